@@ -1,0 +1,74 @@
+/**
+ * Makes a fresh clone ready to work: installs the packages and finds a Chromium for the tests. Runs on whatever Node the
+ * machine has; everything else runs on the Node that the packages bring along.
+ */
+import { execFileSync, spawnSync } from 'node:child_process'
+import { createHash } from 'node:crypto'
+import { accessSync, constants, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { delimiter, dirname, join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+
+export const root = dirname(dirname(fileURLToPath(import.meta.url)))
+const bin = join(root, 'node_modules', '.bin')
+const stamp = join(root, 'node_modules', '.installed')
+
+/** The environment in which the project's own Node and tools come first. */
+export const environment = () => ({ ...process.env, PATH: bin + delimiter + process.env.PATH })
+
+export function installPackages() {
+  const wanted = createHash('sha256')
+    .update(readFileSync(join(root, 'package-lock.json')))
+    .digest('hex')
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return
+  console.log('Installing packages ...')
+  execFileSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], { cwd: root, stdio: 'inherit' })
+  mkdirSync(dirname(stamp), { recursive: true })
+  writeFileSync(stamp, wanted)
+}
+
+const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+
+function onPath() {
+  for (const folder of (process.env.PATH ?? '').split(delimiter)) {
+    for (const name of names) {
+      const file = join(folder, name)
+      try {
+        accessSync(file, constants.X_OK)
+        return file
+      } catch {
+        // not in this folder
+      }
+    }
+  }
+  return undefined
+}
+
+/** Path of a Chromium: from CHROMIUM_PATH, else from the PATH, else installed by the system's package manager. */
+export function findChromium() {
+  const found = process.env.CHROMIUM_PATH || onPath()
+  if (found) return found
+  if (process.getuid?.() === 0 && spawnSync('apt-get', ['--version']).status === 0) {
+    console.log('Installing Chromium ...')
+    const quiet = { stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }
+    spawnSync('apt-get', ['update'], quiet)
+    spawnSync('apt-get', ['install', '-y', '--no-install-recommends', 'chromium', 'fonts-liberation'], quiet)
+    const installed = onPath()
+    if (installed) return installed
+  }
+  throw new Error(
+    'The tests need a Chromium. Install one with your package manager, or set CHROMIUM_PATH to its program file.',
+  )
+}
+
+/** Runs one of the project's tools on the project's own Node and gives its exit code. */
+export function run(command, args, extra = {}) {
+  const { env, ...options } = extra
+  const result = spawnSync(command, args, {
+    cwd: root,
+    stdio: 'inherit',
+    env: { ...environment(), ...env },
+    ...options,
+  })
+  if (result.error) throw result.error
+  return result.status ?? 1
+}

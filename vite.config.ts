@@ -1,0 +1,67 @@
+import vue from '@vitejs/plugin-vue'
+import { playwright } from '@vitest/browser-playwright'
+import { fileURLToPath } from 'node:url'
+import { defineConfig } from 'vitest/config'
+import packageInfo from './package.json' with { type: 'json' }
+
+const file = (name: string) => fileURLToPath(new URL(name, import.meta.url))
+
+const chromium = playwright({
+  launchOptions: { executablePath: process.env.CHROMIUM_PATH ?? '/usr/bin/chromium', args: ['--no-sandbox'] },
+})
+
+export default defineConfig({
+  root: file('www'),
+  publicDir: file('www/public'),
+  cacheDir: file('.cache/vite'),
+  plugins: [vue({ template: { compilerOptions: { isCustomElement: (tag) => tag.startsWith('swiper-') } } })],
+  define: { __APP_VERSION__: JSON.stringify(packageInfo.version) },
+  build: {
+    outDir: file('dist'),
+    emptyOutDir: true,
+    target: 'es2022',
+    chunkSizeWarningLimit: 2000,
+    rollupOptions: {
+      input: { index: file('www/index.html'), vorAzUveMobile: file('www/vorAzUveMobile.html') },
+    },
+  },
+  test: {
+    root: file('.'),
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: 'node',
+          environment: 'node',
+          include: ['{www,server,scripts}/**/*.test.ts'],
+          exclude: ['**/*.page.test.ts', '**/node_modules/**'],
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'page',
+          include: ['www/**/*.page.test.ts'],
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            provider: chromium,
+            instances: [{ browser: 'chromium', viewport: { width: 1180, height: 820 } }],
+          },
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'journeys',
+          environment: 'node',
+          include: ['journeys/**/*.journey.ts'],
+          testTimeout: 120_000,
+          hookTimeout: 60_000,
+          fileParallelism: false,
+        },
+      },
+    ],
+  },
+})

@@ -1,0 +1,82 @@
+/**
+ * The module registry: finds the file of a module id, loads it once, and lets modules reach each other at the moment of a
+ * call. Modules here need each other in circles, so none of them imports another one's object at load time.
+ *
+ * `zod.util.inputHelper` is the export `inputHelper` of `zaziduvarureriv/util/inputHelper.ts`. A module makes itself known
+ * to the type checker where it is defined:
+ *
+ *     declare module '../../modules.ts' {
+ *       interface Modules { 'zod.util.inputHelper': typeof inputHelper }
+ *     }
+ */
+
+// oxlint-disable-next-line typescript/no-empty-object-type -- filled by the modules themselves
+export interface Modules {}
+export type ModuleId = keyof Modules
+
+type ModuleFile = Record<string, unknown>
+
+const files = import.meta.glob<ModuleFile>([
+  './zaziduvarureriv/{components,controller,dialog,enum,model,presenter,util,view}/**/*.ts',
+  './zaziduvarureriv/main.ts',
+  '!./**/*.test.ts',
+])
+
+const ready = new Map<string, unknown>()
+const loading = new Map<string, Promise<unknown>>()
+
+const fileOf = (id: string) => `./zaziduvarureriv/${id.replace(/^zod\./, '').replaceAll('.', '/')}.ts`
+
+/** Loads a module known only by its name, as page markup and menu tables give it. Rejects for an unknown name. */
+export function loadByName(id: string): Promise<unknown> {
+  if (ready.has(id)) return Promise.resolve(ready.get(id))
+  const pending = loading.get(id)
+  if (pending) return pending
+  const request = importModule(id)
+    .then((module) => {
+      // A test may have put its own module in place meanwhile.
+      if (!ready.has(id)) ready.set(id, module)
+      return ready.get(id)
+    })
+    .finally(() => loading.delete(id))
+  loading.set(id, request)
+  return request
+}
+
+async function importModule(id: string): Promise<unknown> {
+  const open = Object.hasOwn(files, fileOf(id)) ? files[fileOf(id)] : undefined
+  if (!open) throw new Error(`Unknown module ${id}`)
+  const file = await open()
+  const name = id.slice(id.lastIndexOf('.') + 1)
+  if (!(name in file)) throw new Error(`Module ${id} does not export ${name}`)
+  return file[name]
+}
+
+export function load<Id extends ModuleId>(id: Id): Promise<Modules[Id]> {
+  return loadByName(id) as Promise<Modules[Id]>
+}
+
+export async function loadAll(ids: readonly ModuleId[]): Promise<void> {
+  await Promise.all(ids.map((id) => loadByName(id)))
+}
+
+/** The module when it is loaded; never loads it. */
+export function loaded<Id extends ModuleId>(id: Id): Modules[Id] | undefined {
+  return ready.get(id) as Modules[Id] | undefined
+}
+
+/** A module that is loaded before anybody can get here, because the start loads it or the caller did. */
+export function use<Id extends ModuleId>(id: Id): Modules[Id] {
+  if (!ready.has(id)) throw new Error(`Module ${id} is not loaded yet`)
+  return ready.get(id) as Modules[Id]
+}
+
+/** Puts a module in place without its file: a stand-in in a test, or an object that the start itself makes. */
+export function provide<Id extends ModuleId>(id: Id, module: Partial<Modules[Id]>): void {
+  ready.set(id, module)
+}
+
+/** Forgets every loaded module, so that the next test starts afresh. */
+export function forgetModules(): void {
+  ready.clear()
+}
