@@ -1,0 +1,46 @@
+import { reactive } from 'vue'
+import type { ClientEntry, User } from './types.ts'
+
+/** What a message page shows. */
+export interface ModalData {
+  title?: string
+  text?: string
+  error?: unknown
+  parameters?: Record<string, unknown>
+  links?: { url: string; title: string; target?: string }[]
+  data?: Record<string, unknown>
+}
+
+/** The members that every page may read. Each is written by the service named beside it. */
+export interface AppState {
+  /** Shell: the device has a network connection. */
+  online: boolean
+  appVersion: string
+  /** User service. */
+  user: User | undefined
+  username: string | undefined
+  potential_clients: ClientEntry[] | undefined
+  /** Message service: data of the message on screen. */
+  modalData: ModalData
+  /** Anybody who makes the user wait; one overlay for the whole app shows while it is set. */
+  loading: boolean
+  /** Tab of the case overview: "online", "offline" or "history". */
+  dashboardTab: string | undefined
+  supportAccess: unknown
+  /** Transfer of offline cases. */
+  transferStatus: Record<string, unknown>
+}
+
+export const createAppState = (): AppState =>
+  reactive({
+    online: true,
+    appVersion: '',
+    user: undefined,
+    username: undefined,
+    potential_clients: undefined,
+    modalData: {},
+    loading: false,
+    dashboardTab: undefined,
+    supportAccess: undefined,
+    transferStatus: {},
+  })

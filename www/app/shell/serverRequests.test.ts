@@ -1,0 +1,72 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { isReactive } from 'vue'
+import { FailedRequest, fillAddress, isServerDomain, ServerRequests } from './serverRequests.ts'
+
+const fetchMock = vi.fn<typeof fetch>()
+vi.stubGlobal('fetch', fetchMock)
+afterEach(() => fetchMock.mockReset())
+
+const json = (value: unknown, status = 200) => new Response(JSON.stringify(value), { status })
+const create = () => new ServerRequests({ selectedApiDomain: 'claims.example', token: 'secret' })
+const sent = () => {
+  const [address, init] = fetchMock.mock.calls[0]!
+  return { address, method: init!.method, body: init!.body, token: new Headers(init!.headers).get('Access-Token') }
+}
+
+test.each([
+  ['/cases/:id/notes/:noteId', { id: '7' }, undefined, '/cases/7/notes'],
+  [
+    '/cases/:id',
+    { id: 'a/../b', blocks: '', offline: true, none: null },
+    undefined,
+    '/cases/a%2F..%2Fb?blocks=&offline=true',
+  ],
+  ['/cases/:id/lock', {}, { id: '7', rest: 1 }, '/cases/7/lock'],
+  ['/lists', { x: 'a&b=c' }, undefined, '/lists?x=a%26b%3Dc'],
+])('address %s', (template, parameters, body, address) => {
+  expect(fillAddress(template, parameters, body)).toBe(address)
+})
+
+test('a write without a body of its own sends its parameters as the body', async () => {
+  fetchMock.mockResolvedValue(json({ resultCode: 'OK', lockdata: { id: '7' } }))
+  const answer = await create().put<{ lockdata: object }>('caseLock', { id: '7' })
+  expect(sent()).toEqual({
+    address: 'https://claims.example/api/cases/7/lock',
+    method: 'PUT',
+    body: '{"id":"7"}',
+    token: 'secret',
+  })
+  expect(isReactive(answer.lockdata)).toBe(true)
+})
+
+test('the token goes to no other server', async () => {
+  const server = create()
+  fetchMock.mockImplementation(() => Promise.resolve(new Response('x')))
+  await server.getFile('https://elsewhere.example/file.pdf')
+  expect(sent().token).toBeNull()
+  expect(server.withToken('https://elsewhere.example/a')).toBe('https://elsewhere.example/a')
+  expect(server.withToken('/files/1?type=pdf')).toBe('https://claims.example/files/1?type=pdf&access-token=secret')
+})
+
+test('failures carry status and body; without a server there is no body', async () => {
+  fetchMock.mockResolvedValueOnce(json({ resultCode: 'BadCredentials' }, 401))
+  await expect(create().post('login', {})).rejects.toMatchObject({
+    status: 401,
+    data: { resultCode: 'BadCredentials' },
+  })
+  fetchMock.mockRejectedValueOnce(new TypeError('network'))
+  const failure = await create()
+    .get('offices')
+    .catch((error: unknown) => error)
+  expect(failure).toBeInstanceOf(FailedRequest)
+  expect(failure).toMatchObject({ status: 0, data: undefined })
+})
+
+test.each([
+  ['claims.example', true],
+  ['localhost:8080', true],
+  ['claims.example/path', false],
+  ['user@claims.example', false],
+  ['claims.example?x', false],
+  ['', false],
+])('server domain %s', (domain, valid) => expect(isServerDomain(domain)).toBe(valid))

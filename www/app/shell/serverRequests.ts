@@ -1,0 +1,199 @@
+import { reactive } from 'vue'
+import { resources, type ResourceKey, type Resources } from './resources.ts'
+import type { DeviceStorage } from './storageService.ts'
+
+export type Resource = ResourceKey | `inbox.${keyof Resources['inbox']}` | `vehicleIdentification.${string}`
+export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
+export type Parameters = Record<string, unknown>
+
+export interface RequestOptions {
+  headers?: Record<string, string>
+  signal?: AbortSignal
+  /** How the answer is read; JSON unless said otherwise. */
+  answer?: 'json' | 'text' | 'blob'
+}
+
+/** A request that the server refused, or that reached no server (`status` 0 and no `data`). */
+export class FailedRequest extends Error {
+  readonly status: number
+  readonly statusText: string
+  readonly data: FailureBody | undefined
+
+  constructor(status: number, statusText: string, data?: FailureBody) {
+    super(status === 0 ? 'No connection to the server' : `The server answered ${status} ${statusText}`)
+    this.name = 'FailedRequest'
+    this.status = status
+    this.statusText = statusText
+    this.data = data
+  }
+}
+export interface FailureBody {
+  resultCode?: string
+  message?: string
+  additional_code?: string
+  accessToken?: string
+  [member: string]: unknown
+}
+
+/** A host and perhaps a port; nothing that could turn the address into another one. */
+export const isServerDomain = (text: string): boolean => /^[a-z0-9]([a-z0-9.-]*[a-z0-9])?(:\d{1,5})?$/i.test(text)
+
+/** The address of a server by its domain: always encrypted, except on this machine and for the server that gave us this page. */
+export function serverOrigin(domain: string): string {
+  if (!isServerDomain(domain)) throw new Error(`"${domain}" is no server address`)
+  if (globalThis.location?.host === domain) return globalThis.location.origin
+  const host = domain.split(':')[0]!
+  return `${host === 'localhost' || host === '127.0.0.1' ? 'http' : 'https'}://${domain}`
+}
+
+const isSet = (value: unknown): boolean => value !== undefined && value !== null
+
+function templateOf(resource: Resource): string {
+  const [name, member] = resource.split('.') as [keyof Resources, string | undefined]
+  const entry: unknown = Object.hasOwn(resources, name) ? resources[name] : undefined
+  const template = member && entry && Object.hasOwn(entry, member) ? (entry as Record<string, unknown>)[member] : entry
+  if (typeof template !== 'string') throw new Error(`No server address for "${resource}"`)
+  return template
+}
+
+/** Fills the address: named places first, the other values as query. A place without a value goes with the slash before it. */
+export function fillAddress(template: string, parameters: Parameters = {}, body?: unknown): string {
+  const left = new Map(Object.entries(parameters).filter(([, value]) => isSet(value)))
+  const fromBody = body !== null && typeof body === 'object' && !Array.isArray(body) ? (body as Parameters) : {}
+  const path = template.replace(/\/:([a-z_]\w*)/gi, (_, name: string) => {
+    const value = left.get(name) ?? (Object.hasOwn(fromBody, name) ? fromBody[name] : undefined)
+    left.delete(name)
+    return isSet(value) && value !== '' ? `/${encodeURIComponent(String(value))}` : ''
+  })
+  const query = new URLSearchParams([...left].map(([name, value]) => [name, String(value)])).toString()
+  return query ? `${path}?${query}` : path
+}
+
+/** All requests to the claims server. Every answer is made reactive here, once, so that all who hold it see every change. */
+export class ServerRequests {
+  readonly #storage: DeviceStorage
+
+  constructor(storage: DeviceStorage) {
+    this.#storage = storage
+  }
+
+  get<Answer>(resource: Resource, parameters?: Parameters, options?: RequestOptions): Promise<Answer> {
+    return this.send('GET', resource, parameters, undefined, options)
+  }
+
+  delete<Answer>(resource: Resource, parameters?: Parameters, options?: RequestOptions): Promise<Answer> {
+    return this.send('DELETE', resource, parameters, undefined, options)
+  }
+
+  /** Without a body of its own the parameters are the body; they still fill the address, but don't repeat in the query. */
+  post<Answer>(resource: Resource, parameters?: Parameters, body?: unknown, options?: RequestOptions): Promise<Answer> {
+    return this.send('POST', resource, parameters, body, options)
+  }
+
+  put<Answer>(resource: Resource, parameters?: Parameters, body?: unknown, options?: RequestOptions): Promise<Answer> {
+    return this.send('PUT', resource, parameters, body, options)
+  }
+
+  patch<Answer>(
+    resource: Resource,
+    parameters?: Parameters,
+    body?: unknown,
+    options?: RequestOptions,
+  ): Promise<Answer> {
+    return this.send('PATCH', resource, parameters, body, options)
+  }
+
+  async send<Answer>(
+    method: Method,
+    resource: Resource,
+    parameters: Parameters = {},
+    body?: unknown,
+    options: RequestOptions = {},
+  ): Promise<Answer> {
+    const writes = method === 'POST' || method === 'PUT' || method === 'PATCH'
+    const address =
+      writes && body === undefined
+        ? fillAddress(templateOf(resource), {}, parameters)
+        : fillAddress(templateOf(resource), parameters, body)
+    return (await this.#fetch(
+      method,
+      this.resolve(address),
+      writes ? (body ?? parameters) : undefined,
+      options,
+    )) as Answer
+  }
+
+  /** The address of a resource on the chosen server, for links and uploads. */
+  addressOf(resource: Resource, parameters?: Parameters): string {
+    return this.resolve(fillAddress(templateOf(resource), parameters))
+  }
+
+  resolve(address: string): string {
+    return address.replace('[ws_domain]', () => serverOrigin(this.#storage.selectedApiDomain ?? ''))
+  }
+
+  /** Whether a link leads to the chosen server; only there the access token may go. */
+  isOwnLink(link: string): boolean {
+    try {
+      const own = serverOrigin(this.#storage.selectedApiDomain ?? '')
+      return new URL(link, own).origin === new URL(own).origin
+    } catch {
+      return false
+    }
+  }
+
+  /** The link with the access token in its query, when it leads to the chosen server; every other link as it is. */
+  withToken(link: string): string {
+    const token = this.#storage.token
+    if (!token || !this.isOwnLink(link)) return link
+    const url = new URL(link, serverOrigin(this.#storage.selectedApiDomain ?? ''))
+    url.searchParams.set('access-token', token)
+    return url.href
+  }
+
+  /** Fetches a file that an answer linked to. */
+  async getFile(link: string, signal?: AbortSignal): Promise<Blob> {
+    const origin = serverOrigin(this.#storage.selectedApiDomain ?? '')
+    return (await this.#fetch('GET', new URL(link, origin).href, undefined, { answer: 'blob', signal })) as Blob
+  }
+
+  async #fetch(method: Method, address: string, body: unknown, options: RequestOptions): Promise<unknown> {
+    const headers = new Headers()
+    if (this.#storage.token && this.isOwnLink(address)) headers.set('Access-Token', this.#storage.token)
+    const isRaw = body instanceof Blob || body instanceof FormData
+    if (body !== undefined && !isRaw) headers.set('Content-Type', 'application/json')
+    for (const [name, value] of Object.entries(options.headers ?? {})) headers.set(name, value)
+
+    let response: Response
+    try {
+      response = await fetch(address, {
+        method,
+        headers,
+        body: body === undefined ? undefined : isRaw ? body : JSON.stringify(body),
+        signal: options.signal,
+      })
+    } catch (error) {
+      if (options.signal?.aborted) throw error
+      throw new FailedRequest(0, '')
+    }
+    if (!response.ok) throw new FailedRequest(response.status, response.statusText, await readFailure(response))
+    return readAnswer(response, options.answer ?? 'json')
+  }
+}
+
+async function readAnswer(response: Response, kind: 'json' | 'text' | 'blob'): Promise<unknown> {
+  if (kind === 'blob') return response.blob()
+  const text = await response.text()
+  if (kind === 'text') return text
+  if (text === '') return undefined
+  const answer: unknown = JSON.parse(text)
+  return answer !== null && typeof answer === 'object' ? reactive(answer) : answer
+}
+
+async function readFailure(response: Response): Promise<FailureBody | undefined> {
+  try {
+    return JSON.parse(await response.text()) as FailureBody
+  } catch {
+    return undefined
+  }
+}
