@@ -6,6 +6,9 @@ import type { InputType } from '../enum/inputTypes.ts'
 
 export type Maybe<T> = T | null | undefined
 
+/** A map from keys that may be missing. A number may stand for its text form. */
+export type Lookup<Value> = Record<string, Value | undefined>
+
 /** Process number of a part; 0 or absent means no part. A number in records, a text as key of a map. */
 export type Dvn = number
 /** One letter, or "/". */
