@@ -1,0 +1,12 @@
+import { buttonIcons, drawIcon } from '../../icons/icons.ts'
+
+/** The program's own pictures: group, then name, to SVG markup. */
+export const svgData: Record<string, Record<string, string>> = {
+  buttons: Object.fromEntries(Object.entries(buttonIcons).map(([name, icon]) => [name, drawIcon(icon)])),
+}
+
+declare module '../../modules.ts' {
+  interface Modules {
+    'zod.model.svgData': typeof svgData
+  }
+}

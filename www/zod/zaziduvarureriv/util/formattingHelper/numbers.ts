@@ -1,0 +1,128 @@
+import { groupDigits } from '../../../global/grouping.ts'
+import { localizationData } from '../../model/localizationData.ts'
+import type { Maybe } from '../../model/records.ts'
+import { formattingHelper, type Written } from './helper.ts'
+
+/** A text is read as a number of the program, with a point before the decimals; typed texts go through `parseFloat` first. */
+const plainNumber = (value: number | string): number => (typeof value === 'string' ? Number.parseFloat(value) : value)
+
+export const written = <Quoted extends boolean>(text: string, quoted: Quoted | undefined): Written<Quoted> =>
+  (quoted ? formattingHelper.escapeQuotes(text) : text) as Written<Quoted>
+
+/** Rounded to a whole number, halves away from zero. */
+export function plainWhole(value: number): string {
+  const digits = value.toFixed(0)
+  return digits === '-0' ? '0' : digits
+}
+
+export const isBlank = (text: Maybe<string>): text is null | undefined | '' => !text || text.trim() === ''
+
+function toPlainForm(text: string): string {
+  const { thousandsSeparator, decimalSeparator } = localizationData
+  const digits = text.replaceAll(thousandsSeparator, '')
+  return decimalSeparator ? digits.replace(decimalSeparator, '.') : digits
+}
+
+/** Moves the decimal point in the number's text, so that no digit changes. */
+function movePoint(value: number, places: number): number {
+  const [digits, exponent = '0'] = String(value).split('e')
+  return Number(`${digits}e${Number(exponent) + places}`)
+}
+
+const matches = (text: string, pattern: string): boolean => new RegExp(`^${pattern}$`).test(text)
+
+const isWithin = (value: number, min: Maybe<number>, max: Maybe<number>): boolean =>
+  !Number.isNaN(value) && value >= (min ?? -Infinity) && value <= (max ?? Infinity)
+
+export const numbers = {
+  formatInteger<Quoted extends boolean = false>(
+    value: Maybe<number | string>,
+    quoted?: Quoted,
+    forInput?: boolean,
+  ): Written<Quoted> {
+    if (value === null || value === undefined) return written('', quoted)
+    const number = typeof value === 'string' ? Number.parseInt(value, 10) : value
+    if (Number.isNaN(number)) return written('', quoted)
+    const text = forInput ? String(number) : groupDigits(plainWhole(number), localizationData.thousandsSeparator)
+    return written(text, quoted)
+  },
+
+  formatFloat<Quoted extends boolean = false>(
+    value: Maybe<number | string>,
+    decimals: number,
+    quoted?: Quoted,
+  ): Written<Quoted> {
+    if (value === null || value === undefined) return written('', quoted)
+    const number = plainNumber(value)
+    if (Number.isNaN(number)) return written('', quoted)
+    if (decimals === 0) return formattingHelper.formatInteger(number, quoted)
+    const [whole, fraction] = formattingHelper.roundFloat(number, decimals).toFixed(decimals).split('.')
+    const { thousandsSeparator, decimalSeparator } = localizationData
+    return written(groupDigits(whole!, thousandsSeparator) + decimalSeparator + fraction, quoted)
+  },
+
+  formatCurrency: <Quoted extends boolean = false>(value: Maybe<number | string>, quoted?: Quoted): Written<Quoted> =>
+    formattingHelper.formatFloat(value, localizationData.currencyDecimals, quoted),
+
+  formatFloat1(value: Maybe<number | string>, decimals = 0): string {
+    if (value === null || value === undefined || value === '' || Number.isNaN(value)) return ''
+    return zavInstance.formatNumber(value, null, {
+      decimalPlaces: decimals,
+      decimalSeparator: localizationData.decimalSeparator || undefined,
+      groupingSeparator: localizationData.thousandsSeparator || undefined,
+      withGrouping: true,
+    })
+  },
+
+  parseInteger: (text: Maybe<string>): number | null => (isBlank(text) ? null : Number.parseInt(toPlainForm(text), 10)),
+
+  parseFloat: (text: Maybe<string>): number | null =>
+    isBlank(text) || text.trim() === '-' ? null : Number.parseFloat(toPlainForm(text)),
+
+  getRegExStr: (separator: string): string => (separator === '.' ? '\\.' : separator),
+
+  getIntegerPattern: (): string => '-?[0-9]*',
+
+  getFloatPattern(decimals: number): string {
+    const grouping = formattingHelper.getRegExStr(localizationData.thousandsSeparator)
+    const point = formattingHelper.getRegExStr(localizationData.decimalSeparator)
+    return `-?[0-9${grouping}]*` + (decimals > 0 ? `${point}?[0-9]{0,${decimals}}` : '')
+  },
+
+  getCurrencyPattern: (): string => formattingHelper.getFloatPattern(localizationData.currencyDecimals),
+
+  isValidInteger(text: Maybe<string>, mandatory?: boolean, min?: Maybe<number>, max?: Maybe<number>): boolean {
+    if (!text) return !mandatory
+    return (
+      matches(text, formattingHelper.getIntegerPattern()) &&
+      isWithin(formattingHelper.parseInteger(text) ?? Number.NaN, min, max)
+    )
+  },
+
+  isValidFloat(
+    text: Maybe<string>,
+    decimals: number,
+    mandatory?: boolean,
+    min?: Maybe<number>,
+    max?: Maybe<number>,
+  ): boolean {
+    if (!text) return !mandatory
+    if (!matches(text, formattingHelper.getFloatPattern(decimals))) return false
+    // Whole numbers compare exactly: a limit computed as 0.1 + 0.2 counts as 0.3.
+    const scaled = (value: number): number => Math.round(value * 10 ** decimals)
+    const limit = (value: Maybe<number>): Maybe<number> => (typeof value === 'number' ? scaled(value) : null)
+    return isWithin(scaled(formattingHelper.parseFloat(text) ?? 0), limit(min), limit(max))
+  },
+
+  isValidCurrency: (text: Maybe<string>, mandatory?: boolean): boolean =>
+    formattingHelper.isValidFloat(text, localizationData.currencyDecimals, mandatory),
+
+  roundFloat: (value: number, scale: number): number => Math.round(value * 10 ** scale) / 10 ** scale,
+
+  roundFloatStr(text: Maybe<string>, scale: number): number | null {
+    const value = formattingHelper.parseFloat(text)
+    return value === null ? null : formattingHelper.roundFloat(value, scale)
+  },
+
+  round: (value: number, decimals: number): number => movePoint(Math.round(movePoint(value, decimals)), -decimals),
+}

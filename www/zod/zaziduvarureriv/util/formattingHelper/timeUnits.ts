@@ -1,0 +1,152 @@
+import { message } from '../../../global/zavInstance.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import type { Maybe } from '../../model/records.ts'
+import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { formattingHelper, type DisplayUnits, type SaveUnits, type TimeConversion, type Written } from './helper.ts'
+import { isBlank, written } from './numbers.ts'
+
+interface Units {
+  perHour: number
+  decimals: number
+}
+
+function manufacturerUnits(lacquer: Maybe<boolean>): Units & { label: string } {
+  const data = vehicleDependentData
+  return lacquer
+    ? {
+        perHour: data.timeUnitsPerHourLacquer,
+        decimals: data.timeUnitsDecimalsLacquer,
+        label: data.timeUnitsLacquer,
+      }
+    : { perHour: data.timeUnitsPerHour, decimals: data.timeUnitsDecimals, label: data.timeUnits }
+}
+
+/** Hours have the manufacturer's decimals where the manufacturer counts in hours, too. */
+const hourDecimals = (manufacturer: Units): number => (manufacturer.perHour === 1 ? manufacturer.decimals : 2)
+
+function unitsOf(kind: SaveUnits, lacquer: Maybe<boolean>): Units {
+  const data = vehicleDependentData
+  const manufacturer = manufacturerUnits(lacquer)
+  if (kind === 'manufacturer') return manufacturer
+  if (kind === 'hours') return { perHour: 1, decimals: hourDecimals(manufacturer) }
+  return lacquer
+    ? {
+        perHour: data.timeUnitsPerHourInCalculationLacquer,
+        decimals: data.timeUnitsDecimalsInCalculationLacquer,
+      }
+    : { perHour: data.timeUnitsPerHourInCalculation, decimals: data.timeUnitsDecimalsInCalculation }
+}
+
+/** Halves go up, as the stored times of the calculation do. */
+const roundedRatio = (value: number, multiplier: number, divisor: number, decimals: number): number =>
+  Math.round((value * multiplier * 10 ** decimals) / divisor) / 10 ** decimals
+
+/** "1:30" as hours; a missing side counts as 0. */
+function hoursAndMinutes(text: string): number {
+  const [hours, minutes] = text.split(':', 2).map((part) => Number.parseInt(part, 10) || 0)
+  return hours! + minutes! / 60
+}
+
+export const timeUnits = {
+  _getConversionData(
+    lacquer?: Maybe<boolean>,
+    saveUnits?: Maybe<SaveUnits>,
+    displayUnits?: Maybe<DisplayUnits>,
+  ): TimeConversion {
+    const { isManualTimeInHours } = vehicleDependentData
+    const defaultUnits = isManualTimeInHours ? 'hours' : 'manufacturer'
+    const display = unitsOf(!displayUnits || displayUnits === 'default' ? defaultUnits : displayUnits, lacquer)
+    const save = unitsOf(saveUnits || 'hours', lacquer)
+    const showsHours = display.perHour === 1
+    return {
+      saveUnitsPerHour: save.perHour || 1,
+      displayUnitsPerHour: display.perHour || 1,
+      decimals: showsHours && configurationData.isSolvenra() ? 2 : display.decimals,
+      saveDecimals: save.decimals,
+      label: showsHours
+        ? message('zozavarudu.lbl.extentOfDamage.dataGrid.header.timeUnitHours')
+        : manufacturerUnits(lacquer).label,
+      isManualTimeInHours,
+    }
+  },
+
+  formatTimeUnits<Quoted extends boolean = false>(
+    value: Maybe<number>,
+    lacquer?: Maybe<boolean>,
+    saveUnits?: Maybe<SaveUnits>,
+    displayUnits?: Maybe<DisplayUnits>,
+    quoted?: Quoted,
+  ): Written<Quoted> {
+    if (value === null || value === undefined || Number.isNaN(value)) return written('', quoted)
+    const units = formattingHelper._getConversionData(lacquer, saveUnits, displayUnits)
+    const converted =
+      units.saveUnitsPerHour === units.displayUnitsPerHour
+        ? value
+        : formattingHelper.roundFloat((value * units.displayUnitsPerHour) / units.saveUnitsPerHour, units.decimals)
+    return formattingHelper.formatFloat(converted, units.decimals, quoted)
+  },
+
+  parseTimeUnits(
+    text: Maybe<string>,
+    lacquer?: Maybe<boolean>,
+    saveUnits?: Maybe<SaveUnits>,
+    displayUnits?: Maybe<DisplayUnits>,
+  ): number | null {
+    if (isBlank(text)) return null
+    const sign = text.startsWith('-') ? -1 : 1
+    const digits = sign < 0 ? text.slice(1) : text
+    const typed =
+      displayUnits === 'hours' && digits.includes(':') ? hoursAndMinutes(digits) : formattingHelper.parseFloat(digits)
+    if (typed === null) return null
+    const units = formattingHelper._getConversionData(lacquer, saveUnits, displayUnits)
+    if (units.saveUnitsPerHour === units.displayUnitsPerHour) return sign * typed
+    return sign * roundedRatio(typed, units.saveUnitsPerHour, units.displayUnitsPerHour, units.saveDecimals)
+  },
+
+  formatTime: <Quoted extends boolean = false>(
+    hours: Maybe<number>,
+    lacquer?: Maybe<boolean>,
+    quoted?: Quoted,
+  ): Written<Quoted> => formattingHelper.formatTimeUnits(hours, lacquer, 'hours', 'default', quoted),
+
+  formatCalculationTime: <Quoted extends boolean = false>(
+    hours: Maybe<number>,
+    lacquer?: Maybe<boolean>,
+    quoted?: Quoted,
+  ): Written<Quoted> => formattingHelper.formatTimeUnits(hours, lacquer, 'hours', 'calculation', quoted),
+
+  getDefaultTimeUnitsLabel: (lacquer?: Maybe<boolean>): string =>
+    formattingHelper._getConversionData(lacquer, 'hours', 'default').label,
+
+  getCalculationTimeUnitsLabel: (lacquer?: Maybe<boolean>): string =>
+    formattingHelper._getConversionData(lacquer, 'hours', 'calculation').label,
+
+  convertTimeToHours(value: Maybe<number | string>, lacquer?: Maybe<boolean>): number | null {
+    const units = typeof value === 'string' ? formattingHelper.parseFloat(value) : value
+    if (units === null || units === undefined) return null
+    const manufacturer = manufacturerUnits(lacquer)
+    return roundedRatio(units, 1, manufacturer.perHour || 1, hourDecimals(manufacturer))
+  },
+
+  convertTimeToUnits: (value: number | string, lacquer?: Maybe<boolean>): number =>
+    Number.parseFloat(String(value)) * (manufacturerUnits(lacquer).perHour || 1),
+
+  getTimeHoursPattern: (lacquer?: Maybe<boolean>): string =>
+    `(([0-9]{1,2})?:([0-9]{1,2})?|${formattingHelper.getFloatPattern(hourDecimals(manufacturerUnits(lacquer)))})`,
+
+  getTimePattern: (): string => formattingHelper.getFloatPattern(vehicleDependentData.timeUnitsDecimals),
+
+  getTimeLacquerPattern: (): string => formattingHelper.getFloatPattern(vehicleDependentData.timeUnitsDecimalsLacquer),
+
+  isValidTime: (text: Maybe<string>, mandatory?: boolean, lacquer?: Maybe<boolean>): boolean =>
+    formattingHelper.isValidFloat(
+      text,
+      formattingHelper._getConversionData(lacquer, 'hours', 'default').decimals,
+      mandatory,
+    ),
+
+  formatTimeUnitsWithZavInstance(value: Maybe<number>): string {
+    if (value === null || value === undefined || Number.isNaN(value)) return ''
+    return zavInstance.formatNumber(value, null, { decimalPlaces: vehicleDependentData.isManualTimeInHours ? 2 : 0 })
+  },
+}
