@@ -1,0 +1,152 @@
+import fastifyStatic from '@fastify/static'
+import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
+import { existsSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import { Server as PushServer } from 'socket.io'
+import { findOperation } from './addresses.ts'
+import { Control } from './control.ts'
+import { FileAnswer, Refusal, type Handlers, type Method, type Session, type World } from './handler.ts'
+import { handlers } from './handlers.ts'
+import { fillWithSamples } from './samples.ts'
+import { Store } from './store.ts'
+
+export interface ServerOptions {
+  /** SQLite file; in memory without one. */
+  file?: string
+  port?: number
+  host?: string
+  /** Vite's middleware in development, in place of the built app. */
+  pages?: (request: FastifyRequest['raw'], reply: FastifyReply['raw']) => void
+}
+
+export interface RunningServer {
+  address: string
+  world: World
+  control: Control
+  close(): Promise<void>
+}
+
+/** Requests that nobody has to be signed in for. */
+const open = new Set(['login', 'loginWithTwoFA', 'multiLogin', 'forgottenPassword'])
+
+const built = fileURLToPath(new URL('../dist', import.meta.url))
+
+export async function startServer(options: ServerOptions = {}): Promise<RunningServer> {
+  const store = new Store(options.file ?? ':memory:')
+  fillWithSamples(store)
+  const control = new Control()
+  const app = Fastify({ bodyLimit: 64 * 1024 * 1024, forceCloseConnections: true })
+  const push = new PushServer(app.server, { path: '/push', cors: { origin: true } })
+  const world: World = {
+    store,
+    control,
+    push: (event, frame, userId) => void (userId ? push.to(`user:${userId}`) : push).emit(event, frame),
+  }
+
+  push.on('connection', (socket) => {
+    socket.on('register', (token: unknown) => {
+      const session = typeof token === 'string' ? sessionOf(store, token) : undefined
+      if (session) void socket.join(`user:${session.userId}`)
+    })
+  })
+
+  allowOtherOrigins(app)
+  // Photos and other files arrive as they are.
+  app.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, body, done) => done(null, body))
+
+  app.route({
+    method: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'],
+    url: '/api/*',
+    handler: (request, reply) => {
+      const found = findOperation(request.url.split('?')[0]!)
+      if (!found) return reply.code(404).send({ message: 'No such resource' })
+      return answer(world, found, request, reply)
+    },
+  })
+
+  if (options.pages) {
+    const { pages } = options
+    app.setNotFoundHandler((request, reply) => {
+      reply.hijack()
+      pages(request.raw, reply.raw)
+    })
+  } else if (existsSync(built)) {
+    await app.register(fastifyStatic, { root: built, cacheControl: false })
+    // The app's own addresses: every page is the start page.
+    app.setNotFoundHandler((request, reply) => {
+      if (request.method === 'GET' && !/^\/(api|offline|server)\//.test(request.url))
+        return reply.sendFile('index.html')
+      return reply.code(404).send({ message: 'Nothing here' })
+    })
+  }
+
+  const address = await app.listen({ port: options.port ?? 0, host: options.host ?? '127.0.0.1' })
+  return {
+    address: address.replace('127.0.0.1', 'localhost').replace('[::1]', 'localhost'),
+    world,
+    control,
+    close: async () => {
+      await push.close()
+      await app.close()
+      store.close()
+    },
+  }
+}
+
+export const sessionOf = (store: Store, token: string | undefined): Session | undefined =>
+  token ? store.collection<Session>('session').get(token) : undefined
+
+function allowOtherOrigins(app: FastifyInstance): void {
+  app.addHook('onRequest', async (request, reply) => {
+    reply.header('Access-Control-Allow-Origin', request.headers.origin ?? '*')
+    reply.header('Access-Control-Allow-Headers', 'Access-Token, Content-Type, ZAV-AuthorizationToken')
+    reply.header('Access-Control-Allow-Methods', 'GET, POST, PUT, PATCH, DELETE')
+    reply.header('Access-Control-Expose-Headers', 'Gzip-Content-Length')
+    if (request.method === 'OPTIONS') await reply.code(204).send()
+  })
+}
+
+async function answer(
+  world: World,
+  { operation, parameters }: { operation: string; parameters: Record<string, string> },
+  request: FastifyRequest,
+  reply: FastifyReply,
+): Promise<unknown> {
+  const query = request.query as Record<string, string | undefined>
+  const token = (request.headers['access-token'] as string | undefined) ?? query['access-token']
+  world.control.requests.push({ operation, method: request.method, query, parameters, body: request.body, token })
+
+  const fault = world.control.takeFault(operation)
+  if (fault?.kind === 'fail') return reply.code(fault.status).send(fault.body ?? {})
+  if (fault?.kind === 'delay') await new Promise((resolve) => setTimeout(resolve, fault.milliseconds))
+  if (fault?.kind === 'break' && !fault.after) return breakOff(request, reply)
+
+  const handler = handlers[operation as keyof Handlers]?.[request.method as Method]
+  if (!handler)
+    return reply.code(501).send({ message: `The stand-in server has no answer to ${request.method} ${operation}` })
+  const session = sessionOf(world.store, token)
+  if (!session && !open.has(operation)) return reply.code(401).send({ resultCode: 'SessionExpired' })
+
+  try {
+    const result = await handler({
+      world,
+      parameters,
+      query,
+      body: request.body,
+      headers: request.headers as Record<string, string | undefined>,
+      session: session ?? { token: '', userId: '' },
+    })
+    if (fault?.kind === 'break') return breakOff(request, reply)
+    if (result instanceof FileAnswer) return reply.type(result.type).send(Buffer.from(result.bytes))
+    return reply.send(result ?? {})
+  } catch (error) {
+    if (error instanceof Refusal) return reply.code(error.status).send(error.body)
+    console.error(error)
+    return reply.code(500).send({ status: 'INTERNAL_ERROR', message: String(error) })
+  }
+}
+
+function breakOff(request: FastifyRequest, reply: FastifyReply): void {
+  reply.hijack()
+  request.raw.socket.destroy()
+}

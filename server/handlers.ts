@@ -1,0 +1,7 @@
+import type { Handlers } from './handler.ts'
+import { sessionHandlers } from './handlers/session.ts'
+
+/** All that the server answers, put together from one table per area. */
+export const handlers: Handlers = {
+  ...sessionHandlers,
+}

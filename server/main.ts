@@ -1,0 +1,25 @@
+/** Starts the stand-in server with the app. `--dev` serves the sources with hot reload, `--fresh` forgets earlier work. */
+import { mkdirSync, rmSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import { startServer } from './app.ts'
+
+const dev = process.argv.includes('--dev')
+const folder = fileURLToPath(new URL('../.cache/', import.meta.url))
+const file = `${folder}server.sqlite`
+mkdirSync(folder, { recursive: true })
+if (process.argv.includes('--fresh')) for (const end of ['', '-wal', '-shm']) rmSync(file + end, { force: true })
+
+async function sourcePages() {
+  const { createServer } = await import('vite')
+  const vite = await createServer({ server: { middlewareMode: true }, appType: 'spa' })
+  return vite.middlewares
+}
+
+const server = await startServer({
+  file,
+  port: Number(process.env.PORT ?? 8080),
+  host: process.env.HOST ?? '127.0.0.1',
+  pages: dev ? await sourcePages() : undefined,
+})
+
+console.log(`\nMotor claims runs at ${server.address}\n`)

@@ -1,0 +1,82 @@
+import { DatabaseSync } from 'node:sqlite'
+
+/** Records of one kind by their id, each kept as one JSON text. */
+export class Collection<Item extends object> {
+  readonly #database: DatabaseSync
+  readonly #kind: string
+
+  constructor(database: DatabaseSync, kind: string) {
+    this.#database = database
+    this.#kind = kind
+  }
+
+  get(id: string): Item | undefined {
+    const row = this.#database.prepare('SELECT value FROM records WHERE kind = ? AND id = ?').get(this.#kind, id)
+    return row ? (JSON.parse(row.value as string) as Item) : undefined
+  }
+
+  /** In the order in which they were first stored. */
+  all(): Item[] {
+    const rows = this.#database.prepare('SELECT value FROM records WHERE kind = ? ORDER BY number').all(this.#kind)
+    return rows.map((row) => JSON.parse(row.value as string) as Item)
+  }
+
+  set(id: string, item: Item): Item {
+    this.#database
+      .prepare(
+        `INSERT INTO records (kind, id, value) VALUES (?, ?, ?)
+         ON CONFLICT (kind, id) DO UPDATE SET value = excluded.value`,
+      )
+      .run(this.#kind, id, JSON.stringify(item))
+    return item
+  }
+
+  /** Changes a record in place; gives it back, or nothing when there is none. */
+  update(id: string, change: (item: Item) => void): Item | undefined {
+    const item = this.get(id)
+    if (!item) return undefined
+    change(item)
+    return this.set(id, item)
+  }
+
+  delete(id: string): boolean {
+    return this.#database.prepare('DELETE FROM records WHERE kind = ? AND id = ?').run(this.#kind, id).changes > 0
+  }
+}
+
+/** Everything the server remembers, in one SQLite file; in memory for tests. */
+export class Store {
+  readonly #database: DatabaseSync
+
+  constructor(file: string) {
+    this.#database = new DatabaseSync(file)
+    this.#database.exec(`
+      PRAGMA journal_mode = WAL;
+      CREATE TABLE IF NOT EXISTS records (
+        number INTEGER PRIMARY KEY, kind TEXT NOT NULL, id TEXT NOT NULL, value TEXT NOT NULL, UNIQUE (kind, id)
+      );
+      CREATE TABLE IF NOT EXISTS files (id TEXT PRIMARY KEY, type TEXT NOT NULL, bytes BLOB NOT NULL);
+    `)
+  }
+
+  collection<Item extends object>(kind: string): Collection<Item> {
+    return new Collection<Item>(this.#database, kind)
+  }
+
+  getFile(id: string): { type: string; bytes: Uint8Array } | undefined {
+    const row = this.#database.prepare('SELECT type, bytes FROM files WHERE id = ?').get(id)
+    return row ? { type: row.type as string, bytes: row.bytes as Uint8Array } : undefined
+  }
+
+  setFile(id: string, type: string, bytes: Uint8Array): void {
+    this.#database.prepare('INSERT OR REPLACE INTO files (id, type, bytes) VALUES (?, ?, ?)').run(id, type, bytes)
+  }
+
+  deleteFile(id: string): void {
+    this.#database.prepare('DELETE FROM files WHERE id = ?').run(id)
+  }
+
+  close(): void {
+    this.#database.close()
+  }
+}

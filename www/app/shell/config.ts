@@ -1,0 +1,105 @@
+import { resources } from './resources.ts'
+
+export interface OverviewSettings {
+  columns: { id: string; label?: string }[]
+  filters: { STATUS?: string }
+  linesPerPage: number
+}
+
+/** A pattern that recognises a written date or time, and the date library's format that reads it. */
+export interface DatePattern {
+  regex: string
+  format: string
+  /** Format in which the value is sent, when it differs. */
+  beFormat?: string
+  /** Only for this language. */
+  lang?: string
+}
+
+/** The settings that ship with the app. Nothing writes to them while it runs, except the camera options. */
+export const Config = {
+  resources,
+
+  /** Server domains offered for sign-in; empty means the server that the app itself came from. */
+  apiDomains: [] as string[],
+  pushPath: '/push',
+
+  defaults: {
+    dashboard: {
+      widgets: {
+        caseOverview: {
+          minRows: 5,
+          maxRows: 50,
+          rowsStep: 5,
+          settings: {
+            columns: [
+              { id: 'case_no' },
+              { id: 'plate_number' },
+              { id: 'vehicle' },
+              { id: 'vehicle_owner' },
+              { id: 'case_date_of_order' },
+              { id: 'case_state' },
+            ],
+            filters: {},
+            linesPerPage: 10,
+          } as OverviewSettings,
+        },
+        inboxOverview: {
+          settings: {
+            columns: [
+              { id: 'plate_number' },
+              { id: 'claim_type_gdv' },
+              { id: 'inspection_location' },
+              { id: 'order_date' },
+            ],
+          },
+        },
+      },
+    },
+  },
+
+  media: {
+    images: {
+      sizes: {
+        caseEdit: { thumbnail: { width: 320, height: 240 }, print: { width: 1600, height: 1200 } },
+      },
+      limits: { caseOverview: { maxImages: 12 } },
+    },
+    upload: {
+      transferCameraPhotoOptions: {
+        quality: 85,
+        targetWidth: 2048,
+        targetHeight: 1536,
+        correctOrientation: true,
+      } as Record<string, unknown>,
+      acceptedFileTypes: { mask: 'image/*,video/*,audio/*,.pdf,.doc,.docx,.xls,.xlsx,.txt' },
+    },
+  },
+
+  offlineResources: {
+    general: [] as { key: string; service: string; method: string; dataSource?: string }[],
+    minions: [] as { key: string; service: string; method: string; resource?: string; dataSource?: string }[],
+  },
+
+  dateConvertFormats: [
+    { regex: '^\\d{4}-\\d{2}-\\d{2}$', format: 'YYYY-MM-DD' },
+    { regex: '^\\d{1,2}\\.\\d{1,2}\\.\\d{4}$', format: 'D.M.YYYY' },
+    { regex: '^\\d{1,2}/\\d{4}$', format: 'M/YYYY' },
+    { regex: '^\\d{1,2}\\.\\d{4}$', format: 'M.YYYY' },
+  ] as DatePattern[],
+  dateHourFormat: [
+    { regex: '^\\d{1,2}:\\d{2}$', format: 'HH:mm', beFormat: 'YYYY-MM-DDTHH:mm:ssZ' },
+    { regex: '^\\d{1,2}:\\d{2} ?[AaPp][Mm]$', format: 'hh:mm A', lang: 'en' },
+    { regex: '^\\d{4}$', format: 'HHmm' },
+  ] as DatePattern[],
+
+  vehicleEditBoxes:
+    'vehicle_types,vehicle_colors,vehicle_condition,claim_types,ordered_by,case_identifiers,claim_type_gdv,damage_division_gdv,assessors_for_client',
+  valuationEditBoxes: 'valuation_types,tax_types',
+  paintMethods: ['euro', 'manufacturer', 'cz', 'cesvimap', 'azt', 'fullyManual'],
+  vin: { size: 17 },
+  image: { blue: '/img/no-photo.svg' },
+  emailFormat: { regex: '^[^\\s@]+@[^\\s@]+\\.[^\\s@]{2,}$' },
+  vendor: { GoogleAPI: { key: '' } },
+  vehicleData: { dataProviders: { Lipko: { tires: { images: { locationBase: '' } } } } },
+}

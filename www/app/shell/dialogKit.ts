@@ -1,0 +1,61 @@
+import { modalController } from '@ionic/vue'
+import type { Component } from 'vue'
+
+type IonicComponent = Parameters<typeof modalController.create>[0]['component']
+
+export interface DialogOptions {
+  /** A tap beside the dialog closes it; true unless said otherwise. */
+  backdropClose?: boolean
+  cssClass?: string
+  afterOpen?: () => void
+}
+
+/**
+ * Opens components as dialogs, any number above each other. A dialog's component gets its parameters as props, and the prop
+ * `close`: what it is called with becomes the result.
+ */
+export interface DialogKit {
+  open<Result = unknown>(
+    component: Component,
+    parameters?: Record<string, unknown>,
+    options?: DialogOptions,
+  ): Promise<Result | undefined>
+  closeAll(): Promise<void>
+  readonly openCount: number
+}
+
+export class IonicDialogKit implements DialogKit {
+  readonly #open = new Set<HTMLIonModalElement>()
+
+  get openCount(): number {
+    return this.#open.size
+  }
+
+  async open<Result>(
+    component: Component,
+    parameters: Record<string, unknown> = {},
+    options: DialogOptions = {},
+  ): Promise<Result | undefined> {
+    const backdropDismiss = options.backdropClose ?? true
+    const dialog = await modalController.create({
+      component: component as IonicComponent,
+      componentProps: { ...parameters, close: (result?: Result) => void dialog.dismiss(result) },
+      cssClass: ['app-dialog', options.cssClass ?? ''].filter(Boolean),
+      backdropDismiss,
+      keyboardClose: true,
+    })
+    this.#open.add(dialog)
+    try {
+      await dialog.present()
+      options.afterOpen?.()
+      const { data } = await dialog.onDidDismiss<Result>()
+      return data
+    } finally {
+      this.#open.delete(dialog)
+    }
+  }
+
+  async closeAll(): Promise<void> {
+    await Promise.all([...this.#open].toReversed().map((dialog) => dialog.dismiss()))
+  }
+}

@@ -1,0 +1,87 @@
+import { ref, shallowRef } from 'vue'
+import type { RouteLocationNormalized, Router } from 'vue-router'
+
+export type PageParameters = Record<string, string | undefined>
+/** Values that were fetched before a page opened. */
+export type PageData = Record<string, unknown>
+
+const pageData = shallowRef<PageData>({})
+
+/** What the route table fetched for the page; read it while the page is set up. */
+export const usePageData = <Data>(): Data => pageData.value as Data
+
+/** Names of the states that carry a case in their address. */
+const caseIdOf = (route: RouteLocationNormalized): string | undefined => {
+  const id = route.params.caseId
+  return typeof id === 'string' && id !== '' ? id : undefined
+}
+
+/** Moves between the named pages of the app. */
+export class Navigation {
+  readonly router: Router
+  /** Changes when the current page is to be built afresh. */
+  readonly pageKey = ref(0)
+  /** Values too live for an address, handed from page to page. */
+  readonly #contexts = new Map<string, unknown>()
+
+  constructor(router: Router) {
+    this.router = router
+  }
+
+  /** Name of the current state. */
+  get current(): string {
+    return String(this.router.currentRoute.value.name ?? '')
+  }
+
+  get caseId(): string | undefined {
+    return caseIdOf(this.router.currentRoute.value)
+  }
+
+  routeHasCaseId(): boolean {
+    return this.caseId !== undefined
+  }
+
+  /** Goes to a page. Parameters that its address doesn't name become the query; `context` travels in memory only. */
+  async go(state: string, parameters: PageParameters = {}, context?: unknown): Promise<void> {
+    if (context !== undefined) this.#contexts.set(state, context)
+    const record = this.router.getRoutes().find((route) => route.name === state)
+    if (!record) throw new Error(`No page "${state}"`)
+    const inPath = new Set([...record.path.matchAll(/:(\w+)/g)].map((match) => match[1]))
+    const set = Object.entries(parameters).filter(([, value]) => value !== undefined)
+    await this.router.push({
+      name: state,
+      params: Object.fromEntries(set.filter(([name]) => inPath.has(name))),
+      query: Object.fromEntries(set.filter(([name]) => !inPath.has(name))),
+    })
+  }
+
+  /** Goes back to a page above the current one, keeping the case. */
+  async goBack(state: string): Promise<void> {
+    const { caseId } = this
+    await this.go(state, state.includes('case') ? { caseId } : {})
+  }
+
+  /** Builds the current page afresh, with freshly fetched values. */
+  async reload(): Promise<void> {
+    await fetchPageData(this.router.currentRoute.value)
+    this.pageKey.value += 1
+  }
+
+  contextOf(state: string): unknown {
+    return this.#contexts.get(state)
+  }
+}
+
+export async function fetchPageData(to: RouteLocationNormalized): Promise<void> {
+  const fetch = to.meta.fetch
+  pageData.value = fetch ? await fetch(to.params as Record<string, string>) : {}
+}
+
+declare module 'vue-router' {
+  interface RouteMeta {
+    /** Message key of the title. */
+    title?: string
+    /** Gets what the page needs before it opens. When it fails, the old page stays. */
+    fetch?: (parameters: Record<string, string>) => Promise<PageData>
+  }
+}

@@ -1,0 +1,28 @@
+/** Texts of one area of the app: message key to the English and the German text. Placeholders are {name}; a bare "@" is {'@'}. */
+export type Texts = Record<string, readonly [english: string, german: string]>
+
+export default {
+  'common.OK': ['OK', 'OK'],
+  'common.Cancel': ['Cancel', 'Abbrechen'],
+  'common.Close': ['Close', 'Schließen'],
+  'common.Save': ['Save', 'Speichern'],
+  'common.Confirm': ['Confirm', 'Bestätigen'],
+  'common.Abort': ['Abort', 'Abbrechen'],
+  'common.Yes': ['Yes', 'Ja'],
+  'common.No': ['No', 'Nein'],
+  'common.Warning': ['Warning', 'Warnung'],
+  'common.Back': ['Back', 'Zurück'],
+  'common.Menu': ['Menu', 'Menü'],
+  'common.retry': ['Try again', 'Noch einmal versuchen'],
+  'common.loading': ['Loading …', 'Wird geladen …'],
+  'errors.noConnection.Title': ['No connection', 'Keine Verbindung'],
+  'errors.noConnection.Text': [
+    'The server could not be reached. Check the connection and try again.',
+    'Der Server ist nicht erreichbar. Prüfen Sie die Verbindung und versuchen Sie es noch einmal.',
+  ],
+  'errors.request.Title': ['That did not work', 'Das hat nicht geklappt'],
+  'errors.request.Text': [
+    'The server refused the request. Your input is kept; try again.',
+    'Der Server hat die Anfrage abgelehnt. Ihre Eingaben bleiben erhalten; versuchen Sie es noch einmal.',
+  ],
+} satisfies Texts
