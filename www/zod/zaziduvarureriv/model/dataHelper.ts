@@ -62,7 +62,11 @@ function addModificationCheck<Source extends object>(source: Source): Tracked<So
   return members as Tracked<Source>
 }
 
-function addReset<Bean extends object>(bean: Bean, settle: () => void): Pick<Fillable, 'resetToDefaults'> & Bean {
+/** Gives a record that is filled through operations of its own only `resetToDefaults`. */
+function addReset<Bean extends object>(
+  bean: Bean,
+  settle: () => void = () => {},
+): Pick<Fillable, 'resetToDefaults'> & Bean {
   const members = bean as Members
   const defaults = structuredClone(valuesOf(members))
   members.resetToDefaults = () => {
@@ -93,7 +97,7 @@ function addInitializeData<Bean extends object>(bean: Bean, postInit?: Operation
   return addReset(bean, settle) as Bean & Fillable
 }
 
-export const dataHelper = { addModificationCheck, addInitializeData }
+export const dataHelper = { addModificationCheck, addInitializeData, addReset }
 
 declare module '../../modules.ts' {
   interface Modules {
