@@ -29,7 +29,7 @@ export interface RunningServer {
 /** Requests that nobody has to be signed in for. */
 const open = new Set(['login', 'loginWithTwoFA', 'multiLogin', 'forgottenPassword'])
 
-const built = fileURLToPath(new URL('../dist', import.meta.url))
+const built = process.env.APP_DIST ?? fileURLToPath(new URL('../dist', import.meta.url))
 
 export async function startServer(options: ServerOptions = {}): Promise<RunningServer> {
   const store = new Store(options.file ?? ':memory:')
