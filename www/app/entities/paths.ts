@@ -91,6 +91,3 @@ export function clone<T>(value: T): T {
   const members = Object.entries(value).filter(([name]) => !forbidden.has(name))
   return Object.fromEntries(members.map(([name, item]) => [name, clone(item)])) as T
 }
-
-/** The form in which the server takes a dotted path: only the first dot becomes a slash. */
-export const toServerPath = (path: string): string => path.replace('.', '/')
