@@ -1,6 +1,7 @@
 import '@ionic/vue/css/core.css'
 import '../styles/theme.css'
 import '../styles/app.css'
+import { Network } from '@capacitor/network'
 import { Preferences } from '@capacitor/preferences'
 import { IonicVue } from '@ionic/vue'
 import { createApp } from 'vue'
@@ -10,7 +11,9 @@ import { routes } from './routes.ts'
 import { createServices, provideServices } from './services.ts'
 import { IonicDialogKit } from './shell/dialogKit.ts'
 import { preferencesStore } from './shell/deviceStore.ts'
-import { StorageService } from './shell/storageService.ts'
+import { Config } from './shell/config.ts'
+import { followNetwork } from './shell/networkState.ts'
+import { StorageService, type DeviceStorage } from './shell/storageService.ts'
 import { createTranslation, startLanguage } from './shell/translation.ts'
 
 async function start(): Promise<void> {
@@ -18,13 +21,24 @@ async function start(): Promise<void> {
   await storage.load()
   const translation = createTranslation(startLanguage(storage.getStorage().language))
   const router = createRouter({ history: createWebHistory(), routes })
+  chooseServer(storage.getStorage())
   const services = createServices({ storage, router, translation, dialogs: new IonicDialogKit() })
+
+  services.state.appVersion = __APP_VERSION__
+  await followNetwork(Network, services.state, () => {})
+  services.controlEventsSocket.register()
 
   const app = createApp(App).use(IonicVue).use(translation)
   provideServices(app, services)
   app.use(router)
   await router.isReady()
   app.mount('#app')
+}
+
+/** On a device's first start there is no server yet: the installation's own ones are offered, else the one that gave us the app. */
+function chooseServer(stored: DeviceStorage): void {
+  if (!stored.apiDomains?.length) stored.apiDomains = Config.apiDomains.length > 0 ? Config.apiDomains : [location.host]
+  if (!stored.selectedApiDomain) stored.selectedApiDomain = stored.apiDomains[0]
 }
 
 start().catch((error: unknown) => {

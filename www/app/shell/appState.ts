@@ -24,6 +24,7 @@ export interface AppState {
   modalData: ModalData
   /** Anybody who makes the user wait; one overlay for the whole app shows while it is set. */
   loading: boolean
+  sideMenuOpen: boolean
   /** Tab of the case overview: "online", "offline" or "history". */
   dashboardTab: string | undefined
   supportAccess: unknown
@@ -40,6 +41,7 @@ export const createAppState = (): AppState =>
     potential_clients: undefined,
     modalData: {},
     loading: false,
+    sideMenuOpen: false,
     dashboardTab: undefined,
     supportAccess: undefined,
     transferStatus: {},

@@ -1,0 +1,71 @@
+import type { Router } from 'vue-router'
+import type { AppState } from './appState.ts'
+import type { DialogKit } from './dialogKit.ts'
+import { fetchPageData } from './navigation.ts'
+
+/** Dialogs close when the address changes, except while somebody asks them not to. */
+export class LocationChangeModalCloserService {
+  #active = true
+  readonly #dialogs: DialogKit
+
+  constructor(dialogs: DialogKit) {
+    this.#dialogs = dialogs
+  }
+
+  suppress(): void {
+    this.#active = false
+  }
+
+  activate(): void {
+    this.#active = true
+  }
+
+  async closeDialogs(): Promise<void> {
+    if (this.#active && this.#dialogs.openCount > 0) await this.#dialogs.closeAll()
+  }
+}
+
+export interface GuardNeeds {
+  state: AppState
+  closer: LocationChangeModalCloserService
+  /** True for a stored session with a user. */
+  isLoggedIn(): boolean
+  /** The server forgets a session that is not used for an hour. */
+  keepSessionAlive(): Promise<unknown>
+  /** Tells the user that a page could not be opened. */
+  reportFailure(error: unknown): void
+}
+
+/** What happens at each change of page: signed-out users stay outside, dialogs close, and the page's values are fetched. */
+export function guardPages(router: Router, needs: GuardNeeds): void {
+  let lastRefresh = Date.now()
+
+  router.beforeEach(async (to, from) => {
+    if (String(to.name ?? '').startsWith('inner.') && !needs.isLoggedIn()) return { name: 'auth.login' }
+    if (to.path !== from.path) await needs.closer.closeDialogs()
+    return true
+  })
+
+  router.beforeResolve(async (to, from) => {
+    // A change of the query, such as another slide, keeps the page and its values.
+    if (to.name === from.name && to.path === from.path) return true
+    const waiting = setTimeout(() => (needs.state.loading = true), 300)
+    try {
+      await fetchPageData(to)
+      return true
+    } catch (error) {
+      needs.reportFailure(error)
+      return false
+    } finally {
+      clearTimeout(waiting)
+      needs.state.loading = false
+    }
+  })
+
+  router.afterEach(() => {
+    const isDue = Date.now() - lastRefresh > 5 * 60_000
+    if (!isDue || !needs.state.online || !needs.isLoggedIn()) return
+    lastRefresh = Date.now()
+    needs.keepSessionAlive().catch((error: unknown) => console.warn('The session could not be refreshed', error))
+  })
+}

@@ -1,0 +1,146 @@
+import dayjs from 'dayjs'
+import 'dayjs/locale/de.js'
+import 'dayjs/locale/fr.js'
+import 'dayjs/locale/hu.js'
+import 'dayjs/locale/ru.js'
+import 'dayjs/locale/uk.js'
+import type { StorageService } from './storageService.ts'
+import { languages, translate, type Language, type Translation } from './translation.ts'
+
+interface LanguageFacts {
+  name: string
+  country: string
+  /** Date library's notation; date pickers write the same with small letters for day and year. */
+  dateFormat: string
+}
+
+const facts: Record<Language, LanguageFacts> = {
+  de: { name: 'Deutsch', country: 'DE', dateFormat: 'DD.MM.YYYY' },
+  en: { name: 'English', country: 'GB', dateFormat: 'DD/MM/YYYY' },
+  fr: { name: 'Français', country: 'FR', dateFormat: 'DD/MM/YYYY' },
+  hu: { name: 'Magyar', country: 'HU', dateFormat: 'YYYY.MM.DD.' },
+  ru: { name: 'Русский', country: 'RU', dateFormat: 'DD.MM.YYYY' },
+  uk: { name: 'Українська', country: 'UA', dateFormat: 'DD.MM.YYYY' },
+}
+
+const currencies: Record<string, string> = {
+  CH: 'CHF',
+  GB: 'GBP',
+  HU: 'HUF',
+  RU: 'RUB',
+  UA: 'UAH',
+  CZ: 'CZK',
+  PL: 'PLN',
+}
+
+export const currencyOfCountry = (country: string | undefined): string =>
+  currencies[country?.toUpperCase() ?? ''] ?? 'EUR'
+
+/** Interface language, and the locale of the signed-in client that decides how dates, numbers and money look. */
+export class I18nService {
+  readonly #storage: StorageService
+  readonly #translation: Translation
+  #country = ''
+
+  constructor(storage: StorageService, translation: Translation) {
+    this.#storage = storage
+    this.#translation = translation
+    this.applyLanguage()
+  }
+
+  getLanguage(): Language {
+    return this.#translation.global.locale.value as Language
+  }
+
+  getLanguages(): { key: Language; name: string }[] {
+    return languages.map((key) => ({ key, name: facts[key].name }))
+  }
+
+  /** Keeps the choice; the caller reloads the page, and the app starts in the new language. */
+  async setLanguage(key: Language): Promise<void> {
+    this.#storage.getStorage().language = key
+    await this.#storage.settled()
+  }
+
+  /** Takes over language and client after a sign-in. */
+  applyLanguage(): void {
+    const language = this.getLanguage()
+    const { token, client } = this.#storage.getStorage()
+    this.#country = ((token && client?.locale?.country) || facts[language].country).toUpperCase()
+    dayjs.locale(language)
+    if (globalThis.document) document.documentElement.lang = language
+  }
+
+  /** Language and country joined by "_": "de_DE". */
+  getLocale(): string {
+    return `${this.getLanguage()}_${this.#country}`
+  }
+
+  getActiveLocaleFactory(): { getFullLocale(): string } {
+    return { getFullLocale: () => this.getLocale() }
+  }
+
+  getDecimalSeparator(): string {
+    return this.#numberPart('decimal', '.')
+  }
+
+  getGroupSeparator(): string {
+    return this.#numberPart('group', ',')
+  }
+
+  getCurrencySymbol(): string {
+    const parts = new Intl.NumberFormat(this.#tag, {
+      style: 'currency',
+      currency: currencyOfCountry(this.#country),
+      currencyDisplay: 'narrowSymbol',
+    }).formatToParts(1)
+    return parts.find((part) => part.type === 'currency')?.value ?? ''
+  }
+
+  getLibraryDateFormat(): string {
+    return facts[this.getLanguage()].dateFormat
+  }
+
+  getPickerDateFormat(): string {
+    return this.getLibraryDateFormat().replaceAll('D', 'd').replaceAll('Y', 'y')
+  }
+
+  /** The date in the active format; empty for a missing or unreadable value. */
+  qvDate = (value: unknown): string => this.#format(value, this.getLibraryDateFormat())
+
+  /** Date and time, the time as the user prefers it. */
+  qvDateTime = (value: unknown): string => {
+    const time = this.#storage.getStorage().userSettings?.TIME_FORMAT?.libraryPattern ?? 'HH:mm'
+    return this.#format(value, `${this.getLibraryDateFormat()} ${time}`)
+  }
+
+  formatDateTime(value: unknown): string {
+    return this.qvDateTime(value)
+  }
+
+  /** Money of the active locale with the given symbol; an empty symbol leaves it out. */
+  qvLocaleCurrency = (amount: number | null | undefined, symbol = this.getCurrencySymbol()): string => {
+    if (amount === null || amount === undefined || !Number.isFinite(amount)) return ''
+    const text = new Intl.NumberFormat(this.#tag, { minimumFractionDigits: 2, maximumFractionDigits: 2 }).format(amount)
+    return symbol ? `${text} ${symbol}` : text
+  }
+
+  /** Translates a message key; a finished text comes back as it is. */
+  translate = (text: string | undefined, parameters?: Record<string, unknown>): string =>
+    translate(this.#translation, text, parameters)
+
+  get #tag(): string {
+    return `${this.getLanguage()}-${this.#country}`
+  }
+
+  #numberPart(type: 'decimal' | 'group', otherwise: string): string {
+    const parts = new Intl.NumberFormat(this.#tag).formatToParts(1234567.8)
+    return parts.find((part) => part.type === type)?.value ?? otherwise
+  }
+
+  #format(value: unknown, format: string): string {
+    if (value === null || value === undefined || value === '') return ''
+    const date = dayjs(value as string | number | Date)
+    return date.isValid() ? date.format(format) : ''
+  }
+}

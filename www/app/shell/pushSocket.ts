@@ -1,0 +1,54 @@
+import { io, type Socket } from 'socket.io-client'
+import type { AppEvents } from './events.ts'
+import { serverOrigin } from './serverRequests.ts'
+import type { StorageService } from './storageService.ts'
+
+/** What every server event carries. */
+export interface PushFrame {
+  message?: string
+  data?: unknown
+}
+
+/**
+ * The server's events, sent on to all pages as "socket:" and the event's name. The app registers with its token by itself, after
+ * each connecting and each sign-in, so that no page has to care.
+ */
+export class PushSocket {
+  readonly #events: AppEvents
+  readonly #storage: StorageService
+  readonly #path: string
+  #socket: Socket | undefined
+  #domain: string | undefined
+
+  constructor(events: AppEvents, storage: StorageService, path: string) {
+    this.#events = events
+    this.#storage = storage
+    this.#path = path
+  }
+
+  /** Connects to the chosen server and registers the signed-in user; call it again whenever one of them has changed. */
+  register(): void {
+    const { token, selectedApiDomain } = this.#storage.getStorage()
+    if (!token || !selectedApiDomain) return this.close()
+    if (this.#socket && this.#domain === selectedApiDomain) {
+      if (this.#socket.connected) this.#socket.emit('register', token)
+      return
+    }
+    this.close()
+    const socket = io(serverOrigin(selectedApiDomain), { path: this.#path, reconnectionDelayMax: 10_000 })
+    socket.on('connect', () => socket.emit('register', this.#storage.getStorage().token))
+    socket.onAny((name: string, frame: PushFrame) => this.#events.broadcast(`socket:${name}`, frame))
+    this.#socket = socket
+    this.#domain = selectedApiDomain
+  }
+
+  emit(name: string, data: unknown): void {
+    this.#socket?.emit(name, data)
+  }
+
+  close(): void {
+    this.#socket?.close()
+    this.#socket = undefined
+    this.#domain = undefined
+  }
+}
