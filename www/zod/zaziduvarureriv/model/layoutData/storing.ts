@@ -1,0 +1,69 @@
+import { browserData } from '../browserData.ts'
+import { createCookie, readCookie } from './cookies.ts'
+import { layout, type LayoutValues } from './values.ts'
+
+export type ScreenType = `${'Landscape' | 'Portrait'}${'' | 'Fullscreen'}`
+
+/** Changes within this time, in milliseconds, travel to the server together. */
+const gatheringTime = 2000
+
+export function getScreenType(): ScreenType {
+  const orientation = globalThis.screen?.orientation?.type
+  const isPortrait = orientation ? orientation.includes('portrait') : !matchMedia('(orientation: landscape)').matches
+  const isFullscreen = document.fullscreenElement?.id === 'zidAdMainPanel'
+  return `${isPortrait ? 'Portrait' : 'Landscape'}${isFullscreen ? 'Fullscreen' : ''}`
+}
+
+const cookieName = (): string => `zidAdLayout${getScreenType()}`
+
+/** Stores the arrangement for this screen type, and a little later the whole layout on the server. */
+export function save(): void {
+  if (browserData.mobileMode || !layout.modified) return
+  const arrangement = Object.fromEntries(layout.fieldsToSave.map((field) => [field, layout[field]]))
+  createCookie(cookieName(), JSON.stringify(arrangement))
+  layout.fromCookie = true
+  if (!layout.activeBackendCall) {
+    layout.activeBackendCall = true
+    setTimeout(saveInternal, gatheringTime)
+  }
+  layout.modified = false
+}
+
+export function saveInternal(): void {
+  if (browserData.mobileMode) return
+  layout.modified = false
+  const finish = (modified: boolean): void => {
+    layout.activeBackendCall = false
+    layout.modified ||= modified
+    save()
+  }
+  globalThis.zavInstance.ajaxCall(
+    {
+      componentName: 'zaziduvarureriv.ZidAdRemoteHelper',
+      action: 'saveLayoutData',
+      cid: globalThis.zavInstance.cid,
+      layoutData: JSON.stringify(layout.toSimpleObject()),
+    },
+    { type: 'POST', global: false, success: () => finish(false), error: () => finish(true) },
+  )
+}
+
+function readArrangement(): Partial<LayoutValues> | null {
+  try {
+    const record: unknown = JSON.parse(readCookie(cookieName()) ?? 'null')
+    return typeof record === 'object' ? record : null
+  } catch {
+    // A cookie that somebody damaged is as good as none.
+    return null
+  }
+}
+
+/** Takes over the arrangement that was stored for this screen type. */
+export function load(): void {
+  const arrangement = readArrangement()
+  if (!arrangement) return
+  const stored = layout.fieldsToSave.map((field) => [field, arrangement[field]] as const)
+  Object.assign(layout, Object.fromEntries(stored.filter(([, value]) => value !== null && value !== undefined)))
+  if (layout.constructionGroupsTop) layout.constructionGroupsHidden = true
+  layout.fromCookie = true
+}
