@@ -3,6 +3,7 @@ import { playwright } from '@vitest/browser-playwright'
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
 import packageInfo from './package.json' with { type: 'json' }
+import { pageFiles } from './scripts/pageFiles.ts'
 
 const file = (name: string) => fileURLToPath(new URL(name, import.meta.url))
 
@@ -14,7 +15,10 @@ export default defineConfig({
   root: file('www'),
   publicDir: file('www/public'),
   cacheDir: file('.cache/vite'),
-  plugins: [vue({ template: { compilerOptions: { isCustomElement: (tag) => tag.startsWith('swiper-') } } })],
+  plugins: [
+    vue({ template: { compilerOptions: { isCustomElement: (tag) => tag.startsWith('swiper-') } } }),
+    pageFiles(),
+  ],
   define: { __APP_VERSION__: JSON.stringify(packageInfo.version) },
   build: {
     outDir: file('dist'),
@@ -32,6 +36,7 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'node',
+          setupFiles: ['www/zod/global/testPage.ts'],
           environment: 'node',
           include: ['{www,server,scripts}/**/*.test.ts'],
           exclude: ['**/*.page.test.ts', '**/node_modules/**'],
@@ -41,6 +46,7 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'page',
+          setupFiles: ['www/zod/global/testPage.ts'],
           include: ['www/**/*.page.test.ts'],
           browser: {
             enabled: true,

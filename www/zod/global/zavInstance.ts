@@ -1,14 +1,57 @@
-import type { PageNumbers } from './numbers.ts'
+import type { DispatcherClient } from './dispatcher.ts'
+import type { NumberFormat, PageNumbers } from './numbers.ts'
+import type { StatusPanel } from './statusPanel.ts'
 
-/** The one page object of a web page: texts, conversation with the server, page-wide services. */
-export interface ZavInstance extends PageNumbers {
-  /** Message key to text in the user's language; placeholders are {0}, {1}. */
-  messages: Record<string, string | undefined>
-  /** Conversation id, sent with every dispatcher call. */
-  cid: string
+/** What the server page supplies before the page is drawn. */
+export interface ServerPageSettings extends NumberFormat {
   /** Base path of the application server, ending with "/". */
   serverBasePath: string
+  /** Conversation id, sent with every dispatcher call; answers may replace it. */
+  cid: string | number
+  /** Encoded into the dispatcher's addresses where the server doesn't keep its session in a cookie. */
+  sessionId?: string
+  /** Message key to text in the user's language; placeholders are {0}, {1}. */
+  messages: Record<string, string | undefined>
+  /** Locale code to name, of the languages to choose from. */
+  languageMenu?: Record<string, string>
+  pageComponentName?: string
+  callerViewId?: string
+  /** Two letters. */
+  langID?: string
+  languageIso?: string
+  localeLanguage?: string
+  productVariant?: string
+  /** Country code to title. */
+  licensedCountries?: Record<string, string>
+  /** "true" when the user wants virtual keyboards. */
+  isHasVirtualKeyboard?: string
+  /** The page's own data. */
+  data?: Record<string, unknown>
 }
+
+export interface PageTexts {
+  getHtmlEncoded(text: string | null | undefined): string
+  /** The text of a message key with its markup characters escaped. */
+  getHtmlEncodedMessage(key: string): string
+}
+
+/** What pages define and the base calls when it is there. */
+export interface PageHooks {
+  render?(): void
+  /** Saves the page, then calls back. */
+  submit?(callback: unknown): void
+  /** Restarts the time after which an idle user is signed out. */
+  sessionTimeoutInit?(): void
+}
+
+/**
+ * The one page object of a page or frame. Its members find each other through the global `zavInstance`, so that they work when
+ * they are passed on alone. A module that adds members declares them here:
+ *
+ *     declare module '../global/zavInstance.ts' { interface ZavInstance { print(name: string): void } }
+ */
+export interface ZavInstance
+  extends ServerPageSettings, PageTexts, PageHooks, PageNumbers, DispatcherClient, StatusPanel {}
 
 declare global {
   var zavInstance: ZavInstance

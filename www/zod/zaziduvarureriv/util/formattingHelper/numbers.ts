@@ -1,4 +1,4 @@
-import { groupDigits } from '../../../global/grouping.ts'
+import { fixedDecimals, groupDigits } from '../../../global/digits.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import type { Maybe } from '../../model/records.ts'
 import { formattingHelper, type Written } from './helper.ts'
@@ -8,12 +8,6 @@ const plainNumber = (value: number | string): number => (typeof value === 'strin
 
 export const written = <Quoted extends boolean>(text: string, quoted: Quoted | undefined): Written<Quoted> =>
   (quoted ? formattingHelper.escapeQuotes(text) : text) as Written<Quoted>
-
-/** Rounded to a whole number, halves away from zero. */
-export function plainWhole(value: number): string {
-  const digits = value.toFixed(0)
-  return digits === '-0' ? '0' : digits
-}
 
 export const isBlank = (text: Maybe<string>): text is null | undefined | '' => !text || text.trim() === ''
 
@@ -43,7 +37,7 @@ export const numbers = {
     if (value === null || value === undefined) return written('', quoted)
     const number = typeof value === 'string' ? Number.parseInt(value, 10) : value
     if (Number.isNaN(number)) return written('', quoted)
-    const text = forInput ? String(number) : groupDigits(plainWhole(number), localizationData.thousandsSeparator)
+    const text = forInput ? String(number) : groupDigits(fixedDecimals(number, 0), localizationData.thousandsSeparator)
     return written(text, quoted)
   },
 

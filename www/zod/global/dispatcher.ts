@@ -1,0 +1,120 @@
+import { floatingHost } from './floating.ts'
+import {
+  requestEvents,
+  send,
+  withQuery,
+  type RequestData,
+  type RequestFailure,
+  type RequestHandle,
+  type RequestOptions,
+} from './requests.ts'
+
+/** `done` and `fail` own the outcome; `success` and `error` only hear of it. */
+export interface DispatcherOptions<Reply = unknown> extends RequestOptions<Reply> {
+  done?(reply: Reply): void
+  /** Takes the place of the page's failure display. */
+  fail?(failure: RequestFailure): void
+}
+
+export interface RelayOptions<Reply = unknown> extends Omit<RequestOptions<Reply>, 'type'> {
+  url: string
+  /** The query: a list gives one pair for each element. */
+  params?: Record<string, string | number | boolean | readonly (string | number | boolean)[]>
+  data?: RequestData | string | null
+}
+
+/** How a page talks to the server. */
+export interface DispatcherClient {
+  /** Calls an action of a server component: `componentName`, `action` and the action's own parameters. */
+  ajaxCall<Reply = unknown>(data: RequestData | string | null, options?: DispatcherOptions<Reply>): RequestHandle<Reply>
+  /** A request that the server forwards to the outside service of the given key. Shows nothing when it fails. */
+  ajaxCallApiDispatcher<Reply = unknown>(configKey: string, options: RelayOptions<Reply>): RequestHandle<Reply>
+  ajaxErrorCallback(failure: RequestFailure): void
+  /** Lets requests begin and end the page's busy state. */
+  initAjax(): void
+  /** Covers the page; with `keep` until the caller itself ends it, whatever requests end meanwhile. */
+  ajaxStart(keep?: boolean): void
+  ajaxStop(): void
+  /** Hears of every failed request. The failure itself is shown elsewhere. */
+  ajaxError(failure: RequestFailure, options: RequestOptions): void
+  encodeJSessionId(address: string): string
+  relocate(address: string): void
+}
+
+let overlay: HTMLElement | undefined
+let kept = false
+
+export const dispatcher: DispatcherClient = {
+  ajaxCall(data, { done, fail, ...options } = {}) {
+    const parameters = data === null || typeof data === 'string' ? data : { ...data, cid: data.cid || zavInstance.cid }
+    const handle = send(
+      {
+        complete: () => zavInstance.sessionTimeoutInit?.(),
+        ...options,
+        url: zavInstance.encodeJSessionId(options.url ?? `${zavInstance.serverBasePath}dispatcher--/call`),
+      },
+      parameters,
+    )
+    if (done) handle.done(done)
+    return handle.fail(fail ?? zavInstance.ajaxErrorCallback)
+  },
+
+  ajaxCallApiDispatcher(configKey, { params, data = null, ...options }) {
+    if (!configKey) throw new Error('Parameter configKey is required')
+    const method = options.method ?? 'GET'
+    const isPlain = method === 'GET' || method === 'POST'
+    const path = options.url.startsWith('/') ? options.url : `/${options.url}`
+    const address = `${zavInstance.serverBasePath}httpClientDispatcher/${configKey}${path}`
+    const pairs = Object.entries(params ?? {}).flatMap(([name, value]) =>
+      [value].flat().map((single) => `${name}=${encodeURIComponent(single)}`),
+    )
+    return send(
+      {
+        dataType: 'json',
+        ...options,
+        method: isPlain ? method : 'POST',
+        headers: { ...options.headers, ...(isPlain ? {} : { 'X-Requested-With': method }) },
+        url: params ? `${address}?${pairs.join('&')}` : address,
+      },
+      data,
+    )
+  },
+
+  ajaxErrorCallback({ status, statusText, responseText }) {
+    // An error page says less than the status does.
+    const text = responseText.startsWith('<') ? statusText : responseText
+    zavInstance.showExceptions(`${text}. (${status})`)
+  },
+
+  initAjax() {
+    requestEvents.start = () => zavInstance.ajaxStart()
+    requestEvents.stop = () => {
+      if (!kept) zavInstance.ajaxStop()
+    }
+    requestEvents.error = (failure, options) => zavInstance.ajaxError(failure, options)
+  },
+
+  ajaxStart(keep = false) {
+    kept ||= keep
+    if (!globalThis.document) return
+    overlay ??= Object.assign(document.createElement('div'), { className: 'busyOverlay' })
+    overlay.style.cssText = 'position: fixed; inset: 0; z-index: 30000; cursor: wait'
+    floatingHost().append(overlay)
+  },
+
+  ajaxStop() {
+    kept = false
+    overlay?.remove()
+  },
+
+  ajaxError() {},
+
+  encodeJSessionId(address) {
+    const { sessionId } = zavInstance
+    if (!sessionId) return address
+    const [path, ...query] = address.split('?')
+    return withQuery(`${path};jsessionid=${encodeURIComponent(sessionId)}`, query.join('?'))
+  },
+
+  relocate: (address) => location.assign(address),
+}

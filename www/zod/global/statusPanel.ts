@@ -1,0 +1,122 @@
+import { createElement, markup, setMarkup, type Markup } from './markup.ts'
+import { findMessage, message } from './zavInstance.ts'
+
+/** Plain text, or markup of the program's own. */
+export type Notice = string | Markup
+interface FieldError {
+  message: string
+}
+
+/** The strip at the bottom of a web page that shows failures, input errors and short notices. Each display replaces the last. */
+export interface StatusPanel {
+  makeValidationInfoPanel(title?: Notice | null): void
+  showAnimateValidationPanel(): void
+  hideAnimateValidationPanel(): void
+  hideValidationPanel(): void
+  formatErrorMessage(error: Notice | readonly Notice[]): void
+  formatErrorMessages(errorMap: unknown, errorList: readonly (FieldError | string)[]): void
+  /** Without errors it closes the panel. */
+  showValidationErrors(errorMap: unknown, errorList: readonly (FieldError | string)[]): void
+  showSavePostInfo(key?: string): void
+  showInfo(headerTitleKey: string, dontHide?: boolean, timeDelay?: number): void
+  showExceptions(error: Notice | readonly Notice[] | null | undefined, title?: Notice): void
+  showAdaptedExceptions(errors: readonly Notice[] | Record<string, Notice> | null | undefined, title?: Notice): void
+}
+
+type Look = 'btn_sb_cancel' | 'btn_sb_ok'
+
+const slide = 600
+let closing: ReturnType<typeof setTimeout> | undefined
+
+const element = (id: string): HTMLElement | null => document.getElementById(id)
+
+function build(): HTMLElement {
+  const panel = createElement(markup`
+    <section id="summaryValidation" class="quentaStyles" role="status" hidden>
+      <header>
+        <span id="svTitleLabel" class="captionTable"></span>
+        <button type="button" id="svCloseBtn" class="btnIcon24 btn_sb_cancel" aria-label="${message('common.btn.close')}"></button>
+      </header>
+      <div class="statusMessages"><ul id="sumValidMessageBox"></ul></div>
+    </section>`)
+  panel.querySelector('#svCloseBtn')!.addEventListener('click', () => zavInstance.hideValidationPanel())
+  document.body.append(panel)
+  return panel
+}
+
+function show(title: Notice, look: Look, closeAfter?: number): void {
+  zavInstance.makeValidationInfoPanel(title)
+  element('svCloseBtn')!.classList.remove('btn_sb_cancel', 'btn_sb_ok')
+  element('svCloseBtn')!.classList.add(look)
+  zavInstance.showAnimateValidationPanel()
+  if (closeAfter) closing = setTimeout(() => zavInstance.hideAnimateValidationPanel(), closeAfter)
+}
+
+const exceptionTitle = (title: Notice | undefined): Notice => title || message('common.lbl.statusBarHeaderException')
+
+export const statusPanel: StatusPanel = {
+  makeValidationInfoPanel(title) {
+    // What was to close the notice before must not close this one.
+    clearTimeout(closing)
+    const panel = element('summaryValidation') ?? build()
+    panel.classList.remove('closing')
+    panel.style.bottom = `${element('footer')?.offsetHeight ?? 0}px`
+    element('sumValidMessageBox')!.replaceChildren()
+    setMarkup(element('svTitleLabel')!, markup`${title}`)
+  },
+
+  showAnimateValidationPanel() {
+    const panel = element('summaryValidation')
+    if (panel) panel.hidden = false
+  },
+
+  hideAnimateValidationPanel() {
+    const panel = element('summaryValidation')
+    if (!panel || panel.hidden) return
+    panel.classList.add('closing')
+    closing = setTimeout(() => zavInstance.hideValidationPanel(), slide)
+  },
+
+  hideValidationPanel() {
+    const panel = element('summaryValidation')
+    if (!panel || panel.hidden) return
+    clearTimeout(closing)
+    panel.hidden = true
+    element('sumValidMessageBox')!.replaceChildren()
+  },
+
+  formatErrorMessage(error) {
+    const entries = [error].flat() as Notice[]
+    element('sumValidMessageBox')?.append(...entries.map((entry) => createElement(markup`<li>${entry}</li>`)))
+  },
+
+  formatErrorMessages(_errorMap, errorList) {
+    zavInstance.formatErrorMessage(errorList.map((error) => (typeof error === 'string' ? error : error.message)))
+  },
+
+  showValidationErrors(errorMap, errorList) {
+    if (errorList.length === 0) return zavInstance.hideValidationPanel()
+    show(message('common.lbl.statusBarHeaderValidationError'), 'btn_sb_cancel')
+    zavInstance.formatErrorMessages(errorMap, errorList)
+  },
+
+  showSavePostInfo(key = 'common.lbl.statusBarHeaderPostSave') {
+    show(findMessage(key) ?? key, 'btn_sb_ok', 1500)
+  },
+
+  showInfo(headerTitleKey, dontHide, timeDelay) {
+    show(findMessage(headerTitleKey) ?? headerTitleKey, 'btn_sb_ok', dontHide ? undefined : timeDelay || 3000)
+  },
+
+  showExceptions(error, title) {
+    if (error === null || error === undefined) return
+    show(exceptionTitle(title), 'btn_sb_cancel')
+    zavInstance.formatErrorMessage(error)
+  },
+
+  showAdaptedExceptions(errors, title) {
+    if (errors === null || errors === undefined) return
+    show(exceptionTitle(title), 'btn_sb_cancel')
+    for (const error of Object.values(errors)) zavInstance.formatErrorMessage(error)
+  },
+}

@@ -1,0 +1,58 @@
+import { dispatcher } from './dispatcher.ts'
+import { escapeMarkup } from './markup.ts'
+import { numbers } from './numbers.ts'
+import { handleOf, RequestFailure } from './requests.ts'
+import { statusPanel } from './statusPanel.ts'
+import { message, type PageTexts, type ServerPageSettings, type ZavInstance } from './zavInstance.ts'
+
+const texts: PageTexts = {
+  getHtmlEncoded: (text) => escapeMarkup(text ?? ''),
+  getHtmlEncodedMessage: (key) => escapeMarkup(message(key)),
+}
+
+/** Makes the page objects of one kind of page. */
+export interface PageClass<Page extends ZavInstance = ZavInstance> {
+  new (settings?: Partial<ServerPageSettings>): Page
+  /** All members, for a member that builds on the one it replaces. */
+  readonly members: Omit<Page, keyof ServerPageSettings>
+  /** A page class with more members; one with the name of an existing member replaces it. */
+  extend<Members extends object>(members: Members): PageClass<Page & Members>
+}
+
+function pageClass<Page extends ZavInstance>(members: object): PageClass<Page> {
+  class ZavPage {
+    static readonly members = members
+    static readonly extend = (more: object) => pageClass({ ...members, ...more })
+    constructor(settings: Partial<ServerPageSettings> = {}) {
+      Object.assign(this, { serverBasePath: '/', cid: '', messages: {} }, members, settings)
+    }
+  }
+  return ZavPage as unknown as PageClass<Page>
+}
+
+/** The base of all page classes. */
+export const ZavClass: PageClass = pageClass({ ...texts, ...numbers, ...dispatcher, ...statusPanel })
+
+/** Makes the page object of this window. */
+export function startPage<Page extends ZavInstance>(
+  Class: PageClass<Page>,
+  settings?: Partial<ServerPageSettings>,
+): Page {
+  const page = new Class(settings)
+  globalThis.zavInstance = page
+  page.initAjax()
+  return page
+}
+
+/**
+ * The class of the part selection's page inside the app. No dispatcher can be reached from there, so a call only says that the
+ * function needs the web, and fails.
+ */
+export const framePageClass = (say: (text: string) => void): PageClass =>
+  ZavClass.extend({
+    ajaxCall: ((_data, { fail } = {}) => {
+      say(message('common.message.needsWeb'))
+      const handle = handleOf(Promise.reject(new RequestFailure(0, message('common.message.needsWeb'))))
+      return handle.fail(fail ?? (() => {}))
+    }) as ZavInstance['ajaxCall'],
+  })

@@ -1,0 +1,56 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import { expect, test } from 'vitest'
+import { ZavClass, startPage } from '../global/zavClass.ts'
+import { areas } from './areas.ts'
+import { languageMenu, languageScripts, messageTable } from './tables.ts'
+
+const texts = areas.flatMap((area) => Object.entries(area))
+const placeholders = (text: string) => [...new Set(text.match(/\{\d+\}/g))].toSorted().join()
+
+test('every key has an English and a German text with the same placeholders', () => {
+  const incomplete = texts.filter(([, [en, de]]) => !en || !de || placeholders(en) !== placeholders(de))
+  expect(incomplete.map(([key]) => key)).toEqual([])
+})
+
+test('a key has one text, also when two areas name it', () => {
+  const table = messageTable(areas, 'en_GB')
+  expect(texts.filter(([key, [en]]) => table[key] !== en).map(([key]) => key)).toEqual([])
+})
+
+test('every key that the code names has a text', () => {
+  const folder = fileURLToPath(new URL('..', import.meta.url))
+  const files = readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter(
+    (name) => name.endsWith('.ts') && !name.endsWith('.test.ts') && !name.startsWith('lang'),
+  )
+  const namespaces =
+    'common|vehicleRepair|zozavarudu|mervalo|imageeditor|vehicleSelection|solvenra|decisionWizard|entities|printSrv|' +
+    'visualInformation|offlineClient|zidadOffline|enums|condition|sendToGDVSettings'
+  // Modules have names like keys, with other second parts.
+  const keys = new RegExp(`(?<=['"\`*])(?:${namespaces})\\.(?!costRates\\b)[\\w-]+\\.[\\w.-]+(?=['"\`|$])`, 'g')
+  const known = texts.map(([key]) => key)
+  const missing = files.flatMap((name) =>
+    [...new Set(readFileSync(`${folder}/${name}`, 'utf8').match(keys))]
+      // The first half of a key that is put together counts when any key begins so.
+      .filter((key) => !known.some((other) => other.startsWith(key)))
+      .map((key) => `${name}: ${key}`),
+  )
+  expect(missing).toEqual([])
+})
+
+test('a language script replaces the texts of the page object', () => {
+  const scripts = languageScripts([{ 'a.lbl.b': ['"b" \\ </script>', 'ß'], 'a.lbl.c': ['c', 'c'] }])
+  const run = (name: string) => Function(scripts[name]!)()
+  startPage(ZavClass, { messages: { old: 'old' } })
+  run('de_DE.js')
+  expect(zavInstance.messages).toEqual({ 'a.lbl.b': 'ß', 'a.lbl.c': 'c', dummy: 'dummy' })
+  run('ru_RU.js')
+  expect(Object.entries(zavInstance.messages)).toEqual([
+    ['a.lbl.b', '"b" \\ </script>'],
+    ['a.lbl.c', 'c'],
+    ['dummy', 'dummy'],
+  ])
+  run('languageMenu.js')
+  expect(zavInstance.languageMenu).toEqual(languageMenu)
+  expect(Object.keys(languageMenu).filter((locale) => !scripts[`${locale}.js`])).toEqual([])
+})

@@ -1,0 +1,12 @@
+import type { Texts } from '../texts.ts'
+
+/** What every page says: its status panel and its talk with the server. */
+export default {
+  'common.lbl.statusBarHeaderException': ['Something went wrong', 'Es ist ein Fehler aufgetreten'],
+  'common.lbl.statusBarHeaderValidationError': ['Please check your input', 'Bitte prüfen Sie Ihre Eingaben'],
+  'common.lbl.statusBarHeaderPostSave': ['Saved', 'Gespeichert'],
+  'common.message.needsWeb': [
+    'This function is not available in the app. Open the case in the web application to use it.',
+    'Diese Funktion gibt es in der App nicht. Öffnen Sie den Fall dafür in der Webanwendung.',
+  ],
+} as const satisfies Texts
