@@ -108,7 +108,6 @@ function loadMissingData(
     {
       componentName: 'zaziduvarureriv.ZidAdRemoteHelper',
       action: 'getAddDialogData',
-      cid: globalThis.zavInstance.cid,
       requiredData,
     },
     {

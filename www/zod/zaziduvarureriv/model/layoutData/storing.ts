@@ -41,7 +41,6 @@ export function saveInternal(): void {
     {
       componentName: 'zaziduvarureriv.ZidAdRemoteHelper',
       action: 'saveLayoutData',
-      cid: globalThis.zavInstance.cid,
       layoutData: JSON.stringify(layout.toSimpleObject()),
     },
     { type: 'POST', global: false, success: () => finish(false), error: () => finish(true) },

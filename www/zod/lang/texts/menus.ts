@@ -1,0 +1,38 @@
+import type { Texts } from '../texts.ts'
+
+export default {
+  'zozavarudu.lbl.menu.vehicleData': ['Vehicle', 'Fahrzeug'],
+  'zozavarudu.lbl.menu.repairInfo': ['Repair information', 'Reparaturinformationen'],
+  'zozavarudu.lbl.menu.additionalDetails': ['Notes and reports', 'Notizen und Berichte'],
+  'zozavarudu.lbl.menu.settings': ['Settings', 'Einstellungen'],
+
+  'vehicleSelection.lbl.changeConstructionTime': ['Change construction time', 'Bauzeit ändern'],
+  'vehicleRepair.lbl.tyres': ['Tyres', 'Reifen'],
+  'vehicleSelection.lbl.selectRim': ['Select rims', 'Felgen auswählen'],
+  'vehicleRepair.tt.eval': ['Vehicle valuation', 'Fahrzeugbewertung'],
+  'vehicleRepair.lbl.insuranceDamageReport': ['Damage report for the insurer', 'Schadenbericht für die Versicherung'],
+  'common.lbl.commentButton': ['Comment', 'Kommentar'],
+  'common.lbl.printPage': ['Print', 'Drucken'],
+  'decisionWizard.lbl.decisionWizard': ['Decision wizard', 'Entscheidungsassistent'],
+  'common.btn.fillingQuantitiesInfo': ['Filling quantities', 'Füllmengen'],
+  'zozavarudu.lbl.zkfTipsTitle': ['Repair tips', 'Reparaturtipps'],
+  'zozavarudu.lbl.zavodiDudezTitle': ['Repair manual portal', 'Portal für Reparaturanleitungen'],
+  'zozavarudu.lbl.vazezaviziTitle': ['Fixed-price services', 'Festpreisleistungen'],
+  'mervalo.lbl.legendTitle': ['Legend', 'Legende'],
+  'vehicleRepair.lbl.settings': ['Part selection settings', 'Einstellungen der Teileauswahl'],
+  'vehicleRepair.lbl.masterData': ['Predefined positions', 'Vordefinierte Positionen'],
+  'zozavarudu.lbl.editToolbar': ['Customise toolbar', 'Symbolleiste anpassen'],
+  'vehicleRepair.lbl.maintenance': ['Maintenance', 'Wartung'],
+  'vehicleRepair.lbl.activityRelatedData': ['Cost rates', 'Kostensätze'],
+  'vehicleRepair.lbl.repairManuals': ['Repair manuals', 'Reparaturanleitungen'],
+  'vehicleRepair.lbl.mobile.calcPreview': ['Calculation preview', 'Kalkulationsvorschau'],
+
+  'vehicleRepair.lbl.zoneGraphics': ['Zones', 'Zonen'],
+  'vehicleRepair.lbl.hail': ['Hail', 'Hagel'],
+  'imageeditor.toolbox.tooltip.btnSelectQuickMulti': ['Select several parts', 'Mehrere Teile auswählen'],
+  'imageeditor.toolbox.tooltip.btnSelectSquare': ['Select with a rectangle', 'Mit Rechteck auswählen'],
+  'imageeditor.toolbox.tooltip.btnSelectPolygon': ['Select with a polygon', 'Mit Polygon auswählen'],
+  'imageeditor.view.toolbar.tooltip.fitToScreen': ['Fit to screen', 'An Bildschirm anpassen'],
+  'zozavarudu.lbl.zoomIn': ['Zoom in', 'Vergrößern'],
+  'zozavarudu.lbl.zoomOut': ['Zoom out', 'Verkleinern'],
+} as const satisfies Texts

@@ -1,0 +1,54 @@
+/** The commands of the menus that belong to no module of their own. */
+import { loadByName } from '../../../modules.ts'
+import { layoutData } from '../layoutData.ts'
+
+const selectionPage = 'vehicleRepair.graphicalPartSelectionPage'
+
+interface DialogHelper {
+  addButton(dialog: HTMLElement, id: string, icon: string, label: string, onClick: () => void): unknown
+  adjustStyles(dialog: HTMLElement): void
+}
+
+/** What the web page brings along for its own tools. */
+interface PageTools {
+  zavInstance: { openDamageReportPopup(component: string, onOpen: (dialog: HTMLElement) => void): void }
+  damageReportPopup: { printAndSave(component: string): void }
+  zav: { decisionWizard(container: HTMLElement): { showWizard(): void } }
+}
+const page = globalThis as unknown as PageTools
+
+const report = (error: unknown): void => console.error(error)
+
+/** The report's own print button gives way to an icon button like those of the part selection's dialogs. */
+async function replacePrintButton(dialog: HTMLElement): Promise<void> {
+  const dialogHelper = (await loadByName('zod.util.dialogHelper')) as DialogHelper
+  const frame = dialog.closest('dialog') ?? dialog.parentElement ?? dialog
+  frame.querySelector('#printDmgReport')?.remove()
+  dialogHelper.addButton(dialog, 'printDmgReport', 'btnPrint', 'common.lbl.printPage', () =>
+    page.damageReportPopup.printAndSave(selectionPage),
+  )
+  dialogHelper.adjustStyles(dialog)
+}
+
+export function openDamageReport(): void {
+  page.zavInstance.openDamageReportPopup(selectionPage, (dialog) => {
+    replacePrintButton(dialog).catch(report)
+  })
+}
+
+export function showDecisionWizard(): void {
+  const container =
+    document.getElementById('decisionWizardContainer') ??
+    Object.assign(document.createElement('div'), { id: 'decisionWizardContainer' })
+  page.zav.decisionWizard(container).showWizard()
+}
+
+/** Chooses the drawing that stands beside the details. */
+export function showOnLeft(graphics: 'zone' | 'hail'): void {
+  layoutData.sideBySideLeft = graphics
+  layoutData.sideBySideLeftRecent = graphics
+  layoutData.save()
+  loadByName('zod.view.mainLayout')
+    .then((mainLayout) => (mainLayout as { resizePanels(): void }).resizePanels())
+    .catch(report)
+}
