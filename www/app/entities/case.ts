@@ -63,10 +63,11 @@ export class Case<Vehicle = unknown> {
   /** Unset until the case is loaded or given a record. */
   data!: CaseData
   vehicle!: Vehicle
-  readonly $collaborators: CaseCollaborators<Vehicle>
+  /** Frozen, so that a page which makes its case reactive does not wrap the services, too. */
+  readonly $collaborators: Readonly<CaseCollaborators<Vehicle>>
 
   constructor(collaborators: CaseCollaborators<Vehicle>, id: string, options?: CaseOptions<Vehicle>) {
-    this.$collaborators = collaborators
+    this.$collaborators = Object.freeze({ ...collaborators })
     this.id = id
     this.$options = deepMerge({}, options)
   }
