@@ -1,0 +1,71 @@
+/**
+ * Editable copies, and the way back from a copy to its position. Every answer to a save numbers the stored positions anew while
+ * dialogs and tabs still hold copies with the old numbers, so a number alone never tells which position a copy stands for.
+ */
+import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
+import { dataHelper } from '../../model/dataHelper.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import type { EditablePosition, RepairPosition } from '../../model/records.ts'
+
+interface Origin {
+  /** The store's list of that time; each load brings a new one. */
+  load: readonly RepairPosition[]
+  record: RepairPosition
+}
+const origins = new WeakMap<RepairPosition, Origin>()
+
+export function rememberOrigin(copy: RepairPosition, record: RepairPosition): void {
+  copy.internalId = record.internalId
+  origins.set(copy, { load: positionsData.allPositions, record })
+}
+
+export function copyForEditing(record: RepairPosition): EditablePosition {
+  const copy = dataHelper.addModificationCheck({ ...positionsData.emptyPosition, ...record }) as EditablePosition
+  rememberOrigin(copy, record)
+  return copy
+}
+
+export const isEditable = (position: RepairPosition): position is EditablePosition =>
+  typeof position.toSimpleObject === 'function'
+
+export const toRecord = (position: RepairPosition): RepairPosition =>
+  isEditable(position) ? position.toSimpleObject() : position
+
+/** What tells positions of a kind apart that share part and repair code. */
+const furtherIdentity: Partial<Record<InputType, readonly string[]>> = {
+  [inputTypes.REMOVED]: ['parentProcessNumber', 'parentRepairCode'],
+  [inputTypes.ITALIA_POST_CALC]: ['partNumber'],
+  [inputTypes.OPEL_GOODWILL]: ['processName'],
+}
+
+function isSameOperation(one: RepairPosition, other: RepairPosition): boolean {
+  const isAlike = (member: string): boolean =>
+    String(one[member] ?? '').toUpperCase() === String(other[member] ?? '').toUpperCase()
+  const hasDvn = Boolean(one.processNumber)
+  if (hasDvn !== Boolean(other.processNumber)) return false
+  const kinds = hasDvn ? positionsData.typesWithDvn : positionsData.typesWithManualPos
+  const isSameKind = one.type === other.type || (kinds.includes(one.type) && kinds.includes(other.type))
+  const identity = ['repairCode', hasDvn ? 'processNumber' : 'processName', ...(furtherIdentity[one.type] ?? [])]
+  return isSameKind && identity.every(isAlike)
+}
+
+/** The stored position for a record from outside or from before a load: by the server's key, else by what it repairs. */
+export function findStored(
+  known: RepairPosition,
+  isFree: (stored: RepairPosition) => boolean = () => true,
+): RepairPosition | null {
+  const byKey = known.lnr && positionsData.allPositions.find((stored) => stored.lnr === known.lnr && isFree(stored))
+  if (byKey) return byKey
+  const same = positionsData.currentPositions.filter((stored) => isFree(stored) && isSameOperation(stored, known))
+  return same.find(({ type }) => type === known.type) ?? same[0] ?? null
+}
+
+/** The stored position that a copy or a record with an `internalId` stands for. */
+export function storedPositionOf(copy: RepairPosition): RepairPosition | null {
+  const origin = origins.get(copy)
+  const numbered = positionsData.allPositions[copy.internalId ?? -1]
+  if (origin) return origin.load === positionsData.allPositions ? (numbered ?? null) : findStored(origin.record)
+  // Positions without the server's key came after the last load, so their number still holds.
+  if (numbered && !numbered.lnr && !copy.lnr && numbered.type === copy.type) return numbered
+  return findStored(copy)
+}

@@ -1,0 +1,187 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { inputTypes } from '../../enum/inputTypes.ts'
+import { graphical, loadPositions, manual, openCalculation, standIn } from '../../fixtures/positions.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import type { RepairPosition } from '../../model/records.ts'
+import { positionsController } from '../positionsController.ts'
+
+const { addPosition, getPositionForModification, handlePosition, modifyPosition, removePosition } = positionsController
+let coordinator: ReturnType<typeof openCalculation>['coordinator']
+beforeEach(() => ({ coordinator } = openCalculation()))
+
+function change(internalId: number, values: Partial<RepairPosition>): void {
+  const copy = getPositionForModification(internalId)!
+  Object.assign(copy, values)
+  modifyPosition(copy)
+}
+
+/** Every place where the store lists a position, by what the views look under. */
+function placesOf(internalId: number): string[] {
+  const places: string[] = []
+  const lists = { group: positionsData.positionsByGroup, type: positionsData.positionsByInputType }
+  for (const [name, map] of Object.entries(lists)) {
+    for (const [key, list] of Object.entries(map)) {
+      for (const position of list ?? []) if (position.internalId === internalId) places.push(`${name} ${key}`)
+    }
+  }
+  for (const map of [positionsData.positionsByProcessNumber, positionsData.manPositionsByName]) {
+    for (const [key, codes] of Object.entries(map)) {
+      for (const [code, position] of Object.entries(codes!))
+        if (position!.internalId === internalId) places.push(key + code)
+    }
+  }
+  if (positionsData.pressPositions.some((position) => position.internalId === internalId)) places.push('press')
+  return places.sort()
+}
+
+test('a new position is listed in every group of its part, a changed one only where it was chosen', () => {
+  addPosition(graphical(1234, 'E'))
+  expect(placesOf(0)).toEqual(['1234E', 'group 10', 'group 20', 'type 1'])
+  change(0, { constructionGroupKey: 20 })
+  expect(placesOf(0)).toEqual(['1234E', 'group 20', 'type 1'])
+  expect(positionsData.newPositions).toEqual([expect.objectContaining({ constructionGroupKey: 20 })])
+})
+
+test.each<[string, RepairPosition, Partial<RepairPosition>, string[]]>([
+  ['the part', graphical(1234, 'E'), { processNumber: 55 }, ['55E', 'group 10', 'type 1']],
+  ['the code', graphical(55, 'E'), { repairCode: 'I' }, ['55I', 'group 10', 'type 1']],
+  ['the description', manual('Clean', 'N'), { processName: 'Wash' }, ['WASHN', 'type 2']],
+  ['the type', graphical(55, 'E'), { type: inputTypes.MAINTENANCE }, ['type 6']],
+  [
+    'pressing to replacing',
+    graphical(55, 'I', { type: inputTypes.HAIL_DAMAGE, costComparision: 1, method: 3 }),
+    { costComparision: 2 },
+    ['55I', 'group 0', 'group 10', 'type 1', 'type 7'],
+  ],
+])('changing %s leaves nothing under the old one', (_, position, values, places) => {
+  loadPositions(position)
+  change(0, values)
+  expect(placesOf(0)).toEqual(places)
+  expect(positionsData.pressMethod ?? null).toBeNull()
+  removePosition(0)
+  expect(placesOf(0)).toEqual([])
+})
+
+test('the lists for the next save follow what happened to a position since the load', () => {
+  loadPositions(graphical(1234, 'E'), graphical(55, 'E'))
+  const ids = (list: RepairPosition[]) => list.map(({ internalId }) => internalId)
+  const lists = () =>
+    [positionsData.newPositions, positionsData.modifiedPositions, positionsData.removedPositions].map(ids)
+  addPosition(graphical(55, 'L'))
+  change(2, { lacquerLevel: 2 })
+  change(0, { price: 10 })
+  change(0, { price: 20 })
+  expect(lists()).toEqual([[2], [0], []])
+  expect(positionsData.modifiedPositions[0]).toMatchObject({ price: 20, lnr: 100, modTs: expect.any(Number) })
+  removePosition(2)
+  removePosition(0)
+  removePosition(1)
+  expect(lists()).toEqual([[], [], [0, 1]])
+  expect(removePosition(1)).toBe(false)
+  expect(positionsData.allPositions).toHaveLength(3)
+})
+
+test('each change is reported once, and not at all in a batch or when nothing changed', () => {
+  loadPositions(graphical(1234, 'E'))
+  addPosition(graphical(55, 'E'))
+  change(0, { price: 5 })
+  expect(coordinator.positionsModified.mock.calls).toEqual([[false], [false]])
+  change(0, { price: 5 })
+  removePosition(99)
+  addPosition(graphical(55, 'L'), true)
+  removePosition(0, true)
+  expect(coordinator.positionsModified).toHaveBeenCalledTimes(2)
+  positionsController.removeAllPositionsOfGroup(77)
+  expect(coordinator.positionsModified).toHaveBeenCalledTimes(3)
+})
+
+test('a chosen position ends the suppression of automatic ones', () => {
+  const suppression = { type: inputTypes.REMOVED }
+  loadPositions(
+    graphical(1234, 'E', suppression),
+    graphical(0, 'N', { ...suppression, parentProcessNumber: 1234, parentRepairCode: 'E' }),
+    graphical(1234, 'L', suppression),
+  )
+  addPosition(graphical(1234, 'E'))
+  expect(positionsData.currentPositions.map(({ internalId }) => internalId)).toEqual([2, 3])
+})
+
+test('a position hidden behind another one with the same part and code is found again', () => {
+  loadPositions(graphical(55, 'E'))
+  addPosition(graphical(55, 'E', { type: inputTypes.EXTERNAL }))
+  removePosition(1)
+  expect(positionsData.getPositionByDvnAndRc(55, 'E')?.internalId).toBe(0)
+})
+
+test('a position never takes the key of another one to the server', () => {
+  loadPositions(manual('Clean', 'N'))
+  addPosition({ ...positionsData.allPositions[0]!, processName: 'Wash' })
+  expect(positionsController.getSaveData().added).toEqual([expect.not.objectContaining({ lnr: expect.anything() })])
+})
+
+test('a copy made before a save answer still reaches its own position', () => {
+  loadPositions(graphical(55, 'E'), graphical(1234, 'E'))
+  addPosition(manual('Clean', 'N'))
+  const [stored, added] = [getPositionForModification(1)!, getPositionForModification(2)!]
+  // The answer drops the first position and numbers the others anew.
+  loadPositions(graphical(1234, 'E', { lnr: 101 }), manual('Clean', 'N', { lnr: 102 }))
+  stored.price = 7
+  added.processName = 'Wash'
+  modifyPosition(stored)
+  modifyPosition(added)
+  expect(positionsData.allPositions).toEqual([
+    expect.objectContaining({ lnr: 101, processNumber: 1234, price: 7 }),
+    expect.objectContaining({ lnr: 102, processName: 'Wash' }),
+  ])
+})
+
+test('a record from a dialog is added, laid over its match or taken away', () => {
+  loadPositions(graphical(55, 'E', { price: 5, partNumber: 'A1' }))
+  expect(handlePosition(graphical(55, 'E', { price: 5 }))).toBe(false)
+  expect(handlePosition(graphical(55, 'E', { price: 6 }))).toBe(true)
+  expect(positionsData.currentPositions).toEqual([expect.objectContaining({ price: 6, partNumber: 'A1', lnr: 100 })])
+  const line = manual('Clean', 'N')
+  expect(handlePosition(line)).toBe(true)
+  line.price = 3
+  expect(positionsData.newPositions[0]!.price).toBeUndefined()
+  const { STATE_REMOVED } = positionsData
+  expect(handlePosition(manual('CLEAN', 'N', { internalState: STATE_REMOVED }))).toBe(true)
+  expect(handlePosition(manual('Clean', 'N', { internalState: STATE_REMOVED }))).toBe(false)
+})
+
+test('a calculation that may only be viewed stays as it is, and the user is told once', async () => {
+  const boxes = standIn('zod.util.dialogHelper', 'showMessage')
+  loadPositions(graphical(55, 'E'))
+  configurationData.readOnly = true
+  const before = structuredClone(positionsData.allPositions)
+  addPosition(graphical(1234, 'E'))
+  change(0, { price: 5 })
+  removePosition(0)
+  handlePosition(graphical(1234, 'I'))
+  positionsController.removeAllPositionsOfGroup(10)
+  positionsController.restoreSavedData({ removed: [100] })
+  const parts = {}
+  positionsController.activateTemporaryPosition(parts, 55, 'I')
+  expect(positionsController.handleTemporaryPartPositions(parts)).toBe(false)
+  expect(positionsData.allPositions).toEqual(before)
+  expect(positionsController.hasModifications()).toBe(false)
+  expect(coordinator.positionsModified).not.toHaveBeenCalled()
+  await vi.waitFor(() => expect(boxes.showMessage).toHaveBeenCalledTimes(1))
+})
+
+test('a missing position is reported as an internal error', () => {
+  const alert = vi.fn()
+  vi.stubGlobal('alert', alert)
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  loadPositions(graphical(55, 'E'))
+  removePosition(0)
+  expect([getPositionForModification(0), getPositionForModification(9)]).toEqual([null, null])
+  modifyPosition({ ...positionsData.allPositions[0]!, price: 1 })
+  expect(alert.mock.calls.flat()).toEqual([
+    'Internal error! Position already removed.',
+    'Internal error! Position does not exist.',
+    'Internal error! Invalid object passed for modification.',
+  ])
+  vi.unstubAllGlobals()
+})
