@@ -1,7 +1,7 @@
 import { io, type Socket } from 'socket.io-client'
 import type { AppEvents } from './events.ts'
 import { serverOrigin } from './serverRequests.ts'
-import type { StorageService } from './storageService.ts'
+import { serverToken, type StorageService } from './storageService.ts'
 
 /** What every server event carries. */
 export interface PushFrame {
@@ -28,7 +28,8 @@ export class PushSocket {
 
   /** Connects to the chosen server and registers the signed-in user; call it again whenever one of them has changed. */
   register(): void {
-    const { token, selectedApiDomain } = this.#storage.getStorage()
+    const { selectedApiDomain } = this.#storage.getStorage()
+    const token = serverToken(this.#storage.getStorage())
     if (!token || !selectedApiDomain) return this.close()
     if (this.#socket && this.#domain === selectedApiDomain) {
       if (this.#socket.connected) this.#socket.emit('register', token)
@@ -36,7 +37,7 @@ export class PushSocket {
     }
     this.close()
     const socket = io(serverOrigin(selectedApiDomain), { path: this.#path, reconnectionDelayMax: 10_000 })
-    socket.on('connect', () => socket.emit('register', this.#storage.getStorage().token))
+    socket.on('connect', () => socket.emit('register', serverToken(this.#storage.getStorage())))
     socket.onAny((name: string, frame: PushFrame) => this.#events.broadcast(`socket:${name}`, frame))
     this.#socket = socket
     this.#domain = selectedApiDomain

@@ -48,6 +48,15 @@ test('the token goes to no other server', async () => {
   expect(server.withToken('/files/1?type=pdf')).toBe('https://claims.example/files/1?type=pdf&access-token=secret')
 })
 
+test.each([
+  ['signed-in-offline', {}],
+  ['secret', { anonymous: true }],
+])('requests without a token: stored "%s", options %o', async (token, options) => {
+  fetchMock.mockResolvedValue(json({}))
+  await new ServerRequests({ selectedApiDomain: 'claims.example', token }).get('offices', {}, options)
+  expect(sent().token).toBeNull()
+})
+
 test('failures carry status and body; without a server there is no body', async () => {
   fetchMock.mockResolvedValueOnce(json({ resultCode: 'BadCredentials' }, 401))
   await expect(create().post('login', {})).rejects.toMatchObject({

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { resources, type ResourceKey, type Resources } from './resources.ts'
-import type { DeviceStorage } from './storageService.ts'
+import { serverToken, type DeviceStorage } from './storageService.ts'
 
 export type Resource = ResourceKey | `inbox.${keyof Resources['inbox']}` | `vehicleIdentification.${string}`
 export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
@@ -9,6 +9,8 @@ export type Parameters = Record<string, unknown>
 export interface RequestOptions {
   headers?: Record<string, string>
   signal?: AbortSignal
+  /** Leaves the token of the stored session out, as a new sign-in must. */
+  anonymous?: boolean
   /** How the answer is read; JSON unless said otherwise. */
   answer?: 'json' | 'text' | 'blob'
 }
@@ -144,7 +146,7 @@ export class ServerRequests {
 
   /** The link with the access token in its query, when it leads to the chosen server; every other link as it is. */
   withToken(link: string): string {
-    const token = this.#storage.token
+    const token = serverToken(this.#storage)
     if (!token || !this.isOwnLink(link)) return link
     const url = new URL(link, serverOrigin(this.#storage.selectedApiDomain ?? ''))
     url.searchParams.set('access-token', token)
@@ -159,7 +161,8 @@ export class ServerRequests {
 
   async #fetch(method: Method, address: string, body: unknown, options: RequestOptions): Promise<unknown> {
     const headers = new Headers()
-    if (this.#storage.token && this.isOwnLink(address)) headers.set('Access-Token', this.#storage.token)
+    const token = options.anonymous ? undefined : serverToken(this.#storage)
+    if (token && this.isOwnLink(address)) headers.set('Access-Token', token)
     const isRaw = body instanceof Blob || body instanceof FormData
     if (body !== undefined && !isRaw) headers.set('Content-Type', 'application/json')
     for (const [name, value] of Object.entries(options.headers ?? {})) headers.set(name, value)

@@ -9,6 +9,9 @@ export interface KeyValueStore {
   remove(key: string): Promise<void>
 }
 
+/** Stands in the place of a token after a sign-in without a connection. The server doesn't know it, so it is never sent. */
+export const offlineTokenID = 'signed-in-offline'
+
 /** What the app keeps on the device from one start to the next. */
 export interface DeviceStorage {
   token?: string
@@ -27,6 +30,10 @@ export interface DeviceStorage {
   language?: string
   [key: string]: unknown
 }
+
+/** The token that the server gave us, if there is one. */
+export const serverToken = ({ token }: DeviceStorage): string | undefined =>
+  token === offlineTokenID ? undefined : token
 
 /**
  * One object for all kept values. Whoever changes it, also deep inside, has it saved after the current round of events; what is

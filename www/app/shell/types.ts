@@ -41,6 +41,7 @@ export interface User {
   id: string
   firstName?: string
   lastName?: string
+  /** The e-mail of the sign-in that stored this record. */
   email?: string
   /** The server's permission to work without a connection. */
   offline?: boolean
