@@ -1,3 +1,4 @@
+import './statusPanel.css'
 import { createElement, markup, setMarkup, type Markup } from './markup.ts'
 import { findMessage, message } from './zavInstance.ts'
 
