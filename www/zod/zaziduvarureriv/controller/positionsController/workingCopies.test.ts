@@ -1,0 +1,175 @@
+import { beforeEach, expect, test } from 'vitest'
+import { inputTypes } from '../../enum/inputTypes.ts'
+import { graphical, loadPositions, manual, openCalculation } from '../../fixtures/positions.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import type { PartPositions, RepairPosition } from '../../model/records.ts'
+import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { guaranteeGoodwillSystemController } from '../guaranteeGoodwillSystemController.ts'
+import { positionsController } from '../positionsController.ts'
+
+const { activateTemporaryPosition, deactivateTemporaryPosition, isTemporaryPositionSelected } = positionsController
+const { createTemporaryPartPosition, handleTemporaryPartPositions } = positionsController
+
+let parts: PartPositions
+beforeEach(() => {
+  openCalculation()
+  parts = {}
+})
+
+const choose = (...codes: string[]) => codes.forEach((code) => activateTemporaryPosition(parts, 1234, code))
+const selected = () => [...'EI/RLMC'].filter((code) => isTemporaryPositionSelected(parts, 1234, code)).join('')
+const stored = () =>
+  positionsData.currentPositions.map(({ processNumber, processName, repairCode, type }) =>
+    [processNumber || processName, repairCode, type === inputTypes.GRAPHICAL ? '' : type].join(' ').trim(),
+  )
+const copyOf = (code: string, group?: 'hail') => {
+  const part = createTemporaryPartPosition(parts, 1234)
+  return ((group ? part[group] : part) as unknown as Record<string, RepairPosition>)[code]!
+}
+const hail = (repairCode: string, more = {}) => graphical(1234, repairCode, { type: inputTypes.HAIL_DAMAGE, ...more })
+
+test.each([
+  [['E', 'I'], 'I'],
+  [['I', 'R', 'E'], 'E'],
+  [['E', 'R'], 'ER'],
+  [['L', 'M', 'C'], 'C'],
+  [['E', 'L', 'hail'], 'L'],
+])('choosing %j leaves %s', (codes, left) => {
+  choose(...codes)
+  expect(selected()).toBe(left)
+})
+
+test('a replacement may extend a repair when the calculation works that way', () => {
+  configurationData.newRiskExtension = true
+  choose('I', 'E')
+  expect(selected()).toBe('EI')
+  expect(copyOf('E').isExtensionPos).toBe(true)
+})
+
+test('lacquer data go over to the other way of lacquering, the identity stays', () => {
+  loadPositions(graphical(1234, 'M', { lacquerLevel: 3 }))
+  choose('L')
+  expect(selected()).toBe('L')
+  expect(copyOf('L')).toMatchObject({ lacquerLevel: 3, repairCode: 'L' })
+  expect(copyOf('L').lnr).toBeUndefined()
+})
+
+test.each([
+  ['D', undefined, true],
+  ['CH', undefined, false],
+  ['D', 'E', false],
+])('lacquer in %s with hail replacement %s belongs to the hail damage: %s', (country, code, inGroup) => {
+  vehicleDependentData.dataCountry = country
+  choose('hail')
+  if (code) createTemporaryPartPosition(parts, 1234).hail![code] = hail(code)
+  choose('L')
+  expect(Boolean(copyOf('L', 'hail'))).toBe(inGroup)
+})
+
+test('confirming adds, changes and removes; a second confirmation doubles nothing', () => {
+  loadPositions(graphical(1234, 'I'), graphical(1234, 'L'))
+  choose('E')
+  copyOf('L').lacquerLevel = 2
+  activateTemporaryPosition(parts, '* Clean seats ', 'N')
+  expect(handleTemporaryPartPositions(parts)).toBe(true)
+  expect(stored()).toEqual(['1234 L', '1234 E', 'Clean seats N 2'])
+  expect(positionsController.getSaveData()).toMatchObject({ removed: [100], modified: [{ lnr: 101, lacquerLevel: 2 }] })
+  handleTemporaryPartPositions(parts)
+  expect(stored()).toHaveLength(3)
+})
+
+test('what was chosen and dropped again, or only looked at, is no change', () => {
+  loadPositions(graphical(1234, 'I'))
+  choose('L')
+  deactivateTemporaryPosition(parts, ' 1234 ', 'L')
+  createTemporaryPartPosition(parts, 55)
+  expect(handleTemporaryPartPositions(parts)).toBe(false)
+  expect(stored()).toEqual(['1234 I'])
+})
+
+test('a repair takes the place of the hail damage, also of what the hail panel gave up', () => {
+  loadPositions(hail('I', { costComparision: 1 }), hail('E'), graphical(1234, 'L'))
+  const part = createTemporaryPartPosition(parts, 1234)
+  expect(part.group).toBe('hail')
+  const group = part.hail!
+  group.removed = [group.E as RepairPosition]
+  delete group.E
+  choose('I')
+  expect(part.group).toBe('default')
+  expect(handleTemporaryPartPositions(parts)).toBe(true)
+  expect(stored()).toEqual(['1234 L', '1234 I'])
+})
+
+test('a new hail position stands where an old one was given up', () => {
+  loadPositions(hail('I', { costComparision: 3 }))
+  const group = createTemporaryPartPosition(parts, 1234).hail!
+  group.removed = [group.I as RepairPosition]
+  group.I = hail('I', { costComparision: 1, internalState: positionsData.STATE_NEW })
+  handleTemporaryPartPositions(parts)
+  expect(positionsController.getSaveData()).toMatchObject({ removed: [100], added: [{ costComparision: 1 }] })
+  expect(positionsData.getPositionByDvnAndRc(1234, 'I')?.costComparision).toBe(1)
+})
+
+test('goodwill needs lacquering and goes with the last of it', () => {
+  loadPositions(graphical(1234, 'L'), graphical(1234, 'I', { type: inputTypes.OPEL_GOODWILL, processName: 'Polish' }))
+  expect(createTemporaryPartPosition(parts, 1234).group).toBe('goodwill')
+  deactivateTemporaryPosition(parts, 1234, 'L')
+  expect(createTemporaryPartPosition(parts, 1234).group).toBe('default')
+  handleTemporaryPartPositions(parts)
+  expect(stored()).toEqual([])
+})
+
+test('the goodwill choice is confirmed with the dialog that made it', () => {
+  const rows = [{ APN: 1 }]
+  guaranteeGoodwillSystemController.setTempGoodwillData({
+    DVN: 1234,
+    ruleset: '20.40',
+    rulesetId: '2L',
+    selection: rows,
+  })
+  expect(handleTemporaryPartPositions(parts)).toBe(true)
+  expect(guaranteeGoodwillSystemController.getSelection()).toEqual({
+    paintMaterial: '20.40',
+    rulesetId: '2L',
+    dvnMap: { 1234: rows },
+  })
+  expect(handleTemporaryPartPositions(parts)).toBe(false)
+})
+
+test('a dialog that was open while a save was answered changes its own positions and doubles none', () => {
+  loadPositions(graphical(55, 'E'), graphical(1234, 'E'))
+  positionsController.addPosition(graphical(1234, 'L'))
+  createTemporaryPartPosition(parts, 1234)
+  choose('I')
+  copyOf('L').lacquerLevel = 4
+  loadPositions(
+    graphical(1234, 'L', { lnr: 102 }),
+    graphical(1234, 'I', { lnr: 103, workLevel: 2 }),
+    graphical(1234, 'E', { lnr: 101 }),
+    graphical(55, 'E', { lnr: 100 }),
+  )
+  handleTemporaryPartPositions(parts)
+  expect(stored()).toEqual(['1234 L', '1234 I', '55 E'])
+  expect(positionsController.getSaveData()).toMatchObject({
+    removed: [101],
+    modified: [{ lnr: 102, lacquerLevel: 4 }, { lnr: 103 }],
+    added: [],
+  })
+})
+
+test('a code conflicts with selected codes and with the group that it would end', () => {
+  loadPositions(hail('I'), graphical(1234, 'L'))
+  const part = createTemporaryPartPosition(parts, 1234)
+  expect(positionsController.getConflictingPositionRcs(part, 'E')).toEqual(['hail'])
+  expect(positionsController.getConflictingPositionRcs(part, 'M')).toEqual(['L'])
+  expect(positionsController.hasConflictingPositions(part, 'N')).toBe(false)
+  expect(positionsController.hasConflictingPositions(undefined, 'E')).toBe(false)
+})
+
+test('one part has one working copy, however its identifier is written', () => {
+  loadPositions(manual('Clean', 'N'))
+  expect(createTemporaryPartPosition(parts, 1234)).toBe(createTemporaryPartPosition(parts, ' 1234 '))
+  expect(createTemporaryPartPosition(parts, '*clean')).toBe(createTemporaryPartPosition(parts, '*CLEAN'))
+  expect(isTemporaryPositionSelected(parts, '*Clean', 'N')).toBe(true)
+})
