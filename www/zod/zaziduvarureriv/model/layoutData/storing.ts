@@ -14,6 +14,9 @@ export function getScreenType(): ScreenType {
   return `${isPortrait ? 'Portrait' : 'Landscape'}${isFullscreen ? 'Fullscreen' : ''}`
 }
 
+/** Something was saved after the running call had taken its values. */
+let changedMeanwhile = false
+
 const cookieName = (): string => `zidAdLayout${getScreenType()}`
 
 /** Stores the arrangement for this screen type, and a little later the whole layout on the server. */
@@ -22,7 +25,8 @@ export function save(): void {
   const arrangement = Object.fromEntries(layout.fieldsToSave.map((field) => [field, layout[field]]))
   createCookie(cookieName(), JSON.stringify(arrangement))
   layout.fromCookie = true
-  if (!layout.activeBackendCall) {
+  if (layout.activeBackendCall) changedMeanwhile = true
+  else {
     layout.activeBackendCall = true
     setTimeout(saveInternal, gatheringTime)
   }
@@ -32,9 +36,10 @@ export function save(): void {
 export function saveInternal(): void {
   if (browserData.mobileMode) return
   layout.modified = false
-  const finish = (modified: boolean): void => {
+  changedMeanwhile = false
+  const finish = (failed: boolean): void => {
     layout.activeBackendCall = false
-    layout.modified ||= modified
+    layout.modified ||= failed || changedMeanwhile
     save()
   }
   globalThis.zavInstance.ajaxCall(
