@@ -3,6 +3,7 @@
  * mean the same. Only types stand here.
  */
 import type { InputType } from '../enum/inputTypes.ts'
+import type { WorkLogicPositionType } from '../enum/workLogicPositionTypes.ts'
 
 export type Maybe<T> = T | null | undefined
 
@@ -33,6 +34,8 @@ export interface RepairPosition {
   repairCode?: Maybe<RepairCode>
   constructionGroupKey?: Maybe<GroupKey>
   polygon?: Maybe<string | number>
+  /** Set when the position stems from the fast-track capture. */
+  fastTrack?: Maybe<boolean | number | string>
   /** Side, codes, other part and its codes, each followed by a bar. */
   zodInfo?: Maybe<string>
   paintCapable?: Maybe<boolean>
@@ -41,26 +44,42 @@ export interface RepairPosition {
   width?: Maybe<number>
   amount?: Maybe<number>
   manualAmount?: Maybe<boolean>
+  /** The part's quantity unit and kind of component, kept with the measures. */
+  unit?: Maybe<string>
+  control?: Maybe<string | number>
   manufacturer?: Maybe<string>
   dimension?: Maybe<string>
   predefined?: Maybe<boolean>
   isManualName?: Maybe<boolean>
   isExtensionPos?: Maybe<boolean>
+  extensionTime?: Maybe<number>
+  extensionPrice?: Maybe<number>
+  /** Name of the spare part of a manual line. */
+  partName?: Maybe<string>
   preDamage?: Maybe<boolean>
   preDamagePercentage?: Maybe<number>
   preDamageFlatValue?: Maybe<number>
   wearGroup?: Maybe<string>
+  wearAdditional?: Maybe<number>
+  wearAge?: Maybe<number>
+  wearMileage?: Maybe<number>
   optimization?: Maybe<number>
   signUsedPart?: Maybe<boolean>
 
   partNumber?: Maybe<string>
+  /** 0 catalogue, 1 entered by hand. */
   partNumberOrigin?: Maybe<number>
   price?: Maybe<number>
+  /** Risk work with a spare part. */
+  withPart?: Maybe<boolean>
   discountPercentage?: Maybe<number>
+  /** New for old. */
+  nfaPercentage?: Maybe<number>
   materialQuantityUnit?: Maybe<string>
 
   /** Hours. */
   time?: Maybe<number>
+  /** 0 catalogue time, 1 total time, 2 flat wage, 3 added time, 4 subtracted time, 5 hardship, 6 flat amount with material. */
   manualWorkTime?: Maybe<number>
   workFlatRate?: Maybe<number>
   flatRate?: Maybe<number>
@@ -70,18 +89,40 @@ export interface RepairPosition {
   /** -1 means not set. */
   workType?: Maybe<number>
   workPositionNumber?: Maybe<string>
+  /** 0 catalogue, 1 entered by hand, 2 number of an outside firm. */
   workPositionNumberOrigin?: Maybe<number>
   supplementDifficulty?: Maybe<number>
-  repairType?: Maybe<number>
+  repairType?: Maybe<'general' | 'plastic' | 'glass' | 'flattening' | 'parking dents'>
+  /** Spots of a spot repair. */
+  countSpotRepair?: Maybe<number>
   location?: Maybe<string | number>
   crossSeries?: Maybe<boolean | number>
 
   lacquerLevel?: Maybe<number>
   lacquerMaterial?: Maybe<number>
+  /** Level of the method "cz", and its surfaces and scratch lengths. */
+  piezasOP?: Maybe<string>
+  inputSPD?: Maybe<number>
+  inputSDI?: Maybe<number>
+  inputSDE?: Maybe<number>
+  inputLP?: Maybe<number>
+  inputL?: Maybe<number>
 
   /** Hail positions: 1 press, 2 replace, 3 press before. */
   costComparision?: Maybe<number>
   method?: Maybe<string | number>
+  partPosition?: Maybe<string>
+  dentsCount?: Maybe<number>
+  dentsSize?: Maybe<number>
+  dents20Count?: Maybe<number>
+  dentNumberLess?: Maybe<number>
+  dentNumberMore?: Maybe<number>
+  prePressTime?: Maybe<number>
+
+  /** Italian edition. */
+  italiaTime?: Maybe<number>
+  italiaWorkLevel?: Maybe<string>
+  italiaWorkLogicPositionType?: Maybe<WorkLogicPositionType>
 
   parentProcessNumber?: Maybe<Dvn>
   parentRepairCode?: Maybe<RepairCode>
@@ -151,9 +192,18 @@ export interface SelectablePart {
   lacquerMethods?: Maybe<string>
   lacquerE?: Maybe<number>
   lacquerI?: Maybe<number>
-  lacquerManSize?: Maybe<number>
+  /** Lacquer work is entered with length and width. */
+  lacquerManSize?: Maybe<boolean>
   noLacquerK2?: Maybe<boolean>
   noLacquerK3?: Maybe<boolean>
+  /** "P" plastic, "I" or "E" metal. */
+  czType?: Maybe<string>
+  czReplace?: Maybe<boolean>
+  czOverhaul?: Maybe<boolean>
+  /** "P" plastic, "R" rim, everything else metal. */
+  cesviType?: Maybe<string>
+  cesviPlastic?: Maybe<string>
+  cesviPos?: Maybe<string>
   partNo?: Maybe<string>
   partNoLeft?: Maybe<string>
   partNoRight?: Maybe<string>
@@ -161,6 +211,8 @@ export interface SelectablePart {
   price?: Maybe<number>
   priceLeft?: Maybe<number>
   priceRight?: Maybe<number>
+  orderInfoLeft?: Maybe<string | number>
+  orderInfoRight?: Maybe<string | number>
   noDefPrice?: Maybe<boolean>
   repairSet?: Maybe<boolean>
   unitAttr?: Maybe<string>
@@ -171,8 +223,28 @@ export interface SelectablePart {
   includedDvns?: Maybe<Dvn[]>
   hideLeft?: Maybe<boolean>
   hideRight?: Maybe<boolean>
+
+  /** What panels asked the server and keep here, by repair code followed by "L" or "R". */
+  workStates?: Maybe<Lookup<string>>
+  /** In the vehicle's units. */
+  workTimes?: Maybe<Lookup<number>>
+  workNumbers?: Maybe<Lookup<string>>
+  withUnderbodyProtection?: Maybe<Lookup<boolean>>
+  withCavityProtection?: Maybe<Lookup<boolean>>
+  /** Prices of a replacement; -1 while they are asked for. */
+  replaceParts?: Maybe<number>
+  replaceWork?: Maybe<number>
+
   /** Above 0 for parts of the Italian edition. */
   etCodeItalia?: Maybe<number>
+  footnotesItalia?: Maybe<string>
+  infoItalia?: Maybe<string>
+  /** Hours: repair, removal and lacquering, each least, average and most. */
+  timesItaliaEasy?: Maybe<number[]>
+  timesItaliaMedium?: Maybe<number[]>
+  timesItaliaHard?: Maybe<number[]>
+  /** Hours of a replacement: itself, removal, lacquering. */
+  timesItaliaReplace?: Maybe<number[]>
   [member: string]: unknown
 }
 
