@@ -1,8 +1,16 @@
 import { outlines } from './outlines.ts'
 
-/** An outline of the set, alone or in a colour of its own. */
+/** The set has no tyre. */
+const shapes = {
+  ...outlines,
+  tyre:
+    '<circle cx="12" cy="12" r="9"/><circle cx="12" cy="12" r="4"/>' +
+    '<path d="M12 3v2M12 19v2M3 12h2M19 12h2M5.6 5.6l1.5 1.5M16.9 16.9l1.5 1.5M5.6 18.4l1.5 -1.5M16.9 7.1l1.5 -1.5"/>',
+}
+
+/** An outline, alone or in a colour of its own. */
 export type Icon = OutlineName | readonly [outline: OutlineName, color: string]
-export type OutlineName = keyof typeof outlines
+export type OutlineName = keyof typeof shapes
 
 const red = '#c62828'
 const amber = '#b26a00'
@@ -65,7 +73,7 @@ export const buttonIcons = {
   btnSelectQuickMulti: 'hand-click',
   btnSelectSquare: 'marquee-2',
   btnSettings: 'settings',
-  btnTires: 'steering-wheel',
+  btnTires: 'tyre',
   btnUndo: 'arrow-back-up',
   btnUpload: 'upload',
   btnWindowClose: 'x',
@@ -108,6 +116,6 @@ export function drawIcon(icon: Icon, color = 'currentColor'): string {
   const [name, own] = typeof icon === 'string' ? [icon, color] : icon
   return (
     `<svg xmlns="http://www.w3.org/2000/svg" width="24" height="24" viewBox="0 0 24 24" fill="none" stroke="${own}"` +
-    ` stroke-width="2" stroke-linecap="round" stroke-linejoin="round">${outlines[name]}</svg>`
+    ` stroke-width="2" stroke-linecap="round" stroke-linejoin="round">${shapes[name]}</svg>`
   )
 }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
+import { imageFiles } from '../../icons/imageFiles.ts'
 import { inputTypes } from '../enum/inputTypes.ts'
 import { configurationData } from '../model/configurationData.ts'
 import type { RepairPosition } from '../model/records.ts'
@@ -34,7 +35,9 @@ test.each<[Partial<RepairPosition>, string[]]>([
     ['images', 'predamage', 'usedPart', 'crossSeries', 'fastTrack'],
   ],
 ])('%o has the flags %o', (position, expected) => {
-  expect(names(flagsOf(position))).toEqual(expected)
+  const flags = names(flagsOf(position))
+  expect(flags).toEqual(expected)
+  expect(flags.filter((name) => !(`posInfo/${name}.svg` in imageFiles()))).toEqual([])
 })
 
 test('lacquer work is external when a work number for it is set', () => {
