@@ -1,0 +1,169 @@
+import { action, defineActions } from '../../global/actions.ts'
+import { floatingHost } from '../../global/floating.ts'
+import { attribute, createElement, markup, type Markup } from '../../global/markup.ts'
+import { message } from '../../global/zavInstance.ts'
+import { use } from '../../modules.ts'
+import { localizationData } from '../model/localizationData.ts'
+import { pressKey, startCalculation, valueOf, type Calculation, type CalculatorKey } from './calculation.ts'
+import { floatAt } from './floatAt.ts'
+
+/** The calculator that opens beside a number input and writes its result there. One is open at a time. */
+interface OpenCalculator {
+  input: HTMLInputElement
+  trigger: HTMLElement
+  /** Decimals of the result. */
+  precision: number
+  popup: HTMLElement
+  calculation: Calculation
+}
+
+let current: OpenCalculator | null = null
+/** Kept from one input to the next. */
+let memory = 0
+
+type Key = CalculatorKey | 'use' | 'close'
+
+const keypad = [
+  'memoryClear backspace clear gap %',
+  'memoryRecall 7 8 9 /',
+  'memoryStore 4 5 6 *',
+  'memoryAdd 1 2 3 -',
+  'memorySubtract . 0 sign +',
+  'use close =',
+].map((row) => row.split(' '))
+
+/** Caption and tooltip of the keys that don't show their own name. */
+const names: Record<string, [caption: string, tooltip?: string]> = {
+  memoryClear: ['MC', 'vehicleRepair.lbl.calculator.memClear.tooltip'],
+  memoryRecall: ['MR', 'vehicleRepair.lbl.calculator.memRecall.tooltip'],
+  memoryStore: ['MS', 'vehicleRepair.lbl.calculator.memStore.tooltip'],
+  memoryAdd: ['M+', 'vehicleRepair.lbl.calculator.memAdd.tooltip'],
+  memorySubtract: ['M−', 'vehicleRepair.lbl.calculator.memSubtract.tooltip'],
+  backspace: ['⌫', 'vehicleRepair.lbl.calculator.backspace.tooltip'],
+  clear: ['C', 'vehicleRepair.lbl.calculator.clear.tooltip'],
+  use: ['✔', 'vehicleRepair.lbl.virtualKeyboard.accept.tooltip'],
+  close: ['❌', 'vehicleRepair.lbl.virtualKeyboard.cancel.tooltip'],
+  sign: ['±'],
+  '/': ['÷'],
+  '*': ['×'],
+  '-': ['−'],
+}
+
+function drawKey(key: string): Markup {
+  if (key === 'gap') return markup`<span></span>`
+  const [caption, tooltipKey] = names[key] ?? [key === '.' ? localizationData.decimalSeparator : key]
+  const tooltip = tooltipKey && message(tooltipKey)
+  return markup`<button type="button" data-key="${key}"${attribute('data-title', tooltip)}${attribute(
+    'aria-label',
+    tooltip,
+  )}${action('calculator.press', key)}>${caption}</button>`
+}
+
+const drawPopup = (): Markup =>
+  markup`<div class="calculator-popup" role="dialog" tabindex="-1"${attribute(
+    'aria-label',
+    message('vehicleRepair.lbl.calculator.button'),
+  )}><output></output>${keypad.map((row) => markup`<div>${row.map(drawKey)}</div>`)}</div>`
+
+/** Puts the button that opens the calculator behind an input. */
+export function attachCalculator(input: HTMLInputElement, precision: number): void {
+  if (input.classList.contains('is-calculator')) return
+  input.classList.add('is-calculator')
+  const name = message('vehicleRepair.lbl.calculator.button')
+  const trigger = createElement<HTMLButtonElement>(
+    markup`<button type="button" class="calculator-trigger" tabindex="-1" data-title="${name}" aria-label="${name}"${action(
+      'calculator.toggle',
+      precision,
+    )}></button>`,
+  )
+  trigger.disabled = input.disabled || input.readOnly
+  input.after(trigger)
+}
+
+const formatting = () => use('zod.util.formattingHelper')
+
+function open(trigger: HTMLElement, precision: number): void {
+  const input = trigger.previousElementSibling as HTMLInputElement
+  // A number input gives its value in the program's own form.
+  const value = input.type === 'number' ? input.valueAsNumber : (formatting().parseFloat(input.value) ?? 0)
+  const popup = createElement(drawPopup())
+  current = { input, trigger, precision, popup, calculation: startCalculation(value || 0, memory) }
+  showEntry()
+  floatingHost().append(popup)
+  floatAt(popup, trigger)
+  popup.addEventListener('keydown', typeKey)
+  document.addEventListener('pointerdown', closeFromOutside, { capture: true })
+  popup.focus({ preventScroll: true })
+}
+
+function close(): void {
+  if (!current) return
+  const { popup, trigger, calculation } = current
+  memory = calculation.memory
+  popup.remove()
+  document.removeEventListener('pointerdown', closeFromOutside, { capture: true })
+  current = null
+  trigger.focus({ preventScroll: true })
+}
+
+function closeFromOutside({ target }: Event): void {
+  if (target instanceof Node && !current?.popup.contains(target) && !current?.trigger.contains(target)) close()
+}
+
+function showEntry(): void {
+  if (!current) return
+  const { popup, calculation } = current
+  const isReadable = !Number.isNaN(valueOf(calculation))
+  const entry = isReadable ? calculation.entry.replace('.', localizationData.decimalSeparator) : '–'
+  popup.querySelector('output')!.textContent = entry
+  popup.querySelector<HTMLButtonElement>('[data-key="use"]')!.disabled = !isReadable
+}
+
+function takeResult({ input, precision, calculation }: OpenCalculator): void {
+  // What was begun is finished first: 3 × 4 and "use" gives 12.
+  const value = valueOf(calculation.state === 'operator' ? calculation : pressKey(calculation, '='))
+  if (Number.isNaN(value)) return
+  const rounded = formatting().round(value, precision)
+  input.value = input.type === 'number' ? String(rounded) : formatting().formatFloat(rounded, precision)
+  for (const event of ['input', 'change']) input.dispatchEvent(new Event(event, { bubbles: true }))
+  close()
+}
+
+function press(pressed: Key): void {
+  if (!current) return
+  if (pressed === 'close') close()
+  else if (pressed === 'use') takeResult(current)
+  else {
+    current.calculation = pressKey(current.calculation, pressed)
+    showEntry()
+  }
+}
+
+const typedKeys: Record<string, Key> = {
+  Backspace: 'backspace',
+  Delete: 'clear',
+  Enter: 'use',
+  Escape: 'close',
+  ',': '.',
+}
+
+function typeKey(event: KeyboardEvent): void {
+  if (event.ctrlKey || event.metaKey || event.altKey) return
+  const typed = typedKeys[event.key] ?? (/^[0-9.+\-*/%=]$/.test(event.key) ? (event.key as CalculatorKey) : null)
+  // Enter on a key that was reached with the tabulator presses that key.
+  const isOnKey = event.key === 'Enter' && event.target instanceof HTMLButtonElement
+  if (!typed || isOnKey) return
+  // Otherwise Escape would close the dialog under the calculator, too.
+  event.preventDefault()
+  event.stopPropagation()
+  press(typed)
+}
+
+defineActions({
+  'calculator.toggle'([precision], { element }) {
+    const isOpen = current?.trigger === element
+    close()
+    if (!isOpen) open(element, Number(precision))
+  },
+  'calculator.press': ([pressed]) => press(pressed as Key),
+})

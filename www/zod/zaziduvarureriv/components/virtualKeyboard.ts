@@ -1,0 +1,169 @@
+import type SimpleKeyboard from 'simple-keyboard'
+import { action, defineActions } from '../../global/actions.ts'
+import { floatingHost } from '../../global/floating.ts'
+import { createElement, markup } from '../../global/markup.ts'
+import { localizationData } from '../model/localizationData.ts'
+import { floatAt } from './floatAt.ts'
+import { findLayout } from './keyboardLayouts.ts'
+
+declare module '../../global/zavInstance.ts' {
+  interface ZavInstance {
+    /** Gives every input and text area of class "virtualKeyboard" an on-screen keyboard. */
+    prepareVirtualKeyboards(): void
+  }
+}
+
+type TextField = HTMLInputElement | HTMLTextAreaElement
+
+interface OpenKeyboard {
+  input: TextField
+  element: HTMLElement
+  keys: SimpleKeyboard
+  /** Comes back when the user cancels. */
+  before: string
+}
+
+let current: OpenKeyboard | null = null
+
+/** Behind each input stand two buttons; the second one opens the keyboard, the first one takes its place while it is open. */
+export function prepareVirtualKeyboards(): void {
+  for (const input of document.querySelectorAll<TextField>('input.virtualKeyboard, textarea.virtualKeyboard')) {
+    if (input.dataset.hasKeyboard) continue
+    input.dataset.hasKeyboard = 'true'
+    // The device must not put its own keyboard over ours.
+    input.inputMode = 'none'
+    const button = (name: string) =>
+      createElement<HTMLButtonElement>(
+        markup`<button type="button" class="btnIcon24 btnVirtualKeyboard"${action(name)}></button>`,
+      )
+    const closing = button('virtualKeyboard.close')
+    closing.hidden = true
+    const opening = button('virtualKeyboard.open')
+    for (const each of [closing, opening]) each.disabled = input.disabled || input.readOnly
+    input.after(closing, opening)
+    input.addEventListener('pointerdown', () => {
+      if (current?.input !== input) void openKeyboard(input)
+    })
+  }
+}
+
+const buttonsOf = (input: TextField): HTMLElement[] =>
+  [input.nextElementSibling, input.nextElementSibling?.nextElementSibling].filter(
+    (element) => element instanceof HTMLElement,
+  )
+
+function showButtons(input: TextField, isOpen: boolean): void {
+  const [closing, opening] = buttonsOf(input)
+  if (closing) closing.hidden = !isOpen
+  if (opening) opening.hidden = isOpen
+}
+
+/** The keys are loaded when somebody first wants them. */
+const loadKeys = async (): Promise<typeof SimpleKeyboard> => {
+  const [{ default: Keys }] = await Promise.all([
+    import('simple-keyboard'),
+    import('simple-keyboard/build/css/index.css'),
+  ])
+  return Keys
+}
+
+let wanted: TextField | null = null
+
+async function openKeyboard(input: TextField): Promise<void> {
+  if (input.disabled || input.readOnly) return
+  wanted = input
+  const Keys = await loadKeys()
+  // Another input may have been chosen meanwhile.
+  if (wanted !== input || !input.isConnected) return
+  closeKeyboard()
+  input.dispatchEvent(new Event('beforeVisible'))
+  const element = createElement(markup`<div class="ui-keyboard"><div class="ui-keyboard-keys"></div></div>`)
+  floatingHost().append(element)
+  const language = document.documentElement.lang || 'en'
+  const layout = findLayout(input.dataset.keyboardLayout, language, localizationData.decimalSeparator)
+  const keys = new Keys(element.querySelector<HTMLElement>('.ui-keyboard-keys')!, {
+    layout: { ...layout },
+    layoutName: 'default',
+    display: captions(),
+    // The input keeps the cursor while keys are pressed.
+    preventMouseDownDefault: true,
+    useButtonTag: true,
+    onKeyPress: press,
+  })
+  current = { input, element, keys, before: input.value }
+  showButtons(input, true)
+  input.focus({ preventScroll: true })
+  input.addEventListener('blur', closeKeyboard, { once: true })
+  floatAt(element, input)
+}
+
+function closeKeyboard(): void {
+  if (!current) return
+  const { input, element, keys } = current
+  current = null
+  input.removeEventListener('blur', closeKeyboard)
+  input.dispatchEvent(new Event('beforeClose'))
+  keys.destroy()
+  element.remove()
+  showButtons(input, false)
+}
+
+const captions = (): Record<string, string> => ({
+  '{bksp}': '⇐',
+  '{shift}': '⇑',
+  '{space}': '\u00a0',
+  '{empty}': '\u00a0',
+  '{a}': '✔',
+  '{c}': '✖',
+  '{clear}': 'C',
+})
+
+/** Replaces a stretch of the text. A number input has no cursor, so keys work at its end. */
+function edit(input: TextField, change: (text: string, start: number, end: number) => [string, number]): void {
+  const { value, selectionStart, selectionEnd, maxLength } = input
+  const [text, cursor] = change(value, selectionStart ?? value.length, selectionEnd ?? value.length)
+  if (maxLength >= 0 && text.length > Math.max(maxLength, value.length)) return
+  input.value = text
+  if (selectionStart !== null) input.setSelectionRange(cursor, cursor)
+  input.dispatchEvent(new Event('input', { bubbles: true }))
+}
+
+const insert = (input: TextField, character: string): void =>
+  edit(input, (text, start, end) => [text.slice(0, start) + character + text.slice(end), start + character.length])
+
+const leave = (input: TextField): void => {
+  input.dispatchEvent(new Event('change', { bubbles: true }))
+  closeKeyboard()
+}
+
+const commands: Record<string, (open: OpenKeyboard) => void> = {
+  '{bksp}': ({ input }) =>
+    edit(input, (text, start, end) => {
+      const from = start === end ? Math.max(0, start - 1) : start
+      return [text.slice(0, from) + text.slice(end), from]
+    }),
+  '{clear}': ({ input }) => edit(input, () => ['', 0]),
+  '{space}': ({ input }) => insert(input, ' '),
+  '{shift}': ({ keys }) => keys.setOptions({ layoutName: keys.options.layoutName === 'shift' ? 'default' : 'shift' }),
+  '{empty}': () => {},
+  '{a}': ({ input }) => leave(input),
+  '{c}': ({ input, before }) => {
+    edit(input, () => [before, before.length])
+    leave(input)
+  },
+}
+
+function press(key: string): void {
+  if (!current) return
+  const command = Object.hasOwn(commands, key) ? commands[key] : undefined
+  if (command) command(current)
+  else insert(current.input, key)
+}
+
+defineActions({
+  'virtualKeyboard.open'(_, { element }) {
+    const input = element.previousElementSibling?.previousElementSibling
+    if (input) void openKeyboard(input as TextField)
+  },
+  'virtualKeyboard.close': closeKeyboard,
+})

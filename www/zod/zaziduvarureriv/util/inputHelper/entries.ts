@@ -1,0 +1,14 @@
+import { markup, type Markup } from '../../../global/markup.ts'
+import { message } from '../../../global/zavInstance.ts'
+import type { DropdownEntry, MessageString } from '../../model/fields.ts'
+import type { Maybe } from '../../model/records.ts'
+import { isSet, type Flag } from './elements.ts'
+import { endInputRow, startInputRow } from './rows.ts'
+
+/** A selection stands in a row when it has a label, else alone. */
+export const inRow = (id: string, label: Maybe<MessageString>, mandatory: Flag, select: Markup): Markup =>
+  isSet(label) ? markup`${startInputRow(id, label, mandatory)}${select}${endInputRow()}` : select
+
+/** The entries whose labels are the texts of one key family. */
+export const textEntries = (values: readonly (string | number)[], keyPrefix: string): DropdownEntry[] =>
+  values.map((value) => [value, message(`${keyPrefix}${value}`)])

@@ -1,0 +1,65 @@
+import { use } from '../../../modules.ts'
+import { activityRelatedData } from '../../model/activityRelatedData.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import type { FieldContext, FieldDescriptor, FieldDialog, FieldValue, RelatedPositions } from '../../model/fields.ts'
+import { layoutData } from '../../model/layoutData.ts'
+import { localizationData } from '../../model/localizationData.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import type { Maybe, RepairPosition, SelectablePart } from '../../model/records.ts'
+import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { descriptorOf, initialValue } from './descriptors.ts'
+import { formatting } from './elements.ts'
+import { fieldTypes } from './fieldTypes.ts'
+
+/** The typed value of a field that is on the page. */
+export const getFieldValue = (
+  prefix: string,
+  fieldName: string,
+  fieldData: FieldDescriptor,
+  context: FieldContext,
+): FieldValue => fieldTypes[fieldData.type]?.read(prefix + fieldName, fieldData, context) ?? null
+
+export function getContext(
+  fieldName: string,
+  prefix: string,
+  pos: RepairPosition,
+  part?: Maybe<SelectablePart>,
+  relatedPositions?: Maybe<RelatedPositions>,
+  mandatory?: Maybe<boolean>,
+  disabled?: Maybe<boolean>,
+  unit?: Maybe<string>,
+  isInTable?: Maybe<boolean>,
+  dialog?: Maybe<FieldDialog>,
+): FieldContext {
+  const context: FieldContext = {
+    fieldName,
+    fieldData: descriptorOf(fieldName) ?? { type: 'hint' },
+    prefix,
+    pos,
+    part,
+    relatedPositions,
+    mandatory,
+    disabled,
+    unit,
+    isInTable,
+    value: pos[fieldName] as FieldValue,
+    vehicleDependentData,
+    configurationData,
+    activityRelatedData,
+    positionsData,
+    localizationData,
+    layoutData,
+    inputHelper: use('zod.util.inputHelper'),
+    formattingHelper: formatting(),
+    dialog,
+    isFieldRendered: (name) => document.getElementById(`${prefix}${name}Row`) !== null,
+    getFieldValue(name) {
+      const descriptor = descriptorOf(name)
+      if (!descriptor) return null
+      if (context.isFieldRendered(name)) return getFieldValue(prefix, name, descriptor, context)
+      const asked = name === fieldName ? context : getContext(name, prefix, pos, part, relatedPositions)
+      return initialValue(asked) ?? null
+    },
+  }
+  return context
+}

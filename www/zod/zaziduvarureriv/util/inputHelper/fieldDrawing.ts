@@ -1,0 +1,62 @@
+import { markup, noMarkup, type Markup } from '../../../global/markup.ts'
+import { browserData } from '../../model/browserData.ts'
+import type { FieldContext, RelatedPositions } from '../../model/fields.ts'
+import type { Maybe, RepairPosition, SelectablePart } from '../../model/records.ts'
+import { descriptorOf, hasInfo, initialValue } from './descriptors.ts'
+import { formatting } from './elements.ts'
+import { getContext } from './fieldContext.ts'
+import { fieldTypes, isMessageField } from './fieldTypes.ts'
+import { endInputRow, startInputRow } from './rows.ts'
+
+const infoButton = (id: string, tooltip: Maybe<string>): Markup =>
+  formatting().getSvgImage('buttons', 'btnInfo', `${id}_info`, tooltip, browserData.touch ? 'btnFlat32' : 'btnFlat24')
+
+function hintRow(id: string, context: FieldContext): Markup {
+  const hint = context.fieldData.getHint?.(context)
+  if (!hint || String(hint) === '') return noMarkup
+  const cssClass = context.isInTable ? 'zidAdTableInputHint' : 'zidAdInputHint'
+  return markup`${startInputRow(`${id}hint`, null)}<span class="${cssClass}">${hint}</span>${endInputRow()}`
+}
+
+/**
+ * Draws a field: its row and, when it has one, the row of its hint. Nothing for a name that is no field, and for a field that doesn't
+ * apply here. Once it is on the page, `initField` makes it work.
+ */
+export function createFieldHtml(
+  fieldName: string,
+  prefix: string,
+  pos: RepairPosition,
+  part?: Maybe<SelectablePart>,
+  relatedPositions?: Maybe<RelatedPositions>,
+  mandatory?: Maybe<boolean>,
+  disabled?: Maybe<boolean>,
+  unit?: Maybe<string>,
+  isInTable?: Maybe<boolean>,
+  appendUnits?: Maybe<boolean>,
+): Markup {
+  const descriptor = descriptorOf(fieldName)
+  if (!descriptor) return noMarkup
+  const context = getContext(fieldName, prefix, pos, part, relatedPositions, mandatory, disabled, unit, isInTable)
+  if (descriptor.checkRender && !descriptor.checkRender(context)) return noMarkup
+
+  const id = prefix + fieldName
+  const tableClass = appendUnits ? 'zidAdInputTableCellWithUnit' : 'zidAdInputTableCell'
+  const marks = isMessageField(descriptor) ? {} : { mandatory, disabled }
+  const drawn = fieldTypes[descriptor.type]?.draw({
+    id,
+    value: initialValue(context),
+    ...marks,
+    unit: unit ?? descriptor.getUnit?.(context),
+    cssClass: isInTable ? tableClass : descriptor.cssClass,
+    descriptor,
+    context,
+  })
+  if (!drawn) return noMarkup
+
+  const label = isInTable ? null : (descriptor.label ?? descriptor.getLabel?.(context) ?? '')
+  const isMarkedMandatory = fieldTypes[descriptor.type].changesOn !== 'click' && marks.mandatory
+  const row = startInputRow(id, label, isMarkedMandatory, marks.disabled, drawn.labelUnit, null, drawn.inputId)
+  const shownUnit = appendUnits && drawn.unit && markup` <span class="zidAdTableUnit">${drawn.unit}</span>`
+  const info = hasInfo(context) && infoButton(id, descriptor.showInfoTooltip)
+  return markup`${row}${drawn.control}${shownUnit}${info}${endInputRow()}${hintRow(id, context)}`
+}

@@ -1,0 +1,197 @@
+import { markup, type Markup } from '../../../global/markup.ts'
+import type { DropdownEntry, FieldContext, FieldDescriptor, FieldType, FieldValue } from '../../model/fields.ts'
+import { localizationData } from '../../model/localizationData.ts'
+import type { Maybe } from '../../model/records.ts'
+import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { checkboxButton, floatInput, integerInput, isTicked, textInput, type Control } from './controls.ts'
+import { createDropdown } from './dropdowns.ts'
+import { classNames, formatting, inputElement, sameValue, textOf } from './elements.ts'
+import { percentageDecimalPlaces } from './inputs.ts'
+import { extendedTimeDecimals, invalidFloat, invalidInteger, type Problem } from './problems.ts'
+import { getExtendedTimeInput, getFloatInput, getIntegerInput } from './reading.ts'
+import { hoursLabel, manufacturerUnits, timePair } from './timeControls.ts'
+
+/** What a field is drawn from. */
+export interface FieldDrawing extends Control {
+  value: FieldValue
+  unit: Maybe<string>
+  descriptor: FieldDescriptor
+  context: FieldContext
+}
+
+export interface DrawnField {
+  control: Markup
+  /** Shown in parentheses behind the label. */
+  labelUnit?: Maybe<string>
+  /** Shown behind the input, where the caller wants that. */
+  unit?: Maybe<string>
+  /** When it isn't the field's id. */
+  inputId?: string
+}
+
+interface TypeOfField {
+  /** Null when there is nothing to show. */
+  draw(field: FieldDrawing): DrawnField | null
+  /** The typed value: null for an empty input, not-a-number for an unreadable one. */
+  read(id: string, descriptor: FieldDescriptor, context: FieldContext): FieldValue
+  /** What to say about not-a-number; a text is shown as it is. */
+  unreadable?(descriptor: FieldDescriptor, context: FieldContext): Problem | string
+  changesOn: 'edit' | 'choice' | 'click'
+}
+
+const numeric = (value: FieldValue): Maybe<number | string> => (typeof value === 'boolean' ? Number(value) : value)
+
+/** A "float" field without decimals of its own has those of the currency. */
+const ownDecimals = (descriptor: FieldDescriptor, context: FieldContext): Maybe<number> =>
+  descriptor.decimals ?? descriptor.getDecimals?.(context)
+
+const message = (hintClass: string, tableClass: string): TypeOfField => ({
+  draw: ({ id, value, unit, context }) => ({
+    control: markup`<span id="${id}" class="${context.isInTable ? tableClass : hintClass}">${formatting().escapeQuotes(value)}</span>`,
+    labelUnit: unit,
+    unit,
+  }),
+  read: () => null,
+  changesOn: 'edit',
+})
+
+const checkbox = (read: (checked: boolean) => FieldValue): TypeOfField => ({
+  draw: ({ id, value, disabled, unit, descriptor: { info }, context }) => ({
+    control: checkboxButton({
+      id,
+      ticked: isTicked(value),
+      disabled,
+      info: info && !context.isInTable ? formatting().formatMessage(info) : null,
+    }),
+    unit,
+  }),
+  read: (id) => read(inputElement(id)?.dataset.checked === '1'),
+  changesOn: 'click',
+})
+
+/** An amount of money, or another number with the currency's decimals. */
+const money = ({ value, descriptor: { min, max }, unit, ...control }: FieldDrawing): DrawnField => ({
+  control: floatInput({ ...control, value: numeric(value), decimals: localizationData.currencyDecimals, min, max }),
+  labelUnit: unit ?? localizationData.currency,
+  unit,
+})
+
+const whole = ({ value, descriptor: { min, max }, unit, ...control }: FieldDrawing): DrawnField => ({
+  control: integerInput({ ...control, value: numeric(value), min, max }),
+  labelUnit: unit,
+  unit,
+})
+
+const time = (lacquer: boolean): TypeOfField => ({
+  draw({ value, unit, context: { isInTable }, ...control }) {
+    const hours = numeric(value) as Maybe<number>
+    const pair = timePair({ ...control, lacquer, value: hours, isInTable, addUnit: lacquer ? null : unit })
+    const shownUnit = showsHoursOnly(lacquer) ? hoursLabel() : manufacturerUnits(lacquer).name
+    return {
+      control: pair.control,
+      labelUnit: pair.unit,
+      unit: isInTable ? (unit ?? shownUnit) : unit,
+      inputId: pair.inputId,
+    }
+  },
+  read: getExtendedTimeInput,
+  unreadable: () => invalidFloat(extendedTimeDecimals),
+  changesOn: 'edit',
+})
+
+/** A table has room for one input of a time. */
+export const showsHoursOnly = (lacquer: boolean): boolean =>
+  manufacturerUnits(lacquer).perHour === 1 || vehicleDependentData.isManualTimeInHours
+
+const dropdown = (defaultNull: string | number, parse: (text: string) => FieldValue): TypeOfField => ({
+  draw({ id, value, mandatory, disabled, cssClass, unit, descriptor, context }) {
+    const entries = descriptor.getEntries ? descriptor.getEntries(context) : descriptor.entries
+    if (!entries) return null
+    // The select adds its empty entry to the list, which the catalogue keeps for other positions.
+    const list: DropdownEntry[] = [...entries]
+    const nullValue = descriptor.nullValue ?? defaultNull
+    const { suppressDefault } = descriptor
+    return {
+      control: createDropdown(id, cssClass, value, list, mandatory, disabled, nullValue, suppressDefault),
+      unit,
+    }
+  },
+  read(id, descriptor) {
+    const chosen = inputElement(id)?.value
+    return chosen === undefined || sameValue(chosen, descriptor.nullValue ?? defaultNull) ? null : parse(chosen)
+  },
+  unreadable: () => 'Internal error!',
+  changesOn: 'choice',
+})
+
+export const fieldTypes: Record<FieldType, TypeOfField> = {
+  hint: message('zidAdInputHint', 'zidAdTableInputHint'),
+  warning: message('zidAdInputWarning', 'zidAdTableInputWarning'),
+  checkbox: checkbox((checked) => checked),
+  intCheckbox: checkbox(Number),
+  text: {
+    draw: ({ descriptor: { maxLen }, unit, ...control }) => ({
+      control: textInput({ ...control, maxLength: maxLen }),
+      labelUnit: unit,
+      unit,
+    }),
+    read: (id) => textOf(id) || null,
+    changesOn: 'edit',
+  },
+  integer: {
+    draw: whole,
+    read: getIntegerInput,
+    unreadable: invalidInteger,
+    changesOn: 'edit',
+  },
+  float: {
+    draw(field) {
+      const { value, descriptor, context, unit, ...control } = field
+      const decimals = ownDecimals(descriptor, context)
+      if (decimals === null || decimals === undefined) return money(field)
+      if (decimals === 0) return whole(field)
+      const { min, max, step } = descriptor
+      return {
+        control: floatInput({ ...control, value: numeric(value), decimals, min, max, step }),
+        labelUnit: unit,
+        unit,
+      }
+    },
+    read: (id, descriptor, context) =>
+      getFloatInput(id, ownDecimals(descriptor, context) ?? localizationData.currencyDecimals),
+    unreadable: (descriptor, context) =>
+      invalidFloat(ownDecimals(descriptor, context) ?? localizationData.currencyDecimals),
+    changesOn: 'edit',
+  },
+  currency: {
+    draw: (field) => money({ ...field, unit: field.unit ?? localizationData.currency }),
+    read: (id) => getFloatInput(id, localizationData.currencyDecimals),
+    unreadable: () => invalidFloat(localizationData.currencyDecimals),
+    changesOn: 'edit',
+  },
+  percentage: {
+    draw: ({ value, descriptor: { min, max }, unit, cssClass, ...control }) => ({
+      control: floatInput({
+        ...control,
+        value: numeric(value),
+        decimals: percentageDecimalPlaces,
+        cssClass: classNames('zidAdExtSelPercentage', cssClass),
+        min,
+        max,
+      }),
+      labelUnit: unit,
+      unit,
+    }),
+    read: (id) => getFloatInput(id, percentageDecimalPlaces),
+    unreadable: () => invalidFloat(percentageDecimalPlaces),
+    changesOn: 'edit',
+  },
+  workTime: time(false),
+  lacquerTime: time(true),
+  intDropdown: dropdown(-1, (text) => Number.parseInt(text, 10)),
+  floatDropdown: dropdown(-1, Number.parseFloat),
+  textDropdown: dropdown('', (text) => text),
+}
+
+export const isTimeField = ({ type }: FieldDescriptor): boolean => type === 'workTime' || type === 'lacquerTime'
+export const isMessageField = ({ type }: FieldDescriptor): boolean => type === 'hint' || type === 'warning'

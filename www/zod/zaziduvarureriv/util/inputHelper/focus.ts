@@ -1,0 +1,18 @@
+import { isDisabled, isMandatory } from './marks.ts'
+
+const firstInput = (row: Element): HTMLElement | null =>
+  row.querySelector<HTMLElement>('input:not([hidden]), button, select')
+
+/** Puts the cursor into the first mandatory field of a form, else into the first that can be changed. */
+export function setFocusToFirstInputRow(element: ParentNode): void {
+  const rows = [...element.querySelectorAll<HTMLElement>('.zidAdExtSelInputRow')].filter(
+    (row) => row.id !== '' && getComputedStyle(row).display !== 'none',
+  )
+  const find = (isWanted: (id: string) => boolean) =>
+    rows
+      .filter((row) => isWanted(row.id.slice(0, -'Row'.length)))
+      .map(firstInput)
+      .find(Boolean)
+  const input = find(isMandatory) ?? find((id) => !isDisabled(id))
+  input?.focus()
+}

@@ -1,0 +1,208 @@
+import { message } from '../../../global/zavInstance.ts'
+import { activityRelatedData, type LacquerMethod } from '../../model/activityRelatedData.ts'
+import type { DropdownEntry } from '../../model/fields.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import type { Maybe, RepairPosition, SelectablePart } from '../../model/records.ts'
+import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { textEntries } from './entries.ts'
+
+/**
+ * The lacquer levels of each method. Every list is made anew at each call, since a select adds its empty entry to it. The tables
+ * hold the end of a level's text key; levels without number come in an order of their own.
+ */
+type Levels = readonly [level: number, textKey: string][]
+
+const isPlastic = (lacquerPartType: Maybe<string>): boolean => ['0', 'E', 'H'].includes(lacquerPartType ?? '')
+
+const swissAustrianMetal: Levels = [
+  [0, '0'],
+  [1, '4.metal'],
+  [2, '1'],
+  [3, '2.metal'],
+  [4, '3.metal'],
+]
+const metal: Levels = [
+  [0, '0'],
+  [1, '1'],
+  [2, '2.metal'],
+  [3, '3.metal'],
+  [4, '4.metal'],
+]
+const euroPlastic: Levels = [
+  [0, '0'],
+  [1, '1'],
+  [2, '2.plastic'],
+  [3, '3.plastic'],
+  [4, '4.plastic'],
+  [5, '5.plastic'],
+]
+const euroPlasticByCountry: Record<string, Levels> = {
+  CH: [
+    [0, '0'],
+    [1, '4.plastic'],
+    [2, '1'],
+    [3, '2.plastic'],
+    [4, '3.plastic'],
+    [5, '5.plastic'],
+  ],
+  A: [
+    [0, '0'],
+    [1, '5.plastic'],
+    [2, '1'],
+    [3, '2.plastic'],
+    [4, '3.plastic'],
+    [5, '4.plastic'],
+  ],
+}
+const manufacturerPlastic: Levels = [
+  [0, '0'],
+  [1, '1'],
+  [2, '2.manuf.plastic'],
+  [3, '3.manuf.plastic'],
+  [4, '4.manuf.plastic'],
+]
+const aztMetal: Levels = [
+  [0, '0'],
+  [4, 'azt.metal.4'],
+  [1, 'azt.metal.1'],
+  [2, 'azt.metal.2'],
+  [3, 'azt.metal.3'],
+]
+const aztPlastic: Levels = [
+  [0, '0'],
+  [3, 'azt.plastic.3'],
+  [5, 'azt.plastic.5'],
+  [4, 'azt.plastic.4'],
+  [1, 'azt.plastic.1'],
+  [2, 'azt.plastic.2'],
+]
+
+const levelText = (textKey: string): string => message(`zozavarudu.lbl.extentOfDamage.dataGrid.lacquerLevel.${textKey}`)
+const named = (levels: Levels): DropdownEntry[] => levels.map(([level, textKey]) => [level, levelText(textKey)])
+const numbered = (levels: Levels): DropdownEntry[] =>
+  levels.map(([level, textKey]) => [level, `${level} / ${levelText(textKey)}`])
+
+export function getLacquerLevelsEuro(lacquerPartType: Maybe<string>): DropdownEntry[] {
+  const country = vehicleDependentData.dataCountry ?? ''
+  const ownPlastic = Object.hasOwn(euroPlasticByCountry, country) ? euroPlasticByCountry[country] : undefined
+  if (isPlastic(lacquerPartType)) return numbered(ownPlastic ?? euroPlastic)
+  return numbered(ownPlastic ? swissAustrianMetal : metal)
+}
+
+/** Some plastic parts don't take levels 1 and 2. */
+export function getLacquerLevelsAzt(lacquerPartType: Maybe<string>, part?: Maybe<SelectablePart>): DropdownEntry[] {
+  if (!isPlastic(lacquerPartType)) return named(aztMetal)
+  const excluded = [part?.noLacquerK2 && 1, part?.noLacquerK3 && 2]
+  return named(aztPlastic.filter(([level]) => !excluded.includes(level)))
+}
+
+export const getLacquerLevelsManuf = (lacquerPartType: Maybe<string>): DropdownEntry[] =>
+  numbered(isPlastic(lacquerPartType) ? manufacturerPlastic : metal)
+
+/** The levels of a part's material; null for a method that describes lacquer work in other terms. */
+export function getLacquerLevels(
+  lacquerPartType: Maybe<string>,
+  method?: Maybe<LacquerMethod>,
+  part?: Maybe<SelectablePart>,
+): DropdownEntry[] | null {
+  const current = method ?? activityRelatedData.getLacquerMethod()
+  switch (current) {
+    case 'euro':
+      return getLacquerLevelsEuro(lacquerPartType)
+    case 'azt':
+      return getLacquerLevelsAzt(lacquerPartType, part)
+    case 'manufacturer':
+      return getLacquerLevelsManuf(lacquerPartType)
+    case 'cz':
+    case 'cesvimap':
+    case 'fullyManual':
+      return null
+    default:
+      window.alert(`Unsupported lacquer method ${current}`)
+      return null
+  }
+}
+
+/** The level that the lacquer automatics propose for a new lacquer position, in the terms of the current method. */
+export function getDefaultLacquerLevel(
+  part: Maybe<SelectablePart>,
+  positionsByRc: Maybe<Readonly<Record<string, Maybe<RepairPosition>>>>,
+): number | null {
+  const isActive = (position: Maybe<RepairPosition>): boolean =>
+    Boolean(position) && position?.internalState !== positionsData.STATE_REMOVED
+  if (part && positionsByRc) {
+    if (isActive(positionsByRc.E)) return convertDefaultLacquerLevelToCurrent(part, part.lacquerE ?? newPartLevel)
+    if (isActive(positionsByRc.I)) return convertDefaultLacquerLevelToCurrent(part, part.lacquerI ?? halfPartLevel)
+  }
+  if (vehicleDependentData.dataCountry !== 'CH') return null
+  return { azt: 1, euro: 2 }[activityRelatedData.getLacquerMethod() as string] ?? null
+}
+const newPartLevel = 4
+const halfPartLevel = 2
+
+export function convertDefaultLacquerLevelToCurrent(part: SelectablePart, lacquerLevel: number): number {
+  const { lacquerLevelConvPlastic, lacquerLevelConvMetal } = vehicleDependentData
+  const conversion = isPlastic(part.lacquerPartType) ? lacquerLevelConvPlastic : lacquerLevelConvMetal
+  return conversion?.[lacquerLevel] ?? lacquerLevel
+}
+
+const pleaseSelect = (): string => message('common.lbl.pleaseSelect')
+
+const czLevels = (codes: readonly (readonly [code: string, textKey: string, possible: unknown])[]): DropdownEntry[] => [
+  ['', pleaseSelect()],
+  ...codes
+    .filter(([, , possible]) => possible)
+    .map(([code, textKey]): DropdownEntry => [code, message(`zozavarudu.lbl.czPaint.dataGrid.lackstufe.${textKey}`)]),
+]
+
+export const getLacquerLevelCzMetal = (isReplace: Maybe<boolean>, isOverhaul: Maybe<boolean>): DropdownEntry[] =>
+  czLevels([
+    ['S', 'replaceMetal', isReplace],
+    ['R', 'repairMetal', isOverhaul],
+  ])
+
+export const getLacquerLevelCzPlastic = (isReplace: Maybe<boolean>, isOverhaul: Maybe<boolean>): DropdownEntry[] =>
+  czLevels([
+    ['SI', 'replace1Plastic', isReplace],
+    ['SN', 'replace2Plastic', isReplace],
+    ['RP', 'repairPlastic', isOverhaul],
+  ])
+
+export const getFinishtypCzRepair = (): DropdownEntry[] =>
+  textEntries(['L', 'L2', 'T', 'T2', 'LT'], 'zozavarudu.lbl.czPaint.dataGrid.finishtyp.')
+
+/** Only repairs have a choice of finishes. */
+export const getFinishtypCz = (piezasOP: Maybe<string>): DropdownEntry[] | null =>
+  piezasOP === 'R' || piezasOP === 'RP' ? getFinishtypCzRepair() : null
+
+/** Plastics that take every level and finish. */
+const isFullPlastic = (grupoPlastico: Maybe<string>): boolean => ['P', 'M', 'G'].includes(grupoPlastico ?? '')
+
+export function getLacquerLevelsCesviMap(
+  partTypeCesvimap: Maybe<string>,
+  grupoPlastico?: Maybe<string>,
+  partPositionCode?: Maybe<string>,
+): DropdownEntry[] {
+  const levels = {
+    R: { kind: 'rim', numbers: [2, 3, 4, 5] },
+    P: { kind: 'plastic', numbers: isFullPlastic(grupoPlastico) ? [1, 2, 3, 4, 5] : [1, 2, 3, 4] },
+  }[partTypeCesvimap as string] ?? { kind: 'metal', numbers: partPositionCode === 'I' ? [1, 2, 3, 5] : [1, 2, 3, 4, 5] }
+  const entries = textEntries(levels.numbers, `zozavarudu.lbl.cvPaint.dataGrid.lacquerLevel.${levels.kind}.`)
+  return [[-1, pleaseSelect()], ...entries]
+}
+
+export function getLacquerDifficultyLevelsCesvi(partTypeCesvimap: Maybe<string>): DropdownEntry[] | null {
+  const empty: DropdownEntry = [-1, pleaseSelect()]
+  if (partTypeCesvimap === 'M' || partTypeCesvimap === 'P') return [empty]
+  if (partTypeCesvimap !== 'R') return null
+  return [empty, ...textEntries([1, 2, 3, 4, 5], 'zozavarudu.lbl.cvPaint.dataGrid.difficulty.')]
+}
+
+export function getLacquerFinishTypesCesviMap(
+  partTypeCesvimap: Maybe<string>,
+  grupoPlastico?: Maybe<string>,
+): DropdownEntry[] | null {
+  if (partTypeCesvimap !== 'P') return null
+  const codes = isFullPlastic(grupoPlastico) ? ['CC', 'CP', 'TC', 'TP', '2C'] : ['CC', 'TC']
+  return [['', pleaseSelect()], ...textEntries(codes, 'zozavarudu.lbl.cvPaint.dataGrid.finishtyp.plastic.')]
+}

@@ -1,0 +1,121 @@
+import { markup, type Markup } from '../../../global/markup.ts'
+import type { MessageString } from '../../model/fields.ts'
+import type { Maybe } from '../../model/records.ts'
+import { formatting, type Flag } from './elements.ts'
+import { endInputRow, startInputRow } from './rows.ts'
+import { manufacturerUnits, timePair, wrappedTimeInput } from './timeControls.ts'
+
+/** One time input without a row. */
+export function createTimeInputField(
+  id: string,
+  lacquer: Maybe<boolean>,
+  value: Maybe<number>,
+  mandatory?: Flag,
+  disabled?: Flag,
+  displayUnits?: 'hours' | 'manufacturer',
+  addCss?: Maybe<string>,
+): Markup {
+  return wrappedTimeInput({ id, lacquer, value, mandatory, disabled, displayUnits, cssClass: addCss })
+}
+
+export function createExtendedTimeInput(
+  id: string,
+  label: Maybe<MessageString>,
+  lacquer: Maybe<boolean>,
+  value?: Maybe<number>,
+  mandatory?: Flag,
+  disabled?: Flag,
+  addCss?: Maybe<string>,
+  _min?: Maybe<number>,
+  _max?: Maybe<number>,
+  isInTable?: Maybe<boolean>,
+  addUnit?: Maybe<string>,
+): Markup {
+  const { control, unit, inputId } = timePair({
+    id,
+    lacquer,
+    value,
+    mandatory,
+    disabled,
+    cssClass: addCss,
+    isInTable,
+    addUnit,
+  })
+  return markup`${startInputRow(id, label, mandatory, disabled, unit, null, inputId)}${control}${endInputRow()}`
+}
+
+const matches = (text: string, pattern: string): boolean => new RegExp(`^(?:${pattern})$`).test(text)
+
+/** The units input in which the user types: writing into it would change the text under the cursor. */
+let typedInto: HTMLInputElement | null = null
+
+/** Makes the two inputs of a pair follow each other. With `ownValidators` the caller marks invalid input itself. */
+export function addExtendedTimeInputEvents(
+  id: string,
+  lacquer: Maybe<boolean>,
+  mandatory?: Flag,
+  ownValidators?: Maybe<boolean>,
+): void {
+  const hours = document.getElementById(`${id}Hours`) as HTMLInputElement | null
+  if (!hours) return
+  const units = document.getElementById(`${id}Units`) as HTMLInputElement | null
+  const { decimals } = manufacturerUnits(lacquer)
+  for (const event of ['input', 'change', 'keyup']) {
+    hours.addEventListener(event, () =>
+      onChangeTimeHours(hours, units, lacquer, decimals, mandatory, false, ownValidators),
+    )
+    units?.addEventListener(event, () => {
+      typedInto = event === 'change' ? null : units
+      onChangeTimeUnits(hours, units, lacquer, decimals, mandatory, false, ownValidators)
+      typedInto = null
+    })
+  }
+}
+
+/** Writes the time typed in hours into the units input. */
+export function onChangeTimeHours(
+  hoursInput: HTMLInputElement,
+  unitsInput: HTMLInputElement | null,
+  lacquer: Maybe<boolean>,
+  unitsDecimals: number,
+  _mandatory?: Flag,
+  _reformat?: Flag,
+  ownValidators?: Maybe<boolean>,
+): void {
+  const text = hoursInput.value.trim()
+  const valid = text === '' || text === '-' || matches(text, formatting().getTimeHoursPattern(lacquer))
+  if (!ownValidators) {
+    for (const input of [hoursInput, unitsInput]) input?.classList.toggle('zidAdInputInvalid', !valid)
+  }
+  if (!unitsInput || unitsInput === typedInto) return
+  if (valid) {
+    unitsInput.value = text === '-' ? text : unitsOfHours(text, lacquer, unitsDecimals)
+  } else if (text !== '?' || matches(unitsInput.value.trim(), formatting().getFloatPattern(unitsDecimals))) {
+    // A "?" that stands for an unreadable text in units leaves that text for the user to mend.
+    unitsInput.value = '?'
+  }
+}
+
+function unitsOfHours(text: string, lacquer: Maybe<boolean>, unitsDecimals: number): string {
+  const units = formatting().parseTimeUnits(text, lacquer, 'manufacturer', 'hours')
+  return Number.isNaN(units) ? '' : formatting().formatFloat(units, unitsDecimals)
+}
+
+/** Writes the time typed in units into the hours input, and tells everybody who listens there. */
+export function onChangeTimeUnits(
+  hoursInput: HTMLInputElement,
+  unitsInput: HTMLInputElement,
+  lacquer: Maybe<boolean>,
+  unitsDecimals: number,
+  _mandatory?: Flag,
+  _reformat?: Flag,
+  _ownValidators?: Maybe<boolean>,
+): void {
+  const text = unitsInput.value.trim()
+  if (text === '' || text === '-') hoursInput.value = text
+  else if (matches(text, formatting().getFloatPattern(unitsDecimals))) {
+    const hours = formatting().parseTimeUnits(text, lacquer, 'hours', 'manufacturer')
+    hoursInput.value = Number.isNaN(hours) ? '?' : formatting().formatFloat(hours, 2)
+  } else hoursInput.value = '?'
+  hoursInput.dispatchEvent(new Event('change', { bubbles: true }))
+}
