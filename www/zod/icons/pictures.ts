@@ -1,21 +1,3 @@
-import { outlines } from './outlines.ts'
-
-const white = 'fill="none" stroke="#fff" stroke-width="2" stroke-linecap="round" stroke-linejoin="round"'
-
-/** Marks in the vehicle drawings. The drawing copies the group and makes it a hundredth of its size. */
-export const flagPictures = {
-  /** A pin whose tip is at 175, 500. */
-  image:
-    '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 350 500"><g>' +
-    '<path d="M175 495C130 385 8 300 8 175a167 167 0 1 1 334 0c0 125-122 210-167 320z" fill="#0b6e8a" stroke="#fff" stroke-width="14"/>' +
-    `<g transform="translate(67 62) scale(9)" ${white}>${outlines.camera}</g></g></svg>`,
-  /** A disc around the origin. */
-  fasttrack:
-    '<svg xmlns="http://www.w3.org/2000/svg" viewBox="-200 -200 400 400"><g>' +
-    '<circle r="190" fill="#9a5b00" stroke="#fff" stroke-width="14"/>' +
-    `<g transform="translate(-108 -108) scale(9)" ${white}>${outlines.bolt}</g></g></svg>`,
-}
-
 const wheel = (x: number): string =>
   `<g transform="translate(${x} 330)"><circle r="56" fill="#fff"/><circle r="38"/><circle r="8"/>` +
   '<path d="M0-8V-38M7.6-2.5 36-12M4.7 6.5 22 31M-4.7 6.5-22 31M-7.6-2.5-36-12"/></g>'
