@@ -16,3 +16,5 @@ export function CaseEntity<Base extends Constructor>(base: Base) {
     }
   }
 }
+
+export type CaseEntity = InstanceType<ReturnType<typeof CaseEntity<Constructor>>>

@@ -1,4 +1,4 @@
-import { generateAddressContacts, ownContacts, type ContactSlot } from './contacts.ts'
+import { contactsOf, type ContactSlot } from './contacts.ts'
 import { removeAt } from './lists.ts'
 import { PartyDetail } from './partyDetail.ts'
 import { deepMerge, type DataRecord } from './paths.ts'
@@ -12,8 +12,8 @@ export interface ContactPersonData extends DataRecord {
 
 export class ContactPerson extends PartyDetail<ContactPersonData> {
   constructor(record?: DataRecord) {
-    super(deepMerge({ name1: '', comment: '', contacts: generateAddressContacts() }, record))
-    this.entity.contacts = ownContacts(record?.['contacts']) ?? this.entity.contacts
+    super(deepMerge({ name1: '', comment: '', contacts: [] }, record))
+    this.entity.contacts = contactsOf(record?.['contacts'])
   }
 
   addContactRow(): this {

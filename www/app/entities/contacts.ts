@@ -9,6 +9,6 @@ const addressContacts = ['Telefon', 'E-Mail', 'Fax', 'Mobil']
 
 export const generateAddressContacts = (): ContactSlot[] => addressContacts.map((name) => ({ name, value: '' }))
 
-/** The contacts that a record brings; they stand in place of the default ones and are not merged with them. */
-export const ownContacts = (contacts: unknown): ContactSlot[] | undefined =>
-  Array.isArray(contacts) && contacts.length > 0 ? contacts : undefined
+/** The contacts that a record brings, that very list, or the default ones. The two are never merged. */
+export const contactsOf = (contacts: unknown): ContactSlot[] =>
+  Array.isArray(contacts) && contacts.length > 0 ? contacts : generateAddressContacts()

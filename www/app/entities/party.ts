@@ -1,8 +1,8 @@
 import type { BodyShop, BodyShopData } from './bodyShop.ts'
 import type { ContactPerson, ContactPersonData } from './contactPerson.ts'
-import { generateAddressContacts, ownContacts, type ContactSlot } from './contacts.ts'
+import { contactsOf, type ContactSlot } from './contacts.ts'
 import { removeAt } from './lists.ts'
-import { deepMerge, readPath, type DataRecord } from './paths.ts'
+import { deepMerge, readPath, writePath, type DataRecord } from './paths.ts'
 import { RecordHolder } from './recordHolder.ts'
 
 export interface PartyData extends DataRecord {
@@ -27,7 +27,7 @@ export interface PartyData extends DataRecord {
 }
 
 export const partyStub = (): PartyData => ({
-  address: { street: '', number: '', postalcode: '', city: '', contacts: generateAddressContacts() },
+  address: { street: '', number: '', postalcode: '', city: '', contacts: [] },
   comment: '',
   gender: null,
   group: '',
@@ -39,10 +39,10 @@ export const partyStub = (): PartyData => ({
   bodyshop_details: [],
 })
 
-/** The stub with the members of the record, which stays as it is. */
+/** The stub with the members of the record, which stays as it is. A party without contacts gets the default ones. */
 export function completeParty<Data extends PartyData>(stub: Data, record?: DataRecord): Data {
   const entity = deepMerge(stub, record)
-  entity.address.contacts = ownContacts(readPath(record, 'address.contacts')) ?? entity.address.contacts
+  writePath(entity, 'address.contacts', contactsOf(readPath(record, 'address.contacts')))
   return entity
 }
 

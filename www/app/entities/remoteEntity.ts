@@ -54,6 +54,8 @@ export interface RemoteFns {
   delete: (() => Promise<unknown>) | false
 }
 
+const noRequests: RemoteFns = { create: false, read: false, update: false, delete: false }
+
 /** Changes a value on its way to or from the server; works at once, without a promise. */
 export type Filter = (value: unknown) => unknown
 export type Filters = Record<string, Filter[]>
@@ -69,7 +71,7 @@ const toChainSuffix = (path: string): string =>
  * carries, not by what was sent. Whether an answer means success is for the caller to see.
  */
 export class RemoteEntity<Data extends object = DataRecord> extends EntitySkeleton<Data> {
-  $remoteFns: RemoteFns = { create: false, read: false, update: false, delete: false }
+  $remoteFns = noRequests
   $remoteEntityFilters: Filters = {}
   $remoteResponseScheme = new RemoteResponseScheme()
   $remoteEntityState: string[] = ['INIT']
@@ -118,7 +120,7 @@ export class RemoteEntity<Data extends object = DataRecord> extends EntitySkelet
   }
 
   setRemoteFns(remoteFns?: Partial<RemoteFns>): this {
-    this.$remoteFns = { create: false, read: false, update: false, delete: false, ...remoteFns }
+    this.$remoteFns = deepMerge({ ...noRequests }, remoteFns)
     return this
   }
 

@@ -134,3 +134,5 @@ export function TranslatableEntity<Base extends Constructor<EntitySkeleton<objec
     }
   }
 }
+
+export type TranslatableEntity = InstanceType<ReturnType<typeof TranslatableEntity<typeof EntitySkeleton<object>>>>
