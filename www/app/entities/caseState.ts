@@ -16,7 +16,7 @@ export interface CaseStateAction {
   value: string
 }
 
-const guid = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
+export const isGuid = (text: string): boolean => /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(text)
 
 /** A state that a case can be put in. */
 export class CaseState extends BaseSkeleton<CaseStateData> {
@@ -39,7 +39,7 @@ export class CaseState extends BaseSkeleton<CaseStateData> {
   /** States that a client defined have a GUID for a code; the others exist for everybody. */
   isDefault(): boolean {
     const code = this.getProperty<string>('state_code')
-    return Boolean(code) && !guid.test(code as string)
+    return Boolean(code) && !isGuid(code as string)
   }
 
   setActionProperties(): this {
