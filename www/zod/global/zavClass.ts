@@ -1,3 +1,4 @@
+import { pageCalculator } from './calculator.ts'
 import { dispatcher } from './dispatcher.ts'
 import { escapeMarkup } from './markup.ts'
 import { numbers } from './numbers.ts'
@@ -31,7 +32,7 @@ function pageClass<Page extends ZavInstance>(members: object): PageClass<Page> {
 }
 
 /** The base of all page classes. */
-export const ZavClass: PageClass = pageClass({ ...texts, ...numbers, ...dispatcher, ...statusPanel })
+export const ZavClass: PageClass = pageClass({ ...texts, ...numbers, ...pageCalculator, ...dispatcher, ...statusPanel })
 
 /** Makes the page object of this window. */
 export function startPage<Page extends ZavInstance>(

@@ -1,3 +1,4 @@
+import type { CalculatorRule, PageCalculator } from './calculator.ts'
 import type { DispatcherClient } from './dispatcher.ts'
 import type { NumberFormat, PageNumbers } from './numbers.ts'
 import type { StatusPanel } from './statusPanel.ts'
@@ -40,6 +41,8 @@ export interface PageHooks {
   render?(): void
   /** Saves the page, then calls back. */
   submit?(callback: unknown): void
+  /** The rules by which the page's form checks a field. */
+  validationRules?(field: Element): CalculatorRule
   /** Restarts the time after which an idle user is signed out. */
   sessionTimeoutInit?(): void
 }
@@ -51,7 +54,7 @@ export interface PageHooks {
  *     declare module '../global/zavInstance.ts' { interface ZavInstance { print(name: string): void } }
  */
 export interface ZavInstance
-  extends ServerPageSettings, PageTexts, PageHooks, PageNumbers, DispatcherClient, StatusPanel {}
+  extends ServerPageSettings, PageTexts, PageHooks, PageNumbers, PageCalculator, DispatcherClient, StatusPanel {}
 
 declare global {
   var zavInstance: ZavInstance

@@ -65,8 +65,14 @@ const drawPopup = (): Markup =>
     message('vehicleRepair.lbl.calculator.button'),
   )}><output></output>${keypad.map((row) => markup`<div>${row.map(drawKey)}</div>`)}</div>`
 
+/** Takes back what an input doesn't allow from the number in the display, which has a point before its decimals. */
+export type EntryLimit = (entry: string) => string
+
+const limits = new WeakMap<HTMLInputElement, EntryLimit>()
+
 /** Puts the button that opens the calculator behind an input. */
-export function attachCalculator(input: HTMLInputElement, precision: number): void {
+export function attachCalculator(input: HTMLInputElement, precision: number, limit?: EntryLimit): void {
+  if (limit) limits.set(input, limit)
   if (input.classList.contains('is-calculator')) return
   input.classList.add('is-calculator')
   const name = message('vehicleRepair.lbl.calculator.button')
@@ -134,7 +140,9 @@ function press(pressed: Key): void {
   if (pressed === 'close') close()
   else if (pressed === 'use') takeResult(current)
   else {
-    current.calculation = pressKey(current.calculation, pressed)
+    const calculation = pressKey(current.calculation, pressed)
+    const limit = limits.get(current.input)
+    current.calculation = limit ? { ...calculation, entry: limit(calculation.entry) || '0' } : calculation
     showEntry()
   }
 }
@@ -167,3 +175,11 @@ defineActions({
   },
   'calculator.press': ([pressed]) => press(pressed as Key),
 })
+
+export const calculator = { attachCalculator }
+
+declare module '../../modules.ts' {
+  interface Modules {
+    'zod.components.calculator': typeof calculator
+  }
+}

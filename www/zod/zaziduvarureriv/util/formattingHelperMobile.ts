@@ -1,0 +1,25 @@
+import { fixedDecimals } from '../../global/digits.ts'
+import type { Maybe } from '../model/records.ts'
+import { formattingHelper, type FormattingHelper } from './formattingHelper.ts'
+
+type Value = Maybe<number | string>
+
+const isMissing = (value: Value): value is null | undefined => value === null || value === undefined
+const isBlank = (text: Maybe<string>): text is null | undefined | '' => !text || text.trim() === ''
+
+const plain = {
+  formatInteger: (value: Value): string =>
+    isMissing(value) ? '' : fixedDecimals(typeof value === 'string' ? Number.parseInt(value, 10) : value, 0),
+  formatFloat(value: Value, decimals: number): string {
+    if (decimals === 0) return plain.formatInteger(value)
+    return isMissing(value) ? '' : fixedDecimals(Number.parseFloat(String(value)), decimals)
+  },
+  parseInteger: (text: Maybe<string>): number | null => (isBlank(text) ? null : Number.parseInt(text, 10)),
+  parseFloat: (text: Maybe<string>): number | null => (isBlank(text) ? null : Number.parseFloat(text)),
+}
+
+/**
+ * Makes the whole helper write and read numbers as the program does: a point, no groups. No page does so, since the patterns of
+ * the inputs keep the separators of the locale: "1,5" would pass the check and then be read as 1.
+ */
+export const formattingHelperMobile = (): FormattingHelper => Object.assign(formattingHelper, plain as object)
