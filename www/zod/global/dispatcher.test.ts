@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { RequestFailure } from './requests.ts'
-import { framePageClass, startPage, ZavClass } from './zavClass.ts'
+import { reportedFailure, type RequestFailure } from './requests.ts'
+import { extendPage, framePageClass, startPage, ZavClass } from './zavClass.ts'
 
 type Answer = [body: string, init?: ResponseInit]
 
@@ -142,4 +142,19 @@ test('a page class adds and replaces members, also for the members of its base',
   expect(getHtmlEncodedMessage('a')).toBe('[&lt;i&gt;]')
   expect(page.vMap).toEqual({ a: 1 })
   expect(new ZavClass()).not.toHaveProperty('vMap')
+})
+
+test('a script adds its features to the page object that is there', () => {
+  const page = startPage(ZavClass.extend({ vMap: { a: 1, b: 1 } }))
+  extendPage({ vMap: { b: 2 }, relocate: null })
+  expect(page).toMatchObject({ vMap: { a: 1, b: 2 }, relocate: null })
+  delete (globalThis as Partial<typeof globalThis>).zavInstance
+  extendPage({ vMap: { c: 3 } })
+  expect(zavInstance).toMatchObject({ vMap: { c: 3 }, ajaxCall: expect.any(Function) })
+})
+
+test('an answer can be a refusal', () => {
+  expect(reportedFailure({ error: 'Locked', title: 'Not saved' })).toEqual({ text: 'Locked', title: 'Not saved' })
+  expect(reportedFailure({ exception: 'Locked' })?.text).toBe('Locked')
+  expect([{ error: null }, [], 'text', null].map(reportedFailure)).toEqual([null, null, null, null])
 })

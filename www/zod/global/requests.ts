@@ -12,6 +12,13 @@ export class RequestFailure extends Error {
   }
 }
 
+/** The failure that an answer tells in place of its data: the server understood the request and refused it. */
+export function reportedFailure(reply: unknown): { text: string; title?: string } | null {
+  const { error, exception, title } = (reply ?? {}) as { error?: string; exception?: string; title?: string }
+  const text = error || exception
+  return text ? { text, title } : null
+}
+
 export type RequestValue = string | number | boolean | null | undefined | readonly RequestValue[] | RequestData
 export interface RequestData {
   [name: string]: RequestValue

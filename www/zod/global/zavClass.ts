@@ -45,6 +45,23 @@ export function startPage<Page extends ZavInstance>(
   return page
 }
 
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === Object.prototype
+
+function merge(target: Record<string, unknown>, source: Record<string, unknown>): void {
+  for (const [name, value] of Object.entries(source)) {
+    const existing = Object.hasOwn(target, name) ? target[name] : undefined
+    if (isRecord(value) && isRecord(existing)) merge(existing, value)
+    else target[name] = value
+  }
+}
+
+/** Adds features to the page object of this window; makes one where there is none yet. Records are merged. */
+export function extendPage(members: object): void {
+  if (globalThis.zavInstance) merge(globalThis.zavInstance as unknown as Record<string, unknown>, { ...members })
+  else startPage(ZavClass.extend(members))
+}
+
 /**
  * The class of the part selection's page inside the app. No dispatcher can be reached from there, so a call only says that the
  * function needs the web, and fails.
