@@ -54,6 +54,32 @@ export interface LacquerFactor extends Factor {
   materialOpelManufStxPrice?: number | null
 }
 
+/** Settings of the Italian edition. The names are the server's, letter for letter. */
+export type VevavCalculationFactor = Factor &
+  Partial<
+    Record<
+      | 'discountTotalAmount'
+      | 'discountTotalAmountBody'
+      | 'discountTotalAmountConsumbles'
+      | 'discountTotalAmountDisposal'
+      | 'discountTotalAmountLacquer'
+      | 'discountTotalAmountMechanic'
+      | 'discountTotalAmountWork'
+      | 'discountTotalAmountWrokbench',
+      FactorValue | null
+    > &
+      Record<'extraChargeAllLayersPercent' | 'extraChargeOnlyMultiLayerPercent', number | null> &
+      Record<
+        | 'isDeductionCommonWork'
+        | 'isDeductionIdenticalParts'
+        | 'isDeductionNeighbouringMetalParts'
+        | 'isSurchargeDifferingColourShades'
+        | 'isSurchargePaintingNeighbouringParts'
+        | 'isSurchargeWasteDisposalCosts',
+        boolean | null
+      >
+  >
+
 /** The lacquer methods by their number in the cost rates. */
 const lacquerMethods = {
   1: { name: 'euro', factor: 'EuroLacquerFactor' },
@@ -90,7 +116,7 @@ export const activityRelatedData = dataHelper.addInitializeData({
   CesvimapLacquerFactor: null as LacquerFactor | null,
   AztLacquerFactor: null as LacquerFactor | null,
   FullyManualLacquerFactor: null as LacquerFactor | null,
-  VevavCalculationFactor: null as Factor | null,
+  VevavCalculationFactor: null as VevavCalculationFactor | null,
   WearoutCalculationFactor: null as Factor | null,
   lacquerLayers: null as unknown,
 

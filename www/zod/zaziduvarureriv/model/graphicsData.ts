@@ -8,7 +8,7 @@ import type { GroupKey, Lookup } from './records.ts'
 export const graphicsData = dataHelper.addInitializeData({
   zone: null as string | null,
   /** The older hail drawings: hail group 10000 first. */
-  hail: [] as string[],
+  hail: [] as (string | string[])[],
   /** Address of the page that loads files from another site. */
   loader: null as string | null,
   groups: {} as Lookup<string>,

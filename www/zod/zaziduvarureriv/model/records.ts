@@ -299,7 +299,7 @@ export interface InitialData {
   vehicleDependentData?: Record<string, unknown>
   activityRelatedData?: Record<string, unknown>
   positionsData?: { allPositions: RepairPosition[]; italiaOverwrites?: ItaliaOverwrite[]; [member: string]: unknown }
-  graphicsData?: { zone?: string; hail?: string[]; loader?: string }
+  graphicsData?: { zone?: string; hail?: (string | string[])[]; loader?: string }
   addDialogData?: Record<string, unknown>
   processCommentData?: Record<string, unknown>
   calculationResultData?: Record<string, unknown>

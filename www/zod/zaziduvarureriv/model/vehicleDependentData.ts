@@ -24,6 +24,16 @@ export interface AircTip {
   constGrp?: GroupKey | null
 }
 
+/** Shares, hours and an amount of the hail calculation; each may come as a text. */
+export type HailConstant =
+  | 'hailSupplementLA'
+  | 'hailAdhesive'
+  | 'hailFinishing'
+  | 'hailSetupTime'
+  | 'setupTime'
+  | 'smallParts'
+  | 'costsFlatAmount'
+
 /** Groups by their sort key, which as text gives the order. */
 type SortedGroups = Record<string, ConstructionGroup>
 
@@ -125,8 +135,7 @@ export const vehicleDependentData = dataHelper.addInitializeData(
     lacquerLevelConvMetal: {} as Lookup<number>,
     lacquerLevelConvPlastic: {} as Lookup<number>,
     lacquerLevelByManufMap: {} as Lookup<LacquerLayer>,
-    /** Constants of the hail calculation, by name. */
-    xlkoConstants: {} as Lookup<string | number>,
+    xlkoConstants: {} as Partial<Record<HailConstant, string | number>>,
     /** Dent size to time in the vehicle's units. */
     parkingDentTime: {} as Lookup<number>,
     parkingDentOptions: [] as ParkingDentOption[],
