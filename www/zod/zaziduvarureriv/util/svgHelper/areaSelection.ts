@@ -1,0 +1,108 @@
+import { selectablePartsData } from '../../model/selectablePartsData.ts'
+import { compareEntriesByDvn, removeDuplicateEntries, removeHiddenEntries } from './entryLists.ts'
+import { isInside, joinBoxes, middleOf, type Point } from './geometry.ts'
+import { enableChoice, enableOk } from './selectionWindow.ts'
+import { boxInDrawing, createSvg } from './svgElements.ts'
+import type { AreaSelection, Subject, SvgHelper } from './viewer.ts'
+
+/** Drawing units within which a click counts as a click on a corner. */
+const cornerSize = 5
+
+const isNear = (a: Point, b: Point): boolean => Math.abs(a.x - b.x) <= cornerSize && Math.abs(a.y - b.y) <= cornerSize
+
+const rectangle = (from: Point, to: Point): Point[] => [from, { x: to.x, y: from.y }, to, { x: from.x, y: to.y }, from]
+
+const isClosed = ({ selectionPoints: points }: SvgHelper): boolean => points.length > 3 && points[0] === points.at(-1)
+
+const rounded = (value: number): string => String(Math.round(value * 1000) / 1000)
+
+/** A rectangle or polygon drawn over the drawing, which chooses the parts whose middle lies in it. */
+export const areaSelection: Subject<AreaSelection> = {
+  createSvgPoint(x, y, isPagePosition = false) {
+    const transformation = isPagePosition ? this.$svgElement?.getScreenCTM() : null
+    return transformation ? DOMMatrix.fromMatrix(transformation).inverse().transformPoint({ x, y }) : { x, y }
+  },
+
+  addSelectionPoint(point) {
+    // The area is done and its dialog on the way.
+    if (isClosed(this)) return
+    const [first] = this.selectionPoints
+    enableChoice(false)
+    if (!first) {
+      this.selectionPoints = [point]
+    } else if (this.getCurrentSelectionMode() === 'square') {
+      this.selectionPoints = rectangle(first, point)
+      this.showSelectedParts()
+    } else if (isNear(point, first) || isNear(point, this.selectionPoints.at(-1)!)) {
+      this.selectionPoints.push(first)
+      this.showSelectedParts()
+    } else {
+      this.selectionPoints.push(point)
+      if (this.selectionPoints.length > 2) enableOk(true)
+    }
+  },
+
+  showCurrentSelection(pageX, pageY) {
+    const corners = this.selectionPoints
+    const [first] = corners
+    if (!first || isClosed(this)) return
+    const end = this.createSvgPoint(pageX, pageY, true)
+    this.selectionPoints = this.getCurrentSelectionMode() === 'square' ? rectangle(first, end) : [...corners, end]
+    this.drawSelection()
+    this.selectionPoints = corners
+  },
+
+  drawSelection() {
+    const points = this.selectionPoints.map(
+      ({ x, y }) =>
+        `${rounded(x + this.svgWidth / 2 - this.svgLeft)},${rounded(y + this.svgHeight / 2 - this.svgTop)} `,
+    )
+    this.$selectionElement?.remove()
+    this.$selectionElement = createSvg('polyline', {
+      id: 'selectionPolygon',
+      points: points.join(''),
+      stroke: this.selectionColor,
+      'stroke-width': '.6',
+      fill: 'none',
+    })
+    this.element.querySelector(`[id="${this.selSvgId}"]`)?.append(this.$selectionElement)
+    this.blinker()
+  },
+
+  blinker() {
+    this.$selectionElement?.animate([{ opacity: 1 }, { opacity: 0.5 }], {
+      duration: 300,
+      direction: 'alternate',
+      iterations: Infinity,
+    })
+  },
+
+  showSelectedParts() {
+    this.drawSelection()
+    this.handOver(this.entriesInSelection())
+  },
+
+  entriesInSelection() {
+    const index = selectablePartsData.entriesByGroup[this.group]
+    if (!index) return []
+    this.selectedElements = []
+    const enclosed = Object.keys(index).filter((polygon) => {
+      if (this.selectablePositions && !this.selectablePositions.includes(polygon)) return false
+      const elements = this.getElementsForPositions([polygon])
+      return elements?.length && this.pointInSelection(this.getMiddlePoint(elements))
+    })
+    const ids = enclosed.flatMap((polygon) => (this.areas.get(polygon) ?? []).map(({ id }) => id))
+    for (const id of new Set(ids)) this.markElement(id)
+    const entries = enclosed.flatMap((polygon) => this.getEntriesForPolygons([polygon]))
+    const shown = removeHiddenEntries(selectablePartsData.partsByDvn, entries)
+    return removeDuplicateEntries(shown).toSorted(compareEntriesByDvn)
+  },
+
+  pointInSelection(point) {
+    return isInside(this.selectionPoints, point)
+  },
+
+  getMiddlePoint(elements) {
+    return middleOf(joinBoxes(elements.map(boxInDrawing).filter((box) => box !== null)))
+  },
+}

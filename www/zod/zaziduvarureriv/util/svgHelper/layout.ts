@@ -1,0 +1,62 @@
+import type { Point } from './geometry.ts'
+import type { SvgHelper } from './viewer.ts'
+
+/** A zoom centre: the point of the drawing, in drawing units from its corner, that is to stand at a place of the container. */
+export interface Anchor {
+  place: Point
+  point: Point
+}
+
+/** Inner size with the scroll bars, which come and go with the zoom. */
+export const innerSize = (element: HTMLElement): { width: number; height: number } => ({
+  width: element.offsetWidth - 2 * element.clientLeft,
+  height: element.offsetHeight - 2 * element.clientTop,
+})
+
+/** From a window position to a place in the container. */
+export function placeInContainer(viewer: SvgHelper, x: number, y: number): Point {
+  const { left, top } = viewer.element.getBoundingClientRect()
+  return { x: x - left, y: y - top }
+}
+
+/** The point of the drawing that is shown at a place of the container. */
+export function pointAt(viewer: SvgHelper, place: Point): Point {
+  const scale = viewer.svgWidth / viewer.imgWidth
+  return {
+    x: (place.x + viewer.element.scrollLeft - viewer.imgLeft) * scale,
+    y: (place.y + viewer.element.scrollTop - viewer.imgTop) * scale,
+  }
+}
+
+export const limitWidth = (viewer: SvgHelper, width: number): number =>
+  Math.max(Math.min(width, viewer.maxWidth), viewer.minWidth)
+
+/** Shows a picture of the drawing at the wanted width: centred where there is room, else scrolled to the anchor. */
+export function layOut(viewer: SvgHelper, picture: HTMLElement | SVGElement, { place, point }: Anchor): void {
+  const { element, elementWidth, elementHeight, svgWidth, svgHeight } = viewer
+  const scale = viewer.currentWidth / svgWidth
+  viewer.imgWidth = viewer.currentWidth
+  viewer.imgHeight = svgHeight * scale
+  viewer.imgLeft = Math.max(0, Math.floor((elementWidth - viewer.imgWidth) / 2))
+  viewer.imgTop = Math.max(0, Math.floor((elementHeight - viewer.imgHeight) / 2))
+  placePicture(viewer, picture)
+  // The overlay of the area selection would keep the old scroll range open.
+  Object.assign(overlayOf(viewer)?.style ?? {}, { left: '0', top: '0' })
+  element.scrollTo(
+    viewer.imgWidth <= elementWidth ? 0 : point.x * scale - place.x,
+    viewer.imgHeight <= elementHeight ? 0 : point.y * scale - place.y,
+  )
+  viewer.adjustSvgSelElementPos()
+}
+
+export function placePicture(viewer: SvgHelper, picture: HTMLElement | SVGElement): void {
+  const { style } = picture
+  style.left = `${viewer.imgLeft}px`
+  style.top = `${viewer.imgTop}px`
+  style.width = `${viewer.imgWidth}px`
+  style.height = `${viewer.imgHeight}px`
+}
+
+/** The overlay on which the outline of an area selection is drawn. */
+export const overlayOf = (viewer: SvgHelper): HTMLElement | null =>
+  viewer.element.querySelector<HTMLElement>(`[id="${viewer.selDivId}"]`)

@@ -1,0 +1,81 @@
+/** What the vehicle drawings call of the modules around them, which the start has loaded by then. */
+import type { Markup } from '../../../global/markup.ts'
+import { loadByName, use, type ModuleId } from '../../../modules.ts'
+import type { Dvn, GraphicEntry, GroupKey, Maybe, RepairCode } from '../../model/records.ts'
+
+export interface ContextMenuEntry {
+  /** Message key of the text. */
+  message?: string
+  /** The text itself. */
+  label?: string
+  function?(coordinator: EventCoordinator, entry: ContextMenuEntry): void
+  submenu?: ContextMenuEntry[]
+  /** What a double click on the drawing would choose. */
+  dblClickDefault?: boolean
+}
+
+export interface EventCoordinator {
+  /** Positions are window pixels. */
+  showTooltip(left: number, top: number, content: Markup, type: 'graphics' | 'zone' | 'hail'): void
+  hideTooltip(): void
+  showContextMenu(left: number, top: number, entries: ContextMenuEntry[]): void
+  updateButtons(): void
+  updateGraphicsToolbar(): void
+  openImageManagement(dvns: Dvn | null): void
+  graphicsPartClicked(
+    group: Maybe<GroupKey>,
+    entries: GraphicEntry[],
+    left?: number,
+    top?: number,
+    shift?: boolean,
+  ): void
+  showExtendedPartSelectionWithEntries(
+    type: string | null,
+    group: Maybe<GroupKey>,
+    entries: GraphicEntry[],
+    index: number,
+    dvn?: Dvn | null,
+    repairCode?: RepairCode | null,
+    onClose?: () => void,
+  ): void
+  showPartInformation(dvn: Dvn): void
+  graphicsZoomIn(): void
+  graphicsZoomOut(): void
+  graphicsFitToScreen(): void
+  showZoneConstructionGroups(zone: number): void
+  constructionGroupSelected(group: GroupKey, dvn: Dvn | null, zone: number): void
+}
+
+/** Answers with the markup, or with an error and without markup. */
+export type ImageCallback = (markup: Maybe<string>, error?: unknown) => void
+
+interface MainLayout {
+  loadImage(group: GroupKey | 'zone', reference: string, callback: ImageCallback): void
+}
+
+interface DialogHelper {
+  createWaitHtml(): Markup
+}
+
+export interface QuickSelectionDialog {
+  isQuickSelectionPossible(entries: GraphicEntry[], multiple: boolean): boolean
+  showQuickSelection(
+    group: GroupKey | null,
+    entries: GraphicEntry[],
+    type: 'multi' | 'img',
+    onClose: () => void,
+    /** The image's number for the type "img". */
+    repairCode: RepairCode | number | null,
+    left: boolean,
+    right: boolean,
+    single: boolean,
+  ): void
+}
+
+const module = <Type>(id: string): Type => use(id as ModuleId) as Type
+
+export const eventCoordinator = (): EventCoordinator => module('zod.controller.mainEventController')
+export const mainLayout = (): MainLayout => module('zod.view.mainLayout')
+export const dialogHelper = (): DialogHelper => module('zod.util.dialogHelper')
+export const quickSelectionDialog = (): Promise<QuickSelectionDialog> =>
+  loadByName('zod.dialog.quickSelectionDialog') as Promise<QuickSelectionDialog>
