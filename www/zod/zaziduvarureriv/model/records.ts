@@ -291,19 +291,55 @@ export interface ConstructionGroup {
   diversions?: Maybe<unknown>
 }
 
-/** One record for all that the part selection needs at its start; each member fills the data object of its name. */
+/** The members of the data object of the same name; what is missing keeps its value. */
+type BeanRecord = Record<string, unknown>
+
+/** Parts of some construction groups and where they lie in the drawings. */
+export interface PartsRecord {
+  /** A list, or the address of a file with texts to translate. */
+  allParts?: Maybe<SelectablePart[] | string>
+  /** Groups of which all parts are in the list. */
+  completeGroups?: Maybe<GroupKey[]>
+  entriesByGroup?: Maybe<Lookup<EntriesOfGroup>>
+  positionsByGroup?: Maybe<Lookup<LocationsOfGroup>>
+  /** Changes to the parts of the file. */
+  delta?: Maybe<Lookup<SelectablePart>>
+}
+
+/** All that the part selection needs at its start; most members fill the data object of their name. */
 export interface InitialData {
-  localizationData?: Record<string, unknown>
-  configurationData?: Record<string, unknown>
-  layoutData?: Record<string, unknown>
-  vehicleDependentData?: Record<string, unknown>
-  activityRelatedData?: Record<string, unknown>
-  positionsData?: { allPositions: RepairPosition[]; italiaOverwrites?: ItaliaOverwrite[]; [member: string]: unknown }
-  graphicsData?: { zone?: string; hail?: (string | string[])[]; loader?: string }
-  addDialogData?: Record<string, unknown>
-  processCommentData?: Record<string, unknown>
-  calculationResultData?: Record<string, unknown>
-  selectablePartsData?: unknown
+  localizationData: BeanRecord
+  configurationData: BeanRecord
+  layoutData: BeanRecord
+  vehicleDependentData: BeanRecord
+  activityRelatedData: BeanRecord
+  tiresData?: Maybe<BeanRecord>
+  imageData?: Maybe<BeanRecord>
+  zodImageData?: Maybe<BeanRecord>
+  /** The parts with guarantee and goodwill actions, as ",4711,4712,". */
+  availableDVNs?: Maybe<string>
+  goodwillRulesets?: Maybe<Record<string, unknown>>
+  /** JSON. */
+  goodwillPreviousSelection?: Maybe<string>
+  /** Of the older hail drawings. */
+  selectablePartsDataHail?: Maybe<PartsRecord>
+  selectablePartsData?: Maybe<PartsRecord>
+  positionsData: {
+    allPositions: RepairPosition[]
+    italiaOverwrites?: Maybe<ItaliaOverwrite[]>
+    [member: string]: unknown
+  }
+  extendedPartInformation?: Maybe<Lookup<SelectablePart>>
+  graphicsData?: Maybe<{ zone?: Maybe<string>; hail?: Maybe<(string | string[])[]>; loader?: Maybe<string> }>
+  calculationResultData?: Maybe<BeanRecord>
+  addDialogData?: Maybe<BeanRecord>
+  hasManufacturerGraphics?: Maybe<boolean>
+  manufacturerGraphics?: Maybe<unknown[]>
+  processCommentData?: Maybe<BeanRecord>
+  isOfflineInstallation?: Maybe<boolean>
+  /** On the phone: the order comment that the server has. */
+  cafiComment?: Maybe<string>
+  vehicleKey?: Maybe<string>
   [member: string]: unknown
 }
 
