@@ -67,7 +67,7 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
         onWeb(context) &&
         context.configurationData.evaluationAllowed &&
         context.configurationData.calculateImmediately &&
-        context.vehicleDependentData.evalContainers.length > 0,
+        Boolean(context.vehicleDependentData.evalContainers?.length),
       enabled: ({ vehicleDependentData }) => !vehicleDependentData.evalNotPossible,
       ...coordinator('showEvalData'),
     },
@@ -189,7 +189,7 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       image: 'btnZidadHail',
       label: 'vehicleRepair.lbl.hail',
       display: ({ graphicsData, vehicleDependentData }) =>
-        vehicleDependentData.withHailGraphics || graphicsData.hail.length > 0,
+        vehicleDependentData.withHailGraphics || Boolean(graphicsData.hail?.length),
       action: () => showOnLeft('hail'),
     },
   ],
