@@ -28,7 +28,6 @@ export default {
   'vehicleRepair.lbl.mobile.calcPreview': ['Calculation preview', 'Kalkulationsvorschau'],
 
   'vehicleRepair.lbl.zoneGraphics': ['Zones', 'Zonen'],
-  'vehicleRepair.lbl.hail': ['Hail', 'Hagel'],
   'imageeditor.toolbox.tooltip.btnSelectQuickMulti': ['Select several parts', 'Mehrere Teile auswählen'],
   'imageeditor.toolbox.tooltip.btnSelectSquare': ['Select with a rectangle', 'Mit Rechteck auswählen'],
   'imageeditor.toolbox.tooltip.btnSelectPolygon': ['Select with a polygon', 'Mit Polygon auswählen'],
