@@ -22,11 +22,12 @@ export async function closeBrowser(): Promise<void> {
 
 export const startSystem = (): Promise<RunningServer> => startServer()
 
-/** Signs in on the sign-in page and waits for the dashboard. */
+/** Signs in on the sign-in page without setting a PIN, and waits for the dashboard. */
 export async function signIn(page: Page, address: string, email: string, password = 'test'): Promise<void> {
   await page.goto(address)
   await page.getByLabel('E-mail').fill(email)
   await page.getByLabel('Password').fill(password)
   await page.getByRole('button', { name: 'Sign in' }).click()
+  await page.getByRole('button', { name: 'Continue' }).click()
   await page.waitForURL('**/inner/dashboard')
 }

@@ -28,6 +28,8 @@ export interface RunningServer {
 
 /** Requests that nobody has to be signed in for. */
 const open = new Set(['login', 'loginWithTwoFA', 'multiLogin', 'forgottenPassword'])
+/** What a user of several clients may ask for before one is chosen. */
+const beforeChoice = new Set(['logoff', 'session'])
 
 const built = process.env.APP_DIST ?? fileURLToPath(new URL('../dist', import.meta.url))
 
@@ -125,7 +127,8 @@ async function answer(
   if (!handler)
     return reply.code(501).send({ message: `The stand-in server has no answer to ${request.method} ${operation}` })
   const session = sessionOf(world.store, token)
-  if (!session && !open.has(operation)) return reply.code(401).send({ resultCode: 'SessionExpired' })
+  const mayAsk = session?.clientId || open.has(operation) || (session && beforeChoice.has(operation))
+  if (!mayAsk) return reply.code(401).send({ resultCode: 'SessionExpired' })
 
   try {
     const result = await handler({

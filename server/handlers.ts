@@ -1,7 +1,9 @@
 import type { Handlers } from './handler.ts'
 import { sessionHandlers } from './handlers/session.ts'
+import { settingsHandlers } from './handlers/settings.ts'
 
 /** All that the server answers, put together from one table per area. */
 export const handlers: Handlers = {
   ...sessionHandlers,
+  ...settingsHandlers,
 }

@@ -2,6 +2,7 @@
 import { mkdirSync, rmSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { startServer } from './app.ts'
+import { samplePassword, sampleUsers } from './samples/users.ts'
 
 const dev = process.argv.includes('--dev')
 const folder = fileURLToPath(new URL('../.cache/', import.meta.url))
@@ -23,3 +24,6 @@ const server = await startServer({
 })
 
 console.log(`\nMotor claims runs at ${server.address}\n`)
+console.log(`Sign in with the password "${samplePassword}" as one of these users:`)
+for (const { email, purpose } of sampleUsers) console.log(`  ${email.padEnd(20)} ${purpose}`)
+console.log()

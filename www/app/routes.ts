@@ -6,6 +6,25 @@ import type { RouteRecordRaw } from 'vue-router'
  */
 export const routes: RouteRecordRaw[] = [
   {
+    path: '/auth',
+    children: [
+      { name: 'auth.login', path: 'login', component: () => import('./session/LoginPage.vue') },
+      { name: 'auth.forgot', path: 'forgot', component: () => import('./session/ForgottenPasswordPage.vue') },
+      { name: 'auth.logout', path: 'logout', component: () => import('./session/LogoutPage.vue') },
+      { name: 'auth.switch-client', path: 'switch-client', component: () => import('./session/SwitchClientPage.vue') },
+    ],
+  },
+  {
+    path: '/middle',
+    children: [
+      {
+        name: 'middle.client-select',
+        path: 'client-select',
+        component: () => import('./session/ClientSelectPage.vue'),
+      },
+    ],
+  },
+  {
     path: '/inner',
     component: () => import('./shell/InnerLayout.vue'),
     children: [
@@ -17,5 +36,5 @@ export const routes: RouteRecordRaw[] = [
       },
     ],
   },
-  { path: '/:unknown(.*)*', redirect: { name: 'inner.dashboard-information' } },
+  { path: '/:unknown(.*)*', redirect: { name: 'auth.login' } },
 ]

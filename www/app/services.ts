@@ -1,5 +1,17 @@
 import { inject, type App, type InjectionKey } from 'vue'
 import type { Router } from 'vue-router'
+import { AssessorsService } from './session/assessorsService.ts'
+import { deviceCredentialStore } from './session/credentialStore.ts'
+import { ForgottenPasswordService } from './session/forgottenPasswordService.ts'
+import { LoginService } from './session/loginService.ts'
+import { OfficeService } from './session/officeService.ts'
+import type { OfflineStore } from './session/offlineStore.ts'
+import { rightsDirectives } from './session/rightsDirectives.ts'
+import { SessionService } from './session/sessionService.ts'
+import { SettingsService } from './session/settingsService.ts'
+import { UserPermissions } from './session/userPermissions.ts'
+import { UserService } from './session/userService.ts'
+import { UserWidgetService } from './session/userWidgetService.ts'
 import { createAppState } from './shell/appState.ts'
 import { AppVariantService, CurrencyLabelService, HideForCountryService } from './shell/clientSettings.ts'
 import { Config } from './shell/config.ts'
@@ -36,6 +48,27 @@ export function createServices(platform: Platform) {
   const controlEventsSocket = new PushSocket(events, storage, Config.pushPath)
   const locationChangeModalCloserService = new LocationChangeModalCloserService(dialogs)
 
+  const settingsService = new SettingsService({ server, i18nService, appVariantService, config: Config })
+  const officeService = new OfficeService(server)
+  const assessorsService = new AssessorsService(server)
+  const userWidgetService = new UserWidgetService(server, storage)
+  const loginService = new LoginService(server, storage, deviceCredentialStore())
+  const forgottenPasswordService = new ForgottenPasswordService(server)
+  const sessionService = new SessionService(server)
+  // No cases are kept on the device yet.
+  const caseOffline: OfflineStore = { initialize: async () => {}, upsertGeneralData: async () => {}, reset: () => {} }
+  const userService = new UserService({
+    storage,
+    state,
+    appVariantService,
+    controlEventsSocket,
+    i18nService,
+    settingsService,
+    userWidgetService,
+    caseOffline,
+  })
+  const userPermissions = new UserPermissions(userService)
+
   return {
     config: Config,
     state,
@@ -51,6 +84,16 @@ export function createServices(platform: Platform) {
     hideForCountryService,
     controlEventsSocket,
     locationChangeModalCloserService,
+    settingsService,
+    officeService,
+    assessorsService,
+    userWidgetService,
+    loginService,
+    forgottenPasswordService,
+    sessionService,
+    caseOffline,
+    userService,
+    userPermissions,
   }
 }
 
@@ -58,7 +101,11 @@ export type Services = ReturnType<typeof createServices>
 
 const key: InjectionKey<Services> = Symbol('services')
 
-export const provideServices = (app: App, services: Services): void => void app.provide(key, services)
+export function provideServices(app: App, services: Services): void {
+  app.provide(key, services)
+  const directives = rightsDirectives(services.userService, services.userPermissions)
+  for (const [name, directive] of Object.entries(directives)) app.directive(name, directive)
+}
 
 export function useServices(): Services {
   const services = inject(key)

@@ -23,6 +23,8 @@ export const Config = {
   /** Server domains offered for sign-in; empty means the server that the app itself came from. */
   apiDomains: [] as string[],
   pushPath: '/push',
+  /** Web site that helps users whose account no longer works. */
+  supportSite: 'https://support.example.org',
 
   defaults: {
     dashboard: {

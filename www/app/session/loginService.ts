@@ -1,0 +1,143 @@
+import { ref } from 'vue'
+import type { ServerRequests } from '../shell/serverRequests.ts'
+import { offlineTokenID, type StorageService } from '../shell/storageService.ts'
+import type { Client, ClientEntry, User } from '../shell/types.ts'
+import type { CredentialStore } from './credentialStore.ts'
+import { seal, unseal, type Sealed } from './encryption.ts'
+
+export interface Credentials {
+  email: string
+  password: string
+}
+
+/** The session of one client, or the clients that a user of several may enter with the token. */
+export interface LoginAnswer {
+  accessToken: string
+  user?: User
+  client?: Client
+  potential_clients?: ClientEntry[]
+}
+
+/** The credentials, openable by PIN, and how many wrong PINs were tried since they were last opened. */
+interface PinRecord {
+  credentials: Sealed
+  failures: number
+}
+
+const recordName = 'velmoraAuth'
+const maxFailures = 4
+
+/** Requests of signing in and out, and the PIN that stands in for the password on this device. */
+export class LoginService {
+  readonly pinMinLength = 5
+  readonly offlineTokenID = offlineTokenID
+  readonly #server: ServerRequests
+  readonly #storage: StorageService
+  readonly #credentials: CredentialStore
+  readonly #hasPin = ref(false)
+
+  constructor(server: ServerRequests, storage: StorageService, credentials: CredentialStore) {
+    this.#server = server
+    this.#storage = storage
+    this.#credentials = credentials
+  }
+
+  /** `resume` takes over a session of the same user that still runs elsewhere. */
+  loginUser(username: string, password: string, resume = false): Promise<LoginAnswer> {
+    const body = { cred1: username, cred2: password, resumeUserSession: resume }
+    return this.#server.post('login', {}, body, { anonymous: true })
+  }
+
+  loginUserWithTwoFA(username: string, code: string, token: string): Promise<LoginAnswer> {
+    const body = { cred1: username, resumeUserSession: true }
+    return this.#server.post('loginWithTwoFA', { tan: code }, body, { headers: { 'Access-Token': token } })
+  }
+
+  loginUserToClient(clientId: string, username: string, token: string, resume: boolean): Promise<LoginAnswer> {
+    const body = { client_id: clientId, cred1: username, resumeUserSession: resume }
+    return this.#server.post('multiLogin', {}, body, { headers: { 'Access-Token': token } })
+  }
+
+  /** For a user who works in one of several clients the answer opens the choice of another. */
+  logOutUser(): Promise<Partial<LoginAnswer>> {
+    return this.#server.put('logoff')
+  }
+
+  /** Looks for a PIN on the device; from then on `isPinAvailable` answers at once. */
+  async load(): Promise<void> {
+    this.#hasPin.value = (await this.#read()) !== undefined
+  }
+
+  isPinAvailable(): boolean {
+    return this.#hasPin.value
+  }
+
+  /** Browsers encrypt only on pages that came over a safe connection. */
+  canKeepPin(): boolean {
+    return globalThis.crypto?.subtle !== undefined
+  }
+
+  async setPin(pin: string | undefined, email: string, password: string): Promise<void> {
+    if (!pin) return
+    await this.#write({ credentials: await seal(JSON.stringify({ email, password }), pin), failures: 0 })
+    this.#hasPin.value = true
+    this.setNotAskForPin(true)
+  }
+
+  /** The credentials behind the PIN, or false. The fourth wrong PIN in a row removes them. */
+  async getCredentialsByPin(pin: string | undefined): Promise<Credentials | false> {
+    try {
+      return await this.#openRecord(pin)
+    } catch (error) {
+      console.warn('The stored PIN could not be tested', error)
+      return false
+    }
+  }
+
+  async #openRecord(pin: string | undefined): Promise<Credentials | false> {
+    const record = await this.#read()
+    if (pin === undefined || !record) return false
+    // Counted before the PIN is tested: closing the app in between gives no free guess.
+    const failures = record.failures + 1
+    await this.#write({ ...record, failures })
+    const text = failures > maxFailures ? undefined : await unseal(record.credentials, pin)
+    if (text !== undefined) {
+      await this.#write({ ...record, failures: 0 })
+      return JSON.parse(text) as Credentials
+    }
+    if (failures >= maxFailures) await this.resetPin()
+    return false
+  }
+
+  async resetPin(): Promise<void> {
+    this.#hasPin.value = false
+    this.removeNotAskForPin()
+    await this.#credentials.remove(recordName)
+  }
+
+  getNotAskForPin(): boolean {
+    return this.#storage.getStorage().velmoraNotAskPin === true
+  }
+
+  setNotAskForPin(flag = false): void {
+    this.#storage.getStorage().velmoraNotAskPin = flag
+  }
+
+  removeNotAskForPin(): void {
+    delete this.#storage.getStorage().velmoraNotAskPin
+  }
+
+  async #read(): Promise<PinRecord | undefined> {
+    try {
+      const text = await this.#credentials.get(recordName)
+      return text === null ? undefined : (JSON.parse(text) as PinRecord)
+    } catch (error) {
+      console.warn('The stored PIN can no longer be read', error)
+      return undefined
+    }
+  }
+
+  #write(record: PinRecord): Promise<void> {
+    return this.#credentials.set(recordName, JSON.stringify(record))
+  }
+}

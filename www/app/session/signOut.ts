@@ -1,0 +1,47 @@
+import type { AppState } from '../shell/appState.ts'
+import type { CurrencyLabelService } from '../shell/clientSettings.ts'
+import type { Navigation } from '../shell/navigation.ts'
+import type { LoginAnswer, LoginService } from './loginService.ts'
+import type { UserService } from './userService.ts'
+
+export interface SignOutNeeds {
+  state: AppState
+  navigation: Pick<Navigation, 'go'>
+  loginService: Pick<LoginService, 'logOutUser'>
+  userService: UserService
+  currencyLabelService: Pick<CurrencyLabelService, 'clear'>
+}
+
+/** Ends the session here, whether or not the server hears of it. */
+export async function signOut({ state, ...needs }: SignOutNeeds): Promise<void> {
+  state.loading = true
+  try {
+    if (state.online) await needs.loginService.logOutUser()
+  } catch (error) {
+    console.warn('The server could not be told about the sign-out', error)
+  }
+  state.loading = false
+  needs.userService.logOut()
+  needs.currencyLabelService.clear()
+  await needs.navigation.go('auth.login')
+}
+
+/** Leaves the client and offers the user's others. Where the server can't be asked, the session stays as it is. */
+export async function switchClient({ state, ...needs }: SignOutNeeds): Promise<void> {
+  const { userService, navigation } = needs
+  if (!state.online) return navigation.go('auth.login')
+  const userName = userService.getUsername() ?? ''
+  state.loading = true
+  let answer: Partial<LoginAnswer>
+  try {
+    answer = await needs.loginService.logOutUser()
+  } catch (error) {
+    console.warn('The client could not be left', error)
+    return navigation.go('auth.login')
+  } finally {
+    state.loading = false
+  }
+  userService.switchClient({ userName, ...answer })
+  needs.currencyLabelService.clear()
+  await navigation.go('middle.client-select')
+}

@@ -1,0 +1,65 @@
+import { FailedRequest, type FailureBody } from '../shell/serverRequests.ts'
+import type { ClientEntry } from '../shell/types.ts'
+import { enterClient, type EnterClientNeeds } from './enterClient.ts'
+import type { LoginAnswer, LoginService } from './loginService.ts'
+
+export interface ClientSelectNeeds extends EnterClientNeeds {
+  loginService: Pick<LoginService, 'loginUserToClient'>
+  messageService: {
+    /** Resolves with "USER_OK" when the user agrees. */
+    confirm(title: string, text: string): Promise<unknown>
+    error(title: string, text: string): unknown
+  }
+}
+
+/** The choice of one of several clients after a sign-in. */
+export function useClientSelect(needs: ClientSelectNeeds) {
+  const { navigation, userService, loginService, messageService } = needs
+  const token = userService.getToken()
+  const username = userService.getUsername() ?? ''
+  const clients = (token && userService.getPotentialClients()) || []
+  let isEntering = false
+
+  async function backToSignIn(): Promise<void> {
+    userService.discardMultiClientSession()
+    await navigation.go('auth.login')
+  }
+
+  /** A second tap while the first is on its way would find the session already used up, and end it. */
+  async function enter(client: ClientEntry): Promise<void> {
+    if (isEntering) return
+    isEntering = true
+    try {
+      await request(client, false)
+    } finally {
+      isEntering = false
+    }
+  }
+
+  async function request(client: ClientEntry, resume: boolean): Promise<void> {
+    let answer: LoginAnswer
+    try {
+      answer = await loginService.loginUserToClient(client.id, username, token!, resume)
+    } catch (error) {
+      if (!(error instanceof FailedRequest)) throw error
+      return refused(client, error.data ?? {})
+    }
+    userService.discardMultiClientSession()
+    if (answer.user) answer.user.isMultiClientUser = true
+    await enterClient(needs, answer, username)
+  }
+
+  async function refused(client: ClientEntry, { resultCode, message }: FailureBody): Promise<void> {
+    if (resultCode === 'UserSessionRunning') {
+      const answer = await messageService.confirm('common.Error', 'clients.business.login.multi-session-running')
+      if (answer === 'USER_OK') await request(client, true)
+    } else if (resultCode === 'clients.business.login.bad-credentials') {
+      await messageService.confirm('common.Error', 'clients.business.login.multi-session-expired')
+      await backToSignIn()
+    } else if (resultCode === 'AccountExpired' && message === 'clients.business.user.expired') {
+      messageService.error('login.common.accountExpired.title', 'login.common.accountExpired.body')
+    }
+  }
+
+  return { clients, hasSession: token !== undefined, backToSignIn, enter }
+}

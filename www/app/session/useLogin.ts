@@ -1,0 +1,253 @@
+import { computed, onScopeDispose, reactive } from 'vue'
+import type { AppVariantService } from '../shell/clientSettings.ts'
+import { FailedRequest, type FailureBody } from '../shell/serverRequests.ts'
+import type { StorageService } from '../shell/storageService.ts'
+import { enterClient, type EnterClientNeeds } from './enterClient.ts'
+import type { Credentials, LoginAnswer, LoginService } from './loginService.ts'
+
+/** Message keys of what the page can say, in their order. */
+export const loginMessages = {
+  showBadCredentials: ['login.error.BadCredentials.title', 'login.error.BadCredentials.body'],
+  pinLengthRequired: ['login.error.pin.lengthRequired.title'],
+  pinMismatch: ['login.error.pin.mismatch.title'],
+  pinInvalid: ['login.error.pin.invalid.title'],
+  showUserIsLocked: [
+    'login.error.userLocked.AccountLocked',
+    'login.error.userLocked.PleaseCheckYouEmail',
+    'login.error.userLocked.NoEmailReceived',
+  ],
+  showTakeOverSession: [
+    'login.common.TakeOverSession',
+    'login.common.YouAreAlreadyLogged',
+    'login.common.WhenProceedingTheLogin',
+  ],
+  showClientIsDeactivated: ['login.common.deactivateClient.title', 'login.common.deactivateClient.body'],
+  showAccountExpired: ['login.common.accountExpired.title', 'login.common.accountExpired.body'],
+} as const
+export type LoginMessage = keyof typeof loginMessages
+
+/** Which message a refusal leads to. Others say nothing. */
+const messageOf = new Map<string, LoginMessage>([
+  ['BadCredentials', 'showBadCredentials'],
+  ['AccountLocked', 'showUserIsLocked'],
+  ['UserSessionRunning', 'showTakeOverSession'],
+  ['AccountDeactivated', 'showClientIsDeactivated'],
+  ['AccountExpired', 'showAccountExpired'],
+  ['pinLengthRequired', 'pinLengthRequired'],
+  ['pinMismatch', 'pinMismatch'],
+  ['pinInvalid', 'pinInvalid'],
+])
+const passingMessages = new Set<LoginMessage>(['showBadCredentials', 'pinLengthRequired', 'pinMismatch', 'pinInvalid'])
+const twoFactorMethods = new Map<string, 'SMS' | 'TOTP'>([
+  ['MultiFactorAuthenticationRequiredSms', 'SMS'],
+  ['MultiFactorAuthenticationRequiredTotp', 'TOTP'],
+])
+
+const messageTime = 6000
+const newCodeBlock = 16
+
+export interface LoginNeeds extends EnterClientNeeds {
+  storage: StorageService
+  loginService: LoginService
+  appVariantService: Pick<AppVariantService, 'isVariant' | 'VARIANT_BRENNA'>
+}
+
+export type LoginForm = 'password' | 'twoFactor' | 'pinPad' | 'setPin'
+
+/** The sign-in page: from e-mail and password, a second factor or a PIN to a session. */
+export function useLogin(needs: LoginNeeds) {
+  const { state, storage, navigation, loginService, userService, appVariantService } = needs
+  const isBrenna = appVariantService.isVariant(appVariantService.VARIANT_BRENNA)
+
+  const page = reactive({
+    loginModel: { email: '', password: '', pin: '', confirmPin: '', code: '', velmoraNotAskPin: false },
+    twoFA: { method: '' as '' | 'SMS' | 'TOTP', accessToken: '' },
+    message: undefined as LoginMessage | undefined,
+    /** The device has been asked whether it holds a PIN. */
+    isReady: false,
+    showTwoFAForm: false,
+    /** Signed in; the page waits for the answer whether to set a PIN. */
+    isUserAuthenticated: false,
+    isLeaving: false,
+    showNewCodeSend: false,
+    showTimer: false,
+    timeCounter: newCodeBlock,
+  })
+  /** What the current attempt signs in with: typed, or opened by the PIN. */
+  let attempt: Credentials = { email: '', password: '' }
+  let loggedByPin = false
+  let isSending = false
+  let pinStepDone = () => {}
+
+  const timers = new Set<ReturnType<typeof setTimeout>>()
+  onScopeDispose(() => timers.forEach(clearTimeout))
+  const later = (milliseconds: number, action: () => void) => {
+    const timer = setTimeout(action, milliseconds)
+    timers.add(timer)
+    return timer
+  }
+  let messageTimer: ReturnType<typeof setTimeout> | undefined
+
+  const form = computed<LoginForm | undefined>(() => {
+    const { message } = page
+    if (!page.isReady || page.isLeaving) return undefined
+    if (page.isUserAuthenticated) return 'setPin'
+    if (message === 'showUserIsLocked' || message === 'showTakeOverSession') return undefined
+    if (page.showTwoFAForm) return 'twoFactor'
+    if (loginService.isPinAvailable()) return isBrenna ? undefined : 'pinPad'
+    return message === 'showClientIsDeactivated' ? undefined : 'password'
+  })
+
+  async function start(): Promise<void> {
+    state.loading = false
+    await loginService.load()
+    page.isReady = true
+  }
+
+  function fail({ resultCode = '', message, accessToken }: FailureBody): void {
+    state.loading = false
+    clearTimeout(messageTimer)
+    page.message = undefined
+    page.showTwoFAForm = false
+    const method = twoFactorMethods.get(resultCode)
+    if (method) {
+      page.twoFA = { method, accessToken: accessToken ?? '' }
+      page.showTwoFAForm = true
+      later(1000, () => document.getElementById('login.2fa.input.code')?.focus())
+      return
+    }
+    if (resultCode === 'AccountExpired' && message !== 'clients.business.user.expired') return
+    page.message = messageOf.get(resultCode)
+    if (page.message && passingMessages.has(page.message))
+      messageTimer = later(messageTime, () => (page.message = undefined))
+  }
+
+  async function succeed(answer: LoginAnswer): Promise<void> {
+    state.loading = false
+    page.message = undefined
+    if (!isBrenna && !loggedByPin && !loginService.getNotAskForPin() && loginService.canKeepPin()) {
+      page.isUserAuthenticated = true
+      await new Promise<void>((resolve) => (pinStepDone = resolve))
+    }
+    const { email } = attempt
+    if (answer.potential_clients) {
+      userService.logInMultiClient(email, answer.accessToken, answer.potential_clients)
+      await navigation.go('middle.client-select')
+    } else {
+      await enterClient(needs, answer, email)
+    }
+  }
+
+  async function send(request: () => Promise<LoginAnswer>): Promise<void> {
+    if (isSending) return
+    isSending = true
+    let answer: LoginAnswer
+    try {
+      answer = await request()
+    } catch (error) {
+      if (!(error instanceof FailedRequest)) console.error(error)
+      return fail((error instanceof FailedRequest && error.data) || {})
+    } finally {
+      isSending = false
+    }
+    await succeed(answer)
+  }
+
+  const sendAttempt = (resume = false) => send(() => loginService.loginUser(attempt.email, attempt.password, resume))
+
+  async function loginByPassword(): Promise<void> {
+    const { email, password } = page.loginModel
+    if (!email && !password) return fail({ resultCode: 'BadCredentials' })
+    attempt = { email, password }
+    loggedByPin = false
+    state.loading = true
+    await sendAttempt()
+  }
+
+  async function loginByCode(): Promise<void> {
+    const { code } = page.loginModel
+    if (!code) return
+    state.loading = true
+    await send(() => loginService.loginUserWithTwoFA(attempt.email, code, page.twoFA.accessToken))
+  }
+
+  /** The server sends another code when the password comes again. */
+  async function requestNewCode(): Promise<void> {
+    page.showNewCodeSend = true
+    later(messageTime, () => (page.showNewCodeSend = false))
+    page.showTimer = true
+    countDown()
+    state.loading = true
+    await sendAttempt()
+  }
+
+  function countDown(): void {
+    later(1000, () => {
+      page.timeCounter -= 1
+      if (page.timeCounter >= 1) return countDown()
+      page.timeCounter = newCodeBlock
+      page.showTimer = false
+    })
+  }
+
+  async function useOtherCredentials(): Promise<void> {
+    Object.assign(page.loginModel, { email: '', password: '', code: '' })
+    page.showTwoFAForm = false
+    await loginService.resetPin()
+  }
+
+  async function loginByPin(): Promise<void> {
+    state.loading = true
+    const credentials = await loginService.getCredentialsByPin(page.loginModel.pin)
+    if (!credentials) {
+      page.loginModel.pin = ''
+      return fail({ resultCode: 'pinInvalid' })
+    }
+    attempt = credentials
+    loggedByPin = true
+    const stored = storage.getStorage()
+    const { user, client } = stored
+    if (!state.online && user?.allowOffline && user.email === credentials.email) {
+      return succeed({ accessToken: loginService.offlineTokenID, user, client })
+    }
+    if (stored.token === loginService.offlineTokenID) delete stored.token
+    await sendAttempt()
+  }
+
+  /** Ends the step after a sign-in with the password: with a PIN, or without one when nothing was typed. */
+  async function setPin(): Promise<void> {
+    const { pin, confirmPin, velmoraNotAskPin } = page.loginModel
+    if (pin || confirmPin) {
+      if (Math.min(pin.length, confirmPin.length) < loginService.pinMinLength)
+        return fail({ resultCode: 'pinLengthRequired' })
+      if (pin !== confirmPin) return fail({ resultCode: 'pinMismatch' })
+    }
+    page.isLeaving = true
+    state.loading = true
+    try {
+      await loginService.setPin(pin, attempt.email, attempt.password)
+    } catch (error) {
+      // The user is signed in all the same and is asked again next time.
+      console.error('The PIN could not be stored', error)
+    }
+    loginService.setNotAskForPin(velmoraNotAskPin)
+    state.loading = false
+    pinStepDone()
+  }
+
+  return {
+    page,
+    form,
+    isBrenna,
+    start,
+    loginByPassword,
+    takeOverSession: () => sendAttempt(true),
+    loginByCode,
+    requestNewCode,
+    useOtherCredentials,
+    loginByPin,
+    switchToPassword: () => loginService.resetPin(),
+    setPin,
+  }
+}
+export type Login = ReturnType<typeof useLogin>
