@@ -58,21 +58,12 @@ function showButtons(input: TextField, isOpen: boolean): void {
   if (opening) opening.hidden = isOpen
 }
 
-/** The keys are loaded when somebody first wants them. */
-const loadKeys = async (): Promise<typeof SimpleKeyboard> => {
-  const [{ default: Keys }] = await Promise.all([
-    import('simple-keyboard'),
-    import('simple-keyboard/build/css/index.css'),
-  ])
-  return Keys
-}
-
 let wanted: TextField | null = null
 
 async function openKeyboard(input: TextField): Promise<void> {
   if (input.disabled || input.readOnly) return
   wanted = input
-  const Keys = await loadKeys()
+  const { SimpleKeyboard: Keys } = await import('./keyboardKeys.ts')
   // Another input may have been chosen meanwhile.
   if (wanted !== input || !input.isConnected) return
   closeKeyboard()
@@ -93,6 +84,7 @@ async function openKeyboard(input: TextField): Promise<void> {
   current = { input, element, keys, before: input.value }
   showButtons(input, true)
   input.focus({ preventScroll: true })
+  moveCursor(input, input.value.length)
   input.addEventListener('blur', closeKeyboard, { once: true })
   floatAt(element, input)
 }
@@ -118,13 +110,17 @@ const captions = (): Record<string, string> => ({
   '{clear}': 'C',
 })
 
-/** Replaces a stretch of the text. A number input has no cursor, so keys work at its end. */
+/** A number input has no cursor that can be told or moved; keys work at its end. */
+function moveCursor(input: TextField, to: number): void {
+  if (input.selectionStart !== null) input.setSelectionRange(to, to)
+}
+
 function edit(input: TextField, change: (text: string, start: number, end: number) => [string, number]): void {
   const { value, selectionStart, selectionEnd, maxLength } = input
   const [text, cursor] = change(value, selectionStart ?? value.length, selectionEnd ?? value.length)
   if (maxLength >= 0 && text.length > Math.max(maxLength, value.length)) return
   input.value = text
-  if (selectionStart !== null) input.setSelectionRange(cursor, cursor)
+  moveCursor(input, cursor)
   input.dispatchEvent(new Event('input', { bubbles: true }))
 }
 

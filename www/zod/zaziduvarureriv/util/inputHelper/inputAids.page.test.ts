@@ -1,0 +1,93 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import '../../css/fields.css'
+import { listenForActions } from '../../../global/actions.ts'
+import { registerModalDialog } from '../../../global/floating.ts'
+import { createElement, markup, setMarkup } from '../../../global/markup.ts'
+import { forgetModules, load } from '../../../modules.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { inputHelper } from '../inputHelper.ts'
+
+beforeEach(async () => {
+  document.body.replaceChildren()
+  forgetModules()
+  globalThis.zavInstance = { messages: {} } as typeof zavInstance
+  configurationData.useCalculatorsOnInputFields = false
+  await load('zod.util.formattingHelper')
+  listenForActions()
+})
+
+const input = (id: string) => document.getElementById(id) as HTMLInputElement
+const press = (selector: string) => userEvent.click(document.querySelector(selector)!)
+
+test('the calculator takes the number of its input and writes the result back, above an open dialog', async () => {
+  const dialog = createElement<HTMLDialogElement>(
+    markup`<dialog>${inputHelper.createCurrencyInput('a', '*A', 1200.5)}${inputHelper.createIntegerInput('b', '*B', 7)}</dialog>`,
+  )
+  document.body.append(dialog)
+  dialog.showModal()
+  registerModalDialog(dialog)
+  inputHelper.addInputHelpers(dialog)
+  inputHelper.addInputHelpers(dialog)
+  expect(dialog.querySelectorAll('.calculator-trigger')).toHaveLength(2)
+
+  const changed = vi.fn()
+  input('a').addEventListener('input', changed)
+  await press('#a + .calculator-trigger')
+  for (const key of ['/', '3']) await press(`.calculator-popup [data-key="${key}"]`)
+  await press('.calculator-popup [data-key="use"]')
+  expect(input('a').value).toBe('400,17')
+  expect(changed).toHaveBeenCalledOnce()
+
+  await press('#b + .calculator-trigger')
+  await userEvent.keyboard('/2{Enter}')
+  expect(input('b').value).toBe('4')
+
+  await press('#b + .calculator-trigger')
+  await userEvent.keyboard('9{Escape}')
+  expect(document.querySelector('.calculator-popup')).toBeNull()
+  expect(input('b').value).toBe('4')
+  expect(dialog.open).toBe(true)
+})
+
+test('the calculator is switched off with its input', () => {
+  setMarkup(document.body, inputHelper.createIntegerInput('a', '*A', 7))
+  inputHelper.addInputHelpers(document.body)
+  const trigger = document.querySelector<HTMLButtonElement>('.calculator-trigger')!
+  inputHelper.setDisabled('a', true)
+  expect(trigger.disabled).toBe(true)
+  input('a').readOnly = false
+  inputHelper.updateInputHelpers(document.body)
+  expect(trigger.disabled).toBe(false)
+})
+
+test('the on-screen keyboard types into its input, with the keys that the input needs', async () => {
+  configurationData.useCalculatorsOnInputFields = true
+  const rows = [
+    inputHelper.createCurrencyInput('a', '*A', 12),
+    inputHelper.createTextInput('b', '*B', 'ab', false, false, null, null, 3),
+  ]
+  setMarkup(document.body, markup`${rows}`)
+  inputHelper.addInputHelpers(document.body, true)
+  expect(document.querySelectorAll('.calculator-trigger')).toHaveLength(0)
+  const key = (name: string) => press(`.ui-keyboard [data-skbtn="${name}"]`)
+  const open = async (id: string) => {
+    await press(`#${id} ~ .zidAdBtnVirtualKeyboard:not([hidden])`)
+    await vi.waitFor(() => expect(document.querySelector('.ui-keyboard .hg-button')).not.toBeNull())
+  }
+
+  await open('a')
+  await key('{clear}')
+  for (const name of ['4', ',', '5', '0', '{bksp}']) await key(name)
+  expect(input('a').value).toBe('4,5')
+  expect(document.querySelector('[data-skbtn="q"]')).toBeNull()
+  await key('{c}')
+  expect(input('a').value).toBe('12,00')
+  expect(document.querySelector('.ui-keyboard')).toBeNull()
+
+  await open('b')
+  for (const name of ['{shift}', 'Q', 'W']) await key(name)
+  expect(input('b').value).toBe('abQ')
+  await key('{a}')
+  expect(document.querySelector('.ui-keyboard')).toBeNull()
+})
