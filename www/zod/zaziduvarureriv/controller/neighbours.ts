@@ -15,6 +15,28 @@ export interface MainLayout {
   hideWaitScreen(): void
 }
 
+export interface EquipmentAnswer {
+  equipmentSelection?: unknown[] | null
+}
+
+interface OfflineStore {
+  getOfflineDvnEquipments(processes: string[]): Promise<EquipmentAnswer>
+}
+
+interface EquipmentSelection {
+  showEquipmentSelection(entries: unknown[], onEnd?: () => void): void
+}
+
+interface EquipmentResultInfo {
+  checkDialogRequired(result: unknown): boolean
+  showEquipmentResult(result: unknown): void
+}
+
+interface ConstructionGroupList {
+  showAll(): void
+  showZone(zone: unknown): void
+}
+
 interface QuickSelection {
   changeRc(code: string): void
 }
@@ -30,14 +52,22 @@ export const mainLayout = (): MainLayout => module('zod.view.mainLayout')
 
 export const quickSelection = (): QuickSelection => module('zod.dialog.quickSelectionDialog')
 
+export const offlineStore = (): OfflineStore => module('zod.controller.mobileController')
+
+/** Loaded when they are needed. */
+const onDemand = <Type>(id: string): Promise<Type> => loadByName(id) as Promise<Type>
+export const equipmentSelection = (): Promise<EquipmentSelection> => onDemand('zod.dialog.equipmentSelection')
+export const equipmentResultInfo = (): Promise<EquipmentResultInfo> => onDemand('zod.dialog.equipmentResultInfo')
+export const constructionGroupList = (): Promise<ConstructionGroupList> => onDemand('zod.presenter.constructionGroups')
+
 /** The display order of repair codes and groups, with "-" between blocks. */
 export const repairCodeOrder = (): readonly string[] =>
   module<{ rcOrder: readonly string[] }>('zod.util.inputHelper').rcOrder
 
 /** Tells the user in a message box; both texts are message keys. */
 export function tellUser(messageKey: string, titleKey = 'vehicleRepair.message.errorTitle'): void {
-  loadByName('zod.util.dialogHelper').then(
-    (dialogHelper) => (dialogHelper as MessageBoxes).showMessage(messageKey, titleKey),
+  onDemand<MessageBoxes>('zod.util.dialogHelper').then(
+    (dialogHelper) => dialogHelper.showMessage(messageKey, titleKey),
     (error: unknown) => console.error(`Could not show ${messageKey}`, error),
   )
 }

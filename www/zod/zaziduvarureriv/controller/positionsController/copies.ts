@@ -38,27 +38,34 @@ const furtherIdentity: Partial<Record<InputType, readonly string[]>> = {
   [inputTypes.OPEL_GOODWILL]: ['processName'],
 }
 
-function isSameOperation(one: RepairPosition, other: RepairPosition): boolean {
+function isSameOperation(stored: RepairPosition, known: RepairPosition): boolean {
   const isAlike = (member: string): boolean =>
-    String(one[member] ?? '').toUpperCase() === String(other[member] ?? '').toUpperCase()
-  const hasDvn = Boolean(one.processNumber)
-  if (hasDvn !== Boolean(other.processNumber)) return false
+    String(stored[member] ?? '').toUpperCase() === String(known[member] ?? '').toUpperCase()
+  const hasDvn = Boolean(known.processNumber)
+  if (hasDvn !== Boolean(stored.processNumber)) return false
   const kinds = hasDvn ? positionsData.typesWithDvn : positionsData.typesWithManualPos
-  const isSameKind = one.type === other.type || (kinds.includes(one.type) && kinds.includes(other.type))
-  const identity = ['repairCode', hasDvn ? 'processNumber' : 'processName', ...(furtherIdentity[one.type] ?? [])]
+  // What the calculation does not allow comes back as a kind of its own.
+  const isSameKind =
+    [known.type, inputTypes.PM_NOTALLOWED].includes(stored.type) ||
+    (kinds.includes(stored.type) && kinds.includes(known.type))
+  const identity = ['repairCode', hasDvn ? 'processNumber' : 'processName', ...(furtherIdentity[known.type] ?? [])]
   return isSameKind && identity.every(isAlike)
 }
 
-/** The stored position for a record from outside or from before a load: by the server's key, else by what it repairs. */
-export function findStored(
+/** By the server's key. */
+export const findByKey = ({ lnr }: RepairPosition): RepairPosition | null =>
+  (lnr && positionsData.allPositions.find((stored) => stored.lnr === lnr)) || null
+
+export function findSameOperation(
   known: RepairPosition,
   isFree: (stored: RepairPosition) => boolean = () => true,
 ): RepairPosition | null {
-  const byKey = known.lnr && positionsData.allPositions.find((stored) => stored.lnr === known.lnr && isFree(stored))
-  if (byKey) return byKey
-  const same = positionsData.currentPositions.filter((stored) => isFree(stored) && isSameOperation(stored, known))
+  const same = positionsData.currentPositions.filter((stored) => isSameOperation(stored, known) && isFree(stored))
   return same.find(({ type }) => type === known.type) ?? same[0] ?? null
 }
+
+/** The stored position for a record from outside or from before a load. */
+const findStored = (known: RepairPosition): RepairPosition | null => findByKey(known) ?? findSameOperation(known)
 
 /** The stored position that a copy or a record with an `internalId` stands for. */
 export function storedPositionOf(copy: RepairPosition): RepairPosition | null {

@@ -50,3 +50,23 @@ export function removeFromItaliaOverwrite(
   const isEmpty = ![...times, ...partData].some((member) => isSet(overwrite, member))
   if (code === '*' || isEmpty) overwrite.internalState = positionsData.STATE_REMOVED
 }
+
+/** Lays rows that the user changed over those that the server delivered. */
+export function mergeItaliaOverwrites(changed: readonly ItaliaOverwrite[]): void {
+  if (changed.length === 0) return
+  const { STATE_MODIFIED, STATE_NEW, STATE_REMOVED } = positionsData
+  const overwrites = (positionsData.italiaOverwrites ??= [])
+  for (const overwrite of changed) {
+    const byKey = overwrites.findIndex(({ lnr }) => lnr && lnr === overwrite.lnr)
+    const index = byKey >= 0 ? byKey : indexOfItaliaOverwrite(overwrite.processNumber, overwrite.description)
+    const lnr = overwrites[index]?.lnr
+    if (overwrite.internalState === STATE_REMOVED) {
+      if (lnr) overwrites[index]!.internalState = STATE_REMOVED
+      continue
+    }
+    const { lnr: _, ...values } = overwrite
+    const record = lnr ? { ...values, lnr, internalState: STATE_MODIFIED } : { ...values, internalState: STATE_NEW }
+    if (index >= 0) overwrites[index] = record
+    else overwrites.push(record)
+  }
+}

@@ -9,10 +9,11 @@ beforeEach(() => void openCalculation())
 
 const contract = () => [graphical(1234, 'E'), graphical(55, 'E'), manual('Clean', 'N')]
 const stored = () => JSON.parse(JSON.stringify(getSaveData())) as ModificationsRecord
+/** Numbers and times differ from load to load. */
 const withoutTraces = ({ modified, added, ...rest }: ModificationsRecord) => ({
   ...rest,
-  modified: modified.map(({ modTs: _, ...position }) => position),
-  added: added.map(({ internalId: _, ...position }) => position),
+  modified: modified.map((position) => ({ ...position, modTs: 0 })),
+  added: added.map((position) => ({ ...position, internalId: 0 })),
 })
 
 function edit(): ModificationsRecord {

@@ -1,7 +1,7 @@
 import { positionsData } from '../../model/positionsData.ts'
 import type { ItaliaOverwrite, ModificationsRecord, RepairPosition } from '../../model/records.ts'
 import { storedPositionOf } from './copies.ts'
-import { indexOfItaliaOverwrite } from './italiaOverwrites.ts'
+import { mergeItaliaOverwrites } from './italiaOverwrites.ts'
 import { addPosition, isRefused, removePosition, replacePosition } from './store.ts'
 
 const keysOf = (records: readonly { lnr?: number | null }[]): number[] =>
@@ -40,27 +40,10 @@ function restoreAdded(position: RepairPosition): void {
   else addPosition(position, true)
 }
 
-function restoreOverwrites(record: Partial<ModificationsRecord>): void {
-  const overwrites = positionsData.italiaOverwrites ?? []
-  const indexOfKey = (key: unknown): number => overwrites.findIndex(({ lnr }) => lnr && lnr === key)
-  for (const lnr of record.italiaOverwritesRemoved ?? []) {
-    const index = indexOfKey(lnr)
-    if (index >= 0) overwrites[index]!.internalState = positionsData.STATE_REMOVED
-  }
-  for (const overwrite of record.italiaOverwritesModified ?? []) {
-    const byKey = indexOfKey(overwrite.lnr)
-    const index = byKey >= 0 ? byKey : indexOfItaliaOverwrite(overwrite.processNumber, overwrite.description)
-    if (index >= 0) overwrites.splice(index, 1)
-    overwrites.push(overwrite)
-  }
-  overwrites.push(...(record.italiaOverwritesAdded ?? []))
-  if (overwrites.length > 0) positionsData.italiaOverwrites = overwrites
-}
-
 /** Replays a stored record on the freshly loaded positions; the contract may have been refreshed in between. */
 export function restoreSavedData(record: Partial<ModificationsRecord>): void {
   if (isRefused()) return
-  const { removed, modified, added } = record
+  const { removed, modified, added, italiaOverwritesRemoved, italiaOverwritesModified, italiaOverwritesAdded } = record
   for (const lnr of removed ?? []) {
     const position = lnr && positionsData.allPositions.find((stored) => stored.lnr === lnr)
     if (position) removePosition(position.internalId, true)
@@ -71,5 +54,11 @@ export function restoreSavedData(record: Partial<ModificationsRecord>): void {
     else addPosition({ ...position }, true)
   }
   for (const position of added ?? []) restoreAdded({ ...position })
-  restoreOverwrites(record)
+
+  const { STATE_REMOVED } = positionsData
+  const removedRows = (positionsData.italiaOverwrites ?? []).filter(
+    ({ lnr }) => lnr && italiaOverwritesRemoved?.includes(lnr),
+  )
+  for (const overwrite of removedRows) overwrite.internalState = STATE_REMOVED
+  mergeItaliaOverwrites([...(italiaOverwritesModified ?? []), ...(italiaOverwritesAdded ?? [])])
 }

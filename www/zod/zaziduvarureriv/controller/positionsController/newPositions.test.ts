@@ -17,7 +17,9 @@ test('a new position takes name, lacquering and measures of its part', () => {
     processNumber: 1234,
     processName: 'Door',
     paintCapable: true,
-    ...{ length: 5, width: 6, amount: 2 },
+    length: 5,
+    width: 6,
+    amount: 2,
   })
   expect(createNewDefaultPosition(door(), 1235, 'E').paintCapable).toBe(false)
   const copy = { group: 'hail', I: { length: 1 }, hail: { I: { length: 9 } } }

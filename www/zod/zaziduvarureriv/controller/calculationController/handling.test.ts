@@ -1,0 +1,114 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { ClaimsServer } from '../../fixtures/claimsServer.ts'
+import { graphical, loadPositions, manual, openCalculation, standIn } from '../../fixtures/positions.ts'
+import { browserData } from '../../model/browserData.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { calculationController } from '../calculationController.ts'
+import { positionsController } from '../positionsController.ts'
+
+const start = { ...calculationController }
+let server: ClaimsServer
+let dialog: Record<'showEquipmentSelection', ReturnType<typeof vi.fn>>
+const offered = { equipmentSelection: [{ lnr: 7 }] }
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  openCalculation()
+  Object.assign(calculationController, start)
+  configurationData.saveImmediately = true
+  browserData.mobileMode = false
+  const coordinator = standIn(
+    'zod.controller.mainEventController',
+    ...(['positionsModified', 'positionsUpdated', 'updateButtons', 'updateResult'] as const),
+  )
+  coordinator.positionsModified.mockImplementation(() => calculationController.flagModified())
+  dialog = standIn('zod.dialog.equipmentSelection', 'showEquipmentSelection')
+  loadPositions()
+  server = new ClaimsServer()
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+  browserData.mobileMode = false
+})
+
+test('new parts are checked for equipment first, with the lacquer work that comes by itself', async () => {
+  configurationData.lacquerAutomatics = true
+  positionsController.addPosition(manual('Clean', 'N'), true)
+  positionsController.addPosition(graphical(1234, 'I'), true)
+  positionsController.addPosition(graphical(1234, 'E'))
+  expect(server.calls).toEqual([expect.objectContaining({ processes: ['1234I', '1234E', '1234L'] })])
+  await server.reply({ equipmentSelection: [] })
+  expect(server.actions).toEqual(['checkEquipmentForProcesses', 'saveAndRecalculate'])
+  expect(server.received.added).toHaveLength(3)
+})
+
+test('saving waits for the equipment dialog', async () => {
+  positionsController.addPosition(graphical(1234, 'E'))
+  await server.reply(offered)
+  expect(dialog.showEquipmentSelection).toHaveBeenCalledWith(offered.equipmentSelection, undefined)
+  expect(server.calls).toHaveLength(1)
+  calculationController.handleModificationsAfterEquipment()
+  expect(server.actions).toEqual(['checkEquipmentForProcesses', 'saveAndRecalculate'])
+})
+
+test.each([
+  ['no choice', { equipmentSelection: [] }],
+  ['a choice', offered],
+])('what is added while a check runs that ends with %s is checked after it', async (_, answer) => {
+  positionsController.addPosition(graphical(1234, 'E'))
+  positionsController.addPosition(graphical(55, 'E'))
+  expect(server.calls).toHaveLength(1)
+  await server.reply(answer)
+  if (answer === offered) calculationController.handleModificationsAfterEquipment()
+  expect(server.calls[1]).toMatchObject({ processes: ['55E'] })
+  await server.reply({})
+  expect(server.received.added).toHaveLength(2)
+})
+
+test('after a failed check the changes wait for the next occasion', async () => {
+  positionsController.addPosition(graphical(1234, 'E'))
+  await server.fail()
+  expect(server.calls).toHaveLength(1)
+  expect(calculationController.unsavedModifications).toBe(true)
+  calculationController.handleModifications()
+  await server.reply({})
+  expect(server.actions).toEqual(['checkEquipmentForProcesses', 'checkEquipmentForProcesses', 'saveAndRecalculate'])
+})
+
+test('in manual mode new positions are saved without a check', () => {
+  configurationData.manualMode = true
+  positionsController.addPosition(graphical(1234, 'E'))
+  expect(server.actions).toEqual(['saveAndRecalculate'])
+})
+
+test('on the phone changes set the flags, and a callback runs once they are handled', async () => {
+  browserData.mobileMode = true
+  const store = standIn('zod.controller.mobileController', 'getOfflineDvnEquipments')
+  positionsController.addPosition(manual('Clean', 'N'))
+  expect(calculationController).toMatchObject({ unsavedModifications: true, uncalculatedModifications: true })
+  const callbacks = [vi.fn(), vi.fn(), vi.fn(), vi.fn()] as const
+  calculationController.handleModificationsOffline(callbacks[0])
+  expect(callbacks[0]).toHaveBeenCalledTimes(1)
+
+  // Without a connection it goes on without choices, for all who asked meanwhile.
+  positionsController.addPosition(graphical(1234, 'E'))
+  store.getOfflineDvnEquipments.mockRejectedValueOnce('tamberil.noConnection')
+  calculationController.handleModificationsOffline(callbacks[1])
+  calculationController.handleModificationsOffline(callbacks[2])
+  expect(callbacks[1]).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(0)
+
+  store.getOfflineDvnEquipments.mockResolvedValueOnce(offered)
+  calculationController.handleModificationsOffline(callbacks[3])
+  await vi.advanceTimersByTimeAsync(0)
+  expect(callbacks[3]).not.toHaveBeenCalled()
+  // The dialog continues the handling itself, and tells its end.
+  calculationController.handleModificationsAfterEquipment()
+  dialog.showEquipmentSelection.mock.calls[0]![1](true)
+  for (const callback of callbacks) expect(callback).toHaveBeenCalledTimes(1)
+  expect(store.getOfflineDvnEquipments.mock.calls).toEqual([[['1234E']], [['1234E']]])
+  expect(server.calls).toEqual([])
+})

@@ -1,0 +1,130 @@
+/** What happens after a change: first the equipment that new positions ask for, then saving when the configuration wants it at once. */
+import { configurationData } from '../../model/configurationData.ts'
+import { browserData } from '../../model/browserData.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import type { RepairPosition } from '../../model/records.ts'
+import { selectablePartsData } from '../../model/selectablePartsData.ts'
+import { equipmentController } from '../equipmentController.ts'
+import { equipmentSelection, eventCoordinator, offlineStore, type EquipmentAnswer } from '../neighbours.ts'
+import { controller, REMOTE_HELPER } from './controller.ts'
+import type { ProcessKey } from './types.ts'
+
+export function flagModified(enforceSubmit = false): void {
+  if (configurationData.readOnly) return
+  controller.enforceSubmit ||= enforceSubmit
+  controller.unsavedModifications = true
+  controller.uncalculatedModifications = true
+  if (browserData.mobileMode) return
+  if (controller.activeBackendCall) controller.modificationsDuringBackendCall = true
+  else controller.handleModifications()
+}
+
+/** The lacquer work that the server adds by itself to a replacement or a repair. */
+const automaticLacquer: Readonly<Record<string, 'lacquerE' | 'lacquerI'>> = { E: 'lacquerE', I: 'lacquerI' }
+
+function processesOf({ processNumber, repairCode }: RepairPosition): ProcessKey[] {
+  if (!processNumber) return []
+  const member = configurationData.lacquerAutomatics ? automaticLacquer[repairCode ?? ''] : undefined
+  const level = member && selectablePartsData.partsByDvn[processNumber]?.[member]
+  const key = `${processNumber}${repairCode ?? ''}`
+  return (level ?? null) === null ? [key] : [key, `${processNumber}L`]
+}
+
+const newProcesses = (): ProcessKey[] => positionsData.newPositions.flatMap(processesOf)
+
+/** The running or last equipment check. Changes made while it runs are handled after it. */
+const check = { isRunning: false, processes: [] as ProcessKey[], changedMeanwhile: false }
+
+function saveWhenDue(): void {
+  if (configurationData.readOnly) return
+  const { unsavedModifications, uncalculatedModifications, enforceSubmit } = controller
+  const save = configurationData.saveImmediately || enforceSubmit
+  const calculate = configurationData.calculateImmediately
+  const isDue =
+    (unsavedModifications && save) ||
+    (uncalculatedModifications && (calculate || enforceSubmit)) ||
+    equipmentController.hasModifications() ||
+    equipmentController.getWasModified()
+  if (isDue) void controller.invokeSaveAndRecalculate(save, calculate)
+}
+
+function runWaitingCallback(): void {
+  const callback = controller.afterEquipmentCallback
+  controller.afterEquipmentCallback = null
+  callback?.()
+}
+
+function handle(processesToCheck: () => ProcessKey[]): void {
+  if (controller.inSave) return
+  if (check.isRunning) {
+    check.changedMeanwhile = true
+    return
+  }
+  const isCheckWanted = controller.unsavedModifications && !configurationData.supressEquipmentSelection
+  const processes = isCheckWanted ? processesToCheck() : []
+  if (processes.length > 0) void controller.invokeEquipmentCheck(processes)
+  else if (browserData.mobileMode) runWaitingCallback()
+  else saveWhenDue()
+  if (controller.shuldUpdateButtons) eventCoordinator().updateButtons()
+}
+
+export const handleModifications = (): void => handle(newProcesses)
+
+export const handleModificationsAfterEquipment = (): void =>
+  handle(() => {
+    const isComplete = !check.changedMeanwhile
+    check.changedMeanwhile = false
+    return isComplete ? [] : newProcesses().filter((key) => !check.processes.includes(key))
+  })
+
+export function handleModificationsOffline(callback: () => void): void {
+  const earlier = controller.afterEquipmentCallback
+  controller.afterEquipmentCallback = earlier
+    ? () => {
+        earlier()
+        callback()
+      }
+    : callback
+  controller.handleModifications()
+}
+
+const askForEquipment = (processes: ProcessKey[]): Promise<EquipmentAnswer> =>
+  browserData.mobileMode
+    ? offlineStore().getOfflineDvnEquipments(processes)
+    : zavInstance.ajaxCall<EquipmentAnswer>(
+        { componentName: REMOTE_HELPER, action: 'checkEquipmentForProcesses', processes },
+        { type: 'POST', dataType: 'json' },
+      )
+
+/** Opens the dialog when there is something to choose. Answers whether it did. */
+async function offerEquipment(processes: ProcessKey[]): Promise<boolean> {
+  const answer = await askForEquipment(processes)
+  if (!answer?.equipmentSelection?.length) return false
+  const dialog = await equipmentSelection()
+  dialog.showEquipmentSelection(answer.equipmentSelection, browserData.mobileMode ? runWaitingCallback : undefined)
+  return true
+}
+
+export async function invokeEquipmentCheck(processes: ProcessKey[]): Promise<void> {
+  if (configurationData.manualMode) {
+    controller.handleModificationsAfterEquipment()
+    return
+  }
+  Object.assign(check, { isRunning: true, processes, changedMeanwhile: false })
+  const isOffered = await offerEquipment(processes).catch((error: unknown) => {
+    console.warn('No equipment check', error)
+    return null
+  })
+  check.isRunning = false
+  if (isOffered === false) controller.handleModificationsAfterEquipment()
+  // On the web the page has shown the failure, and the changes wait for the next occasion. The phone stores them without choices.
+  if (isOffered === null && browserData.mobileMode) runWaitingCallback()
+}
+
+/** While the edits of a tab are taken over, the many changes only set the flags. */
+export function startSaveBatch(): void {
+  controller.inSave = true
+}
+export function endSaveBatch(): void {
+  controller.inSave = false
+}
