@@ -1,5 +1,7 @@
 import { inject, type App, type InjectionKey } from 'vue'
 import type { Router } from 'vue-router'
+import { LuvanActionSheet } from './components/luvanActionSheet.ts'
+import { MessageService } from './dialogs/messageService.ts'
 import { AssessorsService } from './session/assessorsService.ts'
 import { deviceCredentialStore } from './session/credentialStore.ts'
 import { ForgottenPasswordService } from './session/forgottenPasswordService.ts'
@@ -47,6 +49,8 @@ export function createServices(platform: Platform) {
   const hideForCountryService = new HideForCountryService(storage)
   const controlEventsSocket = new PushSocket(events, storage, Config.pushPath)
   const locationChangeModalCloserService = new LocationChangeModalCloserService(dialogs)
+  const messageService = new MessageService({ dialogs, events, state })
+  const luvanActionSheet = new LuvanActionSheet()
 
   const settingsService = new SettingsService({ server, i18nService, appVariantService, config: Config })
   const officeService = new OfficeService(server)
@@ -84,6 +88,8 @@ export function createServices(platform: Platform) {
     hideForCountryService,
     controlEventsSocket,
     locationChangeModalCloserService,
+    messageService,
+    luvanActionSheet,
     settingsService,
     officeService,
     assessorsService,

@@ -8,6 +8,10 @@ export interface DialogOptions {
   backdropClose?: boolean
   cssClass?: string
   afterOpen?: () => void
+  /** Closes the dialog from outside; the reason becomes the result. */
+  signal?: AbortSignal
+  /** A change of page leaves it open. */
+  staysOnPageChange?: boolean
 }
 
 /**
@@ -44,10 +48,14 @@ export class IonicDialogKit implements DialogKit {
       backdropDismiss,
       keyboardClose: true,
     })
-    this.#open.add(dialog)
+    if (!options.staysOnPageChange) this.#open.add(dialog)
     try {
       await dialog.present()
       options.afterOpen?.()
+      const { signal } = options
+      const closeBySignal = () => void dialog.dismiss(signal?.reason)
+      if (signal?.aborted) closeBySignal()
+      else signal?.addEventListener('abort', closeBySignal, { once: true })
       const { data } = await dialog.onDidDismiss<Result>()
       return data
     } finally {

@@ -1,0 +1,5 @@
+import type { Texts } from '../shell/texts.ts'
+
+export default {
+  'common.Continue': ['Continue', 'Weiter'],
+} satisfies Texts
