@@ -1,38 +1,18 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { ClaimsServer } from '../../fixtures/claimsServer.ts'
-import { graphical, loadPositions, manual, openCalculation, standIn } from '../../fixtures/positions.ts'
+import type { ClaimsServer } from '../../fixtures/claimsServer.ts'
+import { graphical, manual, standIn } from '../../fixtures/positions.ts'
+import { closeSavingPage, openSavingPage } from '../../fixtures/savingPage.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { calculationController } from '../calculationController.ts'
 import { positionsController } from '../positionsController.ts'
 
-const start = { ...calculationController }
 let server: ClaimsServer
-let dialog: Record<'showEquipmentSelection', ReturnType<typeof vi.fn>>
+let dialog: ReturnType<typeof openSavingPage>['equipmentDialog']
 const offered = { equipmentSelection: [{ lnr: 7 }] }
 
-beforeEach(() => {
-  vi.useFakeTimers()
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
-  openCalculation()
-  Object.assign(calculationController, start)
-  configurationData.saveImmediately = true
-  browserData.mobileMode = false
-  const coordinator = standIn(
-    'zod.controller.mainEventController',
-    ...(['positionsModified', 'positionsUpdated', 'updateButtons', 'updateResult'] as const),
-  )
-  coordinator.positionsModified.mockImplementation(() => calculationController.flagModified())
-  dialog = standIn('zod.dialog.equipmentSelection', 'showEquipmentSelection')
-  loadPositions()
-  server = new ClaimsServer()
-})
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-  vi.restoreAllMocks()
-  browserData.mobileMode = false
-})
+beforeEach(() => ({ server, equipmentDialog: dialog } = openSavingPage()))
+afterEach(closeSavingPage)
 
 test('new parts are checked for equipment first, with the lacquer work that comes by itself', async () => {
   configurationData.lacquerAutomatics = true

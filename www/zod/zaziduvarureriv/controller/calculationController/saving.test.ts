@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { inputTypes } from '../../enum/inputTypes.ts'
-import { ClaimsServer } from '../../fixtures/claimsServer.ts'
-import { graphical, loadPositions, manual, openCalculation, standIn } from '../../fixtures/positions.ts'
+import type { ClaimsServer } from '../../fixtures/claimsServer.ts'
+import { graphical, manual } from '../../fixtures/positions.ts'
+import { closeSavingPage, openSavingPage, settleAll, summary } from '../../fixtures/savingPage.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { configurationData } from '../../model/configurationData.ts'
-import { layoutData } from '../../model/layoutData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { tiresData } from '../../model/tiresData.ts'
@@ -13,43 +13,20 @@ import { calculationController } from '../calculationController.ts'
 import { equipmentController } from '../equipmentController.ts'
 import { positionsController } from '../positionsController.ts'
 
-const start = { ...calculationController }
+let page: ReturnType<typeof openSavingPage>
 let server: ClaimsServer
-let screen: Record<'showWaitScreen' | 'hideWaitScreen', ReturnType<typeof vi.fn>>
-let boxes: Record<'showMessage', ReturnType<typeof vi.fn>>
-
 function open(...positions: RepairPosition[]): void {
-  loadPositions(...positions)
-  server = new ClaimsServer(positionsData.allPositions)
+  page = openSavingPage(...positions)
+  ;({ server } = page)
+  configurationData.supressEquipmentSelection = true
 }
-
 beforeEach(() => {
-  vi.useFakeTimers()
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
-  vi.spyOn(layoutData, 'getScreenType').mockReturnValue('Landscape')
-  openCalculation()
-  Object.assign(calculationController, start)
-  equipmentController.reset()
   tiresData.resetToDefaults()
   activityRelatedData.resetToDefaults()
   activityRelatedController.modified = false
-  configurationData.saveImmediately = true
-  configurationData.supressEquipmentSelection = true
-  screen = standIn('zod.view.mainLayout', 'showWaitScreen', 'hideWaitScreen')
-  boxes = standIn('zod.util.dialogHelper', 'showMessage')
-  const coordinator = standIn(
-    'zod.controller.mainEventController',
-    ...(['positionsModified', 'positionsUpdated', 'updateButtons', 'updateResult'] as const),
-    ...(['updateCalcResultRecalculating', 'hideWaitScreen'] as const),
-  )
-  coordinator.positionsModified.mockImplementation(() => calculationController.flagModified())
   open()
 })
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-  vi.restoreAllMocks()
-})
+afterEach(closeSavingPage)
 
 const find = (text: string): RepairPosition =>
   positionsData.currentPositions.find(({ processNumber, processName, repairCode }) =>
@@ -61,19 +38,6 @@ function change(text: string, values: Partial<RepairPosition>): void {
   positionsController.modifyPosition(copy)
 }
 const remove = (text: string) => positionsController.removePosition(find(text).internalId)
-
-/** What the user sees against what the server holds. */
-const summary = (positions: readonly RepairPosition[]) =>
-  positions
-    .map(({ processNumber, processName, repairCode, price }) =>
-      [processNumber || processName, repairCode, price].join(' ').trim(),
-    )
-    .toSorted()
-async function settleAll(): Promise<void> {
-  while (!server.isIdle) await server.answer()
-  await vi.advanceTimersByTimeAsync(2000)
-  if (!server.isIdle) await settleAll()
-}
 
 test('a change is saved at once, with what the server needs to know', async () => {
   positionsController.addPosition(graphical(1234, 'E'))
@@ -122,7 +86,7 @@ test('edits made while a save runs all arrive, once, by one further call', async
   expect(server.received.modified).toHaveLength(3)
   expect(server.received.removed).toHaveLength(3)
   expect(server.received.added).toHaveLength(2)
-  await settleAll()
+  await settleAll(server)
   expect(server.calls).toHaveLength(3)
   expect(summary(server.positions)).toEqual(seen)
 })
@@ -131,7 +95,7 @@ test('several suppressions of one part stay apart through a save', async () => {
   const suppression = (repairCode: string) => graphical(1234, repairCode, { type: inputTypes.REMOVED })
   positionsController.addPosition(suppression('L'))
   positionsController.addPosition(suppression('N'))
-  await settleAll()
+  await settleAll(server)
   expect(summary(server.positions)).toEqual(['1234 L', '1234 N'])
 })
 
@@ -155,7 +119,7 @@ test('a failed save changes nothing, frees the way and is sent again at the next
   const [wake, wait] = [vi.fn(), vi.fn()]
   expect(calculationController.checkPendingSave([55], wake, wait)).toBe(true)
   expect(wait).toHaveBeenCalled()
-  expect(screen.showWaitScreen).toHaveBeenCalled()
+  expect(page.layout.showWaitScreen).toHaveBeenCalled()
   await server.fail()
   expect(calculationController).toMatchObject({
     activeBackendCall: false,
@@ -164,7 +128,7 @@ test('a failed save changes nothing, frees the way and is sent again at the next
     modifiedCostrates: true,
   })
   expect(equipmentController).toMatchObject({ selected: [5], wasModified: true })
-  expect(screen.hideWaitScreen).toHaveBeenCalled()
+  expect(page.layout.hideWaitScreen).toHaveBeenCalled()
   expect(wake).toHaveBeenCalledTimes(1)
   expect(server.calls).toHaveLength(1)
 
@@ -190,14 +154,14 @@ test('a refused save keeps the work, tells the user and does not ask again by it
   await server.refuse()
   expect(await outcome).toBe('refused')
   expect(onSaved).not.toHaveBeenCalled()
-  expect(boxes.showMessage).toHaveBeenCalledWith('common.message.saveError', expect.anything())
+  expect(page.boxes.showMessage).toHaveBeenCalledWith('common.message.saveError', expect.anything())
   await vi.advanceTimersByTimeAsync(5000)
   expect(server.isIdle).toBe(true)
   expect(summary(positionsData.currentPositions)).toEqual(seen)
   expect(calculationController.unsavedModifications).toBe(true)
 
   void calculationController.save()
-  await settleAll()
+  await settleAll(server)
   expect(summary(server.positions)).toEqual(seen)
   expect(calculationController.unsavedModifications).toBe(false)
 })
@@ -205,7 +169,7 @@ test('a refused save keeps the work, tells the user and does not ask again by it
 test('the reason of a refusal is shown', async () => {
   positionsController.addPosition(graphical(55, 'E'))
   await server.reply({ error: 'The case is locked' })
-  expect(boxes.showMessage).toHaveBeenCalledWith('*The case is locked', expect.anything())
+  expect(page.boxes.showMessage).toHaveBeenCalledWith('*The case is locked', expect.anything())
   expect(positionsData.newPositions).toHaveLength(1)
 })
 
@@ -369,6 +333,6 @@ test('reloading keeps unsaved edits and waits for a running call', async () => {
   expect(summary(positionsData.currentPositions)).toEqual([...seen, '7 E'].toSorted())
   expect(calculationController).toMatchObject({ unsavedModifications: true, activeBackendCall: false })
   void calculationController.save()
-  await settleAll()
+  await settleAll(server)
   expect(summary(server.positions)).toEqual([...seen, '7 E'].toSorted())
 })
