@@ -44,6 +44,8 @@ export default defineConfig({
       },
       {
         extends: true,
+        // Found only while a test runs, it would reload the page under the test.
+        optimizeDeps: { include: ['simple-keyboard'] },
         test: {
           name: 'page',
           setupFiles: ['www/zod/global/testPage.ts'],

@@ -2,6 +2,7 @@ import type SimpleKeyboard from 'simple-keyboard'
 import { action, defineActions } from '../../global/actions.ts'
 import { floatingHost } from '../../global/floating.ts'
 import { createElement, markup } from '../../global/markup.ts'
+import { message } from '../../global/zavInstance.ts'
 import { localizationData } from '../model/localizationData.ts'
 import { floatAt } from './floatAt.ts'
 import { findLayout } from './keyboardLayouts.ts'
@@ -25,6 +26,13 @@ interface OpenKeyboard {
 
 let current: OpenKeyboard | null = null
 
+const button = (name: string): HTMLButtonElement => {
+  const label = message('vehicleRepair.lbl.virtualKeyboard.open.tooltip')
+  return createElement(
+    markup`<button type="button" class="btnIcon24 btnVirtualKeyboard" aria-label="${label}"${action(name)}></button>`,
+  )
+}
+
 /** Behind each input stand two buttons; the second one opens the keyboard, the first one takes its place while it is open. */
 export function prepareVirtualKeyboards(): void {
   for (const input of document.querySelectorAll<TextField>('input.virtualKeyboard, textarea.virtualKeyboard')) {
@@ -32,17 +40,13 @@ export function prepareVirtualKeyboards(): void {
     input.dataset.hasKeyboard = 'true'
     // The device must not put its own keyboard over ours.
     input.inputMode = 'none'
-    const button = (name: string) =>
-      createElement<HTMLButtonElement>(
-        markup`<button type="button" class="btnIcon24 btnVirtualKeyboard"${action(name)}></button>`,
-      )
     const closing = button('virtualKeyboard.close')
     closing.hidden = true
     const opening = button('virtualKeyboard.open')
     for (const each of [closing, opening]) each.disabled = input.disabled || input.readOnly
     input.after(closing, opening)
     input.addEventListener('pointerdown', () => {
-      if (current?.input !== input) void openKeyboard(input)
+      if (current?.input !== input) openKeyboard(input).catch(reportError)
     })
   }
 }
@@ -75,7 +79,8 @@ async function openKeyboard(input: TextField): Promise<void> {
   const keys = new Keys(element.querySelector<HTMLElement>('.ui-keyboard-keys')!, {
     layout: { ...layout },
     layoutName: 'default',
-    display: captions(),
+    display: captions,
+    buttonAttributes: tooltips(),
     // The input keeps the cursor while keys are pressed.
     preventMouseDownDefault: true,
     useButtonTag: true,
@@ -91,16 +96,18 @@ async function openKeyboard(input: TextField): Promise<void> {
 
 function closeKeyboard(): void {
   if (!current) return
-  const { input, element, keys } = current
+  const { input, element, keys, before } = current
   current = null
   input.removeEventListener('blur', closeKeyboard)
   input.dispatchEvent(new Event('beforeClose'))
   keys.destroy()
   element.remove()
   showButtons(input, false)
+  // The browser only tells of changes by its own keys.
+  if (input.value !== before) input.dispatchEvent(new Event('change', { bubbles: true }))
 }
 
-const captions = (): Record<string, string> => ({
+const captions: Record<string, string> = {
   '{bksp}': '⇐',
   '{shift}': '⇑',
   '{space}': '\u00a0',
@@ -108,7 +115,14 @@ const captions = (): Record<string, string> => ({
   '{a}': '✔',
   '{c}': '✖',
   '{clear}': 'C',
-})
+}
+
+/** What the keys without letters are for. */
+const tooltips = () =>
+  Object.entries({ '{a}': 'accept', '{c}': 'cancel', '{clear}': 'clear' }).flatMap(([buttons, name]) => {
+    const value = message(`vehicleRepair.lbl.virtualKeyboard.${name}.tooltip`)
+    return ['data-title', 'aria-label'].map((attribute) => ({ attribute, value, buttons }))
+  })
 
 /** A number input has no cursor that can be told or moved; keys work at its end. */
 function moveCursor(input: TextField, to: number): void {
@@ -127,11 +141,6 @@ function edit(input: TextField, change: (text: string, start: number, end: numbe
 const insert = (input: TextField, character: string): void =>
   edit(input, (text, start, end) => [text.slice(0, start) + character + text.slice(end), start + character.length])
 
-const leave = (input: TextField): void => {
-  input.dispatchEvent(new Event('change', { bubbles: true }))
-  closeKeyboard()
-}
-
 const commands: Record<string, (open: OpenKeyboard) => void> = {
   '{bksp}': ({ input }) =>
     edit(input, (text, start, end) => {
@@ -142,10 +151,10 @@ const commands: Record<string, (open: OpenKeyboard) => void> = {
   '{space}': ({ input }) => insert(input, ' '),
   '{shift}': ({ keys }) => keys.setOptions({ layoutName: keys.options.layoutName === 'shift' ? 'default' : 'shift' }),
   '{empty}': () => {},
-  '{a}': ({ input }) => leave(input),
+  '{a}': closeKeyboard,
   '{c}': ({ input, before }) => {
     edit(input, () => [before, before.length])
-    leave(input)
+    closeKeyboard()
   },
 }
 
@@ -159,7 +168,7 @@ function press(key: string): void {
 defineActions({
   'virtualKeyboard.open'(_, { element }) {
     const input = element.previousElementSibling?.previousElementSibling
-    if (input) void openKeyboard(input as TextField)
+    if (input) openKeyboard(input as TextField).catch(reportError)
   },
   'virtualKeyboard.close': closeKeyboard,
 })

@@ -42,21 +42,23 @@ export function createFieldHtml(
   const id = prefix + fieldName
   const tableClass = appendUnits ? 'zidAdInputTableCellWithUnit' : 'zidAdInputTableCell'
   const marks = isMessageField(descriptor) ? {} : { mandatory, disabled }
+  const knownUnit = unit ?? descriptor.getUnit?.(context)
   const drawn = fieldTypes[descriptor.type]?.draw({
     id,
     value: initialValue(context),
     ...marks,
-    unit: unit ?? descriptor.getUnit?.(context),
+    unit: knownUnit,
     cssClass: isInTable ? tableClass : descriptor.cssClass,
     descriptor,
     context,
   })
   if (!drawn) return noMarkup
 
-  const label = isInTable ? null : (descriptor.label ?? descriptor.getLabel?.(context) ?? '')
+  const label = isInTable ? null : (descriptor.label ?? descriptor.getLabel?.(context))
   const isMarkedMandatory = fieldTypes[descriptor.type].changesOn !== 'click' && marks.mandatory
-  const row = startInputRow(id, label, isMarkedMandatory, marks.disabled, drawn.labelUnit, null, drawn.inputId)
-  const shownUnit = appendUnits && drawn.unit && markup` <span class="zidAdTableUnit">${drawn.unit}</span>`
+  const { control, labelUnit = knownUnit, cellUnit = knownUnit, inputId } = drawn
+  const row = startInputRow(id, label, isMarkedMandatory, marks.disabled, labelUnit, null, inputId)
+  const shownUnit = appendUnits && cellUnit && markup` <span class="zidAdTableUnit">${cellUnit}</span>`
   const info = hasInfo(context) && infoButton(id, descriptor.showInfoTooltip)
-  return markup`${row}${drawn.control}${shownUnit}${info}${endInputRow()}${hintRow(id, context)}`
+  return markup`${row}${control}${shownUnit}${info}${endInputRow()}${hintRow(id, context)}`
 }

@@ -1,14 +1,14 @@
 import { markup, type Markup } from '../../../global/markup.ts'
-import type { DropdownEntry, FieldContext, FieldDescriptor, FieldType, FieldValue } from '../../model/fields.ts'
+import type { FieldContext, FieldDescriptor, FieldType, FieldValue } from '../../model/fields.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import type { Maybe } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { checkboxButton, floatInput, integerInput, isTicked, textInput, type Control } from './controls.ts'
 import { createDropdown } from './dropdowns.ts'
-import { classNames, formatting, inputElement, sameValue, textOf } from './elements.ts'
+import { classNames, formatting, inputElement, isSet, sameValue, textOf } from './elements.ts'
 import { percentageDecimalPlaces } from './inputs.ts'
 import { extendedTimeDecimals, invalidFloat, invalidInteger, type Problem } from './problems.ts'
-import { getExtendedTimeInput, getFloatInput, getIntegerInput } from './reading.ts'
+import { getCurrencyInput, getExtendedTimeInput, getFloatInput, getIntegerInput } from './reading.ts'
 import { hoursLabel, manufacturerUnits, timePair } from './timeControls.ts'
 
 /** What a field is drawn from. */
@@ -21,10 +21,10 @@ export interface FieldDrawing extends Control {
 
 export interface DrawnField {
   control: Markup
-  /** Shown in parentheses behind the label. */
-  labelUnit?: Maybe<string>
-  /** Shown behind the input, where the caller wants that. */
-  unit?: Maybe<string>
+  /** In parentheses behind the label; without it the field's unit, with null none. */
+  labelUnit?: string | null
+  /** Behind the input, where the caller wants one; without it the field's unit. */
+  cellUnit?: string
   /** When it isn't the field's id. */
   inputId?: string
 }
@@ -46,41 +46,41 @@ const ownDecimals = (descriptor: FieldDescriptor, context: FieldContext): Maybe<
   descriptor.decimals ?? descriptor.getDecimals?.(context)
 
 const message = (hintClass: string, tableClass: string): TypeOfField => ({
-  draw: ({ id, value, unit, context }) => ({
+  draw: ({ id, value, context }) => ({
     control: markup`<span id="${id}" class="${context.isInTable ? tableClass : hintClass}">${formatting().escapeQuotes(value)}</span>`,
-    labelUnit: unit,
-    unit,
   }),
   read: () => null,
   changesOn: 'edit',
 })
 
 const checkbox = (read: (checked: boolean) => FieldValue): TypeOfField => ({
-  draw: ({ id, value, disabled, unit, descriptor: { info }, context }) => ({
-    control: checkboxButton({
-      id,
-      ticked: isTicked(value),
-      disabled,
-      info: info && !context.isInTable ? formatting().formatMessage(info) : null,
-    }),
-    unit,
-  }),
+  draw({ id, value, disabled, descriptor: { info }, context }) {
+    const text = info && !context.isInTable ? formatting().formatMessage(info) : null
+    return { control: checkboxButton({ id, ticked: isTicked(value), disabled, info: text }), labelUnit: null }
+  },
   read: (id) => read(inputElement(id)?.dataset.checked === '1'),
   changesOn: 'click',
 })
 
-/** An amount of money, or another number with the currency's decimals. */
-const money = ({ value, descriptor: { min, max }, unit, ...control }: FieldDrawing): DrawnField => ({
-  control: floatInput({ ...control, value: numeric(value), decimals: localizationData.currencyDecimals, min, max }),
-  labelUnit: unit ?? localizationData.currency,
-  unit,
+const whole = ({ value, descriptor: { min, max }, ...control }: FieldDrawing): DrawnField => ({
+  control: integerInput({ ...control, value: numeric(value), min, max }),
 })
 
-const whole = ({ value, descriptor: { min, max }, unit, ...control }: FieldDrawing): DrawnField => ({
-  control: integerInput({ ...control, value: numeric(value), min, max }),
-  labelUnit: unit,
-  unit,
+const decimal = (
+  { value, descriptor: { min, max, step }, ...control }: FieldDrawing,
+  decimals: number,
+): DrawnField => ({
+  control: floatInput({ ...control, value: numeric(value), decimals, min, max, step }),
 })
+
+const money = (field: FieldDrawing): DrawnField => ({
+  ...decimal(field, localizationData.currencyDecimals),
+  labelUnit: field.unit ?? localizationData.currency,
+})
+
+/** A table has room for one input of a time. */
+export const showsHoursOnly = (lacquer: boolean): boolean =>
+  manufacturerUnits(lacquer).perHour === 1 || vehicleDependentData.isManualTimeInHours
 
 const time = (lacquer: boolean): TypeOfField => ({
   draw({ value, unit, context: { isInTable }, ...control }) {
@@ -90,7 +90,7 @@ const time = (lacquer: boolean): TypeOfField => ({
     return {
       control: pair.control,
       labelUnit: pair.unit,
-      unit: isInTable ? (unit ?? shownUnit) : unit,
+      cellUnit: isInTable && !isSet(unit) ? shownUnit : undefined,
       inputId: pair.inputId,
     }
   },
@@ -99,21 +99,17 @@ const time = (lacquer: boolean): TypeOfField => ({
   changesOn: 'edit',
 })
 
-/** A table has room for one input of a time. */
-export const showsHoursOnly = (lacquer: boolean): boolean =>
-  manufacturerUnits(lacquer).perHour === 1 || vehicleDependentData.isManualTimeInHours
-
 const dropdown = (defaultNull: string | number, parse: (text: string) => FieldValue): TypeOfField => ({
-  draw({ id, value, mandatory, disabled, cssClass, unit, descriptor, context }) {
+  draw({ id, value, mandatory, disabled, cssClass, descriptor, context }) {
     const entries = descriptor.getEntries ? descriptor.getEntries(context) : descriptor.entries
     if (!entries) return null
     // The select adds its empty entry to the list, which the catalogue keeps for other positions.
-    const list: DropdownEntry[] = [...entries]
+    const list = [...entries]
     const nullValue = descriptor.nullValue ?? defaultNull
     const { suppressDefault } = descriptor
     return {
       control: createDropdown(id, cssClass, value, list, mandatory, disabled, nullValue, suppressDefault),
-      unit,
+      labelUnit: null,
     }
   },
   read(id, descriptor) {
@@ -130,11 +126,7 @@ export const fieldTypes: Record<FieldType, TypeOfField> = {
   checkbox: checkbox((checked) => checked),
   intCheckbox: checkbox(Number),
   text: {
-    draw: ({ descriptor: { maxLen }, unit, ...control }) => ({
-      control: textInput({ ...control, maxLength: maxLen }),
-      labelUnit: unit,
-      unit,
-    }),
+    draw: ({ descriptor: { maxLen }, ...control }) => ({ control: textInput({ ...control, maxLength: maxLen }) }),
     read: (id) => textOf(id) || null,
     changesOn: 'edit',
   },
@@ -146,16 +138,9 @@ export const fieldTypes: Record<FieldType, TypeOfField> = {
   },
   float: {
     draw(field) {
-      const { value, descriptor, context, unit, ...control } = field
-      const decimals = ownDecimals(descriptor, context)
-      if (decimals === null || decimals === undefined) return money(field)
-      if (decimals === 0) return whole(field)
-      const { min, max, step } = descriptor
-      return {
-        control: floatInput({ ...control, value: numeric(value), decimals, min, max, step }),
-        labelUnit: unit,
-        unit,
-      }
+      const decimals = ownDecimals(field.descriptor, field.context)
+      if (!isSet(decimals)) return money(field)
+      return decimals === 0 ? whole(field) : decimal(field, decimals)
     },
     read: (id, descriptor, context) =>
       getFloatInput(id, ownDecimals(descriptor, context) ?? localizationData.currencyDecimals),
@@ -164,24 +149,14 @@ export const fieldTypes: Record<FieldType, TypeOfField> = {
     changesOn: 'edit',
   },
   currency: {
-    draw: (field) => money({ ...field, unit: field.unit ?? localizationData.currency }),
-    read: (id) => getFloatInput(id, localizationData.currencyDecimals),
+    draw: (field) => ({ ...money(field), cellUnit: field.unit ?? localizationData.currency }),
+    read: getCurrencyInput,
     unreadable: () => invalidFloat(localizationData.currencyDecimals),
     changesOn: 'edit',
   },
   percentage: {
-    draw: ({ value, descriptor: { min, max }, unit, cssClass, ...control }) => ({
-      control: floatInput({
-        ...control,
-        value: numeric(value),
-        decimals: percentageDecimalPlaces,
-        cssClass: classNames('zidAdExtSelPercentage', cssClass),
-        min,
-        max,
-      }),
-      labelUnit: unit,
-      unit,
-    }),
+    draw: (field) =>
+      decimal({ ...field, cssClass: classNames('zidAdExtSelPercentage', field.cssClass) }, percentageDecimalPlaces),
     read: (id) => getFloatInput(id, percentageDecimalPlaces),
     unreadable: () => invalidFloat(percentageDecimalPlaces),
     changesOn: 'edit',
