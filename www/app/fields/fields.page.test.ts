@@ -1,0 +1,140 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { defineComponent, h, nextTick, reactive } from 'vue'
+import FieldGroup from './FieldGroup.vue'
+import SelectField from './SelectField.vue'
+import TextField from './TextField.vue'
+import { leave, showPage, type, type TestPage } from './testPage.ts'
+import { finishEditing } from './useSaving.ts'
+
+let page: TestPage
+afterEach(() => page.close())
+
+/** A request that the test answers. */
+function slowServer() {
+  const waiting: { sent: unknown; answer: (value?: unknown) => Promise<void>; fail: () => Promise<void> }[] = []
+  const settle = async (end: () => void): Promise<void> => {
+    end()
+    await new Promise((resolve) => setTimeout(resolve))
+  }
+  const save = vi.fn(
+    (sent: unknown) =>
+      new Promise((resolve, reject) => {
+        waiting.push({
+          sent,
+          answer: (value) => settle(() => resolve(value)),
+          fail: () => settle(() => reject(new Error('refused'))),
+        })
+      }),
+  )
+  return { save, waiting }
+}
+
+/** A page as a case page writes it: a record, fields bound to its members, and one function that saves. */
+async function showCasePage(save: (value: unknown) => unknown, readOnly = false) {
+  const record = reactive({ claim_number: 'A 1', assessor_id: 'u1' })
+  const assessors = [
+    { code: 'u1', value: 'Anna' },
+    { code: 'u2', value: 'Ben' },
+  ]
+  const CasePage = defineComponent(
+    () => () =>
+      h(FieldGroup, { readOnly }, () => [
+        h(TextField, {
+          label: 'Claim number',
+          modelValue: record.claim_number,
+          'onUpdate:modelValue': (text: string) => (record.claim_number = text),
+          save,
+        }),
+        h(SelectField, {
+          label: 'Assessor',
+          options: assessors,
+          modelValue: record.assessor_id,
+          'onUpdate:modelValue': (code: string) => (record.assessor_id = code),
+          save,
+        }),
+      ]),
+  )
+  page = await showPage(CasePage)
+  return record
+}
+
+test('text typed while a save runs stays, although the answer is merged over it, and is saved next', async () => {
+  const { save, waiting } = slowServer()
+  const record = await showCasePage((text) => save(text).then(() => (record.claim_number = 'A 2')))
+  const input = page.field('Claim number')
+  await type(input, 'A 2')
+  await leave(input)
+  expect(page.root.textContent).toContain('Saving')
+
+  await type(input, 'A 23')
+  await waiting[0]!.answer()
+  expect([input.value, record.claim_number]).toEqual(['A 23', 'A 23'])
+
+  await leave(input)
+  await waiting[1]!.answer()
+  expect(waiting.map(({ sent }) => sent)).toEqual(['A 2', 'A 23'])
+})
+
+test("the server's form of the sent text replaces it, and a later save waits for the one before", async () => {
+  const { save, waiting } = slowServer()
+  const record = await showCasePage((text) => save(text).then(() => (record.claim_number = String(text).toUpperCase())))
+  const input = page.field('Claim number')
+  await type(input, 'b')
+  await leave(input)
+  await type(input, 'c')
+  await leave(input)
+  expect(waiting).toHaveLength(1)
+  await waiting[0]!.answer()
+  expect(input.value).toBe('c')
+  await waiting[1]!.answer()
+  expect(input.value).toBe('C')
+  expect(page.root.textContent).toContain('Saved')
+})
+
+test.each(['fail', 'answer'] as const)('a refused save (%s) keeps the text and can be tried again', async (way) => {
+  const { save, waiting } = slowServer()
+  const record = await showCasePage(save)
+  const input = page.field('Claim number')
+  await type(input, 'B')
+  await leave(input)
+  await (way === 'fail' ? waiting[0]!.fail() : waiting[0]!.answer({ status: 'FAIL' }))
+  expect(page.failures).toHaveLength(way === 'fail' ? 1 : 0)
+
+  record.claim_number = 'A 1'
+  await nextTick()
+  expect(input.value).toBe('B')
+  page.root.querySelector<HTMLButtonElement>('.field__fault button')!.click()
+  await waiting[1]!.answer()
+  expect(waiting[1]!.sent).toBe('B')
+  expect(page.root.textContent).not.toContain('Not saved')
+})
+
+test('a choice is saved at once, with the whole entry', async () => {
+  const save = vi.fn()
+  const record = await showCasePage(save)
+  const select = page.field('Assessor')
+  select.value = 'u2'
+  select.dispatchEvent(new Event('change'))
+  expect(record.assessor_id).toBe('u2')
+  expect(save).toHaveBeenCalledExactlyOnceWith({ code: 'u2', value: 'Ben' })
+})
+
+test('a read-only group lets nobody change or save anything', async () => {
+  const { save } = slowServer()
+  await showCasePage(save, true)
+  expect([page.field('Claim number').readOnly, page.field('Assessor').disabled]).toEqual([true, true])
+  await leave(page.field('Claim number'))
+  expect(save).not.toHaveBeenCalled()
+})
+
+test('leaving a page ends the edit under the cursor and waits until it is saved', async () => {
+  const { save, waiting } = slowServer()
+  await showCasePage(save)
+  await type(page.field('Claim number'), 'C')
+  let isFinished = false
+  const finished = finishEditing().then(() => (isFinished = true))
+  await nextTick()
+  expect([waiting[0]!.sent, isFinished]).toEqual(['C', false])
+  await waiting[0]!.answer()
+  await finished
+})

@@ -1,0 +1,65 @@
+import { inject, readonly, ref, type InjectionKey, type Ref } from 'vue'
+
+export type SavingState = 'idle' | 'saving' | 'saved' | 'refused'
+
+/** Gets every save that failed, and tells the user why. */
+export const saveFailureKey: InjectionKey<(error: unknown) => void> = Symbol('save failures')
+
+const running = new Set<Promise<unknown>>()
+
+/**
+ * Ends the edit under the cursor and waits until all edits have reached the server or were refused. To be awaited before a page
+ * gives its case free.
+ */
+export async function finishEditing(): Promise<void> {
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+  while (running.size > 0) await Promise.allSettled(running)
+}
+
+/** A save has failed when it rejects, gives false, or gives an answer whose status is not "SUCCESS". */
+const isRefusal = (answer: unknown): boolean =>
+  answer === false ||
+  (answer !== null &&
+    typeof answer === 'object' &&
+    'status' in answer &&
+    ['FAIL', 'ERROR', 'INTERNAL_ERROR'].includes(String(answer.status)))
+
+export interface Saving {
+  state: Readonly<Ref<SavingState>>
+  /** True when the server took it. */
+  run(save: () => unknown): Promise<boolean>
+}
+
+/** Saves of one field go to the server one after the other, so that the last edit is also the last to arrive. */
+export function useSaving(): Saving {
+  const reportFailure = inject(saveFailureKey, (error: unknown) => console.error(error))
+  const state = ref<SavingState>('idle')
+  let last: Promise<unknown> | undefined
+  let newest = 0
+
+  async function attempt(save: () => unknown, before: Promise<unknown> | undefined): Promise<boolean> {
+    if (before) await before
+    try {
+      return !isRefusal(await save())
+    } catch (error) {
+      reportFailure(error)
+      return false
+    }
+  }
+
+  function run(save: () => unknown): Promise<boolean> {
+    const number = ++newest
+    state.value = 'saving'
+    const attempted = attempt(save, last)
+    last = attempted
+    running.add(attempted)
+    return attempted.then((taken) => {
+      running.delete(attempted)
+      if (last === attempted) last = undefined
+      if (number === newest) state.value = taken ? 'saved' : 'refused'
+      return taken
+    })
+  }
+
+  return { state: readonly(state), run }
+}
