@@ -142,8 +142,11 @@ export const fieldTypes: Record<FieldType, TypeOfField> = {
       if (!isSet(decimals)) return money(field)
       return decimals === 0 ? whole(field) : decimal(field, decimals)
     },
-    read: (id, descriptor, context) =>
-      getFloatInput(id, ownDecimals(descriptor, context) ?? localizationData.currencyDecimals),
+    read(id, descriptor, context) {
+      const decimals = ownDecimals(descriptor, context) ?? localizationData.currencyDecimals
+      // A number input gives 1.5 with a point whatever the separators are, and would be read as 15.
+      return decimals === 0 ? getIntegerInput(id) : getFloatInput(id, decimals)
+    },
     unreadable: (descriptor, context) =>
       invalidFloat(ownDecimals(descriptor, context) ?? localizationData.currencyDecimals),
     changesOn: 'edit',

@@ -123,6 +123,14 @@ test('a number field without decimals of its own has those of the currency', () 
   expect(submit('material', pos)).toBe('material: number . , 3')
 })
 
+test('decimals in a number field without decimals are refused, not run together', () => {
+  const { pos } = openForm(['length'], { type: 2, length: 1200 })
+  expect(element('f_length').value).toBe('1200')
+  type('f_length', '1.5')
+  expect(submit('length', pos)).toBe('length: number . , 0')
+  expect(pos.length).toBe(1200)
+})
+
 test('text that is no number in a whole-number field is refused, not read as empty', async () => {
   const { pos } = openForm(['amount'], { amount: 3 })
   await userEvent.fill(element('f_amount'), '')
