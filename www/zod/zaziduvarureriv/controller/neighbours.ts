@@ -1,5 +1,6 @@
 /** What positions and saving call of the modules around them, which the start has loaded by then. */
 import { loadByName, use, type ModuleId } from '../../modules.ts'
+import type { MainLayout } from '../view/mainLayout.ts'
 
 export interface EventCoordinator {
   positionsModified(fromTab: boolean): void
@@ -7,11 +8,6 @@ export interface EventCoordinator {
   updateButtons(): void
   updateResult(): void
   updateCalcResultRecalculating(): void
-  hideWaitScreen(): void
-}
-
-export interface MainLayout {
-  showWaitScreen(text?: string): void
   hideWaitScreen(): void
 }
 
@@ -48,7 +44,7 @@ interface MessageBoxes {
 const module = <Type>(id: string): Type => use(id as ModuleId) as unknown as Type
 
 export const eventCoordinator = (): EventCoordinator => module('zod.controller.mainEventController')
-export const mainLayout = (): MainLayout => module('zod.view.mainLayout')
+export const mainLayout = (): MainLayout => use('zod.view.mainLayout')
 
 export const quickSelection = (): QuickSelection => module('zod.dialog.quickSelectionDialog')
 
@@ -59,10 +55,6 @@ const onDemand = <Type>(id: string): Promise<Type> => loadByName(id) as Promise<
 export const equipmentSelection = (): Promise<EquipmentSelection> => onDemand('zod.dialog.equipmentSelection')
 export const equipmentResultInfo = (): Promise<EquipmentResultInfo> => onDemand('zod.dialog.equipmentResultInfo')
 export const constructionGroupList = (): Promise<ConstructionGroupList> => onDemand('zod.presenter.constructionGroups')
-
-/** The display order of repair codes and groups, with "-" between blocks. */
-export const repairCodeOrder = (): readonly string[] =>
-  module<{ rcOrder: readonly string[] }>('zod.util.inputHelper').rcOrder
 
 /** Tells the user in a message box; both texts are message keys. */
 export function tellUser(messageKey: string, titleKey = 'vehicleRepair.message.errorTitle'): void {

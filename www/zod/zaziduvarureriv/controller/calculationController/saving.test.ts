@@ -1,13 +1,16 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import type { ClaimsServer } from '../../fixtures/claimsServer.ts'
-import { graphical, manual } from '../../fixtures/positions.ts'
+import { graphical, manual, standIn } from '../../fixtures/positions.ts'
 import { closeSavingPage, openSavingPage, settleAll, summary } from '../../fixtures/savingPage.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { configurationData } from '../../model/configurationData.ts'
+import { layoutData } from '../../model/layoutData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
+import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { tiresData } from '../../model/tiresData.ts'
+import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { activityRelatedController } from '../activityRelatedController.ts'
 import { calculationController } from '../calculationController.ts'
 import { equipmentController } from '../equipmentController.ts'
@@ -335,4 +338,65 @@ test('reloading keeps unsaved edits and waits for a running call', async () => {
   void calculationController.save()
   await settleAll(server)
   expect(summary(server.positions)).toEqual([...seen, '7 E'].toSorted())
+})
+
+test.each([
+  ['https://manuals.example/search', 1],
+  ['-1', 0],
+  ['javascript:alert(1)', 0],
+  [undefined, 0],
+])('the outside search opens for the address %s: %i', async (zavodiDudezEasySearchUrl, times) => {
+  const openWindow = vi.fn()
+  vi.stubGlobal('window', { open: openWindow })
+  zavInstance.zavodiDudezClicked = true
+  void calculationController.invokeSaveAndRecalculate(true, true, undefined, true)
+  await server.answer(zavodiDudezEasySearchUrl ? { zavodiDudezEasySearchUrl } : {})
+  expect(openWindow).toHaveBeenCalledTimes(times)
+  expect(zavInstance.zavodiDudezClicked).toBe(false)
+})
+
+test('the hosting product takes over what was saved; a host that cannot be reached holds up nobody', async () => {
+  configurationData.zelkora = true
+  const saveResult = vi.fn()
+  const element = { graphicalPartSelection: { saveResult } }
+  const host = { getElementById: () => element }
+  const done = vi.fn()
+  vi.stubGlobal('document', { getElementById: () => null })
+  vi.stubGlobal('window', { parent: { document: host } })
+  void calculationController.submit(done, true)
+  expect(server.calls[0]).not.toHaveProperty('exitPage')
+  await server.answer()
+  expect(saveResult).toHaveBeenCalledTimes(1)
+  vi.stubGlobal('window', {
+    get parent() {
+      throw new Error('Blocked a frame of another origin')
+    },
+  })
+  void calculationController.submit(done, true)
+  await server.answer()
+  expect(done).toHaveBeenCalledTimes(2)
+  // The page stays, so later edits are saved by themselves.
+  expect(calculationController.inPageSubmit).toBe(false)
+})
+
+test('an answer renews the data of the vehicle and shows what became of the equipment', async () => {
+  const groups = standIn('zod.presenter.constructionGroups', 'showAll', 'showZone')
+  const dialog = standIn('zod.dialog.equipmentResultInfo', 'checkDialogRequired', 'showEquipmentResult')
+  dialog.checkDialogRequired.mockReturnValue(true)
+  layoutData.constructionGroupsAllShown = false
+  layoutData.currentZone = 3
+  const equipmentResult = { denials: [1], equipment: [4, 5] }
+  equipmentController.addSelected(5)
+  calculationController.handleModifications()
+  await server.answer({
+    constructionGroups: [{ key: 30, name: 'Rear' }],
+    equipmentResult,
+    extendedPartInformation: { 55: { price: 12 } },
+  })
+  expect(vehicleDependentData.groupNamesById).toEqual({ 30: 'Rear' })
+  expect(vehicleDependentData.equipment).toEqual([4, 5])
+  expect(selectablePartsData.partsByDvn[55]).toMatchObject({ desc: 'Lamp', price: 12 })
+  expect(groups.showZone).toHaveBeenCalledWith(3)
+  expect(dialog.showEquipmentResult).toHaveBeenCalledWith(equipmentResult)
+  expect(page.layout.hideWaitScreen).toHaveBeenCalledTimes(1)
 })

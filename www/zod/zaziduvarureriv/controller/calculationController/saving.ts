@@ -18,6 +18,8 @@ interface Waiting {
   outcome: PromiseWithResolvers<SaveOutcome>
 }
 let waiting: Waiting | null = null
+/** Absent when nobody waited. */
+type Joined = { outcome: Waiting['outcome'] | undefined }
 
 /** What any of the callers wants; the later one says where the user goes. */
 const combine = (earlier: SaveRequest | undefined, later: SaveRequest): SaveRequest => ({
@@ -30,7 +32,7 @@ const combine = (earlier: SaveRequest | undefined, later: SaveRequest): SaveRequ
 })
 
 /** Takes those who wait out of the queue, to serve them together with the given request. */
-function joinWaiting(request: SaveRequest, callbacks: SaveCallback[]): Omit<Waiting, 'outcome'> & Partial<Waiting> {
+function joinWaiting(request: SaveRequest, callbacks: SaveCallback[]): Omit<Waiting, 'outcome'> & Joined {
   const earlier = waiting
   if (controller.timer) clearTimeout(controller.timer)
   controller.timer = null

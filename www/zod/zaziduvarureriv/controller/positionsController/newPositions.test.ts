@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { provide, type ModuleId } from '../../../modules.ts'
+import { provide } from '../../../modules.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { graphical, loadPositions, openCalculation } from '../../fixtures/positions.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -68,7 +68,7 @@ test('the spot in the drawing gives name and group; a typed name and hail groups
 })
 
 test('marks name the codes of a pair of parts by side, in display order', () => {
-  provide('zod.util.inputHelper' as ModuleId, { rcOrder: ['E', 'I', '-', 'L', 'hail', 'goodwill'] } as never)
+  provide('zod.util.inputHelper', { rcOrder: ['E', 'I', '-', 'L', 'hail', 'goodwill'] })
   loadPositions(
     graphical(1234, 'L'),
     graphical(1234, 'E'),

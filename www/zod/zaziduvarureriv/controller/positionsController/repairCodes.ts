@@ -1,10 +1,11 @@
 import { action, defineActions } from '../../../global/actions.ts'
 import { markup, noMarkup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
+import { use } from '../../../modules.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, Maybe, PositionGroup, RepairCode, RepairPosition } from '../../model/records.ts'
-import { quickSelection, repairCodeOrder } from '../neighbours.ts'
+import { quickSelection } from '../neighbours.ts'
 
 export type CodeOrGroup = RepairCode | PositionGroup
 /** The positions of one part by repair code: the store's index of a part, or a dialog's working copy. */
@@ -77,7 +78,7 @@ export function createSelInfo(
   rightPositions: Maybe<PositionsOfPart>,
 ): Markup {
   const isPair = (leftDvn ?? null) !== null && (rightDvn ?? null) !== null
-  const badges = repairCodeOrder().map((code) => {
+  const badges = use('zod.util.inputHelper').rcOrder.map((code) => {
     const left = checkRcExists(code, leftDvn, leftPositions)
     const side = sideOf(left, checkRcExists(code, rightDvn, rightPositions), isPair)
     return side && badge(code, side, context === 'quickSelection' && code !== 'goodwill')
