@@ -131,6 +131,16 @@ describe('a time in units and hours', () => {
     expect(element('tUnits').value).toBe('7,0')
   })
 
+  test('passing through the rounded units leaves the hours as they are', () => {
+    open('twelfths')
+    type('tHours', '1,23')
+    expect(element('tUnits').value).toBe('15')
+    for (const event of ['keyup', 'change']) element('tUnits').dispatchEvent(new Event(event))
+    expect(element('tHours').value).toBe('1,23')
+    type('tUnits', '15')
+    expect(element('tHours').value).toBe('1,25')
+  })
+
   test('where the units are hours there is one input, named in the label', () => {
     open('hours')
     expect(document.querySelectorAll('input')).toHaveLength(1)

@@ -60,11 +60,15 @@ export function addExtendedTimeInputEvents(
   if (!hours) return
   const units = document.getElementById(`${id}Units`) as HTMLInputElement | null
   const { decimals } = manufacturerUnits(lacquer)
+  // Units are rounded. Only a change of their text may reach the hours, not a key that merely enters the input.
+  let settled = units?.value
   for (const event of ['input', 'change', 'keyup']) {
-    hours.addEventListener(event, () =>
-      onChangeTimeHours(hours, units, lacquer, decimals, mandatory, false, ownValidators),
-    )
+    hours.addEventListener(event, () => {
+      onChangeTimeHours(hours, units, lacquer, decimals, mandatory, false, ownValidators)
+      if (units !== typedInto) settled = units?.value
+    })
     units?.addEventListener(event, () => {
+      if (event !== 'input' && units.value === settled) return
       typedInto = event === 'change' ? null : units
       onChangeTimeUnits(hours, units, lacquer, decimals, mandatory, false, ownValidators)
       typedInto = null
