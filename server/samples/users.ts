@@ -167,7 +167,7 @@ export function createUsers(): ServerUser[] {
 /** The dashboard of every user. */
 export const widgets = [
   {
-    id: 'widget-cases',
+    id: 'cases',
     name: 'case.overview',
     position: 0,
     settings: {
@@ -182,6 +182,6 @@ export const widgets = [
       filters: {},
       linesPerPage: 10,
     },
-    subWidgets: [{ id: 'widget-inbox', name: 'inbox.overview' }],
+    subWidgets: [{ id: 'inbox', name: 'inbox.overview' }],
   },
 ]

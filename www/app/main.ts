@@ -9,9 +9,11 @@ import { createRouter, createWebHistory } from 'vue-router'
 import App from './App.vue'
 import { routes } from './routes.ts'
 import { createServices, provideServices } from './services.ts'
+import { signInAgainWhenOnline } from './session/signInAgain.ts'
 import { IonicDialogKit } from './shell/dialogKit.ts'
 import { preferencesStore } from './shell/deviceStore.ts'
 import { Config } from './shell/config.ts'
+import { guardPages } from './shell/guard.ts'
 import { followNetwork } from './shell/networkState.ts'
 import { StorageService, type DeviceStorage } from './shell/storageService.ts'
 import { createTranslation, startLanguage } from './shell/translation.ts'
@@ -27,6 +29,14 @@ async function start(): Promise<void> {
   services.state.appVersion = __APP_VERSION__
   await followNetwork(Network, services.state, () => {})
   services.controlEventsSocket.register()
+  signInAgainWhenOnline(services)
+  guardPages(router, {
+    state: services.state,
+    closer: services.locationChangeModalCloserService,
+    isLoggedIn: () => services.userService.isLoggedIn(true),
+    keepSessionAlive: () => services.sessionService.refreshSession(),
+    reportFailure: (error) => void services.messageService.error('errors.request.Title', 'errors.request.Text', error),
+  })
 
   const app = createApp(App).use(IonicVue).use(translation)
   provideServices(app, services)

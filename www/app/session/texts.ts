@@ -73,7 +73,6 @@ export default {
   'login.input.placeholder.pin.confirm': ['Repeat the PIN', 'PIN wiederholen'],
   'login.input.placeholder.pin.notShow': ['Do not ask me again', 'Nicht mehr fragen'],
 
-  'common.Continue': ['Continue', 'Weiter'],
   'common.pleaseWait': ['Please wait …', 'Bitte warten …'],
   'common.Error': ['Error', 'Fehler'],
   'common.appName': ['Motor claims', 'Motor claims'],

@@ -1,3 +1,4 @@
+import type { MessageService } from '../dialogs/messageService.ts'
 import { FailedRequest, type FailureBody } from '../shell/serverRequests.ts'
 import type { ClientEntry } from '../shell/types.ts'
 import { enterClient, type EnterClientNeeds } from './enterClient.ts'
@@ -5,11 +6,7 @@ import type { LoginAnswer, LoginService } from './loginService.ts'
 
 export interface ClientSelectNeeds extends EnterClientNeeds {
   loginService: Pick<LoginService, 'loginUserToClient'>
-  messageService: {
-    /** Resolves with "USER_OK" when the user agrees. */
-    confirm(title: string, text: string): Promise<unknown>
-    error(title: string, text: string): unknown
-  }
+  messageService: Pick<MessageService, 'confirm' | 'error'>
 }
 
 /** The choice of one of several clients after a sign-in. */
@@ -57,7 +54,7 @@ export function useClientSelect(needs: ClientSelectNeeds) {
       await messageService.confirm('common.Error', 'clients.business.login.multi-session-expired')
       await backToSignIn()
     } else if (resultCode === 'AccountExpired' && message === 'clients.business.user.expired') {
-      messageService.error('login.common.accountExpired.title', 'login.common.accountExpired.body')
+      await messageService.error('login.common.accountExpired.title', 'login.common.accountExpired.body')
     }
   }
 

@@ -1,0 +1,23 @@
+import { watch } from 'vue'
+import type { AppState } from '../shell/appState.ts'
+import type { Navigation } from '../shell/navigation.ts'
+import { offlineTokenID, type StorageService } from '../shell/storageService.ts'
+
+interface Needs {
+  state: AppState
+  storage: StorageService
+  navigation: Navigation
+}
+
+/**
+ * The server knows nothing of a session that was opened without a connection. Once it can be reached, the user is asked for the PIN
+ * again; an open case lies on the device and may be finished first.
+ */
+export function signInAgainWhenOnline({ state, storage, navigation }: Needs): void {
+  const isDue = () =>
+    state.online &&
+    storage.getStorage().token === offlineTokenID &&
+    navigation.current.startsWith('inner.') &&
+    !navigation.routeHasCaseId()
+  watch(isDue, (due) => due && void navigation.go('auth.login'))
+}
