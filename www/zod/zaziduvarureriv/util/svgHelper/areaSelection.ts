@@ -1,6 +1,7 @@
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { compareEntriesByDvn, removeDuplicateEntries, removeHiddenEntries } from './entryLists.ts'
 import { isInside, joinBoxes, middleOf, type Point } from './geometry.ts'
+import { placeInContainer, pointAt } from './layout.ts'
 import { enableChoice, enableOk } from './selectionWindow.ts'
 import { boxInDrawing, createSvg } from './svgElements.ts'
 import type { AreaSelection, Subject, SvgHelper } from './viewer.ts'
@@ -19,8 +20,9 @@ const rounded = (value: number): string => String(Math.round(value * 1000) / 100
 /** A rectangle or polygon drawn over the drawing, which chooses the parts whose middle lies in it. */
 export const areaSelection: Subject<AreaSelection> = {
   createSvgPoint(x, y, isPagePosition = false) {
-    const transformation = isPagePosition ? this.$svgElement?.getScreenCTM() : null
-    return transformation ? DOMMatrix.fromMatrix(transformation).inverse().transformPoint({ x, y }) : { x, y }
+    if (!isPagePosition) return { x, y }
+    const point = pointAt(this, placeInContainer(this, x, y))
+    return { x: point.x + this.svgLeft, y: point.y + this.svgTop }
   },
 
   addSelectionPoint(point) {

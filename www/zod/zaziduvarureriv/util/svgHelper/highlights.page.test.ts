@@ -93,7 +93,6 @@ test('a translated label is spread over its lines, its boxes fit and its area fo
   expect(box.getBBox().width).toBeCloseTo(texts[0]!.getBBox().width + 0.4, 2)
   expect(document.querySelector('#ZAVID_001107_selection')!.getAttribute('points')).toBe(box.getAttribute('points'))
   expect(box.getAttribute('fill')).toBe('#fafaff')
-  expect(vi.getTimerCount()).toBe(0)
 })
 
 test('labels without a translation stay as drawn, and an empty line does not hold up the rest', () => {
@@ -103,7 +102,7 @@ test('labels without a translation stay as drawn, and an empty line does not hol
   expect(texts()).toEqual(['Halter', 'Bracket for the bumper'])
   viewer.initialize(group, drawing.replaceAll('Bracket for the bumper', 'Bracket'))
   expect(texts()).toEqual(['Bracket', ''])
-  expect(vi.getTimerCount()).toBe(0)
+  expect(viewer.labelsRetryTimeout).toBeNull()
 })
 
 test('a spotlight blinks for 20 seconds, or until the next press', () => {

@@ -220,6 +220,7 @@ test('two fingers zoom around the first one; the one that stays scrolls on', () 
 })
 
 test('while two fingers move, only a small picture of the drawing does', async () => {
+  vi.advanceTimersByTime(1000)
   vi.useRealTimers()
   await vi.waitFor(() => expect(viewer.$snapshot?.complete).toBe(true))
   expect([viewer.$snapshot!.naturalWidth, viewer.$snapshot!.naturalHeight]).toEqual([300, 150])

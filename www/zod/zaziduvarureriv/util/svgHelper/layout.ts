@@ -16,7 +16,7 @@ export const innerSize = (element: HTMLElement): { width: number; height: number
 /** From a window position to a place in the container. */
 export function placeInContainer(viewer: SvgHelper, x: number, y: number): Point {
   const { left, top } = viewer.element.getBoundingClientRect()
-  return { x: x - left, y: y - top }
+  return { x: x - left - viewer.element.clientLeft, y: y - top - viewer.element.clientTop }
 }
 
 /** The point of the drawing that is shown at a place of the container. */
@@ -49,12 +49,16 @@ export function layOut(viewer: SvgHelper, picture: HTMLElement | SVGElement, { p
   viewer.adjustSvgSelElementPos()
 }
 
+/** Scales a picture that always has the same size of its own, since a new size would lay out all shapes again. */
 export function placePicture(viewer: SvgHelper, picture: HTMLElement | SVGElement): void {
-  const { style } = picture
-  style.left = `${viewer.imgLeft}px`
-  style.top = `${viewer.imgTop}px`
-  style.width = `${viewer.imgWidth}px`
-  style.height = `${viewer.imgHeight}px`
+  const ownWidth = viewer.maxWidth
+  Object.assign(picture.style, {
+    left: `${viewer.imgLeft}px`,
+    top: `${viewer.imgTop}px`,
+    width: `${ownWidth}px`,
+    height: `${(ownWidth * viewer.svgHeight) / viewer.svgWidth}px`,
+    transform: `scale(${viewer.imgWidth / ownWidth})`,
+  })
 }
 
 /** The overlay on which the outline of an area selection is drawn. */

@@ -7,7 +7,7 @@ export interface ContextMenuEntry {
   /** Message key of the text. */
   message?: string
   /** The text itself. */
-  label?: string
+  label?: Markup
   function?(coordinator: EventCoordinator, entry: ContextMenuEntry): void
   submenu?: ContextMenuEntry[]
   /** What a double click on the drawing would choose. */

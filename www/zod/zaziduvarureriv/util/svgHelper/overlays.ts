@@ -1,6 +1,6 @@
-import type { Box } from './geometry.ts'
 import { elementsOf } from '../svgFormatter/attributes.ts'
-import { copyInPlace, createSvg } from './svgElements.ts'
+import { joinBoxes, type Box } from './geometry.ts'
+import { boxInDrawing, copyInPlace, createSvg } from './svgElements.ts'
 import type { OverlayType, Overlays, Subject } from './viewer.ts'
 
 const looks: Record<OverlayType, { color: string; opacity: number }> = {
@@ -35,13 +35,22 @@ export function emptyMask(mask: Element): void {
   mask.closest('.zidAdOverlay')?.setAttribute('display', 'none')
 }
 
+/** With room for the outlines. */
+function areaAround(elements: readonly Element[]): Box {
+  const { x, y, width, height } = joinBoxes(elements.map(boxInDrawing).filter((box) => box !== null))
+  return { x: x - 1, y: y - 1, width: width + 2, height: height + 2 }
+}
+
 export const overlays: Subject<Overlays> = {
   createOverlay(type, shown, hidden, background) {
     const mask = this.$svgElement?.querySelector(`[id="${type}Mask${this.group}"]`)
     if (!mask) return
     this.clearMask(mask)
-    if (background)
-      mask.append(createSvg('rect', { x: this.svgLeft, y: this.svgTop, width: '100%', height: '100%', fill: 'white' }))
+    const drawing = { x: this.svgLeft, y: this.svgTop, width: this.svgWidth, height: this.svgHeight }
+    if (background) mask.append(createSvg('rect', { ...drawing, fill: 'white' }))
+    // A layer no larger than what it shows spares the browser from painting the whole drawing again.
+    const area = background ? drawing : areaAround(elementsOf(shown))
+    for (const [name, value] of Object.entries(area)) mask.nextElementSibling?.setAttribute(name, String(value))
     for (const element of elementsOf(shown)) this.createOverlayElement(mask, type, element, 'white')
     for (const element of elementsOf(hidden)) this.createOverlayElement(mask, type, element, 'black')
     mask.closest('.zidAdOverlay')?.removeAttribute('display')

@@ -1,16 +1,44 @@
 import { browserData } from '../../model/browserData.ts'
 import { layOut, limitWidth, placeInContainer, placePicture, pointAt } from './layout.ts'
-import type { Pinching, Subject } from './viewer.ts'
+import type { Pinching, Subject, SvgHelper } from './viewer.ts'
 
 /** A picture of the drawing without what must not be measured or drawn outside the page. */
 function snapshotMarkup(drawing: SVGSVGElement, width: number, height: number): string {
   const copy = drawing.cloneNode(true) as SVGSVGElement
-  for (const element of copy.querySelectorAll('metadata, .zidAdOverlay, .zidAdSelectionLayer')) element.remove()
+  for (const element of copy.querySelectorAll('metadata, .zidAdOverlay, .zidAdSelectionLayer, .zidAdImgFlag'))
+    element.remove()
   copy.removeAttribute('style')
   copy.setAttribute('xmlns', 'http://www.w3.org/2000/svg')
   copy.setAttribute('width', String(width))
   copy.setAttribute('height', String(height))
   return new XMLSerializer().serializeToString(copy)
+}
+
+const snapshotDelay = 200
+
+function takeSnapshot(viewer: SvgHelper): void {
+  const drawing = viewer.$svgElement
+  if (!drawing || !viewer.svgWidth) return
+  const width = viewer.snapshotWidth
+  const height = Math.round((width * viewer.svgHeight) / viewer.svgWidth)
+  const picture = new Image(width, height)
+  picture.onload = () => {
+    if (drawing !== viewer.$svgElement) return
+    const canvas = document.createElement('canvas')
+    Object.assign(canvas, { width, height })
+    canvas.getContext('2d')?.drawImage(picture, 0, 0, width, height)
+    const snapshot = new Image()
+    snapshot.id = 'zidAdSvgSnapshot'
+    snapshot.className = 'zidAdPanel'
+    snapshot.alt = ''
+    snapshot.style.display = 'none'
+    snapshot.src = canvas.toDataURL('image/png')
+    viewer.$snapshot = snapshot
+    viewer.element.append(snapshot)
+  }
+  // Without the picture a pinch takes effect when the fingers leave.
+  picture.onerror = () => console.warn(`No small picture of the drawing of group ${viewer.group}`)
+  picture.src = `data:image/svg+xml,${encodeURIComponent(snapshotMarkup(drawing, width, height))}`
 }
 
 /** Two fingers resize a small picture of the drawing; the drawing itself follows when they leave. */
@@ -31,28 +59,8 @@ export const pinching: Subject<Pinching> = {
   },
 
   createSnapshotForPinchZoom() {
-    const drawing = this.$svgElement
-    if (!drawing || !this.svgWidth) return
-    const width = this.snapshotWidth
-    const height = Math.round((width * this.svgHeight) / this.svgWidth)
-    const picture = new Image(width, height)
-    picture.onload = () => {
-      if (drawing !== this.$svgElement) return
-      const canvas = document.createElement('canvas')
-      Object.assign(canvas, { width, height })
-      canvas.getContext('2d')?.drawImage(picture, 0, 0, width, height)
-      const snapshot = new Image()
-      snapshot.id = 'zidAdSvgSnapshot'
-      snapshot.className = 'zidAdPanel'
-      snapshot.alt = ''
-      snapshot.style.display = 'none'
-      snapshot.src = canvas.toDataURL('image/png')
-      this.$snapshot = snapshot
-      this.element.append(snapshot)
-    }
-    // Without the picture a pinch takes effect when the fingers leave.
-    picture.onerror = () => console.warn(`No small picture of the drawing of group ${this.group}`)
-    picture.src = `data:image/svg+xml,${encodeURIComponent(snapshotMarkup(drawing, width, height))}`
+    // Not before the drawing itself is on the screen.
+    this.snapshotTimer = setTimeout(() => takeSnapshot(this), snapshotDelay)
   },
 
   showSnapshotForPinchZoom() {

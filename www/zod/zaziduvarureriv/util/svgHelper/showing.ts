@@ -1,5 +1,4 @@
-import { createElement, markup, setMarkup } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { createElement, setMarkup } from '../../../global/markup.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
 import { readDrawing } from './cleanDrawing.ts'
@@ -7,10 +6,16 @@ import { mainLayerId } from './drawingIds.ts'
 import { isHailDrawing } from './highlights.ts'
 import { dialogHelper, mainLayout } from './neighbours.ts'
 import { measure } from './svgElements.ts'
-import { waitingPanel } from './waitingPanel.ts'
+import { offerRetry, waitingPanel } from './waitingPanel.ts'
 import { renderCheckDelay, type Showing, type Subject } from './viewer.ts'
 
-const timers = ['displayedRetryTimeout', 'labelsRetryTimeout', 'flagsRetryTimeout', 'touchTimer'] as const
+const timers = [
+  'displayedRetryTimeout',
+  'labelsRetryTimeout',
+  'flagsRetryTimeout',
+  'snapshotTimer',
+  'touchTimer',
+] as const
 
 /** Brings a drawing into the container and takes it out again. */
 export const showing: Subject<Showing> = {
@@ -46,11 +51,7 @@ export const showing: Subject<Showing> = {
         return
       }
       console.error(`Drawing of group ${group} could not be loaded`, error)
-      const failure = createElement(
-        markup`<div class="zidAdLoadFailed" role="alert"><p>${message('zozavarudu.lbl.drawingNotLoaded')}</p><button type="button" class="zidAdActionBtn">${message('zozavarudu.lbl.tryAgain')}</button></div>`,
-      )
-      failure.querySelector('button')!.onclick = () => this.initialize(group, reference, animatePartDvn)
-      this.element.replaceChildren(failure)
+      offerRetry(this.element, () => this.initialize(group, reference, animatePartDvn))
     })
   },
 

@@ -1,7 +1,19 @@
-import type { Sizing, Subject } from './viewer.ts'
 import { innerSize, layOut, limitWidth, overlayOf, pointAt } from './layout.ts'
+import type { Sizing, Subject, SvgHelper } from './viewer.ts'
 
 const zoomStep = 1.25
+/** Milliseconds after the last step until the drawing is drawn sharp in its new size. */
+const zoomRest = 150
+
+/** Between the steps the drawing is scaled as a picture, which is quick and a little blurred. */
+function zoom(viewer: SvgHelper, factor: number, x?: number, y?: number): void {
+  if (viewer.currentWidth === 0) viewer.fitToScreen(false)
+  viewer.currentWidth = limitWidth(viewer, viewer.currentWidth * factor)
+  viewer.element.classList.add('zidAdZooming')
+  if (viewer.zoomTimer) clearTimeout(viewer.zoomTimer)
+  viewer.zoomTimer = setTimeout(() => viewer.element.classList.remove('zidAdZooming'), zoomRest)
+  viewer.resizeImg(x, y)
+}
 
 /** Fits, zooms and scrolls the drawing. It is never drawn anew: only its size, its place and the scroll position change. */
 export const sizing: Subject<Sizing> = {
@@ -50,15 +62,10 @@ export const sizing: Subject<Sizing> = {
   },
 
   zoomIn(x, y) {
-    if (this.currentWidth === 0) this.fitToScreen(false)
-    this.currentWidth = limitWidth(this, this.currentWidth * zoomStep)
-    this.resizeImg(x, y)
+    zoom(this, zoomStep, x, y)
   },
-
   zoomOut(x, y) {
-    if (this.currentWidth === 0) this.fitToScreen(false)
-    this.currentWidth = limitWidth(this, this.currentWidth / zoomStep)
-    this.resizeImg(x, y)
+    zoom(this, 1 / zoomStep, x, y)
   },
 
   scrollToTop() {

@@ -24,8 +24,10 @@ export const initialState = (): Omit<ViewerState, 'element' | keyof ViewerCallba
   imgTop: 0,
   imgWidth: 0,
   imgHeight: 0,
+  zoomTimer: null,
 
   snapshotWidth: 300,
+  snapshotTimer: null,
   $snapshot: null,
   touchMode: 0,
   touchStartTime: 0,

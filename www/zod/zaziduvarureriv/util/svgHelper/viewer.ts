@@ -94,8 +94,10 @@ export interface ViewerState extends ViewerCallbacks {
   imgTop: number
   imgWidth: number
   imgHeight: number
+  zoomTimer: Timer | null
 
   snapshotWidth: number
+  snapshotTimer: Timer | null
   $snapshot: HTMLImageElement | null
   touchMode: TouchMode
   touchStartTime: number
