@@ -2,16 +2,19 @@ import { offices } from './samples/settings.ts'
 import { clients, createUsers } from './samples/users.ts'
 import type { Store } from './store.ts'
 
-/** Fills an empty store with the sample data; a store that has been worked with stays as it is. */
-export function fillWithSamples(store: Store): void {
-  const state = store.collection<{ version: number }>('samples')
-  if (state.get('state')) return
-  fill(store, 'user', createUsers())
-  fill(store, 'client', clients)
-  fill(store, 'office', offices)
-  state.set('state', { version: 1 })
+/** The sample data by kind of record. */
+const samples: Record<string, () => { id: string }[]> = {
+  user: createUsers,
+  client: () => clients,
+  office: () => offices,
 }
 
-function fill(store: Store, kind: string, items: { id: string }[]): void {
-  for (const item of items) store.collection(kind).set(item.id, item)
+/** Fills in each kind of sample data once; what has been worked with since stays as it is. */
+export function fillWithSamples(store: Store): void {
+  const filled = store.collection('filledSamples')
+  for (const [kind, create] of Object.entries(samples)) {
+    if (filled.get(kind)) continue
+    for (const item of create()) store.collection(kind).set(item.id, item)
+    filled.set(kind, {})
+  }
 }
