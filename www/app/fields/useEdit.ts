@@ -83,7 +83,8 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
 
   function commit(): void {
     const save = needs.save()
-    if (!save || isReadOnly.value || !(unsaved || needs.savesUnchanged?.())) return
+    const isDue = unsaved || saving.state.value === 'refused' || needs.savesUnchanged?.()
+    if (!save || isReadOnly.value || !isDue) return
     const edit = { value: own.value }
     lastTry = edit
     const taken = saving.run(() => {

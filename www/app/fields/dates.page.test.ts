@@ -1,0 +1,87 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { defineComponent, h, nextTick, reactive } from 'vue'
+import DateField from './DateField.vue'
+import DateTimeField from './DateTimeField.vue'
+import { leave, showPage, type, type TestPage } from './testPage.ts'
+
+let page: TestPage
+afterEach(() => page.close())
+
+async function showDate(stored: string, settings: Record<string, unknown> = {}) {
+  const record = reactive({ date: stored })
+  const save = vi.fn()
+  const bound = { 'onUpdate:modelValue': (date: string) => (record.date = date), label: 'Datum', save, ...settings }
+  page = await showPage(
+    defineComponent(() => () => h(DateField, { modelValue: record.date, ...bound })),
+    { language: 'de' },
+  )
+  return { record, save, input: page.field('Datum') }
+}
+
+test('a typed short form is shown in full and stored in the form of the record', async () => {
+  const { record, save, input } = await showDate('2026-12-24', { modelFormat: 'YYYY-MM-DD' })
+  expect(input.value).toBe('24.12.2026')
+  await type(input, '1.1.20')
+  await leave(input)
+  expect([input.value, record.date, save.mock.calls]).toEqual(['01.01.2020', '2020-01-01', [['2020-01-01']]])
+})
+
+test('a text that is no date stays where it is, marked, and nothing is stored', async () => {
+  const { record, save, input } = await showDate('2026-12-24')
+  await type(input, '31.02.2020')
+  await leave(input)
+  expect([input.value, record.date, save.mock.calls]).toEqual(['31.02.2020', '2026-12-24', []])
+  expect(page.root.querySelector('.has-error')).not.toBeNull()
+  await type(input, '')
+  await leave(input)
+  expect([record.date, page.root.querySelector('.has-error')]).toEqual(['', null])
+})
+
+test('passing through a date leaves its time of day alone', async () => {
+  const { record, input } = await showDate('2026-12-24T09:05:00Z')
+  await leave(input)
+  expect(record.date).toBe('2026-12-24T09:05:00Z')
+})
+
+test('a day picked from the calendar is stored when the field is left', async () => {
+  const { record, input } = await showDate('2026-12-24', { modelFormat: 'YYYY-MM-DD' })
+  page.root.querySelector<HTMLButtonElement>('.field__button')!.click()
+  const calendar = await vi.waitUntil(() => document.querySelector('ion-datetime'))
+  calendar.dispatchEvent(new CustomEvent('ionChange', { detail: { value: '2026-12-28' } }))
+  await nextTick()
+  expect(input.value).toBe('28.12.2026')
+  await leave(input)
+  expect(record.date).toBe('2026-12-28')
+})
+
+test('a time typed before the date waits for it, and both are saved together', async () => {
+  const record = reactive<{ date?: string; isTimed: boolean }>({ isTimed: false })
+  const save = vi.fn()
+  page = await showPage(
+    defineComponent(
+      () => () =>
+        h(DateTimeField, {
+          date: record.date,
+          'onUpdate:date': (date: string) => (record.date = date),
+          userTime: record.isTimed,
+          'onUpdate:userTime': (isTimed: boolean) => (record.isTimed = isTimed),
+          datePatchPath: 'claim_date',
+          userTimePatchPath: 'claim_date_usertime',
+          dateLabel: 'Datum',
+          timeLabel: 'Uhrzeit',
+          save,
+        }),
+    ),
+    { language: 'de' },
+  )
+  await type(page.field('Uhrzeit'), '14:30')
+  await leave(page.field('Uhrzeit'))
+  expect(save).not.toHaveBeenCalled()
+  await type(page.field('Datum'), '09.01.2020')
+  await leave(page.field('Datum'))
+  expect(save.mock.lastCall?.[0]).toEqual([
+    { op: 'replace', path: 'claim_date', value: expect.stringMatching(/^2020-01-09T14:30:00[+-]/) },
+    { op: 'replace', path: 'claim_date_usertime', value: true },
+  ])
+  expect(page.field('Uhrzeit').value).toBe('14:30')
+})

@@ -1,0 +1,135 @@
+import dayjs from 'dayjs'
+import { computed, onBeforeUnmount, ref, watch, type ComputedRef } from 'vue'
+import type { I18nService } from '../shell/i18nService.ts'
+import {
+  getFormatVariants,
+  readStoredDate,
+  readTypedDate,
+  type DateFormatName,
+  type LocaleSettings,
+} from './dateFormats.ts'
+import type { Edit } from './useEdit.ts'
+
+export type PopupTemplate = 'datepicker-custom' | 'datepicker-custom-1streg' | 'claim-date-popup'
+
+/** What the page does for the calendar's extra buttons. */
+export interface PopupApi {
+  set1stRegDate?: () => void
+  hasClaimDate?: () => boolean
+  setClaimDate?: () => void
+}
+
+interface ExtraButton {
+  label: string
+  isShown: (api: PopupApi) => boolean
+  choose: (api: PopupApi) => void
+}
+
+export const extraButtons: Record<PopupTemplate, ExtraButton | undefined> = {
+  'datepicker-custom': undefined,
+  'datepicker-custom-1streg': {
+    label: 'case.1stRegistration',
+    isShown: () => true,
+    choose: (api) => api.set1stRegDate?.(),
+  },
+  'claim-date-popup': {
+    label: 'case.claimDate',
+    isShown: (api) => api.hasClaimDate?.() === true,
+    choose: (api) => api.setClaimDate?.(),
+  },
+}
+
+export interface DateSettings {
+  format: DateFormatName
+  localeSettings?: LocaleSettings
+  formatVariants?: readonly string[]
+  displayFormat?: string
+  modelFormat?: string
+}
+
+export interface DateEdit {
+  /** Text of the field. */
+  shown: ComputedRef<string>
+  /** The text, or the stored value, is no date. */
+  isUnreadable: ComputedRef<boolean>
+  /** A date as this field wants it typed. */
+  example: ComputedRef<string>
+  /** For the calendar. */
+  picked: ComputedRef<string | undefined>
+  type(text: string): void
+  pick(day: string | Date | undefined): void
+  leave(): void
+}
+
+/** Turns what is typed or picked into the stored text, once the user leaves the field. */
+export function useDate(edit: Edit<string>, settings: DateSettings, i18n: I18nService): DateEdit {
+  /** Set while the text of the field is not yet, or can't be, the stored date. */
+  const typed = ref<string>()
+  const isRefused = ref(false)
+
+  const ownFormat = (): string => (settings.format === 'date_format' ? i18n.getLibraryDateFormat() : 'MM/YYYY')
+  const displayFormat = computed(
+    () =>
+      settings.displayFormat ||
+      (settings.localeSettings ? (settings.localeSettings[settings.format] ?? '') : ownFormat()),
+  )
+  const variants = computed(
+    () =>
+      settings.formatVariants ??
+      getFormatVariants(settings.format, settings.localeSettings?.language ?? i18n.getLanguage(), displayFormat.value),
+  )
+  const show = (date: Date): string => dayjs(date).format(displayFormat.value)
+  const stored = computed(() => readStoredDate(edit.value.value))
+  const shown = computed(() => typed.value ?? (stored.value ? show(stored.value) : edit.value.value))
+
+  function type(text: string): void {
+    typed.value = text
+  }
+
+  function pick(day: string | Date | undefined): void {
+    typed.value = day ? show(dayjs(day).toDate()) : ''
+  }
+
+  function leave(): void {
+    const text = typed.value?.trim()
+    // An untouched date keeps its time of day.
+    if (text !== undefined && text !== (stored.value && show(stored.value))) {
+      const date = readTypedDate(text, displayFormat.value, variants.value)
+      isRefused.value = text !== '' && !date
+      if (isRefused.value) return
+      edit.change(date ? toStored(date) : '')
+    }
+    showStored()
+    if (isReadable()) edit.commit()
+  }
+
+  function showStored(): void {
+    typed.value = undefined
+    isRefused.value = false
+  }
+
+  watch(edit.value, () => {
+    if (isRefused.value) showStored()
+  })
+  onBeforeUnmount(() => {
+    if (typed.value !== undefined && !isRefused.value) leave()
+  })
+
+  const isReadable = (): boolean => edit.value.value === '' || stored.value !== undefined
+  const toStored = (date: Date): string =>
+    settings.modelFormat ? dayjs(date).format(settings.modelFormat) : date.toISOString()
+
+  return {
+    shown,
+    isUnreadable: computed(() => isRefused.value || (typed.value === undefined && !isReadable())),
+    example: computed(() => show(new Date())),
+    picked: computed(() => {
+      const date =
+        typed.value === undefined ? stored.value : readTypedDate(typed.value, displayFormat.value, variants.value)
+      return date && dayjs(date).format('YYYY-MM-DD')
+    }),
+    type,
+    pick,
+    leave,
+  }
+}
