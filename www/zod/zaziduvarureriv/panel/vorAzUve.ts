@@ -102,7 +102,7 @@ const waiting = markup`<div class="zidAdWaitingInnerPanel">
   </div>`
 
 /** The page of the part selection. What stands later lies above what stands earlier. */
-export const vorAzUve: Markup = markup`<div id="zidAdMainPanel" hidden>
+export const vorAzUve: Markup = markup`<div id="zidAdMainPanel">
   ${drawingDefinitions}
   <div id="zidAdSideBySideArea" class="zidAdArea"></div>
   <div id="zidAdLeftTbArea" class="zidAdArea"></div>

@@ -1,4 +1,33 @@
+import { dragging } from './mainLayout/dragging.ts'
+import { floatingWindows } from './mainLayout/floatingWindows.ts'
+import { fullScreen } from './mainLayout/fullScreen.ts'
+import { groups } from './mainLayout/groups.ts'
+import { layoutPass } from './mainLayout/layoutPass.ts'
+import { limits } from './mainLayout/limits.ts'
+import { mainArea } from './mainLayout/mainArea.ts'
+import { placement } from './mainLayout/placement.ts'
+import { resizing } from './mainLayout/resizing.ts'
+import { showing } from './mainLayout/showing.ts'
+import { start } from './mainLayout/start.ts'
+import { state } from './mainLayout/state.ts'
+import { titleButtons } from './mainLayout/titleBars.ts'
 import { mainLayout, type MainLayout } from './mainLayout/types.ts'
+
+Object.assign(mainLayout, {
+  ...state,
+  ...start,
+  ...showing,
+  ...titleButtons,
+  ...resizing,
+  ...limits,
+  ...layoutPass,
+  ...mainArea,
+  ...groups,
+  ...floatingWindows,
+  ...placement,
+  ...dragging,
+  ...fullScreen,
+} satisfies Partial<MainLayout>)
 
 export { mainLayout }
 export type { DragData, MainLayout, Offsets } from './mainLayout/types.ts'

@@ -15,8 +15,8 @@ export type Tab =
   | 'fillingQuantities'
   | 'calcResult'
 
-/** Corner of a floating element: left or right, top or bottom. */
-export type Corner = 'l,t' | 'l,b' | 'r,t' | 'r,b'
+/** Where a floating element stands: "l" or "r", "t" or "b" for the edge that holds it, or pixels: "r,t", "300,b", "12,40". */
+export type PositionKey = string
 
 /** The action buttons that the user can switch on. */
 export type ToolbarSwitch =
@@ -129,7 +129,7 @@ const values = {
   calcResultSummarySideHeight: 300,
   calcResultThreshold: 1000,
   calcResultSummaryOverlay: false,
-  stickyCalcPos: 'l,b' as Corner,
+  stickyCalcPos: 'l,b' as PositionKey,
   stickyCalcMinimized: false,
   stickyCalcRows: 'all',
 
@@ -138,7 +138,7 @@ const values = {
   navigationBarSeparate: false,
   navigationBarVertical: false,
   tooltipLeft: false,
-  graphicTbPos: 'r,t' as Corner,
+  graphicTbPos: 'r,t' as PositionKey,
   graphicTbMaximized: false,
   quickSelLeft: false,
   quickSelRight: false,
@@ -157,14 +157,13 @@ const values = {
   sideBySideDividerPosHail: null as number | null,
   sideBySideLeft: null as 'zone' | 'hail' | 'none' | null,
   sideBySideLeftRecent: null as 'zone' | 'hail' | 'none' | null,
-  sideBySideLeftTbPos: 'l,t' as Corner,
+  sideBySideLeftTbPos: 'l,t' as PositionKey,
 
   imageGalleryVisible: false,
   imageGalleryPos: 'left' as 'left' | 'right' | 'top' | 'bottom',
   imageGalleryWidth: 180,
   imageGalleryHeight: 150,
-  /** As a corner, or with pixels from the left and from the top. */
-  imageAssignPos: 'r,t' as string,
+  imageAssignPos: 'r,t' as PositionKey,
   editorGalleryHeight: 116,
   /** Base64. */
   previewImage: null as string | null,

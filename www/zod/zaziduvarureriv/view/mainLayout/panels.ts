@@ -72,6 +72,8 @@ export type PanelHandles = Record<Handle, HTMLElement | null>
 
 export const byId = (id: string): HTMLElement | null => document.getElementById(id)
 
+export const isShown = (element: HTMLElement | null): boolean => Boolean(element?.getClientRects().length)
+
 const idOf = (name: string): string => (name === 'RepairManuals' ? 'repairManuals' : `zidAd${name}`)
 
 /** Looks the panels up anew. */

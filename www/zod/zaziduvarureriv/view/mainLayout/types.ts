@@ -151,10 +151,12 @@ interface MainArea {
 
 interface ToolbarsAndFloatingWindows {
   resizeToolbar(offsets: Offsets): void
-  resizeGraphicToolbar(offsets: Offsets): Promise<void>
-  resizeStickyCalcResult(): Promise<void>
+  /** Each shows its window after the running layout pass, if it is wanted then, or hides it. */
+  resizeGraphicToolbar(offsets: Offsets): void
+  resizeStickyCalcResult(): void
+  resizeImageAssignment(): void
+  redrawGraphicToolbar(): void
   hideStickyCalcResult(): void
-  resizeImageAssignment(): Promise<void>
 }
 
 interface Placement {
@@ -176,7 +178,6 @@ interface Placement {
   removeCalcResultOffset(offsets: Offsets): void
   removeImageGalleryOffset(offsets: Offsets): void
   positionDividerHandle(align: DividerAlign, name: DividerName, bar: Panel, handle: Panel): void
-  redrawGraphicToolbar(): Promise<void>
 }
 
 interface Dragging {
@@ -249,6 +250,16 @@ interface SideBySide {
   showHailConstGrpDropdown(): void
 }
 
+/** Where the construction groups and the zone drawing stand beside the main area. */
+interface Groups {
+  moveZoneToTop(): void
+  moveZoneToBottom(): void
+  /** Brings the groups into view after they were limited to a zone. */
+  showZoneConstructionGroups(): void
+  /** Opens or closes the groups over the main area, where there is no room beside it. */
+  toggleConstructionGroupsSmallScreen(): void
+}
+
 interface SidePanels {
   resizeConstructionGroups(offsets: Offsets): void
   resizeImageGallery(offsets: Offsets): void
@@ -258,10 +269,6 @@ interface SidePanels {
   resizeCalcResultSideElements(): void
   resizeEditorGallery(offsets: Offsets): void
   resizePreviewImage(offsets: Offsets): void
-  moveZoneToTop(): void
-  moveZoneToBottom(): void
-  showZoneConstructionGroups(): void
-  toggleConstructionGroupsSmallScreen(): void
 }
 
 interface MovablePanels {
@@ -290,6 +297,7 @@ export interface MainLayout
     Popups,
     Tooltips,
     FullScreen,
+    Groups,
     Partial<LoaderFrame>,
     Partial<Images>,
     Partial<SideBySide>,

@@ -1,0 +1,135 @@
+import { loadByName } from '../../../modules.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { layoutData } from '../../model/layoutData.ts'
+import { raise } from './boxes.ts'
+import { byId, isShown } from './panels.ts'
+import { mainLayout, type MainLayout, type Offsets, type Panel } from './types.ts'
+
+interface Sized {
+  getWidth(): number
+  getHeight(): number
+}
+interface GraphicToolbar extends Sized {
+  display(): void
+}
+interface StickyResult extends Sized {
+  updateResult(): void
+  showResult(): void
+}
+interface ImageAssignment {
+  display(): void
+  height: number
+}
+
+interface FloatingWindow<Presenter> {
+  element: Panel
+  presenter: string
+  isWanted(): boolean
+  show(presenter: Presenter): void
+}
+
+async function showOrHide<Presenter>({ element, presenter, isWanted, show }: FloatingWindow<Presenter>): Promise<void> {
+  // The layout pass that asks for the window has to end first.
+  await Promise.resolve()
+  const module = isWanted() ? ((await loadByName(presenter)) as Presenter) : null
+  // The user may have gone on while the module was loaded.
+  if (module && isWanted()) show(module)
+  else mainLayout.hidePanel(element)
+}
+
+function update<Presenter>(window: FloatingWindow<Presenter>): void {
+  showOrHide(window).catch((error: unknown) => console.error(`${window.presenter} could not be shown`, error))
+}
+
+function placeGraphicToolbar(presenter: GraphicToolbar, area: Offsets): void {
+  // One pixel over the edge of the area on every side, so that the borders meet.
+  const [width, height] = [presenter.getWidth() + 2, presenter.getHeight() + 2]
+  mainLayout.positionFloatElement(mainLayout.jqGraphicToolbar, area, width, height, 'graphicTbPos', -1)
+}
+
+const tabsWithResult = new Set<string | null>(['group', 'hail', 'zone', 'manualTable'])
+
+function placeRow(toolbar: Panel, line: Panel, offsets: Offsets): void {
+  mainLayout.preparePanel(toolbar)
+  mainLayout.preparePanel(line)
+  mainLayout.positionElement(toolbar, offsets, 'top', mainLayout.getToolbarButtonSize())
+  mainLayout.positionElement(line, offsets, 'top', mainLayout.borderSize)
+  mainLayout.showPanel(toolbar)
+  mainLayout.showPanel(line)
+}
+
+export const floatingWindows = {
+  resizeToolbar(offsets) {
+    const { jqTitleToolbar, jqTitleToolbarLine, jqViewToolbar, jqViewToolbarLine } = mainLayout
+    if (layoutData.hideTitleBar) {
+      mainLayout.hidePanel(jqTitleToolbar)
+      mainLayout.hidePanel(jqTitleToolbarLine)
+      // It drops its content, whose ids the view toolbar uses now.
+      raise(jqTitleToolbar, 'panelResize')
+    } else placeRow(jqTitleToolbar, jqTitleToolbarLine, offsets)
+    placeRow(jqViewToolbar, jqViewToolbarLine, offsets)
+  },
+
+  resizeGraphicToolbar(offsets) {
+    const area = { ...offsets }
+    update<GraphicToolbar>({
+      element: mainLayout.jqGraphicToolbar,
+      presenter: 'zod.presenter.graphicToolbar',
+      isWanted: () =>
+        isShown(mainLayout.jqMainGraphics) && layoutData.selectedTab === 'group' && Boolean(layoutData.selectionMode),
+      show(presenter) {
+        placeGraphicToolbar(presenter, area)
+        presenter.display()
+      },
+    })
+  },
+
+  redrawGraphicToolbar() {
+    update<GraphicToolbar>({
+      element: mainLayout.jqGraphicToolbar,
+      presenter: 'zod.presenter.graphicToolbar',
+      isWanted: () => Boolean(layoutData.selectionMode),
+      show(presenter) {
+        mainLayout.showPanel(mainLayout.jqGraphicToolbar)
+        presenter.display()
+        placeGraphicToolbar(presenter, mainLayout.calcOffsetsInMainPanel(byId('zidAdGraphicTbArea')))
+      },
+    })
+  },
+
+  resizeStickyCalcResult() {
+    const element = mainLayout.jqStickyCalcResult
+    update<StickyResult>({
+      element,
+      presenter: 'zod.presenter.calcResultSticky',
+      isWanted: () =>
+        !layoutData.calcResultDisplayed &&
+        configurationData.calculateImmediately &&
+        !layoutData.stickyCalcMinimized &&
+        tabsWithResult.has(layoutData.selectedTab),
+      show(presenter) {
+        const area = mainLayout.calcOffsetsInMainPanel(byId('zidAdSideBySideArea'))
+        mainLayout.preparePanel(element)
+        presenter.updateResult()
+        presenter.showResult()
+        mainLayout.positionFloatElement(element, area, presenter.getWidth(), presenter.getHeight(), 'stickyCalcPos', 0)
+      },
+    })
+  },
+
+  hideStickyCalcResult: () => mainLayout.hidePanel(mainLayout.jqStickyCalcResult),
+
+  resizeImageAssignment() {
+    const element = byId('zidAdImageAssign')
+    update<ImageAssignment>({
+      element,
+      presenter: 'zod.presenter.imageAssign',
+      isWanted: () => (layoutData.previewImageId ?? null) !== null,
+      show(presenter) {
+        const area = mainLayout.calcOffsetsInMainPanel(mainLayout.jqImagePreview)
+        presenter.display()
+        mainLayout.positionFloatElement(element, area, 250, presenter.height, 'imageAssignPos', 0)
+      },
+    })
+  },
+} satisfies Partial<MainLayout>

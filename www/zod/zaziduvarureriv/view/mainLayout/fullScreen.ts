@@ -1,0 +1,32 @@
+import { createElement } from '../../../global/markup.ts'
+import { formattingHelper } from '../../util/formattingHelper.ts'
+import { byId } from './panels.ts'
+import { mainLayout, type MainLayout } from './types.ts'
+
+const report = (error: unknown): void => console.error('The browser refused to change full screen', error)
+
+/** The button shows what a click would do. */
+export function showFullscreenState(): void {
+  const button = byId('zidAdFullscreen')
+  if (!button) return
+  const [icon, title] = mainLayout.isFullscreen
+    ? ['btnExitFullscreen', 'zozavarudu.window.restore']
+    : ['btnFullscreen', 'zozavarudu.window.maximize']
+  const picture = createElement(formattingHelper.getSvgImage('buttons', icon)).firstElementChild!
+  button.querySelector('svg')?.replaceWith(picture)
+  button.dataset.title = formattingHelper.formatMessage(title) ?? ''
+}
+
+/** Everything else follows when the browser tells that the size has changed. */
+export const fullScreen = {
+  toggleFullscreen() {
+    if (document.fullscreenElement === byId('zidAdMainPanel')) mainLayout.leaveFullscreenMode()
+    else mainLayout.enterFullscreenMode()
+  },
+  enterFullscreenMode() {
+    byId('zidAdMainPanel')?.requestFullscreen().catch(report)
+  },
+  leaveFullscreenMode() {
+    if (document.fullscreenElement) document.exitFullscreen().catch(report)
+  },
+} satisfies Partial<MainLayout>

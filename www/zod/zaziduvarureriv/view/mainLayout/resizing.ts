@@ -1,0 +1,70 @@
+import { layoutData } from '../../model/layoutData.ts'
+import { raise, type Room } from './boxes.ts'
+import { showFullscreenState } from './fullScreen.ts'
+import { eventCoordinator } from './neighbours.ts'
+import { byId } from './panels.ts'
+import { mainLayout, type MainLayout } from './types.ts'
+
+const leastHeight = 400
+const bottomMargin = 10
+
+function contentWidth(element: Element): number {
+  const { paddingLeft, paddingRight } = getComputedStyle(element)
+  return element.clientWidth - Number.parseFloat(paddingLeft) - Number.parseFloat(paddingRight)
+}
+
+/** The height that the window leaves to the main panel. */
+export function heightInWindow(): number {
+  const footer = byId('footer')?.offsetHeight ?? 0
+  return Math.max(leastHeight, innerHeight - footer - mainLayout.windowTop - bottomMargin)
+}
+
+function measure(panel: HTMLElement): Room {
+  if (mainLayout.isFullscreen) return { width: innerWidth, height: innerHeight }
+  return { width: contentWidth(panel.parentElement!), height: heightInWindow() }
+}
+
+function followFullscreen(panel: HTMLElement): void {
+  const isFullscreen = document.fullscreenElement === panel
+  if (isFullscreen === mainLayout.isFullscreen) return
+  mainLayout.isFullscreen = isFullscreen
+  showFullscreenState()
+  eventCoordinator().updateButtons()
+}
+
+function loadStoredLayout(): void {
+  const screenType = layoutData.getScreenType()
+  if (mainLayout.screenType === screenType) return
+  layoutData.load()
+  if (!mainLayout.screenType && !layoutData.fromCookie) layoutData.save()
+  mainLayout.screenType = screenType
+}
+
+export const resizing = {
+  resize() {
+    const panel = byId('zidAdMainPanel')
+    if (document.hidden || !panel) return
+    followFullscreen(panel)
+    const { width, height } = measure(panel)
+    const borders = 2 * mainLayout.borderSize
+    const [windowWidth, windowHeight] = [width - borders, height - borders]
+    const isSameSize = windowWidth === mainLayout.windowWidth && windowHeight === mainLayout.windowHeight
+    // A frame that is not shown yet is a pixel wide. Limits found there would hide panels for good.
+    if (isSameSize || windowWidth <= 0) return
+
+    Object.assign(panel.style, { width: `${width}px`, height: `${height}px` })
+    layoutData.sideBySideEnabledHail = null
+    layoutData.sideBySideEnabledZone = null
+    loadStoredLayout()
+    mainLayout.windowWidth = windowWidth
+    mainLayout.windowHeight = windowHeight
+    layoutData.sideBySideDividerPos = null
+    mainLayout.checkLimits()
+    mainLayout.resizePanels()
+    mainLayout.initializeDragging?.()
+    eventCoordinator().updateButtons()
+    for (const dialog of document.querySelectorAll<HTMLElement>('.zidAdDialogAutoResize')) raise(dialog, 'panelResize')
+  },
+
+  onResize: () => mainLayout.resize(),
+} satisfies Partial<MainLayout>
