@@ -1,0 +1,217 @@
+import './dialog.css'
+import { floatingHost, registerModalDialog, unregisterModalDialog } from './floating.ts'
+import { attribute, createElement, Markup, markup } from './markup.ts'
+import { message } from './zavInstance.ts'
+
+/** Pixels, or as much as the content needs. */
+export type DialogSize = number | 'auto'
+
+export interface DialogButton {
+  id?: string
+  /** "btn_ok" and "btn_cancel" tell which button is which. */
+  class?: string
+  /** Says what the button does. */
+  title?: string
+  disabled?: boolean
+  click(dialog: Dialog): void
+}
+
+export interface DialogOptions {
+  /** One element, which the caller may fill anew at any time. */
+  content: HTMLElement | Markup
+  title?: string | Markup | null
+  /** Classes of the frame. */
+  class?: string
+  /** Where the frame is put when not into the page itself. */
+  container?: HTMLElement | null
+  width?: DialogSize | null
+  height?: DialogSize | null
+  /** Limits for the user who resizes the dialog. */
+  minWidth?: number
+  minHeight?: number
+  /** On unless switched off, as are `closeOnEscape` and `resizable`. */
+  modal?: boolean
+  closeOnEscape?: boolean
+  resizable?: boolean
+  buttons?: DialogButton[]
+  /** The dialog is in the page and can be measured. */
+  open?(content: HTMLElement, dialog: Dialog): void
+  /** Asked when the user closes the dialog by its title bar or by Escape, not when the program does. */
+  mayClose?(): boolean
+  /** Runs once, in whichever way the dialog was closed. */
+  close?(): void
+  /** The frame has another size than before. */
+  resize?(): void
+}
+
+/** A frame that comes closer to the size of the window can't be moved. */
+const margin = 40
+
+const dialogs = new WeakMap<Element, Dialog>()
+
+/** The dialog that an element stands in. */
+export const dialogOf = (element: Element): Dialog | undefined => {
+  const frame = element.closest('dialog')
+  return frame ? dialogs.get(frame) : undefined
+}
+
+const drawFrame = ({ title, buttons = [], resizable = true, ...options }: DialogOptions): Markup => {
+  const close = message('common.btn.close')
+  return markup`<dialog class="zidAdDialog ${options.class}">
+    <header class="zidAdDialogTitle">
+      <h2>${title}</h2>
+      <button type="button" class="zidAdDialogClose" title="${close}" aria-label="${close}"></button>
+    </header>
+    <footer class="ui-dialog-buttonpane"><div class="ui-dialog-buttonset">${buttons.map(
+      (button) =>
+        markup`<button type="button"${attribute('id', button.id)}${attribute('class', button.class)}${attribute(
+          'title',
+          button.title,
+        )}${attribute('disabled', button.disabled && '')}></button>`,
+    )}</div></footer>
+    ${resizable && markup`<div class="zidAdDialogCorner"></div>`}
+  </dialog>`
+}
+
+/** A frame with title bar, content and buttons. It stays in the middle of the window until somebody moves it. */
+export class Dialog {
+  readonly frame: HTMLDialogElement
+  readonly content: HTMLElement
+  readonly #options: DialogOptions
+  #isClosed = false
+
+  constructor(options: DialogOptions) {
+    this.#options = options
+    this.frame = createElement<HTMLDialogElement>(drawFrame(options))
+    this.content = options.content instanceof Markup ? createElement(options.content) : options.content
+    this.content.classList.add('zidAdDialogContent')
+    this.content.tabIndex = -1
+    // Else the first input gets the cursor and a phone covers half of the dialog with its keyboard.
+    this.content.autofocus = true
+    this.frame.querySelector('header')!.after(this.content)
+    dialogs.set(this.frame, this)
+    this.#listen()
+  }
+
+  #listen(): void {
+    const { frame } = this
+    const { buttons = [], closeOnEscape = true } = this.#options
+    frame.querySelectorAll('.ui-dialog-buttonset > button').forEach((button, index) => {
+      button.addEventListener('click', () => buttons[index]!.click(this))
+    })
+    frame.querySelector('.zidAdDialogClose')!.addEventListener('click', () => this.#closeByUser())
+    const listenForPress = (selector: string, start: (event: PointerEvent) => void) =>
+      frame.querySelector<HTMLElement>(selector)?.addEventListener('pointerdown', start)
+    listenForPress('header', (event) => this.#startMoving(event))
+    listenForPress('.zidAdDialogCorner', (event) => this.#startResizing(event))
+    // The back gesture of a phone arrives as a cancelled dialog only, and Escape outside a modal dialog as a key only.
+    if (!closeOnEscape) frame.setAttribute('closedby', 'none')
+    const cancel = (event: Event): void => {
+      event.preventDefault()
+      if (closeOnEscape) this.#closeByUser()
+    }
+    frame.addEventListener('cancel', (event) => event.target === frame && cancel(event))
+    frame.addEventListener('keydown', (event) => {
+      if (event.key === 'Escape' && !event.defaultPrevented) cancel(event)
+    })
+    frame.addEventListener('close', () => this.close())
+  }
+
+  open(): void {
+    const { frame } = this
+    const { modal = true, container, width, height, minWidth, minHeight } = this.#options
+    const host = container ?? (modal ? document.body : floatingHost())
+    host.append(frame)
+    this.setSize(width ?? 'auto', height ?? 'auto')
+    frame.style.setProperty('--min-width', minWidth ? `${minWidth}px` : null)
+    frame.style.setProperty('--min-height', minHeight ? `${minHeight}px` : null)
+    if (modal) {
+      registerModalDialog(frame)
+      frame.showModal()
+    } else {
+      frame.show()
+    }
+    this.#options.open?.(this.content, this)
+    this.#watchSize()
+  }
+
+  get isOpen(): boolean {
+    return this.frame.open
+  }
+
+  close(): void {
+    if (this.#isClosed) return
+    this.#isClosed = true
+    unregisterModalDialog(this.frame)
+    // Gives the cursor back to where it was.
+    this.frame.close()
+    this.frame.remove()
+    this.#options.close?.()
+  }
+
+  setSize(width: DialogSize, height: DialogSize): void {
+    const css = (size: DialogSize) => (size === 'auto' ? '' : `${size}px`)
+    this.frame.style.width = css(width)
+    this.frame.style.height = css(height)
+  }
+
+  center(): void {
+    Object.assign(this.frame.style, { inset: '', margin: '' })
+  }
+
+  /** Puts the frame's corner at a place in the window, as far as the frame stays inside. */
+  moveTo(left: number, top: number): void {
+    const { width, height } = this.frame.getBoundingClientRect()
+    const clamp = (value: number, room: number) => Math.max(0, Math.min(value, room))
+    this.frame.style.inset = `${clamp(top, innerHeight - height)}px auto auto ${clamp(left, innerWidth - width)}px`
+    this.frame.style.margin = '0'
+  }
+
+  #closeByUser(): void {
+    if (this.#options.mayClose?.() ?? true) this.close()
+  }
+
+  #watchSize(): void {
+    if (!this.#options.resize) return
+    let isFirst = true
+    new ResizeObserver(() => {
+      if (!isFirst && this.isOpen) this.#options.resize!()
+      isFirst = false
+    }).observe(this.frame)
+  }
+
+  #startMoving(event: PointerEvent): void {
+    const { left, top, width, height } = this.frame.getBoundingClientRect()
+    const fillsWindow = innerWidth - width < margin && innerHeight - height < margin
+    if (fillsWindow || (event.target as Element).closest('button, a, input, select')) return
+    follow(event, (x, y) => this.moveTo(left + x, top + y))
+  }
+
+  #startResizing(event: PointerEvent): void {
+    const { left, top, width, height } = this.frame.getBoundingClientRect()
+    // A frame in the middle would grow to both sides, away from the corner that the user drags.
+    this.moveTo(left, top)
+    follow(event, (x, y) =>
+      this.setSize(Math.min(width + x, innerWidth - left), Math.min(height + y, innerHeight - top)),
+    )
+  }
+}
+
+/** Tells how far the pointer is from where it was pressed, until it is released. */
+function follow(press: PointerEvent, move: (x: number, y: number) => void): void {
+  const element = press.currentTarget as HTMLElement
+  const drag = new AbortController()
+  element.setPointerCapture(press.pointerId)
+  element.addEventListener(
+    'pointermove',
+    ({ clientX, clientY }) => move(clientX - press.clientX, clientY - press.clientY),
+    { signal: drag.signal },
+  )
+  element.addEventListener('lostpointercapture', () => drag.abort(), { once: true })
+}
+
+export function openDialog(options: DialogOptions): Dialog {
+  const dialog = new Dialog(options)
+  dialog.open()
+  return dialog
+}

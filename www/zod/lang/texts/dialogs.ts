@@ -1,0 +1,8 @@
+import type { Texts } from '../texts.ts'
+
+/** Dialogs, message boxes, tables and scroll buttons. */
+export default {
+  'common.btn.ok': ['OK', 'OK'],
+  'common.btn.abort': ['Cancel', 'Abbrechen'],
+  'vehicleRepair.message.errorTitle': ['Please check', 'Bitte prüfen'],
+} as const satisfies Texts
