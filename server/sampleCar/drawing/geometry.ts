@@ -1,0 +1,231 @@
+/** Points on the paper, in drawing units, and in the car, in millimetres: rearwards, to the right-hand side, upwards. */
+export type Point = readonly [number, number]
+export type Space = readonly [number, number, number]
+
+export const add = (a: Space, b: Space): Space => [a[0] + b[0], a[1] + b[1], a[2] + b[2]]
+export const times = (a: Space, factor: number): Space => [a[0] * factor, a[1] * factor, a[2] * factor]
+export const minus = (a: Space, b: Space): Space => [a[0] - b[0], a[1] - b[1], a[2] - b[2]]
+export const dot = (a: Space, b: Space): number => a[0] * b[0] + a[1] * b[1] + a[2] * b[2]
+export const cross = (a: Space, b: Space): Space => [
+  a[1] * b[2] - a[2] * b[1],
+  a[2] * b[0] - a[0] * b[2],
+  a[0] * b[1] - a[1] * b[0],
+]
+export const unit = (a: Space): Space => times(a, 1 / (Math.hypot(...a) || 1))
+
+const between = (a: Point, b: Point, share: number): Point => [
+  a[0] + (b[0] - a[0]) * share,
+  a[1] + (b[1] - a[1]) * share,
+]
+export const distance = (a: Point, b: Point): number => Math.sqrt((a[0] - b[0]) ** 2 + (a[1] - b[1]) ** 2)
+
+interface Knot {
+  at: Point
+  /** Radius of a corner, 0 for a sharp one; a knot without it is passed smoothly. */
+  corner?: number
+}
+
+/** Cuts a text into knots: "x,y" is passed smoothly, "x,y!" is a sharp corner, "x,y^30" a corner of radius 30. */
+function knotsOf(text: string): Knot[] {
+  return text
+    .trim()
+    .split(/\s+/)
+    .map((word) => {
+      const match = /^(-?[\d.]+),(-?[\d.]+)(?:(!)|\^([\d.]+))?$/.exec(word)
+      if (!match) throw new Error(`Not a point of an outline: ${word}`)
+      const at: Point = [Number(match[1]), Number(match[2])]
+      if (match[3]) return { at, corner: 0 }
+      return match[4] ? { at, corner: Number(match[4]) } : { at }
+    })
+}
+
+/** A smooth line through all points of one run between two corners. */
+function spline(points: Point[], closed: boolean): Point[] {
+  if (points.length < 3 && !closed) return points
+  const at = (index: number): Point => {
+    if (closed) return points[(index + points.length) % points.length]
+    if (index < 0) return between(points[0], points[1], -1)
+    if (index >= points.length) return between(points[points.length - 1], points[points.length - 2], -1)
+    return points[index]
+  }
+  const result: Point[] = []
+  const spans = closed ? points.length : points.length - 1
+  for (let span = 0; span < spans; span++) {
+    const [before, from, to, after] = [at(span - 1), at(span), at(span + 1), at(span + 2)]
+    // Tangents as long as the span itself, so that unevenly spaced points make no loops.
+    const length = distance(from, to)
+    const tangent = (a: Point, b: Point): Point => {
+      const whole = distance(a, b) || 1
+      return [((b[0] - a[0]) / whole) * length, ((b[1] - a[1]) / whole) * length]
+    }
+    const [start, end] = [tangent(before, to), tangent(from, after)]
+    const steps = 10
+    for (let step = 0; step < steps; step++) {
+      const t = step / steps
+      const [t2, t3] = [t * t, t * t * t]
+      const weight = [2 * t3 - 3 * t2 + 1, t3 - 2 * t2 + t, 3 * t2 - 2 * t3, t3 - t2]
+      result.push([
+        weight[0] * from[0] + weight[1] * start[0] + weight[2] * to[0] + weight[3] * end[0],
+        weight[0] * from[1] + weight[1] * start[1] + weight[2] * to[1] + weight[3] * end[1],
+      ])
+    }
+  }
+  if (!closed) result.push(points[points.length - 1])
+  return result
+}
+
+/** Shortens a run at its start by a length along the line. */
+function trimStart(run: Point[], length: number): Point[] {
+  let left = length
+  for (let index = 1; index < run.length; index++) {
+    const part = distance(run[index - 1], run[index])
+    if (part > left) return [between(run[index - 1], run[index], left / part), ...run.slice(index)]
+    left -= part
+  }
+  return run.slice(-1)
+}
+const trimEnd = (run: Point[], length: number): Point[] => trimStart(run.toReversed(), length).toReversed()
+const lengthOf = (run: Point[]): number =>
+  run.reduce((sum, point, index) => (index ? sum + distance(run[index - 1], point) : 0), 0)
+
+/** Long straight pieces are divided, so that they can follow a curved surface. */
+function divide(points: Point[], longest: number, closed: boolean): Point[] {
+  const result: Point[] = []
+  points.forEach((point, index) => {
+    result.push(point)
+    const next = points[index + 1] ?? (closed ? points[0] : undefined)
+    if (!next) return
+    const pieces = Math.ceil(distance(point, next) / longest)
+    for (let piece = 1; piece < pieces; piece++) result.push(between(point, next, piece / pieces))
+  })
+  return result
+}
+
+function bend(corner: Point, from: Point, to: Point): Point[] {
+  return [0.25, 0.5, 0.75].map((t) => {
+    const [a, b] = [between(from, corner, t), between(corner, to, t)]
+    return between(a, b, t)
+  })
+}
+
+const known = new Map<string, Point[]>()
+
+/** The points of a line that is written as text (see `knotsOf`). */
+export function line(text: string, { closed = false, longest = 60 } = {}): Point[] {
+  const key = `${closed}/${longest}/${text}`
+  const found = known.get(key)
+  if (found) return found
+  const all = knotsOf(text)
+  // Halves that are written apart share their ends.
+  const knots = all.filter((knot, index) => {
+    const before = all[index - 1] ?? (closed ? all[all.length - 1] : undefined)
+    return !before || distance(before.at, knot.at) > 0
+  })
+  const first = closed ? knots.findIndex((knot) => knot.corner !== undefined) : 0
+  let points: Point[]
+  if (first < 0) {
+    points = spline(
+      knots.map((knot) => knot.at),
+      true,
+    )
+  } else {
+    const ordered = closed ? [...knots.slice(first), ...knots.slice(0, first), knots[first]] : knots
+    const runs: Knot[][] = [[ordered[0]]]
+    ordered.slice(1).forEach((knot, index) => {
+      runs.at(-1)!.push(knot)
+      if (knot.corner !== undefined && index < ordered.length - 2) runs.push([knot])
+    })
+    points = joinRuns(runs, closed)
+  }
+  const result = divide(points, longest, closed)
+  known.set(key, result)
+  return result
+}
+
+function joinRuns(runs: Knot[][], closed: boolean): Point[] {
+  const lines = runs.map((run) =>
+    spline(
+      run.map((knot) => knot.at),
+      false,
+    ),
+  )
+  const room = lines.map((points) => lengthOf(points) * 0.48)
+  const radius = runs.map((run, index) => {
+    const before = index ? room[index - 1] : closed ? room[room.length - 1] : 0
+    return Math.min(run[0].corner ?? 0, before, room[index])
+  })
+  const result: Point[] = []
+  lines.forEach((points, index) => {
+    const next = index + 1 < lines.length ? index + 1 : closed ? 0 : -1
+    let rest = radius[index] ? trimStart(points, radius[index]) : points
+    if (next >= 0 && radius[next]) rest = trimEnd(rest, radius[next])
+    result.push(...rest)
+    if (next < 0) return
+    if (radius[next]) {
+      const after = trimStart(lines[next], radius[next])
+      result.push(...bend(lines[next][0], rest[rest.length - 1], after[0]))
+    } else result.pop()
+  })
+  return result
+}
+
+/** Leaves out the points that change a line by less than the tolerance. */
+export function simplify(points: Point[], tolerance = 0.03): Point[] {
+  if (points.length < 3) return points
+  const keep = new Uint8Array(points.length)
+  keep[0] = keep[points.length - 1] = 1
+  const open: [number, number][] = [[0, points.length - 1]]
+  while (open.length) {
+    const [start, end] = open.pop()!
+    const [a, b] = [points[start], points[end]]
+    const base = distance(a, b)
+    let [farthest, most] = [0, tolerance]
+    for (let index = start + 1; index < end; index++) {
+      const point = points[index]
+      const away = base
+        ? Math.abs((b[0] - a[0]) * (a[1] - point[1]) - (a[0] - point[0]) * (b[1] - a[1])) / base
+        : distance(a, point)
+      if (away > most) [farthest, most] = [index, away]
+    }
+    if (!farthest) continue
+    keep[farthest] = 1
+    open.push([start, farthest], [farthest, end])
+  }
+  return points.filter((_, index) => keep[index])
+}
+
+/** Twice the area; positive when the corners run clockwise on paper, where y grows downwards. */
+export const turn = (points: Point[]): number =>
+  points.reduce((sum, [x, y], index) => {
+    const [nextX, nextY] = points[(index + 1) % points.length]
+    return sum + x * nextY - nextX * y
+  }, 0)
+
+export const clockwise = (points: Point[]): Point[] => (turn(points) < 0 ? points.toReversed() : points)
+
+/** The tightest outline without dents around all points. */
+export function hull(points: Point[]): Point[] {
+  const sorted = points.toSorted((a, b) => a[0] - b[0] || a[1] - b[1])
+  const half = (list: Point[]): Point[] => {
+    const chain: Point[] = []
+    for (const point of list) {
+      while (chain.length > 1) {
+        const [a, b] = [chain[chain.length - 2], chain[chain.length - 1]]
+        if ((b[0] - a[0]) * (point[1] - a[1]) - (b[1] - a[1]) * (point[0] - a[0]) > 1e-9) break
+        chain.pop()
+      }
+      chain.push(point)
+    }
+    return chain.slice(0, -1)
+  }
+  return [...half(sorted), ...half(sorted.toReversed())]
+}
+
+export function inside([x, y]: Point, polygon: Point[]): boolean {
+  let result = false
+  for (let index = 0, last = polygon.length - 1; index < polygon.length; last = index++) {
+    const [a, b] = [polygon[index], polygon[last]]
+    if (a[1] > y !== b[1] > y && x < ((b[0] - a[0]) * (y - a[1])) / (b[1] - a[1]) + a[0]) result = !result
+  }
+  return result
+}

@@ -1,0 +1,138 @@
+import { describe, expect, it } from 'vitest'
+import { inside, turn, type Point } from './drawing/geometry.ts'
+import { carGroups, carParts, carWork, sampleCar, type GroupData } from './sampleCar.ts'
+
+const car = sampleCar('en')
+const german = sampleCar('de')
+
+const drawings: [string, Pick<GroupData, 'entries' | 'positions' | 'graphics'>, GroupData['parts']][] = [
+  ...carGroups.map(({ key, english }): (typeof drawings)[number] => [english, car.groups[key], car.groups[key].parts]),
+  [
+    'Hail',
+    {
+      graphics: car.hail[0],
+      entries: car.selectablePartsDataHail.entriesByGroup[10_000],
+      positions: car.selectablePartsDataHail.positionsByGroup[10_000],
+    },
+    car.selectablePartsDataHail.allParts,
+  ],
+]
+
+const polygonsOf = (graphics: string): string[] => [
+  ...new Set([...graphics.matchAll(/ id="ZAVID_\d{3}(\d{3})"/g)].map(([, polygon]) => polygon)),
+]
+
+/** Reads the corners of every part's outline. */
+function outlines(graphics: string): [string, Point[]][] {
+  return [...graphics.matchAll(/ id="ZAVID_(\d{6})">.*?<\/metadata><g .*?<polygon points="([^"]+)" fill="none"/g)].map(
+    ([, id, points]) => [id, points.split(' ').map((point) => point.split(',').map(Number) as [number, number])],
+  )
+}
+
+describe.each(drawings)('%s', (_name, { entries, positions, graphics }, parts) => {
+  const polygons = polygonsOf(graphics).filter((polygon) => polygon !== '000')
+
+  it('offers parts at every polygon, and draws every part it offers', () => {
+    const keys = Object.keys(entries).filter((key) => !key.startsWith('g'))
+    expect(keys.toSorted()).toEqual(polygons.toSorted())
+    for (const key of keys) expect(entries[key].length, key).toBeGreaterThan(0)
+    for (const [dvn, places] of Object.entries(positions))
+      for (const place of places) expect(polygons, dvn).toContain(place)
+  })
+
+  it('knows the part behind each entry, left and right', () => {
+    const known = new Set(parts.flatMap((part) => [part.dvnLeft, part.dvnRight]))
+    for (const entry of Object.values(entries).flat()) {
+      if (entry.dvnGr) expect(entries[entry.dvnGr].length).toBeGreaterThan(1)
+      else if (entry.dvn !== 5) expect(known).toContain(entry.dvn)
+      if (entry.dvn2) expect([known.has(entry.dvn2), entry.desc?.includes('@')]).toEqual([true, true])
+    }
+  })
+
+  it('keeps every part on the paper, inside an outline of its own', () => {
+    for (const [id, outline] of outlines(graphics)) {
+      const xs = outline.map(([x]) => x)
+      const ys = outline.map(([, y]) => y)
+      expect(Math.min(...xs, ...ys), id).toBeGreaterThan(0)
+      expect([Math.max(...xs) < 260, Math.max(...ys) < 170], id).toEqual([true, true])
+      expect(Math.abs(turn(outline)), id).toBeGreaterThan(2)
+    }
+  })
+})
+
+describe('the sample car', () => {
+  it('gives every drawing well-formed markup', () => {
+    for (const markup of [car.zone, ...car.hail, ...Object.values(car.groups).map((group) => group.graphics)]) {
+      const open: string[] = []
+      for (const [, end, tag, empty] of markup.matchAll(/<(\/?)([\w:]+)(?:\s[\w:-]+="[^"<]*")*(\/?)>/g)) {
+        if (end) expect(open.pop()).toBe(tag)
+        else if (!empty) open.push(tag)
+      }
+      expect(open).toEqual([])
+      expect(markup).not.toMatch(/NaN|undefined|Infinity/)
+      expect(markup.match(/</g)?.length).toBe(markup.match(/>/g)?.length)
+    }
+  })
+
+  it('has at least ten zones, and a group for each', () => {
+    const zones = polygonsOf(car.zone).map(Number)
+    const offered = carGroups.flatMap((group) => group.zones.map((zone) => Number.parseInt(zone, 10)))
+    expect(zones.length).toBeGreaterThanOrEqual(10)
+    expect([...new Set(offered)].toSorted((a, b) => a - b)).toEqual(zones.toSorted((a, b) => a - b))
+  })
+
+  it('names every part in both languages, and numbers it once', () => {
+    expect(carParts.size).toBe(carGroups.flatMap((group) => group.parts).length)
+    for (const group of carGroups) {
+      const [english, other] = [car.groups[group.key].parts, german.groups[group.key].parts]
+      expect(english.map((part) => part.dvnLeft)).toEqual(other.map((part) => part.dvnLeft))
+      for (const [index, part] of english.entries()) expect([part.desc, other[index].desc]).not.toContain('')
+    }
+  })
+
+  it('keeps the drawn German names beside translations, and only there', () => {
+    const bonnet = /<text id="ZAVID_STNR_103010"[^>]*>([^<]+)</
+    expect(car.groups[3].graphics.match(bonnet)?.[0]).toContain('data-oritext="Motorhaube"')
+    expect(car.groups[3].graphics.match(bonnet)?.[1]).toBe('Bonnet')
+    expect(german.groups[3].graphics.match(bonnet)?.[1]).toBe('Motorhaube')
+    expect(german.groups[3].graphics).not.toContain('data-oritext')
+  })
+
+  it('leaves the window of a door open', () => {
+    const [, door] = outlines(car.groups[5].graphics).find(([id]) => id.endsWith('010'))!
+    const repeated = door.filter(([x, y], index) => door.findIndex((point) => point[0] === x && point[1] === y) < index)
+    expect(repeated.length).toBe(3)
+    const middle: Point = [137, 62]
+    expect(inside(middle, door)).toBe(false)
+  })
+})
+
+describe('prices and times', () => {
+  const of = (dvn: number) => carWork.get(dvn)!
+
+  it.each([
+    ['front door', 5010, [400, 900], [2, 4]],
+    ['front bumper cover', 1010, [250, 600], [1, 2.5]],
+    ['windscreen', 44_910, [250, 600], [1.5, 3]],
+    ['bonnet', 3010, [300, 700], [0.5, 1.5]],
+    ['clip', 1200, [0.3, 3], [0, 0.1]],
+  ])('a %s costs what one costs', (_name, dvn, price, hours) => {
+    expect(of(dvn).price).toBeGreaterThanOrEqual(price[0])
+    expect(of(dvn).price).toBeLessThanOrEqual(price[1])
+    expect(of(dvn).hours.E).toBeGreaterThanOrEqual(hours[0])
+    expect(of(dvn).hours.E).toBeLessThanOrEqual(hours[1])
+  })
+
+  it('has work for every code that a part offers, and paint work for painted parts', () => {
+    for (const part of Object.values(car.groups).flatMap((group) => group.parts))
+      for (const [dvn, codes] of [
+        [part.dvnLeft, part.rcsLeft],
+        [part.dvnRight, part.rcsRight],
+      ] as const)
+        for (const code of dvn ? (codes ?? []) : []) {
+          const work = of(dvn!)
+          if (code === 'L') expect(work.lacquer?.[part.lacquerE!].hours, `${dvn}`).toBeGreaterThan(0)
+          else if (code !== 'I') expect(work.hours[code], `${dvn} ${code}`).toBeTypeOf('number')
+        }
+  })
+})

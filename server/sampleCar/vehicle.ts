@@ -1,0 +1,97 @@
+import type { ConstructionGroup } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { hailGroup } from './hail.ts'
+import type { CarGroup } from './parts.ts'
+import type { Language } from './records.ts'
+
+/** What the sample car is called wherever a vehicle is named. */
+export const carNames = {
+  manufacturer: 'Norvan',
+  mainType: 'Alva',
+  subType: '1.5 Comfort, 110 kW',
+}
+export const carKey = '910042'
+/** Changes whenever drawings or parts do, so that devices fetch them anew. */
+export const carVersion = 1
+
+const texts = {
+  en: {
+    hail: 'Hail damage',
+    hours: 'Hours',
+    paint: 'Two-coat metallic',
+    dents: ['Preparation per dent', 'Deduction when painted', 'Hard to reach', 'Aluminium panel'],
+  },
+  de: {
+    hail: 'Hagelschaden',
+    hours: 'Stunden',
+    paint: 'Zweischicht Metallic',
+    dents: ['Vorbereitung je Delle', 'Abzug bei Lackierung', 'Schwer zugänglich', 'Aluminiumteil'],
+  },
+}
+
+export function vehicleData(groups: readonly CarGroup[], language: Language): Record<string, unknown> {
+  const text = texts[language]
+  const constructionGroups: ConstructionGroup[] = [
+    ...groups.map(({ key, zones, english, german }) => ({ key, name: language === 'de' ? german : english, zones })),
+    { key: hailGroup, name: text.hail, isHail: true },
+  ]
+  return {
+    dataCountry: 'D  ',
+    dataCountryIso: 'DE',
+    vehicleType: 1,
+    manufacturer: 910,
+    mainType: 42,
+    subType: 3,
+    vehicleDesc: `${carNames.manufacturer} ${carNames.mainType} ${carNames.subType}`,
+    constTime: 6241,
+    equipment: [],
+    isDisengaged: false,
+    manufacturerImageCopyright: carNames.manufacturer,
+    workLevelsList: [1, 2, 3],
+    workTypesList: [1, 2, 3],
+    timeUnits: text.hours,
+    timeUnitsPerHour: 1,
+    timeUnitsDecimals: 2,
+    timeUnitsCalculator: 2,
+    timeUnitsInCalculation: text.hours,
+    timeUnitsPerHourInCalculation: 1,
+    timeUnitsDecimalsInCalculation: 2,
+    timeUnitsLacquer: text.hours,
+    timeUnitsPerHourLacquer: 1,
+    timeUnitsDecimalsLacquer: 2,
+    timeUnitsInCalculationLacquer: text.hours,
+    timeUnitsPerHourInCalculationLacquer: 1,
+    timeUnitsDecimalsInCalculationLacquer: 2,
+    isManualTimeInHours: false,
+    unitLacquerMaterialManufacturer: 'qdm',
+    paintTypeDescription: text.paint,
+    constructionGroups,
+    withHailGraphics: true,
+    horizontalParts: [3010, 8010],
+    lacquerLevelConvMetal: {},
+    lacquerLevelConvPlastic: {},
+    lacquerLevelByManufMap: {},
+    xlkoConstants: {
+      hailSupplementLA: '0.25',
+      hailAdhesive: '0.3',
+      hailFinishing: '0.5',
+      hailSetupTime: '0.8',
+      setupTime: '0.3',
+      smallParts: '0.02',
+      costsFlatAmount: '25',
+    },
+    parkingDentTime: { 1: 0.4, 2: 0.6, 3: 0.9, 4: 1.3 },
+    parkingDentOptions: [
+      { id: 1, desc: text.dents[0], time: 0.2 },
+      { id: 2, desc: text.dents[1], time: 20 },
+      { id: 10, desc: text.dents[2], time: 0.3 },
+      { id: 11, desc: text.dents[3], time: 0.25 },
+    ],
+    damagedPointsList: [1, 2, 3],
+    damageCountInformation: [
+      { countSpotRepair: 1, price: 18, time: 0.7 },
+      { countSpotRepair: 2, price: 27, time: 0.9 },
+      { countSpotRepair: 3, price: 36, time: 1.1 },
+    ],
+    hasMaintenance: false,
+  }
+}

@@ -1,0 +1,42 @@
+import type { Point } from './drawing/geometry.ts'
+import { pageMarkup, pathOf } from './drawing/page.ts'
+import { bordersOf } from './drawing/shapes.ts'
+import { viewOf } from './drawing/view.ts'
+import { fromBehind, fromFront, type Zoned } from './wholeCar.ts'
+
+const width = 212
+const height = 224
+const views: readonly (readonly [drawn: readonly Zoned[], turn: number, paper: Point])[] = [
+  [fromFront, 38, [106, 58]],
+  [fromBehind, -38, [106, 162]],
+]
+
+/**
+ * The overview: a picture of the car from both ends and, invisible above it, the areas that a finger meets. Where zones
+ * overlap on paper the nearer one comes later.
+ */
+export function zoneMarkup(): string {
+  const seen = views.map(([drawn, turn, paper]) => {
+    const view = viewOf({ turn, rise: 18, scale: 0.05, centre: [2150, 0, 700], paper })
+    return drawn.map(([zone, shape]) => ({ zone, picture: shape(view) }))
+  })
+  const picture = pageMarkup({
+    name: 'car',
+    width,
+    height,
+    parts: [],
+    ghosts: seen.flat().map(({ picture }) => picture),
+    faint: false,
+  })
+  const areas = seen.flatMap((drawn, view) => {
+    const zones = [...new Set(drawn.map(({ zone }) => zone).toReversed())].filter(Boolean).toReversed()
+    return zones.map((zone) => {
+      const paths = drawn
+        .filter((one) => one.zone === zone)
+        .map((one) => `<path d="${pathOf(bordersOf(one.picture), true)}" fill-rule="evenodd"/>`)
+      return `<g id="ZAVID_${String(view + 1).padStart(3, '0')}${String(zone).padStart(3, '0')}">${paths.join('')}</g>`
+    })
+  })
+  const image = `data:image/svg+xml;base64,${Buffer.from(picture).toString('base64')}`
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width * 4}" height="${height * 4}"><image width="${width}" height="${height}" href="${image}"/><g fill="#ffffff" fill-opacity="0">${areas.join('')}</g></svg>`
+}
