@@ -10,6 +10,7 @@ import { mainLayout, type MainLayout } from './types.ts'
 const sizeCheck = 1000
 
 const labels = {
+  zidAdBtnShowAllGroups: 'zozavarudu.tt.btnShowAllConstructionGroupTooltip',
   zidAdTitlePositions: 'vehicleRepair.lbl.calculation.positions',
   zidAdTitleSummary: 'vehicleRepair.lbl.calculation.summary',
   zidAdConstructionGroupsTitle: 'vehicleRepair.lbl.constructionGroup',
