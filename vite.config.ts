@@ -26,6 +26,8 @@ export default defineConfig({
     target: 'es2022',
     chunkSizeWarningLimit: 2000,
     rollupOptions: {
+      // Ionic doesn't say so itself; without it every one of its components is part of the start page.
+      treeshake: { moduleSideEffects: [{ test: /@ionic\/core\/components\//, sideEffects: false }] },
       input: { index: file('www/index.html'), vorAzUveMobile: file('www/vorAzUveMobile.html') },
     },
   },
