@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi, type Mock } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { markup } from '../../../global/markup.ts'
 import { at, createPanel, drawing, group, prepareGroup } from '../../../testing/vehicleDrawing.ts'
 import '../../css/graphics.css'
@@ -63,6 +64,19 @@ test('a click hands on the parts under it, from the top down', () => {
 
   press(at(350, 150), { button: 2 })
   expect(dvns(rightClick.mock.calls[0]![3])).toEqual([21])
+})
+
+test('a real mouse clicks once, and a drag that ends outside the panel is over', async () => {
+  vi.useRealTimers()
+  const { clientX, clientY } = at(350, 150)
+  await userEvent.click(viewer.element, { position: { x: clientX, y: clientY } })
+  expect(click).toHaveBeenCalledTimes(1)
+  const outside = document.createElement('button')
+  outside.style.cssText = 'position: absolute; left: 900px; top: 300px'
+  document.body.append(outside)
+  await userEvent.dragAndDrop(viewer.element, outside, { sourcePosition: { x: clientX, y: clientY } })
+  expect(viewer.touchMode).toBe(0)
+  expect(click).toHaveBeenCalledTimes(1)
 })
 
 test('a movement of more than 10 pixels scrolls instead, up to the edges', () => {

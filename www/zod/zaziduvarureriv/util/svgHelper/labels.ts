@@ -1,4 +1,5 @@
 import { labelIdStart, polygonOf, withoutSuffix } from './drawingIds.ts'
+import type { Box } from './geometry.ts'
 import { formatText, splitIntoLines } from './labelLines.ts'
 import { measure } from './svgElements.ts'
 import { renderCheckDelay, type LabelElement, type Labels, type Subject, type SvgHelper } from './viewer.ts'
@@ -48,18 +49,22 @@ function boxAround(text: SVGTextElement): LabelBox | null {
   return isBox && isAlone ? { text, polygons, line: lines[0] } : null
 }
 
+function cornersOf({ x, y, width, height }: Box): string {
+  const [x1, y1, x2, y2] = [x - 0.2, y - 0.2, x + width + 0.2, y + height + 0.2]
+  return [x1, y1, x2, y1, x2, y2, x1, y2, x1, y1].join(' ')
+}
+
 /** Fits the boxes to their texts; the area that the label chooses follows. */
 function fitBoxes(viewer: SvgHelper, texts: readonly SVGTextElement[]): void {
   const boxes = texts.map(boxAround).filter((box) => box !== null)
   for (const { line } of boxes) line?.remove()
   // All are measured before the first changes, since a change costs a new layout of the drawing.
-  const sizes = boxes.map(({ text }) => (text.textContent === '' ? null : measure(text)))
+  const sizes = boxes.map(({ text }) => measure(text))
   boxes.forEach(({ text, polygons }, index) => {
     const size = sizes[index]
     if (!size) return
-    const [x1, y1] = [size.x - 0.2, size.y - 0.2]
-    const [x2, y2] = [size.x + size.width + 0.2, size.y + size.height + 0.2]
-    const points = [x1, y1, x2, y1, x2, y2, x1, y2, x1, y1].join(' ')
+    // A line that its translation leaves empty has no box.
+    const points = text.textContent === '' ? '' : cornersOf(size)
     for (const polygon of polygons) polygon.setAttribute('points', points)
     const id = text.parentElement?.id ?? ''
     for (const area of viewer.areas.get(polygonOf(id)) ?? []) {

@@ -42,6 +42,8 @@ export const lookups: Subject<Lookups> = {
 
   getMarkedElements(id) {
     const areas = this.areas.get(polygonOf(id)) ?? []
-    return areas.filter((area) => area.id === withoutSuffix(id)).map((area) => area.outline ?? area.element)
+    return areas
+      .filter((area) => area.id === withoutSuffix(id))
+      .map((area) => area.path ?? area.outline ?? area.element)
   },
 }

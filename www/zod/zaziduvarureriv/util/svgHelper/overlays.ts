@@ -1,5 +1,5 @@
 import { elementsOf } from '../svgFormatter/attributes.ts'
-import { joinBoxes, type Box } from './geometry.ts'
+import { bordersPath, joinBoxes, type Box } from './geometry.ts'
 import { boxInDrawing, copyInPlace, createSvg } from './svgElements.ts'
 import type { OverlayType, Overlays, Subject } from './viewer.ts'
 
@@ -67,7 +67,8 @@ export const overlays: Subject<Overlays> = {
       part.setAttribute('stroke', color)
       part.setAttribute('fill-opacity', '1')
       part.setAttribute('stroke-opacity', '1')
-      part.setAttribute('stroke-width', '.5')
+      // The lines that join the borders of a part are no part of it.
+      part.setAttribute('stroke-width', bordersPath(part.getAttribute('points') ?? '') === null ? '.5' : '0')
     }
     mask.append(copy)
   },

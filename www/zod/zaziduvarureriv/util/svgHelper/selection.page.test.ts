@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi, type Mock } from 'vitest'
 import { at, createPanel, drawing, group, prepareGroup, standIn } from '../../../testing/vehicleDrawing.ts'
 import '../../css/graphics.css'
 import { layoutData } from '../../model/layoutData.ts'
+import { positionsData } from '../../model/positionsData.ts'
 import { svgHelper, type SvgHelper } from '../svgHelper.ts'
 
 let viewer: SvgHelper
@@ -150,6 +151,15 @@ test('parts are chosen one after the other, and taken out again by a second clic
   await vi.waitFor(() => expect(coordinator.showExtendedPartSelectionWithEntries).toHaveBeenCalled())
   const [type, shown, entries, index] = coordinator.showExtendedPartSelectionWithEntries!.mock.calls[0]!
   expect([type, shown, names(entries), index]).toEqual([null, group, [41, 51], 0])
+})
+
+test('positions that were added in the dialog stay marked when it closes', () => {
+  viewer.startMultipleSelection()
+  click(350, 150)
+  positionsData.initializeData({ allPositions: [{ type: 1, processNumber: 21, repairCode: 'E' }] })
+  viewer.updateHighlights()
+  viewer.closeSelection()
+  expect(document.querySelector('#ZAVID_001102_selection')!.getAttribute('stroke')).toBe('#1122ff')
 })
 
 test('sides and code of the window limit the choice', () => {

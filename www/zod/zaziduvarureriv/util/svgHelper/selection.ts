@@ -1,8 +1,10 @@
 import { formattingData } from '../../model/formattingData.ts'
 import { layoutData } from '../../model/layoutData.ts'
+import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, GraphicEntry, SelectablePart } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { svgFormatter } from '../svgFormatter.ts'
+import { polygonOf } from './drawingIds.ts'
 import { overlayOf } from './layout.ts'
 import { eventCoordinator, quickSelectionDialog } from './neighbours.ts'
 import { divideBySelectability } from './selectableParts.ts'
@@ -92,8 +94,12 @@ export const selection: Subject<Selection> = {
     overlayOf(this)?.style.setProperty('display', 'none')
     showMode(null)
     clearSelectableParts(this)
-    for (const id of this.selectedElements)
+    const selectedDvns = positionsData.getSelectedProcessNumbers()
+    for (const id of this.selectedElements) {
       svgFormatter.changeSvgAttributes(this.getMarkedElements(id), this.selectedElementsOldStyle[id]!, true)
+      // Positions may have come and gone while the part was marked as chosen.
+      this.updatePolygonHighlight(polygonOf(id), selectedDvns)
+    }
     this.selectedElements = []
     this.selectedElementsOldStyle = {}
     this.$selectionElement?.remove()

@@ -28,10 +28,11 @@ export function copyInPlace<Type extends Element>(element: Type): Type {
   return copy
 }
 
-/** The box around an element in the coordinates of the drawing; null while it is not rendered. */
+/** The box around an element in the coordinates of the drawing; null when nothing of it is rendered. */
 export function boxInDrawing(element: Element): Box | null {
   if (!(element instanceof SVGGraphicsElement)) return null
   const box = measure(element)
+  if (box?.width === 0 && box.height === 0) return null
   const matrix = box && matrixInDrawing(element)
   if (!matrix) return box
   const corners = [
