@@ -4,5 +4,4 @@ import type { Texts } from '../texts.ts'
 export default {
   'common.btn.ok': ['OK', 'OK'],
   'common.btn.abort': ['Cancel', 'Abbrechen'],
-  'vehicleRepair.message.errorTitle': ['Please check', 'Bitte prüfen'],
 } as const satisfies Texts
