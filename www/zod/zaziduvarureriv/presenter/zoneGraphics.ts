@@ -1,11 +1,12 @@
 import { markup, setMarkup, type Markup } from '../../global/markup.ts'
+import { use } from '../../modules.ts'
 import { browserData } from '../model/browserData.ts'
 import { graphicsData } from '../model/graphicsData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import type { ConstructionGroup, PanelPresenter } from '../model/records.ts'
 import { vehicleDependentData } from '../model/vehicleDependentData.ts'
 import { readDrawing } from '../util/svgHelper/cleanDrawing.ts'
-import { dialogHelper, eventCoordinator, mainLayout, type ContextMenuEntry } from '../util/svgHelper/neighbours.ts'
+import { eventCoordinator, type ContextMenuEntry } from '../util/svgHelper/neighbours.ts'
 import { offerRetry } from '../util/svgHelper/waitingPanel.ts'
 import { createTints, tintZones } from './zoneGraphics/tints.ts'
 
@@ -55,8 +56,8 @@ const operations = {
     const graphic = graphicsData.zone
     if (zoneGraphics.displayed || !element || !graphic) return
     if (!graphic.startsWith('<')) {
-      setMarkup(element, dialogHelper().createWaitHtml())
-      mainLayout().loadImage('zone', graphic, (loaded, error) => {
+      setMarkup(element, use('zod.util.dialogHelper').createWaitHtml())
+      use('zod.view.mainLayout').loadImage!('zone', graphic, (loaded, error) => {
         if (zoneGraphics.displayed) return
         graphicsData.zone = loaded ?? null
         if (loaded) {

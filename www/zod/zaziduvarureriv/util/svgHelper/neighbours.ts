@@ -46,17 +46,6 @@ export interface EventCoordinator {
   constructionGroupSelected(group: GroupKey, dvn: Dvn | null, zone: number): void
 }
 
-/** Answers with the markup, or with an error and without markup. */
-export type ImageCallback = (markup: Maybe<string>, error?: unknown) => void
-
-interface MainLayout {
-  loadImage(group: GroupKey | 'zone', reference: string, callback: ImageCallback): void
-}
-
-interface DialogHelper {
-  createWaitHtml(): Markup
-}
-
 export interface QuickSelectionDialog {
   isQuickSelectionPossible(entries: GraphicEntry[], multiple: boolean): boolean
   showQuickSelection(
@@ -72,10 +61,7 @@ export interface QuickSelectionDialog {
   ): void
 }
 
-const module = <Type>(id: string): Type => use(id as ModuleId) as Type
-
-export const eventCoordinator = (): EventCoordinator => module('zod.controller.mainEventController')
-export const mainLayout = (): MainLayout => module('zod.view.mainLayout')
-export const dialogHelper = (): DialogHelper => module('zod.util.dialogHelper')
+export const eventCoordinator = (): EventCoordinator =>
+  use('zod.controller.mainEventController' as ModuleId) as unknown as EventCoordinator
 export const quickSelectionDialog = (): Promise<QuickSelectionDialog> =>
   loadByName('zod.dialog.quickSelectionDialog') as Promise<QuickSelectionDialog>

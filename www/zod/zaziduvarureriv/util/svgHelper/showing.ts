@@ -1,10 +1,10 @@
 import { createElement, setMarkup } from '../../../global/markup.ts'
+import { use } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
 import { readDrawing } from './cleanDrawing.ts'
 import { mainLayerId } from './drawingIds.ts'
 import { isHailDrawing } from './highlights.ts'
-import { dialogHelper, mainLayout } from './neighbours.ts'
 import { measure } from './svgElements.ts'
 import { offerRetry, waitingPanel } from './waitingPanel.ts'
 import { renderCheckDelay, type Showing, type Subject } from './viewer.ts'
@@ -39,8 +39,8 @@ export const showing: Subject<Showing> = {
     const request = {}
     this.loading = request
     this.$svgElement = null
-    setMarkup(this.element, dialogHelper().createWaitHtml())
-    mainLayout().loadImage(group, reference, (drawing, error) => {
+    setMarkup(this.element, use('zod.util.dialogHelper').createWaitHtml())
+    use('zod.view.mainLayout').loadImage!(group, reference, (drawing, error) => {
       if (drawing) {
         if (isHailDrawing(group)) graphicsData.hail[group - configurationData.firstHailGroup] = [drawing]
         else graphicsData.addGroup(group, drawing)
