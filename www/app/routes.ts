@@ -29,6 +29,12 @@ export const routes: RouteRecordRaw[] = [
     component: () => import('./shell/InnerLayout.vue'),
     children: [
       {
+        name: 'inner.dashboard',
+        path: 'dashboard',
+        meta: { title: 'dashboard.menu.Dashboard' },
+        component: () => import('./dashboard/DashboardPage.vue'),
+      },
+      {
         name: 'inner.dashboard-information',
         path: 'information',
         meta: { title: 'dashboard.menu.Information' },
