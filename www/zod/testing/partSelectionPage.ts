@@ -23,6 +23,8 @@ export function openPage() {
   graphicsData.zone = '<svg/>'
   mainLayout.selectConstructionGroup ??= () => {}
   mainLayout.addTooltipEvents ??= () => {}
+  mainLayout.showConstGroupDropdown ??= () => {}
+  mainLayout.hideConstGroupDropdown ??= () => {}
   const coordinator = {
     updateButtons: vi.fn(),
     updateResult: vi.fn(),

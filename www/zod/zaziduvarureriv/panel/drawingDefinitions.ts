@@ -49,10 +49,8 @@ export const drawingDefinitions: Markup = trustedMarkup(`
   )}
   ${filter(
     'mouseOverZone',
-    `<feMorphology in="SourceGraphic" operator="erode" radius="1"/>
-    <feColorMatrix values="-.7 0 0 0 .7 0 -.7 0 0 .7 0 0 -.7 0 .7 0 0 0 0 1"/>
-    <feComposite in2="SourceAlpha" operator="in"/>
-    <feColorMatrix values="0 0 0 0 1 0 0 0 0 1 0 0 0 0 1 .2 .2 .2 0 0"/>
+    `<feMorphology in="SourceAlpha" operator="erode" radius="1"/>
+    <feColorMatrix values="0 0 0 0 1 0 0 0 0 1 0 0 0 0 1 0 0 0 .6 0"/>
     <feGaussianBlur stdDeviation="5"/>`,
   )}
   ${filter('blacken', `<feMorphology in="SourceAlpha" operator="dilate" radius="1"/>`, wide)}

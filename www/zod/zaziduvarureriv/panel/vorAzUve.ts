@@ -18,9 +18,10 @@ const buttonPlaces = (ids: readonly string[]): Markup[] => ids.map((id) => marku
 const title = (textId: string, ...buttons: string[]): Markup =>
   markup`<span id="${textId}" class="zidAdTitleText"></span><div class="zidAdTitleButtons">${buttonPlaces(buttons)}</div>`
 
-const divider = (name: string, align: 'Horizontal' | 'Vertical'): Markup =>
-  markup`${panel(`zidAd${name}`, { class: `zidAd${align}Divider` })}
-  ${panel(`zidAd${name}Handle`, { class: `zidAd${align}DividerHandleTouch` })}`
+/** A bar between panels, and beside it what a finger takes hold of. */
+const divider = (id: string, align: 'Horizontal' | 'Vertical'): Markup =>
+  markup`${panel(id, { class: `zidAd${align}Divider` })}
+  ${panel(`${id}Handle`, { class: `zidAd${align}DividerHandleTouch` })}`
 
 const calculationResult = markup`
   <div id="zidAdCalcResultPositions">
@@ -38,7 +39,7 @@ const calculationResult = markup`
       'zidAdItaliaWorkLogic',
     )}</div>
     <div id="zidAdCalcResultPositionsData" data-presenter="zod.presenter.calcResultPositions"></div>
-    ${divider('CalcResultSummaryDivider', 'Vertical')}
+    ${divider('zidAdCalcResultSummaryDivider', 'Vertical')}
   </div>
   <div id="zidAdCalcResultSummary">
     <div id="zidAdTitleSummaryDiv" class="zidAdTitle">${title('zidAdTitleSummary')}</div>
@@ -141,14 +142,14 @@ export const vorAzUve: Markup = markup`<div id="zidAdMainPanel">
   ${panel('zidAdImageGallery', { presenter: 'zod.presenter.zodImgGallery' })}
   ${panel('zidAdStickyCalcResult', { presenter: 'zod.presenter.calcResultSticky', class: 'zidAdStickyCalcResult' })}
   ${panel('zidAdEditorGallery', { presenter: 'zod.presenter.editorGallery', class: 'zidAdImgGallery' })}
-  ${divider('EditorGalleryDivider', 'Vertical')}
+  ${divider('zidAdEditorGalleryDivider', 'Vertical')}
   ${panel('zidAdConstructionGroupsTop', { class: 'zidAdToolbar', content: groupsBar })}
   ${panel('zidAdConstructionGroupsSide', { content: groupsSide })}
-  ${divider('SideBySideDivider', 'Horizontal')}
-  ${divider('CalcResultSideDivider', 'Horizontal')}
-  ${divider('CalcResultBottomDivider', 'Vertical')}
+  ${divider('zidAdSideBySideDivider', 'Horizontal')}
+  ${divider('zidAdCalcResultSideDivider', 'Horizontal')}
+  ${divider('zidAdCalcResultBottomDivider', 'Vertical')}
   ${panel('zidAdConstructionGroupsTopDivider', { class: 'zidAdLine' })}
-  ${divider('ConstructionGroupsSideDivider', 'Horizontal')}
+  ${divider('zidAdConstructionGroupsSideDivider', 'Horizontal')}
   ${panel('zidAdHailDamageSideSel', { content: hailSides })}
   ${panel('zidAdImageGalleryDividerHorizontal', { class: 'zidAdHorizontalDivider' })}
   ${panel('zidAdImageGalleryDividerVertical', { class: 'zidAdVerticalDivider' })}

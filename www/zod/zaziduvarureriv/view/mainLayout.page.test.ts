@@ -208,6 +208,31 @@ test('closing the overview beside a group keeps it closed', () => {
   expect(layoutData).toMatchObject({ sideBySideEnabled: false, sideBySideEnabledZone: false })
 })
 
+test('the group selection opens the list of groups instead of its own', () => {
+  const show = vi.spyOn(mainLayout, 'showConstGroupDropdown').mockImplementation(() => {})
+  const hide = vi.spyOn(mainLayout, 'hideConstGroupDropdown').mockImplementation(() => {})
+  startPage()
+  mainLayout.showPanel(element('zidAdConstructionGroupsTop'))
+  const select = element('zidAdConstructionGroupsDropdown')
+  const { left, bottom, width } = select.getBoundingClientRect()
+  const send = (event: Event): boolean => select.dispatchEvent(event)
+  const options = { bubbles: true, cancelable: true }
+
+  expect(send(new MouseEvent('mousedown', options))).toBe(false)
+  expect(show).not.toHaveBeenCalled()
+  select.click()
+  expect(show).toHaveBeenCalledWith(left - 1, bottom - 1, width, 0)
+  // The list of hail groups is open.
+  mainLayout.visibleConstGroupDropdown = 2
+  send(new KeyboardEvent('keydown', { key: 'ArrowDown', ...options }))
+  expect(show).toHaveBeenCalledTimes(2)
+  mainLayout.visibleConstGroupDropdown = 0
+  select.click()
+  expect([show.mock.calls.length, hide.mock.calls.length]).toEqual([2, 1])
+  mainLayout.visibleConstGroupDropdown = null
+  expect(send(new KeyboardEvent('keydown', { key: 'Tab', ...options }))).toBe(true)
+})
+
 test('only images of the case can be edited from the preview', () => {
   startPage()
   element('zidAdImgPreviewEditor').click()

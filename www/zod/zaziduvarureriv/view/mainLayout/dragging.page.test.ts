@@ -1,11 +1,11 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi, type Mock } from 'vitest'
 import { element, openPage, startPage } from '../../../testing/partSelectionPage.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { mainLayout, type DragData } from '../mainLayout.ts'
 
 let bar: HTMLElement
 let data: DragData
-let click: ReturnType<typeof vi.fn>
+let click: Mock<() => void>
 
 beforeEach(() => {
   const { container } = openPage()

@@ -3,6 +3,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { raise } from './boxes.ts'
 import { byId, isShown } from './panels.ts'
+import { boxInMainPanel } from './placement.ts'
 import { mainLayout, type MainLayout, type Offsets, type Panel } from './types.ts'
 
 interface Sized {
@@ -115,6 +116,15 @@ export const floatingWindows = {
         mainLayout.positionFloatElement(element, area, presenter.getWidth(), presenter.getHeight(), 'stickyCalcPos', 0)
       },
     })
+  },
+
+  dragStickyCalcResult(_event, { position }) {
+    const { left, top, width, height } = boxInMainPanel(byId('zidAdSideBySideArea')!)
+    const x = position.left <= left + width / 2 ? 'l' : 'r'
+    const y = position.top <= top + height / 2 ? 't' : 'b'
+    if (layoutData.stickyCalcPos === `${x},${y}`) return
+    layoutData.stickyCalcPos = `${x},${y}`
+    mainLayout.resizePanels()
   },
 
   hideStickyCalcResult: () => mainLayout.hidePanel(mainLayout.jqStickyCalcResult),

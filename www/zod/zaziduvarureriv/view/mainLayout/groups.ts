@@ -8,6 +8,30 @@ function moveZone(position: 'top' | 'bottom'): void {
   mainLayout.resizePanels()
 }
 
+const allGroups = 0
+
+function toggleGroupList(select: HTMLElement): void {
+  if (mainLayout.visibleConstGroupDropdown === allGroups) return mainLayout.hideConstGroupDropdown()
+  const { left, top } = mainLayout.calcOffsetsInMainPanel(select)
+  mainLayout.showConstGroupDropdown(left, top + select.offsetHeight, select.offsetWidth, allGroups)
+}
+
+const openingKeys = new Set(['Enter', ' ', 'ArrowDown', 'ArrowUp'])
+
+/** The selection shows the current group; the list of groups opens in place of its own. */
+function replaceList(event: Event): void {
+  if (event instanceof KeyboardEvent && !openingKeys.has(event.key)) return
+  event.preventDefault()
+  event.stopPropagation()
+  if (event.type !== 'mousedown') toggleGroupList(event.currentTarget as HTMLElement)
+}
+
+export function bindGroupSelection(): void {
+  // A finger would open the picker of the system before any click.
+  for (const type of ['mousedown', 'touchend', 'click', 'keydown'])
+    mainLayout.jqConstructionGroupsDropdown?.addEventListener(type, replaceList, true)
+}
+
 export const groups = {
   moveZoneToTop: () => moveZone('top'),
   moveZoneToBottom: () => moveZone('bottom'),
@@ -21,6 +45,6 @@ export const groups = {
   toggleConstructionGroupsSmallScreen() {
     if (mainLayout.visibleConstGroupDropdown !== null) return mainLayout.hideConstGroupDropdown()
     const { left, top, right } = mainLayout.calcOffsetsInMainPanel(byId('zidAdSideBySideArea'))
-    mainLayout.showConstGroupDropdown(left, top, mainLayout.windowWidth - left - right, 0)
+    mainLayout.showConstGroupDropdown(left, top, mainLayout.windowWidth - left - right, allGroups)
   },
 } satisfies Partial<MainLayout>

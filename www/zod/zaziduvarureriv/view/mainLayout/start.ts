@@ -1,5 +1,6 @@
 import { browserData } from '../../model/browserData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
+import { bindGroupSelection } from './groups.ts'
 import { eventCoordinator } from './neighbours.ts'
 import { byId, findPanels } from './panels.ts'
 import { heightInWindow } from './resizing.ts'
@@ -105,5 +106,6 @@ export const start = {
 
   initializeEvents() {
     mainLayout.jqBtnShowAllGroups?.addEventListener('click', showAllGroups)
+    bindGroupSelection()
   },
 } satisfies Partial<MainLayout>

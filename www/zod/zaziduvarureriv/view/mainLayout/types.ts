@@ -157,6 +157,8 @@ interface ToolbarsAndFloatingWindows {
   resizeImageAssignment(): void
   redrawGraphicToolbar(): void
   hideStickyCalcResult(): void
+  /** Moves the result to the corner of the main area that it was dragged nearest to. */
+  dragStickyCalcResult(event: Event, widget: { position: { left: number; top: number } }): void
 }
 
 interface Placement {
