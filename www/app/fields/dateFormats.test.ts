@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { getFormatVariants, readStoredDate, readTypedDate, type DateFormatName } from './dateFormats.ts'
+import { Config } from '../shell/config.ts'
+import { getFormatVariants, readStoredDate, readTypedDate, toSentDate, type DateFormatName } from './dateFormats.ts'
 
 const read = (language: string, text: string, format: string, name: DateFormatName = 'date_format') => {
   const date = readTypedDate(text, format, getFormatVariants(name, language, format))
@@ -51,4 +52,15 @@ test('stored dates are ISO texts; nothing is guessed', () => {
     undefined,
     undefined,
   ])
+})
+
+test.each([
+  ['2020-02-01', true],
+  ['01.02.2020', true],
+  ['1.2.2020', true],
+  ['abc 5', false],
+  ['31.02.2020', false],
+])('a typed date is read as written, never guessed: %s', (text, isDate) => {
+  const sent = toSentDate(text, Config.dateConvertFormats, 'DD.MM.YYYY')
+  expect(sent).toBe(isDate ? '2020-02-01' : undefined)
 })

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import type { DatePattern } from '../shell/config.ts'
 
 /** A day, or a month with its year. */
 export type DateFormatName = 'date_format' | 'short_date_format'
@@ -103,4 +104,14 @@ export function readStoredDate(text: string): Date | undefined {
   if (!/^\d{4}-\d{2}(-\d{2}([T ]\d{2}:\d{2}.*)?)?$/.test(text)) return undefined
   const date = dayjs(text)
   return date.isValid() ? date.toDate() : undefined
+}
+
+/** Reads ISO dates, the app's date format and the forms that the patterns know; nothing is guessed. */
+export function toSentDate(text: string, patterns: readonly DatePattern[], dateFormat: string): string | undefined {
+  const known = patterns.filter(({ regex, format }) => format.includes('D') && new RegExp(regex).test(text))
+  const date =
+    readStoredDate(text) ??
+    [dateFormat, ...known.map(({ format }) => format)].map((format) => readStrictly(text, format)).find(Boolean)
+  const [first] = patterns
+  return date && first && dayjs(date).format(first.beFormat ?? first.format)
 }

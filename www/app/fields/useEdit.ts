@@ -25,13 +25,16 @@ export interface FieldProps {
   hint?: string
 }
 
+/** Stores the value of a field. Some functions take it each time the field is left, changed or not. */
+export type Save<Value> = ((value: Value) => unknown) & { savesUnchanged?: boolean }
+
 export interface EditNeeds<Value> {
   bound: () => Value
   update: (value: Value) => void
-  save: () => ((value: Value) => unknown) | undefined
+  save: () => Save<Value> | undefined
   disabled: () => boolean | undefined
-  /** Whether leaving the field saves a value that nobody changed. */
-  savesUnchanged?: () => boolean
+  /** An invalid value stays in the field and is not saved. */
+  isValid?: () => boolean
 }
 
 export interface Edit<Value> {
@@ -83,17 +86,17 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
 
   function commit(): void {
     const save = needs.save()
-    const isDue = unsaved || saving.state.value === 'refused' || needs.savesUnchanged?.()
-    if (!save || isReadOnly.value || !isDue) return
+    const isDue = unsaved || saving.state.value === 'refused' || save?.savesUnchanged
+    if (!save || isReadOnly.value || !isDue || needs.isValid?.() === false) return
     const edit = { value: own.value }
     lastTry = edit
-    const taken = saving.run(() => {
+    const attempt = saving.run(() => {
       sent = edit
       return save(edit.value)
     })
-    void taken.then((isTaken) => {
+    void attempt.then((end) => {
       if (sent === edit) sent = undefined
-      if (isTaken && isSame(own.value, edit.value)) unsaved = false
+      if (end !== 'refused' && isSame(own.value, edit.value)) unsaved = false
     })
   }
 

@@ -24,10 +24,13 @@ const isRefusal = (answer: unknown): boolean =>
     'status' in answer &&
     ['FAIL', 'ERROR', 'INTERNAL_ERROR'].includes(String(answer.status)))
 
+/** What a save gives when there was nothing to send. */
+export const nothingToSave = Symbol('nothing to save')
+
 export interface Saving {
   state: Readonly<Ref<SavingState>>
-  /** True when the server took it. */
-  run(save: () => unknown): Promise<boolean>
+  /** Resolves with how it ended. */
+  run(save: () => unknown): Promise<SavingState>
 }
 
 /** Saves of one field go to the server one after the other, so that the last edit is also the last to arrive. */
@@ -37,27 +40,29 @@ export function useSaving(): Saving {
   let last: Promise<unknown> | undefined
   let newest = 0
 
-  async function attempt(save: () => unknown, before: Promise<unknown> | undefined): Promise<boolean> {
+  async function attempt(save: () => unknown, before: Promise<unknown> | undefined): Promise<SavingState> {
     if (before) await before
     try {
-      return !isRefusal(await save())
+      const answer = await save()
+      if (answer === nothingToSave) return 'idle'
+      return isRefusal(answer) ? 'refused' : 'saved'
     } catch (error) {
       reportFailure(error)
-      return false
+      return 'refused'
     }
   }
 
-  function run(save: () => unknown): Promise<boolean> {
+  function run(save: () => unknown): Promise<SavingState> {
     const number = ++newest
     state.value = 'saving'
     const attempted = attempt(save, last)
     last = attempted
     running.add(attempted)
-    return attempted.then((taken) => {
+    return attempted.then((end) => {
       running.delete(attempted)
       if (last === attempted) last = undefined
-      if (number === newest) state.value = taken ? 'saved' : 'refused'
-      return taken
+      if (number === newest) state.value = end
+      return end
     })
   }
 
