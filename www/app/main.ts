@@ -27,7 +27,7 @@ async function start(): Promise<void> {
   const services = createServices({ storage, router, translation, dialogs: new IonicDialogKit() })
 
   services.state.appVersion = __APP_VERSION__
-  await followNetwork(Network, services.state, () => {})
+  await followNetwork(Network, services.state, () => void services.messageService.switchToOffline())
   services.controlEventsSocket.register()
   signInAgainWhenOnline(services)
   guardPages(router, {
