@@ -21,7 +21,8 @@ function labelsOf(texts: readonly LabelElement[]): LabelElement[][] {
 }
 
 function showTranslations(viewer: SvgHelper, texts: readonly LabelElement[]): void {
-  for (const sameText of Map.groupBy(texts, ({ element }) => element.id).values()) {
+  for (const id of new Set(texts.map(({ element }) => element.id))) {
+    const sameText = texts.filter(({ element }) => element.id === id)
     const translation = translationOf(sameText[0]!.element)
     for (const label of labelsOf(sameText)) {
       const { element } = label[0]!
