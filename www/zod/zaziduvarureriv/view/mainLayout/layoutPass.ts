@@ -8,7 +8,8 @@ import { hideManufacturerGraphics } from './mainArea.ts'
 import { callPresenter, eventCoordinator } from './neighbours.ts'
 import { mainLayout, type MainLayout, type Offsets } from './types.ts'
 
-const isHailAvailable = (): boolean => graphicsData.hail.length > 0 || vehicleDependentData.withHailGraphics
+/** The start data may hold null for a vehicle without hail drawings. */
+const isHailAvailable = (): boolean => Boolean(graphicsData.hail?.length) || vehicleDependentData.withHailGraphics
 
 export function startTab(): Tab {
   if (layoutData.currentGroup > 0) return 'group'
@@ -44,8 +45,9 @@ function placeCalculationResult(offsets: Offsets): void {
 
 function placeManufacturerGraphics(offsets: Offsets): void {
   const { hasManufacturerGraphics, manufacturerGraphics } = editorGalleryData
-  if (hasManufacturerGraphics && layoutData.selectedTab === 'group' && manufacturerGraphics?.length) {
-    mainLayout.resizeEditorGallery?.(offsets)
+  const isWanted = hasManufacturerGraphics && layoutData.selectedTab === 'group' && manufacturerGraphics?.length
+  if (isWanted && mainLayout.resizeEditorGallery) {
+    mainLayout.resizeEditorGallery(offsets)
     callPresenter('zod.presenter.editorGallery', 'showEditorGallery')
   } else hideManufacturerGraphics()
 }
