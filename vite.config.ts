@@ -46,8 +46,8 @@ export default defineConfig({
       },
       {
         extends: true,
-        // Found only while a test runs, it would reload the page under the test.
-        optimizeDeps: { include: ['simple-keyboard'] },
+        // A package found only while a test runs would reload the page under the test.
+        optimizeDeps: { entries: ['www/app/main.ts', 'www/**/*.page.test.ts'] },
         test: {
           name: 'page',
           setupFiles: ['www/zod/global/testPage.ts'],

@@ -1,7 +1,11 @@
 import { inject, type App, type InjectionKey } from 'vue'
 import type { Router } from 'vue-router'
+import { BreakpointService } from './components/breakpointService.ts'
 import { LuvanActionSheet } from './components/luvanActionSheet.ts'
+import { DocumentViewer } from './dialogs/documentViewer.ts'
+import { ImageSlider } from './dialogs/imageSlider.ts'
 import { MessageService } from './dialogs/messageService.ts'
+import { TranslatablePropertiesService } from './dialogs/translatablePropertiesService.ts'
 import { AssessorsService } from './session/assessorsService.ts'
 import { deviceCredentialStore } from './session/credentialStore.ts'
 import { ForgottenPasswordService } from './session/forgottenPasswordService.ts'
@@ -19,10 +23,14 @@ import { AppVariantService, CurrencyLabelService, HideForCountryService } from '
 import { Config } from './shell/config.ts'
 import type { DialogKit } from './shell/dialogKit.ts'
 import { AppEvents } from './shell/events.ts'
+import { GeoDataService } from './shell/geoDataService.ts'
+import { GeoLocationService } from './shell/geoLocationService.ts'
 import { LocationChangeModalCloserService } from './shell/guard.ts'
+import { HelperService } from './shell/helperService.ts'
 import { I18nService } from './shell/i18nService.ts'
 import { Navigation } from './shell/navigation.ts'
 import { PushSocket } from './shell/pushSocket.ts'
+import { SecurityService } from './shell/securityService.ts'
 import { ServerRequests } from './shell/serverRequests.ts'
 import type { StorageService } from './shell/storageService.ts'
 import type { Translation } from './shell/translation.ts'
@@ -49,7 +57,13 @@ export function createServices(platform: Platform) {
   const hideForCountryService = new HideForCountryService(storage)
   const controlEventsSocket = new PushSocket(events, storage, Config.pushPath)
   const locationChangeModalCloserService = new LocationChangeModalCloserService(dialogs)
-  const messageService = new MessageService({ dialogs, events, state })
+  // No cases are kept on the device yet.
+  const caseAnywhere = { toOffline: () => false, cancelDownload: () => {} }
+  const messageService = new MessageService({ dialogs, events, state, navigation, i18nService, caseAnywhere })
+  const translatablePropertiesService = new TranslatablePropertiesService(messageService)
+  const documentViewer = new DocumentViewer(server, messageService)
+  const imageSlider = new ImageSlider(dialogs, state)
+  const breakpointService = new BreakpointService()
   const luvanActionSheet = new LuvanActionSheet()
 
   const settingsService = new SettingsService({ server, i18nService, appVariantService, config: Config })
@@ -72,6 +86,10 @@ export function createServices(platform: Platform) {
     caseOffline,
   })
   const userPermissions = new UserPermissions(userService)
+  const securityService = new SecurityService(userService, userPermissions)
+  const helperService = new HelperService()
+  const geoDataService = new GeoDataService(server)
+  const geoLocationService = new GeoLocationService(i18nService)
 
   return {
     config: Config,
@@ -89,6 +107,10 @@ export function createServices(platform: Platform) {
     controlEventsSocket,
     locationChangeModalCloserService,
     messageService,
+    translatablePropertiesService,
+    documentViewer,
+    imageSlider,
+    breakpointService,
     luvanActionSheet,
     settingsService,
     officeService,
@@ -100,6 +122,10 @@ export function createServices(platform: Platform) {
     caseOffline,
     userService,
     userPermissions,
+    securityService,
+    helperService,
+    geoDataService,
+    geoLocationService,
   }
 }
 

@@ -1,4 +1,5 @@
 import { actionSheetController } from '@ionic/vue'
+import './luvanActionSheet.css'
 
 export interface SheetButton {
   /** The finished text. */

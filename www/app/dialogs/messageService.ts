@@ -1,14 +1,22 @@
 import type { Component } from 'vue'
-import type { AppState } from '../shell/appState.ts'
+import type { Translations } from '../entities/translatableEntity.ts'
+import type { AppState, ModalData } from '../shell/appState.ts'
 import type { DialogKit, DialogOptions } from '../shell/dialogKit.ts'
 import type { AppEvents } from '../shell/events.ts'
-import type { DialogAnswer } from './answers.ts'
+import type { I18nService } from '../shell/i18nService.ts'
+import type { Navigation } from '../shell/navigation.ts'
+import type { CheckboxedOption, DialogAnswer, OpenZavToolAnswer } from './answers.ts'
 import ConfirmDeleteDialog from './ConfirmDeleteDialog.vue'
 import ConfirmDialog from './ConfirmDialog.vue'
+import FirstRegistrationDateDialog from './FirstRegistrationDateDialog.vue'
+import MemoDialog from './MemoDialog.vue'
 import MessageDialog from './MessageDialog.vue'
 import { MessageSlot } from './messageSlot.ts'
 import type { ModalDialogData, ModalDialogParameters } from './modalDialogCtrl.ts'
+import NetworkOfflineDialog from './NetworkOfflineDialog.vue'
 import PromptDialog from './PromptDialog.vue'
+
+type Parameters = Record<string, unknown>
 
 export interface ConfirmData {
   /** Labels as message keys or finished texts. */
@@ -17,15 +25,39 @@ export interface ConfirmData {
   bigger?: boolean
 }
 
+export interface TransferParameters {
+  upload?: boolean
+  /** Only the data of the part selection are fetched. */
+  zidadOnly?: boolean
+}
+
+export interface TranslationParameters {
+  /** Full locale codes such as "de_DE". */
+  languages: string[]
+  translations: Translations
+  /** One line for each language, or a text area. */
+  inputType: 'INPUT' | 'TEXT'
+}
+
 export interface MessageServiceNeeds {
   dialogs: DialogKit
   events: AppEvents
   state: AppState
+  navigation: Navigation
+  i18nService: I18nService
+  /** The cases that are kept on the device. */
+  caseAnywhere: {
+    toOffline(caseId: string | undefined): boolean
+    cancelDownload(parameters: TransferParameters): void
+  }
 }
 
 /**
  * All dialogs of the app. Titles and texts are message keys or finished texts. A question resolves with the user's answer; a dialog
  * closed without one, or that could not be shown, counts as cancelled.
+ *
+ * Messages are there at once, also without a connection; the page of any other dialog is loaded when it is opened. An area adds its
+ * dialog by an operation here that imports the page and names its parameters.
  */
 export class MessageService {
   readonly #needs: MessageServiceNeeds
@@ -36,18 +68,42 @@ export class MessageService {
     this.#slot = new MessageSlot(needs.dialogs, needs.events, needs.state)
   }
 
-  success(title: string, text: string, error?: unknown, parameters?: Record<string, unknown>): void {
+  success(title: string, text: string, error?: unknown, parameters?: Parameters): void {
     void this.error(title, text, error, parameters)
   }
 
-  /** Resolves when the user can read the message, not when it is closed; that is told by "modal:cancel". */
-  error(title: string, text: string, error?: unknown, parameters?: Record<string, unknown>): Promise<void> {
+  /**
+   * Resolves when the user can read the message, not when it is closed; that is told by "modal:cancel". `error` is the failure as
+   * the caller has it. With the parameter `bindHtml` the text is markup.
+   */
+  error(title: string, text: string, error?: unknown, parameters?: Parameters): Promise<void> {
     return this.#slot.tell(MessageDialog, { title, text, error, parameters })
   }
 
+  errorWithLinks(title: string, text: string, links: ModalData['links'], data: Parameters = {}): Promise<void> {
+    return this.#slot.tell(MessageDialog, { title, text, links, data })
+  }
+
   /** A question; the notices "modal:ok" and "modal:cancel" tell its answer, too. */
-  prompt(title: string, text: string, data: Record<string, unknown> = {}): Promise<DialogAnswer> {
+  prompt(title: string, text: string, data: Parameters = {}): Promise<DialogAnswer> {
     return this.#slot.show(PromptDialog, { title, text, data })
+  }
+
+  /** Asks for the day; it stands in `modalData.data.selectedDate` when "first-reg-date:ok" is told. */
+  firstRegistrationDateDialog(title: string, text: string): Promise<DialogAnswer> {
+    return this.#slot.show(FirstRegistrationDateDialog, { title, text })
+  }
+
+  /** Shows what is known about an order of the inbox. */
+  async memoInfo({ orderData }: { orderData: Parameters }): Promise<void> {
+    await this.#slot.show(MemoDialog, { data: orderData }, { backdropClose: false })
+  }
+
+  /** Tells that the connection is gone: once, and only who works on a case that needs it. */
+  async switchToOffline(): Promise<void> {
+    const { caseAnywhere, navigation } = this.#needs
+    if (this.#slot.wasUsed || caseAnywhere.toOffline(navigation.caseId)) return
+    await this.#slot.show(NetworkOfflineDialog, {}, { backdropClose: false, staysOnPageChange: true })
   }
 
   okModal(): void {
@@ -56,6 +112,20 @@ export class MessageService {
 
   closeModal(): void {
     this.#slot.cancel()
+  }
+
+  okFirstRegDateModal(): void {
+    this.#needs.events.raise('first-reg-date:ok')
+    this.#slot.close('USER_OK')
+  }
+
+  /** Goes back to the cases that are kept on the device. */
+  async goToOffline(): Promise<void> {
+    const { state, events, navigation } = this.#needs
+    state.dashboardTab = 'offline'
+    this.#slot.close('USER_OK')
+    await navigation.go('inner.dashboard')
+    events.broadcast('dashboard.widgets.initOverview', 'offline')
   }
 
   async confirm(title: string, text: string, data: ConfirmData = {}): Promise<DialogAnswer> {
@@ -68,15 +138,79 @@ export class MessageService {
     return (await this.#open<ModalDialogData>(ConfirmDeleteDialog, { parameters }))?.answer ?? 'USER_CANCEL'
   }
 
+  /** Asks whether a calculation may forget the contract that the part selection no longer knows. */
+  noZAVContractForCase(dossierId: string): Promise<DialogAnswer> {
+    const { translate } = this.#needs.i18nService
+    const text = translate('case.edit.modal.no-ZAV-contract.body', { dossierId })
+    return this.confirm(translate('case.edit.modal.no-ZAV-contract.title'), text)
+  }
+
+  async confirmOpenZAVTool(title: string, text: string): Promise<OpenZavToolAnswer> {
+    const page = import('./ConfirmOpenZavToolDialog.vue')
+    return (await this.#open<OpenZavToolAnswer>(page, { title, text })) ?? 'USER_CANCEL'
+  }
+
+  /** Shows the progress of a transfer; `closeModal` ends it. */
+  async caseTransfer(parameters: TransferParameters): Promise<void> {
+    const { cancelDownload } = this.#needs.caseAnywhere
+    const page = import('./CaseTransferDialog.vue')
+    await this.#open(page, { parameters, cancelDownload }, { backdropClose: false })
+  }
+
+  /** Resolves with date and time as the OK notice carries them, or with nothing. */
+  selectDateTime(parameters: ModalDialogParameters): Promise<string | undefined> {
+    return this.#askForDate(parameters, true)
+  }
+
+  salvageValidUntil(parameters: ModalDialogParameters): Promise<string | undefined> {
+    return this.#askForDate(parameters, false)
+  }
+
+  async #askForDate(parameters: ModalDialogParameters, withTime: boolean): Promise<string | undefined> {
+    const data = await this.#open<ModalDialogData>(import('./DateDialog.vue'), { parameters, withTime })
+    return data?.answer === 'USER_OK' ? data.selectedDate : undefined
+  }
+
+  /** Tells a success and asks whether to go to what was made. */
+  successAndRerouteDialog(parameters: { title: string; text: string }): Promise<'YES' | 'NO' | undefined> {
+    return this.#open(import('./SuccessAndRerouteDialog.vue'), parameters)
+  }
+
+  /** The user ticks items of the list itself; all of them come back. Their labels are found at the path `displayProperty`. */
+  async openCheckboxedOptionsDialog<Item extends CheckboxedOption>(
+    title: string,
+    text: string,
+    list: Item[],
+    displayProperty = 'value',
+    hasFilter = false,
+  ): Promise<Item[] | 'USER_CANCEL'> {
+    const parameters = { title, text, list, displayProperty, hasFilter }
+    const page = import('./CheckboxedOptionsDialog.vue')
+    return (await this.#open<Item[]>(page, parameters, { backdropClose: false })) ?? 'USER_CANCEL'
+  }
+
+  /** Resolves with the text, or with "USER_CANCEL". */
+  async openSimpleInputModal(title: string, text: string, data: { inputValue?: string } = {}): Promise<string> {
+    const parameters = { title, text, inputValue: data.inputValue ?? '' }
+    return (await this.#open<string>(import('./SimpleInputDialog.vue'), parameters)) ?? 'USER_CANCEL'
+  }
+
+  /** Resolves with the edited copy of the translations. */
+  translateProperty(parameters: TranslationParameters): Promise<Translations | undefined> {
+    return this.#open(import('./TranslatePropertyDialog.vue'), { ...parameters }, { backdropClose: false })
+  }
+
   async #open<Result>(
-    page: Component,
-    parameters: Record<string, unknown>,
+    page: Component | Promise<{ default: Component }>,
+    parameters: Parameters,
     options?: DialogOptions,
   ): Promise<Result | undefined> {
     try {
-      return await this.#needs.dialogs.open<Result>(page, parameters, options)
+      const component = page instanceof Promise ? (await page).default : page
+      return await this.#needs.dialogs.open<Result>(component, parameters, options)
     } catch (error) {
       console.error('A dialog could not be shown', error)
+      await this.error('errors.noConnection.Title', 'dialogs.notLoaded')
       return undefined
     }
   }

@@ -26,7 +26,7 @@ export interface ModalDialogData {
   parameters: ModalDialogParameters & { events: { ok: string; cancel: string } }
   answer: DialogAnswer
   returnData?: unknown
-  selectedDate?: string | Date
+  selectedDate?: string
 }
 
 /** Behind dialogs that ask for an agreement or a date, and tell the answer to every open page. */

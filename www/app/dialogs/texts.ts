@@ -2,4 +2,38 @@ import type { Texts } from '../shell/texts.ts'
 
 export default {
   'common.Continue': ['Continue', 'Weiter'],
+  'dialogs.notLoaded': [
+    'This page could not be loaded. Check the connection and try again.',
+    'Diese Seite konnte nicht geladen werden. Prüfen Sie die Verbindung und versuchen Sie es noch einmal.',
+  ],
+  'dialogs.filter': ['Search', 'Suchen'],
+  'dialogs.filter.nothing': ['Nothing matches this text.', 'Nichts passt zu diesem Text.'],
+  'dialogs.offline.Title': ['You are offline', 'Sie sind offline'],
+  'dialogs.offline.Text': [
+    'The connection is gone. Cases that are kept on this device can still be edited.',
+    'Die Verbindung ist unterbrochen. Fälle auf diesem Gerät können Sie weiter bearbeiten.',
+  ],
+  'dialogs.offline.Cases': ['Cases on this device', 'Fälle auf diesem Gerät'],
+  'dialogs.translations': ['Text in all languages', 'Text in allen Sprachen'],
+  'dialogs.memo.Title': ['Order', 'Auftrag'],
+  'dialogs.blockedWindow.Title': ['The document is ready', 'Das Dokument ist bereit'],
+  'dialogs.blockedWindow.Text': [
+    'The browser kept the window from opening. Tap the link to open it.',
+    'Der Browser hat das Fenster nicht geöffnet. Tippen Sie auf den Link, um es zu öffnen.',
+  ],
+  'dialogs.blockedWindow.Link': ['Open the document', 'Dokument öffnen'],
+  'dialogs.openZavTool.Copy': ['Edit a copy', 'Kopie bearbeiten'],
+  'dialogs.openZavTool.Open': ['Open', 'Öffnen'],
+  'dialogs.transfer.minions': ['Lists', 'Listen'],
+  'dialogs.transfer.casedata': ['Case data', 'Falldaten'],
+  'dialogs.transfer.zidad': ['Parts and drawings', 'Teile und Zeichnungen'],
+  'dialogs.transfer.media': ['Photos', 'Fotos'],
+  'zidad.downloadingZidad': ['Loading parts and drawings', 'Teile und Zeichnungen werden geladen'],
+  'anywhere.dashboard.caseUpload': ['Sending the case to the server', 'Fall wird an den Server übertragen'],
+  'anywhere.dashboard.caseDownload': ['Loading the case onto this device', 'Fall wird auf dieses Gerät geladen'],
+  'case.edit.modal.no-ZAV-contract.title': ['Part selection not found', 'Teileauswahl nicht gefunden'],
+  'case.edit.modal.no-ZAV-contract.body': [
+    'The part selection does not know the contract of case {dossierId} any more. Start a new one?',
+    'Die Teileauswahl kennt den Vorgang zum Fall {dossierId} nicht mehr. Einen neuen beginnen?',
+  ],
 } satisfies Texts

@@ -11,6 +11,11 @@ export interface ModalData {
   data?: Record<string, unknown>
 }
 
+/** A media file as the pages list it, around the record of the server's file store. */
+export interface MediaEntry {
+  envelope: { link?: string; filename?: string; description?: string; version?: number; rand?: number }
+}
+
 /** The members that every page may read. Each is written by the service named beside it. */
 export interface AppState {
   /** Shell: the device has a network connection. */
@@ -22,6 +27,10 @@ export interface AppState {
   potential_clients: ClientEntry[] | undefined
   /** Message service: data of the message on screen. */
   modalData: ModalData
+  /** Image slider: the files it shows, and which of them is on screen. */
+  slides: MediaEntry[]
+  activeSlide: number
+  activeFile: MediaEntry | undefined
   /** Anybody who makes the user wait; one overlay for the whole app shows while it is set. */
   loading: boolean
   sideMenuOpen: boolean
@@ -40,6 +49,9 @@ export const createAppState = (): AppState =>
     username: undefined,
     potential_clients: undefined,
     modalData: {},
+    slides: [],
+    activeSlide: 0,
+    activeFile: undefined,
     loading: false,
     sideMenuOpen: false,
     dashboardTab: undefined,

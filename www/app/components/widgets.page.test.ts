@@ -1,0 +1,84 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { startTestApp } from '../dialogs/testApp.ts'
+import { LuvanAccordion } from './luvanAccordion.ts'
+import { LuvanTabs } from './luvanTabs.ts'
+
+const { luvanActionSheet, breakpointService } = startTestApp()
+const area = document.body.appendChild(document.createElement('div'))
+beforeEach(() => area.replaceChildren())
+
+test('a menu runs the chosen callback with the given parameters; a disabled button cancels', async () => {
+  const edit = vi.fn()
+  const remove = vi.fn()
+  const cancel = vi.fn()
+  const buttons = [
+    { text: 'Edit', callback: edit },
+    { text: '<b>Delete</b>', isDisabled: true, callback: remove },
+  ]
+  const choose = async (name: string) => {
+    luvanActionSheet.setup(buttons, 'Cancel', cancel, ['file', 2])
+    await page.getByRole('button', { name, exact: true }).click()
+    await vi.waitFor(() => expect(document.querySelector('ion-action-sheet')).toBeNull())
+  }
+  await choose('Edit')
+  expect(edit).toHaveBeenCalledExactlyOnceWith('file', 2)
+  expect(cancel).not.toHaveBeenCalled()
+
+  await choose('<b>Delete</b>')
+  expect(remove).not.toHaveBeenCalled()
+  expect(cancel).toHaveBeenLastCalledWith('file', 2)
+
+  await choose('Cancel')
+  expect(cancel.mock.lastCall).toEqual([])
+  expect(cancel).toHaveBeenCalledTimes(2)
+})
+
+test('an accordion opens one group, or keeps the others open', () => {
+  const accordion = new LuvanAccordion()
+  accordion.openGroup('a')
+  accordion.openGroup('b', false)
+  accordion.openGroup('b', false)
+  accordion.toggleGroup('b')
+  expect(accordion.shownGroups).toEqual(['a'])
+  accordion.toggleGroup('c')
+  expect(accordion.shownGroups).toEqual(['c'])
+
+  area.innerHTML = `<div class="luvan-accordion">
+    <div class="item-content" data-accordion-group="c"></div><div class="item-content" data-accordion-group="d"></div>
+  </div>`
+  accordion.openAllGroups()
+  expect(accordion.shownGroups).toEqual(['d'])
+})
+
+test.each([
+  { marked: [], active: 0 },
+  { marked: [1], active: 1 },
+  { marked: [0, 2], active: 0 },
+])('tabs show the first of the marked ones ($marked), and then the tapped one', ({ marked, active }) => {
+  const parts = (name: string) =>
+    [0, 1, 2].map((index) => `<p class="${name}${marked.includes(index as never) ? ' active' : ''}"></p>`).join('')
+  area.innerHTML = `<div class="luvan-tabs other"></div>
+    <div class="luvan-tabs mine"><div class="titles">${parts('item-title')}</div>${parts('content')}</div>`
+  const tabs = new LuvanTabs('mine')
+  const shown = () =>
+    [...area.querySelectorAll('.active')].map((part) => [...part.parentElement!.children].indexOf(part))
+  // The contents stand behind the titles.
+  expect(shown()).toEqual([active, active + 1])
+  tabs.containerTitles[2]!.dispatchEvent(new MouseEvent('click'))
+  expect(shown()).toEqual([2, 3])
+  expect(tabs.getActiveTabIndex()).toBe(2)
+})
+
+test('tabs without markup do nothing', () => {
+  expect(new LuvanTabs('nowhere').getActiveTabIndex()).toBe(-1)
+})
+
+test('the size class follows the screen', async () => {
+  const sizes = []
+  for (const width of [390, 820, 1180, 1300]) {
+    await page.viewport(width, 820)
+    sizes.push(breakpointService.getBreakpoint())
+  }
+  expect(sizes).toEqual(['xs', 'sm', 'md', 'lg'])
+})
