@@ -11,6 +11,8 @@ export default {
   'fields.min': ['At least {min}', 'Mindestens {min}'],
   'fields.max': ['At most {max}', 'Höchstens {max}'],
   'fields.openCalendar': ['Open the calendar', 'Kalender öffnen'],
+  'fields.removeTag': ['Remove {text}', '{text} entfernen'],
+  'emailListField.placeholder': ['Add an e-mail address', 'E-Mail-Adresse hinzufügen'],
   'fields.today': ['Today', 'Heute'],
   'fields.clear': ['Clear', 'Leeren'],
 
