@@ -1,6 +1,6 @@
 import type { Markup } from '../../global/markup.ts'
 import type { Modules } from '../../modules.ts'
-import type { activityRelatedData } from './activityRelatedData.ts'
+import type { activityRelatedData, LacquerMethod } from './activityRelatedData.ts'
 import type { configurationData } from './configurationData.ts'
 import type { layoutData } from './layoutData.ts'
 import type { localizationData } from './localizationData.ts'
@@ -154,15 +154,148 @@ export interface FieldContext {
 /** Descriptors by field name. */
 export type FieldCatalogue = Readonly<Record<string, FieldDescriptor>>
 
-/** What others call of the field catalogue besides its descriptors. */
-export interface CommonFieldData {
+/** The fields of a repair position. */
+export type FieldName =
+  // Description and previous damage
+  | 'isManualName'
+  | 'processName'
+  | 'processNameDamageScope'
+  | 'partName'
+  | 'preDamage'
+  | 'preDamagePercentage'
+  | 'preDamageFlatValue'
+  | 'preDamageRemoveOnly'
+  // Part and price
+  | 'partNumber'
+  | 'defaultPartNumber'
+  | 'price'
+  | 'defaultPrice'
+  | 'noDefaultPrice'
+  | 'usedPart'
+  | 'discount'
+  | 'newForOld'
+  | 'priceCorrection'
+  | 'withPart'
+  // Measures
+  | 'amount'
+  | 'length'
+  | 'width'
+  | 'measuresSelection'
+  // Work
+  | 'workExternal'
+  | 'workExternalLacquerInfo'
+  | 'workNumber'
+  | 'defaultWorkNumber'
+  | 'workTimeType'
+  | 'workTime'
+  | 'workFlat'
+  | 'workTimeAdd'
+  | 'workTimeSubtract'
+  | 'supplementDifficulty'
+  | 'workFlatWithMaterial'
+  | 'workTimeWarning'
+  | 'defaultWorkTime'
+  | 'noDefaultWorkTime'
+  | 'extensionTime'
+  | 'extensionPrice'
+  | 'isExtensionPos'
+  | 'workLevel'
+  | 'workType'
+  | 'location'
+  | 'spotCount'
+  | 'opt'
+  | 'crossSeries'
+  // Lacquer
+  | 'lacquerTimeType'
+  | 'lacquerTime'
+  | 'lacquerFlatWithMaterial'
+  | 'lacquerMaterial'
+  | 'lacquerSurface'
+  | 'lacquerLevel'
+  | 'lacquerMaterialType'
+  | 'lacquerLevelCz'
+  | 'lacquerSurfaceCz'
+  | 'lacquerScratchLengthCz'
+  | 'lacquerFinishCzReplace'
+  | 'lacquerFinishCzOverhaul'
+  | 'lacquerLevelCesvi'
+  | 'lacquerFinishCesvi'
+  | 'lacquerDifficultyCesvi'
+  | 'lacquerTimeSpain'
+  | 'lacquerMaterialSpain'
+
+/** Which measures a position has, and what its amount, price and time are counted by. */
+export interface MeasureData {
+  showAmount: boolean
+  showLength: boolean
+  showWidth: boolean
+  lengthUnit: 'm' | 'mm' | null
+  lengthUnitLabel: string | null
+  amountUnit: string | null
+  amountUnitLabel: string | null
+  /** Null when the price isn't multiplied. */
+  priceUnitLabel: string | null
+  timeUnitLabel: string | null
+}
+
+/** Stands for one input that a lacquer level of the method "cz" opens. */
+export type CzInput = 'surface' | 'scratchLength' | 'finishReplace' | 'finishOverhaul'
+
+type LevelsOfPartKind = (context: FieldContext, lacquerPartType: Maybe<string>) => DropdownEntry[]
+type EuroLevels = (lacquerPartType: Maybe<string>, context: FieldContext) => DropdownEntry[]
+type CzLevels = (context: FieldContext, isReplace: Maybe<boolean>, isOverhaul: Maybe<boolean>) => DropdownEntry[]
+
+/** What the field catalogue offers besides its descriptors. */
+export interface FieldOperations {
+  getMeasureData: FieldCallback<MeasureData>
+
+  isAustriaWindshield: FieldCallback<boolean>
+  /** Price and time of the windscreen repair for the chosen number of damages. */
+  getAustriaWindshieldData: FieldCallback<{ price: number; time: number } | null>
+  getPartName: FieldCallback<string | null>
+  /** The catalogue's part number, note on ordering and price; only replacements have them. */
+  getDefaultPartNo: FieldCallback<string | null>
+  getOrderInfo: FieldCallback<string | null>
+  getDefaultPrice: FieldCallback<number | null>
+
   /** Null when the cost rates name no such wage. */
   getSelectedWagePerHour(
     activityData: typeof activityRelatedData,
     workType: Maybe<number>,
     workLevel: Maybe<number>,
   ): number | null
+  /** What the entered work costs; null when that isn't known. */
+  getWageCosts: FieldCallback<number | null>
+  isTimeOrFlatRequired: FieldCallback<boolean>
+
+  /** The levels of the current method; null for one that has none. */
+  getLacquerLevels: FieldCallback<DropdownEntry[] | null>
+  getLacquerLevelsEuro: LevelsOfPartKind
+  getLacquerLevelEuroACH: EuroLevels
+  getLacquerLevelsEuroDefault: EuroLevels
+  getLacquerLevelsAzt: LevelsOfPartKind
+  getLacquerLevelsManuf: LevelsOfPartKind
+  getLacquerLevelsCz: FieldCallback<DropdownEntry[]>
+  getLacquerLevelCzMetal: CzLevels
+  getLacquerLevelCzPlastic: CzLevels
+  getLacquerLevelsCesvimap: FieldCallback<DropdownEntry[]>
+  /** The level that the lacquer automatics propose for a new lacquer position. */
+  getDefaultLacquerLevel: FieldCallback<number | null>
+  getDefaultLacquerLevelForReplaceAndRepair(level: Maybe<number>, context: FieldContext): number | null
+  getDefaultLacquerLevelCH(level: Maybe<number>, context: FieldContext): number | null
+  /** An automatic level on the scale of the method; without a method on the manufacturers' scale, which ends at 4. */
+  convertDefaultLacquerLevel(
+    level: Maybe<number | string>,
+    part: Maybe<SelectablePart>,
+    vehicleData: Pick<typeof vehicleDependentData, 'lacquerLevelConvPlastic' | 'lacquerLevelConvMetal'>,
+    method?: Maybe<LacquerMethod>,
+  ): number | null
+  getVisibleFieldsForCz: FieldCallback<CzInput[]>
+  /** Time and material are entered instead of a level. */
+  isManualLacquerSpain: FieldCallback<boolean>
 }
+
+export type CommonFieldData = Readonly<Record<FieldName, FieldDescriptor>> & FieldOperations
 
 declare module '../../modules.ts' {
   interface Modules {

@@ -82,7 +82,8 @@ export interface RepairPosition {
   /** 0 catalogue time, 1 total time, 2 flat wage, 3 added time, 4 subtracted time, 5 hardship, 6 flat amount with material. */
   manualWorkTime?: Maybe<number>
   workFlatRate?: Maybe<number>
-  flatRate?: Maybe<number>
+  /** The price is a flat amount that includes the material. */
+  flatRate?: Maybe<boolean | number>
   workTime?: Maybe<number>
   /** -1 means not set. */
   workLevel?: Maybe<number>

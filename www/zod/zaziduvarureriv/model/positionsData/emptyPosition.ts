@@ -22,7 +22,7 @@ const members = [
   ['amount', 'manualAmount', 'length', 'width', 'unit', 'control', 'materialQuantityUnit', 'dimension', 'manufacturer'],
   // Part and price
   ['partNumber', 'partNumberOrigin', 'price', 'withPart', 'signUsedPart', 'discountPercentage', 'nfaPercentage'],
-  ['optimization', 'crossSeries', 'isExtensionPos', 'extensionTime', 'extensionPrice'],
+  ['priceCorrection', 'optimization', 'crossSeries', 'isExtensionPos', 'extensionTime', 'extensionPrice'],
   ['preDamage', 'preDamagePercentage', 'preDamageFlatValue', 'wearGroup', 'wearAdditional', 'wearAge', 'wearMileage'],
   // Work
   ['workPositionNumber', 'workPositionNumberOrigin', 'workNumber', 'workLevel', 'workType', 'workTime'],
@@ -32,6 +32,7 @@ const members = [
   // Lacquer
   ['paintCapable', 'rpKzSeite', 'lacquerLevel', 'lacquerMaterial'],
   ['piezasOP', 'piezasPO', 'inputSPD', 'inputSDI', 'inputSDE', 'inputLP', 'inputL'],
+  ['lacquerFinishCzReplace', 'lacquerFinishCzOverhaul', 'lacquerFinishCesvi', 'lacquerDifficultyCesvi'],
   // Hail
   ['costComparision', 'method', 'partPosition', 'dentsCount', 'dentsSize', 'dents20Count', 'prePressTime'],
   ['numDents20', 'numDents30', 'numDents45', 'dentNumberLess', 'dentNumberMore', 'containMicroDents'],

@@ -1,0 +1,74 @@
+import { beforeEach, expect, test } from 'vitest'
+import { contextOf, openFields, store } from '../../fixtures/fields.ts'
+import { graphical, manual } from '../../fixtures/positions.ts'
+import { commonFieldData } from '../commonFieldData.ts'
+import type { RepairPosition, SelectablePart } from '../records.ts'
+
+beforeEach(openFields)
+
+const door: SelectablePart = { dvnLeft: 1, dvnRight: 2, desc: 'door left @ door right', descId: 7 }
+const bonnet: SelectablePart = {
+  dvnLeft: 5,
+  desc: 'bonnet',
+  descId: 8,
+  occ: [
+    { group: 10, poly: 3, desc: 'bonnet, front view', descId: 81, side: 'B', dvn: 5, rcs: [] },
+    { group: 20, poly: '3', desc: 'bonnet, side view', descId: 82, side: 'B', dvn: 5, rcs: [] },
+  ],
+}
+
+test.each<[RepairPosition, SelectablePart | null, string | null]>([
+  [graphical(5, 'E'), bonnet, 'Replace bonnet'],
+  [graphical(5, '/'), bonnet, 'bonnet'],
+  [graphical(5, 'C'), bonnet, 'bonnet'],
+  [graphical(5, 'Q'), bonnet, 'bonnet'],
+  [graphical(1, '/', { zodInfo: 'L|EI|2|E|' }), door, 'door left'],
+  [graphical(2, '/', { zodInfo: 'R|EI|1|E|' }), door, 'door right'],
+  [graphical(2, '/', { zodInfo: '||||' }), door, 'door left / door right'],
+  [graphical(5, 'E', { isManualName: true, processName: 'hood' }), bonnet, 'hood'],
+  [graphical(5, 'E', { isManualName: true, processName: ' ' }), bonnet, 'Replace bonnet'],
+  [graphical(5, 'E', { predefined: true, processName: 'bonnet by Smith' }), bonnet, 'bonnet by Smith'],
+  [graphical(6, 'E', { processName: 'lamp' }), null, null],
+  [manual('towing', 'N'), null, 'towing'],
+])('%o is described as "%s"', (pos, part, text) => {
+  expect(commonFieldData.processName.getValue!(contextOf('processName', pos, part))).toBe(text)
+})
+
+test.each([
+  [10, 'bonnet, front view', 81],
+  [20, 'bonnet, side view', 82],
+  [30, 'bonnet', 8],
+])(
+  'a part clicked in group %i gets back the name that it has there',
+  (constructionGroupKey, processName, textNumber) => {
+    const pos = graphical(5, 'E', {
+      isManualName: false,
+      processName: 'hood',
+      constructionGroupKey,
+      polygon: 3,
+      price: 9,
+    })
+    expect(store('processName', 'hood', { ...pos }, bonnet)).toEqual({
+      ...pos,
+      processName,
+      processNameTextNumber: textNumber,
+    })
+    expect(store('processNameDamageScope', 'hood', pos, bonnet).processName).toBe('bonnet')
+  },
+)
+
+test('a name by hand is kept, also that of a line without part', () => {
+  const named = { processName: 'hood', processNameTextNumber: null }
+  expect(store('processName', 'hood', graphical(5, 'E', { isManualName: true }), bonnet)).toMatchObject(named)
+  expect(store('processName', 'hood', manual('old', 'E'))).toMatchObject(named)
+  expect(store('processName', 'hood', graphical(5, 'E', { processName: 'lamp' })).processName).toBe('lamp')
+})
+
+test.each([
+  [{}, 0],
+  [{ preDamage: true }, 1],
+  [{ preDamageFlatValue: 50, preDamage: true }, 3],
+  [{ preDamageFlatValue: 50, preDamagePercentage: 10 }, 2],
+])('previous damage %o is shown as deduction %i', (members, deduction) => {
+  expect(commonFieldData.preDamage.getValue!(contextOf('preDamage', graphical(5, 'E', members)))).toBe(deduction)
+})

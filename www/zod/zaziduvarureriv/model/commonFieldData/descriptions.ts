@@ -1,0 +1,143 @@
+import { message } from '../../../global/zavInstance.ts'
+import type { FieldCatalogue, FieldContext, FieldDescriptor } from '../fields.ts'
+import type { PartOccurrence, RepairPosition, SelectablePart } from '../records.ts'
+import { hasPart, typeInto } from './form.ts'
+
+/** A name for both sides of the vehicle has the left one first. */
+const betweenSides = '@'
+
+export function getPartName({ part, pos }: FieldContext): string | null {
+  const name = part?.desc
+  if (!name) return null
+  const split = name.indexOf(betweenSides)
+  if (split < 0) return name
+  const side = pos.zodInfo?.split('|')[0]
+  if (!side) return name.replace(betweenSides, '/')
+  return (side === 'L' ? name.slice(0, split) : name.slice(split + 1)).trim()
+}
+
+/** What is done to the part, such as "Replace door". */
+function catalogueText(context: FieldContext): string | null {
+  const name = getPartName(context)
+  const code = context.pos.repairCode ?? ''
+  if (!name || code === '/' || code === 'C') return name
+  return context.formattingHelper.formatMessage(`zozavarudu.lbl.repairCodes.desc.${code}`, [name]) || name
+}
+
+/** Lines without part have no other name, and predefined positions come with one of their own. */
+const hasOwnName = (pos: RepairPosition): boolean =>
+  !hasPart(pos) || Boolean(pos.isManualName ?? pos.predefined === true)
+
+const isNamedByHand = ({ getFieldValue }: FieldContext): boolean => getFieldValue('isManualName') === true
+
+/** The last of the places that show the same part under the name that was clicked. */
+function clickedOccurrence(part: SelectablePart, pos: RepairPosition): PartOccurrence | undefined {
+  const occurrences = part.occ ?? []
+  if (occurrences.length < 2) return undefined
+  const clicked = `${pos.constructionGroupKey}|${pos.polygon}`
+  return occurrences.findLast(({ group, poly }) => `${group}|${poly}` === clicked)
+}
+
+type Named = Pick<SelectablePart, 'desc' | 'descId'>
+
+const description = (catalogueName: (part: SelectablePart, pos: RepairPosition) => Named): FieldDescriptor => ({
+  type: 'text',
+  field: 'processName',
+  label: 'vehicleRepair.lbl.description',
+  maxLen: 1000,
+  checkDisabled: (context) => !isNamedByHand(context),
+  checkMandatory: isNamedByHand,
+  getValue(context) {
+    const { pos } = context
+    return hasOwnName(pos) && pos.processName?.trim() ? pos.processName : catalogueText(context)
+  },
+  submit(context) {
+    const { pos, part, value } = context
+    if (isNamedByHand(context)) {
+      Object.assign(pos, { processName: value, processNameTextNumber: null })
+    } else if (part?.desc) {
+      const { desc, descId } = catalogueName(part, pos)
+      Object.assign(pos, { processName: desc, processNameTextNumber: descId ?? null })
+    }
+  },
+})
+
+export const descriptions = {
+  isManualName: {
+    type: 'checkbox',
+    field: 'isManualName',
+    label: 'zozavarudu.lbl.manualName',
+    changeDependencies: ['processName', 'partName'],
+    checkRender: ({ pos }) => hasPart(pos),
+    getValue: ({ pos }) => hasOwnName(pos),
+    onChange(context) {
+      if (context.value === false) typeInto(context, 'processName', catalogueText(context) ?? '')
+    },
+  },
+  processName: description((part, pos) => clickedOccurrence(part, pos) ?? part),
+  processNameDamageScope: description((part) => part),
+  partName: {
+    type: 'text',
+    field: 'partName',
+    label: 'vehicleRepair.lbl.sparePartsDesc',
+    maxLen: 1000,
+    checkHidden: (context) => !isNamedByHand(context),
+  },
+} satisfies FieldCatalogue
+
+/** How the damage that the part had before is deducted. */
+const deductions = { none: 0, all: 1, percentage: 2, amount: 3 }
+
+/** Panels without a choice of deductions offer them all. */
+const isDeductionHidden =
+  (deduction: number) =>
+  ({ isFieldRendered, getFieldValue }: FieldContext): boolean =>
+    isFieldRendered('preDamage') && getFieldValue('preDamage') !== deduction
+const isDeductionChosen = ({ isFieldRendered }: FieldContext): boolean => isFieldRendered('preDamage')
+
+export const previousDamage = {
+  preDamage: {
+    type: 'intDropdown',
+    field: 'preDamage',
+    label: 'zozavarudu.lbl.preDamage',
+    suppressDefault: true,
+    changeDependencies: ['preDamagePercentage', 'preDamageFlatValue'],
+    getEntries: () => [
+      [deductions.none, message('zozavarudu.lbl.preDamage.none')],
+      [deductions.all, message('zozavarudu.lbl.preDamage.remove')],
+      [deductions.percentage, message('zozavarudu.lbl.preDamage.perc')],
+      [deductions.amount, message('zozavarudu.lbl.preDamage.value')],
+    ],
+    getValue({ pos }) {
+      if (pos.preDamagePercentage) return deductions.percentage
+      if (pos.preDamageFlatValue) return deductions.amount
+      return pos.preDamage ? deductions.all : deductions.none
+    },
+    submit({ pos, value }) {
+      pos.preDamage = value === deductions.all
+    },
+  },
+  preDamagePercentage: {
+    type: 'percentage',
+    field: 'preDamagePercentage',
+    label: 'zozavarudu.lbl.preDamage.perc',
+    min: 0,
+    max: 100,
+    checkHidden: isDeductionHidden(deductions.percentage),
+    checkMandatory: isDeductionChosen,
+  },
+  preDamageFlatValue: {
+    type: 'currency',
+    field: 'preDamageFlatValue',
+    label: 'zozavarudu.lbl.preDamage.value',
+    min: 0,
+    checkHidden: isDeductionHidden(deductions.amount),
+    checkMandatory: isDeductionChosen,
+  },
+  preDamageRemoveOnly: {
+    type: 'checkbox',
+    field: 'preDamage',
+    label: 'zozavarudu.lbl.preDamage',
+    info: 'zozavarudu.lbl.preDamage.remove',
+  },
+} satisfies FieldCatalogue

@@ -1,0 +1,47 @@
+/** What the fields share: values that may be missing, and the inputs of other fields of the same form. */
+import type { FieldContext, FieldValue } from '../fields.ts'
+import type { Maybe, RepairPosition } from '../records.ts'
+
+/** False for an empty input and for a text that is no number. */
+export const hasValue = <Value>(value: Value): value is NonNullable<Value> =>
+  value !== null && value !== undefined && !Number.isNaN(value)
+
+/** The number that a field holds; null when it is empty or unreadable. */
+export function numberIn({ getFieldValue }: FieldContext, fieldName: string): number | null {
+  const value = getFieldValue(fieldName)
+  return typeof value === 'number' && hasValue(value) ? value : null
+}
+
+/** Lines that the user describes have no part. */
+export const hasPart = ({ processNumber }: RepairPosition): boolean => Boolean(processNumber)
+
+type Input = HTMLInputElement | HTMLSelectElement
+
+export const inputOf = ({ prefix }: FieldContext, name: string): Input | null =>
+  document.getElementById(prefix + name) as Input | null
+
+/** Fills another input as if the user had typed the text. */
+export function typeInto(context: FieldContext, name: string, text: string): void {
+  const input = inputOf(context, name)
+  if (!input) return
+  input.value = text
+  input.dispatchEvent(new Event('change', { bubbles: true }))
+}
+
+/** General, plastic or glass: as chosen in the form, else as stored. */
+export function repairTypeOf({ prefix, pos }: FieldContext): Maybe<string> {
+  const choices = [...document.getElementsByName(`${prefix}repairType`)] as HTMLInputElement[]
+  return choices.find(({ checked }) => checked)?.value ?? pos.repairType
+}
+
+/** A position of the same part that is still wanted. */
+export function hasOtherPosition({ relatedPositions, positionsData }: FieldContext, repairCode: string): boolean {
+  const position = relatedPositions?.[repairCode] as Maybe<RepairPosition>
+  return Boolean(position) && position?.internalState !== positionsData.STATE_REMOVED
+}
+
+/** Stores a choice of which -1 and null both mean none, so that looking at a position doesn't change it. */
+export function storeChoice(pos: RepairPosition, member: string, value: FieldValue): void {
+  const chosen = value ?? -1
+  if (chosen !== (pos[member] ?? -1)) pos[member] = chosen
+}

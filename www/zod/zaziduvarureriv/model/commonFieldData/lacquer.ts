@@ -1,0 +1,101 @@
+import { openDialog } from '../../../global/dialog.ts'
+import { message } from '../../../global/zavInstance.ts'
+import { use } from '../../../modules.ts'
+import type { FieldCatalogue, FieldContext } from '../fields.ts'
+import { hasValue } from './form.ts'
+import { lacquerLevels } from './lacquerLevels.ts'
+import { flatWithMaterial, kindEntries, kindInput, totalTime } from './workTimeKinds.ts'
+
+const hasLevels = ({ activityRelatedData }: FieldContext): boolean =>
+  ['euro', 'azt', 'manufacturer'].includes(activityRelatedData.getLacquerMethod())
+
+const hasManufacturerLevels = ({ vehicleDependentData }: FieldContext): boolean =>
+  Object.keys(vehicleDependentData.lacquerLevelByManufMap ?? {}).length > 0
+
+/** Shows beside the button what the vehicle's maker calls the levels. */
+function showManufacturerLevels(context: FieldContext): void {
+  if (!hasManufacturerLevels(context)) return
+  const button = document.getElementById(`${context.prefix}lacquerLevel_info`)
+  openDialog({
+    title: message('zozavarudu.lbl.detailInfo'),
+    content: context.inputHelper.createLacquerLevelDetails(context.vehicleDependentData.lacquerLevelByManufMap),
+    container: document.fullscreenElement as HTMLElement | null,
+    width: 450,
+    resizable: false,
+    buttons: [{ id: 'btnLacquerLevelInfoOK', class: 'btn_ok btn32px', click: (dialog) => dialog.close() }],
+    open(content, dialog) {
+      use('zod.util.dialogHelper').adjustStyles(content)
+      const place = button?.getBoundingClientRect()
+      if (place) dialog.moveTo(place.left - dialog.frame.offsetWidth, place.top)
+    },
+  })
+}
+
+export const lacquer = {
+  lacquerTimeType: {
+    type: 'intDropdown',
+    field: 'manualWorkTime',
+    label: 'zozavarudu.lbl.timeType.header',
+    suppressDefault: true,
+    changeDependencies: ['lacquerTime', 'lacquerFlatWithMaterial'],
+    getEntries: () => kindEntries([totalTime, flatWithMaterial]),
+    getValue: ({ pos }) => (pos.manualWorkTime === flatWithMaterial ? flatWithMaterial : totalTime),
+    submit({ pos, value, getFieldValue, isFieldRendered }) {
+      const isFlat = value === flatWithMaterial
+      const entered = getFieldValue(isFlat ? 'lacquerFlatWithMaterial' : 'lacquerTime')
+      // The field itself tells the user that its text is no number.
+      if (Number.isNaN(entered)) return
+      pos[isFlat ? 'time' : 'price'] = null
+      pos.manualWorkTime = hasValue(entered) ? Number(value) : 0
+      if (isFieldRendered('lacquerFlatWithMaterial')) pos.flatRate = pos.manualWorkTime === flatWithMaterial
+    },
+  },
+  lacquerTime: kindInput('lacquerTimeType', totalTime, { type: 'lacquerTime', label: 'vehicleRepair.lbl.lacquerTime' }),
+  lacquerFlatWithMaterial: kindInput('lacquerTimeType', flatWithMaterial, {
+    type: 'currency',
+    submit({ pos }) {
+      pos.flatRate = pos.manualWorkTime === flatWithMaterial
+    },
+  }),
+  lacquerMaterial: {
+    type: 'float',
+    field: 'lacquerMaterial',
+    label: 'mervalo.lbl.repairWageLacquerMaterialTitle',
+    decimals: 2,
+    min: 0,
+  },
+  lacquerSurface: {
+    type: 'float',
+    field: 'lacquerMaterial',
+    label: 'vehicleRepair.lbl.lacquerPaintArea',
+    decimals: 2,
+    min: 0,
+    getUnit: ({ vehicleDependentData }) => vehicleDependentData.unitLacquerMaterialManufacturer,
+  },
+  lacquerLevel: {
+    type: 'intDropdown',
+    field: 'lacquerLevel',
+    label: 'zozavarudu.lbl.extentOfDamage.dataGrid.header.lacquerLevel',
+    showInfo: hasManufacturerLevels,
+    showInfoTooltip: 'zozavarudu.lbl.detailInfo',
+    showInfoCallback: showManufacturerLevels,
+    checkRender: hasLevels,
+    getEntries: lacquerLevels.getLacquerLevels,
+    getValue(context) {
+      if (!hasLevels(context)) return null
+      const { lacquerLevel } = context.pos
+      if (!hasValue(lacquerLevel)) return lacquerLevels.getDefaultLacquerLevel(context)
+      const levels = (lacquerLevels.getLacquerLevels(context) ?? []).map(([level]) => Number(level))
+      return levels.includes(Number(lacquerLevel)) ? lacquerLevel : Math.max(1, ...levels)
+    },
+  },
+  lacquerMaterialType: {
+    type: 'floatDropdown',
+    field: 'lacquerMaterial',
+    label: 'zozavarudu.lbl.extendedPartSelection.lacquerMaterialType',
+    getEntries: () => [
+      [0.1, message('zozavarudu.lbl.extendedPartSelection.lacquerNoScratchTime.0.1')],
+      [0.3, message('zozavarudu.lbl.extendedPartSelection.lacquerNoScratchTime.0.3')],
+    ],
+  },
+} satisfies FieldCatalogue

@@ -1,0 +1,176 @@
+import { inputTypes } from '../../enum/inputTypes.ts'
+import { vehicleTypes, type VehicleType } from '../../enum/vehicleTypes.ts'
+import { message } from '../../../global/zavInstance.ts'
+import type { FieldCatalogue, FieldContext } from '../fields.ts'
+import type { RepairPosition } from '../records.ts'
+import { hasOtherPosition, hasPart, hasValue, inputOf, numberIn, repairTypeOf } from './form.ts'
+import { getMeasureData } from './measures.ts'
+import { flatWage, flatWithMaterial, totalTime } from './workTimeKinds.ts'
+
+/** On which side of the vehicle the position's part is; null for a part that has no sides. */
+function sideOf({ part, pos }: FieldContext): 'Left' | 'Right' | null {
+  const isPart = (dvn: unknown) => hasPart(pos) && Number(dvn) === Number(pos.processNumber)
+  if (isPart(part?.dvnLeft)) return 'Left'
+  return isPart(part?.dvnRight) ? 'Right' : null
+}
+
+const replacedPart = ({ part, pos }: FieldContext) => (pos.repairCode === 'E' ? part : null)
+
+export function getDefaultPartNo(context: FieldContext): string | null {
+  return replacedPart(context)?.[`partNo${sideOf(context) ?? ''}`] ?? null
+}
+
+export function getDefaultPrice(context: FieldContext): number | null {
+  return replacedPart(context)?.[`price${sideOf(context) ?? ''}`] ?? null
+}
+
+const orderNotes: Record<number, string> = {
+  1: 'mervalo.lbl.partNumberNotSuitableForOrdering',
+  4: 'mervalo.lbl.noLongerInStockOfManufacturer',
+}
+
+export function getOrderInfo(context: FieldContext): string | null {
+  const side = sideOf(context)
+  const note = side && orderNotes[Number(replacedPart(context)?.[`orderInfo${side}`])]
+  return note ? message(note) : null
+}
+
+const windscreen = 44910
+const withAustrianWindscreen: readonly VehicleType[] = [vehicleTypes.CAR, vehicleTypes.TRANSPORTER]
+
+/** In Austria the number of damages gives the price of a windscreen repair. */
+export const isAustriaWindshield = ({ pos, vehicleDependentData }: FieldContext): boolean =>
+  pos.repairCode === '/' &&
+  vehicleDependentData.dataCountry === 'A' &&
+  Number(pos.processNumber) === windscreen &&
+  withAustrianWindscreen.includes(vehicleDependentData.vehicleType)
+
+export function getAustriaWindshieldData(context: FieldContext): { price: number; time: number } | null {
+  const count = Number(inputOf(context, 'countLevelGlass')?.value ?? context.pos.countLevelGlass)
+  const { damageCountInformation } = context.vehicleDependentData
+  return damageCountInformation.find(({ countSpotRepair }) => countSpotRepair === count) ?? null
+}
+
+const isRisk = ({ repairCode }: RepairPosition): boolean => repairCode === 'R'
+
+/** Risk work can only include a part that can be replaced. */
+function isReplaceable(context: FieldContext): boolean {
+  const { part } = context
+  const side = sideOf(context)
+  return !part || Boolean(side && part[`rcs${side}`]?.includes('E'))
+}
+
+const isPriceOffered = (context: FieldContext): boolean => !isRisk(context.pos) || isReplaceable(context)
+
+/** The price isn't entered by itself where there is no part, or where it is in the flat amount for the work. */
+export const isPriceDisabled = ({ pos, getFieldValue }: FieldContext): boolean =>
+  (isRisk(pos) && !getFieldValue('withPart')) || getFieldValue('workTimeType') === flatWithMaterial
+
+/** The chosen way to enter the work has no value yet. */
+function isWorkMissing(context: FieldContext): boolean {
+  const kind = context.getFieldValue('workTimeType')
+  if (kind === totalTime) return numberIn(context, 'workTime') === null
+  return kind === flatWage && numberIn(context, 'workFlat') === null
+}
+
+function isPriceRequired(context: FieldContext): boolean {
+  const { pos } = context
+  if (pos.repairCode === '/') return repairTypeOf(context) === 'plastic' && isWorkMissing(context)
+  if (pos.repairCode === 'N' || pos.type === inputTypes.ADDITIONAL) return true
+  return pos.repairCode === 'E' && !hasPart(pos) && isWorkMissing(context)
+}
+
+const defaultPartNumber = (context: FieldContext): string | null =>
+  [getDefaultPartNo(context), getOrderInfo(context)].filter(Boolean).join('\n') || null
+
+function defaultPrice(context: FieldContext): string | null {
+  const price = isAustriaWindshield(context) ? getAustriaWindshieldData(context)?.price : getDefaultPrice(context)
+  return hasValue(price) ? context.formattingHelper.formatCurrency(price) : null
+}
+
+const hasNoCataloguePrice = (context: FieldContext): boolean => Boolean(replacedPart(context)?.noDefPrice)
+
+/** Only where the price in the protocol includes the surcharge. */
+function isPriceCorrected({ activityRelatedData, vehicleDependentData }: FieldContext): boolean {
+  const { surchargeInProtocolOly, surchargeSeparated } = activityRelatedData.SparePartFactor ?? {}
+  const hasSurcharge = surchargeInProtocolOly !== false && surchargeSeparated !== true
+  return hasSurcharge && ['CZ', 'SK'].includes(vehicleDependentData.dataCountry)
+}
+
+export const parts = {
+  partNumber: {
+    type: 'text',
+    field: 'partNumber',
+    label: 'vehicleRepair.lbl.sparePartNumber',
+    maxLen: 50,
+    // The catalogue's number stands beside the input. In the input it would count as entered by hand.
+    getValue(context) {
+      const { partNumber, partNumberOrigin } = context.pos
+      return partNumberOrigin === 0 && partNumber === getDefaultPartNo(context) ? null : partNumber
+    },
+    submit(context) {
+      const { pos, value } = context
+      if (value) Object.assign(pos, { partNumber: value, partNumberOrigin: 1 })
+      else Object.assign(pos, { partNumber: getDefaultPartNo(context), partNumberOrigin: 0 })
+    },
+  },
+  defaultPartNumber: {
+    type: 'hint',
+    label: 'zozavarudu.lbl.defaultPartNumber',
+    checkHidden: (context) => defaultPartNumber(context) === null,
+    getValue: defaultPartNumber,
+  },
+  price: {
+    type: 'currency',
+    field: 'price',
+    label: 'vehicleRepair.lbl.price',
+    min: 0,
+    changeDependencies: ['workTime', 'workFlat', 'workFlatWithMaterial'],
+    getUnit(context) {
+      const unit = getMeasureData(context).priceUnitLabel
+      return unit ? `${context.localizationData.currency} / ${unit}` : null
+    },
+    checkRender: isPriceOffered,
+    checkDisabled: isPriceDisabled,
+    checkMandatory: isPriceRequired,
+    // A flat amount has a field of its own, which stores it in the same member.
+    getValue: ({ pos }) => (pos.manualWorkTime === flatWithMaterial ? null : pos.price),
+    checkSubmit: ({ getFieldValue }) => getFieldValue('workTimeType') !== flatWithMaterial,
+  },
+  defaultPrice: {
+    type: 'hint',
+    label: 'zozavarudu.lbl.defaultPrice',
+    getUnit: ({ localizationData }) => localizationData.currency,
+    checkHidden: (context) => defaultPrice(context) === null,
+    getValue: defaultPrice,
+  },
+  noDefaultPrice: {
+    type: 'hint',
+    checkHidden: (context) => !hasNoCataloguePrice(context),
+    getValue: (context) => (hasNoCataloguePrice(context) ? message('zozavarudu.lbl.noDefaultPrice') : null),
+  },
+  usedPart: {
+    type: 'checkbox',
+    field: 'signUsedPart',
+    label: 'zozavarudu.lbl.extentOfDamage.dataGrid.header.usedPart',
+  },
+  discount: { type: 'percentage', field: 'discountPercentage', label: 'mervalo.lbl.Discount', min: 0, max: 100 },
+  newForOld: { type: 'percentage', field: 'nfaPercentage', label: 'zozavarudu.lbl.nfa', min: 0, max: 100 },
+  priceCorrection: {
+    type: 'percentage',
+    field: 'priceCorrection',
+    label: 'zozavarudu.lbl.priceCorrection',
+    checkRender: isPriceCorrected,
+  },
+  withPart: {
+    type: 'checkbox',
+    field: 'withPart',
+    label: 'zozavarudu.lbl.withPart',
+    changeDependencies: ['price', 'workTime', 'workFlat'],
+    checkRender: isReplaceable,
+    getValue(context) {
+      if (!isReplaceable(context) || hasOtherPosition(context, 'E')) return false
+      return context.pos.withPart ?? !['I', '/'].some((code) => hasOtherPosition(context, code))
+    },
+  },
+} satisfies FieldCatalogue

@@ -1,0 +1,230 @@
+import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
+import { message } from '../../../global/zavInstance.ts'
+import type { DropdownEntry, FieldCatalogue, FieldContext } from '../fields.ts'
+import type { RepairPosition } from '../records.ts'
+import { hasValue, storeChoice } from './form.ts'
+import { getMeasureData } from './measures.ts'
+import { isPriceDisabled } from './parts.ts'
+import { getWageCosts, isTimeOrFlatRequired } from './wages.ts'
+import {
+  addedTime,
+  flatWage,
+  flatWithMaterial,
+  hardship,
+  kindEntries,
+  kindInput,
+  subtractedTime,
+  totalTime,
+  workTimeKinds,
+} from './workTimeKinds.ts'
+
+function offeredKinds({ repairCode, type, processNumber }: RepairPosition): number[] {
+  const simple = [totalTime, flatWage]
+  switch (repairCode) {
+    case 'E':
+    case 'A': {
+      const isGraphical = type === inputTypes.GRAPHICAL && processNumber
+      return isGraphical ? [...simple, hardship, addedTime, subtractedTime] : simple
+    }
+    case '/':
+      return [...simple, flatWithMaterial]
+    case 'I':
+    case 'U':
+    case 'B':
+    case 'R':
+      return simple
+    default:
+      return processNumber ? [...simple, addedTime, subtractedTime] : simple
+  }
+}
+
+/** A kind that was set elsewhere stays, or the same hours would come to mean something else. */
+function kindsFor(pos: RepairPosition): number[] {
+  const offered = offeredKinds(pos)
+  const stored = pos.manualWorkTime
+  return !stored || offered.includes(stored) ? offered : [...offered, stored]
+}
+
+/** A repair that costs as much as a new part. */
+function replacementWarning(context: FieldContext): string | null {
+  const { part, formattingHelper, localizationData } = context
+  if (!hasValue(part?.replaceParts) && !hasValue(part?.replaceWork)) return null
+  if (part?.replaceParts === -1 && part.replaceWork === -1) {
+    return message('zozavarudu.lbl.warnReplaceCheaperRepair.loading')
+  }
+  const parts = part?.replaceParts ?? 0
+  const work = part?.replaceWork ?? 0
+  const costs = getWageCosts(context)
+  if (costs === null || costs < parts + work || parts + work === 0) return null
+  const money = (value: number) => formattingHelper.formatCurrency(value)
+  return formattingHelper.formatMessage('zozavarudu.lbl.warnReplaceCheaperRepairWithWork', [
+    money(parts),
+    money(work),
+    `${money(parts + work)} ${localizationData.currency}`,
+    `${money(costs)} ${localizationData.currency}`,
+  ])
+}
+
+const kindFields = Object.values(workTimeKinds).map(({ field }) => field)
+
+export const workTimes = {
+  workTimeType: {
+    type: 'intDropdown',
+    field: 'manualWorkTime',
+    label: 'zozavarudu.lbl.timeType.header',
+    suppressDefault: true,
+    changeDependencies: [...kindFields, 'price', 'extensionTime', 'extensionPrice', 'workTimeWarning'],
+    getEntries: ({ pos }) => kindEntries(kindsFor(pos)),
+    // An empty total time stands for the time of the catalogue.
+    getValue: ({ pos }) => pos.manualWorkTime || totalTime,
+    submit(context) {
+      const { pos, value, getFieldValue } = context
+      const kind = workTimeKinds[value as number]
+      const entered = kind && getFieldValue(kind.field)
+      // The field itself tells the user that its text is no number.
+      if (!kind || Number.isNaN(entered)) return
+      const price = isPriceDisabled(context) ? null : getFieldValue('price')
+      Object.assign(pos, { time: null, workFlatRate: null, supplementDifficulty: null, [kind.member]: entered })
+      pos.manualWorkTime = hasValue(entered) ? Number(value) : 0
+      if (!context.isFieldRendered('workFlatWithMaterial')) return
+      pos.flatRate = value === flatWithMaterial
+      if (!pos.flatRate && !Number.isNaN(price)) pos.price = price as number | null
+    },
+  },
+  workTime: kindInput('workTimeType', totalTime, {
+    type: 'workTime',
+    label: 'vehicleRepair.lbl.workingTime',
+    changeDependencies: ['price', 'workTimeWarning'],
+    getUnit: (context) => (context.isInTable ? null : getMeasureData(context).timeUnitLabel),
+    checkMandatory: isTimeOrFlatRequired,
+  }),
+  workFlat: kindInput('workTimeType', flatWage, {
+    type: 'currency',
+    changeDependencies: ['price', 'workTimeWarning'],
+    checkMandatory: isTimeOrFlatRequired,
+  }),
+  workTimeAdd: kindInput('workTimeType', addedTime, { type: 'workTime' }),
+  workTimeSubtract: kindInput('workTimeType', subtractedTime, { type: 'workTime' }),
+  supplementDifficulty: kindInput('workTimeType', hardship, { type: 'workTime' }),
+  workFlatWithMaterial: kindInput('workTimeType', flatWithMaterial, {
+    type: 'currency',
+    changeDependencies: ['workTimeWarning'],
+    checkMandatory: isTimeOrFlatRequired,
+    // Otherwise the member holds the price of the part.
+    getValue: ({ pos }) => (pos.manualWorkTime === flatWithMaterial ? pos.price : null),
+    submit(context) {
+      context.pos.flatRate = context.getFieldValue('workTimeType') === flatWithMaterial
+    },
+  }),
+  workTimeWarning: {
+    type: 'warning',
+    checkHidden: (context) => replacementWarning(context) === null,
+    getValue: replacementWarning,
+  },
+} satisfies FieldCatalogue
+
+/** A repair may later turn out to need more. */
+const isExtendable = ({ configurationData, getFieldValue }: FieldContext): boolean =>
+  configurationData.newRiskExtension && !getFieldValue('isExtensionPos')
+
+const isFlat = ({ getFieldValue }: FieldContext): boolean =>
+  [flatWage, flatWithMaterial].includes(Number(getFieldValue('workTimeType')))
+
+export const extensions = {
+  isExtensionPos: {
+    type: 'checkbox',
+    field: 'isExtensionPos',
+    label: 'zozavarudu.lbl.isExtensionPos',
+    changeDependencies: ['extensionTime', 'extensionPrice', '*updateRC'],
+    checkRender: ({ configurationData }) => configurationData.newRiskExtension,
+  },
+  extensionTime: {
+    type: 'workTime',
+    field: 'extensionTime',
+    label: 'zozavarudu.lbl.extensionTime',
+    min: 0,
+    checkHidden: (context) => !isExtendable(context) || isFlat(context),
+  },
+  extensionPrice: {
+    type: 'currency',
+    field: 'extensionPrice',
+    label: 'zozavarudu.lbl.extensionPrice',
+    min: 0,
+    checkHidden: (context) => !isExtendable(context) || !isFlat(context),
+  },
+} satisfies FieldCatalogue
+
+/** The wage behind the short name of a work type. */
+const workTypeWages: Record<number, string> = {
+  1: 'vehicleRepair.lbl.mechanicWage1',
+  2: 'vehicleRepair.lbl.bodyWage1',
+  3: 'vehicleRepair.lbl.electricWage1',
+  60: 'vehicleRepair.lbl.dentWage',
+  50: 'zozavarudu.lbl.extentOfDamage.dataGrid.header.workPositionWithOnlyTime',
+}
+/** A replacement whose labour is given by its time alone. */
+const timeOnly = 50
+
+const crossSeriesTypes: readonly InputType[] = [inputTypes.GRAPHICAL, inputTypes.ADDITIONAL]
+
+export const workDetails = {
+  workLevel: {
+    type: 'intDropdown',
+    field: 'workLevel',
+    label: 'zozavarudu.lbl.extentOfDamage.dataGrid.header.workingLevel',
+    changeDependencies: ['workTimeWarning'],
+    getEntries: ({ vehicleDependentData }) =>
+      [0, ...vehicleDependentData.workLevelsList].map((level): DropdownEntry => [level, level]),
+    submit: ({ pos, value }) => storeChoice(pos, 'workLevel', value),
+  },
+  workType: {
+    type: 'intDropdown',
+    field: 'workType',
+    label: 'zozavarudu.lbl.extentOfDamage.dataGrid.header.workingType',
+    changeDependencies: ['workTimeWarning'],
+    getEntries({ pos, vehicleDependentData }) {
+      const types = vehicleDependentData.workTypesList.filter((type) => type !== timeOnly && workTypeWages[type])
+      return (pos.repairCode === 'E' ? [...types, timeOnly] : types).map((type): DropdownEntry => {
+        const shortName = message(`vehicleRepair.lbl.workingTypeShort${type}`)
+        return [type, `${shortName} / ${message(workTypeWages[type]!)}`]
+      })
+    },
+    submit: ({ pos, value }) => storeChoice(pos, 'workType', value),
+  },
+  location: {
+    type: 'intDropdown',
+    field: 'location',
+    label: 'zozavarudu.lbl.location',
+    nullValue: 0,
+    getEntries: () =>
+      [0, 1, 2, 3, 4, 5].map((location): DropdownEntry => [
+        location,
+        message(`zozavarudu.lbl.extentOfDamage.dataGrid.location.${location}`),
+      ]),
+  },
+  spotCount: {
+    type: 'integer',
+    field: 'countSpotRepair',
+    label: 'zozavarudu.lbl.extendedPartSelection.plasticRepair.count',
+    min: 0,
+  },
+  opt: {
+    type: 'intDropdown',
+    field: 'optimization',
+    label: 'zozavarudu.lbl.optimization',
+    suppressDefault: true,
+    getEntries: () => [
+      [0, message('common.lbl.noValue')],
+      [1, message('zozavarudu.lbl.optimization.1')],
+      [2, message('zozavarudu.lbl.optimization.2')],
+    ],
+    getValue: ({ pos }) => pos.optimization ?? 0,
+  },
+  crossSeries: {
+    type: 'checkbox',
+    field: 'crossSeries',
+    label: 'vehicleRepair.lbl.crossSeries',
+    checkRender: ({ pos, activityRelatedData }) =>
+      crossSeriesTypes.includes(pos.type) && activityRelatedData.CalculationFactor?.crossSeries !== 1,
+  },
+} satisfies FieldCatalogue
