@@ -1,0 +1,270 @@
+import { newCaseRecord, type Calculation, type CaseRecord, type FileRecord } from './caseRecord.ts'
+import { caseStates } from './caseStates.ts'
+import type { Car } from './cars.ts'
+import { participantOf, type ParticipantType, type PartyName } from './parties.ts'
+import { photosOf, type Damage } from './photos.ts'
+import { offices, optionLists } from './settings.ts'
+import { clients, sampleUsers } from './users.ts'
+
+/** What differs from case to case. Days count back from the day on which the data are made, so that they never look old. */
+export interface SampleCase {
+  number: string
+  client?: string
+  office?: string
+  /** First name of the user. */
+  assessor?: string
+  state: string
+  daysAgo: number
+  /** The order came with a time of day. */
+  orderTime?: string
+  car?: Car & { plate: string; vin: string; colour: string; mileage: number; age: number }
+  claim?: { type: string; number?: string; location?: string }
+  course?: string
+  comment?: string
+  damage?: Damage
+  parties: [PartyName, ...ParticipantType[]][]
+  costs?: Costs[]
+  replacementValue?: number
+  reducedValue?: number
+  salvageBids?: number[]
+  notes?: string[]
+  /** State of the order in the order network. */
+  orderState?: string
+}
+interface Costs {
+  name?: string
+  parts: number
+  labor: number
+  paint: number
+  additional: number
+}
+
+const taxRate = 0.19
+const cents = (amount: number): number => Math.round(amount * 100) / 100
+
+/** Ids that stay the same each time the data are made, so that tests and links can name them. */
+const guid = (kind: number, number: number, item = 0): string =>
+  `5a3c0de0-${String(kind).padStart(4, '0')}-4000-8${String(item).padStart(3, '0')}-${String(number).padStart(12, '0')}`
+
+const photoId = (number: number, index: number): string => guid(5, number, index)
+export const sampleCaseId = (number: number): string => guid(1, number)
+
+function daysBefore(days: number, time = '10:00'): string {
+  const date = new Date()
+  date.setDate(date.getDate() - days)
+  const [hour, minute] = time.split(':').map(Number)
+  date.setHours(hour!, minute, 0, 0)
+  // Whoever starts early in the morning gets no cases from the future.
+  return new Date(Math.min(date.getTime(), Date.now())).toISOString()
+}
+
+/** A choice as cases keep it: the text under the field's name, the key under the same name with "_code". */
+function choice(field: string, list: string, code: string): Record<string, string> {
+  const value = optionLists[list]?.find(([known]) => known === code)?.[1]
+  if (!value) throw new Error(`"${code}" is no entry of the list "${list}"`)
+  return { [field]: value, [`${field}_code`]: code }
+}
+
+export function buildCase(sample: SampleCase, number: number): CaseRecord {
+  const client = clients.find(({ id }) => id === (sample.client ?? 'nordlicht'))!
+  const id = sampleCaseId(number)
+  const created = daysBefore(sample.daysAgo, '07:50')
+  const record = newCaseRecord(id, client, new Date(created))
+  const user = assessorOf(sample.assessor ?? 'anna')
+  const state = caseStates.find(({ state_code }) => state_code === sample.state)!
+  const office = offices.find(
+    (entry) => entry.id === (sample.office ?? 'office-hamburg') && entry.clientId === client.id,
+  )
+
+  record.office_id = office?.id ?? ''
+  record.case_state = state.state_code
+  record.case_state_value = state.state_value
+  record.dorozodu = sample.orderState ? { order_state: sample.orderState } : {}
+  record.notes = (sample.notes ?? []).map((note, index) => ({
+    id: guid(2, number, index),
+    vehicle_id: id,
+    note,
+    created,
+    modified: created,
+    created_by: user.value,
+    created_by_id: user.code,
+  }))
+  record.participants.participants = sample.parties.map(([name, ...types], index) =>
+    participantOf(id, guid(3, number, index), name, types),
+  )
+  Object.assign(record.admin_data, {
+    case_no: sample.number,
+    case_last_modification_username: user.value,
+    office: office?.officeName ?? '',
+    assessor: user.value,
+    assessor_id: user.code,
+    case_comment: sample.comment ?? '',
+    course_of_damage: sample.course ?? '',
+  })
+  if (sample.claim) addClaim(record, sample)
+  if (sample.car) addVehicle(record, sample.car)
+  if (sample.car && sample.damage) addPhotos(record, sample.damage, number)
+  if (sample.costs) addCalculations(record, sample.costs, number)
+  addValues(record, sample, number)
+  return record
+}
+
+function assessorOf(firstName: string): { code: string; value: string } {
+  const user = sampleUsers.find(({ email }) => email.startsWith(`${firstName}@`))!
+  return { code: `user-${firstName}`, value: user.name }
+}
+
+function addClaim({ admin_data }: CaseRecord, { claim, daysAgo, orderTime }: SampleCase): void {
+  Object.assign(admin_data, choice('claim_type', 'claim_types', claim!.type), {
+    claim_type_id: claim!.type,
+    claim_number: claim!.number ?? '',
+    claim_location: claim!.location ?? '',
+    claim_date: claim!.number ? daysBefore(daysAgo + 2, '17:20') : null,
+    claim_date_usertime: Boolean(claim!.number),
+    case_date_of_order: daysBefore(daysAgo, orderTime),
+    case_date_of_order_usertime: orderTime !== undefined,
+  })
+}
+
+function addVehicle(record: CaseRecord, car: NonNullable<SampleCase['car']>): void {
+  const registered = new Date(daysBefore(car.age * 365 + 40)).toISOString()
+  record.restriction_available_repair = true
+  record.restriction_available_appraisal = true
+  record.sub_vehicles[0]!.display_name = `${car.manufacturer} ${car.model}`
+  record.sub_vehicles[0]!.vehicle_identification_source = 'ZAV'
+  Object.assign(record.vehicle_data, {
+    ...choice('vehicle_type', 'vehicle_types', car.body === 'van' ? '2' : '1'),
+    vehicle_manufacturer: car.manufacturer,
+    vehicle_model: car.model,
+    vehicle_submodel: car.submodel,
+    vehicle_vin: car.vin,
+    vehicle_plate_number: car.plate,
+    vehicle_marketindex: 'Germany',
+    vehicle_marketindex_code: 'DE00',
+    vehicle_first_registration: registered,
+    vehicle_construction_time: registered,
+    vehicle_construction_time_by: 'first_registration',
+    vehicle_power: car.power,
+    vehicle_power_unit_code: 'kW',
+    vehicle_power_unit_value: 'kW',
+    vehicle_fuel_code: car.fuel[0],
+    vehicle_fuel_value: car.fuel[1],
+    ...choice('vehicle_color', 'vehicle_colors', car.colour),
+    vehicle_mileage_read: car.mileage,
+    ...choice('vehicle_mileage_read_unit', 'mileage_unit', 'km'),
+    vehicle_number_of_axles_total: 2,
+    vehicle_count_previous_owner: car.age > 4 ? 2 : 1,
+    vehicle_inspection: [
+      {
+        id: `${record.id}-inspection`,
+        date: record.admin_data.creation_date,
+        ...choice('inspected_by', 'inspected_by', 'ASSESSOR'),
+      },
+    ],
+  })
+}
+
+function addPhotos(record: CaseRecord, damage: Damage, number: number): void {
+  record.media.files = photosOf(damage).map(({ name, description, shows }, index): FileRecord => {
+    const id = photoId(number, index)
+    return {
+      id,
+      filename: `${name}.svg`,
+      category: 'PHOTO',
+      type: 'image/svg+xml',
+      link: `/api/vehicles/${record.id}/files/${id}`,
+      version: 1,
+      description,
+      lastmodified: record.admin_data.creation_date,
+      assessment: true,
+      salvage: shows === 'car',
+      repair_confirmation: false,
+      followup_inspection: false,
+      order: index + 1,
+      order_assessment: index + 1,
+      order_salvage: shows === 'car' ? index + 1 : null,
+      order_repair_confirmation: null,
+      order_followup_inspection: null,
+    }
+  })
+  record.vehicle_data.vehicle_foto = record.media.files[0]!.link
+}
+
+function addCalculations(record: CaseRecord, costs: Costs[], number: number): void {
+  record.calculations.calculations = costs.map((cost, index): Calculation => {
+    const net = cents(cost.parts + cost.labor + cost.paint + cost.additional)
+    const tax = cents(net * taxRate)
+    const sums = { net, tax, gross: cents(net + tax) }
+    return {
+      id: guid(4, number, index),
+      sort_order: index + 1,
+      ...(cost.name && { displayname: cost.name }),
+      zav_contract_number: 700_000 + number * 10 + index,
+      calculated: record.admin_data.creation_date,
+      repair_parameters: { lacquerType: { code: '2', value: 'Metallic' } },
+      repair_wages: {
+        ...Object.fromEntries(['mechanic', 'carBody', 'electric'].flatMap((group) => levels(group, 142))),
+        dents: 142,
+        lacquer: 168,
+      },
+      additional_parameters: {},
+      result_costs_parts: cost.parts,
+      result_costs_labor: cost.labor,
+      result_costs_paint: cost.paint,
+      result_costs_additional: cost.additional,
+      result_costs_repair_net: sums.net,
+      result_costs_repair_tax: sums.tax,
+      result_costs_repair_gross: sums.gross,
+      result_claims_amount_net: sums.net,
+      result_claims_amount_tax: sums.tax,
+      result_claims_amount_gross: sums.gross,
+    }
+  })
+  const selected = record.calculations.calculations[0]!
+  record.calculations.selected = selected.id
+  // The results keep each amount twice: as it is shown, and as the calculation gave it.
+  for (const [name, value] of Object.entries(selected)) {
+    if (!name.startsWith('result_')) continue
+    const field = name.slice('result_'.length)
+    record.result.calculation[field] = value as number
+    record.result.calculation[`${field}_zav`] = value as number
+  }
+}
+
+const levels = (group: string, wage: number): [string, number][] =>
+  [1, 2, 3].map((level) => [`${group}${level}`, wage + (level - 1) * 12])
+
+function addValues(record: CaseRecord, sample: SampleCase, number: number): void {
+  const { replacementValue, reducedValue, salvageBids } = sample
+  if (reducedValue) record.result.calculation.reduced_market_value = reducedValue
+  if (replacementValue)
+    Object.assign(record.result.valuation, {
+      replacement_value_tax_type: 'differential',
+      replacement_value_gross: replacementValue,
+    })
+  if (!salvageBids) return
+  record.result.vehicle.price_salvage_gross = Math.max(...salvageBids)
+  record.salvage = {
+    salvage_last_modification_date: record.admin_data.creation_date,
+    bids: salvageBids.map((amount, index) => ({
+      id: guid(6, number, index),
+      vehicle_id: record.id,
+      client_id: record.client_id,
+      provider: 'regional',
+      local_bid: true,
+      amount,
+      bidder_name: ['Autoverwertung Harburg', 'Export-Center Süd', 'Fahrzeughandel Lorenz'][index] ?? 'Regional buyer',
+      date_of_bid: record.admin_data.creation_date,
+    })),
+  }
+}
+
+/** The photos themselves, for the server's file store. */
+export function buildPhotos({ car, damage }: SampleCase, number: number): { id: string; type: string; text: string }[] {
+  if (!car || !damage) return []
+  return photosOf(damage).map((photo, index) => ({
+    id: photoId(number, index),
+    type: 'image/svg+xml',
+    text: photo.draw(car),
+  }))
+}

@@ -1,0 +1,45 @@
+import { carNames } from '../sampleCar/vehicle.ts'
+
+/** A vehicle as an assessor finds it: what it is, and how it looks on the photos. */
+export interface Car {
+  manufacturer: string
+  model: string
+  submodel: string
+  body: 'hatchback' | 'estate' | 'van'
+  power: number
+  fuel: readonly [code: string, value: string]
+}
+
+/** The car with drawings and parts of its own; the others can be looked at, but not calculated graphically. */
+export const alva: Car = {
+  manufacturer: carNames.manufacturer,
+  model: carNames.mainType,
+  submodel: carNames.subType,
+  body: 'hatchback',
+  power: 110,
+  fuel: ['PETROL', 'Petrol'],
+}
+export const tavo: Car = {
+  manufacturer: 'Norvan',
+  model: 'Tavo',
+  submodel: '2.0 D Cargo, 103 kW',
+  body: 'van',
+  power: 103,
+  fuel: ['DIESEL', 'Diesel'],
+}
+export const farid: Car = {
+  manufacturer: 'Lindqvor',
+  model: 'Farid Touring',
+  submodel: '2.0 D Business, 140 kW',
+  body: 'estate',
+  power: 140,
+  fuel: ['DIESEL', 'Diesel'],
+}
+export const lumo: Car = {
+  manufacturer: 'Tessaro',
+  model: 'Lumo E',
+  submodel: 'Long Range, 150 kW',
+  body: 'hatchback',
+  power: 150,
+  fuel: ['ELECTRIC', 'Electric'],
+}

@@ -1,0 +1,197 @@
+import type { Participant } from './caseRecord.ts'
+
+/** The parts that somebody can have in a case: code, English and German text. */
+export const participantTypes = [
+  ['CU', 'Customer', 'Auftraggeber'],
+  ['VO', 'Vehicle owner', 'Fahrzeughalter'],
+  ['DR', 'Driver', 'Fahrer'],
+  ['OP', 'Opponent', 'Unfallgegner'],
+  ['IN', 'Insurance company', 'Versicherung'],
+  ['LA', 'Lawyer', 'Rechtsanwalt'],
+  ['BS', 'Body shop', 'Werkstatt'],
+] as const
+export type ParticipantType = (typeof participantTypes)[number][0]
+
+export interface Party {
+  name: string
+  name2?: string
+  street: string
+  number: string
+  postalcode: string
+  city: string
+  phone?: string
+  mobile?: string
+  email?: string
+  gender?: 'm' | 'f'
+  comment?: string
+  deductsTax?: boolean
+  /** Hourly rates, for body shops. */
+  wages?: { mechanic: number; carbody: number; electric: number; paint: number }
+}
+
+const place = (street: string, number: string, postalcode: string, city: string) => ({
+  street,
+  number,
+  postalcode,
+  city,
+})
+
+/** Names, numbers and addresses that belong to nobody. */
+export const parties = {
+  weidmann: {
+    name: 'Katharina Weidmann',
+    gender: 'f',
+    ...place('Lindenallee', '14', '20259', 'Hamburg'),
+    phone: '+49 40 66969 214',
+    mobile: '+49 176 04069 214',
+    email: 'k.weidmann@example.org',
+  },
+  osei: {
+    name: 'Daniel Osei',
+    gender: 'm',
+    ...place('Schanzenstraße', '88', '20357', 'Hamburg'),
+    mobile: '+49 176 04069 330',
+    email: 'd.osei@example.org',
+  },
+  brandt: {
+    name: 'Heike Brandt',
+    gender: 'f',
+    ...place('Osterdeich', '41', '28203', 'Bremen'),
+    phone: '+49 421 5550 118',
+    email: 'heike.brandt@example.org',
+    comment: 'Best reached after 5 p.m.',
+  },
+  yilmaz: {
+    name: 'Emre Yılmaz',
+    gender: 'm',
+    ...place('Neuenfelder Straße', '5a', '21109', 'Hamburg'),
+    mobile: '+49 176 04069 471',
+    email: 'emre.yilmaz@example.org',
+  },
+  kovacs: {
+    name: 'Réka Kovács',
+    gender: 'f',
+    ...place('Am Dobben', '23', '28203', 'Bremen'),
+    mobile: '+49 176 04069 562',
+    email: 'reka.kovacs@example.org',
+  },
+  petersen: {
+    name: 'Jörg Petersen',
+    gender: 'm',
+    ...place('Deichreihe', '7', '25348', 'Glückstadt'),
+    phone: '+49 4124 5550 37',
+  },
+  courier: {
+    name: 'Elbkurier Logistik GmbH',
+    deductsTax: true,
+    ...place('Speicherkai', '3', '20457', 'Hamburg'),
+    phone: '+49 40 66969 700',
+    email: 'fuhrpark@elbkurier.example',
+  },
+  school: {
+    name: 'Gemeinnützige Gesellschaft für Bildung, Begegnung und berufliche Wiedereingliederung',
+    name2: 'Nordwestdeutschland mbH, Außenstelle Bremen-Vegesack, Abteilung Fuhrpark und Beschaffung',
+    deductsTax: false,
+    ...place('Gerhard-Rohlfs-Straße', '62 – 64, Hinterhaus, Aufgang C', '28757', 'Bremen'),
+    phone: '+49 421 5550 900',
+    email: 'fuhrpark.und.beschaffung.vegesack@wiedereingliederung.example',
+  },
+  leasing: {
+    name: 'Hansa Leasing AG',
+    deductsTax: true,
+    ...place('Überseeallee', '10', '20457', 'Hamburg'),
+    phone: '+49 40 66969 520',
+    email: 'rueckgabe@hansaleasing.example',
+  },
+  hafenstern: {
+    name: 'Hafenstern Insurance',
+    ...place('Ballindamm', '20', '20095', 'Hamburg'),
+    phone: '+49 40 66969 100',
+    email: 'claims@hafenstern.example',
+  },
+  birkental: {
+    name: 'Birkental Mutual',
+    ...place('Domshof', '12', '28195', 'Bremen'),
+    phone: '+49 421 5550 400',
+    email: 'schaden@birkental.example',
+  },
+  seeadler: {
+    name: 'Seeadler Direct',
+    ...place('Kaiserkai', '1', '20457', 'Hamburg'),
+    phone: '+49 40 66969 800',
+    email: 'kfz@seeadler.example',
+  },
+  hahn: {
+    name: 'Karosserie Hahn',
+    deductsTax: true,
+    ...place('Gewerbering', '18', '22525', 'Hamburg'),
+    phone: '+49 40 66969 650',
+    email: 'werkstatt@karosserie-hahn.example',
+    wages: { mechanic: 142, carbody: 156, electric: 149, paint: 168 },
+  },
+  wesermann: {
+    name: 'Autohaus Wesermann',
+    deductsTax: true,
+    ...place('Stresemannstraße', '102', '28207', 'Bremen'),
+    phone: '+49 421 5550 650',
+    email: 'service@wesermann.example',
+    wages: { mechanic: 128, carbody: 139, electric: 134, paint: 151 },
+  },
+  rademacher: {
+    name: 'Dr. Ines Rademacher',
+    gender: 'f',
+    name2: 'Law office Rademacher & Kuhl',
+    ...place('Gänsemarkt', '33', '20354', 'Hamburg'),
+    phone: '+49 40 66969 410',
+    email: 'kanzlei@rademacher-kuhl.example',
+  },
+} satisfies Record<string, Party>
+export type PartyName = keyof typeof parties
+
+export function participantOf(caseId: string, id: string, name: PartyName, types: ParticipantType[]): Participant {
+  const party: Party = parties[name]
+  const { street, number, postalcode, city, phone = '', mobile = '', email = '' } = party
+  return {
+    id,
+    vehicle_id: caseId,
+    type: types,
+    type_label: types.map((code) => participantTypes.find(([known]) => known === code)![1]).join(', '),
+    name1: party.name,
+    name2: party.name2 ?? '',
+    name3: '',
+    gender: party.gender ?? null,
+    address: {
+      street,
+      number,
+      postalcode,
+      city,
+      country: { code: 'DE', value: 'Germany' },
+      contacts: [
+        { name: 'Telefon', value: phone },
+        { name: 'E-Mail', value: email },
+        { name: 'Fax', value: '' },
+        { name: 'Mobil', value: mobile },
+      ],
+    },
+    tax_deduction: party.deductsTax ?? null,
+    comment: party.comment ?? '',
+    contact_person: [],
+    bodyshop_details: party.wages ? [bodyShopOf(id, party.wages)] : [],
+  }
+}
+
+function bodyShopOf(id: string, wages: NonNullable<Party['wages']>): Record<string, unknown> {
+  return {
+    id: `${id}-rates`,
+    type_code: 'ZAV',
+    title: 'Standard rates',
+    time_system: 'hour',
+    repair_wage_mecanic: wages.mechanic,
+    repair_wage_carbody: wages.carbody,
+    repair_wage_electric: wages.electric,
+    repair_wage_dents: wages.carbody,
+    paint_method: 'manufacturer',
+    paint_method_man_rate_type: 'excluding',
+    paint_method_man_rate_value: wages.paint,
+  }
+}
