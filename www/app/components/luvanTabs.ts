@@ -1,3 +1,5 @@
+import './luvanTabs.css'
+
 /**
  * Tabs over markup that is on the page already: a container of the class "luvan-tabs" with titles ("item-title" inside "titles") and
  * as many contents ("content"). The class "active" marks the tab that is shown.

@@ -1,6 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { createApp, h, nextTick, ref } from 'vue'
 import { startTestApp } from '../dialogs/testApp.ts'
+import IndeterminateCheckbox from './IndeterminateCheckbox.vue'
 import { LuvanAccordion } from './luvanAccordion.ts'
 import { LuvanTabs } from './luvanTabs.ts'
 
@@ -81,4 +83,32 @@ test('the size class follows the screen', async () => {
     sizes.push(breakpointService.getBreakpoint())
   }
   expect(sizes).toEqual(['xs', 'sm', 'md', 'lg'])
+})
+
+test('a check box of three states goes on with every tap, and follows the record', async () => {
+  const answer = ref<boolean | null>(null)
+  const app = createApp(() =>
+    h(IndeterminateCheckbox, {
+      modelValue: answer.value,
+      'onUpdate:modelValue': (value?: boolean | null) => (answer.value = value ?? null),
+    }),
+  )
+  app.mount(area)
+  const box = area.querySelector('input')!
+  const looks = []
+  for (let tap = 0; tap < 5; tap++) {
+    box.click()
+    await nextTick()
+    looks.push([answer.value, box.checked, box.indeterminate])
+  }
+  const [yes, no, none] = [
+    [true, true, false],
+    [false, false, true],
+    [null, false, false],
+  ]
+  expect(looks).toEqual([yes, no, none, yes, no])
+  answer.value = null
+  await nextTick()
+  expect(box.indeterminate).toBe(false)
+  app.unmount()
 })

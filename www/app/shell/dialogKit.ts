@@ -51,6 +51,7 @@ export class IonicDialogKit implements DialogKit {
     if (!options.staysOnPageChange) this.#open.add(dialog)
     try {
       await dialog.present()
+      dialog.querySelector<HTMLElement>('[autofocus]')?.focus()
       options.afterOpen?.()
       const { signal } = options
       const closeBySignal = () => void dialog.dismiss(signal?.reason)
