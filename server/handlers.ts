@@ -1,9 +1,11 @@
 import type { Handlers } from './handler.ts'
+import { fileHandlers } from './handlers/files.ts'
 import { sessionHandlers } from './handlers/session.ts'
 import { settingsHandlers } from './handlers/settings.ts'
 
 /** All that the server answers, put together from one table per area. */
 export const handlers: Handlers = {
+  ...fileHandlers,
   ...sessionHandlers,
   ...settingsHandlers,
 }

@@ -1,3 +1,4 @@
+import { createCases, createPhotos } from './samples/cases.ts'
 import { offices } from './samples/settings.ts'
 import { clients, createUsers } from './samples/users.ts'
 import type { Store } from './store.ts'
@@ -7,6 +8,7 @@ const samples: Record<string, () => { id: string }[]> = {
   user: createUsers,
   client: () => clients,
   office: () => offices,
+  case: createCases,
 }
 
 /** Fills in each kind of sample data once; what has been worked with since stays as it is. */
@@ -17,4 +19,7 @@ export function fillWithSamples(store: Store): void {
     for (const item of create()) store.collection(kind).set(item.id, item)
     filled.set(kind, {})
   }
+  if (filled.get('photo')) return
+  for (const { id, type, text } of createPhotos()) store.setFile(id, type, Buffer.from(text))
+  filled.set('photo', {})
 }
