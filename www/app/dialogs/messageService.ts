@@ -23,6 +23,8 @@ export interface ConfirmData {
   buttons?: { ok?: { text: string }; cancel?: { text: string } }
   /** For long texts. */
   bigger?: boolean
+  /** The user must read it, also when it comes while a page is being left. */
+  staysOnPageChange?: boolean
 }
 
 export interface TransferParameters {
@@ -129,7 +131,8 @@ export class MessageService {
   }
 
   async confirm(title: string, text: string, data: ConfirmData = {}): Promise<DialogAnswer> {
-    const options = { cssClass: data.bigger ? 'app-dialog--wide' : undefined }
+    const { bigger, staysOnPageChange } = data
+    const options = { cssClass: bigger ? 'app-dialog--wide' : undefined, staysOnPageChange }
     return (await this.#open<DialogAnswer>(ConfirmDialog, { title, text, data }, options)) ?? 'USER_CANCEL'
   }
 

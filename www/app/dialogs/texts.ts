@@ -10,6 +10,10 @@ export default {
   'dialogs.filter.nothing': ['Nothing matches this text.', 'Nichts passt zu diesem Text.'],
   'dialogs.offline.Title': ['You are offline', 'Sie sind offline'],
   'dialogs.offline.Text': [
+    'The connection is gone. Nothing can be loaded or saved until it is back.',
+    'Die Verbindung ist unterbrochen. Bis sie wieder besteht, kann nichts geladen oder gespeichert werden.',
+  ],
+  'dialogs.offline.TextWithCases': [
     'The connection is gone. Cases that are kept on this device can still be edited.',
     'Die Verbindung ist unterbrochen. Fälle auf diesem Gerät können Sie weiter bearbeiten.',
   ],
