@@ -1,11 +1,14 @@
 import { inject, type App, type InjectionKey } from 'vue'
 import type { Router } from 'vue-router'
+import { createCaseErrors } from './case/caseErrors.ts'
+import { createCaseService } from './case/caseService.ts'
 import { BreakpointService } from './components/breakpointService.ts'
 import { LuvanActionSheet } from './components/luvanActionSheet.ts'
 import { DocumentViewer } from './dialogs/documentViewer.ts'
 import { ImageSlider } from './dialogs/imageSlider.ts'
 import { MessageService } from './dialogs/messageService.ts'
 import { TranslatablePropertiesService } from './dialogs/translatablePropertiesService.ts'
+import { pageDirectives } from './fields/directives.ts'
 import { AssessorsService } from './session/assessorsService.ts'
 import { deviceCredentialStore } from './session/credentialStore.ts'
 import { ForgottenPasswordService } from './session/forgottenPasswordService.ts'
@@ -87,6 +90,17 @@ export function createServices(platform: Platform) {
   })
   const userPermissions = new UserPermissions(userService)
   const securityService = new SecurityService(userService, userPermissions)
+  const caseService = createCaseService({
+    server,
+    events,
+    navigation,
+    i18nService,
+    messageService,
+    userService,
+    userPermissions,
+    caseAnywhere,
+  })
+  const caseErrors = createCaseErrors({ messageService, navigation, caseService })
   const helperService = new HelperService()
   const geoDataService = new GeoDataService(server)
   const geoLocationService = new GeoLocationService(i18nService)
@@ -106,6 +120,7 @@ export function createServices(platform: Platform) {
     hideForCountryService,
     controlEventsSocket,
     locationChangeModalCloserService,
+    caseAnywhere,
     messageService,
     translatablePropertiesService,
     documentViewer,
@@ -123,6 +138,8 @@ export function createServices(platform: Platform) {
     userService,
     userPermissions,
     securityService,
+    caseService,
+    ...caseErrors,
     helperService,
     geoDataService,
     geoLocationService,
@@ -135,7 +152,10 @@ const key: InjectionKey<Services> = Symbol('services')
 
 export function provideServices(app: App, services: Services): void {
   app.provide(key, services)
-  const directives = rightsDirectives(services.userService, services.userPermissions)
+  const directives = {
+    ...rightsDirectives(services.userService, services.userPermissions),
+    ...pageDirectives(services),
+  }
   for (const [name, directive] of Object.entries(directives)) app.directive(name, directive)
 }
 

@@ -11,8 +11,8 @@ export interface RequestOptions {
   signal?: AbortSignal
   /** Leaves the token of the stored session out, as a new sign-in must. */
   anonymous?: boolean
-  /** How the answer is read; JSON unless said otherwise. */
-  answer?: 'json' | 'text' | 'blob'
+  /** How the answer is read; JSON unless said otherwise. "response" hands out the whole response, unread. */
+  answer?: 'json' | 'text' | 'blob' | 'response'
 }
 
 /** A request that the server refused, or that reached no server (`status` 0 and no `data`). */
@@ -184,7 +184,8 @@ export class ServerRequests {
   }
 }
 
-async function readAnswer(response: Response, kind: 'json' | 'text' | 'blob'): Promise<unknown> {
+async function readAnswer(response: Response, kind: NonNullable<RequestOptions['answer']>): Promise<unknown> {
+  if (kind === 'response') return response
   if (kind === 'blob') return response.blob()
   const text = await response.text()
   if (kind === 'text') return text

@@ -1,0 +1,18 @@
+import { shallowReactive } from 'vue'
+import { caseLock, unknownLock } from './caseService/lock.ts'
+import { caseRequests } from './caseService/requests.ts'
+import type { CaseService, CaseServiceNeeds } from './caseService/types.ts'
+
+/**
+ * The app's access to cases. Its parts call each other through the whole; `route` may put something between, such as the switch to
+ * the cases that are kept on the device.
+ */
+export function createCaseService(
+  needs: CaseServiceNeeds,
+  route: (service: CaseService) => CaseService = (service) => service,
+): CaseService {
+  const members = shallowReactive({ ...unknownLock() } as CaseService)
+  const service = route(members)
+  Object.assign(members, caseRequests(service, needs), caseLock(service, needs))
+  return service
+}

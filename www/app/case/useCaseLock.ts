@@ -1,0 +1,64 @@
+import { computed, onBeforeUnmount, provide, type ComputedRef } from 'vue'
+import { onBeforeRouteLeave } from 'vue-router'
+import { readOnlyKey } from '../fields/useEdit.ts'
+import { finishEditing, saveFailureKey } from '../fields/useSaving.ts'
+import { useServices } from '../services.ts'
+import type { PushFrame } from '../shell/pushSocket.ts'
+
+export interface CaseLockOptions {
+  /** Saves what the page keeps beside its fields; these save themselves. */
+  savePending?: () => unknown
+}
+
+export interface PageLock {
+  caseId: string
+  /** The user may not edit the case. The fields of the page follow it by themselves. */
+  readOnly: ComputedRef<boolean>
+  /** Resolves when the lock is taken, or it is known why not. */
+  entered: Promise<void>
+}
+
+/** A page is not held back for longer than this. The case stays locked until the saves have ended. */
+const patience = 10_000
+const patiently = (work: Promise<unknown>): Promise<unknown> =>
+  Promise.race([work, new Promise((resolve) => setTimeout(resolve, patience))])
+
+/**
+ * Holds the lock of the case for as long as its page is open. To be called while the page is set up:
+ *
+ *   const { readOnly } = useCaseLock()
+ *   <CaseLockBanner /> <TextField :save="saveData('admin_data/claim_number')" ... />
+ */
+export function useCaseLock({ savePending }: CaseLockOptions = {}): PageLock {
+  const { caseService, caseErrorHandler, events, navigation, state } = useServices()
+  const caseId = navigation.caseId as string
+
+  const readOnly = computed(() => !caseService.getCanIEditTheCase())
+  provide(readOnlyKey, () => readOnly.value)
+  provide(saveFailureKey, caseErrorHandler)
+
+  const save = (): Promise<void> =>
+    Promise.resolve()
+      // The fields of a page that is being removed hand in their last edits first.
+      .then(finishEditing)
+      .then(() => savePending?.())
+      .then(() => {}, caseErrorHandler)
+  let released: Promise<void> | undefined
+  const release = (): Promise<void> => (released ??= caseService.leaveCase(caseId, save()))
+
+  onBeforeRouteLeave(async (to) => {
+    const waiting = setTimeout(() => (state.loading = true), 300)
+    await patiently(save())
+    // Whoever signs out could not give the case free afterwards. In all other cases the page may still stay.
+    if (!String(to.name).startsWith('inner.')) await patiently(release())
+    clearTimeout(waiting)
+    state.loading = false
+  })
+  onBeforeUnmount(() => void release())
+
+  events.on('socket:caseLockTakeOver', (frame) => {
+    void caseService.tellTakeOver(caseId, (frame as PushFrame | undefined)?.message)
+  })
+
+  return { caseId, readOnly, entered: caseService.enterCase(caseId) }
+}
