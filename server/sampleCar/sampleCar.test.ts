@@ -24,9 +24,9 @@ const polygonsOf = (graphics: string): string[] => [
 
 /** Reads the corners of every part's outline. */
 function outlines(graphics: string): [string, Point[]][] {
-  return [...graphics.matchAll(/ id="ZAVID_(\d{6})">.*?<\/metadata><g .*?<polygon points="([^"]+)" fill="none"/g)].map(
-    ([, id, points]) => [id, points.split(' ').map((point) => point.split(',').map(Number) as [number, number])],
-  )
+  return [
+    ...graphics.matchAll(/ id="ZAVID_(\d{6})">.*?<\/metadata><(?:g|path) .*?<polygon points="([^"]+)" fill="none"/g),
+  ].map(([, id, points]) => [id, points.split(' ').map((point) => point.split(',').map(Number) as [number, number])])
 }
 
 describe.each(drawings)('%s', (_name, { entries, positions, graphics }, parts) => {
@@ -50,7 +50,9 @@ describe.each(drawings)('%s', (_name, { entries, positions, graphics }, parts) =
   })
 
   it('keeps every part on the paper, inside an outline of its own', () => {
-    for (const [id, outline] of outlines(graphics)) {
+    const drawn = outlines(graphics)
+    expect(drawn.length).toBeGreaterThan(6)
+    for (const [id, outline] of drawn) {
       const xs = outline.map(([x]) => x)
       const ys = outline.map(([, y]) => y)
       expect(Math.min(...xs, ...ys), id).toBeGreaterThan(0)
@@ -105,6 +107,29 @@ describe('the sample car', () => {
     const middle: Point = [137, 62]
     expect(inside(middle, door)).toBe(false)
   })
+})
+
+it('offers further work in both languages, with the supplies that it needs', () => {
+  const {
+    additionalRepairProcesses: work,
+    additionalRepairProcessGroups: groups,
+    operatingSupplies,
+  } = car.addDialogData
+  const numbers = groups.map(({ number }) => number)
+  expect(work.every(({ group, desc, time }) => numbers.includes(group!) && desc && time! > 0)).toBe(true)
+  expect(work.map(({ desc }) => desc)).not.toEqual(
+    german.addDialogData.additionalRepairProcesses.map(({ desc }) => desc),
+  )
+  const known = work.map(({ dvn, rc }) => `${dvn}/${rc}`)
+  expect(known).toEqual(expect.arrayContaining(Object.keys(operatingSupplies)))
+})
+
+it('has a large car for measuring', () => {
+  const { groups } = sampleCar('en', 'large')
+  const shapes = outlines(groups[1].graphics)
+  expect(shapes).toHaveLength(2000)
+  expect(Object.values(groups).flatMap(({ parts }) => parts).length).toBeGreaterThanOrEqual(3000)
+  expect(Object.keys(groups[1].entries).toSorted()).toEqual(polygonsOf(groups[1].graphics).filter(Number).toSorted())
 })
 
 describe('prices and times', () => {

@@ -1,4 +1,18 @@
-import { front, frontEdge, level, railHeight, rear, rearEdge, side, top, trace, until, upright } from './body.ts'
+import {
+  front,
+  frontEdge,
+  halfWidth,
+  level,
+  railHeight,
+  railWidth,
+  rear,
+  rearEdge,
+  side,
+  top,
+  trace,
+  until,
+  upright,
+} from './body.ts'
 import { all, moved, sheet, turned, type Shape } from './drawing/shapes.ts'
 import { arch, frontPanels, half, rearPanels, sidePanels, slats, topPanels, wheels } from './panels.ts'
 
@@ -39,13 +53,12 @@ const wheelFace =
     ink: [],
   })
 
-const archShade = (x: number): Shape =>
-  sheet(side, `${arch(x, 200, -20, 24, 374)}! ${x + 350},215! ${x - 350},215!`, { tone: 'gap', pen: 0 })
+const archShade = (x: number): Shape => sheet(side, `${arch(x, 196, -16, 24, 374)}!`, { tone: 'gap', pen: 0 })
 
 /** The ends of the bumpers that reach round the corner to the wheels. */
 const frontCorner: Shape = sheet(
   side,
-  `${Math.round(frontEdge(645))},645! ${arch(wheels.front, 155, 196, 5)}! ${trace(240, 640, 6, (z) => [frontEdge(z), z])}!`,
+  `${Math.round(frontEdge(645))},645! ${arch(wheels.front, 155, 196, 5)}! ${trace(270, 640, 6, (z) => [frontEdge(z), z])}!`,
 )
 const rearCorner: Shape = sheet(
   side,
@@ -53,7 +66,7 @@ const rearCorner: Shape = sheet(
 )
 const lampCorner: Shape = sheet(
   side,
-  `${Math.round(frontEdge(645))},648! 660,${Math.round(railHeight(660))}! ${trace(800, 648, 4, (z) => [frontEdge(z) - 20, z])}!`,
+  `${Math.round(frontEdge(645))},648! ${trace(660, 390, 4, (x) => [x, railHeight(x)])}^20 ${trace(730, 648, 3, (z) => [frontEdge(z) - 10, z])}!`,
   { tone: 'lamp' },
 )
 
@@ -88,7 +101,7 @@ const sides: Zoned[] = [
   [0, archShade(wheels.rear)],
   [0, wheel(wheels.front)],
   [0, wheel(wheels.rear)],
-  [0, sheet(side, sidePanels.frame, { tone: 'black', pen: 0.2 })],
+  [10, sheet(side, sidePanels.frame, { pen: 0.2 })],
   [9, sheet(side, sidePanels.sill, { tone: 'black', lines: ['1225,262 3090,262'] })],
   [
     4,
@@ -200,26 +213,32 @@ export const fromFront: Zoned[] = [
       rings: ['-500,672^18 -660,668^18 -655,742^18 -520,742^18', '-680,668^14 -782,664^14 -778,742^14 -676,744^14'],
     }),
   ],
-  [2, sheet(nearFront, '470,655^20 600,655! 600,735! 500,748^20', { tone: 'lamp' })],
+  [2, sheet(nearFront, '470,655^20 600,655! 600,712! 500,725^20', { tone: 'lamp' })],
   [6, mirror],
 ]
 
 const nearRear = until(rear, 660)
+/** The quarter panel reaches round the corner to the tailgate. */
+const rearPillar: Shape = sheet(
+  rear,
+  `-500,1370! -640,1080! -600,640! ${trace(640, 1345, 8, (z) => [-halfWidth(rearEdge(z) - 6, z) - 4, z])}!`,
+)
+/** The bonnet as it is seen past the windscreen. */
+const bonnetBehind: Shape = sheet(
+  top,
+  half(
+    (sign) =>
+      `190,0 250,${420 * sign} 400,${600 * sign}^40 ${trace(640, 1180, 5, (x) => [x, railWidth(x) * sign])}^40 1205,${400 * sign}`,
+  ),
+)
+
 export const fromBehind: Zoned[] = [
   [0, shadow],
   [0, moved([0, 1560, 0], wheel(wheels.rear))],
-  [
-    0,
-    sheet(
-      front,
-      half((sign) => `0,640 ${500 * sign},640^20 ${845 * sign},600^20 ${845 * sign},262^50 0,225`),
-      { pen: 0.2 },
-    ),
-  ],
-  [3, sheet(top, topPanels.bonnet, {})],
+  [3, bonnetBehind],
   ...sides,
   [10, sheet(top, topPanels.roof, { lines: ['1960,-420 2700,-440 3600,-410', '1960,420 2700,440 3600,410'] })],
-  [8, sheet(nearRear, '-500,1360! -640,1080! -600,640! -845,640! -845,900 -800,1060 -650,1340!')],
+  [8, rearPillar],
   [
     11,
     sheet(nearRear, rearPanels.gate, {
@@ -232,10 +251,10 @@ export const fromBehind: Zoned[] = [
     12,
     sheet(
       nearRear,
-      '-845,640^24 -690,640 0,628 560,632 660,634! 660,440 660,275^40 560,236 0,230 -600,236 -840,262^50 -845,430',
+      '-845,640^24 -690,640 0,628 560,632 654,636^16 658,440 654,275^40 560,236 0,230 -600,236 -840,262^50 -845,430',
       {
         lines: ['-845,520 -560,540 0,545 560,540 660,536'],
-        shade: ['-835,330 -560,300 0,296 560,300 660,306! 660,275^40 560,236 0,230 -600,236 -840,262^50'],
+        shade: ['-835,330 -560,300 0,296 560,300 652,306! 652,285^30 560,236 0,230 -600,236 -840,262^50'],
       },
     ),
   ],
@@ -246,6 +265,5 @@ export const fromBehind: Zoned[] = [
       lines: ['-692,880 -822,868', '-692,800 -838,788'],
     }),
   ],
-  [15, sheet(nearRear, '640,965^20 640,720^24 660,710! 660,960!', { tone: 'red' })],
   [6, mirror],
 ]

@@ -37,6 +37,6 @@ export function zoneMarkup(): string {
       return `<g id="ZAVID_${String(view + 1).padStart(3, '0')}${String(zone).padStart(3, '0')}">${paths.join('')}</g>`
     })
   })
-  const image = `data:image/svg+xml;base64,${Buffer.from(picture).toString('base64')}`
+  const image = `data:image/svg+xml;base64,${btoa(picture)}`
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width * 4}" height="${height * 4}"><image width="${width}" height="${height}" href="${image}"/><g fill="#ffffff" fill-opacity="0">${areas.join('')}</g></svg>`
 }

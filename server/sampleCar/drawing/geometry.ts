@@ -59,7 +59,7 @@ function spline(points: Point[], closed: boolean): Point[] {
       return [((b[0] - a[0]) / whole) * length, ((b[1] - a[1]) / whole) * length]
     }
     const [start, end] = [tangent(before, to), tangent(from, after)]
-    const steps = 10
+    const steps = 8
     for (let step = 0; step < steps; step++) {
       const t = step / steps
       const [t2, t3] = [t * t, t * t * t]
@@ -111,7 +111,7 @@ function bend(corner: Point, from: Point, to: Point): Point[] {
 const known = new Map<string, Point[]>()
 
 /** The points of a line that is written as text (see `knotsOf`). */
-export function line(text: string, { closed = false, longest = 60 } = {}): Point[] {
+export function line(text: string, { closed = false, longest = 90 } = {}): Point[] {
   const key = `${closed}/${longest}/${text}`
   const found = known.get(key)
   if (found) return found
@@ -171,25 +171,30 @@ function joinRuns(runs: Knot[][], closed: boolean): Point[] {
 
 /** Leaves out the points that change a line by less than the tolerance. */
 export function simplify(points: Point[], tolerance = 0.03): Point[] {
-  if (points.length < 3) return points
+  if (points.length < 3 || tolerance <= 0) return points
   const keep = new Uint8Array(points.length)
   keep[0] = keep[points.length - 1] = 1
-  const open: [number, number][] = [[0, points.length - 1]]
+  const open = [0, points.length - 1]
   while (open.length) {
-    const [start, end] = open.pop()!
-    const [a, b] = [points[start], points[end]]
-    const base = distance(a, b)
-    let [farthest, most] = [0, tolerance]
+    const [end, start] = [open.pop()!, open.pop()!]
+    const [ax, ay] = points[start]
+    const [spanX, spanY] = [points[end][0] - ax, points[end][1] - ay]
+    const base = Math.sqrt(spanX * spanX + spanY * spanY)
+    let farthest = 0
+    let most = tolerance * (base || 1)
     for (let index = start + 1; index < end; index++) {
-      const point = points[index]
+      const [x, y] = points[index]
       const away = base
-        ? Math.abs((b[0] - a[0]) * (a[1] - point[1]) - (a[0] - point[0]) * (b[1] - a[1])) / base
-        : distance(a, point)
-      if (away > most) [farthest, most] = [index, away]
+        ? Math.abs(spanX * (ay - y) - (ax - x) * spanY)
+        : Math.sqrt((x - ax) * (x - ax) + (y - ay) * (y - ay))
+      if (away > most) {
+        farthest = index
+        most = away
+      }
     }
     if (!farthest) continue
     keep[farthest] = 1
-    open.push([start, farthest], [farthest, end])
+    open.push(start, farthest, farthest, end)
   }
   return points.filter((_, index) => keep[index])
 }
@@ -219,6 +224,12 @@ export function hull(points: Point[]): Point[] {
     return chain.slice(0, -1)
   }
   return [...half(sorted), ...half(sorted.toReversed())]
+}
+
+/** The middle of the rectangle around all points. */
+export function middleOf(points: readonly Point[]): Point {
+  const [xs, ys] = [points.map(([x]) => x), points.map(([, y]) => y)]
+  return [(Math.min(...xs) + Math.max(...xs)) / 2, (Math.min(...ys) + Math.max(...ys)) / 2]
 }
 
 export function inside([x, y]: Point, polygon: Point[]): boolean {

@@ -84,16 +84,19 @@ const pictureMarkup = (picture: Picture, page: string): string =>
 /** What a part looks like on its page, whatever the language. */
 export interface Drawing {
   art: string
-  /** The outline as the one polygon that answers to pointer and highlight. */
+  borders: Point[][]
+  /** All borders as the one polygon that answers to pointer and highlight. */
   outline: Point[]
   guides: Point[][]
 }
 
-export const drawingOf = (picture: Picture, page: string): Drawing => ({
-  art: pictureMarkup(picture, page),
-  outline: joinBorders(bordersOf(picture).map((border) => onGrid(simplify([...border, border[0]], 0.05)))),
-  guides: picture.guides ?? [],
-})
+export const tidied = (borders: readonly Point[][], tolerance: number): Point[][] =>
+  borders.map((border) => onGrid(simplify([...border, border[0]], tolerance))).filter((border) => border.length > 2)
+
+export function drawingOf(picture: Picture, page: string): Drawing {
+  const borders = tidied(bordersOf(picture), 0.05)
+  return { art: pictureMarkup(picture, page), borders, outline: joinBorders(borders), guides: picture.guides ?? [] }
+}
 
 const fontSize = 2.7
 const lineHeight = 3.1
@@ -128,7 +131,9 @@ function captionMarkup(
 
 /** The line from a caption to its part ends just inside the part's outline. */
 function leader(caption: Caption, polygon: Point[]): Point[] {
-  const lines = captionLines(caption.drawn).length
+  const drawn = captionLines(caption.drawn)
+  // A translation that fits into the first line leaves the second one empty.
+  const lines = (caption.translated ?? caption.drawn).length <= drawn[0].length ? 1 : drawn.length
   const [x, y] = caption.at
   const [left, upper, lower] = [x - 0.2, y - 0.2, y + lines * lineHeight + 0.2]
   const middle = polygon.reduce<[number, number]>(

@@ -4,7 +4,9 @@ import {
   cross,
   dot,
   hull,
+  inside,
   line,
+  middleOf,
   minus,
   simplify,
   times,
@@ -61,9 +63,11 @@ export const all =
   (...shapes: Shape[]): Shape =>
   (view) => {
     const pictures = shapes.map((shape) => shape(view))
+    const isFilled = (hole: Point[], owner: Picture): boolean =>
+      pictures.some((picture) => picture !== owner && picture.bodies.some((body) => inside(middleOf(hole), body)))
     return {
       bodies: pictures.flatMap((picture) => picture.bodies),
-      holes: pictures.flatMap((picture) => picture.holes),
+      holes: pictures.flatMap((picture) => picture.holes.filter((hole) => !isFilled(hole, picture))),
       ink: pictures.flatMap((picture) => picture.ink),
       guides: pictures.flatMap((picture) => picture.guides ?? []),
     }
@@ -84,12 +88,7 @@ export const put =
   (spot: Point, shape: Shape, { size = 1, guide = false } = {}): Shape =>
   (view) => {
     const picture = shape(view)
-    const corners = picture.bodies.flat()
-    const middle = (axis: 0 | 1): number => {
-      const places = corners.map((corner) => corner[axis])
-      return (Math.min(...places) + Math.max(...places)) / 2
-    }
-    const home: Point = [middle(0), middle(1)]
+    const home = middleOf(picture.bodies.flat())
     const move = (points: Point[][]): Point[][] =>
       points.map((line) =>
         line.map(([x, y]): Point => [spot[0] + (x - home[0]) * size, spot[1] + (y - home[1]) * size]),

@@ -82,7 +82,7 @@ export const frontDoor: CarGroup = {
   parts: catalogue(`
     5010 | Front door            | Tür vorn               | steel   | 612.00 | 2.6 | pair, paint 118, refit 1.2
     5020 | Door seal             | Türdichtung            | other   |  58.40 | 0.4 | pair
-    5030 | Door window           | Türscheibe             | glass   | 148.00 | 0.9 | pair, refit 0.8
+    5030 | Front door window     | Türscheibe vorn        | glass   | 148.00 | 0.9 | pair, refit 0.8
     5040 | Window guide          | Fensterführung         | other   |  46.20 | 0.6 | pair
     5050 | Waist strip, outer    | Schachtleiste außen    | plastic |  39.90 | 0.2 | pair
     5060 | Door moulding         | Türschutzleiste        | plastic |  64.50 | 0.2 | pair, paint 8
@@ -283,7 +283,7 @@ export const rearDoor: CarGroup = {
   parts: catalogue(`
     6010 | Rear door             | Tür hinten             | steel   | 578.00 | 2.4 | pair, paint 104, refit 1.1
     6020 | Door seal             | Türdichtung            | other   |  56.10 | 0.4 | pair
-    6030 | Door window           | Türscheibe             | glass   | 132.00 | 0.9 | pair, refit 0.8
+    6230 | Rear door window      | Türscheibe hinten      | glass   | 132.00 | 0.9 | pair, refit 0.8
     6040 | Quarter window        | Dreieckscheibe         | glass   |  84.00 | 1.1 | pair
     6050 | Window guide          | Fensterführung         | other   |  44.70 | 0.6 | pair
     6060 | Waist strip, outer    | Schachtleiste außen    | plastic |  37.40 | 0.2 | pair
@@ -328,7 +328,7 @@ export const rearDoor: CarGroup = {
       [112, 150],
     ],
     [
-      6030,
+      6230,
       put(
         [62, 36],
         sheet(side, '2334,960^10 2296,1364^25 2780,1364^10 2900,1345^10 2910,960^10', {

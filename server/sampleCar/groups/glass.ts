@@ -22,8 +22,7 @@ export const glass: CarGroup = {
   parts: catalogue(`
     44910 | Windscreen              | Windschutzscheibe          | glass   | 389.00 | 2.2 | refit 2.0, option
     9020 | Windscreen, heated       | Windschutzscheibe beheizt  | glass   | 512.00 | 2.3 | refit 2.1, like 44910
-    9030 | Windscreen moulding      | Rahmen Windschutzscheibe   | other   |  48.60 | 0.3 |
-    9040 | Rear window              | Heckscheibe                | glass   | 264.00 | 1.9 | refit 1.8
+    9190 | Windscreen moulding      | Rahmen Windschutzscheibe   | other   |  48.60 | 0.3 |
     9050 | Rear window moulding     | Rahmen Heckscheibe         | other   |  42.10 | 0.3 |
     9060 | Interior mirror          | Innenspiegel               | glass   |  86.00 | 0.1 |
     9070 | Mirror base              | Spiegelfuß                 | other   |  12.40 | 0.3 |
@@ -35,12 +34,10 @@ export const glass: CarGroup = {
     9130 | Glass adhesive set       | Klebesatz Scheibe          | other   |  39.50 | 0   | set
     9140 | Heating contact          | Kontakt Heckscheibenheizung | other | 8.40 | 0.2 |
     9150 | Cover strip, windscreen  | Abdeckleiste Scheibe       | plastic |  26.90 | 0.2 | pair
-    9160 | Door window, front       | Türscheibe vorn            | glass   | 148.00 | 0.9 | pair, refit 0.8
-    9170 | Door window, rear        | Türscheibe hinten          | glass   | 132.00 | 0.9 | pair, refit 0.8
     9180 | Tinted film, rear        | Tönungsfolie hinten        | other   |  94.00 | 1.6 |
   `),
   drawn: [
-    [9030, put([108, 34], strip(top, topPanels.windscreen, 22, 'rubber', true), { size: 1.03 }), [130, 6]],
+    [9190, put([108, 34], strip(top, topPanels.windscreen, 22, 'rubber', true), { size: 1.03 }), [130, 6]],
     [
       44910,
       sheet(top, topPanels.windscreen, {
@@ -143,7 +140,7 @@ export const glass: CarGroup = {
       [10, 146],
     ],
     [
-      9040,
+      10040,
       put(
         [206, 34],
         sheet(outside, rearGlass, {
@@ -159,7 +156,7 @@ export const glass: CarGroup = {
     [9180, put([196, 112], sheet(outside, rearGlass, { tone: 'black' }), { size: 0.85 }), [212, 130]],
     [9140, put([252, 66], beam('0,0,0 40,0,30 40,0,70', 26, 6, { tone: 'copper' }), { size: 1.1 }), [228, 60]],
     [
-      9160,
+      5030,
       put(
         [88, 138],
         sheet(side, sidePanels.frontWindow, {
@@ -172,7 +169,7 @@ export const glass: CarGroup = {
       [50, 164],
     ],
     [
-      9170,
+      6230,
       put(
         [148, 142],
         sheet(side, sidePanels.rearWindow, {

@@ -1,0 +1,54 @@
+import type {
+  EntriesOfGroup,
+  GraphicEntry,
+  GroupKey,
+  LocationsOfGroup,
+  SelectablePart,
+} from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { pageMarkup, type DrawnPart } from './drawing/page.ts'
+import { viewOf } from './drawing/view.ts'
+import { drawnParts, groupsByPart, pageSize, partAt } from './groups.ts'
+import { furtherParts, hailGroup, hailPage } from './hail.ts'
+import { locate, polygonOf, selectablePart, type Language } from './records.ts'
+
+/** Parts and places of the hail drawings, as the start of the part selection takes them. */
+export interface HailParts {
+  allParts: SelectablePart[]
+  entriesByGroup: Record<GroupKey, EntriesOfGroup>
+  positionsByGroup: Record<GroupKey, LocationsOfGroup>
+}
+
+export function hailMarkup(language: Language): string {
+  const { dvn, codes, caption, textNumber, english, german } = furtherParts
+  const further: DrawnPart = {
+    id: `001${polygonOf(dvn)}`,
+    dvns: [dvn],
+    codes,
+    caption: { at: caption, textNumber, drawn: german, ...(language !== 'de' && { translated: english }) },
+  }
+  const view = viewOf(hailPage.view)
+  return pageMarkup({
+    name: 'hail',
+    ...pageSize,
+    ghosts: hailPage.ghosts.map((ghost) => ghost(view)),
+    parts: [...drawnParts('hail', hailPage.drawn, hailPage.view, language), further],
+  })
+}
+
+export function hailParts(language: Language): HailParts {
+  const parts = hailPage.drawn.map(([dvn]) => partAt(dvn))
+  const { entries, positions } = locate({ key: hailGroup }, parts, language)
+  const { dvn, codes, textNumber, english, german } = furtherParts
+  const further: GraphicEntry = {
+    dvn,
+    rcsLeft: codes,
+    desc: language === 'de' ? german : english,
+    descId: textNumber,
+    polygon: dvn,
+  }
+  return {
+    allParts: parts.map((part) => selectablePart(part, groupsByPart.get(part)!, language, partAt)),
+    entriesByGroup: { [hailGroup]: { ...entries, [polygonOf(dvn)]: [further] } },
+    positionsByGroup: { [hailGroup]: positions },
+  }
+}
