@@ -8,7 +8,7 @@ const words = (text: string): string[] => text.split(' ').filter(Boolean)
 const optionMatches = (permissions: UserPermissions, entry: string): boolean =>
   permissions.hasOption(entry.replace(':not', '')) === !entry.includes(':not')
 
-function setVisible(element: HTMLElement, visible: boolean): void {
+export function setVisible(element: HTMLElement, visible: boolean): void {
   element.style.display = visible ? '' : 'none'
 }
 
@@ -19,7 +19,7 @@ function allow(element: HTMLElement, operation: string, granted: boolean): void 
 }
 
 /** Checks when the element is set up and whenever the value changes; a change of the rights alone is no reason. */
-const onChange = (check: (element: HTMLElement, value: string) => void): Directive<HTMLElement, string> => ({
+export const onChange = (check: (element: HTMLElement, value: string) => void): Directive<HTMLElement, string> => ({
   beforeMount: (element, { value }) => check(element, value),
   updated: (element, { value, oldValue }) => {
     if (value !== oldValue) check(element, value)

@@ -25,4 +25,8 @@ export default {
     'The server refused the request. Your input is kept; try again.',
     'Der Server hat die Anfrage abgelehnt. Ihre Eingaben bleiben erhalten; versuchen Sie es noch einmal.',
   ],
+  'module.google.maps.geocoding.LocationModeError.Text': [
+    'Your device does not give exact locations. Open its settings to turn them on?',
+    'Ihr Gerät gibt keinen genauen Standort an. Die Einstellungen öffnen, um ihn einzuschalten?',
+  ],
 } satisfies Texts

@@ -1,0 +1,70 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { defineComponent, h, nextTick, reactive, type Component } from 'vue'
+import MaskedField from './MaskedField.vue'
+import NumberField from './NumberField.vue'
+import { leave, showPage, type, type TestPage } from './testPage.ts'
+import TextField from './TextField.vue'
+import { vin } from './textRules.ts'
+
+let page: TestPage
+afterEach(() => page.close())
+
+async function showField(field: Component, stored: unknown, settings: Record<string, unknown> = {}) {
+  const record = reactive({ value: stored })
+  const save = vi.fn()
+  const update = (value: unknown) => (record.value = value)
+  page = await showPage(
+    defineComponent(
+      () => () =>
+        h(field, { label: 'Feld', modelValue: record.value, 'onUpdate:modelValue': update, save, ...settings }),
+    ),
+    { language: 'de' },
+  )
+  return { record, save, input: page.field('Feld') }
+}
+
+test('an amount is edited plainly, shown with groups, and saved as a number', async () => {
+  const { save, input } = await showField(NumberField, 1234.5)
+  expect(input.value).toBe('1.234,50')
+  input.focus()
+  await nextTick()
+  expect(input.value).toBe('1234,50')
+  await type(input, '2000,')
+  expect(input.value).toBe('2000,')
+  await leave(input)
+  expect([input.value, save.mock.calls]).toEqual(['2.000,00', [[2000]]])
+})
+
+test('passing through a zero leaves it a zero', async () => {
+  const { record, save, input } = await showField(NumberField, 0)
+  await leave(input)
+  expect([input.value, record.value, save.mock.calls]).toEqual(['0,00', 0, []])
+})
+
+test('a number out of bounds stays, is marked, and is not saved', async () => {
+  const { save, input } = await showField(NumberField, '5', { min: 0, max: '10', asText: true, fraction: 0 })
+  await type(input, '11')
+  await leave(input)
+  expect([input.value, save.mock.calls]).toEqual(['11', []])
+  expect(page.root.textContent).toContain('Höchstens 10')
+  await type(input, '')
+  await leave(input)
+  expect(save.mock.calls).toEqual([['']])
+})
+
+test("a vehicle identification number is stored clean and keeps the user's spelling", async () => {
+  const { record, input } = await showField(TextField, '', { rule: vin })
+  await type(input, 'wvo 1')
+  expect([input.value, record.value]).toEqual(['wvo 1', 'WV01'])
+})
+
+test('a mask shows its places and binds only what was typed', async () => {
+  const { record, save, input } = await showField(MaskedField, '01', { mask: '**-***' })
+  expect(input.value).toBe('01-___')
+  await type(input, '01-AB')
+  await leave(input)
+  expect([input.value, record.value, save.mock.calls]).toEqual(['01-AB_', '01AB', [['01AB']]])
+  record.value = ''
+  await nextTick()
+  expect(input.value).toBe('__-___')
+})
