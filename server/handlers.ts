@@ -1,10 +1,12 @@
 import type { Handlers } from './handler.ts'
+import { dashboardHandlers } from './handlers/dashboard.ts'
 import { fileHandlers } from './handlers/files.ts'
 import { sessionHandlers } from './handlers/session.ts'
 import { settingsHandlers } from './handlers/settings.ts'
 
 /** All that the server answers, put together from one table per area. */
 export const handlers: Handlers = {
+  ...dashboardHandlers,
   ...fileHandlers,
   ...sessionHandlers,
   ...settingsHandlers,

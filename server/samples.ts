@@ -1,4 +1,5 @@
 import { createCases, createPhotos } from './samples/cases.ts'
+import { createInboxOrders } from './samples/inbox.ts'
 import { offices } from './samples/settings.ts'
 import { clients, createUsers } from './samples/users.ts'
 import type { Store } from './store.ts'
@@ -9,6 +10,7 @@ const samples: Record<string, () => { id: string }[]> = {
   client: () => clients,
   office: () => offices,
   case: createCases,
+  inboxOrder: createInboxOrders,
 }
 
 /** Fills in each kind of sample data once; what has been worked with since stays as it is. */

@@ -35,9 +35,11 @@ export const Config = {
           rowsStep: 5,
           settings: {
             columns: [
+              { id: 'vehicle_foto' },
               { id: 'case_no' },
-              { id: 'plate_number' },
-              { id: 'vehicle' },
+              { id: 'vehicle_plate_number' },
+              { id: 'vehicle_manufacturer' },
+              { id: 'vehicle_model' },
               { id: 'vehicle_owner' },
               { id: 'case_date_of_order' },
               { id: 'case_state' },

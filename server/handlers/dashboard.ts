@@ -1,0 +1,25 @@
+import { success, type Call, type Handlers } from '../handler.ts'
+import { inboxHandlers } from './inbox.ts'
+import { createCase, type NewCaseData } from './newCase.ts'
+import { overviewHandlers } from './overview.ts'
+
+const grants = ({ world }: Call) => world.store.collection<{ expiration?: string }>('supportAccess')
+
+export const dashboardHandlers: Handlers = {
+  ...overviewHandlers,
+  ...inboxHandlers,
+  workflowTarget: {
+    POST: (call) => {
+      const { id } = createCase(call, call.body as NewCaseData)
+      return success({ id, warnings: [] })
+    },
+  },
+  supportAccess: {
+    GET: (call) => success(grants(call).get(call.session.userId) ?? {}),
+    POST: (call) => {
+      const { expiration } = call.body as { expiration: string }
+      return success(grants(call).set(call.session.userId, { expiration }))
+    },
+    DELETE: (call) => success(grants(call).delete(call.session.userId)),
+  },
+}

@@ -1,0 +1,85 @@
+import { fail, Refusal, success, type Call, type Handlers } from '../handler.ts'
+import type { InboxOrder } from '../samples/inbox.ts'
+import { createCase } from './newCase.ts'
+
+/** How long the order network takes to hand an order over. */
+const importTime = 1000
+
+const ordersOf = ({ world, session }: Call): InboxOrder[] =>
+  world.store
+    .collection<InboxOrder>('inboxOrder')
+    .all()
+    .filter(({ client_id, assignee }) => client_id === session.clientId && (!assignee || assignee === session.userId))
+    .toSorted((a, b) => b.order_date.localeCompare(a.order_date))
+
+const findOrder = (call: Call): InboxOrder | undefined => ordersOf(call).find(({ id }) => id === call.parameters.id)
+
+function orderOf(call: Call): InboxOrder {
+  const order = findOrder(call)
+  if (!order) throw new Refusal(404, fail('inbox.entry.not.found'))
+  return order
+}
+
+/** Reasons that the order network knows; German for German users, English for all others. */
+const reasons = {
+  rejection: [
+    ['1', 'No free appointment', 'Kein freier Termin'],
+    ['2', 'Too far away', 'Zu weit entfernt'],
+    ['3', 'Conflict of interest', 'Interessenkonflikt'],
+  ],
+  delay: [
+    ['1', 'Customer not reached', 'Kunde nicht erreicht'],
+    ['2', 'Vehicle not available', 'Fahrzeug nicht verfügbar'],
+    ['3', 'Documents missing', 'Unterlagen fehlen'],
+  ],
+}
+function reasonsOf({ query }: Call) {
+  const list = reasons[query.receipt_type === 'delay' ? 'delay' : 'rejection']
+  return success(list.map(([code, english, german]) => ({ code, value: query.locale === 'de' ? german : english })))
+}
+
+const remove = (call: Call, order: InboxOrder) => call.world.store.collection('inboxOrder').delete(order.id)
+
+function importOrder(call: Call) {
+  const order = orderOf(call)
+  if (order.order_state === 'REVOKED') throw new Refusal(409, fail('inbox.entry.revoked'))
+  const record = createCase(call, {
+    admin_data: {
+      claim_number: order.claim_number,
+      claim_type: order.claim_type_gdv,
+      case_date_of_order: order.order_date,
+      case_date_of_order_usertime: true,
+      claim_location: order.inspection_location,
+    },
+    vehicle_data: { vehicle_plate_number: order.plate_number, vehicle_vin: order.vin },
+    dorozodu: { provider_id: order.provider, order_state: 'RECEIVED' },
+    inbox: { ...order },
+  })
+  remove(call, order)
+  const tell = () =>
+    call.world.push('inboxEntryAccepted', { message: 'success', data: { id: order.id } }, call.session.userId)
+  setTimeout(tell, importTime).unref()
+  return success({ id: record.id })
+}
+
+export const inboxHandlers: Handlers = {
+  'inbox.tableMeta': { GET: () => success({}) },
+  'inbox.tableData': {
+    GET: (call) => {
+      const from = Number(call.query.from ?? 0)
+      const inboxEntries = ordersOf(call).slice(from, from + Number(call.query.limit ?? 5))
+      return success({ inboxEntries, devkmodule_enabled: false })
+    },
+  },
+  'inbox.tableEntry': {
+    GET: (call) => {
+      const order = findOrder(call)
+      return order ? success(order) : fail('inbox.entry.not.found')
+    },
+    DELETE: (call) => success(remove(call, orderOf(call))),
+  },
+  'inbox.entryImport': { POST: importOrder },
+  'inbox.tableEntryReject': { POST: (call) => success(remove(call, orderOf(call))) },
+  'inbox.declineReasons': { GET: reasonsOf },
+  'inbox.receiptReasons': { GET: reasonsOf },
+}

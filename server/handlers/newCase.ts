@@ -1,0 +1,26 @@
+import { randomUUID } from 'node:crypto'
+import type { Call } from '../handler.ts'
+import { newCaseRecord, type CaseRecord } from '../samples/caseRecord.ts'
+import type { ServerClient } from '../samples/users.ts'
+
+/** What the app sends for a new case: members of the record, some of them only in part. */
+export type NewCaseData = { [Section in keyof CaseRecord]?: Partial<CaseRecord[Section]> | string }
+
+/** Stores a case of the user's company with the next number. */
+export function createCase({ world, session }: Pick<Call, 'world' | 'session'>, data: NewCaseData = {}): CaseRecord {
+  const cases = world.store.collection<CaseRecord>('case')
+  const client = world.store.collection<ServerClient>('client').get(session.clientId ?? '')
+  const record = newCaseRecord(randomUUID(), client ?? { id: '' })
+  record.admin_data.case_no = nextNumber(cases.all().filter(({ client_id }) => client_id === client?.id))
+  for (const section of ['admin_data', 'vehicle_data', 'dorozodu', 'inbox'] as const)
+    Object.assign(record[section], data[section])
+  if (typeof data.office_id === 'string') record.office_id = data.office_id
+  return cases.set(record.id, record)
+}
+
+/** One above the highest number in use, whatever stands before it. */
+function nextNumber(records: CaseRecord[]): string {
+  const used = records.map(({ admin_data }) => /^(.*?)(\d+)$/.exec(admin_data.case_no))
+  const highest = used.reduce((best, match) => (Number(match?.[2] ?? 0) > Number(best?.[2] ?? 0) ? match : best), null)
+  return highest ? `${highest[1]}${Number(highest[2]) + 1}` : '1'
+}
