@@ -1,7 +1,7 @@
 import { message } from '../../../global/zavInstance.ts'
 import type { FieldCatalogue, FieldContext, FieldDescriptor } from '../fields.ts'
 import type { PartOccurrence, RepairPosition, SelectablePart } from '../records.ts'
-import { hasPart, typeInto } from './form.ts'
+import { hasPart, share, typeInto } from './form.ts'
 
 /** A name for both sides of the vehicle has the left one first. */
 const betweenSides = '@'
@@ -118,11 +118,9 @@ export const previousDamage = {
     },
   },
   preDamagePercentage: {
-    type: 'percentage',
+    ...share,
     field: 'preDamagePercentage',
     label: 'zozavarudu.lbl.preDamage.perc',
-    min: 0,
-    max: 100,
     checkHidden: isDeductionHidden(deductions.percentage),
     checkMandatory: isDeductionChosen,
   },

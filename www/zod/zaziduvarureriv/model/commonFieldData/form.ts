@@ -1,5 +1,5 @@
 /** What the fields share: values that may be missing, and the inputs of other fields of the same form. */
-import type { FieldContext, FieldValue } from '../fields.ts'
+import type { FieldContext, FieldDescriptor, FieldValue } from '../fields.ts'
 import type { Maybe, RepairPosition } from '../records.ts'
 
 /** False for an empty input and for a text that is no number. */
@@ -45,3 +45,6 @@ export function storeChoice(pos: RepairPosition, member: string, value: FieldVal
   const chosen = value ?? -1
   if (chosen !== (pos[member] ?? -1)) pos[member] = chosen
 }
+
+/** A percentage that is taken off. */
+export const share = { type: 'percentage', min: 0, max: 100, getUnit: () => '%' } satisfies FieldDescriptor

@@ -3,7 +3,7 @@ import { vehicleTypes, type VehicleType } from '../../enum/vehicleTypes.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { FieldCatalogue, FieldContext } from '../fields.ts'
 import type { RepairPosition } from '../records.ts'
-import { hasOtherPosition, hasPart, hasValue, inputOf, numberIn, repairTypeOf } from './form.ts'
+import { hasOtherPosition, hasPart, hasValue, inputOf, numberIn, repairTypeOf, share } from './form.ts'
 import { getMeasureData } from './measures.ts'
 import { flatWage, flatWithMaterial, totalTime } from './workTimeKinds.ts'
 
@@ -154,10 +154,11 @@ export const parts = {
     field: 'signUsedPart',
     label: 'zozavarudu.lbl.extentOfDamage.dataGrid.header.usedPart',
   },
-  discount: { type: 'percentage', field: 'discountPercentage', label: 'mervalo.lbl.Discount', min: 0, max: 100 },
-  newForOld: { type: 'percentage', field: 'nfaPercentage', label: 'zozavarudu.lbl.nfa', min: 0, max: 100 },
+  discount: { ...share, field: 'discountPercentage', label: 'mervalo.lbl.Discount' },
+  newForOld: { ...share, field: 'nfaPercentage', label: 'zozavarudu.lbl.nfa' },
   priceCorrection: {
     type: 'percentage',
+    getUnit: () => '%',
     field: 'priceCorrection',
     label: 'zozavarudu.lbl.priceCorrection',
     checkRender: isPriceCorrected,

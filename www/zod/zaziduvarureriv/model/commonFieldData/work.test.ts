@@ -145,6 +145,15 @@ test('a work number remembers whether it was entered for an outside firm', () =>
   expect(store('workNumber', null, pos)).toMatchObject({ workPositionNumber: null, workPositionNumberOrigin: 0 })
 })
 
+test('a table numbers its rows of paint work, whatever number an outside firm has', () => {
+  configurationData.lacquerExtWorkNumber = '900'
+  const pos = store('workNumber', '1004', graphical(1, 'L'))
+  expect(pos).toMatchObject({ workPositionNumber: '1004', workPositionNumberOrigin: 1 })
+  expect(configurationData.lacquerExtWorkNumber).toBe('900')
+  const context = { ...contextOf('workNumber', pos), isInTable: true }
+  expect(commonFieldData.workNumber.getValue!(context)).toBe('1004')
+})
+
 test('extensions ask for time beside times and for an amount beside flat amounts', () => {
   const offered = (members: Partial<RepairPosition>) =>
     (['extensionTime', 'extensionPrice'] as const).filter(
