@@ -1,4 +1,5 @@
 import type { Handlers } from './handler.ts'
+import { caseHandlers } from './handlers/cases.ts'
 import { dashboardHandlers } from './handlers/dashboard.ts'
 import { fileHandlers } from './handlers/files.ts'
 import { sessionHandlers } from './handlers/session.ts'
@@ -6,6 +7,7 @@ import { settingsHandlers } from './handlers/settings.ts'
 
 /** All that the server answers, put together from one table per area. */
 export const handlers: Handlers = {
+  ...caseHandlers,
   ...dashboardHandlers,
   ...fileHandlers,
   ...sessionHandlers,

@@ -19,7 +19,7 @@ export function createCase({ world, session }: Pick<Call, 'world' | 'session'>, 
 }
 
 /** One above the highest number in use, whatever stands before it. */
-function nextNumber(records: CaseRecord[]): string {
+export function nextNumber(records: CaseRecord[]): string {
   const used = records.map(({ admin_data }) => /^(.*?)(\d+)$/.exec(admin_data.case_no))
   const highest = used.reduce((best, match) => (Number(match?.[2] ?? 0) > Number(best?.[2] ?? 0) ? match : best), null)
   return highest ? `${highest[1]}${Number(highest[2]) + 1}` : '1'

@@ -1,0 +1,25 @@
+import { Refusal, type Call } from '../../handler.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
+import type { ServerUser } from '../../samples/users.ts'
+
+export const casesOf = ({ world }: Pick<Call, 'world'>) => world.store.collection<CaseRecord>('case')
+
+/** The case that the address names; only cases of the user's company can be seen. */
+export function findCase(call: Call): CaseRecord | undefined {
+  const { id, caseId, vehicleId } = call.parameters
+  const record = casesOf(call).get(id ?? caseId ?? vehicleId ?? '')
+  return record?.client_id === call.session.clientId ? record : undefined
+}
+
+export function caseOf(call: Call): CaseRecord {
+  const record = findCase(call)
+  if (!record) throw new Refusal(404, { resultCode: 'CaseNotFound', message: 'The case does not exist any more.' })
+  return record
+}
+
+export function nameOf({ world }: Pick<Call, 'world'>, userId: string): string {
+  const user = world.store.collection<ServerUser>('user').get(userId)
+  return user ? `${user.record.firstName} ${user.record.lastName}` : ''
+}
+
+export const storeCase = (call: Call, record: CaseRecord): CaseRecord => casesOf(call).set(record.id, record)

@@ -1,0 +1,89 @@
+import { randomUUID } from 'node:crypto'
+import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
+import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
+import { caseOf, storeCase } from './access.ts'
+import { applyEdits, type Edit } from './edits.ts'
+import { checkLock } from './locks.ts'
+
+const calculationsOf = (record: CaseRecord): Calculation[] => record.calculations.calculations
+
+function calculationOf(call: Call, record: CaseRecord): Calculation {
+  const calculation = calculationsOf(record).find(({ id }) => id === call.parameters.calculationId)
+  if (!calculation) throw new Refusal(404, { resultCode: 'CalculationNotFound' })
+  return calculation
+}
+
+/**
+ * Takes the amounts of the selected calculation over into the results, which keep each one twice: as it is shown, and as the
+ * calculation gave it.
+ */
+export function useCalculation(record: CaseRecord): Record<string, unknown> {
+  const selected = calculationsOf(record).find(({ id }) => id === record.calculations.selected) ?? {}
+  const amounts = Object.entries(selected).filter(([name]) => name.startsWith('result_'))
+  const kept = Object.entries(record.result.calculation).filter(([name]) => name === 'reduced_market_value')
+  record.result.calculation = Object.fromEntries([
+    ...kept,
+    ...amounts.flatMap(([name, value]) => {
+      const field = name.slice('result_'.length)
+      return [
+        [field, value],
+        [`${field}_zav`, value],
+      ]
+    }),
+  ]) as CaseRecord['result']['calculation']
+  return record.result.calculation
+}
+
+/** Changes the calculations of a case that the user may edit. */
+function change<Result>(call: Call, work: (record: CaseRecord) => Result): Result {
+  const record = caseOf(call)
+  checkLock(call, record, ['calculations'])
+  const result = work(record)
+  record.calculations.last_modification_date = new Date().toISOString()
+  storeCase(call, record)
+  return result
+}
+
+function add(record: CaseRecord, calculation: Omit<Calculation, 'id' | 'sort_order'>): Calculation {
+  const last = Math.max(0, ...calculationsOf(record).map(({ sort_order }) => sort_order))
+  const added = { ...calculation, id: randomUUID(), sort_order: last + 1 } as Calculation
+  calculationsOf(record).push(added)
+  if (!record.calculations.selected) {
+    record.calculations.selected = added.id
+    useCalculation(record)
+  }
+  return added
+}
+
+function remove(call: Call, record: CaseRecord): string | null {
+  const { id } = calculationOf(call, record)
+  const { calculations } = record
+  calculations.calculations = calculations.calculations.filter((calculation) => calculation.id !== id)
+  if (calculations.selected === id) {
+    calculations.selected = calculations.calculations[0]?.id ?? null
+    useCalculation(record)
+  }
+  return calculations.selected
+}
+
+export const calculationHandlers: Handlers = {
+  caseCalculations: {
+    GET: (call) => {
+      const record = caseOf(call)
+      return ok({ content: call.parameters.calculationId ? calculationOf(call, record) : calculationsOf(record) })
+    },
+    POST: (call) => {
+      const empty = { repair_parameters: {}, repair_wages: {}, additional_parameters: {} }
+      return ok({ content: change(call, (record) => add(record, empty)) })
+    },
+    DELETE: (call) => ok({ content: { calculations_selected: change(call, (record) => remove(call, record)) } }),
+  },
+  caseCalculationsCopy: {
+    POST: (call) =>
+      ok({ content: change(call, (record) => add(record, structuredClone(calculationOf(call, record)))) }),
+  },
+  caseCalculationsPatch: {
+    PUT: (call) =>
+      ok({ content: change(call, (record) => applyEdits(calculationOf(call, record), call.body as Edit[])) }),
+  },
+}

@@ -1,0 +1,140 @@
+import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { caseStateActions, caseStates } from '../../samples/caseStates.ts'
+import { caseOf, nameOf } from './access.ts'
+
+type LockSource = 'DOROZODU_ORDER_REVOKED' | 'CASE_STATE'
+
+interface StoredLock {
+  userId?: string
+  since?: string
+  /** Who has taken the case onto a device. */
+  offlineUserId?: string
+  /** Locks of the case's state that somebody has lifted. */
+  lifted?: LockSource[]
+}
+
+const locks = ({ world }: Pick<Call, 'world'>) => world.store.collection<StoredLock>('caseLock')
+
+/** The highest-ranking lock that the case's order or state puts on it. */
+function stateLock(record: CaseRecord, { lifted = [] }: StoredLock): { source: LockSource; name: string } | undefined {
+  const isRevoked = record.dorozodu.order_state === 'REVOKED'
+  if (isRevoked && !lifted.includes('DOROZODU_ORDER_REVOKED'))
+    return { source: 'DOROZODU_ORDER_REVOKED', name: 'Order revoked' }
+  const state = caseStates.find(({ state_code }) => state_code === record.case_state)
+  const isClosing = state !== undefined && 'action_code' in state && state.action_code === 'LOCK_CASE'
+  return isClosing && !lifted.includes('CASE_STATE') ? { source: 'CASE_STATE', name: state.state_value } : undefined
+}
+
+function lockDataOf(call: Call, record: CaseRecord) {
+  const lock = locks(call).get(record.id) ?? {}
+  const state = stateLock(record, lock)
+  const { userId, since, offlineUserId } = lock
+  return {
+    id: record.id,
+    is_locked: Boolean(userId || state || offlineUserId),
+    lock_user_id: userId ?? null,
+    lock_user_name: userId ? nameOf(call, userId) : null,
+    lock_datetime: since ?? null,
+    overtaking_allowed: true,
+    state_locked: state !== undefined,
+    state_lock_source: state?.source ?? '',
+    state_lock_value: state?.name ?? '',
+    case_offline: offlineUserId !== undefined,
+    case_offline_user_id: offlineUserId ?? null,
+    case_offline_user_name: offlineUserId ? nameOf(call, offlineUserId) : null,
+  }
+}
+
+const lockAnswer = (call: Call) => ok({ lockdata: lockDataOf(call, caseOf(call)) })
+
+function changeLock(call: Call, caseId: string, change: (lock: StoredLock) => void): void {
+  const lock = locks(call).get(caseId) ?? {}
+  change(lock)
+  locks(call).set(caseId, lock)
+}
+
+const take = (call: Call, caseId: string): void =>
+  changeLock(call, caseId, (lock) =>
+    Object.assign(lock, { userId: call.session.userId, since: new Date().toISOString() }),
+  )
+
+/** Lifts the lock that ranks highest. */
+export function liftStateLock(call: Call, record: CaseRecord): void {
+  changeLock(call, record.id, (lock) => {
+    const state = stateLock(record, lock)
+    if (state) lock.lifted = [...(lock.lifted ?? []), state.source]
+  })
+}
+
+/** A newly chosen state locks the case again. */
+export const renewStateLock = (call: Call, caseId: string): void =>
+  changeLock(call, caseId, (lock) => (lock.lifted = lock.lifted?.filter((source) => source !== 'CASE_STATE')))
+
+const stateFields = new Set(['state_locked', 'case_state', 'case_state_value'])
+
+/** Refuses edits of a case that somebody else holds, or whose state allows none. */
+export function checkLock(call: Call, record: CaseRecord, paths: string[]): void {
+  const lock = lockDataOf(call, record)
+  if (lock.lock_user_id !== null && lock.lock_user_id !== call.session.userId)
+    throw new Refusal(423, { message: 'cases.business.savecase.case-locked-by-another-user', lockdata: lock })
+  if (lock.state_locked && !paths.every((path) => stateFields.has(path)))
+    throw new Refusal(423, { resultCode: 'CaseStateLocked', message: `The case is closed: ${lock.state_lock_value}` })
+}
+
+export const markOffline = (call: Call, caseId: string): void =>
+  changeLock(call, caseId, (lock) => (lock.offlineUserId = call.session.userId))
+
+/** Ends the mark of the user's own device; refuses when the case was taken away from it meanwhile. */
+export function endOffline(call: Call, caseId: string): void {
+  if (locks(call).get(caseId)?.offlineUserId !== call.session.userId)
+    throw new Refusal(403, { resultCode: 'CaseNotOffline', message: 'The case was taken away from this device.' })
+  changeLock(call, caseId, (lock) => delete lock.offlineUserId)
+}
+
+export const lockHandlers: Handlers = {
+  caseLock: {
+    GET: lockAnswer,
+    PUT: (call) => {
+      const { id } = caseOf(call)
+      const holder = locks(call).get(id)?.userId
+      if (holder && holder !== call.session.userId)
+        throw new Refusal(423, { resultCode: 'CaseLocked', lockdata: lockDataOf(call, caseOf(call)) })
+      take(call, id)
+      return lockAnswer(call)
+    },
+  },
+  caseLockForced: {
+    PUT: (call) => {
+      const { id } = caseOf(call)
+      const holder = locks(call).get(id)?.userId
+      take(call, id)
+      if (holder && holder !== call.session.userId) {
+        const message = nameOf(call, call.session.userId)
+        call.world.push('caseLockTakeOver', { message, data: { id } }, holder)
+      }
+      return lockAnswer(call)
+    },
+  },
+  caseUnlock: {
+    PUT: (call) => {
+      const { id } = caseOf(call)
+      if (locks(call).get(id)?.userId === call.session.userId) {
+        changeLock(call, id, (lock) => {
+          delete lock.userId
+          delete lock.since
+        })
+      }
+      return lockAnswer(call)
+    },
+  },
+  caseForceProcessing: {
+    DELETE: (call) => {
+      changeLock(call, caseOf(call).id, (lock) => delete lock.offlineUserId)
+      return lockAnswer(call)
+    },
+  },
+  caseStates: {
+    GET: () => ({ status: 'SUCCESS', data: { states: caseStates, available_actions: caseStateActions } }),
+  },
+}

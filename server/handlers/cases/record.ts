@@ -1,0 +1,189 @@
+import { fail, FileAnswer, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
+import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
+import { caseEndpoints, casePages } from '../../samples/workflow.ts'
+import { createCase, nextNumber, type NewCaseData } from '../newCase.ts'
+import { caseOf, casesOf, findCase, nameOf, storeCase } from './access.ts'
+import { useCalculation } from './calculations.ts'
+import { applyEdits, stampSections, type Edit } from './edits.ts'
+import { checkLock, endOffline, liftStateLock, markOffline, renewStateLock } from './locks.ts'
+
+/** Fields on which the calculations of a case are based; with a calculation they can only be changed by force. */
+const calculationFields = new Set(['vehicle_data/vehicle_marketindex_code'])
+/** Offices that type their case numbers themselves. */
+const officesWithTypedNumbers = new Set(['office-bremen'])
+
+/** The parts of a record that can be asked for by a name of their own. */
+const parts: Record<string, (record: CaseRecord) => unknown> = {
+  id: ({ id }) => id,
+  case_no: ({ admin_data }) => admin_data.case_no,
+  office_id: ({ office_id }) => office_id,
+  calculations_selected: ({ calculations }) => calculations.selected,
+  valuation_tax_type_doc: ({ valuation }) => valuation.tax_type_doc,
+  valuation_tax_type_doc_label: ({ valuation }) => valuation.tax_type_doc_label,
+}
+
+const summaries: Record<string, (record: CaseRecord) => object> = {
+  '': ({ admin_data, participants, salvage }) => ({
+    caseInfoSummary: admin_data,
+    participantSummary: participants.participants,
+    salvageSummary: salvage,
+  }),
+  vehicle: ({ vehicle_data }) => ({ vehicleSummary: { ...vehicle_data, photo: vehicle_data.vehicle_foto ?? '' } }),
+  calculation: ({ calculations }) => ({
+    calculationSummary: { calculations_selected: calculations.selected, calculations: calculations.calculations },
+  }),
+  valuation: ({ result }) => ({ valuationSummary: result.valuation }),
+  media: ({ media }) => ({
+    mediaSummary: { last_modification_date: media.last_modification_date, files: media.files.length },
+  }),
+}
+
+function getCase(call: Call) {
+  const record = caseOf(call)
+  if (call.query.offline === 'true') markOffline(call, record.id)
+  const pages = call.query.additional_sections === 'pages' && { pages: casePages({ id: record.client_id }) }
+  return ok({ casedata: { ...record, endpoints: caseEndpoints({ id: record.client_id }), ...pages } })
+}
+
+function putCase(call: Call) {
+  const { id, client_id } = caseOf(call)
+  if (call.query.offline === 'true') endOffline(call, id)
+  const { pages: _pages, endpoints: _endpoints, ...record } = call.body as CaseRecord & Record<string, unknown>
+  return ok({ casedata: storeCase(call, { ...record, id, client_id } as CaseRecord) })
+}
+
+function patchCase(call: Call) {
+  const record = caseOf(call)
+  const edits = call.body as Edit[]
+  const paths = edits.map(({ path }) => path)
+  checkLock(call, record, paths)
+  const isCalculated = record.calculations.calculations.length > 0 && call.query.forceCalculationDeletion !== 'true'
+  if (isCalculated && paths.some((path) => calculationFields.has(path)))
+    throw new Refusal(409, { resultCode: 'CannotModifyCalculationRelevantField' })
+
+  const others = casesOf(call)
+    .all()
+    .filter(({ id, client_id }) => client_id === record.client_id && id !== record.id)
+  const number = edits.find(({ path }) => path === 'admin_data/case_no')
+  const isInUse = others.some(({ admin_data }) => number && admin_data.case_no === number.value)
+  const changed = applyEdits(
+    record,
+    edits.filter((edit) => edit.path !== 'state_locked' && !(isInUse && edit === number)),
+  )
+  if (call.query.updateCaseNo === 'true') {
+    const ofOffice = others.filter(({ office_id }) => office_id === record.office_id)
+    const case_no = nextNumber(ofOffice.length > 0 ? ofOffice : others)
+    Object.assign(record.admin_data, { case_no })
+    changed.admin_data = { ...(changed.admin_data as object), case_no }
+  }
+  if (paths.includes('calculations/selected')) changed.result = { calculation: useCalculation(record) }
+  stampSections(call, record, changed)
+  storeCase(call, record)
+  if (paths.includes('case_state')) renewStateLock(call, record.id)
+  if (paths.includes('state_locked')) liftStateLock(call, record)
+
+  const answer = ok({ casedata: changed })
+  if (!isInUse) return answer
+  const message = `The number ${String(number?.value)} belongs to another case. This case keeps its number.`
+  return { ...answer, resultCode: 'CaseNoDuplicated', message }
+}
+
+/** Answers with the notes of a case after a change of them. */
+function changeNotes(call: Call, change: (notes: VehicleNote[]) => VehicleNote[]): void {
+  const record = caseOf(call)
+  record.notes = change(record.notes)
+  storeCase(call, record)
+}
+
+/** Only the author may change or delete a note. */
+function ownNote(call: Call): VehicleNote {
+  const note = caseOf(call).notes.find(({ id }) => id === call.parameters.noteId)
+  if (!note) throw new Refusal(404, fail('note.not.found'))
+  if (note.created_by_id !== call.session.userId) throw new Refusal(403, fail('note.of.another.user'))
+  return note
+}
+
+export const recordHandlers: Handlers = {
+  case: {
+    GET: getCase,
+    POST: (call) => ok({ casedata: createCase(call, call.body as NewCaseData) }),
+    PUT: putCase,
+    DELETE: (call) => {
+      casesOf(call).delete(caseOf(call).id)
+      return ok({})
+    },
+  },
+  casePart: {
+    GET: (call) => {
+      const record = findCase(call)
+      if (!record) return fail('case.not.found')
+      const names = (call.query.fieldsToReturn ?? '').split(',').filter((name) => Object.hasOwn(parts, name))
+      return success(Object.fromEntries(names.map((name) => [name, parts[name]!(record)])))
+    },
+  },
+  casePatch: { PUT: patchCase },
+  caseSummary: {
+    GET: (call) => {
+      const record = caseOf(call)
+      const block = call.query.blocks ?? ''
+      const wanted = Object.entries(summaries).filter(([name]) => block === '' || name === block)
+      return ok({ content: Object.assign({}, ...wanted.map(([, summary]) => summary(record))) as object })
+    },
+  },
+  caseMemo: {
+    GET: (call) => {
+      const { inbox } = caseOf(call)
+      return Object.keys(inbox).length > 0 ? success(inbox) : { status: 'FAIL', data: null }
+    },
+  },
+  caseCopy: {
+    PUT: (call) => {
+      const { office_id, admin_data, vehicle_data } = caseOf(call)
+      const { case_no: _number, ...admin } = admin_data
+      return ok({ casedata: createCase(call, { office_id, admin_data: admin, vehicle_data }) })
+    },
+  },
+  caseExportXML: {
+    GET: (call) => {
+      const { id, admin_data } = caseOf(call)
+      const escape = (text: string): string => text.replaceAll(/[<>&"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
+      const xml = `<?xml version="1.0" encoding="UTF-8"?>\n<case id="${id}"><number>${escape(admin_data.case_no)}</number></case>\n`
+      return new FileAnswer(new TextEncoder().encode(xml), 'application/xml')
+    },
+  },
+  caseBreadCrumbPages: { GET: (call) => success(casePages({ id: caseOf(call).client_id })) },
+  caseEndpointTreatments: { GET: (call) => success(caseEndpoints({ id: caseOf(call).client_id })) },
+  caseNumberStructure: {
+    GET: ({ query }) =>
+      success({ generation_method: officesWithTypedNumbers.has(query.office_id ?? '') ? 'MANUAL' : 'AUTOMATIC' }),
+  },
+  vehicleNotes: {
+    GET: (call) => success(caseOf(call).notes),
+    POST: (call) => {
+      const now = new Date().toISOString()
+      const note: VehicleNote = {
+        id: crypto.randomUUID(),
+        vehicle_id: caseOf(call).id,
+        note: (call.body as { note: string }).note,
+        created: now,
+        modified: now,
+        created_by: nameOf(call, call.session.userId),
+        created_by_id: call.session.userId,
+      }
+      changeNotes(call, (notes) => [note, ...notes])
+      return success(note)
+    },
+    PUT: (call) => {
+      const note = { ...ownNote(call), ...pickNote(call.body), modified: new Date().toISOString() }
+      changeNotes(call, (notes) => notes.map((item) => (item.id === note.id ? note : item)))
+      return success(note)
+    },
+    DELETE: (call) => {
+      const { id } = ownNote(call)
+      changeNotes(call, (notes) => notes.filter((note) => note.id !== id))
+      return success(true)
+    },
+  },
+}
+
+const pickNote = (body: unknown): { note: string } => ({ note: (body as { note: string }).note })

@@ -1,0 +1,36 @@
+/** The pages of a case in the order in which the sample companies work through them. */
+const pages = [
+  'case_info',
+  'participants',
+  'vehicle',
+  'media',
+  'calculation',
+  'valuation',
+  'state_assessment',
+  'salvage',
+  'results',
+  'documents',
+]
+
+interface Client {
+  id: string
+}
+
+export const casePages = ({ id }: Client) =>
+  pages.map((page, index) => ({
+    category: 'pages',
+    id: page,
+    workflow_id: '',
+    client_id: id,
+    enabled: true,
+    permission_key: page,
+    sort_order: index + 1,
+  }))
+
+/** What a company's workflow forbids in its cases: documents that it has sent itself are not to be taken back. */
+export const caseEndpoints = ({ id }: Client) =>
+  [
+    ['CASE_DISTRIBUTION_JOB_ADD', 'UNTREATED'],
+    ['CASE_DISTRIBUTION_JOB_DOCUMENT_DELETE', 'BLOCKED'],
+    ['CASE_SALVAGE_MARKET_SELECTION', 'UNTREATED'],
+  ].map(([endpoint, treatment]) => ({ id: endpoint, workflow_id: '', client_id: id, treatment }))
