@@ -88,12 +88,13 @@ export function drawnParts(
   placed: readonly Placed[],
   view: CarGroup['view'],
   language: Language,
+  numbered = polygonOf,
 ): DrawnPart[] {
   const drawings = drawingsOf(name, placed, view)
   return placed.map(([dvn, , caption], index) => {
     const part = partAt(dvn)
     return {
-      id: `001${polygonOf(dvn)}`,
+      id: `001${numbered(dvn)}`,
       dvns: dvnsOf(part),
       codes: repairCodes(part),
       drawing: drawings[index],

@@ -10,6 +10,7 @@ export const hailGroup = 10_000
 /** Stands for every panel that is not drawn here; the user names it by hand. */
 export const furtherParts = {
   dvn: 5,
+  polygon: 99,
   codes: ['E', 'I'],
   textNumber: 100_005,
   english: 'Further parts',

@@ -9,13 +9,19 @@ import { pageMarkup, type DrawnPart } from './drawing/page.ts'
 import { viewOf } from './drawing/view.ts'
 import { drawnParts, groupsByPart, pageSize, partAt } from './groups.ts'
 import { furtherParts, hailGroup, hailPage } from './hail.ts'
-import { locate, polygonOf, selectablePart, type Language } from './records.ts'
+import { locate, selectablePart, type Language } from './records.ts'
 
 /** Parts and places of the hail drawings, as the start of the part selection takes them. */
 export interface HailParts {
   allParts: SelectablePart[]
   entriesByGroup: Record<GroupKey, EntriesOfGroup>
   positionsByGroup: Record<GroupKey, LocationsOfGroup>
+}
+
+/** The parts come from many groups, in which they may have the same number. */
+const polygonOf = (dvn: number): string => {
+  const place = hailPage.drawn.findIndex(([part]) => part === dvn)
+  return String(place + 1 || furtherParts.polygon).padStart(3, '0')
 }
 
 export function hailMarkup(language: Language): string {
@@ -31,20 +37,20 @@ export function hailMarkup(language: Language): string {
     name: 'hail',
     ...pageSize,
     ghosts: hailPage.ghosts.map((ghost) => ghost(view)),
-    parts: [...drawnParts('hail', hailPage.drawn, hailPage.view, language), further],
+    parts: [...drawnParts('hail', hailPage.drawn, hailPage.view, language, polygonOf), further],
   })
 }
 
 export function hailParts(language: Language): HailParts {
   const parts = hailPage.drawn.map(([dvn]) => partAt(dvn))
-  const { entries, positions } = locate({ key: hailGroup }, parts, language)
+  const { entries, positions } = locate({ key: hailGroup }, parts, language, polygonOf)
   const { dvn, codes, textNumber, english, german } = furtherParts
   const further: GraphicEntry = {
     dvn,
     rcsLeft: codes,
     desc: language === 'de' ? german : english,
     descId: textNumber,
-    polygon: dvn,
+    polygon: furtherParts.polygon,
   }
   return {
     allParts: parts.map((part) => selectablePart(part, groupsByPart.get(part)!, language, partAt)),

@@ -74,7 +74,7 @@ const sidesOf = (part: CarPart): Pick<GraphicEntry, 'rcsLeft' | 'rcsRight'> => (
 })
 
 /** Where a part is seen: its own picture, or that of the part which it resembles. */
-const shownAs = (part: CarPart): string => polygonOf(part.like ?? part.dvn)
+const shownAs = (part: CarPart, polygon = polygonOf): string => polygon(part.like ?? part.dvn)
 
 function occurrence(part: CarPart, group: number, language: Language): PartOccurrence {
   return {
@@ -124,12 +124,13 @@ export function locate(
   group: Pick<CarGroup, 'key'>,
   parts: readonly CarPart[],
   language: Language,
+  numbered = polygonOf,
 ): { entries: EntriesOfGroup; positions: LocationsOfGroup } {
   const entries: EntriesOfGroup = {}
   const positions: LocationsOfGroup = {}
   const families = [...new Set(parts.flatMap((part) => part.family ?? []))]
   for (const part of parts) {
-    const polygon = shownAs(part)
+    const polygon = shownAs(part, numbered)
     const [left, right] = dvnsOf(part)
     const entry: GraphicEntry = {
       dvn: left,

@@ -52,6 +52,7 @@ describe.each(drawings)('%s', (_name, { entries, positions, graphics }, parts) =
   it('keeps every part on the paper, inside an outline of its own', () => {
     const drawn = outlines(graphics)
     expect(drawn.length).toBeGreaterThan(6)
+    expect(new Set(drawn.map(([id]) => id)).size).toBe(drawn.length)
     for (const [id, outline] of drawn) {
       const xs = outline.map(([x]) => x)
       const ys = outline.map(([, y]) => y)
@@ -81,6 +82,34 @@ describe('the sample car', () => {
     const offered = carGroups.flatMap((group) => group.zones.map((zone) => Number.parseInt(zone, 10)))
     expect(zones.length).toBeGreaterThanOrEqual(10)
     expect([...new Set(offered)].toSorted((a, b) => a - b)).toEqual(zones.toSorted((a, b) => a - b))
+  })
+
+  it.each([
+    ['bonnet', 3, [50, 55]],
+    ['headlamp', 2, [50, 83]],
+    ['front door', 6, [116, 80]],
+    ['side window', 16, [124, 45]],
+    ['front wheel', 13, [78, 100]],
+    ['roof', 10, [130, 20]],
+    ['tailgate', 11, [190, 185]],
+    ['tail lamp', 15, [157, 182]],
+  ] as const)('meets the zone of the %s where the overview shows it', (_name, zone, spot) => {
+    const areas = [...car.zone.matchAll(/<g id="ZAVID_\d{3}(\d{3})">(.*?)<\/g>/g)].filter(([, , paths]) =>
+      [...paths.matchAll(/d="([^"]+)"/g)].some(([, path]) => {
+        const borders = path.split('M').filter(Boolean)
+        const around = borders.filter((border) =>
+          inside(
+            spot,
+            border
+              .replace('Z', '')
+              .split('L')
+              .map((point): Point => [Number.parseFloat(point), Number(point.split(' ')[1])]),
+          ),
+        )
+        return around.length % 2 === 1
+      }),
+    )
+    expect(Number(areas.at(-1)?.[1])).toBe(zone)
   })
 
   it('names every part in both languages, and numbers it once', () => {

@@ -101,7 +101,7 @@ const sides: Zoned[] = [
   [0, archShade(wheels.rear)],
   [0, wheel(wheels.front)],
   [0, wheel(wheels.rear)],
-  [10, sheet(side, sidePanels.frame, { pen: 0.2 })],
+  [0, sheet(side, sidePanels.frame, { pen: 0.2 })],
   [9, sheet(side, sidePanels.sill, { tone: 'black', lines: ['1225,262 3090,262'] })],
   [
     4,

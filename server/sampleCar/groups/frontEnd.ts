@@ -60,7 +60,7 @@ export const frontEnd: CarGroup = {
   key: 2,
   english: 'Headlamps and front end',
   german: 'Scheinwerfer und Frontend',
-  zones: ['2-1', '1-2', '3-2'],
+  zones: ['2-1', '1-2'],
   view: { turn: 62, rise: 17, scale: 0.078, centre: [300, 0, 520], paper: [120, 88] },
   parts: catalogue(`
     2010 | LED headlamp             | LED-Scheinwerfer           | glass     | 742.00 | 0.9 | pair, refit 0.7, family headlamp

@@ -18,7 +18,7 @@ export const roof: CarGroup = {
   key: 8,
   english: 'Roof',
   german: 'Dach',
-  zones: ['5-2', '10-1'],
+  zones: ['10-1'],
   view: { turn: 32, rise: 34, scale: 0.058, centre: [2750, 0, 1440], paper: [112, 54] },
   parts: catalogue(`
     8010 | Roof panel              | Dachblech                 | steel     | 512.00 | 16.0 | paint 210, welded
