@@ -1,15 +1,7 @@
 /** What positions and saving call of the modules around them, which the start has loaded by then. */
 import { loadByName, use, type ModuleId } from '../../modules.ts'
 import type { MainLayout } from '../view/mainLayout.ts'
-
-export interface EventCoordinator {
-  positionsModified(fromTab: boolean): void
-  positionsUpdated(): void
-  updateButtons(): void
-  updateResult(): void
-  updateCalcResultRecalculating(): void
-  hideWaitScreen(): void
-}
+import type { MainEventController } from './mainEventController.ts'
 
 export interface EquipmentAnswer {
   equipmentSelection?: unknown[] | null
@@ -43,7 +35,7 @@ interface MessageBoxes {
 
 const module = <Type>(id: string): Type => use(id as ModuleId) as unknown as Type
 
-export const eventCoordinator = (): EventCoordinator => module('zod.controller.mainEventController')
+export const eventCoordinator = (): MainEventController => use('zod.controller.mainEventController')
 export const mainLayout = (): MainLayout => use('zod.view.mainLayout')
 
 export const quickSelection = (): QuickSelection => module('zod.dialog.quickSelectionDialog')

@@ -11,7 +11,8 @@ import { positionsData } from '../model/positionsData.ts'
 import type { GraphicEntry } from '../model/records.ts'
 import { selectablePartsData } from '../model/selectablePartsData.ts'
 import { formattingHelper } from '../util/formattingHelper.ts'
-import type { ContextMenuEntry, EventCoordinator } from '../util/svgHelper/neighbours.ts'
+import type { MainEventController } from '../controller/mainEventController.ts'
+import type { ContextMenuEntry } from '../util/svgHelper/neighbours.ts'
 import { groupGraphics } from './groupGraphics.ts'
 
 let coordinator: Record<string, Mock>
@@ -120,7 +121,7 @@ test('a part that the lacquer method rules out is not offered, but stays in the 
   const entries = [wing, bumper]
   const choice = menuOf(entries)[1]!
   expect(String(choice.label)).toContain('Bumper')
-  choice.function!(coordinator as unknown as EventCoordinator, choice)
+  choice.function!(coordinator as unknown as MainEventController, choice)
   expect(coordinator.showExtendedPartSelectionWithEntries).toHaveBeenCalledWith(null, group, entries, 1)
 })
 

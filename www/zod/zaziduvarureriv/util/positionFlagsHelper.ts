@@ -1,7 +1,7 @@
 import { action, defineActions } from '../../global/actions.ts'
 import { attribute, markup, type Markup } from '../../global/markup.ts'
 import { fileAddress } from '../../global/staticRoots.ts'
-import { loadByName } from '../../modules.ts'
+import { load } from '../../modules.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { localizationData } from '../model/localizationData.ts'
 import { positionsData } from '../model/positionsData.ts'
@@ -114,14 +114,10 @@ export const positionFlagsHelper = {
   getButtonImageUrl: (image: string): string => fileAddress(`global/img/32/square/${image}.png`),
 }
 
-interface ImageManagement {
-  openImageManagement(dvn: number): void
-}
-
 defineActions({
   'positionFlagsHelper.openImages': async ([dvn]) => {
-    const coordinator = (await loadByName('zod.controller.mainEventController')) as ImageManagement
-    coordinator.openImageManagement(dvn as number)
+    const coordinator = await load('zod.controller.mainEventController')
+    coordinator.openImageManagement?.(dvn as number)
   },
 })
 

@@ -1,7 +1,7 @@
 import { action, defineActions } from '../../../global/actions.ts'
 import { escapeMarkup, Markup, markup, noMarkup } from '../../../global/markup.ts'
 import { findMessage } from '../../../global/zavInstance.ts'
-import { loadByName } from '../../../modules.ts'
+import { load } from '../../../modules.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import type { Dvn, GroupKey, Maybe } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -96,13 +96,9 @@ export const renderers = {
   renderRepairCode: createRenderer<string>(drawRepairCode, (code) => !code?.trim()),
 }
 
-interface GroupSelection {
-  constructionGroupSelected(group: GroupKey, dvn: Dvn | null): void
-}
-
 defineActions({
   'dataTableHelper.showPart': async ([group, dvn]) => {
-    const coordinator = (await loadByName('zod.controller.mainEventController')) as GroupSelection
+    const coordinator = await load('zod.controller.mainEventController')
     coordinator.constructionGroupSelected(group as GroupKey, dvn as Dvn | null)
   },
   'dataTableHelper.openDvn': ([dvn]) => zavInstance.doDVNMobileButtonClick?.(dvn as number),

@@ -1,16 +1,8 @@
 /** What the layout calls of the modules around it. */
-import { loadByName, use, type ModuleId } from '../../../modules.ts'
+import { loadByName, use } from '../../../modules.ts'
+import type { MainEventController } from '../../controller/mainEventController.ts'
 
-interface EventCoordinator {
-  updateButtons(): void
-  updateResult(): void
-  showAllConstructionGroups(): void
-  /** Without arguments on all images. */
-  openImageManagement(): void
-  editImage(image: number): void
-}
-export const eventCoordinator = (): EventCoordinator =>
-  use('zod.controller.mainEventController' as ModuleId) as unknown as EventCoordinator
+export const eventCoordinator = (): MainEventController => use('zod.controller.mainEventController')
 
 /** Calls an operation of a presenter, which is loaded for it. */
 export function callPresenter(id: string, operation: string): void {

@@ -24,7 +24,7 @@ function closeSideBySide(): void {
 
 function editPreviewedImage(): void {
   const image = layoutData.previewImageId
-  if (image !== null && image !== undefined) eventCoordinator().editImage(image)
+  if (image !== null && image !== undefined) eventCoordinator().editImage?.(image)
 }
 
 const moveGroups = 'zozavarudu.lbl.move.constructionGroups'
@@ -48,7 +48,12 @@ const titleBars: Record<string, TitleButton[]> = {
   ],
   zidAdImagesTitle: [
     ['zidAdImgMove', 'btnMove', 'zozavarudu.lbl.move.images', () => mainLayout.showImgMoveOptions?.()],
-    ['zidAdImgEditor', 'btnImageEditor', 'zozavarudu.lbl.imageEditor', () => eventCoordinator().openImageManagement()],
+    [
+      'zidAdImgEditor',
+      'btnImageEditor',
+      'zozavarudu.lbl.imageEditor',
+      () => eventCoordinator().openImageManagement?.(),
+    ],
     ['zidAdImgClose', 'btnWindowClose', close, closeImageGallery],
   ],
   zidAdImagePreviewTitle: [
