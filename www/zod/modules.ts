@@ -27,6 +27,9 @@ const loading = new Map<string, Promise<unknown>>()
 
 const fileOf = (id: string) => `./zaziduvarureriv/${id.replace(/^zod\./, '').replaceAll('.', '/')}.ts`
 
+/** Whether a module can be loaded. What needs one that is still to come is not offered to the user. */
+export const isAvailable = (id: string): boolean => ready.has(id) || Object.hasOwn(files, fileOf(id))
+
 /** Loads a module known only by its name, as page markup and menu tables give it. Rejects for an unknown name. */
 export function loadByName(id: string): Promise<unknown> {
   if (ready.has(id)) return Promise.resolve(ready.get(id))
