@@ -1,4 +1,3 @@
-import type { Space } from './drawing/geometry.ts'
 import type { Surface } from './drawing/shapes.ts'
 
 /**
@@ -9,7 +8,7 @@ import type { Surface } from './drawing/shapes.ts'
 type Curve = (at: number) => number
 
 /** A smooth curve through a few values, flat beyond its ends. */
-export const curve = (...knots: [at: number, value: number][]): Curve => {
+const curve = (...knots: [at: number, value: number][]): Curve => {
   const slopes = knots.map(([at, value], index) => {
     const [before, after] = [knots[index - 1], knots[index + 1]]
     if (!before || !after) return 0
@@ -129,6 +128,3 @@ export const until =
   (surface: Surface, edge: number): Surface =>
   (y, z) =>
     surface(edge > 0 ? Math.min(y, edge) : Math.max(y, edge), z)
-
-export const spots = (surface: Surface, points: readonly (readonly [number, number])[]): Space[] =>
-  points.map(([a, b]) => surface(a, b))

@@ -2,7 +2,7 @@ import type { Point } from './drawing/geometry.ts'
 import type { Shape } from './drawing/shapes.ts'
 import type { ViewSettings } from './drawing/view.ts'
 
-export const materials = [
+const materials = [
   'steel',
   'hardSteel',
   'aluminium',
@@ -59,8 +59,6 @@ export interface CarGroup {
   /** Zones of the overview that offer the group, each with its place in that list. */
   zones: string[]
   view: ViewSettings
-  /** Neighbouring parts, for orientation only. */
-  ghosts?: Shape[]
   parts: CarPart[]
   /** From the farthest to the nearest. */
   drawn: Placed[]

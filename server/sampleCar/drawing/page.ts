@@ -104,7 +104,7 @@ const lineHeight = 3.1
 const widthOf = (text: string): number => text.length * fontSize * 0.52 + 0.4
 
 /** A long name goes on two lines, cut at the blank nearest to its middle. */
-export function captionLines(text: string): string[] {
+function captionLines(text: string): string[] {
   if (text.length < 17 || !text.includes(' ')) return [text]
   const blanks = [...text.matchAll(/ /g)].map((match) => match.index)
   const middle = text.length / 2
@@ -155,6 +155,10 @@ function leader(caption: Caption, polygon: Point[]): Point[] {
   return [start, polygon.toSorted((a, b) => distance(a, start) - distance(b, start))[0]]
 }
 
+/**
+ * A drawing: one element for each part, with its numbers, its picture, the outline that answers to the pointer, and its
+ * name. Centre lines lie below the parts, the lines to the names above them; neither can be touched.
+ */
 export function pageMarkup(page: Page): string {
   const fills = Object.entries(tones)
     .map(
