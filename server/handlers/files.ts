@@ -1,14 +1,8 @@
 import { FileAnswer, Refusal, type Call, type Handlers } from '../handler.ts'
-import type { CaseRecord, FileRecord } from '../samples/caseRecord.ts'
+import type { FileRecord } from '../samples/caseRecord.ts'
+import { caseOf } from './cases/access.ts'
 
 const categories = ['PHOTO', 'VIDEO', 'AUDIO', 'MISC'] as const
-
-/** The case of a request that names it in its address; only cases of the user's company can be seen. */
-function caseOf({ world, session, parameters }: Call): CaseRecord {
-  const record = world.store.collection<CaseRecord>('case').get(parameters.vehicleId ?? '')
-  if (!record || record.client_id !== session.clientId) throw new Refusal(404, { resultCode: 'CaseNotFound' })
-  return record
-}
 
 /** The files of a case by category, each list in its own order. */
 const listing = (files: FileRecord[]) =>

@@ -1,5 +1,7 @@
-import { fail, Refusal, success, type Call, type Handlers } from '../handler.ts'
+import { fail, ok, Refusal, success, type Call, type Handlers } from '../handler.ts'
 import type { InboxOrder } from '../samples/inbox.ts'
+import type { ServerUser } from '../samples/users.ts'
+import { nameOf } from './cases/access.ts'
 import { createCase } from './newCase.ts'
 
 /** How long the order network takes to hand an order over. */
@@ -38,6 +40,27 @@ function reasonsOf({ query }: Call) {
   return success(list.map(([code, english, german]) => ({ code, value: query.locale === 'de' ? german : english })))
 }
 
+/** What the preview shows of an order. */
+function previewOf({ client_id: _c, assignee: _a, order_state: _s, provider: _p, ...data }: InboxOrder) {
+  return data
+}
+
+/** The colleagues of the user. */
+const assigneesOf = ({ world, session }: Call): { code: string; value: string }[] =>
+  world.store
+    .collection<ServerUser>('user')
+    .all()
+    .filter(({ id, clients }) => id !== session.userId && clients.includes(session.clientId ?? ''))
+    .map(({ id }) => ({ code: id, value: nameOf({ world }, id) }))
+
+function forwardOrder(call: Call) {
+  const order = orderOf(call)
+  const { forwardTo } = call.parameters
+  if (!assigneesOf(call).some(({ code }) => code === forwardTo)) throw new Refusal(404, fail('user.not.found'))
+  call.world.store.collection<InboxOrder>('inboxOrder').set(order.id, { ...order, assignee: forwardTo })
+  return ok({})
+}
+
 const remove = (call: Call, order: InboxOrder) => call.world.store.collection('inboxOrder').delete(order.id)
 
 function importOrder(call: Call) {
@@ -74,7 +97,7 @@ export const inboxHandlers: Handlers = {
   'inbox.tableEntry': {
     GET: (call) => {
       const order = findOrder(call)
-      return order ? success(order) : fail('inbox.entry.not.found')
+      return order ? success(previewOf(order)) : fail('inbox.entry.not.found')
     },
     DELETE: (call) => success(remove(call, orderOf(call))),
   },
@@ -82,4 +105,6 @@ export const inboxHandlers: Handlers = {
   'inbox.tableEntryReject': { POST: (call) => success(remove(call, orderOf(call))) },
   'inbox.declineReasons': { GET: reasonsOf },
   'inbox.receiptReasons': { GET: reasonsOf },
+  clientAssignees: { GET: (call) => ok({ settingsDataList: assigneesOf(call) }) },
+  forwardToAssignee: { PUT: forwardOrder },
 }

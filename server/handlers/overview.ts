@@ -1,5 +1,6 @@
 import { success, type Call, type Handlers } from '../handler.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import { casesOf } from './cases/access.ts'
 import { overviewColumns, type Column } from './overviewColumns.ts'
 
 interface SearchTag {
@@ -34,11 +35,10 @@ function rememberSearch(call: Call, tags: SearchTag[]): SearchTag[][] {
   return storeTrail(call, { ...trail, searches: [tags, ...others].slice(0, remembered) }).searches
 }
 
-const casesOf = ({ world, session }: Call): CaseRecord[] =>
-  world.store
-    .collection<CaseRecord>('case')
+const visibleCases = (call: Call): CaseRecord[] =>
+  casesOf(call)
     .all()
-    .filter(({ client_id }) => client_id === session.clientId)
+    .filter(({ client_id }) => client_id === call.session.clientId)
 
 /** Cases in one of the states; no state, or "ALL", means every case. */
 function inState(records: CaseRecord[], filter = ''): CaseRecord[] {
@@ -66,13 +66,13 @@ function readTags(search = ''): SearchTag[] {
 /** Plates and numbers are found however their parts are joined. */
 const plain = (text: string): string => text.toLowerCase().replaceAll(/[\s-]/g, '')
 const searchedColumns = Object.entries(overviewColumns).filter(([, column]) => column.isSearched)
-const has = (record: CaseRecord, column: Column, text: string): boolean =>
-  plain(column.valueOf(record) ?? '').includes(plain(text))
+const has = (call: Call, record: CaseRecord, column: Column, text: string): boolean =>
+  plain(column.valueOf(record, call) ?? '').includes(plain(text))
 
-const matches = (record: CaseRecord, { text, column }: SearchTag): boolean =>
+const matches = (call: Call, record: CaseRecord, { text, column }: SearchTag): boolean =>
   column
-    ? has(record, overviewColumns[column]!, text)
-    : searchedColumns.some(([, searched]) => has(record, searched, text))
+    ? has(call, record, overviewColumns[column]!, text)
+    : searchedColumns.some(([, searched]) => has(call, record, searched, text))
 
 const escape = (text: string): string => text.replaceAll(/[&<>"]/g, (character) => `&#${character.codePointAt(0)};`)
 
@@ -87,13 +87,13 @@ function highlight(value: string | null, id: string, tags: SearchTag[]): string 
   return `${escape(value.slice(0, start))}<em>${escape(value.slice(start, end))}</em>${escape(value.slice(end))}`
 }
 
-function table({ query }: Call, records: CaseRecord[], tags: SearchTag[] = []) {
-  const ids = (query.columns ?? '').split(',').filter((id) => Object.hasOwn(overviewColumns, id))
+function table(call: Call, records: CaseRecord[], tags: SearchTag[] = []) {
+  const ids = (call.query.columns ?? '').split(',').filter((id) => Object.hasOwn(overviewColumns, id))
   return {
     row_count: records.length,
     columns: ids.map((id) => ({ id, label: overviewColumns[id]!.label, type: overviewColumns[id]!.type })),
-    rows: records.slice(0, Number(query.limit ?? 10)).map((record) => {
-      const values = ids.map((id) => overviewColumns[id]!.valueOf(record))
+    rows: records.slice(0, Number(call.query.limit ?? 10)).map((record) => {
+      const values = ids.map((id) => overviewColumns[id]!.valueOf(record, call))
       const highlights = ids.map((id, index) => [id, highlight(values[index]!, id, tags)])
       return { id: record.id, values, highlights: Object.fromEntries(highlights) }
     }),
@@ -108,8 +108,8 @@ export const overviewHandlers: Handlers = {
   overviewTableData: {
     GET: (call) => {
       const tags = readTags(call.query.search)
-      const found = inState(casesOf(call), call.query.filter).filter((record) =>
-        tags.every((tag) => matches(record, tag)),
+      const found = inState(visibleCases(call), call.query.filter).filter((record) =>
+        tags.every((tag) => matches(call, record, tag)),
       )
       const newestFirst = found.toSorted((a, b) => b.admin_data.creation_date.localeCompare(a.admin_data.creation_date))
       return { ...table(call, newestFirst, tags), history: rememberSearch(call, tags) }
@@ -118,7 +118,7 @@ export const overviewHandlers: Handlers = {
   overviewTableHistory: { GET: (call) => success(trailOf(call).searches) },
   caseHistoryTableData: {
     GET: (call) => {
-      const records = new Map(casesOf(call).map((record) => [record.id, record]))
+      const records = new Map(visibleCases(call).map((record) => [record.id, record]))
       return {
         ...table(
           call,
@@ -132,10 +132,10 @@ export const overviewHandlers: Handlers = {
     GET: (call) => {
       const term = call.query.search?.trim() ?? ''
       if (!term) return []
-      const records = inState(casesOf(call), call.query.filter)
+      const records = inState(visibleCases(call), call.query.filter)
       const counts = searchedColumns.map(([id, column]) => ({
         suggestion: id,
-        value: records.filter((record) => has(record, column, term)).length,
+        value: records.filter((record) => has(call, record, column, term)).length,
       }))
       return [{ term, suggestions: counts.filter(({ value }) => value > 0) }]
     },

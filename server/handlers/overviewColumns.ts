@@ -1,11 +1,13 @@
+import type { Call } from '../handler.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
+import { lockDataOf } from './cases/locks.ts'
 
 export interface Column {
   label: string
   type: 'class java.lang.String' | 'class java.util.Date' | 'interface java.util.List'
   /** Typed text is looked for here. */
   isSearched?: boolean
-  valueOf(record: CaseRecord): string | null
+  valueOf(record: CaseRecord, call: Call): string | null
 }
 
 const lastOf = ({ participants }: CaseRecord, type: string): Participant | undefined =>
@@ -13,14 +15,14 @@ const lastOf = ({ participants }: CaseRecord, type: string): Participant | undef
 
 const column = (
   label: string,
-  valueOf: (record: CaseRecord) => unknown,
+  valueOf: (record: CaseRecord, call: Call) => unknown,
   options: Partial<Pick<Column, 'type' | 'isSearched'>> = {},
 ): Column => ({
   label,
   type: 'class java.lang.String',
   ...options,
-  valueOf: (record) => {
-    const value = valueOf(record)
+  valueOf: (record, call) => {
+    const value = valueOf(record, call)
     return value === undefined || value === null || value === '' ? null : String(value)
   },
 })
@@ -58,5 +60,8 @@ export const overviewColumns: Record<string, Column> = {
   ),
   notes_exist: column('Notes', ({ notes }) => notes.length > 0),
   dorozodu_order_state: column('Order state', ({ dorozodu }) => dorozodu.order_state),
+  lock_user_id: column('', (record, call) => lockDataOf(call, record).lock_user_id),
+  case_offline: column('', (record, call) => lockDataOf(call, record).case_offline),
+  case_offline_user_name: column('', (record, call) => lockDataOf(call, record).case_offline_user_name),
   calculations_selected: column('', ({ calculations }) => calculations.selected),
 }

@@ -26,7 +26,7 @@ function stateLock(record: CaseRecord, { lifted = [] }: StoredLock): { source: L
   return isClosing && !lifted.includes('CASE_STATE') ? { source: 'CASE_STATE', name: state.state_value } : undefined
 }
 
-function lockDataOf(call: Call, record: CaseRecord) {
+export function lockDataOf(call: Call, record: CaseRecord) {
   const lock = locks(call).get(record.id) ?? {}
   const state = stateLock(record, lock)
   const { userId, since, offlineUserId } = lock

@@ -2,6 +2,7 @@ import { fail, FileAnswer, ok, Refusal, success, type Call, type Handlers } from
 import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
 import { caseEndpoints, casePages } from '../../samples/workflow.ts'
 import { createCase, nextNumber, type NewCaseData } from '../newCase.ts'
+import { rememberView } from '../overview.ts'
 import { caseOf, casesOf, findCase, nameOf, storeCase } from './access.ts'
 import { useCalculation } from './calculations.ts'
 import { applyEdits, stampSections, type Edit } from './edits.ts'
@@ -40,6 +41,7 @@ const summaries: Record<string, (record: CaseRecord) => object> = {
 
 function getCase(call: Call) {
   const record = caseOf(call)
+  rememberView(call, record.id)
   if (call.query.offline === 'true') markOffline(call, record.id)
   const pages = call.query.additional_sections === 'pages' && { pages: casePages({ id: record.client_id }) }
   return ok({ casedata: { ...record, endpoints: caseEndpoints({ id: record.client_id }), ...pages } })
