@@ -4,7 +4,7 @@ import { loadByName } from '../../modules.ts'
 import { drawEntry, type ContextMenuEntry } from './contextMenuHelper/entries.ts'
 import { placeMenu, type Rectangle } from './contextMenuHelper/placement.ts'
 
-export type { ContextMenuEntry } from './contextMenuHelper/entries.ts'
+export { textOf, type ContextMenuEntry } from './contextMenuHelper/entries.ts'
 
 /** Room for the arrows of entries with a sub menu. */
 const arrowRoom = 20

@@ -6,11 +6,13 @@ import { layoutPass } from './mainLayout/layoutPass.ts'
 import { limits } from './mainLayout/limits.ts'
 import { mainArea } from './mainLayout/mainArea.ts'
 import { placement } from './mainLayout/placement.ts'
+import { popups } from './mainLayout/popups.ts'
 import { resizing } from './mainLayout/resizing.ts'
 import { showing } from './mainLayout/showing.ts'
 import { start } from './mainLayout/start.ts'
 import { state } from './mainLayout/state.ts'
 import { titleButtons } from './mainLayout/titleBars.ts'
+import { tooltips } from './mainLayout/tooltips.ts'
 import { mainLayout, type MainLayout } from './mainLayout/types.ts'
 
 Object.assign(mainLayout, {
@@ -26,6 +28,8 @@ Object.assign(mainLayout, {
   ...floatingWindows,
   ...placement,
   ...dragging,
+  ...popups,
+  ...tooltips,
   ...fullScreen,
 } satisfies Partial<MainLayout>)
 

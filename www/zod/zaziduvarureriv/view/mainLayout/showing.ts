@@ -16,6 +16,13 @@ function holdKeys(event: KeyboardEvent): void {
   event.stopPropagation()
 }
 
+/** Where something is put to lie above the panels, and above an open dialog. */
+export function floatingPlace(): HTMLElement {
+  const mainPanel = byId('zidAdMainPanel')
+  const host = floatingHost()
+  return mainPanel && host.contains(mainPanel) ? mainPanel : host
+}
+
 export const showing = {
   preparePanel: (element) => setState(element, true, 'hidden'),
   showPanel: (element) => setState(element, true),
@@ -24,10 +31,7 @@ export const showing = {
   showWaitScreen(text) {
     const { jqWaiting } = mainLayout
     if (!jqWaiting) return
-    const mainPanel = byId('zidAdMainPanel')
-    const host = floatingHost()
-    // An open dialog lies above the main panel.
-    const place = mainPanel && host.contains(mainPanel) ? mainPanel : host
+    const place = floatingPlace()
     if (jqWaiting.parentElement !== place) place.append(jqWaiting)
     jqWaiting.querySelector('#zidAdThrobberInfo')!.textContent = text ?? message('common.lbl.pleaseWait')
     mainLayout.showPanel(jqWaiting)

@@ -1,7 +1,8 @@
 import type { Markup } from '../../../global/markup.ts'
 import type { MenuAnchor } from '../../model/layoutData.ts'
 import type { ScreenType } from '../../model/layoutData/storing.ts'
-import type { GraphicEntry, GroupKey, Maybe } from '../../model/records.ts'
+import type { GroupKey, Maybe, SelectablePart } from '../../model/records.ts'
+import type { ContextMenuEntry } from '../../util/contextMenuHelper.ts'
 import type { PanelHandles } from './panels.ts'
 
 /** An element of the page; an operation on one that the page doesn't hold does nothing. */
@@ -218,8 +219,10 @@ interface Tooltips {
   hideTooltip(): void
   /** Shows the `data-title` of every element in the container as a tooltip. */
   addTooltipEvents(container: Panel): void
-  /** Asks which side of the car a hail part is on. */
-  showSideSelection(type: string, x: number, y: number, part: GraphicEntry): void
+  /** The lines of a context menu as a list, with sub menus inside it. */
+  createMenuHtml(entries: readonly ContextMenuEntry[]): Markup
+  /** Asks which side of the car a hail part is on. The place is seen from the first content pixel of the main panel. */
+  showSideSelection(type: string, x: number, y: number, part: SelectablePart): void
 }
 
 export interface FileCallback {
