@@ -351,9 +351,15 @@ export interface PanelPresenter {
   hide?(): void
 }
 
-/** A presenter that fills a tab: the event coordinator saves through it before the tab is left. */
+/** A presenter that takes input on a tab. The event coordinator and the menus ask the one of the selected tab. */
 export interface TabPanel extends PanelPresenter {
-  /** Stores what was typed; false when the input is refused. */
-  save?(): boolean
-  [member: string]: unknown
+  /** Takes over what was typed; false when input errors keep it from that. */
+  saveModifications(): boolean
+  undoModifications(): void
+  hasModifications(): boolean
+  hasInputErrors(): boolean
+  isUndoPossible(): boolean
+  /** Tabs with rows that can be chosen. */
+  isDeletePossible?(): boolean
+  deleteSelected?(): void
 }
