@@ -1,0 +1,21 @@
+import type { Texts } from '../texts.ts'
+
+/** What the part selection says of storing and sending work inside the app. */
+export default {
+  'tamberil.noConnection': [
+    'There is no connection to the server. Please try again when you are online.',
+    'Es besteht keine Verbindung zum Server. Bitte versuchen Sie es online noch einmal.',
+  ],
+  'tamberil.keptWithoutConnection': [
+    'There is no connection. Your changes are kept on this device until they can be sent.',
+    'Es besteht keine Verbindung. Ihre Änderungen bleiben auf diesem Gerät, bis sie gesendet werden können.',
+  ],
+  'tamberil.keptAfterFailure': [
+    'Your changes could not be sent. They are kept on this device until they can be sent.',
+    'Ihre Änderungen konnten nicht gesendet werden. Sie bleiben auf diesem Gerät, bis sie gesendet werden können.',
+  ],
+  'tamberil.languageFailed': [
+    'The vehicle data could not be loaded in this language.',
+    'Die Fahrzeugdaten konnten in dieser Sprache nicht geladen werden.',
+  ],
+} as const satisfies Texts

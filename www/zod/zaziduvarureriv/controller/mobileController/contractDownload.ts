@@ -1,0 +1,89 @@
+import { RequestFailure } from '../../../global/requests.ts'
+import type { InitialData, Maybe } from '../../model/records.ts'
+import { controller } from './controller.ts'
+import { getGraphicsId, getLanguageCode } from './language.ts'
+import { hasModifications } from './modifications.ts'
+import {
+  contractFolder,
+  deleteFilesForOffline,
+  findData,
+  newFolder,
+  renameOfflineDirectory,
+  saveDataForOffline,
+} from './storedFiles.ts'
+import { progressOf, taskRegistration } from './transfers.ts'
+import { inTurn } from './turns.ts'
+import type { ContractId, ContractInfo, CostRatesData, Modifications } from './types.ts'
+import { vehicleFile } from './vehicleGraphics.ts'
+
+interface ContractAnswer {
+  info: Omit<ContractInfo, 'equipments' | 'status'> & { equipments?: Maybe<string> }
+  global: InitialData
+  costRatesData: CostRatesData
+  contractData?: unknown
+}
+
+const equipmentNumbers = (text: Maybe<string>): number[] => (text ? text.split(',').map(Number) : [])
+
+const hasUnsentWork = async (contractId: ContractId): Promise<boolean> =>
+  hasModifications((await findData<Modifications>(contractFolder(contractId), 'modifications')) ?? {})
+
+async function saveAnswer(folder: string, answer: ContractAnswer): Promise<void> {
+  const { info, costRatesData, contractData } = answer
+  const languageCode = getLanguageCode()
+  const global: InitialData = { ...answer.global, ...info }
+  if (global.graphicsData) global.graphicsData = { ...global.graphicsData, loader: undefined }
+  await saveDataForOffline(folder, 'global', global)
+  await saveDataForOffline(folder, 'info', { ...info, equipments: equipmentNumbers(info.equipments), status: 'new' })
+  await saveDataForOffline(folder, vehicleFile(languageCode), global.vehicleDependentData)
+  await saveDataForOffline(folder, 'costRatesData', costRatesData)
+  await saveDataForOffline(folder, 'modifications', {})
+  if (contractData) await saveDataForOffline(folder, 'contractData', contractData)
+}
+
+async function replaceStored(contractId: ContractId): Promise<void> {
+  const folder = contractFolder(contractId)
+  const isOpen = controller.isShown && String(controller.contractId) === String(contractId)
+  if (isOpen || (await hasUnsentWork(contractId))) throw new Error(`Contract ${contractId} is in use`)
+  await renameOfflineDirectory(newFolder(folder), folder)
+}
+
+async function download(contractId: ContractId, vehicleKeys: string[], task: AbortSignal): Promise<void> {
+  const folder = contractFolder(contractId)
+  if (await hasUnsentWork(contractId)) await controller.uploadModifications(contractId)
+  const answer = await controller.invokeService<ContractAnswer>(
+    'getZidAdOfflineData',
+    { locale: { ...controller.locale }, contractId, group: 'none', data: 'global,hail,costRates,info,contractData' },
+    undefined,
+    progressOf('processProgress', contractId),
+    taskOf(contractId),
+  )
+  await saveAnswer(newFolder(folder), answer)
+  const { vehicleKey, lastChangeGraphics } = answer.info
+  if (!controller.isShown) controller.vehicleKey = vehicleKey
+  if (!answer.global.configurationData.manualMode && !vehicleKeys.includes(vehicleKey)) {
+    vehicleKeys.push(vehicleKey)
+    await controller.saveVehicleGraphicsForOffline(contractId, getGraphicsId(vehicleKey), false, lastChangeGraphics)
+  }
+  await inTurn(folder, async () => {
+    if (task.aborted) throw new RequestFailure(0, 'abort')
+    await replaceStored(contractId)
+  })
+}
+
+const taskOf = (contractId: ContractId): string => `downloadProcess-${contractId}`
+
+/** The contract takes the place of an older copy only once it is complete, and never that of unsent work. */
+export async function saveContractForOffline(contractId: ContractId, vehicleKeys: string[]): Promise<void> {
+  const folder = newFolder(contractFolder(contractId))
+  const task = new AbortController()
+  taskRegistration.addTask(taskOf(contractId), task)
+  await inTurn(taskOf(contractId), async () => {
+    try {
+      await download(contractId, vehicleKeys, task.signal)
+    } catch (failure) {
+      await deleteFilesForOffline(folder).catch(console.error)
+      throw failure
+    }
+  }).finally(() => taskRegistration.removeTask(taskOf(contractId), task))
+}

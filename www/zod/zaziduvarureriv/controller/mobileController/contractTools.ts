@@ -1,0 +1,83 @@
+import { controller } from './controller.ts'
+import { getGraphicsId } from './language.ts'
+import { calculation } from './neighbours.ts'
+import { changeData, contractFolder, graphicsFolder } from './storedFiles.ts'
+import type { ContractInfo, FoundPart, MobileController } from './types.ts'
+
+/** What every request about the open contract says. */
+const request = () => ({ locale: { ...controller.locale }, contractId: controller.contractId })
+
+export async function retrieveSelectableParts(): Promise<FoundPart[] | null> {
+  if (!controller.selectableParts && controller.vehicleKey) {
+    const folder = graphicsFolder(getGraphicsId(controller.vehicleKey))
+    controller.selectableParts = await controller.loadDataForOffline<FoundPart[]>(folder, 'selectableParts')
+  }
+  return controller.selectableParts
+}
+
+export async function searchParts(
+  searchType: number | string,
+  searchValue: string | number,
+  onlyGraphics = false,
+): Promise<FoundPart[] | undefined> {
+  const parts = await controller.retrieveSelectableParts()
+  if (!parts) throw new Error('No parts are stored for this vehicle')
+  switch (Number(searchType)) {
+    case 0: {
+      const text = String(searchValue).toLowerCase()
+      return parts.filter(({ desc }) => desc?.toLowerCase().includes(text))
+    }
+    case 1:
+    case -1:
+      return parts.filter(({ dvnLeft, dvnRight }) =>
+        [dvnLeft, dvnRight].some((dvn) => dvn && dvn === Number(searchValue)),
+      )
+    case 2:
+      return controller.invokeService('getSparePartByEtn', { ...request(), searchText: searchValue, onlyGraphics })
+    default:
+      return undefined
+  }
+}
+
+/** Calculates the positions as they are now; the server keeps nothing of them. */
+export const getCalcResultData: MobileController['getCalcResultData'] = () =>
+  controller.invokeService('getCalculationPreview', {
+    ...request(),
+    modifications: { positionsData: calculation().getSaveDataForOffline() },
+    resultType: 'complete',
+    inMemoryCalculation: 'true',
+  })
+
+export const getRimImages: MobileController['getRimImages'] = () =>
+  controller.invokeService(
+    'getVehicleRimImages',
+    {
+      request: {
+        constructionTime: controller.info?.constructionTime,
+        zavECode: controller.info?.eCode,
+        locale: { ...controller.locale },
+        releaseRestriction: 'REPAIR',
+      },
+    },
+    'VehicleImagery',
+  )
+
+export const getOfflineDvnEquipments: MobileController['getOfflineDvnEquipments'] = (processes) =>
+  controller.invokeService('checkEquipmentOffline', { ...request(), processes })
+
+export const updateEquipment: MobileController['updateEquipment'] = async (dvns, equipment) => {
+  const answer = await controller.invokeService<Record<string, unknown>>('updateEquipmentOffline', {
+    ...request(),
+    dvns,
+    equipment,
+  })
+  const { selected, deselected } = JSON.parse(equipment) as Record<'selected' | 'deselected', number[]>
+  controller.updateEquipmentsInInfo(selected, deselected).catch(console.error)
+  return answer
+}
+
+export const updateEquipmentsInInfo = (selected: readonly number[], deselected: readonly number[]): Promise<void> =>
+  changeData<ContractInfo>(contractFolder(controller.contractId), 'info', (info) => {
+    const kept = info.equipments.filter((number) => !deselected.includes(number))
+    return { ...info, equipments: [...new Set([...kept, ...selected])] }
+  })

@@ -1,0 +1,29 @@
+import type { MobileController } from './types.ts'
+
+/** The one shared object. The subject files beside this one give it its operations. */
+export const controller = {
+  customerNumber: '',
+  customerLogin: '',
+  password: '',
+  interfacePartnerNumber: '',
+  interfacePartnerSignature: '',
+  productVariant: '',
+  authURL: '',
+  serviceURL: '',
+  customVariant: '',
+  locale: { zavCountryIndicator: 'de', language: 'en', country: 'gb' },
+  clientVersion: '1.0',
+
+  isOffline: false,
+  isShown: false,
+  contractId: '',
+  vehicleKey: '',
+  info: null,
+  selectableParts: null,
+  serverVersion: '',
+  processProgress: {},
+  graphicsProgress: {},
+  progressObjects: {},
+  rootWindow: null,
+  _callBack: null,
+} as unknown as MobileController

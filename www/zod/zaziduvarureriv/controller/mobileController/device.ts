@@ -1,0 +1,22 @@
+/** What the window of the app lends to the frame, where native plug-ins can't be relied on. */
+export interface Device {
+  files: FileStore
+  /** Read at once, so not a file. */
+  keyValues: Pick<Storage, 'getItem' | 'setItem' | 'removeItem'>
+  isConnected(): boolean
+  /** Asks whether newer drawings may take the place of the stored ones. The signal takes the question back. */
+  askForNewGraphics(signal: AbortSignal): Promise<boolean>
+}
+
+/** The persistent files of the app: folders below one root, with text files in them. */
+export interface FileStore {
+  listFolders(): Promise<string[]>
+  listFiles(folder: string): Promise<string[]>
+  /** Null when there is no such file. */
+  read(folder: string, file: string): Promise<string | null>
+  /** Makes the folder when it is missing. The file holds either the old text or the new one, whenever the app is killed. */
+  write(folder: string, file: string, text: string): Promise<void>
+  deleteFile(folder: string, file: string): Promise<void>
+  /** With all that is in it. */
+  deleteFolder(folder: string): Promise<void>
+}

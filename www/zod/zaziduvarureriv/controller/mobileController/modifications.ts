@@ -1,0 +1,48 @@
+import { mobileCommentData } from '../../model/mobileCommentData.ts'
+import type { Maybe, ModificationsRecord } from '../../model/records.ts'
+import { controller } from './controller.ts'
+import { calculation, coordinator, positions } from './neighbours.ts'
+import { saveDataForOffline } from './storedFiles.ts'
+import type { Modifications } from './types.ts'
+
+export const hasPositionsData = (record: Maybe<ModificationsRecord>): boolean =>
+  Object.values(record ?? {}).some((list: readonly unknown[]) => list.length > 0)
+
+/** An empty text counts: the user has removed a comment. */
+export const isPresent = (value: unknown): boolean =>
+  typeof value === 'object' && value !== null ? Object.keys(value).length > 0 : value !== null && value !== undefined
+
+/** Whether there is something that the server lacks. */
+export const hasModifications = ({ positionsData, ...others }: Modifications): boolean =>
+  hasPositionsData(positionsData) || [others.orderComment, others.processComments, others.contractInfo].some(isPresent)
+
+export const retrieveModifications = (): Modifications => ({
+  positionsData: calculation().getSaveDataForOffline(),
+  orderComment: mobileCommentData.isOrderCommentModified() ? (mobileCommentData.getOrderComment() ?? '') : null,
+  processComments: mobileCommentData.isProcessCommentsModified() ? mobileCommentData.getProcessComments() : null,
+})
+
+export const saveModificationsForOffline = (folder: string): Promise<void> =>
+  saveDataForOffline(folder, 'modifications', controller.retrieveModifications())
+
+/** Saves the work together with information about the contract. */
+export async function saveModifications(folder: string, contractInfo: unknown = null): Promise<void> {
+  // The equipment dialog may stay open for long, and the positions go on changing.
+  const record = JSON.parse(JSON.stringify({ ...controller.retrieveModifications(), contractInfo })) as Modifications
+  if (hasPositionsData(record.positionsData)) {
+    coordinator().showWaitScreen()
+    await new Promise<void>((resolve) => calculation().handleModificationsOffline(resolve))
+  }
+  await saveDataForOffline(folder, 'modifications', record).finally(coordinator().hideWaitScreen)
+}
+
+/** Puts the stored work back on a contract that has just been read. */
+export function applyModifications({ positionsData, orderComment, processComments }: Modifications): void {
+  if (isPresent(positionsData)) positions().restoreSavedData(positionsData!)
+  if (isPresent(orderComment)) mobileCommentData.saveOrderComment(orderComment!, true)
+  for (const comment of Object.values(processComments ?? {})) {
+    const { dvn, dvnText, textNumber, commentText } = comment!
+    mobileCommentData.addProcessComment(dvn, dvnText, textNumber, commentText)
+  }
+  if ([positionsData, orderComment, processComments].some(isPresent)) calculation().unsavedModifications = true
+}

@@ -1,0 +1,173 @@
+import { setMarkup } from '../../../global/markup.ts'
+import { load, loaded } from '../../../modules.ts'
+import { vorAzUve } from '../../panel/vorAzUve.ts'
+import { controller } from './controller.ts'
+import { getGraphicsId, getLanguageCode, setLanguageCode } from './language.ts'
+import { loadLanguage } from './languageScripts.ts'
+import { hasModifications } from './modifications.ts'
+import { calculation, coordinator, dialogHelper } from './neighbours.ts'
+import { noConnection } from './serviceClient.ts'
+import { contractFolder, findData } from './storedFiles.ts'
+import type { CloseCallback, ContractId, ContractInfo, Modifications } from './types.ts'
+
+const hidden = { position: 'absolute', width: '0', height: '0', minWidth: '0', minHeight: '0', display: 'none' }
+const fullScreen = {
+  position: 'absolute',
+  inset: '0',
+  width: '100%',
+  height: '100%',
+  minWidth: '100%',
+  minHeight: '100%',
+  border: '0',
+  zIndex: '9999',
+  background: 'white',
+  display: 'block',
+  visibility: 'visible',
+}
+
+const frameOf = (window: Window): HTMLElement => window.document.getElementById('zidadIframe')!
+
+/** Empties the page and gives the screen back to the app. */
+function hide(): void {
+  const container = document.getElementById('zod_container')!
+  container.replaceChildren()
+  // Open dialogs and menus stand beside it.
+  document.body.replaceChildren(container)
+  const mainLayout = loaded('zod.view.mainLayout')
+  if (mainLayout) removeEventListener('resize', mainLayout.onResize)
+  if (controller.rootWindow) Object.assign(frameOf(controller.rootWindow).style, hidden)
+  controller.isShown = false
+}
+
+/** The showing that still counts; a later one or closing puts an end to it. */
+let showing: object | null = null
+
+export async function showPartSelection(
+  contractId: ContractId,
+  success?: CloseCallback,
+  failure?: () => void,
+  rootWindow: Window = window.parent,
+): Promise<void> {
+  const own = {}
+  showing = own
+  Object.assign(controller, {
+    contractId,
+    successCallback: success,
+    failureCallback: failure,
+    rootWindow,
+    isOffline: !controller.checkDeviceConnection(),
+    isShown: true,
+    _callBack: success ?? null,
+  })
+  try {
+    // The scripts of the languages run there.
+    Object.assign(rootWindow, { zavInstance: globalThis.zavInstance })
+    Object.assign(frameOf(rootWindow).style, fullScreen)
+    setMarkup(document.getElementById('zod_container')!, vorAzUve)
+    await loadLanguage(rootWindow.document)
+    const main = await load('zod.main')
+    await main.initialize({ mobile: true, customVariant: controller.customVariant })
+  } catch (error) {
+    if (showing !== own) return
+    console.error(`Contract ${contractId} can't be shown`, error)
+    hide()
+    failure?.()
+  }
+}
+
+const tell = (message: string): Promise<void> =>
+  new Promise((resolve) => dialogHelper().showMessage(message, 'vehicleRepair.message.errorTitle', null, resolve))
+
+/** Writes everything down that the user has entered; false when something keeps the contract open. */
+async function keepWork(contractId: ContractId): Promise<boolean> {
+  if (!coordinator().submitModifications()) return false
+  await new Promise<void>((resolve) => calculation().handleModificationsOffline(resolve))
+  try {
+    await controller.saveModificationsForOffline(contractFolder(contractId))
+    return true
+  } catch (error) {
+    console.error(error)
+    await tell('common.message.saveError')
+    return false
+  }
+}
+
+async function sendWork(contractId: ContractId): Promise<void> {
+  try {
+    await controller.uploadModifications(contractId)
+  } catch (failure) {
+    console.error(failure)
+    await tell(failure === noConnection ? 'tamberil.keptWithoutConnection' : 'tamberil.keptAfterFailure')
+    return
+  }
+  calculation().unsavedModifications = false
+  // The server has the work; the stored copy follows when it is opened again.
+  await controller.finishSynchronization(contractId).catch(console.error)
+}
+
+async function hasUnsentWork(contractId: ContractId): Promise<boolean> {
+  try {
+    return hasModifications((await findData<Modifications>(contractFolder(contractId), 'modifications')) ?? {})
+  } catch {
+    return true
+  }
+}
+
+async function closeOnce(saveChanges: boolean): Promise<void> {
+  if (!controller.isShown) return
+  const { contractId, _callBack } = controller
+  if (saveChanges && loaded('zod.controller.calculationController')?.unsavedModifications) {
+    coordinator().showWaitScreen()
+    const isKept = await keepWork(contractId)
+    if (isKept) await sendWork(contractId)
+    coordinator().hideWaitScreen()
+    if (!isKept) return
+  }
+  showing = null
+  hide()
+  _callBack?.(saveChanges, await hasUnsentWork(contractId))
+}
+
+let closing: Promise<void> | null = null
+
+/** Uploads the work when it is to be saved, and gives the screen back to the app. */
+export function close(saveChanges: boolean): Promise<void> {
+  closing ??= closeOnce(saveChanges).finally(() => (closing = null))
+  return closing
+}
+
+export async function changeLanguage(languageCode: string): Promise<void> {
+  if (languageCode === getLanguageCode()) return
+  const { contractId, vehicleKey, successCallback, failureCallback, rootWindow } = controller
+  const locale = { ...controller.locale }
+  coordinator().showWaitScreen()
+  try {
+    if (!coordinator().submitModifications()) return coordinator().hideWaitScreen()
+    await controller.saveModificationsForOffline(contractFolder(contractId))
+    const { lastChangeGraphics } = await controller.getGlobalData<ContractInfo>('info')
+    setLanguageCode(languageCode)
+    await controller.saveVehicleGraphicsForOffline(contractId, getGraphicsId(vehicleKey), true, lastChangeGraphics)
+  } catch (failure) {
+    console.error(failure)
+    controller.locale = locale
+    coordinator().hideWaitScreen()
+    await tell(failure === noConnection ? noConnection : 'tamberil.languageFailed')
+    return
+  }
+  hide()
+  await controller.showPartSelection(contractId, successCallback, failureCallback, rootWindow!)
+}
+
+/** Buttons of functions that ask the server. */
+const onlineButtons = ['btnCalcResult', 'btnCostRates']
+
+export function disableComponents(isDisabled: boolean): void {
+  for (const id of onlineButtons) {
+    const button = document.getElementById(id)
+    if (!button) continue
+    button.toggleAttribute('disabled', isDisabled)
+    button.style.pointerEvents = isDisabled ? 'none' : ''
+    if (isDisabled) button.dataset.status = 'disabled'
+    else delete button.dataset.status
+  }
+}

@@ -1,0 +1,119 @@
+import { loaded, type ModuleId } from '../../../modules.ts'
+import { activityRelatedData } from '../../model/activityRelatedData.ts'
+import { addDialogData } from '../../model/addDialogData.ts'
+import { calculationResultData } from '../../model/calculationResultData.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { editorGalleryData } from '../../model/editorGalleryData.ts'
+import { graphicsData } from '../../model/graphicsData.ts'
+import { imageData } from '../../model/imageData.ts'
+import type { ToolbarSwitches } from '../../model/layoutData.ts'
+import { localizationData } from '../../model/localizationData.ts'
+import { mobileCommentData } from '../../model/mobileCommentData.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import { processCommentData } from '../../model/processCommentData.ts'
+import type { InitialData, Maybe } from '../../model/records.ts'
+import { selectablePartsData } from '../../model/selectablePartsData.ts'
+import { tiresData } from '../../model/tiresData.ts'
+import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { zodImageData } from '../../model/zodImageData.ts'
+import { equipmentController } from '../equipmentController.ts'
+import { guaranteeGoodwillSystemController } from '../guaranteeGoodwillSystemController.ts'
+import { controller } from './controller.ts'
+import { getGraphicsId, getLanguageCode } from './language.ts'
+import { calculation, dialogHelper } from './neighbours.ts'
+import { contractFolder, findData, saveDataForOffline, settingsFolder } from './storedFiles.ts'
+import type { ContractInfo } from './types.ts'
+import { hasGraphics, vehicleFile } from './vehicleGraphics.ts'
+
+/** All that tells of one contract. The frame outlives it, and records leave out what has no value. */
+const contractData = [
+  localizationData,
+  configurationData,
+  vehicleDependentData,
+  activityRelatedData,
+  tiresData,
+  imageData,
+  zodImageData,
+  selectablePartsData,
+  positionsData,
+  graphicsData,
+  calculationResultData,
+  addDialogData,
+  editorGalleryData,
+  processCommentData,
+  mobileCommentData,
+]
+
+/** These draw themselves anew at their next resize. */
+const drawnOnce = ['zod.presenter.titleToolbar', 'zod.presenter.manualTable']
+
+export async function resetComponents(): Promise<void> {
+  for (const data of contractData) data.resetToDefaults()
+  equipmentController.reset()
+  equipmentController.setWasModified(false)
+  Object.assign(guaranteeGoodwillSystemController, { selectedGoodwillData: {}, tempGoodwillData: {} })
+  Object.assign(calculation(), {
+    unsavedModifications: false,
+    uncalculatedModifications: true,
+    enforceSubmit: false,
+    modifiedCostrates: false,
+    inSave: false,
+    afterEquipmentCallback: null,
+  })
+  for (const id of drawnOnce) {
+    const presenter = loaded(id as ModuleId) as { displayed: boolean } | undefined
+    if (presenter) presenter.displayed = false
+  }
+}
+
+let sizeTimer: ReturnType<typeof setTimeout> | undefined
+
+/** Dialogs fill the screen, so they follow it when the device is turned. */
+function fitDialogs(): void {
+  clearTimeout(sizeTimer)
+  sizeTimer = setTimeout(() => {
+    for (const dialog of document.querySelectorAll('.zidadMobileDialog')) dialogHelper().adjustDialogFrame(dialog)
+  }, 50)
+}
+
+export function initialize(): void {
+  addEventListener('resize', fitDialogs)
+}
+
+export async function completeContract(): Promise<void> {
+  const { contractId } = controller
+  await controller.finishSynchronization(contractId)
+  const { vehicleKey, lastChangeGraphics } = await controller.getGlobalData<ContractInfo>('info')
+  const graphicsId = getGraphicsId(vehicleKey)
+  const fetchGraphics = () => controller.saveVehicleGraphicsForOffline(contractId, graphicsId, true, lastChangeGraphics)
+  if (!(await findData(contractFolder(contractId), vehicleFile(getLanguageCode())))) return fetchGraphics()
+  if (await hasGraphics(graphicsId)) return
+  const { configurationData: configuration } = await controller.getGlobalData<InitialData>('global')
+  // Without drawings there is still the manual table.
+  if (!configuration.manualMode) await fetchGraphics().catch(console.warn)
+}
+
+export async function getGlobalAndVehicle(languageCode: string): Promise<InitialData> {
+  const vehicleDependentData = await controller.getGlobalData<Record<string, unknown>>(vehicleFile(languageCode))
+  return { ...(await controller.getGlobalData<InitialData>('global')), vehicleDependentData }
+}
+
+const settingsFile = 'toolbarSettings'
+
+export const saveSettings = (settings: ToolbarSwitches): Promise<void> =>
+  saveDataForOffline(settingsFolder, settingsFile, settings)
+
+export async function retrieveSettings(): Promise<ToolbarSwitches> {
+  try {
+    const settings = await findData<ToolbarSwitches>(settingsFolder, settingsFile)
+    if (!settings) await saveSettings({})
+    return settings ?? {}
+  } catch (cause) {
+    throw new Error('Error retrieving settings', { cause })
+  }
+}
+
+/** Takes the comment that the server has, unless the user has written another one since. */
+export function saveOrderComment(comment: Maybe<string>): void {
+  if (!mobileCommentData.isOrderCommentModified()) mobileCommentData.saveOrderComment(comment ?? null, false)
+}

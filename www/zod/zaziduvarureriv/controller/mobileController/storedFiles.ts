@@ -1,0 +1,134 @@
+import type { GroupKey, Maybe } from '../../model/records.ts'
+import { controller } from './controller.ts'
+import { inTurn } from './turns.ts'
+import type { ContractId, StoredGroup } from './types.ts'
+
+export const contractFolder = (contractId: ContractId): string => `process_${contractId}`
+export const graphicsFolder = (graphicsId: string): string => `graphics_${graphicsId}`
+export const settingsFolder = 'tamberilGlobal'
+/** Holds a download until it is complete. */
+export const newFolder = (folder: string): string => `new_${folder}`
+
+/** Contract numbers, vehicle keys and languages come from the server and the app and become names of files. */
+export function checkName(name: string): string {
+  if (!/^[\w-]+$/.test(name)) throw new Error(`"${name}" can't be the name of a stored file`)
+  return name
+}
+
+const files = () => controller.device.files
+const subjectOf = (folder: string, name: string): string => `${checkName(folder)}/${checkName(name)}`
+
+async function read(folder: string, name: string): Promise<unknown> {
+  const text = await files().read(folder, `${name}.json`)
+  if (text === null) return undefined
+  try {
+    return JSON.parse(text)
+  } catch {
+    throw 'Error parsing JSON'
+  }
+}
+
+/** Undefined when there is no such file. */
+export const findData = async <Data>(folder: string, name: string): Promise<Data | undefined> =>
+  inTurn(subjectOf(folder, name), () => read(folder, name) as Promise<Data | undefined>)
+
+export async function loadDataForOffline<Data>(folder: string, name: string): Promise<Data> {
+  const data = await findData<Data>(folder, name)
+  if (data === undefined) throw new Error(`${folder} has no file ${name}`)
+  return data
+}
+
+/** Writes the data as they are at the moment of the call. */
+export async function saveDataForOffline(folder: string, name: string, data: unknown): Promise<void> {
+  const text = JSON.stringify(data)
+  await inTurn(subjectOf(folder, name), () => files().write(folder, `${name}.json`, text))
+}
+
+/** Reads, changes and writes a file without anybody else getting in between. */
+export const changeData = async <Data>(folder: string, name: string, change: (data: Data) => Data): Promise<void> =>
+  inTurn(subjectOf(folder, name), async () => {
+    const data = await read(folder, name)
+    if (data === undefined) throw new Error(`${folder} has no file ${name}`)
+    await files().write(folder, `${name}.json`, JSON.stringify(change(data as Data)))
+  })
+
+export const getGlobalData = <Data>(name: string): Promise<Data> =>
+  loadDataForOffline(contractFolder(controller.contractId), name)
+
+export const getGroupData = (folder: string, group: GroupKey): Promise<StoredGroup> =>
+  loadDataForOffline(folder, `group_${group}`)
+
+/** What follows the prefix in the names of the folders that begin with it. */
+export async function getOfflineDirectories(prefix: string): Promise<string[]> {
+  const folders = await files().listFolders()
+  return folders.filter((name) => name.startsWith(prefix)).map((name) => name.slice(prefix.length))
+}
+
+/** Written into a folder that is being moved; tells where to. */
+const journal = 'moving'
+
+async function finishMoving(from: string, to: string): Promise<void> {
+  for (const file of await files().listFiles(from)) {
+    if (file === `${journal}.json`) continue
+    const text = await files().read(from, file)
+    if (text !== null) await files().write(to, file, text)
+  }
+  await files().deleteFolder(from)
+}
+
+/**
+ * Gives a folder another name. When there is a folder of that name, its files give way to new ones of the same name and the others
+ * stay. A move that was cut short is finished when the store is opened again.
+ */
+export async function renameOfflineDirectory(from: string, to: string): Promise<void> {
+  checkName(from)
+  checkName(to)
+  if (!(await files().listFolders()).includes(from)) throw new Error(`There is no folder ${from}`)
+  await saveDataForOffline(from, journal, { to })
+  await finishMoving(from, to)
+}
+
+async function deleteFolder(folder: string): Promise<void> {
+  if (!(await files().listFolders()).includes(folder)) return
+  try {
+    // Without it a contract counts as incomplete, should the app be killed now.
+    if ((await files().listFiles(folder)).includes('info.json')) await files().deleteFile(folder, 'info.json')
+    await files().deleteFolder(folder)
+  } catch (error) {
+    console.error(error)
+    throw "Couldn't delete directory"
+  }
+}
+
+export const deleteFilesForOffline = async (folder: string): Promise<void> =>
+  inTurn(checkName(folder), () => deleteFolder(folder))
+
+export async function repairStore(): Promise<void> {
+  for (const folder of await files().listFolders()) {
+    const isNew = /^new_(process|graphics)_/.test(folder)
+    if (isNew) {
+      const move = await findData<{ to: string }>(folder, journal).catch(() => undefined)
+      if (move) await finishMoving(folder, checkName(move.to))
+      else await files().deleteFolder(folder)
+    } else if (folder.startsWith('process_') && !(await files().listFiles(folder)).includes('info.json')) {
+      await files().deleteFolder(folder)
+    }
+  }
+}
+
+const keyOf = (graphicsId: string): string => `zidadGraphics_${graphicsId}`
+
+/** Which drawings are stored, and in which version. */
+export const db_localStorage = {
+  db_loadItem(graphicsId: string): GraphicsRecord {
+    return JSON.parse(controller.device.keyValues.getItem(keyOf(graphicsId)) ?? '{}') as GraphicsRecord
+  },
+  db_addItem(graphicsId: string, record: GraphicsRecord): void {
+    controller.device.keyValues.setItem(keyOf(graphicsId), JSON.stringify(record))
+  },
+  db_updateItem: (graphicsId: string, record: GraphicsRecord): void => db_localStorage.db_addItem(graphicsId, record),
+  db_removeItem: (graphicsId: string): void => controller.device.keyValues.removeItem(keyOf(graphicsId)),
+}
+interface GraphicsRecord {
+  lastChangeGraphics?: Maybe<string | number>
+}

@@ -1,0 +1,13 @@
+const queues = new Map<string, Promise<unknown>>()
+
+/** Runs work on one subject in the order in which it was asked for. */
+export function inTurn<Result>(subject: string, work: () => Promise<Result>): Promise<Result> {
+  const result = (queues.get(subject) ?? Promise.resolve()).then(work)
+  const settled = result
+    .catch(() => {})
+    .then(() => {
+      if (queues.get(subject) === settled) queues.delete(subject)
+    })
+  queues.set(subject, settled)
+  return result
+}

@@ -1,0 +1,282 @@
+import type { Markup } from '../../../global/markup.ts'
+import type { DialogOptions } from '../../../global/dialog.ts'
+import type { ToolbarSwitches } from '../../model/layoutData.ts'
+import type { Comment } from '../../model/mobileCommentData.ts'
+import type {
+  EntriesOfGroup,
+  GroupKey,
+  InitialData,
+  LocationsOfGroup,
+  Lookup,
+  Maybe,
+  ModificationsRecord,
+  SelectablePart,
+} from '../../model/records.ts'
+import type { EquipmentAnswer } from '../neighbours.ts'
+import type { Device } from './device.ts'
+
+/** Number of a calculation contract. */
+export type ContractId = number | string
+
+/** Sent with every request of contract data. */
+export interface Locale {
+  /** Country of the vehicle data, in lower case like the others. */
+  zavCountryIndicator: string
+  language: string
+  /** The language as it is used in this country. */
+  country: string
+}
+
+export interface Account {
+  customerNumber: string
+  customerLogin: string
+  password: string
+  interfacePartnerNumber: string
+  interfacePartnerSignature: string
+  productVariant: string
+  authURL: string
+  /** Ends with "/". */
+  serviceURL: string
+  /** "QM3" and "CH" have a look and rules of their own. */
+  customVariant: string
+}
+
+/** What a stored contract is about. */
+export interface ContractInfo {
+  contractId: ContractId
+  vehicleKey: string
+  /** Version of the vehicle's drawings. */
+  lastChangeGraphics: GraphicsVersion
+  /** Numbers. The server sends a text with commas, or nothing. */
+  equipments: number[]
+  status: 'new' | 'modified' | 'synchronized'
+  contractName?: Maybe<string>
+  orderId?: Maybe<string>
+  state?: Maybe<'compiled' | 'calculated' | 'sent'>
+  eCode?: Maybe<string>
+  vin?: Maybe<string>
+  vehicleType?: Maybe<string>
+  manufacturer?: Maybe<string>
+  mainType?: Maybe<string>
+  subType?: Maybe<string>
+  created?: Maybe<string>
+  modified?: Maybe<string>
+  constructionTime?: Maybe<string | number>
+}
+export type GraphicsVersion = string | number | null
+
+/** The work on a contract that the server does not have yet; an empty record when there is none. */
+export interface Modifications {
+  positionsData?: Maybe<ModificationsRecord>
+  /** Null when unchanged; an empty text when the user removed it. */
+  orderComment?: Maybe<string>
+  processComments?: Maybe<Lookup<Comment>>
+  contractInfo?: unknown
+  /** What the server has taken over while the stored contract still lacks it. Then there is nothing else. */
+  uploaded?: Modifications
+}
+
+export interface CostRatesData {
+  costRateFactors: unknown
+  [member: string]: unknown
+}
+
+/** An entry of the server's list of contracts. */
+export interface OnlineContract {
+  contractId: ContractId
+  /** It is stored on this device. */
+  isOffline: boolean
+  [member: string]: unknown
+}
+export interface ContractRestriction {
+  statusesId?: unknown
+  contractTypes?: unknown
+  networkTypes?: unknown
+  partnersToRetrieve?: unknown
+  folderId?: unknown
+  [member: string]: unknown
+}
+
+/** One construction group as it is stored with the drawings of a vehicle. */
+export interface StoredGroup {
+  entries: EntriesOfGroup
+  positions: LocationsOfGroup
+  parts?: Maybe<SelectablePart[]>
+  graphics: string
+}
+
+/** A part as the search on the device knows it. */
+export interface FoundPart {
+  desc?: Maybe<string>
+  dvnLeft?: Maybe<number>
+  dvnRight?: Maybe<number>
+  group?: Maybe<GroupKey>
+  [member: string]: unknown
+}
+
+export interface TransferProgress {
+  /** 0 to 100. */
+  percentProgress: number
+}
+
+/** Hears how many bytes of an answer have arrived, and what the server says of its compressed size. */
+export type ProgressFunction = (received: number, compressedSize: number) => void
+
+/** Tells whether the user saved, and whether the device holds work that the server lacks; then the contract must be kept. */
+export type CloseCallback = (saveChanges: boolean, hasUnsentWork: boolean) => void
+
+interface State extends Account {
+  device: Device
+  locale: Locale
+  readonly clientVersion: string
+  isOffline: boolean
+  /** A contract fills the screen. */
+  isShown: boolean
+  /** The current contract: while one is shown that one, else the one downloaded last. */
+  contractId: ContractId
+  /** Of the current contract's vehicle; empty until there was one. */
+  vehicleKey: string
+  info: ContractInfo | null
+  selectableParts: FoundPart[] | null
+  serverVersion: string
+  processProgress: Lookup<TransferProgress>
+  graphicsProgress: Lookup<TransferProgress>
+  progressObjects: Lookup<TransferProgress>
+  successCallback?: CloseCallback
+  failureCallback?: () => void
+  rootWindow: Window | null
+  _callBack: CloseCallback | null
+}
+
+interface ServiceClient {
+  invokeService<Reply>(
+    method: string,
+    postData?: Record<string, unknown>,
+    serviceName?: string,
+    progressFunction?: ProgressFunction,
+    taskId?: string,
+  ): Promise<Reply>
+  checkDeviceConnection(): boolean
+  getServerVersion(): Promise<string>
+  cancelTask(id: string): void
+  cancelTasks(): void
+  getGraphicsProgress(contractId: ContractId): number
+  getProcessProgress(contractId: ContractId): number
+  resetGraphicsProgress(contractId: ContractId, value: number): void
+  resetProcessProgress(contractId: ContractId, value: number): void
+  onOfflineMode(): void
+  onOnlineMode(): void
+}
+
+interface ContractStore {
+  getLanguageCode(): string
+  /** Names the drawings of a vehicle in the current language. */
+  getGraphicsId(vehicleKey: string): string
+  saveDataForOffline(folder: string, name: string, data: unknown): Promise<void>
+  loadDataForOffline<Data>(folder: string, name: string): Promise<Data>
+  /** Reads a file of the current contract. */
+  getGlobalData<Data>(name: string): Promise<Data>
+  getGroupData(folder: string, group: GroupKey): Promise<StoredGroup>
+  getOfflineDirectories(prefix: string): Promise<string[]>
+  renameOfflineDirectory(from: string, to: string): Promise<void>
+  deleteFilesForOffline(folder: string): Promise<void>
+  deleteOfflineFolder(prefix: string): Promise<void>
+  /** Puts right what was left unfinished when the app was killed. */
+  repairStore(): Promise<void>
+
+  /** Downloads a contract; `vehicleKeys` collects the vehicles whose drawings are taken care of. */
+  saveContractForOffline(contractId: ContractId, vehicleKeys: string[]): Promise<void>
+  saveVehicleGraphicsForOffline(
+    contractId: ContractId,
+    graphicsId: string,
+    withVehicleData: boolean,
+    lastChange: GraphicsVersion,
+  ): Promise<void>
+  saveGroupsForOffline(contractId: ContractId, folder: string, request: Record<string, unknown>): Promise<void>
+  getSavedContractsInfo(checkModifications: boolean): Promise<ContractInfo[]>
+  getOnlineContractsInfo(
+    entriesPerPage: number,
+    page: number,
+    restriction: Maybe<ContractRestriction>,
+    includeOfflineContracts: boolean,
+  ): Promise<OnlineContract[]>
+  /** False when a stored contract still needs them. */
+  removeGraphics(graphicsId: string): Promise<boolean>
+  getLastGraphicsUpdate(graphicsId: string): GraphicsVersion | undefined
+}
+
+interface Work {
+  hasModifications(content: Modifications): boolean
+  hasPositionsData(record: Maybe<ModificationsRecord>): boolean
+  retrieveModifications(): Modifications
+  saveModificationsForOffline(folder: string): Promise<void>
+  saveModifications(folder: string, contractInfo?: unknown): Promise<void>
+  applyModifications(content: Modifications): void
+  /** Sends the stored work to the server, then brings the stored contract up to date. */
+  submitModifications(contractId: ContractId): Promise<void>
+  uploadModifications(contractId: ContractId): Promise<void>
+  finishSynchronization(contractId: ContractId): Promise<void>
+  synchronizeModifications(contractId: ContractId, uploaded: Modifications): Promise<void>
+  retrieveGlobalData(contractId: ContractId): Promise<InitialData>
+  retrieveContractData(contractId: ContractId): Promise<unknown>
+  saveCostRates(costRatesData: CostRatesData): Promise<void>
+}
+
+interface Session {
+  /** Settles when the part selection stands, or was given up and the failure callback called. */
+  showPartSelection(
+    contractId: ContractId,
+    success?: CloseCallback,
+    failure?: () => void,
+    rootWindow?: Window,
+  ): Promise<void>
+  close(saveChanges: boolean): Promise<void>
+  changeLanguage(languageCode: string): Promise<void>
+  setLanguageCode(languageCode: Maybe<string>): void
+  /** Plain text is shown as such. */
+  showMessageDialog(content: Markup | string, options?: Partial<DialogOptions> | null, context?: Document): void
+  disableComponents(isDisabled: boolean): void
+  /** Makes the page object of the frame. */
+  preparePage(): void
+}
+
+interface StartPreparation {
+  /** Prepares the frame for a contract about to be drawn. */
+  initialize(): void
+  resetComponents(): Promise<void>
+  /** Fetches what an earlier upload or another language left missing in the stored contract. */
+  completeContract(): Promise<void>
+  getGlobalAndVehicle(languageCode: string): Promise<InitialData>
+  retrieveSettings(): Promise<ToolbarSwitches>
+  saveSettings(settings: ToolbarSwitches): Promise<void>
+  saveOrderComment(comment: Maybe<string>): void
+}
+
+interface ContractTools {
+  /** 0 searches descriptions, 1 and -1 process numbers, 2 asks the server for a spare-part number. */
+  searchParts(
+    searchType: number | string,
+    searchValue: string | number,
+    onlyGraphics?: boolean,
+  ): Promise<FoundPart[] | undefined>
+  retrieveSelectableParts(): Promise<FoundPart[] | null>
+  getCalcResultData(): Promise<Record<string, unknown>>
+  getRimImages(): Promise<{ rimImages?: Maybe<RimImage[]> }>
+  getOfflineDvnEquipments(processes: string[]): Promise<EquipmentAnswer>
+  /** DVNs joined by commas, and the JSON text of the equipment that was selected and deselected. */
+  updateEquipment(dvns: string, equipment: string): Promise<Record<string, unknown>>
+  updateEquipmentsInInfo(selected: readonly number[], deselected: readonly number[]): Promise<void>
+}
+export interface RimImage {
+  equipmentNumber: number
+  /** PNG. */
+  imageBase64: string
+  name: string
+}
+
+/**
+ * Runs the part selection inside the app: keeps contracts on the device, shows one of them, and talks to the offline service.
+ * A failed call rejects with a text: the key "tamberil.noConnection" without a connection, else one that tells the operation.
+ */
+export interface MobileController
+  extends State, ServiceClient, ContractStore, Work, Session, StartPreparation, ContractTools {}

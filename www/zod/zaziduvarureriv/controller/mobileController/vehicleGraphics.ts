@@ -1,0 +1,114 @@
+import type { Lookup, Maybe, SelectablePart } from '../../model/records.ts'
+import { controller } from './controller.ts'
+import { getLanguageCode } from './language.ts'
+import {
+  contractFolder,
+  db_localStorage,
+  deleteFilesForOffline,
+  findData,
+  getOfflineDirectories,
+  graphicsFolder,
+  newFolder,
+  renameOfflineDirectory,
+  saveDataForOffline,
+} from './storedFiles.ts'
+import { progressOf, taskRegistration } from './transfers.ts'
+import { inTurn } from './turns.ts'
+import type { ContractId, FoundPart, GraphicsVersion, StoredGroup } from './types.ts'
+
+interface GraphicsAnswer {
+  byGroup?: Maybe<Lookup<StoredGroup>>
+  vehicleDependentData?: Maybe<Record<string, unknown>>
+}
+
+export const downloadTask = (contractId: ContractId): string => `downloadGraphics-${contractId}`
+export const vehicleFile = (languageCode: string): string => `vehicleDependentData_${languageCode}`
+
+const searchEntry = ({ desc, dvnLeft, dvnRight, constGrp }: SelectablePart): FoundPart => ({
+  desc,
+  dvnLeft,
+  dvnRight,
+  group: constGrp,
+})
+
+/** Downloads the drawings and parts of all construction groups into a folder. */
+export async function saveGroupsForOffline(
+  contractId: ContractId,
+  folder: string,
+  request: Record<string, unknown>,
+): Promise<void> {
+  const languageCode = getLanguageCode()
+  const { byGroup, vehicleDependentData } = await controller.invokeService<GraphicsAnswer>(
+    'getZidAdOfflineData',
+    request,
+    undefined,
+    progressOf('graphicsProgress', contractId),
+    downloadTask(contractId),
+  )
+  const groups = Object.entries(byGroup ?? {})
+  for (const [key, group] of groups) await saveDataForOffline(folder, `group_${key}`, group)
+  if (vehicleDependentData) {
+    await saveDataForOffline(contractFolder(contractId), vehicleFile(languageCode), vehicleDependentData)
+  }
+  const parts = groups.flatMap(([, group]) => (group?.parts ?? []).map(searchEntry))
+  await saveDataForOffline(folder, 'selectableParts', parts)
+}
+
+async function askUser(contractId: ContractId): Promise<boolean> {
+  const question = new AbortController()
+  taskRegistration.addTask(downloadTask(contractId), question)
+  try {
+    return await controller.device.askForNewGraphics(question.signal)
+  } finally {
+    taskRegistration.removeTask(downloadTask(contractId), question)
+  }
+}
+
+export const hasGraphics = async (graphicsId: string): Promise<boolean> =>
+  (await getOfflineDirectories(graphicsFolder(''))).includes(graphicsId)
+
+/** Makes sure that the drawings are stored; all contracts of a vehicle share them. */
+export function saveVehicleGraphicsForOffline(
+  contractId: ContractId,
+  graphicsId: string,
+  withVehicleData: boolean,
+  lastChange: GraphicsVersion,
+): Promise<void> {
+  const folder = graphicsFolder(graphicsId)
+  const request = {
+    locale: { ...controller.locale },
+    contractId,
+    group: 'all',
+    data: withVehicleData ? 'vehicledata' : 'none',
+  }
+  const languageCode = getLanguageCode()
+  return inTurn(folder, async () => {
+    const { lastChangeGraphics } = (await hasGraphics(graphicsId)) ? db_localStorage.db_loadItem(graphicsId) : {}
+    const isVehicleMissing = withVehicleData && !(await findData(contractFolder(contractId), vehicleFile(languageCode)))
+    if (lastChangeGraphics === undefined || isVehicleMissing) {
+      await saveGroupsForOffline(contractId, folder, request)
+      db_localStorage.db_addItem(graphicsId, { lastChangeGraphics: lastChange })
+    } else if ((lastChange ?? 0) > (lastChangeGraphics ?? 0) && (await askUser(contractId))) {
+      await replaceGraphics(contractId, graphicsId, request, lastChange)
+    }
+  })
+}
+
+async function replaceGraphics(
+  contractId: ContractId,
+  graphicsId: string,
+  request: Record<string, unknown>,
+  lastChange: GraphicsVersion,
+): Promise<void> {
+  const folder = graphicsFolder(graphicsId)
+  try {
+    await saveGroupsForOffline(contractId, newFolder(folder), request)
+  } catch (failure) {
+    await deleteFilesForOffline(newFolder(folder))
+    throw failure
+  }
+  // Without a version the drawings are fetched again, should the app be killed before all are in place.
+  db_localStorage.db_removeItem(graphicsId)
+  await renameOfflineDirectory(newFolder(folder), folder)
+  db_localStorage.db_updateItem(graphicsId, { lastChangeGraphics: lastChange })
+}

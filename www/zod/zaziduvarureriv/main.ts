@@ -1,0 +1,98 @@
+import { listenForActions } from '../global/actions.ts'
+import type { RequestFailure } from '../global/requests.ts'
+import { loadAll, use, type ModuleId } from '../modules.ts'
+import './css/fields.css'
+import './css/layout.css'
+import { initBrowserData } from './main/browserDetection.ts'
+import { gotInitialData } from './main/filling.ts'
+import type { StartOptions } from './main/options.ts'
+import { bindPanels } from './main/panels.ts'
+import { readContract } from './main/phoneStart.ts'
+import { printing } from './main/printing.ts'
+import { openStartTab } from './main/startTab.ts'
+import { browserData } from './model/browserData.ts'
+import type { InitialData } from './model/records.ts'
+
+/** Everybody counts on these from the first drawing on. */
+const alwaysLoaded: ModuleId[] = [
+  'zod.controller.mainEventController',
+  'zod.controller.positionsController',
+  'zod.controller.calculationController',
+  'zod.controller.mobileController',
+  'zod.controller.equipmentController',
+  'zod.controller.guaranteeGoodwillSystemController',
+  'zod.util.formattingHelper',
+  'zod.util.inputHelper',
+  'zod.util.dialogHelper',
+  'zod.view.mainLayout',
+  'zod.model.commonFieldData',
+]
+
+/** Lets the part selection fill the chapter of the web page around it. */
+function clearChapter(): void {
+  for (const header of document.querySelectorAll<HTMLElement>('.chapterHeader')) header.style.display = 'none'
+  for (const body of document.querySelectorAll<HTMLElement>('.chapterBody')) {
+    Object.assign(body.style, { padding: '0', margin: '0' })
+  }
+}
+
+const loadInitialData = (): Promise<InitialData> =>
+  zavInstance.ajaxCall<InitialData>(
+    {
+      componentName: 'zaziduvarureriv.ZidAdRemoteHelper',
+      action: 'getInitialData',
+      minimized: browserData.crappyRam,
+      cid: zavInstance.cid,
+    },
+    { type: 'POST', dataType: 'json', error: main.ajaxErrorHandler },
+  )
+
+const mainPanel = (): HTMLElement => document.getElementById('zidAdMainPanel')!
+
+/** Turns the page of empty panels into a running part selection. */
+export const main = {
+  /** Settles when the panels are drawn; in the app it rejects when the contract can't be read. */
+  async initialize(options: StartOptions = {}): Promise<void> {
+    clearChapter()
+    main.initBrowserData(options)
+    await loadAll(alwaysLoaded)
+    listenForActions()
+    const mainLayout = use('zod.view.mainLayout')
+    mainLayout.initializeLoad()
+    const page = mainPanel()
+    const isWanted = (): boolean => page.isConnected
+    if (browserData.mobileMode) {
+      await readContract(options, isWanted)
+    } else {
+      const record = await loadInitialData().catch(() => null)
+      if (!record) return
+      await main.gotInitialData(record)
+    }
+    if (isWanted()) await main.showLayout()
+  },
+
+  initBrowserData,
+  gotInitialData,
+
+  async showLayout(): Promise<void> {
+    const mainLayout = use('zod.view.mainLayout')
+    const page = mainPanel()
+    await bindPanels(page)
+    if (!page.isConnected) return
+    if (!browserData.mobileMode) Object.assign(zavInstance, printing)
+    mainLayout.initialize()
+    mainLayout.showMain()
+    if (!browserData.mobileMode) openStartTab()
+  },
+
+  /** The page shows the failed request by itself, too. */
+  ajaxErrorHandler({ statusText, responseText }: RequestFailure): void {
+    use('zod.util.dialogHelper').showMessage(`*Error in backend call: ${statusText || responseText}`, '*Error')
+  },
+}
+
+declare module '../modules.ts' {
+  interface Modules {
+    'zod.main': typeof main
+  }
+}

@@ -1,0 +1,42 @@
+import { isAvailable, loadByName, use } from '../../modules.ts'
+import { configurationData } from '../model/configurationData.ts'
+import type { PanelPresenter } from '../model/records.ts'
+
+function findPanels(mainPanel: HTMLElement): Map<string, HTMLElement> {
+  const panels = new Map<string, HTMLElement>()
+  for (const panel of mainPanel.querySelectorAll<HTMLElement>('[data-presenter]')) {
+    const id = panel.dataset.presenter!
+    if (panel.id === 'partInfo' && !configurationData.isRevudade()) {
+      panel.hidden = true
+      continue
+    }
+    if (panels.has(id)) console.warn(`Warning: ${id} used for multiple elements!`)
+    if (isAvailable(id)) panels.set(id, panel)
+  }
+  return panels
+}
+
+function bind(presenter: PanelPresenter, panel: HTMLElement): void {
+  if (presenter.resize) panel.addEventListener('panelResize', () => presenter.resize!())
+  if (presenter.hide) panel.addEventListener('panelHide', () => presenter.hide!())
+  presenter.initialize(panel)
+}
+
+/** Lets every panel be drawn by the module that it names. One that fails leaves the others alone. */
+export async function bindPanels(mainPanel: HTMLElement): Promise<void> {
+  const panels = [...findPanels(mainPanel)]
+  const modules = await Promise.allSettled(panels.map(([id]) => loadByName(id)))
+  if (!mainPanel.isConnected) return
+  for (const [index, [id, panel]] of panels.entries()) {
+    const module = modules[index]!
+    try {
+      if (module.status === 'rejected') throw module.reason
+      bind(module.value as PanelPresenter, panel)
+    } catch (error) {
+      console.error(`Error initializing ${id}`, error)
+    }
+  }
+  const coordinator = use('zod.controller.mainEventController')
+  coordinator.positionsUpdated()
+  coordinator.showFirstPage()
+}

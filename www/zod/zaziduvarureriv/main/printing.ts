@@ -1,0 +1,36 @@
+import { use } from '../../modules.ts'
+
+declare module '../../global/zavInstance.ts' {
+  interface ZavInstance {
+    /** Makes the document of a print act; null stands for the page's own choice. */
+    print?(
+      printActName: string,
+      products?: string[] | null,
+      format?: string | null,
+      parameters?: Record<string, string>,
+      dialogPage?: string,
+    ): void
+  }
+}
+
+/** What the page around the part selection calls to print the calculation. */
+export const printing = {
+  onPrint: (): void => printing.doPrint(false),
+
+  doPrint(withEvaluation: boolean): void {
+    use('zod.view.mainLayout').leaveFullscreenMode()
+    zavInstance.print?.(
+      'CalculationUnifiedPrintAct',
+      null,
+      null,
+      { withEval: String(withEvaluation) },
+      'vehicleRepair/modalPages/dlgPrintManager',
+    )
+  },
+
+  /** There has to be something to print. */
+  enablePrintBtnOk(): void {
+    const button = document.querySelector<HTMLElement>('.printSrvDialog ~ * #dlgBtnOk')
+    if (button) button.hidden = !document.querySelector('input[name="selectedPP"]:checked')
+  },
+}
