@@ -68,9 +68,10 @@ test('text typed while a save runs stays, although the answer is merged over it,
 
   await type(input, 'A 23')
   await waiting[0]!.answer()
-  expect([input.value, record.claim_number]).toEqual(['A 23', 'A 23'])
+  expect(input.value).toBe('A 23')
 
   await leave(input)
+  expect(record.claim_number).toBe('A 23')
   await waiting[1]!.answer()
   expect(waiting.map(({ sent }) => sent)).toEqual(['A 2', 'A 23'])
 })
@@ -93,19 +94,30 @@ test("the server's form of the sent text replaces it, and a later save waits for
 
 test.each(['fail', 'answer'] as const)('a refused save (%s) keeps the text and can be tried again', async (way) => {
   const { save, waiting } = slowServer()
-  const record = await showCasePage(save)
+  await showCasePage(save)
   const input = page.field('Claim number')
   await type(input, 'B')
   await leave(input)
   await (way === 'fail' ? waiting[0]!.fail() : waiting[0]!.answer({ status: 'FAIL' }))
   expect(page.failures).toHaveLength(way === 'fail' ? 1 : 0)
-
-  record.claim_number = 'A 1'
-  await nextTick()
   expect(input.value).toBe('B')
   page.root.querySelector<HTMLButtonElement>('.field__fault button')!.click()
   await waiting[1]!.answer()
   expect(waiting[1]!.sent).toBe('B')
+  expect(page.root.textContent).not.toContain('Not saved')
+})
+
+test('text that was refused for one record never reaches the next one shown', async () => {
+  const { save, waiting } = slowServer()
+  const record = await showCasePage(save)
+  const input = page.field('Claim number')
+  await type(input, 'B')
+  await leave(input)
+  await waiting[0]!.fail()
+  record.claim_number = 'of another case'
+  await nextTick()
+  await leave(input)
+  expect([input.value, waiting.length]).toEqual(['of another case', 1])
   expect(page.root.textContent).not.toContain('Not saved')
 })
 

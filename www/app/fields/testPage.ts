@@ -1,5 +1,7 @@
+import { IonicVue } from '@ionic/vue'
 import { createApp, nextTick, type Component } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
+import '@ionic/vue/css/core.css'
 import '../../styles/theme.css'
 import '../../styles/app.css'
 import { createServices, provideServices, type Services } from '../services.ts'
@@ -35,7 +37,7 @@ export async function showPage(
 
   const failures: unknown[] = []
   const root = document.body.appendChild(document.createElement('div'))
-  const app = createApp(page).use(translation).use(router)
+  const app = createApp(page).use(IonicVue).use(translation).use(router)
   provideServices(app, services)
   app.provide(saveFailureKey, (error) => failures.push(error))
   app.mount(root)

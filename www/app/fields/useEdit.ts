@@ -42,68 +42,73 @@ export interface Edit<Value> {
   state: Readonly<Ref<SavingState>>
   isReadOnly: ComputedRef<boolean>
   change(value: Value): void
-  /** Saves what the field holds; nothing happens when there is nothing to save. */
-  commit(): void
-  /** Drops an edit that was not saved. */
-  reset(): void
+  /** Saves what the field holds, unless there is nothing to save and nothing forces it. */
+  commit(force?: boolean): void
+  /** Drops what was typed; the field then holds this value, else the bound one. */
+  reset(value?: Value): void
 }
 
 const isEmpty = (value: unknown): boolean => value === undefined || value === null || value === ''
 const isSame = (a: unknown, b: unknown): boolean => Object.is(a, b) || (isEmpty(a) && isEmpty(b))
 
+/** An edit on its way: waiting for the one before, sent, or over. */
+interface Sending<Value> {
+  value: Value
+  stage: 'waits' | 'sent' | 'over'
+}
+
 /**
  * The value of a field while somebody edits it. An answer of the server is often merged into the record that the page binds here. It
- * replaces what the field holds only if that is what was sent; newer text stays, goes back into the record, and is saved next.
+ * replaces what the field holds only if that is what was sent; newer text stays, and is saved next.
  */
 export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
   const own = shallowRef(needs.bound()) as Ref<Value>
   const saving = useSaving()
   const pageIsReadOnly = inject(readOnlyKey, () => false)
   const isReadOnly = computed(() => needs.disabled() === true || pageIsReadOnly())
-  let unsaved = false
-  let sent: { value: Value } | undefined
-  let lastTry: { value: Value } | undefined
+  /** Since the field was last left. */
+  let isEdited = false
+  let newest: Sending<Value> | undefined
 
   const holdsNewer = (): boolean =>
-    unsaved && needs.save() !== undefined && !isReadOnly.value && !(sent && isSame(sent.value, own.value))
+    needs.save() !== undefined && !isReadOnly.value && (isEdited || newest?.stage === 'waits')
 
   watch(needs.bound, (value) => {
-    if (isSame(value, own.value)) return
-    if (holdsNewer()) needs.update(own.value)
-    else takeBound()
+    if (!isSame(value, own.value) && !holdsNewer()) reset()
   })
 
-  function takeBound(): void {
-    own.value = needs.bound()
-    unsaved = false
+  function reset(value = needs.bound()): void {
+    own.value = value
+    isEdited = false
+    if (newest?.stage !== 'sent') saving.forget()
   }
 
   function change(value: Value): void {
     own.value = value
-    unsaved = true
+    isEdited = true
     needs.update(value)
   }
 
-  function commit(): void {
+  function commit(force = false): void {
     const save = needs.save()
-    const isDue = unsaved || saving.state.value === 'refused' || save?.savesUnchanged
+    const isDue = force || isEdited || saving.state.value === 'refused' || save?.savesUnchanged
+    isEdited = false
     if (!save || isReadOnly.value || !isDue || needs.isValid?.() === false) return
-    const edit = { value: own.value }
-    lastTry = edit
+    const sending: Sending<Value> = { value: own.value, stage: 'waits' }
+    newest = sending
+    // An answer may have been merged over it meanwhile.
+    if (!isSame(needs.bound(), sending.value)) needs.update(sending.value)
     const attempt = saving.run(() => {
-      sent = edit
-      return save(edit.value)
+      sending.stage = 'sent'
+      return save(sending.value)
     })
-    void attempt.then((end) => {
-      if (sent === edit) sent = undefined
-      if (end !== 'refused' && isSame(own.value, edit.value)) unsaved = false
-    })
+    void attempt.then(() => (sending.stage = 'over'))
   }
 
   // A page can go while its field has the focus; the browser reports no leaving then.
   onBeforeUnmount(() => {
-    if (unsaved && !(lastTry && isSame(lastTry.value, own.value))) commit()
+    if (isEdited) commit()
   })
 
-  return { value: own, state: saving.state, isReadOnly, change, commit, reset: takeBound }
+  return { value: own, state: saving.state, isReadOnly, change, commit, reset }
 }

@@ -1,8 +1,9 @@
 import { inject, readonly, ref, type InjectionKey, type Ref } from 'vue'
+import { useServices } from '../services.ts'
 
 export type SavingState = 'idle' | 'saving' | 'saved' | 'refused'
 
-/** Gets every save that failed, and tells the user why. */
+/** Gets every save that failed, and tells the user why; `caseErrorHandler` unless a page says otherwise. */
 export const saveFailureKey: InjectionKey<(error: unknown) => void> = Symbol('save failures')
 
 const running = new Set<Promise<unknown>>()
@@ -17,7 +18,7 @@ export async function finishEditing(): Promise<void> {
 }
 
 /** A save has failed when it rejects, gives false, or gives an answer whose status is not "SUCCESS". */
-const isRefusal = (answer: unknown): boolean =>
+export const isRefusal = (answer: unknown): boolean =>
   answer === false ||
   (answer !== null &&
     typeof answer === 'object' &&
@@ -31,11 +32,13 @@ export interface Saving {
   state: Readonly<Ref<SavingState>>
   /** Resolves with how it ended. */
   run(save: () => unknown): Promise<SavingState>
+  /** The field holds another value now; how the last one fared is no longer of interest. */
+  forget(): void
 }
 
 /** Saves of one field go to the server one after the other, so that the last edit is also the last to arrive. */
 export function useSaving(): Saving {
-  const reportFailure = inject(saveFailureKey, (error: unknown) => console.error(error))
+  const reportFailure = inject(saveFailureKey, useServices().caseErrorHandler)
   const state = ref<SavingState>('idle')
   let last: Promise<unknown> | undefined
   let newest = 0
@@ -66,5 +69,9 @@ export function useSaving(): Saving {
     })
   }
 
-  return { state: readonly(state), run }
+  function forget(): void {
+    if (!last) state.value = 'idle'
+  }
+
+  return { state: readonly(state), run, forget }
 }

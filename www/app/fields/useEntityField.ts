@@ -1,0 +1,116 @@
+import type { EntitySkeleton } from '../entities/entitySkeleton.ts'
+import type { RemoteEntity } from '../entities/remoteEntity.ts'
+import type { TranslatableEntity } from '../entities/translatableEntity.ts'
+import { useServices } from '../services.ts'
+import { isRefusal, nothingToSave } from './useSaving.ts'
+
+/** Edited when neither the field nor the entity names a language. */
+export const DEFAULT_DISPLAY_LANGUAGE_KEY = 'de_DE'
+
+export interface EntityFieldProps {
+  entity: EntitySkeleton<object>
+  /** Levels joined by ".". */
+  path: string
+  /** The language to edit of an entity in several languages: "de_DE". */
+  displayLanguage?: string
+  /** Stores in place of the entity's own update. */
+  storeFn?: (path: string, value: unknown) => Promise<unknown>
+  /** Puts the last stored value back when a store fails. */
+  revertModelOnError?: boolean
+  /** Runs before every store, which waits for it, and which it can stop by rejecting. */
+  preStore?: (entity: EntitySkeleton<object>, value: unknown) => Promise<unknown>
+  /** Runs after a store, with the value as it is then. */
+  postStore?: (entity: EntitySkeleton<object>, value: unknown) => void
+}
+
+export interface EntityField {
+  isTranslatable(): boolean
+  /** Whether all languages of the entity have a text. */
+  isComplete(): boolean
+  read(): unknown
+  write(value: unknown): void
+  /**
+   * Sends the value, unless it is the one that was stored last and nothing forces it. `revert` gets the value that the field has to
+   * show again.
+   */
+  store(revert: (value: unknown) => void, force?: boolean): Promise<unknown>
+  /** Lets the user edit all languages. True when they are to be stored. */
+  translate(isMultiLine: boolean): Promise<boolean>
+}
+
+/** Reads, writes and stores one property of an entity. */
+export function useEntityField(props: EntityFieldProps & { transForceTranslatable?: boolean }): EntityField {
+  const { translatablePropertiesService } = useServices()
+  /** The value before the first edit that is not stored yet. */
+  let lastStored: { value: unknown } | undefined
+  let newest: unknown
+
+  const translatable = (): TranslatableEntity | undefined => {
+    const entity = props.entity as TranslatableEntity
+    const isIt = entity.$isTranslatable && (props.transForceTranslatable || entity.isPropertyTranslatable(props.path))
+    return isIt ? entity : undefined
+  }
+  const language = (): string =>
+    props.displayLanguage || translatable()?.getDefaultLanguage() || DEFAULT_DISPLAY_LANGUAGE_KEY
+
+  function read(): unknown {
+    const entity = translatable()
+    return entity ? entity.getPropertyTranslation(props.path, language()) : props.entity.getProperty(props.path)
+  }
+  function put(value: unknown): void {
+    const entity = translatable()
+    if (entity) entity.setPropertyTranslation(props.path, value, language())
+    else props.entity.setProperty(props.path, value)
+  }
+  function write(value: unknown): void {
+    lastStored ??= { value: read() }
+    newest = value
+    put(value)
+  }
+
+  async function send(value: unknown): Promise<unknown> {
+    const { entity, path, storeFn, preStore, postStore } = props
+    const translations = translatable()?.getPatchValueForProperty(path)
+    await preStore?.(entity, value)
+    const answer = storeFn
+      ? await storeFn(path, translations ?? value)
+      : await (entity as RemoteEntity<object>).storeProperty(path, translations ?? (value || null))
+    if (!isRefusal(answer)) postStore?.(entity, entity.getProperty(path))
+    return answer
+  }
+
+  async function store(revert: (value: unknown) => void, force = false): Promise<unknown> {
+    const value = read()
+    const isStorable = props.storeFn ?? (props.entity as Partial<RemoteEntity>).storeProperty
+    if (!isStorable || (!force && (!lastStored || lastStored.value === value))) return nothingToSave
+    newest = value
+    // Who stores also tells the user why it failed; the field only shows that it did.
+    const answer = await send(value).catch(() => false)
+    const isNewer = newest !== value
+    if (!isRefusal(answer)) {
+      lastStored = isNewer ? { value } : undefined
+      // The answer was merged over what has been typed since.
+      if (isNewer) put(newest)
+    } else if (props.revertModelOnError && !isNewer && lastStored) {
+      put(lastStored.value)
+      revert(lastStored.value)
+      lastStored = undefined
+    }
+    return answer
+  }
+
+  return {
+    isTranslatable: () => translatable() !== undefined,
+    isComplete: () => translatable()?.isPropertyComplete(props.path) ?? true,
+    read,
+    write,
+    store,
+    async translate(isMultiLine) {
+      const { entity, path } = props
+      const edited = isMultiLine
+        ? await translatablePropertiesService.translateEntityTextarea(entity, path)
+        : await translatablePropertiesService.translateEntityInput(entity, path)
+      return edited !== false
+    },
+  }
+}
