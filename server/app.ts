@@ -7,6 +7,7 @@ import { findOperation } from './addresses.ts'
 import { Control } from './control.ts'
 import { FileAnswer, Refusal, type Handlers, type Method, type Session, type World } from './handler.ts'
 import { handlers } from './handlers.ts'
+import { mountOfflineService } from './offlineService.ts'
 import { fillWithSamples } from './samples.ts'
 import { Store } from './store.ts'
 
@@ -56,6 +57,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   // Photos and other files arrive as they are.
   app.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, body, done) => done(null, body))
 
+  mountOfflineService(app, world)
   app.route({
     method: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'],
     url: '/api/*',

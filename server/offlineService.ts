@@ -1,0 +1,81 @@
+/** The maker's service that the part selection on a phone talks to: a token for each call, and data of calculation contracts. */
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { randomUUID } from 'node:crypto'
+import { gzipSync } from 'node:zlib'
+import { Refusal, type World } from './handler.ts'
+import { operations } from './offlineService/operations.ts'
+
+/** Where the service is found below the server's address. */
+export const offlineService = { authURL: '/offline/Authentication/token', serviceURL: '/offline/ZidAdOffline/' }
+
+/** Every company works with this account. */
+export const offlineAccount = {
+  customerNumber: '700100',
+  customerLogin: 'nordlicht',
+  password: 'test',
+  interfacePartnerNumber: '42',
+  interfacePartnerSignature: 'sample-signature',
+}
+
+/** Tokens that were not used yet; one is good for one call. */
+const tokens = new Set<string>()
+
+function createToken(request: Record<string, unknown>): string {
+  const { customerNumber, customerLogin, password, interfacePartnerNumber, interfacePartnerSignature } = offlineAccount
+  const isKnown =
+    request.action === 'generateToken' &&
+    String(request.customerNumber) === customerNumber &&
+    request.user === customerLogin &&
+    request.password === password &&
+    String(request.interfacePartnerNumber) === interfacePartnerNumber &&
+    request.interfacePartnerSignature === interfacePartnerSignature
+  if (!isKnown) throw new Refusal(401, 'Unknown account')
+  const token = randomUUID()
+  tokens.add(token)
+  return token
+}
+
+function run(operation: string, body: Record<string, unknown>, world: World, token: string | undefined): unknown {
+  if (operation === 'token') return createToken(body)
+  if (!tokens.delete(token ?? '')) throw new Refusal(401, 'Unknown token')
+  const work = operations[operation]
+  if (!work) throw new Refusal(404, `No operation ${operation}`)
+  return work(body, world)
+}
+
+/** Half of an answer, and then nothing. */
+function breakOff(reply: FastifyReply, content: Buffer): void {
+  reply.hijack()
+  for (const [name, value] of Object.entries(reply.getHeaders())) reply.raw.setHeader(name, value!)
+  reply.raw.setHeader('Content-Length', content.length)
+  reply.raw.write(content.subarray(0, content.length / 2), () => reply.raw.destroy())
+}
+
+async function answer(world: World, request: FastifyRequest, reply: FastifyReply): Promise<unknown> {
+  const operation = request.url.split('/').at(-1)!
+  const token = request.headers['zav-authorizationtoken'] as string | undefined
+  const body = (request.body ?? {}) as Record<string, unknown>
+  world.control.requests.push({ operation, method: request.method, query: {}, parameters: {}, body, token })
+  const fault = world.control.takeFault(operation)
+  if (fault?.kind === 'delay') await new Promise((resolve) => setTimeout(resolve, fault.milliseconds))
+  if (fault?.kind === 'fail') return reply.code(fault.status).send(fault.body)
+  if (fault?.kind === 'break' && !fault.after) {
+    reply.hijack()
+    return request.raw.socket.destroy()
+  }
+  try {
+    const result = run(operation, body, world, token)
+    const content = gzipSync(typeof result === 'string' ? result : JSON.stringify(result))
+    reply.header('Content-Type', typeof result === 'string' ? 'text/plain; charset=utf-8' : 'application/json')
+    reply.header('Content-Encoding', 'gzip').header('Gzip-Content-Length', content.length)
+    return fault?.kind === 'break' ? breakOff(reply, content) : reply.send(content)
+  } catch (error) {
+    if (error instanceof Refusal) return reply.code(error.status).send(error.body)
+    console.error(error)
+    return reply.code(500).send(String(error))
+  }
+}
+
+export function mountOfflineService(app: FastifyInstance, world: World): void {
+  app.post('/offline/*', (request, reply) => answer(world, request, reply))
+}

@@ -1,0 +1,114 @@
+import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { sampleCar, type Language, type SampleCar } from '../sampleCar/sampleCar.ts'
+import type { Contract } from './contracts.ts'
+
+/** Drawing the car takes a while, and it looks the same each time. */
+const cars: Partial<Record<Language, SampleCar>> = {}
+export const carIn = (language: Language): SampleCar => (cars[language] ??= sampleCar(language))
+
+export const hasDrawings = ({ vehicleKey }: Contract): boolean => vehicleKey !== ''
+
+const formats = {
+  en: {
+    languageZav: 'GB',
+    languageIso: 'en_GB',
+    decimalSeparator: '.',
+    thousandsSeparator: ',',
+    dateFormat: 'dd/mm/yy',
+  },
+  de: {
+    languageZav: 'D',
+    languageIso: 'de_DE',
+    decimalSeparator: ',',
+    thousandsSeparator: '.',
+    dateFormat: 'dd.mm.yy',
+  },
+}
+
+/** Lines without a part that are often needed: category, code, English, German, hours. */
+const manualLines = [
+  [1, 'A', 'Test drive', 'Probefahrt', 0.3],
+  [1, 'A', 'Clean windows and interior of broken glass', 'Glassplitter entfernen', 0.8],
+  [1, 'I', 'Straighten underbody', 'Unterboden richten', 2],
+  [2, 'L', 'Match colour', 'Farbton angleichen', 0.5],
+  [2, 'L', 'Mask for painting', 'Abdecken zum Lackieren', 0.4],
+] as const
+
+const manualCategories = {
+  en: ['Body work', 'Painting'],
+  de: ['Karosseriearbeiten', 'Lackierung'],
+}
+
+function manualData(language: Language) {
+  return {
+    manualCategories: manualCategories[language].map((desc, index) => ({ lnr: index + 1, desc })),
+    manualPositions: manualLines.map(([category, rc, english, german, time], index) => ({
+      lnr: index + 1,
+      category,
+      desc: language === 'de' ? german : english,
+      rc,
+      time,
+      worktime: time,
+    })),
+  }
+}
+
+/** What the device keeps of a contract to list it and to find its drawings. */
+export function contractInfo(contract: Contract) {
+  const { id, name, vin, vehicle, vehicleKey, graphicsVersion, equipment, created, modified, positions } = contract
+  return {
+    contractId: Number(id),
+    contractName: name,
+    orderId: name,
+    state: positions.length > 0 ? 'calculated' : 'compiled',
+    eCode: '01 910 042',
+    vin,
+    vehicleType: '1',
+    ...vehicle,
+    created,
+    modified,
+    vehicleKey,
+    lastChangeGraphics: graphicsVersion,
+    constructionTime: 6241,
+    ...(equipment.length > 0 && { equipments: equipment.join(',') }),
+  }
+}
+
+/** All that the part selection starts with. */
+export function initialData(contract: Contract, language: Language): InitialData {
+  const car = carIn(language)
+  const isDrawn = hasDrawings(contract)
+  return {
+    localizationData: { ...formats[language], currency: 'EUR', currencyDecimals: 2, vat: 19 },
+    configurationData: {
+      productVariant: 'pellucor',
+      aktId: contract.id,
+      manualMode: !isDrawn,
+      hasVinNumber: contract.vin !== '',
+      plasticRepairFactors: [
+        null,
+        { factorTime: 0.6, factorPrice: 14, lacquerLevel: 2 },
+        { factorTime: 1.1, factorPrice: 22, lacquerLevel: 2 },
+        { factorTime: 1.7, factorPrice: 35, lacquerLevel: 3 },
+      ],
+      ...manualData(language),
+    },
+    layoutData: {},
+    vehicleDependentData: {
+      ...car.vehicleDependentData,
+      vehicleDesc: Object.values(contract.vehicle).join(' '),
+      equipment: contract.equipment,
+      isDisengaged: !isDrawn,
+      ...(!isDrawn && { constructionGroups: [], withHailGraphics: false }),
+    },
+    activityRelatedData: contract.costRateFactors,
+    positionsData: { allPositions: contract.positions, italiaOverwrites: contract.italiaOverwrites },
+    ...(isDrawn && {
+      graphicsData: { zone: car.zone, hail: car.hail },
+      selectablePartsDataHail: car.selectablePartsDataHail,
+    }),
+    addDialogData: { ...car.addDialogData },
+    processCommentData: { comments: contract.comments },
+    cafiComment: contract.orderComment,
+  }
+}

@@ -1,0 +1,132 @@
+import type {
+  ItaliaOverwrite,
+  ModificationsRecord,
+  RepairPosition,
+} from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { Refusal } from '../handler.ts'
+import { sampleCostRates } from '../sampleCar/costRates.ts'
+import { carKey, carNames, carVersion } from '../sampleCar/sampleCar.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { Collection, Store } from '../store.ts'
+
+/** A calculation contract: the positions of one calculation and all that they are calculated with. */
+export interface Contract {
+  id: string
+  name: string
+  vin: string
+  vehicle: { manufacturer: string; mainType: string; subType: string }
+  /** Names the drawings; there are some for the sample car only. */
+  vehicleKey: string
+  graphicsVersion: number
+  /** Numbers of what the car is equipped with. */
+  equipment: number[]
+  created: string
+  modified: string
+  positions: RepairPosition[]
+  italiaOverwrites: ItaliaOverwrite[]
+  /** The last number that a position got. */
+  lastNumber: number
+  orderComment: string
+  /** By process number. */
+  comments: Record<string, string>
+  costRateFactors: Record<string, unknown>
+}
+
+/** What a phone sends of its work; a missing member was not changed. */
+export interface SentWork {
+  positionsData?: ModificationsRecord | null
+  orderComment?: string | null
+  processComments?: Record<string, { dvn: number | string; dvnText: string }> | null
+}
+
+const contractsOf = (store: Store): Collection<Contract> => store.collection<Contract>('contract')
+
+export function createContract(store: Store, id: string, known: Partial<Contract> = {}): Contract {
+  const now = new Date().toISOString()
+  const { manufacturer, mainType, subType } = carNames
+  return contractsOf(store).set(id, {
+    id,
+    name: `Calculation ${id}`,
+    vin: '',
+    vehicle: { manufacturer, mainType, subType },
+    vehicleKey: carKey,
+    graphicsVersion: carVersion,
+    equipment: [],
+    created: now,
+    modified: now,
+    positions: [],
+    italiaOverwrites: [],
+    lastNumber: 0,
+    orderComment: '',
+    comments: {},
+    costRateFactors: structuredClone(sampleCostRates),
+    ...known,
+  })
+}
+
+/** The first request for the contract of a case's calculation makes it. */
+function createForCase(store: Store, id: string): Contract | undefined {
+  const owner = store
+    .collection<CaseRecord>('case')
+    .all()
+    .find(({ calculations }) =>
+      calculations.calculations.some(({ zav_contract_number: number }) => String(number) === id),
+    )
+  if (!owner) return undefined
+  const { vehicle_manufacturer: manufacturer = '', vehicle_model: mainType = '' } = owner.vehicle_data
+  const { vehicle_submodel: subType = '', vehicle_vin: vin = '' } = owner.vehicle_data
+  const isSampleCar = manufacturer === carNames.manufacturer && mainType === carNames.mainType
+  return createContract(store, id, {
+    name: owner.admin_data.case_no,
+    vin,
+    vehicle: { manufacturer, mainType, subType },
+    vehicleKey: isSampleCar ? carKey : '',
+    equipment: [101, 205],
+  })
+}
+
+export function findContract(store: Store, id: unknown): Contract {
+  const number = String(id)
+  const contract = contractsOf(store).get(number) ?? createForCase(store, number)
+  if (!contract) throw new Refusal(404, { resultCode: 'ContractNotAvailable' })
+  return contract
+}
+
+export function changeContract(store: Store, id: unknown, change: (contract: Contract) => void): void {
+  const contract = findContract(store, id)
+  change(contract)
+  contract.modified = new Date().toISOString()
+  contractsOf(store).set(contract.id, contract)
+}
+
+/** A changed record replaces the whole old one: a cleared value is simply not in it. */
+function merge<Item extends { lnr?: number | null }>(
+  contract: Contract,
+  stored: Item[],
+  removed: readonly number[],
+  modified: readonly Item[],
+  added: readonly Item[],
+): Item[] {
+  const changed = new Map(modified.map((item) => [item.lnr, item]))
+  const kept = stored.filter(({ lnr }) => !removed.includes(lnr!)).map((item) => changed.get(item.lnr) ?? item)
+  return [...kept, ...added.map((item) => ({ ...item, lnr: (contract.lastNumber += 1) }))]
+}
+
+export function positionsAfter(contract: Contract, work: ModificationsRecord): RepairPosition[] {
+  return merge(contract, contract.positions, work.removed, work.modified, work.added)
+}
+
+export function takeOver(contract: Contract, { positionsData: work, orderComment, processComments }: SentWork): void {
+  if (work) {
+    contract.positions = positionsAfter(contract, work)
+    contract.italiaOverwrites = merge(
+      contract,
+      contract.italiaOverwrites,
+      work.italiaOverwritesRemoved,
+      work.italiaOverwritesModified,
+      work.italiaOverwritesAdded,
+    )
+  }
+  if (typeof orderComment === 'string') contract.orderComment = orderComment
+  for (const { dvn, dvnText } of Object.values(processComments ?? {})) contract.comments[dvn] = dvnText
+}

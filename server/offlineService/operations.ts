@@ -1,0 +1,104 @@
+import type { ModificationsRecord, SelectablePart } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import type { World } from '../handler.ts'
+import type { Language } from '../sampleCar/sampleCar.ts'
+import { calculate } from './calculation.ts'
+import { carIn, contractInfo, hasDrawings, initialData } from './contractData.ts'
+import { changeContract, findContract, positionsAfter, takeOver, type Contract, type SentWork } from './contracts.ts'
+
+interface Request {
+  locale?: { language?: string }
+  contractId?: number | string
+  [member: string]: unknown
+}
+type Operation = (request: Request, world: World) => unknown
+
+const languageOf = ({ locale }: Request): Language => (locale?.language === 'de' ? 'de' : 'en')
+
+function contractAnswer(request: Request, contract: Contract, wanted: ReadonlySet<string>): Record<string, unknown> {
+  const language = languageOf(request)
+  return {
+    ...(wanted.has('info') && { info: contractInfo(contract) }),
+    ...(wanted.has('global') && { global: initialData(contract, language) }),
+    ...(wanted.has('costRates') && {
+      costRatesData: {
+        costRateFactors: contract.costRateFactors,
+        additionalData: {},
+        chapters: [],
+        hierarchyData: {},
+      },
+    }),
+    ...(wanted.has('contractData') && { contractData: { contractId: Number(contract.id), name: contract.name } }),
+    ...(wanted.has('vehicledata') && {
+      vehicleDependentData: initialData(contract, language).vehicleDependentData,
+    }),
+    ...(request.group === 'all' && { byGroup: hasDrawings(contract) ? carIn(language).groups : {} }),
+  }
+}
+
+const partsOf = (language: Language): SelectablePart[] =>
+  Object.values(carIn(language).groups).flatMap(({ parts }) => parts)
+
+const digits = (text: unknown): string => String(text ?? '').replaceAll(/\W/g, '')
+
+function findByNumber(request: Request): unknown[] {
+  const wanted = digits(request.searchText)
+  const numbers = ({ partNo, partNoLeft, partNoRight }: SelectablePart) => [partNo, partNoLeft, partNoRight].map(digits)
+  const found = wanted ? partsOf(languageOf(request)).filter((part) => numbers(part).includes(wanted)) : []
+  const seen = new Map(found.map((part) => [part.dvnLeft, part]))
+  return [...seen.values()].map(({ desc, dvnLeft, dvnRight, constGrp }) => ({
+    desc,
+    dvnLeft,
+    dvnRight,
+    group: constGrp,
+  }))
+}
+
+/** The calls of the phone's part selection by name. */
+export const operations: Record<string, Operation> = {
+  getProductVersion: () => 'Stand-in 1.0',
+
+  getZidAdOfflineData: (request, { store }) =>
+    contractAnswer(request, findContract(store, request.contractId), new Set(String(request.data).split(','))),
+
+  getContractInfoList: (request, { store }) => {
+    const { numberOfContractsReturned: count = 20, offset: page = 0 } =
+      (request.request as { settings?: Record<string, number> } | undefined)?.settings ?? {}
+    const contracts = store.collection<Contract>('contract').all()
+    return contracts.slice(page * count, (page + 1) * count).map(contractInfo)
+  },
+
+  saveOfflineModifications: (request, { store }) => {
+    changeContract(store, request.contractId, (contract) => takeOver(contract, request.modifications as SentWork))
+    return { success: true }
+  },
+
+  saveZidadOfflineCostRates: (request, { store }) => {
+    changeContract(store, request.contractId, (contract) => {
+      contract.costRateFactors = JSON.parse(String(request.costRateFactors))
+    })
+    return { success: true }
+  },
+
+  getCalculationPreview: (request, { store }) => {
+    const contract = findContract(store, request.contractId)
+    const { positionsData } = request.modifications as { positionsData?: ModificationsRecord }
+    const positions = positionsData ? positionsAfter(contract, positionsData) : contract.positions
+    return calculate(positions, contract.costRateFactors as Parameters<typeof calculate>[1])
+  },
+
+  getSparePartByEtn: findByNumber,
+
+  // Nothing that the sample car can have depends on the parts that are repaired.
+  checkEquipmentOffline: () => ({ equipmentSelection: [] }),
+
+  updateEquipmentOffline: (request, { store }) => {
+    const { selected, deselected } = JSON.parse(String(request.equipment)) as Record<string, number[]>
+    changeContract(store, request.contractId, (contract) => {
+      const kept = contract.equipment.filter((number) => !deselected!.includes(number))
+      contract.equipment = [...new Set([...kept, ...selected!])]
+    })
+    return { equipmentResult: null, selectablePartsDelta: null }
+  },
+
+  getVehicleRimImages: () => ({ rimImages: [] }),
+}

@@ -1,0 +1,63 @@
+import { Capacitor } from '@capacitor/core'
+import { Directory, Encoding, Filesystem } from '@capacitor/filesystem'
+import type { FileStore } from '../controller/mobileController/device.ts'
+
+const directory = Directory.Data
+
+async function list(path: string, type: 'file' | 'directory'): Promise<string[]> {
+  const { files } = await Filesystem.readdir({ path, directory })
+  return files.filter((entry) => entry.type === type).map(({ name }) => name)
+}
+
+async function read(path: string): Promise<string | null> {
+  try {
+    const { data } = await Filesystem.readFile({ path, directory, encoding: Encoding.UTF8 })
+    return data as string
+  } catch (error) {
+    const isThere = await Filesystem.stat({ path, directory }).then(
+      () => true,
+      () => false,
+    )
+    if (isThere) throw error
+    return null
+  }
+}
+
+const write = (path: string, data: string): Promise<unknown> =>
+  Filesystem.writeFile({ path, directory, data, encoding: Encoding.UTF8, recursive: true })
+
+const isWhole = (json: string | null): json is string => {
+  try {
+    return json !== null && Boolean(JSON.parse(json))
+  } catch {
+    return false
+  }
+}
+
+/** The app's own files on the device; in a browser they lie in its database. */
+export const deviceFiles: FileStore = {
+  listFolders: () => list('', 'directory'),
+  listFiles: (folder) => list(folder, 'file'),
+
+  async read(folder, file) {
+    const path = `${folder}/${file}`
+    const text = await read(path)
+    if (text !== null || !Capacitor.isNativePlatform()) return text
+    // The app was killed after the old file was removed and before the new one had its name.
+    const latest = await read(`${path}.new`)
+    return isWhole(latest) ? latest : null
+  },
+
+  async write(folder, file, text) {
+    const path = `${folder}/${file}`
+    // When several files are written at once, all but one find the folder made already.
+    await Filesystem.mkdir({ path: folder, directory, recursive: true }).catch(() => {})
+    // The database of a browser changes a file in one step.
+    if (!Capacitor.isNativePlatform()) return void (await write(path, text))
+    await write(`${path}.new`, text)
+    await Filesystem.rename({ from: `${path}.new`, to: path, directory })
+  },
+
+  deleteFile: (folder, file) => Filesystem.deleteFile({ path: `${folder}/${file}`, directory }),
+  deleteFolder: (folder) => Filesystem.rmdir({ path: folder, directory, recursive: true }),
+}

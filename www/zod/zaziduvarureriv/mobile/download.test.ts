@@ -1,0 +1,177 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { ContractInfo } from '../controller/mobileController.ts'
+import { startTestService, type TestService } from './testService.ts'
+
+let service: TestService
+beforeEach(async () => {
+  service = await startTestService()
+  // What fails here on purpose is noted there.
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+afterEach(() => service.close())
+
+const unsentWork = {
+  positionsData: {
+    removed: [],
+    modified: [],
+    added: [{ type: 1, processNumber: 3010, repairCode: 'E' }],
+    italiaOverwritesRemoved: [],
+    italiaOverwritesModified: [],
+    italiaOverwritesAdded: [],
+  },
+  orderComment: null,
+  processComments: null,
+}
+const saveWork = (contractId: number): Promise<void> =>
+  service.partSelection.mobileController.saveDataForOffline(`process_${contractId}`, 'modifications', unsentWork)
+
+describe('a download', () => {
+  it('stores the contract and the drawings of its vehicle', async () => {
+    const { partSelection, device } = service
+    await partSelection.saveContract(1)
+    expect([...device.files.folders.keys()].toSorted()).toEqual(['graphics_910042_en_GB', 'process_1'])
+    expect(await partSelection.getSavedContracts(true)).toMatchObject([
+      { contractId: 1, status: 'new', equipments: [101, 205] },
+    ])
+    expect(device.files.json('process_1', 'global')).toMatchObject({ equipments: '101,205', vehicleKey: '910042' })
+    expect(device.files.json('process_1', 'vehicleDependentData_en_GB')).toHaveProperty('constructionGroups')
+    expect(device.files.json('graphics_910042_en_GB', 'group_3')).toHaveProperty('graphics')
+    expect(partSelection.getGraphicsProgress(1)).toBe(100)
+    expect(partSelection.getProgress(2)).toBe(100)
+    expect(await partSelection.hasModifications(1)).toBe(false)
+  })
+
+  it('fetches the drawings once for all contracts of the vehicle', async () => {
+    await service.partSelection.saveContracts([1, 2])
+    await service.partSelection.saveContract(1)
+    const wanted = service.server.control
+      .received('getZidAdOfflineData')
+      .map(({ body }) => (body as { group: string }).group)
+    expect(wanted.filter((group) => group === 'all')).toHaveLength(1)
+  })
+
+  it.each([
+    ['refused', () => service.server.control.disturb('getZidAdOfflineData', { kind: 'fail', status: 500 })],
+    ['broken off', () => service.server.control.disturb('getZidAdOfflineData', { kind: 'break', after: true })],
+    ['too large for the device', () => void (service.device.files.isFullFor = 'costRatesData')],
+  ])('that is %s leaves no trace, and a stored copy as it was', async (_name, disturb) => {
+    disturb()
+    await expect(service.partSelection.saveContract(1)).rejects.toBeTruthy()
+    expect(service.device.files.folders.size).toBe(0)
+
+    service.device.files.isFullFor = null
+    await service.partSelection.saveContract(1)
+    const stored = new Map(service.device.files.folders.get('process_1'))
+    disturb()
+    await expect(service.partSelection.saveContract(1)).rejects.toBeTruthy()
+    expect(service.device.files.folders.get('process_1')).toEqual(stored)
+    expect(service.device.files.folders.has('new_process_1')).toBe(false)
+  })
+
+  it('can be broken off', async () => {
+    service.server.control.disturb('getZidAdOfflineData', { kind: 'delay', milliseconds: 5000 })
+    const download = service.partSelection.saveContract(1)
+    await vi.waitFor(() => expect(service.calls()).toEqual(['getZidAdOfflineData']))
+    service.partSelection.cancelPendingTasks()
+    await expect(download).rejects.toMatchObject({ status: 0, statusText: 'abort' })
+    expect(service.device.files.folders.size).toBe(0)
+  })
+
+  it('sends unsent work first, and stops when that fails', async () => {
+    await service.partSelection.saveContract(1)
+    await saveWork(1)
+    service.server.control.disturb('saveOfflineModifications', { kind: 'fail', status: 503 })
+    await expect(service.partSelection.saveContract(1)).rejects.toBe(
+      'Error invoking service saveOfflineModifications\nStatus:503',
+    )
+    expect(await service.partSelection.hasModifications(1)).toBe(true)
+
+    await service.partSelection.saveContract(1)
+    expect(service.device.files.json('process_1', 'global')).toMatchObject({
+      positionsData: { allPositions: [{ processNumber: 3010, lnr: 1 }] },
+    })
+    expect(await service.partSelection.hasModifications(1)).toBe(false)
+  })
+
+  it('does not touch the contract that is open', async () => {
+    const { mobileController } = service.partSelection
+    await service.partSelection.saveContract(1)
+    Object.assign(mobileController, { isShown: true, vehicleKey: 'open' })
+    await service.partSelection.saveContract(2)
+    expect(mobileController).toMatchObject({ contractId: 1, vehicleKey: 'open' })
+    await expect(service.partSelection.saveContract(1)).rejects.toThrow('in use')
+  })
+})
+
+describe('newer drawings', () => {
+  const versionOf = () => service.partSelection.getLastChangeGraphics('910042_en_GB')
+  async function offerNewer(answer: boolean): Promise<void> {
+    await service.partSelection.saveContract(1)
+    service.server.world.store.collection<{ graphicsVersion: number }>('contract').update('1', (contract) => {
+      contract.graphicsVersion = 2
+    })
+    await service.device.files.write('graphics_910042_en_GB', 'group_3.json', '"old"')
+    service.device.askForNewGraphics = async () => answer
+    await service.partSelection.saveContract(1)
+  }
+
+  it('take the place of the stored ones when the user agrees', async () => {
+    await offerNewer(true)
+    expect(service.device.files.json('graphics_910042_en_GB', 'group_3')).toHaveProperty('graphics')
+    expect(service.device.files.folders.has('new_graphics_910042_en_GB')).toBe(false)
+    expect(versionOf()).toBe(2)
+  })
+
+  it('are left where they are when not', async () => {
+    await offerNewer(false)
+    expect(service.device.files.json('graphics_910042_en_GB', 'group_3')).toBe('old')
+    expect(versionOf()).toBe(1)
+  })
+})
+
+it('removes drawings that no stored contract needs', async () => {
+  const { partSelection, device } = service
+  await partSelection.saveContract(1)
+  expect(await partSelection.removeGraphics('910042_en_GB')).toBe(false)
+  await partSelection.purgeContract(1)
+  expect(await partSelection.getOfflineGraphics()).toEqual(['910042_en_GB'])
+  expect(await partSelection.removeGraphics('910042_en_GB')).toBe(true)
+  expect(device.files.folders.size).toBe(0)
+  expect(partSelection.getLastChangeGraphics('910042_en_GB')).toBeUndefined()
+})
+
+it('finds its stored contracts whole after the app was killed at any moment of a second download', async () => {
+  const { partSelection, device } = service
+  await partSelection.saveContract(1)
+  const before = device.files.json<ContractInfo>('process_1', 'info')
+  service.server.world.store.collection<{ name: string }>('contract').update('1', (contract) => {
+    contract.name = 'Changed'
+  })
+  const names = new Set<string>()
+  for (let changes = 0; names.size < 2 || changes < 24; changes += 1) {
+    device.files.changesLeft = changes
+    await partSelection.saveContract(1).catch(() => {})
+    device.files.changesLeft = Infinity
+    await partSelection.mobileController.repairStore()
+    const [info, ...others] = await partSelection.getSavedContracts(true)
+    expect(others).toEqual([])
+    expect(device.files.json('process_1', 'global').contractName).toBe(info!.contractName)
+    expect([...device.files.folders.keys()].toSorted()).toEqual(['graphics_910042_en_GB', 'process_1'])
+    names.add(info!.contractName!)
+  }
+  expect([...names]).toEqual([before.contractName, 'Changed'])
+})
+
+it('forgets a contract that was only half removed', async () => {
+  await service.partSelection.saveContract(1)
+  service.device.files.changesLeft = 3
+  await expect(service.partSelection.purgeContract(1)).rejects.toBe("Couldn't delete directory")
+  service.device.files.changesLeft = Infinity
+  await service.partSelection.mobileController.repairStore()
+  expect(await service.partSelection.getSavedContracts(true)).toEqual([])
+})
+
+it.each(['../1', 'a/b', '..', ''])('refuses the contract number "%s", which would be another path', async (number) => {
+  await expect(service.partSelection.saveContract(number)).rejects.toBeTruthy()
+  expect(service.device.files.folders.size).toBe(0)
+})

@@ -1,0 +1,22 @@
+/** Runs in the frame of the part selection: waits there for the app to hand in the device. */
+import { load } from '../../modules.ts'
+import type { Device } from '../controller/mobileController/device.ts'
+import type { MobileController } from '../controller/mobileController.ts'
+
+declare global {
+  interface Window {
+    startMobileController?(device: Device): Promise<MobileController>
+  }
+}
+
+const base = `${import.meta.env.BASE_URL}zod`
+globalThis.remoteStaticServer = { css: `${base}/`, js: `${base}/`, img: base }
+
+window.startMobileController = async (device) => {
+  const mobileController = await load('zod.controller.mobileController')
+  Object.assign(mobileController, { device, isOffline: !device.isConnected() })
+  await mobileController
+    .repairStore()
+    .catch((error: unknown) => console.error('Stored contracts were left as they are', error))
+  return mobileController
+}

@@ -1,0 +1,65 @@
+import { Network } from '@capacitor/network'
+import type { Device } from '../controller/mobileController/device.ts'
+import { deviceFiles } from './deviceFiles.ts'
+import { ZavMobilePartSelection } from './zavMobilePartSelection.ts'
+
+export type { ZavMobilePartSelection }
+
+/** Ends what belongs to the frame that is there now. */
+let current = new AbortController()
+
+function createFrame(): HTMLIFrameElement {
+  const frame = document.createElement('iframe')
+  frame.id = 'zidadIframe'
+  frame.title = 'Part selection'
+  frame.width = '1'
+  frame.height = '1'
+  frame.scrolling = 'no'
+  frame.src = `${import.meta.env.BASE_URL}vorAzUveMobile.html`
+  Object.assign(frame.style, { display: 'none', visibility: 'hidden' })
+  return frame
+}
+
+function untilLoaded(frame: HTMLIFrameElement, signal: AbortSignal): Promise<void> {
+  return new Promise((resolve, reject) => {
+    frame.addEventListener('load', () => resolve(), { once: true })
+    signal.addEventListener('abort', () => reject(new Error('Another part selection took the place of this one')))
+  })
+}
+
+/**
+ * Makes the hidden frame in which the part selection runs, in place of an earlier one: whoever holds its object must ask for the new
+ * one. Without somebody to ask for newer drawings the stored ones stay.
+ */
+export async function initializeZidadOffline(
+  appendTo: HTMLElement = document.body,
+  askForNewGraphics: Device['askForNewGraphics'] = async () => false,
+): Promise<ZavMobilePartSelection> {
+  document.getElementById('zidadIframe')?.remove()
+  current.abort()
+  current = new AbortController()
+  const { signal } = current
+
+  const frame = createFrame()
+  const loaded = untilLoaded(frame, signal)
+  appendTo.append(frame)
+  let { connected } = await Network.getStatus()
+  await loaded
+  const start = frame.contentWindow?.startMobileController
+  if (!start) throw new Error('The part selection could not be loaded')
+  const mobileController = await start({
+    files: deviceFiles,
+    keyValues: localStorage,
+    isConnected: () => connected,
+    askForNewGraphics,
+  })
+
+  const listener = await Network.addListener('networkStatusChange', (status) => {
+    connected = status.connected
+    if (connected) mobileController.onOnlineMode()
+    else mobileController.onOfflineMode()
+  })
+  if (signal.aborted) void listener.remove()
+  signal.addEventListener('abort', () => void listener.remove())
+  return new ZavMobilePartSelection(mobileController)
+}

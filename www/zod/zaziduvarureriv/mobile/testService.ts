@@ -1,0 +1,60 @@
+import { startServer, type RunningServer } from '../../../../server/app.ts'
+import { offlineAccount, offlineService } from '../../../../server/offlineService.ts'
+import { createContract, findContract, type Contract } from '../../../../server/offlineService/contracts.ts'
+import { provide } from '../../modules.ts'
+import { mobileController } from '../controller/mobileController.ts'
+import { memoryDevice, type MemoryDevice } from '../fixtures/memoryDevice.ts'
+import { ZavMobilePartSelection } from './zavMobilePartSelection.ts'
+
+const initialState = structuredClone(
+  Object.fromEntries(Object.entries(mobileController).filter(([, value]) => typeof value !== 'function')),
+)
+
+export interface TestService {
+  partSelection: ZavMobilePartSelection
+  device: MemoryDevice
+  server: RunningServer
+  contract(id: number): Contract
+  /** Names of the calls that the service got since it was last asked. */
+  calls(): string[]
+  close(): Promise<void>
+}
+
+/** The part selection without its page, on a device of its own, with the real offline service and the contracts 1 and 2. */
+export async function startTestService(): Promise<TestService> {
+  const server = await startServer()
+  const { store } = server.world
+  createContract(store, '1', { equipment: [101, 205] })
+  createContract(store, '2')
+  const device = memoryDevice()
+  Object.assign(mobileController, structuredClone(initialState), { device })
+  provide('zod.controller.mobileController', mobileController)
+  const partSelection = new ZavMobilePartSelection(mobileController)
+  const { customerNumber, customerLogin, password, interfacePartnerNumber, interfacePartnerSignature } = offlineAccount
+  partSelection.initialize(
+    customerNumber,
+    customerLogin,
+    password,
+    interfacePartnerNumber,
+    interfacePartnerSignature,
+    'de',
+    'en',
+    'gb',
+    server.address + offlineService.authURL,
+    server.address + offlineService.serviceURL,
+    'pellucor',
+    '',
+  )
+  return {
+    partSelection,
+    device,
+    server,
+    contract: (id) => findContract(store, id),
+    calls: () =>
+      server.control.requests
+        .splice(0)
+        .map(({ operation }) => operation)
+        .filter((operation) => operation !== 'token'),
+    close: () => server.close(),
+  }
+}
