@@ -22,7 +22,7 @@ export interface DialogOptions {
   title?: string | Markup | null
   /** Classes of the frame. */
   class?: string
-  /** Where the frame is put when not into the page itself. */
+  /** Where the frame is put; when not given, into the full-screen element or the page. */
   container?: HTMLElement | null
   width?: DialogSize | null
   height?: DialogSize | null
@@ -120,7 +120,7 @@ export class Dialog {
   open(): void {
     const { frame } = this
     const { modal = true, container, width, height, minWidth, minHeight } = this.#options
-    const host = container ?? (modal ? document.body : floatingHost())
+    const host = container ?? (modal ? (document.fullscreenElement ?? document.body) : floatingHost())
     host.append(frame)
     this.setSize(width ?? 'auto', height ?? 'auto')
     frame.style.setProperty('--min-width', minWidth ? `${minWidth}px` : null)

@@ -132,15 +132,21 @@ test('sizes that are larger than the window leave a margin', () => {
 })
 
 test('a dialog follows the window and stays in its middle', async () => {
-  const { dialog } = open({ width: 800, height: 600 })
   const owner = { resize: vi.fn() }
-  dialogHelper.adjustDialogSizeOnWindowResize(dialog.content, owner, 800, 600, 1, 1)
-  dialog.moveTo(0, 0)
-  await page.viewport(700, 500)
-  dialog.content.dispatchEvent(new Event('panelResize'))
-  const { left, right, top, bottom } = dialog.frame.getBoundingClientRect()
-  expect([left, top, right, bottom]).toEqual([5, 5, 695, 495])
-  expect(owner.resize).toHaveBeenCalledOnce()
+  const dialog = dialogHelper.openSized({ content }, [800, 600, 300, 300], owner)
+  opened.push(dialog)
+  const turnTo = async (width: number, height: number) => {
+    dialog.moveTo(0, 0)
+    await page.viewport(width, height)
+    dialog.content.dispatchEvent(new Event('panelResize'))
+    const { left, right, top, bottom } = dialog.frame.getBoundingClientRect()
+    return [left, top, right, bottom]
+  }
+  expect(await turnTo(700, 500)).toEqual([5, 5, 695, 495])
+  expect(await turnTo(1000, 700)).toEqual([100, 50, 900, 650])
+  browserData.mobileMode = true
+  expect(await turnTo(390, 844)).toEqual([10, 5, 380, 839])
+  expect(owner.resize).toHaveBeenCalledTimes(3)
 })
 
 test('the app fills the screen with a message, but not with a list of errors', () => {

@@ -7,7 +7,6 @@ import { adjustStyles } from './styles.ts'
 
 function openBox(options: DialogOptions): HTMLElement {
   const dialog = openDialog({
-    container: document.fullscreenElement as HTMLElement | null,
     buttons: [{ id: 'btnExtSelOK', class: 'btn_ok btn32px', click: (box) => box.close() }],
     ...options,
   })

@@ -7,30 +7,27 @@ import { phoneStyles } from './buttons.ts'
 
 /** Null is as large as the window allows. */
 type WantedSize = DialogSize | null
+/** Width and height on web pages, then width and height in the app. */
+export type DialogSizes = [defX: WantedSize, defY: WantedSize, maxX: WantedSize, maxY: WantedSize]
 
 /** What has its own size to follow the dialog's. */
-interface DialogOwner {
+export interface DialogOwner {
   resize?(): void
 }
-
-const page = document.documentElement
 
 const fit = (wanted: WantedSize, room: number): DialogSize =>
   wanted === null || (wanted !== 'auto' && wanted > room) ? room - 10 : wanted
 
-/** Fills in size and place of a dialog about to be opened; the first pair is for web pages, the second for the app. */
-export function adjustDialogSize(
-  options: Omit<DialogOptions, 'content'>,
-  defX: WantedSize,
-  defY: WantedSize,
-  maxX: WantedSize,
-  maxY: WantedSize,
-): void {
-  options.container ??= document.fullscreenElement as HTMLElement | null
+function sizeIn(container: Element | null, [defX, defY, maxX, maxY]: DialogSizes): [DialogSize, DialogSize] {
   const [width, height] = browserData.mobileMode ? [maxX, maxY] : [defX, defY]
-  const room = options.container ?? page
-  options.width = fit(width, room.clientWidth)
-  options.height = fit(height, room.clientHeight)
+  const { clientWidth, clientHeight } = container ?? document.documentElement
+  return [fit(width, clientWidth), fit(height, clientHeight)]
+}
+
+/** Fills in size and place of a dialog about to be opened; the first pair is for web pages, the second for the app. */
+export function adjustDialogSize(options: Omit<DialogOptions, 'content'>, ...sizes: DialogSizes): void {
+  options.container ??= document.fullscreenElement as HTMLElement | null
+  ;[options.width, options.height] = sizeIn(options.container, sizes)
   // The title bars of phones have no close button.
   if (!options.buttons && phoneStyles.includes(browserData.style)) {
     options.buttons = [{ id: 'btnDlgOK', class: 'btn_ok btn32px', click: (dialog) => dialog.close() }]
@@ -42,21 +39,18 @@ export function adjustDialogSize(
 export function adjustDialogSizeOnWindowResize(
   content: HTMLElement,
   dlgInstance: Maybe<DialogOwner>,
-  defX: WantedSize,
-  defY: WantedSize,
-  maxX: WantedSize,
-  maxY: WantedSize,
+  ...sizes: DialogSizes
 ): void {
   content.classList.add('zidAdDialogAutoResize')
   content.addEventListener('panelResize', () => {
     const dialog = dialogOf(content)
     if (!dialog) return
     const host = dialog.frame.parentElement
-    const options: Omit<DialogOptions, 'content'> = { container: host === document.body ? null : host }
-    adjustDialogSize(options, defX, defY, maxX, maxY)
-    dialog.setSize(options.width!, options.height!)
+    dialog.setSize(...sizeIn(host === document.body ? null : host, sizes))
     dialog.center()
+    if (browserData.mobileMode) adjustDialogFrame(dialog.frame)
     dlgInstance?.resize?.()
+    loaded('zod.view.mainLayout')?.hideTooltip()
   })
 }
 
@@ -65,6 +59,7 @@ export function adjustDialogFrame(frame: Element): void {
   const dialog = dialogOf(frame)
   if (!dialog) return
   const isFilling = !layoutData.customForCH && !dialog.content.matches('.zidAdValidationErrorDlg')
-  if (isFilling) dialog.setSize(page.clientWidth - 20, page.clientHeight - 10)
+  const { clientWidth, clientHeight } = document.documentElement
+  if (isFilling) dialog.setSize(clientWidth - 20, clientHeight - 10)
   dialog.center()
 }

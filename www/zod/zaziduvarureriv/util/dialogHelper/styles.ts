@@ -9,11 +9,12 @@ const confirmed = new WeakMap<Element, number>()
 
 function confirmByEnter(event: KeyboardEvent): void {
   if (event.key !== 'Enter' || event.isComposing) return
-  if (document.querySelector('.calculator-popup, .ui-keyboard')) return
-  if (document.activeElement?.matches('button, textarea, .zidAdHandleReturn')) return
+  const frame = event.currentTarget as HTMLElement
+  const page = frame.ownerDocument
+  if (page.querySelector('.calculator-popup, .ui-keyboard')) return
+  if (page.activeElement?.matches('button, textarea, .zidAdHandleReturn')) return
   event.preventDefault()
   event.stopPropagation()
-  const frame = event.currentTarget as HTMLElement
   if (Date.now() - confirmed.get(frame)! <= 1000) return
   confirmed.set(frame, Date.now())
   for (const button of frame.querySelectorAll<HTMLElement>('.ui-dialog-buttonpane :is(.btn_ok, .btnFlatOk)')) {

@@ -1,0 +1,22 @@
+import { openDialog, type Dialog, type DialogOptions } from '../../../global/dialog.ts'
+import type { Maybe } from '../../model/records.ts'
+import { adjustDialogSize, adjustDialogSizeOnWindowResize, type DialogOwner, type DialogSizes } from './sizes.ts'
+import { adjustStyles } from './styles.ts'
+
+/**
+ * Opens a dialog that has its size and look, and keeps them when the window changes. Buttons beside the dialog's own ones are
+ * added in `open`; the owner's `resize` runs whenever the window has changed.
+ */
+export function openSized(options: DialogOptions, sizes: DialogSizes, owner?: Maybe<DialogOwner>): Dialog {
+  const sized = { ...options }
+  adjustDialogSize(sized, ...sizes)
+  const dialog = openDialog({
+    ...sized,
+    open(content, opened) {
+      options.open?.(content, opened)
+      adjustStyles(content)
+    },
+  })
+  adjustDialogSizeOnWindowResize(dialog.content, owner, ...sizes)
+  return dialog
+}
