@@ -1,4 +1,5 @@
 import { success, type Call, type Handlers } from '../handler.ts'
+import { workflows } from '../samples/workflow.ts'
 import { inboxHandlers } from './inbox.ts'
 import { createCase, type NewCaseData } from './newCase.ts'
 import { overviewHandlers } from './overview.ts'
@@ -8,6 +9,14 @@ const grants = ({ world }: Call) => world.store.collection<{ expiration?: string
 export const dashboardHandlers: Handlers = {
   ...overviewHandlers,
   ...inboxHandlers,
+  workflow: {
+    GET: ({ parameters, session }) => {
+      const { workflowTarget, workflowId } = parameters
+      const own = workflows.map((workflow) => ({ ...workflow, client_id: session.clientId }))
+      if (workflowTarget !== 'case') return success({ workflows: [] })
+      return success(workflowId ? own.find(({ id }) => id === workflowId) : { workflows: own })
+    },
+  },
   workflowTarget: {
     POST: (call) => {
       const { id } = createCase(call, call.body as NewCaseData)

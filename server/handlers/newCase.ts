@@ -4,7 +4,9 @@ import { newCaseRecord, type CaseRecord } from '../samples/caseRecord.ts'
 import type { ServerClient } from '../samples/users.ts'
 
 /** What the app sends for a new case: members of the record, some of them only in part. */
-export type NewCaseData = { [Section in keyof CaseRecord]?: Partial<CaseRecord[Section]> | string }
+export type NewCaseData = { [Section in keyof CaseRecord]?: Partial<CaseRecord[Section]> | string } & {
+  workflow?: { id?: string }
+}
 
 /** Stores a case of the user's company with the next number. */
 export function createCase({ world, session }: Pick<Call, 'world' | 'session'>, data: NewCaseData = {}): CaseRecord {
@@ -15,6 +17,7 @@ export function createCase({ world, session }: Pick<Call, 'world' | 'session'>, 
   for (const section of ['admin_data', 'vehicle_data', 'dorozodu', 'inbox'] as const)
     Object.assign(record[section], data[section])
   if (typeof data.office_id === 'string') record.office_id = data.office_id
+  if (data.workflow?.id) record.workflow_id = data.workflow.id
   return cases.set(record.id, record)
 }
 

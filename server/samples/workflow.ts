@@ -34,3 +34,9 @@ export const caseEndpoints = ({ id }: Client) =>
     ['CASE_DISTRIBUTION_JOB_DOCUMENT_DELETE', 'BLOCKED'],
     ['CASE_SALVAGE_MARKET_SELECTION', 'UNTREATED'],
   ].map(([endpoint, treatment]) => ({ id: endpoint, workflow_id: '', client_id: id, treatment }))
+
+/** Ways of working that can be chosen for a new case. */
+export const workflows = [
+  { id: 'workflow-standard', name: 'Standard claim' },
+  { id: 'workflow-hail', name: 'Hail campaign' },
+].map((workflow) => ({ ...workflow, external_id: null, target: 'case', active: true }))

@@ -1,10 +1,12 @@
 import type { Component } from 'vue'
+import type { Refusal } from '../dashboard/inboxService.ts'
 import type { Translations } from '../entities/translatableEntity.ts'
 import type { AppState, ModalData } from '../shell/appState.ts'
 import type { DialogKit, DialogOptions } from '../shell/dialogKit.ts'
 import type { AppEvents } from '../shell/events.ts'
 import type { I18nService } from '../shell/i18nService.ts'
 import type { Navigation } from '../shell/navigation.ts'
+import type { Option } from '../shell/types.ts'
 import type { CheckboxedOption, DialogAnswer, OpenZavToolAnswer } from './answers.ts'
 import ConfirmDeleteDialog from './ConfirmDeleteDialog.vue'
 import ConfirmDialog from './ConfirmDialog.vue'
@@ -196,6 +198,16 @@ export class MessageService {
   async openSimpleInputModal(title: string, text: string, data: { inputValue?: string } = {}): Promise<string> {
     const parameters = { title, text, inputValue: data.inputValue ?? '' }
     return (await this.#open<string>(import('./SimpleInputDialog.vue'), parameters)) ?? 'USER_CANCEL'
+  }
+
+  /** Asks for the colleague who gets an order of the inbox. */
+  forwardCase(title: string): Promise<Option | undefined> {
+    return this.#open(import('../dashboard/ForwardCaseDialog.vue'), { title }, { backdropClose: false })
+  }
+
+  /** Asks why an order of the inbox is declined. */
+  declineCase(title: string): Promise<Refusal | undefined> {
+    return this.#open(import('../dashboard/DeclineCaseDialog.vue'), { title }, { backdropClose: false })
   }
 
   /** Resolves with the edited copy of the translations. */

@@ -1,0 +1,287 @@
+import { computed, onScopeDispose, shallowReactive } from 'vue'
+import type { MessageService } from '../dialogs/messageService.ts'
+import type { UserService } from '../session/userService.ts'
+import type { UserWidget } from '../session/userWidgetService.ts'
+import type { AppState } from '../shell/appState.ts'
+import type { Config } from '../shell/config.ts'
+import type { AppEvents } from '../shell/events.ts'
+import type { I18nService } from '../shell/i18nService.ts'
+import { columnsParameter, furtherColumns, rowsOf, type CaseRow } from './overviewRows.ts'
+import type { OverviewAnswer, OverviewColumn, OverviewTable } from './overviewTable.ts'
+import { filterText, searchText } from './searchTags.ts'
+import type { Dashboard } from './useDashboard.ts'
+
+export interface CaseOverviewNeeds {
+  state: AppState
+  events: AppEvents
+  config: typeof Config
+  i18nService: Pick<I18nService, 'qvDate' | 'qvDateTime'>
+  messageService: Pick<MessageService, 'confirmDelete' | 'error'>
+  userService: Pick<UserService, 'getUser'>
+  overviewTable: Pick<OverviewTable, 'getTableData' | 'getCaseViewHistory'>
+  caseService: { pingExistenceAndViewCase(caseId: string): Promise<void> }
+  caseAnywhere: { remove(caseId: string): Promise<unknown> }
+  overviewWidgetOffline: { getWidgetCaseData(): CaseRow[] }
+}
+export type OverviewTab = 'online' | 'history' | 'offline' | 'inbox'
+
+interface WidgetEvent {
+  widgetId?: string | false
+  filters?: string
+  count?: number
+  devkmodule_enabled?: boolean
+}
+interface OverviewList {
+  tab: OverviewTab
+  tableData: CaseRow[]
+  /** Per row, what the search found in its cells: markup by column id. */
+  tableHighlights: Record<string, string>[]
+  tableColumns: { field: string; title: string }[]
+  tableHeight: string
+  total: number
+  showRowsCount: number
+  enableShowMore: boolean
+  enableShowLess: boolean
+  isLoading: boolean
+  hasFailed: boolean
+  offlineData: CaseRow[]
+  inboxCount: string
+  refreshInboxButtonVisible: boolean
+}
+
+const rowHeight = 62
+const heightOf = (rows: number): string => `${rows * rowHeight + 1}px`
+const historyRows = 10
+const name = 'dashboard.widgets.caseOverview'
+
+/** One widget with its lists of cases: found on the server, viewed last, and kept on the device. */
+export function useCaseOverview(
+  widget: UserWidget,
+  dashboard: Pick<Dashboard, 'searchTerms' | 'getTableFilters' | 'getFETranslationOrBEValue'>,
+  needs: CaseOverviewNeeds,
+) {
+  const { state, events } = needs
+  const { rowsStep, maxRows, minRows, settings: defaults } = needs.config.defaults.dashboard.widgets.caseOverview
+  const { id, settings = {} } = widget
+  const columns = settings.columns ?? defaults.columns
+  const rowsCount = settings.linesPerPage ?? defaults.linesPerPage
+
+  const list = shallowReactive<OverviewList>({
+    tab: 'online',
+    tableData: [],
+    tableHighlights: [],
+    tableColumns: [],
+    tableHeight: heightOf(rowsCount),
+    total: 0,
+    showRowsCount: rowsCount,
+    enableShowMore: rowsCount < maxRows,
+    enableShowLess: rowsCount > minRows,
+    isLoading: false,
+    hasFailed: false,
+    offlineData: [],
+    inboxCount: '',
+    refreshInboxButtonVisible: false,
+  })
+  const tabs = computed<OverviewTab[]>(() => [
+    'online',
+    'history',
+    ...(needs.userService.getUser()?.allowOffline ? (['offline'] as const) : []),
+    ...(widget.subWidgets?.some((inner) => inner.name === 'inbox.overview') ? (['inbox'] as const) : []),
+  ])
+
+  /** Only the newest request fills the list. */
+  let newest = 0
+
+  function setTableColumns(answer: { columns?: readonly OverviewColumn[] }): void {
+    list.tableColumns = (answer.columns ?? columns)
+      .filter((column) => !furtherColumns.includes(column.id))
+      .map((column) => ({
+        field: column.id,
+        title: dashboard.getFETranslationOrBEValue(column.id, column.label),
+      }))
+  }
+
+  /** A late answer finds that it is no longer wanted. */
+  function stopLoading(): void {
+    newest += 1
+    if (list.isLoading) state.loading = false
+    list.isLoading = false
+  }
+  onScopeDispose(stopLoading)
+
+  function clear(tab: 'online' | 'history'): void {
+    stopLoading()
+    state.dashboardTab = tab
+    Object.assign(list, {
+      tableData: [],
+      tableHighlights: [],
+      total: 0,
+      enableShowMore: false,
+      enableShowLess: false,
+      hasFailed: false,
+    })
+  }
+
+  function parseTableData(answer: OverviewAnswer): void {
+    const { showRowsCount } = list
+    const { row_count } = answer
+    list.total = row_count
+    list.enableShowMore = showRowsCount < maxRows && showRowsCount <= row_count
+    list.enableShowLess = showRowsCount > minRows && row_count > minRows
+    list.tableData = rowsOf(answer, needs.i18nService)
+    list.tableHighlights = answer.rows.map(({ highlights = {} }) => highlights)
+    setTableColumns(answer)
+  }
+
+  async function load(request: () => Promise<OverviewAnswer>): Promise<OverviewAnswer | undefined> {
+    if (!state.online) return undefined
+    const number = newest
+    state.loading = true
+    list.isLoading = true
+    try {
+      const answer = await request()
+      if (number !== newest) return undefined
+      parseTableData(answer)
+      return answer
+    } catch (error) {
+      console.warn('The cases could not be listed', error)
+      if (number === newest) list.hasFailed = true
+      return undefined
+    } finally {
+      if (number === newest) {
+        state.loading = false
+        list.isLoading = false
+      }
+    }
+  }
+
+  /** Without a filter of its own a load keeps the state that the user chose, else the widget's. */
+  async function getTableData(filters = dashboard.getTableFilters(id)): Promise<void> {
+    clear('online')
+    list.tableHeight = heightOf(rowsCount)
+    const answer = await load(() =>
+      needs.overviewTable.getTableData({
+        columns: columnsParameter(columns),
+        search: searchText(dashboard.searchTerms[id]),
+        filter: filters || filterText(settings.filters ?? defaults.filters),
+        limit: list.showRowsCount,
+        context: 'dashboard',
+      }),
+    )
+    if (answer) events.broadcast(`${name}.searchHistoryUpdated`, answer.history)
+  }
+
+  async function getCaseViewHistoryData(): Promise<void> {
+    clear('history')
+    list.tableHeight = heightOf(historyRows)
+    const limit = Math.max(historyRows, list.showRowsCount)
+    await load(() => needs.overviewTable.getCaseViewHistory({ columns: columnsParameter(columns), limit }))
+  }
+
+  function getOfflineData(): void {
+    state.dashboardTab = 'offline'
+    list.offlineData = needs.overviewWidgetOffline.getWidgetCaseData()
+    setTableColumns({})
+  }
+
+  const getInboxData = (): void => events.broadcast(`${name}.getInboxCases`, { widgetId: id })
+
+  const loaders: Record<OverviewTab, () => void | Promise<void>> = {
+    online: () => getTableData(),
+    history: getCaseViewHistoryData,
+    offline: getOfflineData,
+    inbox: getInboxData,
+  }
+  async function openTab(tab: OverviewTab): Promise<void> {
+    list.tab = tab
+    await loaders[tab]()
+  }
+
+  /** The offline tab opens when it was the last one, or when nothing else can be shown. */
+  function openFirstTab(): Promise<void> {
+    const wantsOffline = state.dashboardTab === 'offline' || !state.online
+    return openTab(wantsOffline && tabs.value.includes('offline') ? 'offline' : 'online')
+  }
+
+  let waiting: ReturnType<typeof setTimeout> | undefined
+  /** Several calls in a row open one tab. */
+  function initOverview(): void {
+    clearTimeout(waiting)
+    waiting = setTimeout(() => void openFirstTab(), 600)
+  }
+  onScopeDispose(() => clearTimeout(waiting))
+
+  function searchAgain(): void {
+    list.showRowsCount = rowsCount
+    void getTableData()
+  }
+
+  /** Notices without a widget are for all of them. */
+  const onEvent = (event: string, act: (data: WidgetEvent) => void): void => {
+    events.on(event, (data) => {
+      const notice = (data ?? {}) as WidgetEvent
+      if (!notice.widgetId || notice.widgetId === id) act(notice)
+    })
+  }
+  onEvent(`${name}.filters`, ({ filters }) => void getTableData(filters))
+  onEvent(`${name}.doSearch`, searchAgain)
+  onEvent(`${name}.clearSearch`, () => {
+    if (!dashboard.searchTerms[id]?.length) return
+    dashboard.searchTerms[id] = []
+    searchAgain()
+  })
+  onEvent(`${name}.getOfflineCases`, getOfflineData)
+  onEvent(`${name}.init`, ({ count = 0, devkmodule_enabled = false }) => {
+    list.inboxCount = count > 0 ? `(${count})` : ''
+    list.refreshInboxButtonVisible = devkmodule_enabled
+  })
+  events.on('dashboard.widgets.initOverview', initOverview)
+
+  async function showRows(count: number): Promise<void> {
+    list.showRowsCount = count
+    await getTableData()
+  }
+
+  return {
+    list,
+    tabs,
+    openTab,
+    openFirstTab,
+    initOverview,
+    getTableData,
+    getCaseViewHistoryData,
+    getOfflineData,
+    getInboxData,
+
+    showMore: async (): Promise<void> => (list.enableShowMore ? showRows(list.showRowsCount + rowsStep) : undefined),
+    showLess: async (): Promise<void> => (list.enableShowLess ? showRows(list.showRowsCount - rowsStep) : undefined),
+
+    async viewCase(caseId: string): Promise<void> {
+      try {
+        await needs.caseService.pingExistenceAndViewCase(caseId)
+      } catch (error) {
+        // The user has been told already.
+        if (String(error).includes('case.not.found')) list.tableData = list.tableData.filter((row) => row.id !== caseId)
+        else await needs.messageService.error('errors.request.Title', 'errors.request.Text', error)
+      }
+    },
+
+    async dropOfflineCase(caseId: string): Promise<void> {
+      const answer = await needs.messageService.confirmDelete({
+        title: 'case.media.prompt.DeleteFile.Title',
+        text: 'case.media.prompt.DeleteFile.Text',
+        events: { ok: 'confirm-delete-file:ok' },
+        caseId,
+      })
+      if (answer !== 'USER_OK') return
+      try {
+        await needs.caseAnywhere.remove(caseId)
+      } catch (error) {
+        console.warn('The case could not be removed from the device', error)
+        return
+      }
+      events.broadcast(`${name}.getOfflineCases`, { widgetId: false })
+    },
+  }
+}
+export type CaseOverview = ReturnType<typeof useCaseOverview>

@@ -1,0 +1,160 @@
+import { arrowRedoOutline, closeOutline, informationCircleOutline } from 'ionicons/icons'
+import { onScopeDispose, reactive, shallowReactive } from 'vue'
+import type { LuvanActionSheet } from '../components/luvanActionSheet.ts'
+import type { MessageService } from '../dialogs/messageService.ts'
+import type { UserWidget, WidgetSettings } from '../session/userWidgetService.ts'
+import type { AppState } from '../shell/appState.ts'
+import type { Config } from '../shell/config.ts'
+import type { AppEvents } from '../shell/events.ts'
+import type { I18nService } from '../shell/i18nService.ts'
+import { isSuccess } from '../shell/types.ts'
+import { inboxColumns, inboxRow, type InboxColumn, type InboxRow } from './inboxRows.ts'
+import type { InboxTable } from './inboxService.ts'
+
+export interface InboxNeeds {
+  state: AppState
+  events: AppEvents
+  config: typeof Config
+  i18nService: Pick<I18nService, 'translate'>
+  luvanActionSheet: Pick<LuvanActionSheet, 'setup'>
+  messageService: Pick<MessageService, 'error' | 'memoInfo' | 'forwardCase' | 'declineCase'>
+  inboxTable: Pick<InboxTable, 'getTableData' | 'getEntryData' | 'postEntryData' | 'rejectEntry'>
+  caseService: { forwardToAssignee(orderId: string, userId: string, comment: string): Promise<unknown> }
+}
+
+/** How long an import may take before the list is read again without word from the server. */
+const importTime = 3000
+
+/** Orders of the order network that wait to become cases, in a tab of their own in a case overview. */
+export function useInbox(overview: UserWidget, needs: InboxNeeds) {
+  const { state, events, messageService, inboxTable } = needs
+  const { inboxOverview, caseOverview } = needs.config.defaults.dashboard.widgets
+  const own = overview.subWidgets?.find(({ name }) => name === 'inbox.overview')?.settings
+  const settings: WidgetSettings = { ...inboxOverview.settings, ...own }
+  const columns = (settings.columns ?? []).map(({ id }) => id)
+  const limit = settings.linesPerPage ?? caseOverview.settings.linesPerPage ?? 5
+
+  const inbox = shallowReactive({
+    tableColumns: [] as InboxColumn[],
+    tableData: [] as InboxRow[],
+    isLoading: false,
+    hasFailed: false,
+  })
+  /** Orders that are just becoming cases. */
+  const importing: Record<string, boolean> = reactive({})
+  let newest = 0
+
+  async function load(): Promise<void> {
+    const number = (newest += 1)
+    Object.assign(inbox, { tableColumns: [], tableData: [], hasFailed: false })
+    if (!state.online) return
+    inbox.isLoading = true
+    try {
+      const { data = {} } = await inboxTable.getTableData({
+        columns: columns.join(','),
+        from: 0,
+        limit,
+        context: 'dashboard',
+      })
+      if (number !== newest) return
+      const { inboxEntries = [], devkmodule_enabled = false } = data
+      const count = inboxEntries.length
+      events.broadcast('dashboard.widgets.caseOverview.init', { count, devkmodule_enabled, widgetId: overview.id })
+      inbox.tableData = inboxEntries.map((entry) => inboxRow(entry, columns))
+      inbox.tableColumns = inboxColumns(columns)
+    } catch (error) {
+      console.warn('The inbox could not be read', error)
+      if (number === newest) inbox.hasFailed = true
+    } finally {
+      if (number === newest) inbox.isLoading = false
+    }
+  }
+
+  async function refreshTableData(orderId?: string): Promise<void> {
+    if (orderId) delete importing[orderId]
+    await load()
+  }
+
+  events.on('dashboard.widgets.caseOverview.getInboxCases', (data) => {
+    const { widgetId } = data as { widgetId?: string }
+    if (widgetId && widgetId !== overview.id) return
+    state.dashboardTab = 'online'
+    void load()
+  })
+  events.on('socket:inboxEntryAccepted', (frame) => {
+    const { message, data } = frame as { message?: string; data?: { id?: string } }
+    if (message === 'success') void refreshTableData(data?.id)
+    if (message === 'error')
+      void messageService.error('success.widgets.inbox.importSuccess.Title', 'success.widgets.inbox.importFailure.Text')
+  })
+
+  const timers = new Set<ReturnType<typeof setTimeout>>()
+  onScopeDispose(() => {
+    newest += 1
+    timers.forEach(clearTimeout)
+  })
+
+  async function importCase(orderId: string): Promise<void> {
+    try {
+      await inboxTable.postEntryData({ id: orderId })
+      importing[orderId] = true
+      timers.add(setTimeout(() => void refreshTableData(orderId), importTime))
+    } catch (error) {
+      console.warn('The order could not be imported', error)
+      importing[orderId] = false
+    }
+  }
+
+  async function openOrderPreview(orderId: string): Promise<void> {
+    const answer = await inboxTable.getEntryData({ id: orderId })
+    if (isSuccess(answer) && answer.data) await messageService.memoInfo({ orderData: answer.data })
+  }
+
+  /** What is sent after a dialog changes the list; an order that stays in it was not changed. */
+  async function send(request: Promise<unknown>): Promise<void> {
+    try {
+      await request
+    } catch (error) {
+      return console.error('The order could not be changed', error)
+    }
+    await load()
+  }
+  async function forwardOrder(orderId: string): Promise<void> {
+    const assignee = await messageService.forwardCase('case.edit.valuation.modal.forwardCase.title')
+    if (!assignee) return
+    const { code, value } = assignee
+    await send(needs.caseService.forwardToAssignee(orderId, code, `weitergeleitet an ${value}`))
+  }
+  async function declineOrder(orderId: string): Promise<void> {
+    const refusal = await messageService.declineCase('case.edit.valuation.modal.declineCase.title')
+    if (refusal) await send(inboxTable.rejectEntry(orderId, refusal))
+  }
+
+  return {
+    inbox,
+    importing,
+    load,
+    refreshTableData,
+    importCase,
+    openOrderPreview,
+
+    show3DotMenuForInboxEntry: (row: InboxRow): boolean =>
+      !importing[row.__id] && row.__order_state !== 'REVOKED' && row.__provider !== 'devkmodule',
+
+    openInboxActionSheet({ __id }: InboxRow): void {
+      const { translate } = needs.i18nService
+      const actions = {
+        info: { icon: informationCircleOutline, callback: () => openOrderPreview(__id) },
+        forward: { icon: arrowRedoOutline, callback: () => forwardOrder(__id) },
+        decline: { icon: closeOutline, callback: () => declineOrder(__id) },
+      }
+      needs.luvanActionSheet.setup(
+        Object.entries(actions).map(([name, action]) => ({
+          text: translate(`inbox.widget.columns.actions.${name}`),
+          ...action,
+        })),
+        translate('common.Cancel'),
+      )
+    },
+  }
+}

@@ -1,0 +1,88 @@
+import { WorkflowSimple, type WorkflowService } from '../case/workflowService.ts'
+import type { MessageService } from '../dialogs/messageService.ts'
+import type { DataRecord } from '../entities/paths.ts'
+import type { OfficeService, StoredOffice } from '../session/officeService.ts'
+import type { AppState } from '../shell/appState.ts'
+import type { DialogKit } from '../shell/dialogKit.ts'
+import type { AppEvents } from '../shell/events.ts'
+import type { Navigation } from '../shell/navigation.ts'
+import { newCaseData, type PreparedCase } from './newCaseData.ts'
+import OfficeSelectDialog from './OfficeSelectDialog.vue'
+
+export interface NewCaseNeeds {
+  state: Pick<AppState, 'loading'>
+  events: Pick<AppEvents, 'onAppWide'>
+  dialogs: Pick<DialogKit, 'open'>
+  navigation: Pick<Navigation, 'go'>
+  officeService: Pick<OfficeService, 'list'>
+  messageService: Pick<MessageService, 'error'>
+  caseService: { create(data: DataRecord): Promise<{ casedata?: { id?: string } }> }
+  /** Asks for office, assessor and claim type; nothing when the user thinks better of it. */
+  prepareCase(): Promise<PreparedCase | undefined>
+  workflowService: WorkflowService
+}
+
+/** Ways to a new case, which is opened at once. */
+export function useNewCase(needs: NewCaseNeeds) {
+  const { state, events, navigation, messageService } = needs
+  let isCreating = false
+
+  /** The loading overlay comes with a delay; a second tap before it must not make a second case. */
+  const once = (create: () => Promise<void>) => async (): Promise<void> => {
+    if (isCreating) return
+    isCreating = true
+    try {
+      await create()
+    } finally {
+      isCreating = false
+    }
+  }
+
+  async function loading<Answer>(work: Promise<Answer>): Promise<Answer | undefined> {
+    state.loading = true
+    try {
+      return await work
+    } catch (error) {
+      await messageService.error('errors.CreateCaseTitle', 'errors.CreateCaseText', error)
+      return undefined
+    } finally {
+      state.loading = false
+    }
+  }
+
+  /** Resolves when the user has closed the warnings. */
+  async function tellWarnings(warnings: unknown): Promise<void> {
+    if (!Array.isArray(warnings) || warnings.length === 0) return
+    await messageService.error('common.Warning', 'case.edit.errors.issues_occured_on_case_creation', warnings)
+    await new Promise<void>((resolve) => {
+      const stop = events.onAppWide('modal:cancel', () => (stop(), resolve()))
+    })
+  }
+
+  async function chooseOffice(offices: StoredOffice[]): Promise<StoredOffice | undefined> {
+    if (offices.length < 2) return offices[0]
+    return needs.dialogs.open<StoredOffice>(OfficeSelectDialog, { title: 'office.Select', offices })
+  }
+
+  return {
+    createCase2: once(async () => {
+      const prepared = await needs.prepareCase()
+      if (!prepared?.office) return
+      const workflow = prepared.workflow ?? new WorkflowSimple(needs.workflowService, { target: 'case' })
+      const created = await loading(workflow.createTarget(newCaseData(prepared)))
+      if (!created) return
+      await tellWarnings(created.warnings)
+      if (created.id) await navigation.go('inner.case-view', { caseId: created.id as string })
+    }),
+
+    createCase: once(async () => {
+      const office = await chooseOffice((await needs.officeService.list()).offices)
+      if (!office) return
+      const data = { admin_data: { office: office.officeName }, office_id: office.id }
+      const answer = await loading(needs.caseService.create(data))
+      if (!answer) return
+      if (!answer.casedata) return messageService.error('errors.CreateCaseTitle', 'errors.CreateCaseText')
+      await navigation.go('inner.case-view', { caseId: answer.casedata.id })
+    }),
+  }
+}

@@ -1,0 +1,113 @@
+import { reactive } from 'vue'
+import { WorkflowSimple, type WorkflowReference, type WorkflowService } from '../case/workflowService.ts'
+import type { CaseAnswer } from '../entities/case.ts'
+import { readPath } from '../entities/paths.ts'
+import type { OfficeService } from '../session/officeService.ts'
+import type { SettingsService } from '../session/settingsService.ts'
+import type { UserService } from '../session/userService.ts'
+import type { Option } from '../shell/types.ts'
+import type { PreparedCase } from './newCaseData.ts'
+
+export interface PreparedCaseNeeds {
+  officeService: Pick<OfficeService, 'list'>
+  settingsService: Pick<SettingsService, 'comboList' | 'ASSESSORS' | 'CLAIM_TYPES'>
+  userService: Pick<UserService, 'getUser'>
+  caseService: { get(caseId: string): Promise<CaseAnswer> }
+  workflowService: WorkflowService
+}
+type ClaimType = Option & { claim_type_code?: string }
+
+/** The choices for a case: what can be chosen, and what is chosen at first. */
+export function usePreparedCase(needs: PreparedCaseNeeds, caseId?: string) {
+  const { settingsService } = needs
+  const form = reactive({
+    isLoaded: false,
+    hasFailed: false,
+    offices: [] as Option[],
+    assessors: [] as Option[],
+    claimTypes: [] as ClaimType[],
+    office: '',
+    assessor: '',
+    claimType: '',
+    free1: '',
+    free2: '',
+    workflows: [] as Option[],
+    workflow: '',
+  })
+
+  /** A new case is that of the user, if he is an assessor; with one office there is nothing to choose. */
+  function startWithDefaults(): void {
+    const userId = needs.userService.getUser()?.id
+    if (form.offices.length === 1) form.office = form.offices[0]!.code
+    form.assessor = form.assessors.find(({ code }) => code === userId)?.code ?? ''
+  }
+
+  /** Companies without workflows of their own have nothing to choose. */
+  async function loadWorkflows(): Promise<void> {
+    if (!needs.userService.getUser()?.modules?.includes('module_workflow')) return
+    const { data } = await needs.workflowService.getWorkflows('case')
+    const workflows = (data?.workflows ?? []) as WorkflowReference[]
+    form.workflows = workflows.filter(({ active }) => active).map(({ id, name }) => ({ code: id!, value: name }))
+  }
+
+  async function startWithCase(id: string): Promise<void> {
+    const { casedata } = await needs.caseService.get(id)
+    const text = (path: string): string => readPath<string | null>(casedata, path) ?? ''
+    form.office = text('office_id')
+    form.assessor = text('admin_data.assessor_id')
+    form.claimType = text('admin_data.claim_type_id')
+    form.free1 = text('admin_data.case_free1')
+    form.free2 = text('admin_data.case_free2')
+  }
+
+  async function load(): Promise<void> {
+    form.hasFailed = false
+    try {
+      const { ASSESSORS, CLAIM_TYPES } = settingsService
+      const [{ offices }, { settingsDataMap }] = await Promise.all([
+        needs.officeService.list(),
+        settingsService.comboList(`${ASSESSORS},${CLAIM_TYPES}`),
+      ])
+      form.offices = offices.map(({ id, officeName = '' }) => ({ code: id, value: officeName }))
+      form.assessors = settingsDataMap[ASSESSORS] ?? []
+      form.claimTypes = settingsDataMap[CLAIM_TYPES] ?? []
+      if (caseId) await startWithCase(caseId)
+      else {
+        startWithDefaults()
+        await loadWorkflows()
+      }
+      form.isLoaded = true
+    } catch (error) {
+      console.warn('The choices for a case could not be loaded', error)
+      form.hasFailed = true
+    }
+  }
+
+  const chosen = <Entry extends Option>(list: Entry[], code: string): Entry | undefined =>
+    list.find((entry) => entry.code === code)
+
+  return {
+    form,
+    load,
+    /** Nothing while no office is chosen. */
+    result(): PreparedCase | undefined {
+      const office = chosen(form.offices, form.office)
+      if (!office) return undefined
+      const workflow = chosen(form.workflows, form.workflow)
+      return {
+        office,
+        assessor: chosen(form.assessors, form.assessor),
+        claim_type: chosen(form.claimTypes, form.claimType),
+        case_free1: form.free1,
+        case_free2: form.free2,
+        ...(workflow && {
+          workflow: new WorkflowSimple(needs.workflowService, {
+            target: 'case',
+            id: workflow.code,
+            name: workflow.value,
+          }),
+        }),
+      }
+    },
+  }
+}
