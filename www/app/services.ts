@@ -1,9 +1,23 @@
 import { inject, type App, type InjectionKey } from 'vue'
 import type { Router } from 'vue-router'
+import { createAddressBookService } from './case/addressBookService.ts'
+import { AudatexService } from './case/audatexService.ts'
+import { createCalculationsService } from './case/calculationsService.ts'
 import { createCaseErrors } from './case/caseErrors.ts'
 import { createCaseService } from './case/caseService.ts'
+import { CaseNumberService } from './case/caseNumberService.ts'
+import { CaseStatesService } from './case/caseStatesService.ts'
+import { ContactsHelperService } from './case/contactsHelperService.ts'
+import { DisabledByWorkflowService, wfDisabledDirective } from './case/disabledByWorkflow.ts'
+import { createParticipantsService } from './case/participantsService.ts'
+import { WorkflowService } from './case/workflowService.ts'
 import { BreakpointService } from './components/breakpointService.ts'
 import { LuvanActionSheet } from './components/luvanActionSheet.ts'
+import { createInboxTable, InboxService } from './dashboard/inboxService.ts'
+import type { CaseRow } from './dashboard/overviewRows.ts'
+import { OverviewTableFactory } from './dashboard/overviewTable.ts'
+import { SearchSuggestionsService } from './dashboard/searchSuggestionsService.ts'
+import { SupportAccessService } from './dashboard/supportAccessService.ts'
 import { DocumentViewer } from './dialogs/documentViewer.ts'
 import { ImageSlider } from './dialogs/imageSlider.ts'
 import { MessageService } from './dialogs/messageService.ts'
@@ -14,7 +28,6 @@ import { deviceCredentialStore } from './session/credentialStore.ts'
 import { ForgottenPasswordService } from './session/forgottenPasswordService.ts'
 import { LoginService } from './session/loginService.ts'
 import { OfficeService } from './session/officeService.ts'
-import type { OfflineStore } from './session/offlineStore.ts'
 import { rightsDirectives } from './session/rightsDirectives.ts'
 import { SessionService } from './session/sessionService.ts'
 import { SettingsService } from './session/settingsService.ts'
@@ -61,7 +74,15 @@ export function createServices(platform: Platform) {
   const controlEventsSocket = new PushSocket(events, storage, Config.pushPath)
   const locationChangeModalCloserService = new LocationChangeModalCloserService(dialogs)
   // No cases are kept on the device yet.
-  const caseAnywhere = { toOffline: () => false, cancelDownload: () => {} }
+  const caseAnywhere = {
+    toOffline: () => false,
+    cancelDownload: () => {},
+    isAvailableForDownload: (_row: CaseRow) => false,
+    isAvailableForUpload: (_caseId: string) => false,
+    toggleOfflineState: (_row: CaseRow, _reload: boolean) => {},
+    remove: async (_caseId: string) => {},
+  }
+  const overviewWidgetOffline = { getWidgetCaseData: (): CaseRow[] => [] }
   const messageService = new MessageService({ dialogs, events, state, navigation, i18nService, caseAnywhere })
   const translatablePropertiesService = new TranslatablePropertiesService(messageService)
   const documentViewer = new DocumentViewer(server, messageService)
@@ -77,7 +98,12 @@ export function createServices(platform: Platform) {
   const forgottenPasswordService = new ForgottenPasswordService(server)
   const sessionService = new SessionService(server)
   // No cases are kept on the device yet.
-  const caseOffline: OfflineStore = { initialize: async () => {}, upsertGeneralData: async () => {}, reset: () => {} }
+  const caseOffline = {
+    initialize: async () => {},
+    upsertGeneralData: async () => {},
+    reset: () => {},
+    getGeneral: (_key: string): unknown => ({}),
+  }
   const userService = new UserService({
     storage,
     state,
@@ -90,17 +116,44 @@ export function createServices(platform: Platform) {
   })
   const userPermissions = new UserPermissions(userService)
   const securityService = new SecurityService(userService, userPermissions)
+  const caseStatesService = new CaseStatesService(server, i18nService, luvanActionSheet)
+  const disabledByWorkflowService = new DisabledByWorkflowService(i18nService)
+  disabledByWorkflowService.followRouter(platform.router)
   const caseService = createCaseService({
     server,
     events,
     navigation,
     i18nService,
+    luvanActionSheet,
     messageService,
     userService,
     userPermissions,
+    securityService,
+    appVariantService,
+    caseStatesService,
+    disabledByWorkflowService,
     caseAnywhere,
+    reportFailure: (failure) => caseErrors.caseErrorHandler(failure),
+  })
+  const workflowService = new WorkflowService(server)
+  const audatexService = new AudatexService(server)
+  const caseNumberService = new CaseNumberService(server)
+  const contactsHelperService = new ContactsHelperService(translation)
+  const caseParticipantsService = createParticipantsService(server, state, contactsHelperService)
+  const addressBookService = createAddressBookService(server, dialogs)
+  const caseCalculationsService = createCalculationsService({
+    server,
+    state,
+    i18nService,
+    messageService,
+    documentViewer,
   })
   const caseErrors = createCaseErrors({ messageService, navigation, caseService })
+  const overviewTable = OverviewTableFactory(server)
+  const searchSuggestionsService = new SearchSuggestionsService(server)
+  const inboxService = new InboxService(server)
+  const inboxTable = createInboxTable(inboxService)
+  const supportAccessService = new SupportAccessService(server)
   const helperService = new HelperService()
   const geoDataService = new GeoDataService(server)
   const geoLocationService = new GeoLocationService(i18nService)
@@ -138,8 +191,23 @@ export function createServices(platform: Platform) {
     userService,
     userPermissions,
     securityService,
+    caseStatesService,
+    disabledByWorkflowService,
     caseService,
     ...caseErrors,
+    workflowService,
+    audatexService,
+    caseNumberService,
+    contactsHelperService,
+    caseParticipantsService,
+    addressBookService,
+    caseCalculationsService,
+    overviewWidgetOffline,
+    overviewTable,
+    searchSuggestionsService,
+    inboxService,
+    inboxTable,
+    supportAccessService,
     helperService,
     geoDataService,
     geoLocationService,
@@ -155,6 +223,7 @@ export function provideServices(app: App, services: Services): void {
   const directives = {
     ...rightsDirectives(services.userService, services.userPermissions),
     ...pageDirectives(services),
+    'wf-disabled': wfDisabledDirective(services.disabledByWorkflowService, services.i18nService),
   }
   for (const [name, directive] of Object.entries(directives)) app.directive(name, directive)
 }

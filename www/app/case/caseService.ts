@@ -1,7 +1,12 @@
 import { shallowReactive } from 'vue'
+import { caseConstants } from './caseService/constants.ts'
+import { caseFormatting } from './caseService/format.ts'
 import { caseLock, unknownLock } from './caseService/lock.ts'
+import { caseNavigation } from './caseService/navigation.ts'
 import { caseRequests } from './caseService/requests.ts'
+import { caseStateControl } from './caseService/states.ts'
 import type { CaseService, CaseServiceNeeds } from './caseService/types.ts'
+import { vinCheck } from './caseService/vin.ts'
 
 /**
  * The app's access to cases. Its parts call each other through the whole; `route` may put something between, such as the switch to
@@ -13,6 +18,15 @@ export function createCaseService(
 ): CaseService {
   const members = shallowReactive({ ...unknownLock() } as CaseService)
   const service = route(members)
-  Object.assign(members, caseRequests(service, needs), caseLock(service, needs))
+  Object.assign(
+    members,
+    caseRequests(service, needs),
+    caseConstants(needs),
+    caseFormatting(service, needs),
+    caseLock(service, needs),
+    caseStateControl(service, needs),
+    caseNavigation(service, needs),
+    vinCheck,
+  )
   return service
 }

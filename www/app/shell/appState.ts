@@ -37,6 +37,8 @@ export interface AppState {
   /** Tab of the case overview: "online", "offline" or "history". */
   dashboardTab: string | undefined
   supportAccess: unknown
+  /** Sent with each change of a calculation or a party once somebody has set it. */
+  forceCalculationDeletion: boolean | undefined
   /** Transfer of offline cases. */
   transferStatus: Record<string, unknown>
 }
@@ -56,5 +58,6 @@ export const createAppState = (): AppState =>
     sideMenuOpen: false,
     dashboardTab: undefined,
     supportAccess: undefined,
+    forceCalculationDeletion: undefined,
     transferStatus: {},
   })

@@ -41,6 +41,10 @@ export class Navigation {
     return this.caseId !== undefined
   }
 
+  hasPage(state: string): boolean {
+    return this.router.hasRoute(state)
+  }
+
   /** Goes to a page. Parameters that its address doesn't name become the query; `context` travels in memory only. */
   async go(state: string, parameters: PageParameters = {}, context?: unknown): Promise<void> {
     if (context !== undefined) this.#contexts.set(state, context)

@@ -162,14 +162,13 @@ export const resources = {
   caseParticipantsType: '[ws_domain]/api/cases/:id/participant-types',
   caseParticipantsEmails: '[ws_domain]/api/cases/:id/participant-emails',
   caseParticipantsBodyShop: '[ws_domain]/api/cases/:id/participants/:participantId/body-shops/:bodyShopId',
-  caseParticipantsContactPerson:
-    '[ws_domain]/api/cases/:id/participants/:participantId/contact-persons/:contactPersonId',
-  caseParticipantAddressBook: '[ws_domain]/api/cases/:id/participants/:participantId/address-book',
-  addressbookContacts: '[ws_domain]/api/address-book',
-  addressbookContactsBodyshop: '[ws_domain]/api/address-book/:contactId/body-shops',
+  caseParticipantsContactPerson: '[ws_domain]/api/cases/:id/participants/:participantId/contact-persons/:personId',
+  caseParticipantAddressBook: '[ws_domain]/api/cases/:caseId/participants/:participantId/address-book',
+  addressbookContacts: '[ws_domain]/api/address-book/:contactId',
+  addressbookContactsBodyshop: '[ws_domain]/api/address-book/:contactId/body-shops/:bodyshopId',
   addressbookContactsFilterBySalvageBuyer: '[ws_domain]/api/address-book/salvage-buyers',
   addressbookContactsPagination: '[ws_domain]/api/address-book/pages',
-  addressbookContactsPerson: '[ws_domain]/api/address-book/:contactId/persons',
+  addressbookContactsPerson: '[ws_domain]/api/address-book/:contactId/persons/:personId',
   addressbookHistory: '[ws_domain]/api/address-book/history',
 
   // Documents and distribution

@@ -79,3 +79,12 @@ test.each([
   ['claims.example?x', false],
   ['', false],
 ])('server domain %s', (domain, valid) => expect(isServerDomain(domain)).toBe(valid))
+
+test('a write can go without a body', async () => {
+  fetchMock.mockResolvedValue(json({}))
+  await create().post('caseParticipantAddressBook', { caseId: '7', participantId: '8' }, null)
+  expect(sent()).toMatchObject({
+    address: 'https://claims.example/api/cases/7/participants/8/address-book',
+    body: undefined,
+  })
+})

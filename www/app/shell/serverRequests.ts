@@ -87,7 +87,10 @@ export class ServerRequests {
     return this.send('DELETE', resource, parameters, undefined, options)
   }
 
-  /** Without a body of its own the parameters are the body; they still fill the address, but don't repeat in the query. */
+  /**
+   * Without a body of its own the parameters are the body; they still fill the address, but don't repeat in the query. Null sends
+   * no body at all.
+   */
   post<Answer>(resource: Resource, parameters?: Parameters, body?: unknown, options?: RequestOptions): Promise<Answer> {
     return this.send('POST', resource, parameters, body, options)
   }
@@ -120,7 +123,7 @@ export class ServerRequests {
     return (await this.#fetch(
       method,
       this.resolve(address),
-      writes ? (body ?? parameters) : undefined,
+      writes ? (body === undefined ? parameters : (body ?? undefined)) : undefined,
       options,
     )) as Answer
   }

@@ -130,7 +130,7 @@ export function caseLock(service: CaseService, needs: CaseServiceNeeds): Omit<Ca
 
     async removeHighestRankingLock(caseId) {
       await service.patch(caseId, [{ op: 'replace', path: 'state_locked', value: false }])
-      await inTurn(caseId, () => readLock(caseId))
+      await service.refreshLock(caseId)
     },
 
     async openUnlockDorozoduOrderStateModal(caseId) {
@@ -138,7 +138,7 @@ export function caseLock(service: CaseService, needs: CaseServiceNeeds): Omit<Ca
         await navigation.reload()
         // The page built anew runs its own lock step first.
         await nextTick()
-        await inTurn(caseId, () => readLock(caseId))
+        await service.refreshLock(caseId)
       }
       if (!service.getCanIEditTheCaseState())
         return messageService.error('case.state.locked.Title', 'case.state.locked.notAllowed')
@@ -177,10 +177,12 @@ export function caseLock(service: CaseService, needs: CaseServiceNeeds): Omit<Ca
       }).catch((error: unknown) => console.warn('The case could not be given free', error))
     },
 
+    refreshLock: (caseId) => inTurn(caseId, () => readLock(caseId)),
+
     async tellTakeOver(caseId, userName) {
       if (caseAnywhere.toOffline(caseId)) return
       service.canIEditTheCase = false
-      await inTurn(caseId, () => readLock(caseId)).catch(() => failLock(caseId))
+      await service.refreshLock(caseId).catch(() => failLock(caseId))
       const { translate } = i18nService
       const part = (number: 1 | 2): string =>
         translate(`case.pushNotifications.Ownership.caseLockTakeOver.Text.Part${number}`)

@@ -1,5 +1,6 @@
 import { deepMerge } from '../../entities/paths.ts'
 import type { PatchOperation } from '../../shell/types.ts'
+import { inOrder } from '../order.ts'
 import { requestOperations } from '../requestTable.ts'
 import {
   caseSummaryBlock,
@@ -94,9 +95,7 @@ export function caseRequests(
 
     sortCalculations(calculations) {
       const list = Array.isArray(calculations) ? calculations : Object.values(calculations)
-      if (list.length < 2) return list
-      const place = ({ sort_order }: (typeof list)[number]): number => sort_order ?? Infinity
-      return list.toSorted((a, b) => (place(a) === place(b) ? 0 : place(a) - place(b)))
+      return list.length < 2 ? list : inOrder(list)
     },
 
     getSelectedCalculation: (calculations, selectedId) => calculations.find(({ id }) => id === selectedId),

@@ -1,13 +1,23 @@
 import type { CaseAnswer, CasePatchOptions } from '../../entities/case.ts'
 import type { DataRecord } from '../../entities/paths.ts'
+import type { LuvanActionSheet } from '../../components/luvanActionSheet.ts'
 import type { MessageService } from '../../dialogs/messageService.ts'
 import type { UserPermissions } from '../../session/userPermissions.ts'
 import type { UserService } from '../../session/userService.ts'
+import type { AppVariantService } from '../../shell/clientSettings.ts'
 import type { AppEvents } from '../../shell/events.ts'
 import type { I18nService } from '../../shell/i18nService.ts'
 import type { Navigation } from '../../shell/navigation.ts'
+import type { SecurityService } from '../../shell/securityService.ts'
 import type { ServerRequests } from '../../shell/serverRequests.ts'
 import type { Option, PatchOperation, ResultCodeEnvelope, StatusEnvelope } from '../../shell/types.ts'
+import type { CaseStatesService } from '../caseStatesService.ts'
+import type { DisabledByWorkflowService } from '../disabledByWorkflow.ts'
+import type { CaseConstants } from './constants.ts'
+import type { CaseFormatting } from './format.ts'
+import type { CaseNavigation } from './navigation.ts'
+import type { CaseStateControl } from './states.ts'
+import type { VinCheck } from './vin.ts'
 
 /** The case summary: a block for each area, complete or the one that was asked for. */
 export interface CaseSummary {
@@ -143,6 +153,8 @@ export interface CaseLock extends CaseLockState {
   enterCase(caseId: string): Promise<void>
   /** Gives the case free once what was to be saved has reached the server. */
   leaveCase(caseId: string, saved?: Promise<unknown>): Promise<void>
+  /** Reads the lock again. */
+  refreshLock(caseId: string): Promise<void>
   /** Makes the case read-only and tells the user who has taken it over. */
   tellTakeOver(caseId: string, userName?: string): Promise<void>
 
@@ -159,16 +171,24 @@ export interface CaseLock extends CaseLockState {
   getIsCaseOffline(): boolean
 }
 
-export interface CaseService extends CaseRequests, CaseLock {}
+export interface CaseService
+  extends CaseRequests, CaseConstants, CaseFormatting, CaseLock, CaseStateControl, CaseNavigation, VinCheck {}
 
 export interface CaseServiceNeeds {
   server: ServerRequests
   events: Pick<AppEvents, 'broadcast'>
-  navigation: Pick<Navigation, 'caseId' | 'current' | 'go' | 'goBack' | 'reload' | 'routeHasCaseId'>
-  i18nService: Pick<I18nService, 'translate' | 'getLibraryDateFormat'>
+  navigation: Pick<Navigation, 'caseId' | 'current' | 'go' | 'goBack' | 'hasPage' | 'reload'>
+  i18nService: Pick<I18nService, 'translate' | 'getLibraryDateFormat' | 'getLocale'>
+  luvanActionSheet: Pick<LuvanActionSheet, 'setup'>
   messageService: Pick<MessageService, 'error' | 'confirm' | 'confirmDelete'>
   userService: Pick<UserService, 'getUser'>
   userPermissions: Pick<UserPermissions, 'hasPermission'>
+  securityService: Pick<SecurityService, 'isUserAllowedToOpenPage'>
+  appVariantService: Pick<AppVariantService, 'getVariantId'>
+  caseStatesService: CaseStatesService
+  disabledByWorkflowService: Pick<DisabledByWorkflowService, 'setCaseEndPointItemCollection'>
   /** Which cases are kept on the device. */
   caseAnywhere: { toOffline(caseId?: string): boolean }
+  /** Tells the user about a save that nobody waits for. */
+  reportFailure(failure: unknown): void
 }

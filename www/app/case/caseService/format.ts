@@ -1,0 +1,110 @@
+import dayjs from 'dayjs'
+import type { CaseData } from '../../entities/case.ts'
+import type { DataRecord } from '../../entities/paths.ts'
+import { Config } from '../../shell/config.ts'
+import type { CaseDates, CaseRecord } from '../caseRecord.ts'
+import { ageOf, isValidDate, readDate, readIso } from '../dates.ts'
+import { WorkflowVisibilityItemCollection } from '../workflowItems.ts'
+import type { CaseService, CaseServiceNeeds } from './types.ts'
+
+export interface CaseFormatting {
+  /**
+   * Brings a record, once and as the server sent it, into the form that all pages read, and tells the page's controls what the
+   * case's workflow forbids. Changes the record itself.
+   */
+  format(record: CaseData): CaseRecord
+}
+
+type Shown<Section> = { [Name in keyof Section]: string | Extract<Section[Name], null> }
+
+const mileages = ['vehicle_mileage_read', 'vehicle_mileage_specified', 'vehicle_mileage_estimated']
+
+/** The whole number at the start of the text; null when there is none, so that fields stay empty. */
+function wholeNumber(value: unknown): number | null {
+  const number = Number.parseInt(String(value ?? ''), 10)
+  return Number.isNaN(number) ? null : number
+}
+
+export function caseFormatting(service: CaseService, needs: CaseServiceNeeds): CaseFormatting {
+  const { caseAnywhere, disabledByWorkflowService, i18nService, navigation } = needs
+
+  return {
+    format(received) {
+      const record = received as CaseRecord
+      const sections = ['admin_data', 'vehicle_data', 'participants', 'calculations', 'valuation', 'media'] as const
+      const [admin, vehicle, participants, calculations, valuation, media] = sections.map(
+        (name) => (record[name] ??= {} as never) as DataRecord,
+      ) as [DataRecord, DataRecord, DataRecord, DataRecord, DataRecord, DataRecord]
+      const isOnline = !caseAnywhere.toOffline(navigation.caseId)
+
+      for (const name of ['claim_date', 'case_date_of_order']) if (admin[name]) admin[name] = readDate(admin[name])
+      vehicle.vehicle_foto ||= Config.image.blue
+      vehicle.vehicle_vin ||= ''
+      for (const inspection of record.vehicle_data.vehicle_inspection ?? []) {
+        const date = readIso(inspection.date)
+        if (isValidDate(date)) inspection.date = date
+      }
+      for (const name of mileages) vehicle[name] = wholeNumber(vehicle[name])
+      const pages = record.pages as WorkflowVisibilityItemCollection | object[] | undefined
+      if (Array.isArray(pages)) record.pages = new WorkflowVisibilityItemCollection('case_pages', pages)
+
+      const dates: CaseDates<Date> = {
+        admin_data: {
+          creation_date: readIso(admin.creation_date),
+          case_last_modification_date: readIso(admin.case_last_modification_date),
+          ...(admin.claim_date ? { claim_date: admin.claim_date as Date } : {}),
+          ...(admin.case_date_of_order ? { case_date_of_order: admin.case_date_of_order as Date } : {}),
+        },
+        vehicle_data: {
+          vehicle_last_modification_date: readIso(vehicle.vehicle_last_modification_date),
+          vehicle_first_registration: vehicle.vehicle_first_registration
+            ? readIso(vehicle.vehicle_first_registration)
+            : null,
+        },
+        participants: {
+          participants_last_modification_date: readIso(participants.participants_last_modification_date),
+        },
+        calculations: { last_modification_date: readIso(calculations.last_modification_date) },
+        valuation: { last_modification_date: isOnline ? readIso(valuation.last_modification_date) : null },
+        media: { last_modification_date: isOnline ? readIso(media.last_modification_date) : null },
+      }
+      record.dates = dates
+      record.formatted = formatDates(dates, admin)
+
+      record.vin = Array.from({ length: Config.vin.size }, (_, index) => record.vehicle_data.vehicle_vin[index] ?? '')
+      record.vinCheckDigit = service.generateVinCheckDigit(record.vehicle_data.vehicle_vin)
+      disabledByWorkflowService.setCaseEndPointItemCollection(record.id, record.endpoints ?? [])
+      return record
+    },
+  }
+
+  function formatDates(dates: CaseDates<Date>, admin: DataRecord): CaseRecord['formatted'] {
+    const pattern = i18nService.getLibraryDateFormat()
+    const show = (date: Date): string => (isValidDate(date) ? dayjs(date).format(pattern) : '')
+    const showShort = (date: Date): string =>
+      isValidDate(date) ? date.toLocaleDateString(i18nService.getLocale().replace('_', '-')) : ''
+
+    const showAll = <Section extends object>(section: Section): Shown<Section> =>
+      Object.fromEntries(
+        Object.entries(section).map(([name, date]: [string, Date | null]) => [name, date && show(date)]),
+      ) as Shown<Section>
+
+    const admin_data = {
+      ...showAll(dates.admin_data),
+      estimated_time: ageOf(dates.admin_data.creation_date),
+    }
+    // Without a time that the user gave these two are plain days.
+    for (const name of ['claim_date', 'case_date_of_order'] as const) {
+      const date = dates.admin_data[name]
+      if (date && admin[`${name}_usertime`] !== true) admin_data[name] = showShort(date)
+    }
+    return {
+      admin_data,
+      vehicle_data: showAll(dates.vehicle_data),
+      participants: showAll(dates.participants),
+      calculations: showAll(dates.calculations),
+      valuation: showAll(dates.valuation),
+      media: showAll(dates.media),
+    }
+  }
+}

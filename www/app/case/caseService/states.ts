@@ -1,0 +1,37 @@
+import type { CaseState } from '../../entities/caseState.ts'
+import { isOk } from '../../shell/types.ts'
+import type { CaseService, CaseServiceNeeds } from './types.ts'
+
+export interface CaseStateControl {
+  /** Puts the case in the state, which may lock or unlock it. */
+  patchCaseStateControl(caseId: string, state: CaseState): Promise<void>
+  /** Lets the user choose the state of a case; of the open one, unless another is named. */
+  showCaseStateActionSheetForCase(caseId?: string): Promise<void>
+}
+
+export function caseStateControl(service: CaseService, needs: CaseServiceNeeds): CaseStateControl {
+  const { caseStatesService, events, messageService, navigation } = needs
+
+  return {
+    async patchCaseStateControl(caseId, state) {
+      const answer = await service.patch(caseId, [
+        { op: 'replace', path: 'case_state', value: state.getProperty('state_code') },
+        { op: 'replace', path: 'case_state_value', value: state.getProperty('state_value') },
+      ])
+      if (!isOk(answer)) throw new Error(`The state of the case was not changed: ${answer.resultCode}`)
+      events.broadcast('case-state-changed', state)
+      await service.refreshLock(caseId)
+    },
+
+    async showCaseStateActionSheetForCase(caseId = navigation.caseId) {
+      if (!caseId) return
+      if (service.caseLockData.id !== caseId) await service.refreshLock(caseId)
+      if (!service.getCanIEditTheCaseState())
+        return messageService.error('case.state.locked.Title', 'case.state.locked.notAllowed')
+      const { states } = await caseStatesService.getCaseStates()
+      caseStatesService.showCaseStateActionSheet(states, (state) => {
+        service.patchCaseStateControl(caseId, state).catch(needs.reportFailure)
+      })
+    },
+  }
+}

@@ -1,0 +1,19 @@
+import dayjs from 'dayjs'
+import relativeTime from 'dayjs/plugin/relativeTime.js'
+import { readStoredDate, readStrictly } from '../fields/dateFormats.ts'
+
+dayjs.extend(relativeTime)
+
+/** A date value; an invalid one for everything that is no ISO text. */
+export function readIso(text: unknown): Date {
+  const day = typeof text === 'string' && (text.length < 10 || readStrictly(text.slice(0, 10), 'YYYY-MM-DD'))
+  return (day && readStoredDate(text as string)) || new Date(NaN)
+}
+
+/** Takes a date value as well. */
+export const readDate = (value: unknown): Date => (value instanceof Date ? value : readIso(value))
+
+export const isValidDate = (date: Date | null): date is Date => date !== null && !Number.isNaN(date.getTime())
+
+/** The time since then in words, such as "3 days". */
+export const ageOf = (date: Date): string => (isValidDate(date) ? dayjs(date).fromNow(true) : '')
