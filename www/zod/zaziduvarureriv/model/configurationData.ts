@@ -88,6 +88,8 @@ export const configurationData = dataHelper.addInitializeData({
   targetDvn: null as Dvn | null,
   recentZone: null as string | number | null,
   recentHailGroup: null as GroupKey | null,
+  /** Descriptions of manual positions, in small letters, that lead to the group without a drawing. */
+  hiddenGroupNames: [] as string[],
   firstHailGroup: 10000,
   lastHailGroup: 19999,
 

@@ -10,7 +10,7 @@ import type {
   RepairPosition,
   SelectablePart,
 } from '../../model/records.ts'
-import type { ContextMenuEntry } from '../../util/svgHelper/neighbours.ts'
+import type { ContextMenuEntry } from '../../util/contextMenuHelper.ts'
 import type { SaveCallback } from '../calculationController/types.ts'
 
 /** What the user is about to do: leave for another tab, or something that needs the tab's input to be taken over first. */

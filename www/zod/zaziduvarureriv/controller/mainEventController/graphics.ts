@@ -1,0 +1,48 @@
+import { floatingHost } from '../../../global/floating.ts'
+import { use } from '../../../modules.ts'
+import { layoutData } from '../../model/layoutData.ts'
+import { contextMenuHelper } from '../../util/contextMenuHelper.ts'
+import { menuHelper, shown } from './neighbours.ts'
+import type { MainEventController } from './types.ts'
+
+type Drawing = ReturnType<typeof use<'zod.presenter.groupGraphics'>>
+
+/** The drawing that the commands are for. */
+const drawing = (): Drawing =>
+  (layoutData.selectedTab === 'hail' && shown('zod.presenter.hailGraphics')) || use('zod.presenter.groupGraphics')
+
+const layout = () => use('zod.view.mainLayout')
+
+/** Menus lie inside the newest dialog, else inside the main panel. */
+function placeForMenu(): HTMLElement {
+  const mainPanel = document.getElementById('zidAdMainPanel')
+  const host = floatingHost()
+  return mainPanel && host.contains(mainPanel) ? mainPanel : host
+}
+
+const fitZoneGraphics = (): void => use('zod.presenter.zoneGraphics').resize()
+
+export const graphics = {
+  graphicsZoomIn: () => drawing().zoomIn(),
+  graphicsZoomOut: () => drawing().zoomOut(),
+  graphicsFitToScreen: () => drawing().fitToScreen(),
+  graphicsScrollToTop: () => drawing().scrollToTop(),
+  graphicsScrollToBottom: () => drawing().scrollToBottom(),
+
+  toggleMultipleSelection: () => drawing().startMultipleSelection(),
+  toggleSquareSelection: () => drawing().startSquareSelection(),
+  togglePolygonSelection: () => drawing().startPolygonSelection(),
+  graphicUpdateSelectableParts: () => drawing().updateSelectableParts(),
+  graphicsEndSelection: () => drawing().endSelection(),
+  graphicsRemoveSelection: () => drawing().closeSelection(),
+  updateGraphicsToolbar: () => layout().redrawGraphicToolbar(),
+
+  zoomZoneGraphics: fitZoneGraphics,
+  resizeZoneGraphics: fitZoneGraphics,
+
+  showContextMenu: (x, y, entries) => contextMenuHelper.createMenu(placeForMenu(), x, y, entries),
+  hideContextMenu: () => layout().hideContextMenu(),
+  showTooltip: (...args) => layout().showTooltip(...args),
+  hideTooltip: () => layout().hideTooltip(),
+  showMainMenu: () => menuHelper().showMainMenu(),
+} satisfies Partial<MainEventController>

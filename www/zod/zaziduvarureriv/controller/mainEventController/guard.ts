@@ -1,0 +1,86 @@
+import { use } from '../../../modules.ts'
+import { browserData } from '../../model/browserData.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { layoutData } from '../../model/layoutData.ts'
+import type { Maybe } from '../../model/records.ts'
+import { menuHelper, shown, type NeighbourId } from './neighbours.ts'
+import { askAboutErrors } from './queries.ts'
+import { mainEventController, type GuardTarget, type MainEventController } from './types.ts'
+
+const tabsWithInput = {
+  damageScope: 'zod.presenter.damageScope',
+  manualTable: 'zod.presenter.manualTable',
+  maintenance: 'zod.presenter.maintenance',
+} as const satisfies Partial<Record<GuardTarget, NeighbourId>>
+
+const tabWithInput = (): (typeof tabsWithInput)[keyof typeof tabsWithInput] | undefined =>
+  tabsWithInput[layoutData.selectedTab as keyof typeof tabsWithInput]
+
+/** The panels of the calculation result take the input, on their own tab or beside a drawing. */
+function isResultInView(): boolean {
+  const { selectedTab, calcResultVisible, calcResultPossible } = layoutData
+  return selectedTab === 'calcResult' || (!layoutData.isFullscreenTab() && (calcResultVisible || calcResultPossible))
+}
+
+/** The cost rates are saved by a page of their own, which keeps the user there while they are wrong. */
+function saveCostRates(proceed: () => void): void {
+  const costRates = shown('zod.presenter.activityRelatedData')
+  if (!costRates || configurationData.readOnly) return proceed()
+  costRates.afterSaveCallback = () => {
+    if (!browserData.mobileMode) mainEventController.recalculate()
+    proceed()
+  }
+  if (browserData.mobileMode) costRates.saveModificationsMobile()
+  else costRates.saveModifications()
+}
+
+/** The panels of the result stay in view on their own tab, and so does what is wrong in them. */
+const mayBeLeftWithErrors = (target: Maybe<GuardTarget>): boolean =>
+  !tabWithInput() && (!target || target === 'calcResult')
+
+export const guard = {
+  hasModifications() {
+    const tab = tabWithInput()
+    if (tab) return Boolean(shown(tab)?.hasModifications())
+    if (!isResultInView()) return false
+    const panels = [shown('zod.presenter.calcResultPositions'), shown('zod.presenter.calcResultSummary')]
+    return panels.some((panel) => panel?.hasModifications())
+  },
+
+  checkForUnsavedModifications(target, onSuccess, onCancel, trigger) {
+    if (layoutData.selectedTab === 'activityRelatedData') return saveCostRates(() => onSuccess(false, trigger))
+    const [hasModifications, hasErrors] = [menuHelper().hasModifications(), menuHelper().hasInputErrors()]
+    if (!hasModifications && !hasErrors) return onSuccess(false, trigger)
+    const dismiss = (): void => {
+      menuHelper().undo()
+      onSuccess(false)
+    }
+    if (hasErrors && !mayBeLeftWithErrors(target))
+      return askAboutErrors(menuHelper().isUndoPossible() ? dismiss : null, onCancel)
+    if (hasModifications) {
+      const isTakenOver = mainEventController.submitModifications()
+      use('zod.controller.calculationController').handleModifications()
+      // The tab says itself what is wrong.
+      if (!isTakenOver && !mayBeLeftWithErrors(target)) return onCancel?.()
+    }
+    onSuccess(false)
+  },
+
+  submitModifications() {
+    const calculation = use('zod.controller.calculationController')
+    const tab = tabWithInput()
+    calculation.startSaveBatch()
+    try {
+      if (tab) return shown(tab)?.saveModifications() ?? true
+      if (!isResultInView()) return true
+      const panels = [
+        shown('zod.presenter.calcResult'),
+        shown('zod.presenter.calcResultPositions'),
+        shown('zod.presenter.calcResultSummary'),
+      ]
+      return panels.map((panel) => panel?.saveModifications() ?? true).every(Boolean)
+    } finally {
+      calculation.endSaveBatch()
+    }
+  },
+} satisfies Partial<MainEventController>

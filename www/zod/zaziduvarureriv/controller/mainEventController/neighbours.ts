@@ -1,0 +1,125 @@
+/** What the event coordinator calls of modules that are still to come. What they show is left out until they are there. */
+import { isAvailable, loadByName, loaded, use, type ModuleId } from '../../../modules.ts'
+import type {
+  Dvn,
+  GraphicEntry,
+  GroupKey,
+  Maybe,
+  PositionGroup,
+  RepairCode,
+  RepairPosition,
+  SelectablePart,
+  TabPanel,
+} from '../../model/records.ts'
+import type { groupGraphics } from '../../presenter/groupGraphics.ts'
+import type { ModuleData, SelectionType } from './types.ts'
+
+interface PositionTab extends TabPanel {
+  updatePositions(): void
+  setFocus(): void
+}
+
+interface ResultPanel extends TabPanel {
+  updateResult(): void
+  showThrobber(): void
+}
+
+interface CostRates extends TabPanel {
+  /** Runs once the cost rates are saved; every save needs its own. */
+  afterSaveCallback: (() => void) | null
+  saveModificationsMobile(): void
+  onActivation(data?: ModuleData): void
+  onActivationMobile(): void
+}
+
+interface Toolbar {
+  updateButtons(): void
+  showThrobber(): void
+  refreshTbCalcResult(): void
+  removeTbCalcResult(): void
+}
+
+interface MenuHelper {
+  hasModifications(): boolean
+  hasInputErrors(): boolean
+  isUndoPossible(): boolean
+  undo(): void
+  showMainMenu(): void
+}
+
+interface GroupList {
+  showZone(zone: string | number): void
+  showAll(): void
+  updateSelection(): void
+  highlightSavedConstructionGroups(): void
+}
+
+interface ExtendedSelectionDialog {
+  showExtendedSelection(
+    type: Maybe<SelectionType>,
+    group: Maybe<GroupKey>,
+    entries: GraphicEntry[],
+    selectedIndex: number,
+    dvn: Maybe<Dvn>,
+    repairCode: Maybe<RepairCode | PositionGroup>,
+    onClose?: () => void,
+    processCommentData?: unknown,
+  ): void
+}
+
+interface QuickSelection {
+  closeDialog(): void
+  isQuickSelectionPossible(entries: GraphicEntry[], multiple: boolean): boolean
+  showQuickSelection(group: Maybe<GroupKey>, entries: GraphicEntry[], type: 'part'): void
+}
+
+interface Neighbours {
+  'zod.presenter.mainPanelTitle': Pick<Toolbar, 'updateButtons'>
+  'zod.presenter.titleToolbar': Toolbar & { displayed: boolean }
+  'zod.presenter.viewToolbar': Toolbar & { updateResult(toolbar: unknown): void }
+
+  'zod.presenter.constructionGroups': GroupList
+  'zod.presenter.hailGraphics': typeof groupGraphics
+  'zod.presenter.damageScope': PositionTab
+  'zod.presenter.manualTable': PositionTab
+  'zod.presenter.maintenance': PositionTab
+  'zod.presenter.activityRelatedData': CostRates
+  'zod.presenter.invalidProcesses': { updateResult(): void }
+  'zod.presenter.dorodavaZuzazeru': { updatePositions(): void }
+  'zod.presenter.repairManualsPresenter': {
+    loadRepairManualsPanel(dvns?: Maybe<Dvn[]>, keyword?: Maybe<string>): void
+  }
+  'zod.presenter.calcResult': ResultPanel & { updateCalcPreview(): void }
+  'zod.presenter.calcResultPositions': ResultPanel & { createNewItaliaPosition(): void }
+  'zod.presenter.calcResultSummary': ResultPanel
+  'zod.presenter.calcResultSticky': Pick<ResultPanel, 'updateResult' | 'showThrobber'>
+  'calcResult.util.calcResultHelper': { isReadOnly: boolean }
+
+  'zod.dialog.extendedSelectionDialog': ExtendedSelectionDialog
+  'zod.dialog.italiaPartSelection': { showDialog(part: SelectablePart): void }
+  'zod.dialog.italia.posInformation': { showPosInformation(dvn: Dvn): void }
+  'zod.dialog.quickSelectionDialog': QuickSelection
+  'zod.dialog.processInfo': { showPartProcessInfo(dvn: Dvn): void }
+  'zod.dialog.partSearchDialog': { openSearchDialog(): void }
+  'zod.dialog.positionAddDialog': { showPositionAddDialog(tab?: string, repairCode?: string): void }
+  'zod.dialog.positionAddManualDialog': { showDialog(description: string, partPrices?: unknown): void }
+  'zod.dialog.positionEditDialog': { showDialog(position: RepairPosition): void }
+  'zod.dialog.guaranteeGoodwillSystem': { openGoodwillDialog(...args: unknown[]): void }
+}
+export type NeighbourId = keyof Neighbours
+
+/** A module that takes part only once it is loaded. */
+export const shown = <Id extends NeighbourId>(id: Id): Neighbours[Id] | undefined =>
+  loaded(id as ModuleId) as Neighbours[Id] | undefined
+
+export const menuHelper = (): MenuHelper => use('zod.util.menuHelper' as ModuleId) as unknown as MenuHelper
+
+/** Goes on with a module that may have to be loaded first. */
+export function withModule<Id extends NeighbourId>(id: Id, go: (module: Neighbours[Id]) => void): void {
+  const module = shown(id)
+  if (module) go(module)
+  else if (isAvailable(id))
+    loadByName(id)
+      .then((loadedModule) => go(loadedModule as Neighbours[Id]))
+      .catch((error: unknown) => console.error(`${id} could not be used`, error))
+}

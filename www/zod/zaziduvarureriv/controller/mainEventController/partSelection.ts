@@ -1,0 +1,119 @@
+import { browserData } from '../../model/browserData.ts'
+import { calculationResultData } from '../../model/calculationResultData.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import type { Dvn, GraphicEntry, Maybe, RepairCode, RepairPosition, SelectablePart } from '../../model/records.ts'
+import { selectablePartsData } from '../../model/selectablePartsData.ts'
+import { REMOTE_HELPER } from '../calculationController/controller.ts'
+import { isAvailable } from '../../../modules.ts'
+import { shown, withModule } from './neighbours.ts'
+import { convertPartToOldStructure, entriesOfPart, entryOfPosition } from './partEntries.ts'
+import { mainEventController, type MainEventController, type SelectionType } from './types.ts'
+
+const partOf = (dvn: Maybe<Dvn>): SelectablePart | undefined => (dvn ? selectablePartsData.partsByDvn[dvn] : undefined)
+
+/** Asks the server for all data of some parts; goes on when it has any. */
+function fetchParts(dvns: Dvn[], proceed: () => void): void {
+  zavInstance
+    .ajaxCall<{ parts?: Maybe<SelectablePart[]> }>(
+      { componentName: REMOTE_HELPER, action: 'getFullPartDataForDvns', dvns },
+      { dataType: 'json', cache: false },
+    )
+    .done(({ parts }) => {
+      if (!parts) return
+      selectablePartsData.addParts(parts)
+      proceed()
+    })
+}
+
+/** A position that still knows how it was chosen in the drawing. */
+function findGraphicalPosition(dvn: Dvn, repairCode: Maybe<RepairCode>): RepairPosition | undefined {
+  const positions = positionsData.positionsByProcessNumber[dvn] ?? {}
+  const position = repairCode
+    ? positions[repairCode]
+    : Object.entries(positions)
+        .toSorted(([a], [b]) => (a < b ? -1 : 1))
+        .findLast(([, each]) => each?.zodInfo && each.internalState !== positionsData.STATE_REMOVED)?.[1]
+  return position?.zodInfo ? position : undefined
+}
+
+/** The part whose Italian insurance data the user chooses from; none when the standard selection is meant. */
+function findItalianPart(
+  type: Maybe<SelectionType>,
+  entry: Maybe<GraphicEntry>,
+  preselected: Maybe<Dvn>,
+): SelectablePart | undefined {
+  const resultType = calculationResultData.defaultCalculationResult
+  const isItalian = configurationData.isSolvenra() && (!resultType || resultType.startsWith('italy'))
+  if (type === 'zav' || type === 'hail' || !isItalian) return undefined
+  const sides = [partOf(entry?.dvn), partOf(entry?.dvn2)]
+  const parts = sides.some(Boolean) ? sides : [partOf(preselected)]
+  const dvns = [entry?.dvn, entry?.dvn2, preselected]
+  const hasHail = dvns.some((dvn) => dvn && positionsData.doesCommonPositionExist(dvn, 'hail'))
+  return hasHail ? undefined : parts.find((part) => part?.etCodeItalia)
+}
+
+export const partSelection = {
+  graphicsPartClicked(group, entries, _left, _top, shift) {
+    mainEventController.checkForUnsavedModifications('partClicked', () => {
+      shown('zod.dialog.quickSelectionDialog')?.closeDialog()
+      const showExtended = (): void => {
+        if (entries.length > 0 && !configurationData.isRevudade())
+          mainEventController.showExtendedPartSelectionWithEntries(null, group, entries, 0)
+      }
+      if (shift || !isAvailable('zod.dialog.quickSelectionDialog')) return showExtended()
+      withModule('zod.dialog.quickSelectionDialog', (dialog) => {
+        if (dialog.isQuickSelectionPossible(entries, false)) dialog.showQuickSelection(group, entries, 'part')
+        else showExtended()
+      })
+    })
+  },
+
+  showExtendedPartSelectionByDvn(type, group, dvn, repairCode, ...callbacks) {
+    const position = findGraphicalPosition(dvn, repairCode)
+    if (position) {
+      mainEventController.showExtendedPartSelectionForPosition(type, position, ...callbacks)
+      return
+    }
+    const show = (): void => {
+      const part = partOf(dvn)
+      if (part) mainEventController.showExtendedPartSelectionForPart(type, group, part, dvn, repairCode, ...callbacks)
+    }
+    if (partOf(dvn)) show()
+    else fetchParts([dvn], show)
+  },
+
+  showExtendedPartSelectionForPart(type, group, part, ...preselection) {
+    const entries = entriesOfPart(part, group)
+    if (entries.length > 0)
+      mainEventController.showExtendedPartSelectionWithEntries(type, group, entries, 0, ...preselection)
+  },
+
+  showExtendedPartSelectionForPosition(type, position, ...callbacks) {
+    const { constructionGroupKey: group, processNumber: dvn, repairCode } = position
+    if (position.zodInfo) {
+      const entries = [entryOfPosition(position)]
+      mainEventController.showExtendedPartSelectionWithEntries(type, group, entries, 0, dvn, repairCode, ...callbacks)
+    } else if (dvn) mainEventController.showExtendedPartSelectionByDvn(type, group, dvn, repairCode, ...callbacks)
+  },
+
+  showExtendedPartSelectionWithEntries(type, group, entries, ...rest) {
+    const show = (): void => mainEventController.showExtendedPartSelection(type, group, entries, ...rest)
+    const dvns = new Set(entries.flatMap(({ dvn, dvn2 }) => [dvn, dvn2]).filter((dvn) => Boolean(dvn)) as Dvn[])
+    const missing = [...dvns].filter((dvn) => !selectablePartsData.getFullPartInfo(dvn))
+    if (type === 'hail' || browserData.mobileMode || missing.length === 0) show()
+    else fetchParts(missing, show)
+  },
+
+  showExtendedPartSelection(type, group, entries, selectedIndex, dvn, ...rest) {
+    const index = selectedIndex ?? 0
+    const italianPart = findItalianPart(type, entries[index], dvn)
+    if (italianPart) withModule('zod.dialog.italiaPartSelection', (dialog) => dialog.showDialog(italianPart))
+    else
+      withModule('zod.dialog.extendedSelectionDialog', (dialog) =>
+        dialog.showExtendedSelection(type, group, entries, index, dvn, ...rest),
+      )
+  },
+
+  convertPartToOldStructure,
+} satisfies Partial<MainEventController>

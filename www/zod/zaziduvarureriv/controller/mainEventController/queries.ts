@@ -1,0 +1,55 @@
+import '../../css/queries.css'
+import { openDialog } from '../../../global/dialog.ts'
+import { createElement, markup, type Markup } from '../../../global/markup.ts'
+import { message } from '../../../global/zavInstance.ts'
+import type { Maybe } from '../../model/records.ts'
+import { dialogHelper } from '../../util/dialogHelper.ts'
+
+const button = (id: string, label: string): Markup =>
+  markup`<p><button type="button" id="${id}" class="zidAdButton zidAdSubDlgBtn">${message(label)}</button></p>`
+
+/** Asks what becomes of input with errors, which may be impossible to dismiss. Closing the question leads back to the input. */
+export function askAboutErrors(dismiss: Maybe<() => void>, backToInput?: () => void): void {
+  const text = dismiss ? 'vehicleRepair.lbl.positions.submit.errors' : 'vehicleRepair.lbl.positions.errors'
+  const content = createElement(
+    markup`<div class="saveConfDialog"><p>${message(text)}</p>${
+      dismiss && button('zidAdSubDlgUndo', 'vehicleRepair.lbl.positions.dismiss')
+    }${button('zidAdSubDlgClose', 'vehicleRepair.lbl.positions.backToInput')}</div>`,
+  )
+  let decision = backToInput
+  const dialog = openDialog({
+    content,
+    title: message('zozavarudu.lbl.error.title'),
+    resizable: false,
+    close: () => decision?.(),
+  })
+  content.querySelector('#zidAdSubDlgClose')!.addEventListener('click', () => dialog.close())
+  content.querySelector('#zidAdSubDlgUndo')?.addEventListener('click', () => {
+    decision = dismiss!
+    dialog.close()
+  })
+}
+
+/** Asks before all positions of a group are removed. */
+export function confirmRemoval(remove: () => void): void {
+  const texts = 'zozavarudu.lbl.confirmMessage.constructionGroup'
+  const dialog = openDialog({
+    content: markup`<div class="delConfDialog">${message(`${texts}.deselectAllInGroupMessage`)}</div>`,
+    title: message(`${texts}.deselectAllInGroupTitle`),
+    resizable: false,
+    buttons: [
+      { id: 'btnDelConfCancel', class: 'btn_cancel btn32px', click: (query) => query.close() },
+      {
+        id: 'btnDelConfOk',
+        class: 'btn_ok btn32px',
+        click(query) {
+          query.close()
+          remove()
+        },
+      },
+    ],
+  })
+  dialogHelper.adjustStyles(dialog.content)
+  // In the app other dialogs fill the screen.
+  dialog.setSize('auto', 'auto')
+}

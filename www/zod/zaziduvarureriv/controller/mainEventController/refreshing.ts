@@ -1,0 +1,98 @@
+import { loaded, use } from '../../../modules.ts'
+import { browserData } from '../../model/browserData.ts'
+import { configurationData, type ManualCategory, type ManualPosition } from '../../model/configurationData.ts'
+import { layoutData } from '../../model/layoutData.ts'
+import { selectablePartsData } from '../../model/selectablePartsData.ts'
+import { activityRelatedController } from '../activityRelatedController.ts'
+import { REMOTE_HELPER } from '../calculationController/controller.ts'
+import { findHostElement } from '../hostWidget.ts'
+import { shown } from './neighbours.ts'
+import { mainEventController, type MainEventController } from './types.ts'
+
+const calculation = () => use('zod.controller.calculationController')
+
+const resultPanels = () =>
+  [
+    shown('zod.presenter.calcResult'),
+    shown('zod.presenter.calcResultPositions'),
+    shown('zod.presenter.calcResultSummary'),
+    shown('zod.presenter.calcResultSticky'),
+  ].filter((panel) => panel !== undefined)
+
+/** Lets the hosting product offer its own save. */
+function reportChangeToHost(): void {
+  if (!configurationData.isZelkora()) return
+  const { activeBackendCall, unsavedModifications } = calculation()
+  if (!activeBackendCall && (unsavedModifications || mainEventController.hasModifications()))
+    findHostElement()?.dispatchEvent(new CustomEvent('change'))
+}
+
+export const refreshing = {
+  updateButtons() {
+    shown('zod.presenter.mainPanelTitle')?.updateButtons()
+    shown('zod.presenter.titleToolbar')?.updateButtons()
+    shown('zod.presenter.viewToolbar')?.updateButtons()
+    reportChangeToHost()
+  },
+
+  updateResult() {
+    if (browserData.mobileMode) return
+    for (const panel of resultPanels()) panel.updateResult()
+    const viewToolbar = shown('zod.presenter.viewToolbar')
+    viewToolbar?.updateResult(shown('zod.presenter.titleToolbar'))
+    viewToolbar?.updateResult(viewToolbar)
+    shown('zod.presenter.invalidProcesses')?.updateResult()
+    use('zod.view.mainLayout').resizeStickyCalcResult()
+  },
+
+  updateCalcResultRecalculating() {
+    const toolbars = [shown('zod.presenter.viewToolbar'), shown('zod.presenter.titleToolbar')]
+    for (const panel of [...resultPanels(), ...toolbars]) panel?.showThrobber()
+  },
+
+  positionsUpdated() {
+    shown('zod.presenter.constructionGroups')?.highlightSavedConstructionGroups()
+    const groupGraphics = loaded('zod.presenter.groupGraphics')
+    groupGraphics?.removeSpotlight()
+    groupGraphics?.updateHighlights()
+    shown('zod.presenter.hailGraphics')?.updateHighlights()
+    loaded('zod.presenter.zoneGraphics')?.updateHighlights()
+    if (configurationData.isRevudade()) shown('zod.presenter.dorodavaZuzazeru')?.updatePositions()
+    const { selectedTab } = layoutData
+    if (selectedTab === 'damageScope') shown('zod.presenter.damageScope')?.updatePositions()
+    if (selectedTab === 'manualTable') shown('zod.presenter.manualTable')?.updatePositions()
+    if (selectedTab === 'invalidProcesses') shown('zod.presenter.invalidProcesses')?.updateResult()
+  },
+
+  positionsModified() {
+    calculation().flagModified()
+    mainEventController.positionsUpdated()
+    // On the web the save coordinator does it.
+    if (browserData.mobileMode) mainEventController.updateButtons()
+  },
+
+  graphicalPositionModified(dvnLeft, dvnRight) {
+    calculation().flagModified()
+    const isKnown = [dvnLeft, dvnRight].some((dvn) => dvn && selectablePartsData.partsByDvn[dvn])
+    if (isKnown) mainEventController.positionsUpdated()
+  },
+
+  activityRelatedDataModified() {
+    activityRelatedController.setModified()
+    calculation().flagModified()
+  },
+
+  showWaitScreen: () => use('zod.view.mainLayout').showWaitScreen(),
+  hideWaitScreen: () => use('zod.view.mainLayout').hideWaitScreen(),
+
+  reloadManualPositions() {
+    zavInstance
+      .ajaxCall<{ manualPositions: ManualPosition[]; manualCategories: ManualCategory[] }>(
+        { componentName: REMOTE_HELPER, action: 'reloadManualPositions' },
+        { dataType: 'json' },
+      )
+      .done(({ manualPositions, manualCategories }) =>
+        Object.assign(configurationData, { manualPositions, manualCategories }),
+      )
+  },
+} satisfies Partial<MainEventController>

@@ -1,0 +1,90 @@
+import { message } from '../../../global/zavInstance.ts'
+import { use } from '../../../modules.ts'
+import { browserData } from '../../model/browserData.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { layoutData } from '../../model/layoutData.ts'
+import type { SaveCallback } from '../calculationController.ts'
+import { tellUser } from '../neighbours.ts'
+import { shown } from './neighbours.ts'
+import { mainEventController, type MainEventController } from './types.ts'
+
+const calculation = () => use('zod.controller.calculationController')
+const offlineStore = () => use('zod.controller.mobileController')
+
+function saveCalculation(callback?: SaveCallback): void {
+  if (browserData.mobileMode) mainEventController.saveMobile(callback)
+  else if (layoutData.selectedTab === 'calcResult') void calculation().recalculate(true, callback)
+  else void calculation().save(callback)
+}
+
+/** Saves what the tabs have handed over; the cost rates go first. */
+function saveAll(callback?: SaveCallback): void {
+  const costRates = layoutData.selectedTab === 'activityRelatedData' && shown('zod.presenter.activityRelatedData')
+  if (!costRates || !costRates.hasModifications()) return saveCalculation(callback)
+  costRates.afterSaveCallback = () => saveCalculation(callback)
+  if (browserData.mobileMode) costRates.saveModificationsMobile()
+  else costRates.saveModifications()
+}
+
+async function storeOnDevice(callback?: () => void): Promise<void> {
+  const { contractId, saveModificationsForOffline } = offlineStore()
+  mainEventController.showWaitScreen()
+  try {
+    await saveModificationsForOffline(`process_${contractId}`)
+  } catch (error) {
+    console.warn('The changes were not stored on the device', error)
+    tellUser('common.message.saveError')
+    return
+  } finally {
+    mainEventController.hideWaitScreen()
+  }
+  callback?.()
+}
+
+export const saving = {
+  save(callback) {
+    if (configurationData.readOnly) {
+      callback?.()
+      return undefined
+    }
+    const isTakenOver = mainEventController.submitModifications()
+    if (isTakenOver) saveAll(callback)
+    else callback?.()
+    return isTakenOver
+  },
+
+  saveMobile: (callback) => void storeOnDevice(callback),
+
+  backMobile() {
+    const close = (): void => void offlineStore().close(!layoutData.customForCH)
+    if (configurationData.readOnly) return close()
+    // Input that the tab refuses stays on the screen, with its errors.
+    if (mainEventController.submitModifications()) saveAll(close)
+  },
+
+  backMobileNoSave: () => void offlineStore().close(false),
+
+  submit(callback, _saveToDb, recalculate, trigger, fullCalculation) {
+    if (configurationData.readOnly) return callback?.()
+    if (configurationData.zelkora) {
+      // The host saves now and then while the user goes on typing, so nothing is asked.
+      if (mainEventController.submitModifications()) void calculation().submit(callback, true, recalculate)
+      return
+    }
+    const { showWaitScreen, hideWaitScreen } = use('zod.view.mainLayout')
+    const submitAll = (): void => {
+      showWaitScreen(message('common.lbl.pleaseWait'))
+      if (mainEventController.submitModifications())
+        void calculation().submit(callback, true, recalculate, trigger, fullCalculation)
+      else hideWaitScreen()
+    }
+    mainEventController.checkForUnsavedModifications('submit', submitAll, hideWaitScreen)
+  },
+
+  recalculate: () => void calculation().recalculate(),
+
+  reload(recalculate) {
+    mainEventController.showWaitScreen()
+    void calculation().reload(recalculate)
+  },
+} satisfies Partial<MainEventController>
