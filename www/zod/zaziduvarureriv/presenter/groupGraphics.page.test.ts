@@ -12,7 +12,7 @@ import type { GraphicEntry } from '../model/records.ts'
 import { selectablePartsData } from '../model/selectablePartsData.ts'
 import { formattingHelper } from '../util/formattingHelper.ts'
 import type { MainEventController } from '../controller/mainEventController.ts'
-import type { ContextMenuEntry } from '../util/svgHelper/neighbours.ts'
+import type { ContextMenuEntry } from '../util/contextMenuHelper.ts'
 import { groupGraphics } from './groupGraphics.ts'
 
 let coordinator: Record<string, Mock>

@@ -5,7 +5,7 @@ import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import type { Dvn, GraphicEntry, GroupKey, Maybe, SelectablePart } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
-import type { ContextMenuEntry } from '../../util/svgHelper/neighbours.ts'
+import type { ContextMenuEntry } from '../../util/contextMenuHelper.ts'
 
 export const partOf = (dvn: Maybe<Dvn>): SelectablePart | undefined =>
   dvn ? selectablePartsData.partsByDvn[dvn] : undefined

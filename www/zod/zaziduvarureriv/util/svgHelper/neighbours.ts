@@ -1,19 +1,7 @@
 /** What the vehicle drawings call of the modules around them, which the start has loaded by then. */
-import type { Markup } from '../../../global/markup.ts'
-import { loadByName, use } from '../../../modules.ts'
+import { isAvailable, loadByName, use } from '../../../modules.ts'
 import type { MainEventController } from '../../controller/mainEventController.ts'
 import type { GraphicEntry, GroupKey, RepairCode } from '../../model/records.ts'
-
-export interface ContextMenuEntry {
-  /** Message key of the text. */
-  message?: string
-  /** The text itself. */
-  label?: Markup
-  function?(coordinator: MainEventController, entry: ContextMenuEntry): void
-  submenu?: ContextMenuEntry[]
-  /** What a double click on the drawing would choose. */
-  dblClickDefault?: boolean
-}
 
 export interface QuickSelectionDialog {
   isQuickSelectionPossible(entries: GraphicEntry[], multiple: boolean): boolean
@@ -31,5 +19,8 @@ export interface QuickSelectionDialog {
 }
 
 export const eventCoordinator = (): MainEventController => use('zod.controller.mainEventController')
-export const quickSelectionDialog = (): Promise<QuickSelectionDialog> =>
-  loadByName('zod.dialog.quickSelectionDialog') as Promise<QuickSelectionDialog>
+/** Null while it is still to come. */
+export const quickSelectionDialog = async (): Promise<QuickSelectionDialog | null> => {
+  const id = 'zod.dialog.quickSelectionDialog'
+  return isAvailable(id) ? ((await loadByName(id)) as QuickSelectionDialog) : null
+}

@@ -173,7 +173,7 @@ export const selection: Subject<Selection> = {
     }
     const close = () => this.closeSelection()
     openDialog(this, (dialog) => {
-      if (dialog.isQuickSelectionPossible(entries, true))
+      if (dialog?.isQuickSelectionPossible(entries, true))
         dialog.showQuickSelection(this.group, entries, 'multi', close, repairCode, left, right, single)
       else eventCoordinator().showExtendedPartSelectionWithEntries(null, this.group, entries, 0, null, null, close)
     })
@@ -186,9 +186,10 @@ export const selection: Subject<Selection> = {
       return
     }
     const close = () => this.closeSelection()
-    openDialog(this, (dialog) =>
-      dialog.showQuickSelection(null, entries, 'img', close, this.imageId, false, false, false),
-    )
+    openDialog(this, (dialog) => {
+      if (dialog) dialog.showQuickSelection(null, entries, 'img', close, this.imageId, false, false, false)
+      else close()
+    })
   },
 }
 
