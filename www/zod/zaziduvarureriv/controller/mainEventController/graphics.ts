@@ -2,7 +2,7 @@ import { floatingHost } from '../../../global/floating.ts'
 import { use } from '../../../modules.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { contextMenuHelper } from '../../util/contextMenuHelper.ts'
-import { menuHelper, shown } from './neighbours.ts'
+import { shown, withModule } from './neighbours.ts'
 import type { MainEventController } from './types.ts'
 
 type Drawing = ReturnType<typeof use<'zod.presenter.groupGraphics'>>
@@ -44,5 +44,5 @@ export const graphics = {
   hideContextMenu: () => layout().hideContextMenu(),
   showTooltip: (...args) => layout().showTooltip(...args),
   hideTooltip: () => layout().hideTooltip(),
-  showMainMenu: () => menuHelper().showMainMenu(),
+  showMainMenu: () => withModule('zod.util.menuHelper', (menu) => menu.showMainMenu()),
 } satisfies Partial<MainEventController>

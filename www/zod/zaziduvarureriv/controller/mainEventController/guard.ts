@@ -1,9 +1,9 @@
-import { use } from '../../../modules.ts'
+import { isAvailable, use } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import type { Maybe } from '../../model/records.ts'
-import { menuHelper, shown, type NeighbourId } from './neighbours.ts'
+import { shown, withModule, type NeighbourId } from './neighbours.ts'
 import { askAboutErrors } from './queries.ts'
 import { mainEventController, type GuardTarget, type MainEventController } from './types.ts'
 
@@ -49,21 +49,25 @@ export const guard = {
 
   checkForUnsavedModifications(target, onSuccess, onCancel, trigger) {
     if (layoutData.selectedTab === 'activityRelatedData') return saveCostRates(() => onSuccess(false, trigger))
-    const [hasModifications, hasErrors] = [menuHelper().hasModifications(), menuHelper().hasInputErrors()]
-    if (!hasModifications && !hasErrors) return onSuccess(false, trigger)
-    const dismiss = (): void => {
-      menuHelper().undo()
+    // Without the menus there are no tabs with input.
+    if (!isAvailable('zod.util.menuHelper')) return onSuccess(false, trigger)
+    withModule('zod.util.menuHelper', (selectedTab) => {
+      const [hasModifications, hasErrors] = [selectedTab.hasModifications(), selectedTab.hasInputErrors()]
+      if (!hasModifications && !hasErrors) return onSuccess(false, trigger)
+      const dismiss = (): void => {
+        selectedTab.undo()
+        onSuccess(false)
+      }
+      if (hasErrors && !mayBeLeftWithErrors(target))
+        return askAboutErrors(selectedTab.isUndoPossible() ? dismiss : null, onCancel)
+      if (hasModifications) {
+        const isTakenOver = mainEventController.submitModifications()
+        use('zod.controller.calculationController').handleModifications()
+        // The tab says itself what is wrong.
+        if (!isTakenOver && !mayBeLeftWithErrors(target)) return onCancel?.()
+      }
       onSuccess(false)
-    }
-    if (hasErrors && !mayBeLeftWithErrors(target))
-      return askAboutErrors(menuHelper().isUndoPossible() ? dismiss : null, onCancel)
-    if (hasModifications) {
-      const isTakenOver = mainEventController.submitModifications()
-      use('zod.controller.calculationController').handleModifications()
-      // The tab says itself what is wrong.
-      if (!isTakenOver && !mayBeLeftWithErrors(target)) return onCancel?.()
-    }
-    onSuccess(false)
+    })
   },
 
   submitModifications() {

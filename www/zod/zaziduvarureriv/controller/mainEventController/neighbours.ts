@@ -1,5 +1,5 @@
 /** What the event coordinator calls of modules that are still to come. What they show is left out until they are there. */
-import { isAvailable, loadByName, loaded, use, type ModuleId } from '../../../modules.ts'
+import { isAvailable, loadByName, loaded, type ModuleId } from '../../../modules.ts'
 import type {
   Dvn,
   GraphicEntry,
@@ -74,6 +74,7 @@ interface QuickSelection {
 }
 
 interface Neighbours {
+  'zod.util.menuHelper': MenuHelper
   'zod.presenter.mainPanelTitle': Pick<Toolbar, 'updateButtons'>
   'zod.presenter.titleToolbar': Toolbar & { displayed: boolean }
   'zod.presenter.viewToolbar': Toolbar & { updateResult(toolbar: unknown): void }
@@ -111,8 +112,6 @@ export type NeighbourId = keyof Neighbours
 /** A module that takes part only once it is loaded. */
 export const shown = <Id extends NeighbourId>(id: Id): Neighbours[Id] | undefined =>
   loaded(id as ModuleId) as Neighbours[Id] | undefined
-
-export const menuHelper = (): MenuHelper => use('zod.util.menuHelper' as ModuleId) as unknown as MenuHelper
 
 /** Goes on with a module that may have to be loaded first. */
 export function withModule<Id extends NeighbourId>(id: Id, go: (module: Neighbours[Id]) => void): void {
