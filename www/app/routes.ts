@@ -35,10 +35,22 @@ export const routes: RouteRecordRaw[] = [
         component: () => import('./dashboard/DashboardPage.vue'),
       },
       {
+        name: 'inner.dashboard-settings',
+        path: 'settings',
+        meta: { title: 'dashboard.menu.Settings' },
+        component: () => import('./dashboard/SettingsPage.vue'),
+      },
+      {
+        name: 'inner.dashboard-support',
+        path: 'support',
+        meta: { title: 'dashboard.menu.Support' },
+        component: () => import('./dashboard/SupportPage.vue'),
+      },
+      {
         name: 'inner.dashboard-information',
         path: 'information',
         meta: { title: 'dashboard.menu.Information' },
-        component: () => import('./session/InformationPage.vue'),
+        component: () => import('./dashboard/InformationPage.vue'),
       },
     ],
   },

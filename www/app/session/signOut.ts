@@ -13,7 +13,7 @@ export interface SignOutNeeds {
 }
 
 /** Ends the session here, whether or not the server hears of it. */
-export async function signOut({ state, ...needs }: SignOutNeeds): Promise<void> {
+export async function endSession({ state, ...needs }: Omit<SignOutNeeds, 'navigation'>): Promise<void> {
   state.loading = true
   try {
     if (state.online) await needs.loginService.logOutUser()
@@ -23,6 +23,10 @@ export async function signOut({ state, ...needs }: SignOutNeeds): Promise<void> 
   state.loading = false
   needs.userService.logOut()
   needs.currencyLabelService.clear()
+}
+
+export async function signOut(needs: SignOutNeeds): Promise<void> {
+  await endSession(needs)
   await needs.navigation.go('auth.login')
 }
 
