@@ -1,0 +1,259 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { forgetModules, loadAll, provide, use } from '../../modules.ts'
+import type { CloseCallback } from '../controller/mobileController.ts'
+import { graphical } from '../fixtures/positions.ts'
+import { browserData } from '../model/browserData.ts'
+import { mobileCommentData } from '../model/mobileCommentData.ts'
+import { positionsData } from '../model/positionsData.ts'
+import type { RepairPosition } from '../model/records.ts'
+import { startTestService, type TestService } from './testService.ts'
+
+let service: TestService
+/** What the user was told. */
+let messages: string[]
+let acceptsInput: boolean
+let rootWindow: Window
+
+/** An app window and a frame without pages; scripts load at once. */
+function standInForPages(): Window {
+  const element = () => ({ style: {}, dataset: {}, replaceChildren() {}, remove() {}, toggleAttribute() {} })
+  const page = {
+    ...element(),
+    body: element(),
+    head: { append: (script: { onload(): void }) => script.onload() },
+    getElementById: element,
+    createElement: element,
+  }
+  vi.stubGlobal('document', page)
+  return { document: page } as unknown as Window
+}
+
+beforeEach(async () => {
+  service = await startTestService()
+  messages = []
+  acceptsInput = true
+  rootWindow = standInForPages()
+  browserData.mobileMode = true
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  await loadAll(['zod.controller.positionsController', 'zod.controller.calculationController'])
+  provide('zod.util.dialogHelper', {
+    showMessage: (message, _title, _parameters, close) => {
+      messages.push(message!)
+      close?.()
+    },
+  })
+  provide('zod.controller.mainEventController', {
+    showWaitScreen: () => {},
+    hideWaitScreen: () => {},
+    updateButtons: () => {},
+    positionsModified: () => {
+      use('zod.controller.calculationController').unsavedModifications = true
+    },
+    submitModifications: () => acceptsInput,
+  })
+  // Reads the contract as the start does, but draws nothing.
+  provide('zod.main', {
+    initialize: async () => {
+      const contract = service.partSelection.mobileController
+      await contract.completeContract()
+      const record = await contract.getGlobalAndVehicle(contract.getLanguageCode())
+      const modifications = await contract.getGlobalData<object>('modifications')
+      await contract.resetComponents()
+      positionsData.initializeData(record.positionsData)
+      contract.applyModifications(modifications)
+      contract.saveOrderComment(record.cafiComment)
+      contract.vehicleKey = record.vehicleKey!
+    },
+  })
+  await service.partSelection.saveContract(1)
+  service.calls()
+})
+afterEach(async () => {
+  vi.unstubAllGlobals()
+  forgetModules()
+  await service.close()
+})
+
+const contract = () => service.partSelection.mobileController
+
+async function open(): Promise<{ closed: ReturnType<typeof vi.fn<CloseCallback>>; failed: ReturnType<typeof vi.fn> }> {
+  const [closed, failed] = [vi.fn<CloseCallback>(), vi.fn()]
+  await contract().showPartSelection(1, closed, failed, rootWindow)
+  return { closed, failed }
+}
+const add = (processNumber: number, repairCode = 'E'): void =>
+  void use('zod.controller.positionsController').addPosition(graphical(processNumber, repairCode))
+const shown = (): unknown[] => positionsData.currentPositions.map(({ processNumber }) => processNumber)
+const onServer = (): unknown[] => service.contract(1).positions.map(({ processNumber }) => processNumber)
+const sentWork = (): { added: RepairPosition[] }[] =>
+  service.server.control
+    .received('saveOfflineModifications')
+    .map(
+      ({ body }) =>
+        (body as { modifications: { positionsData: { added: RepairPosition[] } } }).modifications.positionsData,
+    )
+
+describe('closing with saving', () => {
+  it('sends the work once, and the contract shows it when it is opened again', async () => {
+    const { closed } = await open()
+    add(3010)
+    void contract().close(true)
+    await contract().close(true)
+    expect(closed.mock.calls).toEqual([[true, false]])
+    expect(sentWork()).toMatchObject([{ added: [{ processNumber: 3010 }] }])
+    expect(await service.partSelection.getSavedContracts(true)).toMatchObject([{ status: 'synchronized' }])
+
+    await open()
+    expect(shown()).toEqual([3010])
+    expect(positionsData.currentPositions[0]).toHaveProperty('lnr', 1)
+  })
+
+  it.each([
+    ['the server refuses it', 'tamberil.keptAfterFailure', { kind: 'fail', status: 500 }],
+    ['the connection breaks', 'tamberil.keptAfterFailure', { kind: 'break' }],
+    ['there is no connection', 'tamberil.keptWithoutConnection', null],
+  ] as const)('keeps the work and says so when %s', async (_name, message, fault) => {
+    const { closed } = await open()
+    add(3010)
+    if (fault) service.server.control.disturb('saveOfflineModifications', fault)
+    else contract().onOfflineMode()
+    await contract().close(true)
+    expect(messages).toEqual([message])
+    expect(closed).toHaveBeenCalledWith(true, true)
+    expect(await service.partSelection.hasModifications(1)).toBe(true)
+
+    contract().onOnlineMode()
+    await service.partSelection.syncContract(1)
+    expect(onServer()).toEqual([3010])
+    expect(await service.partSelection.hasModifications(1)).toBe(false)
+  })
+
+  it('stays open while the tab refuses its input, or the device is full', async () => {
+    const { closed } = await open()
+    add(3010)
+    acceptsInput = false
+    await contract().close(true)
+    acceptsInput = true
+    service.device.files.isFullFor = 'modifications'
+    await contract().close(true)
+    expect(messages).toEqual(['common.message.saveError'])
+    expect(closed).not.toHaveBeenCalled()
+    expect(sentWork()).toEqual([])
+  })
+
+  it('is not held up by a refresh that fails: the server has the work', async () => {
+    const { closed } = await open()
+    add(3010)
+    service.server.control.disturb('getZidAdOfflineData', { kind: 'fail', status: 500 })
+    await contract().close(true)
+    expect(closed).toHaveBeenCalledWith(true, false)
+
+    await open()
+    expect(shown()).toEqual([3010])
+    await contract().close(true)
+    expect(onServer()).toEqual([3010])
+  })
+})
+
+it('closing without saving sends nothing, and tells of work that was saved before', async () => {
+  const { closed } = await open()
+  add(3010)
+  await contract().saveModificationsForOffline('process_1')
+  await contract().close(false)
+  expect(closed).toHaveBeenCalledWith(false, true)
+  expect(service.calls()).toEqual([])
+  await open()
+  expect(shown()).toEqual([3010])
+})
+
+it('adds nothing twice when only the answer to an upload was lost', async () => {
+  await open()
+  add(3010)
+  add(4010)
+  service.server.control.disturb('saveOfflineModifications', { kind: 'break', after: true })
+  await contract().close(true)
+  expect(onServer()).toEqual([3010, 4010])
+
+  // Meanwhile the user removes one of them, and adds another.
+  await open()
+  const removed = positionsData.currentPositions.find(({ processNumber }) => processNumber === 4010)!
+  use('zod.controller.positionsController').removePosition(removed.internalId)
+  add(5010)
+  await contract().close(true)
+  expect(onServer()).toEqual([3010, 5010])
+})
+
+it('two uploads at once send the work once', async () => {
+  await open()
+  add(3010)
+  await contract().saveModificationsForOffline('process_1')
+  await contract().close(false)
+  await Promise.all([service.partSelection.syncContract(1), service.partSelection.syncContract(1)])
+  expect(onServer()).toEqual([3010])
+})
+
+describe('comments', () => {
+  it('are sent, also when the user has emptied them, and come back with the contract', async () => {
+    await open()
+    mobileCommentData.saveOrderComment('Call first', true)
+    mobileCommentData.addProcessComment(3010, 'Scratched', 1, 'Bonnet')
+    use('zod.controller.calculationController').unsavedModifications = true
+    await contract().close(true)
+    expect(service.contract(1)).toMatchObject({ orderComment: 'Call first', comments: { 3010: 'Scratched' } })
+
+    await open()
+    expect(mobileCommentData.getOrderComment()).toBe('Call first')
+    expect(mobileCommentData.isOrderCommentModified()).toBe(false)
+    mobileCommentData.saveOrderComment('', true)
+    await contract().saveModificationsForOffline('process_1')
+    await contract().close(false)
+    await open()
+    expect(mobileCommentData.getOrderComment()).toBe('')
+    await contract().close(true)
+    expect(service.contract(1).orderComment).toBe('')
+  })
+})
+
+describe('another language', () => {
+  it('opens the contract anew with the work on it, for the same callback', async () => {
+    const { closed } = await open()
+    add(3010)
+    await contract().changeLanguage('de_DE')
+    expect(closed).not.toHaveBeenCalled()
+    expect(contract().getLanguageCode()).toBe('de_DE')
+    expect(shown()).toEqual([3010])
+    expect(service.device.files.folders.has('graphics_910042_de_DE')).toBe(true)
+    await contract().close(true)
+    expect(closed).toHaveBeenCalledWith(true, false)
+  })
+
+  it('fetches the vehicle data also when another contract brought the drawings', async () => {
+    await service.partSelection.saveContract(2)
+    await contract().showPartSelection(2, undefined, undefined, rootWindow)
+    await contract().changeLanguage('de_DE')
+    const { failed } = await open()
+    expect(failed).not.toHaveBeenCalled()
+    expect(service.device.files.json('process_1', 'vehicleDependentData_de_DE')).toHaveProperty('timeUnits', 'Stunden')
+  })
+
+  it.each([
+    ['the drawings do not arrive', () => service.server.control.disturb('getZidAdOfflineData', { kind: 'break' })],
+    ['the work can not be stored', () => void (service.device.files.isFullFor = 'modifications')],
+  ])('is not taken when %s', async (_name, disturb) => {
+    await open()
+    add(3010)
+    disturb()
+    await contract().changeLanguage('de_DE')
+    expect(messages).toEqual(['tamberil.languageFailed'])
+    expect(contract().getLanguageCode()).toBe('en_GB')
+    expect(shown()).toEqual([3010])
+  })
+})
+
+it('gives the screen back when a contract can not be read', async () => {
+  service.device.files.folders.get('process_1')!.set('global.json', '{"damaged')
+  const { closed, failed } = await open()
+  expect(failed).toHaveBeenCalledOnce()
+  expect(closed).not.toHaveBeenCalled()
+  expect(contract().isShown).toBe(false)
+})
