@@ -33,6 +33,9 @@ export default {
   'addressBook.forms.bodyShop.label.BodyWork': ['Body work', 'Karosserie'],
   'addressBook.forms.bodyShop.label.Electrics': ['Electrical work', 'Elektrik'],
   'addressBook.forms.bodyShop.label.PushingDents': ['Pushing dents', 'Dellen drücken'],
+  'fields.addContact': ['Add a contact', 'Kontakt hinzufügen'],
+  'common.ImageResolution': ['Size of the photos', 'Größe der Fotos'],
+  'case.1stRegistration': ['First registration', 'Erstzulassung'],
   'fields.today': ['Today', 'Heute'],
   'fields.clear': ['Clear', 'Leeren'],
 

@@ -1,6 +1,7 @@
 import {
   computed,
   inject,
+  nextTick,
   onBeforeUnmount,
   shallowRef,
   watch,
@@ -87,6 +88,10 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     own.value = value
     isEdited = true
     needs.update(value)
+    // The page may have put another value in its place, or none.
+    void nextTick(() => {
+      if (!needs.save() && !isSame(needs.bound(), own.value)) reset()
+    })
   }
 
   function commit(force = false): void {

@@ -1,0 +1,53 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { defineComponent, h, nextTick, reactive } from 'vue'
+import ContactList from './ContactList.vue'
+import QvCalculationWages from './QvCalculationWages.vue'
+import { leave, showPage, type, type TestPage } from './testPage.ts'
+
+let page: TestPage
+afterEach(() => page.close())
+
+test('contacts are edited in their list, which is stored after each change', async () => {
+  const contacts = reactive([
+    { name: 'Telefon', value: '089 1' },
+    { name: 'Fax', value: '' },
+  ])
+  const patchFn = vi.fn(() => structuredClone(contacts.map((contact) => ({ ...contact }))))
+  page = await showPage(defineComponent(() => () => h(ContactList, { contacts, type: 'ADDRESS', patchFn })))
+  await type(page.field('Phone'), '089 2')
+  await leave(page.field('Phone'))
+  page.root.querySelector<HTMLButtonElement>('[aria-label="Remove Fax"]')!.click()
+
+  const name = page.field('Add a contact')
+  for (const text of ['E-mail', 'Secretary']) {
+    await type(name, text)
+    name.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
+    await nextTick()
+    await nextTick()
+    expect(name.value).toBe('')
+  }
+  await vi.waitUntil(() => patchFn.mock.calls.length === 4)
+  expect(patchFn.mock.results.at(-1)!.value).toEqual([
+    { name: 'Telefon', value: '089 2' },
+    { name: 'E-Mail', value: '' },
+    { name: 'Secretary', value: '' },
+  ])
+})
+
+test('wage rates open with all levels when these differ, and are handed over one by one', async () => {
+  const model = reactive<Record<string, unknown>>({ mechanic1: 90, mechanic2: 100, dents: 80 })
+  const blur = vi.fn()
+  page = await showPage(
+    defineComponent(
+      () => () => h(QvCalculationWages, { model, handlers: { blur }, metaData: 'case', autoExpand: true }),
+    ),
+  )
+  const inputs = (): HTMLInputElement[] => [...page.root.querySelectorAll('input')]
+  expect(inputs().map((input) => input.value)).toEqual(['90.00', '100.00', '', '', '', '', '', '', '', '80.00'])
+  await type(inputs()[1]!, '105')
+  await leave(inputs()[1]!)
+  expect([model.mechanic2, blur.mock.calls]).toEqual([105, [['mechanic2', 105, 'case']]])
+  page.root.querySelector('button')!.click()
+  await nextTick()
+  expect(inputs()).toHaveLength(4)
+})
