@@ -89,8 +89,8 @@ export default {
     'Der Auftraggeber hat den Auftrag zurückgezogen. Der Fall ist für Änderungen geschlossen.',
   ],
   'case.lock.closedByState': [
-    'The case is closed for changes: {state}.',
-    'Der Fall ist für Änderungen geschlossen: {state}.',
+    'The case is closed for changes: {name}.',
+    'Der Fall ist für Änderungen geschlossen: {name}.',
   ],
   'case.lock.openAgain': ['Open again', 'Wieder öffnen'],
   'case.lock.failed': [

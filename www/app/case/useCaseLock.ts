@@ -26,8 +26,9 @@ const patiently = (work: Promise<unknown>): Promise<unknown> =>
 /**
  * Holds the lock of the case for as long as its page is open. To be called while the page is set up:
  *
- *   const { readOnly } = useCaseLock()
- *   <CaseLockBanner /> <TextField :save="saveData('admin_data/claim_number')" ... />
+ *   const { caseId, readOnly } = useCaseLock()
+ *
+ * The fields on the page become read-only by themselves, their failed saves are told, and `AppPage` says who holds the case.
  */
 export function useCaseLock({ savePending }: CaseLockOptions = {}): PageLock {
   const { caseService, caseErrorHandler, events, navigation, state } = useServices()

@@ -1,0 +1,164 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { CaseRecord } from '../../../server/samples/caseRecord.ts'
+import { FailedRequest } from '../shell/serverRequests.ts'
+import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import { openCaseId as id, startTestOffice } from './testCases.ts'
+
+let office: Awaited<ReturnType<typeof startTestOffice>>
+beforeEach(async () => {
+  office = await startTestOffice()
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+})
+afterEach(() => office.close())
+
+const claimNumber = (value: string) => [{ op: 'replace' as const, path: 'admin_data/claim_number', value }]
+/** Lock requests and saves in the order in which the server got them. */
+const received = (): string[] =>
+  office.control.requests
+    .map(({ operation, method }) => `${method} ${operation}`)
+    .filter((request) => /Lock|Unlock|Patch/.test(request))
+
+test('the second user can only read the case until the first has left it', async () => {
+  const [anna, ben] = [await office.signIn('anna@example.org'), await office.signIn('ben@example.org')]
+  await anna.caseService.enterCase(id)
+  expect(anna.caseService.getCanIEditTheCase()).toBe(true)
+
+  await ben.caseService.enterCase(id)
+  expect(ben.caseService.getCanIEditTheCase()).toBe(false)
+  expect(ben.caseService.isUserLockedForUser()).toBe(true)
+  expect(received()).toEqual(['GET caseLock', 'PUT caseLock', 'GET caseLock'])
+  await expect(ben.caseService.patch(id, claimNumber('B'))).rejects.toMatchObject({
+    data: { message: 'cases.business.savecase.case-locked-by-another-user' },
+  })
+
+  await anna.caseService.leaveCase(id)
+  await ben.caseService.enterCase(id)
+  expect(ben.caseService.getCanIEditTheCase()).toBe(true)
+})
+
+test('a slow save reaches the server before the case is given free, and the next page waits for both', async () => {
+  const { caseService } = await office.signIn('anna@example.org')
+  await caseService.enterCase(id)
+  office.control.disturb('casePatch', { kind: 'delay', milliseconds: 80 })
+  const save = caseService.patch(id, claimNumber('S-1')).then(() => office.control.requests.push({} as never))
+  office.control.requests.length = 0
+
+  void caseService.leaveCase(id, save)
+  await caseService.enterCase(id)
+
+  const order = office.control.requests.map(({ operation, method }) => (operation ? `${method} ${operation}` : 'saved'))
+  expect(order).toEqual(['PUT casePatch', 'saved', 'PUT caseUnlock', 'GET caseLock', 'PUT caseLock'])
+  expect(caseService.getCanIEditTheCase()).toBe(true)
+})
+
+test('who loses the case to somebody else is told so and can no longer edit it', async () => {
+  const [anna, ben] = [await office.signIn('anna@example.org'), await office.signIn('ben@example.org')]
+  await anna.caseService.enterCase(id)
+  await ben.caseService.enterCase(id)
+  anna.events.on('socket:caseLockTakeOver', (frame) => {
+    void anna.caseService.tellTakeOver(id, (frame as { message: string }).message)
+  })
+  const owned = vi.fn()
+  ben.events.on('case:owned', owned)
+  await ben.caseService.takeOwnership(id)
+  expect(owned).toHaveBeenCalled()
+  expect(ben.caseService.getCanIEditTheCase()).toBe(true)
+  await vi.waitFor(() => expect(anna.messageService.error).toHaveBeenCalled())
+  expect(anna.caseService.getCanIEditTheCase()).toBe(false)
+  const part = 'case.pushNotifications.Ownership.caseLockTakeOver.Text.Part'
+  expect(anna.messageService.error).toHaveBeenCalledWith(
+    'case.pushNotifications.Ownership.caseLockTakeOver.Title',
+    `${part}1 Ben Okafor${part}2`,
+  )
+})
+
+test('a refused save says so when the notice of the take-over never came', async () => {
+  const [anna, ben] = [await office.signIn('anna@example.org'), await office.signIn('ben@example.org')]
+  await anna.caseService.enterCase(id)
+  await ben.caseService.takeOwnership(id)
+  await anna.caseService.patch(id, claimNumber('A')).catch(anna.caseErrorHandler)
+  await vi.waitFor(() => expect(anna.messageService.error).toHaveBeenCalledTimes(1))
+  expect(anna.caseService.getCanIEditTheCase()).toBe(false)
+
+  await anna.caseService.patch(id, claimNumber('A')).catch(anna.caseErrorHandler)
+  expect(anna.messageService.error).toHaveBeenCalledTimes(1)
+})
+
+test('without knowing the lock a case is read-only, and what held for the last case no longer counts', async () => {
+  const [anna, ben] = [await office.signIn('anna@example.org'), await office.signIn('ben@example.org')]
+  await ben.caseService.enterCase(id)
+  await anna.caseService.enterCase(id)
+  expect(anna.caseService.isUserLockedForUser()).toBe(true)
+  await anna.caseService.leaveCase(id)
+
+  const other = sampleCaseId(2)
+  office.control.disturb('caseLock', { kind: 'fail', status: 500 })
+  await anna.caseService.enterCase(other)
+  expect(anna.caseService).toMatchObject({ caseLockData: {}, canIEditTheCase: false, lockFailed: true })
+  await anna.caseService.enterCase(other)
+  expect(anna.caseService).toMatchObject({ canIEditTheCase: true, lockFailed: false })
+})
+
+test('a closed case can be opened again by who holds it and has the right to', async () => {
+  const anna = await office.signIn('anna@example.org')
+  const closed = office.world.store.collection<CaseRecord>('case').update(id, (record) => {
+    record.case_state = 'CLOSED'
+    record.dorozodu.order_state = 'REVOKED'
+  })!.id
+  const removed = vi.fn()
+  anna.events.on('dorozodu.order.state_lock.removed', removed)
+  await anna.caseService.enterCase(closed)
+  expect(anna.caseService.getCanIEditTheCase()).toBe(false)
+  await expect(anna.caseService.patch(closed, claimNumber('A'))).rejects.toBeInstanceOf(FailedRequest)
+
+  await anna.caseService.openUnlockDorozoduOrderStateModal(closed)
+  expect(removed).toHaveBeenCalledOnce()
+  // The lock of the state ranks below that of the order and is still there.
+  expect(anna.caseService.hasCaseStateLock()).toBe(true)
+  await anna.caseService.removeHighestRankingLock(closed)
+  expect(anna.caseService.getCanIEditTheCase()).toBe(true)
+})
+
+test('without the right to it nobody is asked whether to open a closed case', async () => {
+  const dana = await office.signIn('dana@example.org')
+  office.world.store.collection<CaseRecord>('case').update(id, (record) => (record.dorozodu.order_state = 'REVOKED'))
+  await dana.caseService.enterCase(id)
+  await dana.caseService.openUnlockDorozoduOrderStateModal(id)
+  await dana.caseService.showCaseStateActionSheetForCase(id)
+  expect(dana.messageService.confirm).not.toHaveBeenCalled()
+  expect(dana.luvanActionSheet.setup).not.toHaveBeenCalled()
+  expect(dana.messageService.error).toHaveBeenCalledTimes(2)
+})
+
+test('a new state locks the case, and everybody hears of it', async () => {
+  const { caseService, events, luvanActionSheet } = await office.signIn('anna@example.org')
+  const changed = vi.fn()
+  events.on('case-state-changed', changed)
+  await caseService.enterCase(id)
+  await caseService.showCaseStateActionSheetForCase(id)
+  const buttons = luvanActionSheet.setup.mock.lastCall![0]
+  expect(buttons.filter(({ icon }) => icon).map(({ text }) => text)).toEqual(['Closed', 'Reopened'])
+  buttons.find(({ text }) => text === 'Closed')!.callback!()
+  await vi.waitFor(() => expect(caseService.hasCaseStateLock()).toBe(true))
+  expect(changed).toHaveBeenCalledOnce()
+  expect(office.control.received('casePatch')[0]!.body).toEqual([
+    { op: 'replace', path: 'case_state', value: 'CLOSED' },
+    { op: 'replace', path: 'case_state_value', value: 'Closed' },
+  ])
+})
+
+test('forced processing needs a yes, and then builds the page anew', async () => {
+  const { caseService, messageService, navigation } = await office.signIn('ben@example.org')
+  const anna = await office.signIn('anna@example.org')
+  await anna.caseService.get(id, { offline: true })
+  await caseService.enterCase(id)
+  expect(caseService).toMatchObject({ isCaseOffline: true, canIEditTheCase: false })
+
+  messageService.confirmDelete.mockResolvedValueOnce('USER_CANCEL')
+  await caseService.forceCaseProcessing(id)
+  expect(office.control.received('caseForceProcessing')).toHaveLength(0)
+  await caseService.forceCaseProcessing(id)
+  expect(navigation.reload).toHaveBeenCalledOnce()
+  await caseService.enterCase(id)
+  expect(caseService.canIEditTheCase).toBe(true)
+})

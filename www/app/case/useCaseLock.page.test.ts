@@ -1,0 +1,95 @@
+import '@ionic/vue/css/core.css'
+import { IonApp, IonicVue } from '@ionic/vue'
+import { afterEach, expect, test, vi } from 'vitest'
+import { createApp, defineComponent, h, nextTick, ref, type App } from 'vue'
+import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
+import AppPage from '../components/AppPage.vue'
+import TextField from '../fields/TextField.vue'
+import { type } from '../fields/testPage.ts'
+import { createServices, provideServices, useServices } from '../services.ts'
+import { StorageService } from '../shell/storageService.ts'
+import { createTranslation } from '../shell/translation.ts'
+import { useCaseLock } from './useCaseLock.ts'
+
+/** A page with one field that saves itself. */
+const createPage = () =>
+  defineComponent({
+    setup() {
+      const { caseId } = useCaseLock()
+      const { caseService } = useServices()
+      const number = ref('')
+      const save = (value: string | null | undefined) =>
+        caseService.patch(caseId, [{ op: 'replace', path: 'admin_data/claim_number', value }])
+      const field = () =>
+        h(TextField, {
+          label: 'Claim number',
+          modelValue: number.value,
+          'onUpdate:modelValue': (value: string | undefined) => (number.value = value ?? ''),
+          save,
+        })
+      return () => h(AppPage, { title: 'Case' }, field)
+    },
+  })
+
+let app: App | undefined
+afterEach(() => app?.unmount())
+
+async function openCase() {
+  const store = { keys: async () => [], get: async () => null, set: async () => {}, remove: async () => {} }
+  const storage = new StorageService(store)
+  storage.getStorage().user = { id: 'anna' }
+  const routes = ['inner.first', 'inner.second'].map((name) => ({
+    name,
+    path: `/${name}/:caseId`,
+    component: createPage(),
+  }))
+  const router = createRouter({ history: createMemoryHistory(), routes })
+  const translation = createTranslation('en')
+  const dialogs = { open: async () => undefined, closeAll: async () => {}, openCount: 0 }
+  const services = createServices({ storage, router, translation, dialogs })
+
+  const sent: string[] = []
+  const lock = { id: 'c1', is_locked: false, lock_user_id: null as string | null, lock_user_name: '' }
+  const saving = Promise.withResolvers<void>()
+  vi.spyOn(services.server, 'send').mockImplementation(async (method, resource): Promise<never> => {
+    sent.push(`${method} ${resource}`)
+    if (resource === 'casePatch') await saving.promise
+    if (resource === 'caseUnlock') Object.assign(lock, { is_locked: false, lock_user_id: null })
+    if (method === 'PUT' && resource === 'caseLock') Object.assign(lock, { is_locked: true, lock_user_id: 'anna' })
+    return { resultCode: 'OK', lockdata: { ...lock } } as never
+  })
+
+  await router.push({ name: 'inner.first', params: { caseId: 'c1' } })
+  app = createApp({ render: () => h(IonApp, () => h(RouterView)) })
+    .use(IonicVue, { animated: false })
+    .use(translation)
+  provideServices(app, services)
+  app.use(router).mount(document.body.appendChild(document.createElement('div')))
+  await vi.waitFor(() => expect(sent).toEqual(['GET caseLock', 'PUT caseLock']))
+  return { services, router, sent, lock, saving, input: () => document.querySelector<HTMLInputElement>('main input')! }
+}
+
+test('what was typed last is saved before the case is given free, and the next page takes it again', async () => {
+  const { router, sent, saving, input } = await openCase()
+  await type(input(), 'S-77')
+  const leaving = router.push({ name: 'inner.second', params: { caseId: 'c1' } })
+  await vi.waitFor(() => expect(sent).toContain('PUT casePatch'))
+  await new Promise((resolve) => setTimeout(resolve, 30))
+  expect(sent).toEqual(['GET caseLock', 'PUT caseLock', 'PUT casePatch'])
+
+  saving.resolve()
+  await leaving
+  await vi.waitFor(() => expect(sent.slice(3)).toEqual(['PUT caseUnlock', 'GET caseLock', 'PUT caseLock']))
+})
+
+test('a page becomes read-only at once when somebody takes the case over, and offers to take it back', async () => {
+  const { services, lock, input } = await openCase()
+  await nextTick()
+  expect(input().readOnly || input().disabled).toBe(false)
+  Object.assign(lock, { lock_user_id: 'ben', lock_user_name: 'Ben Okafor' })
+  services.events.broadcast('socket:caseLockTakeOver', { message: 'Ben Okafor' })
+  await nextTick()
+  expect(input().readOnly || input().disabled).toBe(true)
+  await vi.waitFor(() => expect(document.querySelector('.case-lock')?.textContent).toContain('Ben Okafor'))
+  expect(document.querySelector('.case-lock button')?.textContent).toContain('Take over')
+})
