@@ -17,12 +17,14 @@ export const hasPart = ({ processNumber }: RepairPosition): boolean => Boolean(p
 
 type Input = HTMLInputElement | HTMLSelectElement
 
-export const inputOf = ({ prefix }: FieldContext, name: string): Input | null =>
+type Form = Pick<FieldContext, 'prefix'>
+
+export const inputOf = ({ prefix }: Form, name: string): Input | null =>
   document.getElementById(prefix + name) as Input | null
 
 /** Fills another input as if the user had typed the text. */
-export function typeInto(context: FieldContext, name: string, text: string): void {
-  const input = inputOf(context, name)
+export function typeInto(form: Form, name: string, text: string): void {
+  const input = inputOf(form, name)
   if (!input) return
   input.value = text
   input.dispatchEvent(new Event('change', { bubbles: true }))

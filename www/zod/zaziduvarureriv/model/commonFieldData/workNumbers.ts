@@ -1,5 +1,6 @@
 import { message } from '../../../global/zavInstance.ts'
 import type { FieldCatalogue, FieldContext } from '../fields.ts'
+import type { Maybe, RepairPosition, SelectablePart } from '../records.ts'
 import { typeInto } from './form.ts'
 
 /** Outside firms paint all parts of a calculation under one number, which the configuration holds. */
@@ -61,9 +62,12 @@ export const workNumbers = {
   },
 } satisfies FieldCatalogue
 
-/** What the server said about the work, under the repair code and the side of the part. */
+/** Repair code and side of the part: under this a part keeps what the server said about the work. */
+export const workIdOf = ({ repairCode, processNumber }: RepairPosition, part: Maybe<SelectablePart>): string =>
+  `${repairCode}${Number(processNumber) === Number(part?.dvnLeft) ? 'L' : 'R'}`
+
 function workInformation({ pos, part }: FieldContext) {
-  const id = `${pos.repairCode}${Number(pos.processNumber) === Number(part?.dvnLeft) ? 'L' : 'R'}`
+  const id = workIdOf(pos, part)
   return { state: part?.workStates?.[id], time: part?.workTimes?.[id], number: part?.workNumbers?.[id] }
 }
 

@@ -6,7 +6,7 @@ const firstInput = (row: Element): HTMLElement | null =>
 /** Puts the cursor into the first mandatory field of a form, else into the first that can be changed. */
 export function setFocusToFirstInputRow(element: ParentNode): void {
   const rows = [...element.querySelectorAll<HTMLElement>('.zidAdExtSelInputRow')].filter(
-    (row) => row.id !== '' && getComputedStyle(row).display !== 'none',
+    (row) => row.id !== '' && row.checkVisibility(),
   )
   const find = (isWanted: (id: string) => boolean) =>
     rows

@@ -94,6 +94,10 @@ export interface PositionDetailPanel extends SelectableDetailPanel {
   requestWorkInformation?(): void
 }
 
+/** Some members of the panel, written apart from the others. */
+export type Members<Name extends keyof PositionDetailPanel> = Pick<PositionDetailPanel, Name> &
+  ThisType<PositionDetailPanel>
+
 export type PositionDetailPanelClass = new (...panel: PanelArguments) => PositionDetailPanel
 
 export interface CommonPosDetails {

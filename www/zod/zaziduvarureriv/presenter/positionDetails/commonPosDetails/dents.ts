@@ -1,0 +1,120 @@
+/** The buttons for the two calculators of dents. What one of them says replaces what the other one said. */
+import { markup, noMarkup, type Markup } from '../../../../global/markup.ts'
+import { message } from '../../../../global/zavInstance.ts'
+import { use } from '../../../../modules.ts'
+import { isSelected } from '../../../controller/positionsController/workingCopies.ts'
+import { inputOf, typeInto } from '../../../model/commonFieldData/form.ts'
+import { totalTime } from '../../../model/commonFieldData/workTimeKinds.ts'
+import type { Maybe, RepairPosition } from '../../../model/records.ts'
+import { vehicleDependentData } from '../../../model/vehicleDependentData.ts'
+import { setLacquerSelected } from './lacquer.ts'
+import { hasDialog, withDialog } from './neighbours.ts'
+import type { Members, PositionDetailPanel } from './types.ts'
+
+const bodywork = 2
+const noLevel = -1
+
+function createCalculatorButton(id: string, textKey: string, isHighlighted: boolean): Markup {
+  const { startInputRow, endInputRow } = use('zod.util.inputHelper')
+  const highlight = isHighlighted && markup` data-highlight=""`
+  return markup`${startInputRow(id, '')}<button type="button" id="${id}" class="zidAdExtSelBtn"${highlight}>${message(
+    textKey,
+  )}</button>${endInputRow()}`
+}
+
+const buttonOf = ({ inputPrefix }: PositionDetailPanel, name: string): HTMLElement | null =>
+  document.getElementById(inputPrefix + name)
+
+function highlight(panel: PositionDetailPanel, name: string | null): void {
+  for (const button of ['dentRemovalHelp', 'parkingDents']) {
+    buttonOf(panel, button)?.toggleAttribute('data-highlight', button === name)
+  }
+}
+
+function setWorkDisabled({ inputPrefix }: PositionDetailPanel, disabled: boolean): void {
+  for (const name of ['workTimeType', 'workTime', 'workType', 'workLevel']) {
+    use('zod.util.inputHelper').setDisabled(inputPrefix + name, disabled)
+  }
+}
+
+/** A time is dropped while another way to enter work is chosen. */
+function enterTime(panel: PositionDetailPanel, input: 'workTimeHours' | 'workTimeUnits', time: string): void {
+  const form = { prefix: panel.inputPrefix }
+  typeInto(form, 'workTimeType', String(totalTime))
+  typeInto(form, input, time)
+}
+
+function takeDentRemoval(panel: PositionDetailPanel, time: string): void {
+  const { position } = panel
+  const { timeUnitsPerHour, isManualTimeInHours } = vehicleDependentData
+  const hasArea = Boolean(position.bulge_area)
+  setWorkDisabled(panel, false)
+  enterTime(panel, timeUnitsPerHour === 1 || isManualTimeInHours ? 'workTimeHours' : 'workTimeUnits', time)
+  position.repairType = hasArea ? 'flattening' : null
+  position.parkingDents = []
+  highlight(panel, hasArea ? 'dentRemovalHelp' : null)
+}
+
+function takeParkingDents(panel: PositionDetailPanel, hours: Maybe<string>, lacquer: RepairPosition): void {
+  const { position, positionsByRc } = panel
+  const form = { prefix: panel.inputPrefix }
+  setWorkDisabled(panel, false)
+  if (hours) {
+    for (const [name, value] of [
+      ['workType', bodywork],
+      ['workLevel', noLevel],
+    ] as const) {
+      const select = inputOf(form, name)
+      if (select) select.value = String(value)
+    }
+    enterTime(panel, 'workTimeHours', hours)
+    setWorkDisabled(panel, true)
+  } else {
+    // The inputs of the ways that aren't chosen stay disabled.
+    typeInto(form, 'workTimeType', inputOf(form, 'workTimeType')?.value ?? '')
+  }
+  position.repairType = hours ? 'parking dents' : null
+  Object.assign(position, { bulge_area: null, bulge_area_difficulty_factor: null })
+  highlight(panel, hours ? 'parkingDents' : null)
+
+  if (!positionsByRc) return
+  if (!isSelected(positionsByRc.L)) panel.lacquerAdded = true
+  positionsByRc.L = lacquer
+  setLacquerSelected(panel, true)
+}
+
+export const dents: Members<'createDentRemoval' | 'createParkingDents'> = {
+  createDentRemoval() {
+    if (!hasDialog('zod.dialog.dentRemovalHelp')) return noMarkup
+    const { repairType, bulge_area: area } = this.position
+    const isUsed = repairType === 'flattening' || Boolean(area)
+    return createCalculatorButton(`${this.inputPrefix}dentRemovalHelp`, 'mervalo.lbl.bulgehelp.title', isUsed)
+  },
+  createParkingDents() {
+    if (!hasDialog('zod.dialog.parkingDentsDialog')) return noMarkup
+    const isUsed = this.position.repairType === 'parking dents'
+    return createCalculatorButton(`${this.inputPrefix}parkingDents`, 'vehicleRepair.lbl.parkingDentsCalculator', isUsed)
+  },
+}
+
+export function startDentRemoval(panel: PositionDetailPanel): void {
+  buttonOf(panel, 'dentRemovalHelp')?.addEventListener('click', () =>
+    withDialog('zod.dialog.dentRemovalHelp', (dialog) =>
+      dialog.showDentRemovalHelp(panel.element, panel.position, (time) => takeDentRemoval(panel, time)),
+    ),
+  )
+}
+
+export function startParkingDents(panel: PositionDetailPanel): void {
+  const { element, part, position, positionsByRc } = panel
+  const { parkingDentTime, parkingDentOptions } = vehicleDependentData
+  const row = buttonOf(panel, 'parkingDentsRow')
+  if (row) row.hidden = Object.keys(parkingDentTime).length === 0 || parkingDentOptions.length === 0
+  buttonOf(panel, 'parkingDents')?.addEventListener('click', () =>
+    withDialog('zod.dialog.parkingDentsDialog', (dialog) =>
+      dialog.showDialog(element, part, position, positionsByRc?.L, (hours, lacquer) =>
+        takeParkingDents(panel, hours, lacquer),
+      ),
+    ),
+  )
+}
