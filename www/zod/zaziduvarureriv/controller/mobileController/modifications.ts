@@ -1,3 +1,4 @@
+import { configurationData } from '../../model/configurationData.ts'
 import { mobileCommentData } from '../../model/mobileCommentData.ts'
 import type { Maybe, ModificationsRecord } from '../../model/records.ts'
 import { controller } from './controller.ts'
@@ -22,8 +23,10 @@ export const retrieveModifications = (): Modifications => ({
   processComments: mobileCommentData.isProcessCommentsModified() ? mobileCommentData.getProcessComments() : null,
 })
 
-export const saveModificationsForOffline = (folder: string): Promise<void> =>
-  saveDataForOffline(folder, 'modifications', controller.retrieveModifications())
+export async function saveModificationsForOffline(folder: string): Promise<void> {
+  // Stored work is not put back on a contract that can only be viewed, and must not be lost by that.
+  if (!configurationData.readOnly) await saveDataForOffline(folder, 'modifications', controller.retrieveModifications())
+}
 
 /** Saves the work together with information about the contract. */
 export async function saveModifications(folder: string, contractInfo: unknown = null): Promise<void> {
@@ -38,6 +41,7 @@ export async function saveModifications(folder: string, contractInfo: unknown = 
 
 /** Puts the stored work back on a contract that has just been read. */
 export function applyModifications({ positionsData, orderComment, processComments }: Modifications): void {
+  if (configurationData.readOnly) return
   if (isPresent(positionsData)) positions().restoreSavedData(positionsData!)
   if (isPresent(orderComment)) mobileCommentData.saveOrderComment(orderComment!, true)
   for (const comment of Object.values(processComments ?? {})) {

@@ -1,0 +1,113 @@
+/** The part selection in its frame, driven as the app drives it. The sources are served, since only they can be called from here. */
+import { fileURLToPath } from 'node:url'
+import type { Frame, JSHandle, Page } from 'playwright'
+import { createServer, type ViteDevServer } from 'vite'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startServer, type RunningServer } from '../server/app.ts'
+import { offlineAccount, offlineService } from '../server/offlineService.ts'
+import { createContract, findContract } from '../server/offlineService/contracts.ts'
+import type * as Modules from '../www/zod/modules.ts'
+import type * as Host from '../www/zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
+import { closeBrowser, openDevice } from './support.ts'
+
+declare global {
+  interface Window {
+    partSelection: Host.ZavMobilePartSelection
+    /** What the app was told when the part selection closed. */
+    closings: unknown[]
+  }
+}
+
+const file = (name: string) => fileURLToPath(new URL(name, import.meta.url))
+let pages: ViteDevServer
+let system: RunningServer
+beforeAll(async () => {
+  pages = await createServer({
+    configFile: file('../vite.config.ts'),
+    cacheDir: file('../.cache/vite-journeys'),
+    server: { middlewareMode: true, hmr: false, ws: false },
+    appType: 'spa',
+  })
+  system = await startServer({ pages: pages.middlewares })
+  createContract(system.world.store, '1')
+})
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+  await pages.close()
+})
+
+/** Gives the exports of a source file as the page has them. As a text, since the test runner would change the import. */
+const load = <Exports>(page: Page | Frame, path: string): Promise<JSHandle<Exports>> =>
+  page.evaluateHandle<Exports>(`import('${path}')`)
+
+/** Loads the app and lets it make the frame, as after every start of the device. */
+async function startApp(page: Page): Promise<void> {
+  await page.goto(system.address)
+  const host = await load<typeof Host>(page, '/zod/zaziduvarureriv/mobile/initializeZidadOffline.ts')
+  await page.evaluate(
+    async ({ account, authURL, serviceURL, host: { initializeZidadOffline } }) => {
+      window.partSelection = await initializeZidadOffline()
+      window.closings = []
+      const { customerNumber, customerLogin, password, interfacePartnerNumber, interfacePartnerSignature } = account
+      window.partSelection.initialize(
+        customerNumber,
+        customerLogin,
+        password,
+        interfacePartnerNumber,
+        interfacePartnerSignature,
+        'de',
+        'en',
+        'gb',
+        location.origin + authURL,
+        location.origin + serviceURL,
+        'pellucor',
+        '',
+      )
+    },
+    { account: offlineAccount, ...offlineService, host },
+  )
+}
+
+const show = (page: Page): Promise<void> =>
+  page.evaluate(() =>
+    window.partSelection.showPartSelection(
+      1,
+      (...results) => window.closings.push(results),
+      () => window.closings.push('failed'),
+    ),
+  )
+const closings = (page: Page): Promise<unknown[]> => page.evaluate(() => window.closings)
+
+test('work on a contract outlives the app and reaches the server', async () => {
+  const page = await (await openDevice()).newPage()
+  await startApp(page)
+  const frame = page.frameLocator('#zidadIframe')
+  await page.evaluate(() => window.partSelection.saveContract(1))
+  await show(page)
+  await frame.locator('#zidAdZoneGraphics svg').first().waitFor()
+  expect(await page.locator('#zidadIframe').boundingBox()).toMatchObject({ x: 0, y: 0, width: 1180, height: 820 })
+
+  const partSelection = page.frame({ url: /vorAzUveMobile/ })!
+  const modules = await load<typeof Modules>(partSelection, '/zod/modules.ts')
+  await partSelection.evaluate(async ({ use }) => {
+    use('zod.controller.positionsController').addPosition({ type: 1, processNumber: 3010, repairCode: 'E' })
+    await use('zod.controller.mobileController').saveModificationsForOffline('process_1')
+  }, modules)
+
+  await startApp(page)
+  await show(page)
+  await frame.locator('#zidAdZoneGraphics svg').first().waitFor()
+  await page.evaluate(() => window.partSelection.closePartSelection(true))
+  await expect.poll(() => closings(page)).toEqual([[true, false]])
+  expect(await page.locator('#zidadIframe').isVisible()).toBe(false)
+  expect(findContract(system.world.store, 1).positions).toMatchObject([{ processNumber: 3010, lnr: 1 }])
+})
+
+test('a contract that is not there gives the screen back', async () => {
+  const page = await (await openDevice()).newPage()
+  await startApp(page)
+  await show(page)
+  await expect.poll(() => closings(page)).toEqual(['failed'])
+  expect(await page.locator('#zidadIframe').isVisible()).toBe(false)
+})
