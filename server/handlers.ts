@@ -1,4 +1,5 @@
 import type { Handlers } from './handler.ts'
+import { addressBookHandlers } from './handlers/addressBook.ts'
 import { caseHandlers } from './handlers/cases.ts'
 import { dashboardHandlers } from './handlers/dashboard.ts'
 import { fileHandlers } from './handlers/files.ts'
@@ -7,6 +8,7 @@ import { settingsHandlers } from './handlers/settings.ts'
 
 /** All that the server answers, put together from one table per area. */
 export const handlers: Handlers = {
+  ...addressBookHandlers,
   ...caseHandlers,
   ...dashboardHandlers,
   ...fileHandlers,

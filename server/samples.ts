@@ -1,3 +1,4 @@
+import { createAddressBook } from './samples/addressBook.ts'
 import { createCases, createPhotos } from './samples/cases.ts'
 import { createInboxOrders } from './samples/inbox.ts'
 import { offices } from './samples/settings.ts'
@@ -11,6 +12,7 @@ const samples: Record<string, () => { id: string }[]> = {
   office: () => offices,
   case: createCases,
   inboxOrder: createInboxOrders,
+  addressBookEntry: createAddressBook,
 }
 
 /** Fills in each kind of sample data once; what has been worked with since stays as it is. */

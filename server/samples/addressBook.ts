@@ -1,0 +1,56 @@
+import { parties, participantOf, type PartyName } from './parties.ts'
+
+export interface AddressBookEntry {
+  id: string
+  client_id: string
+  name1: string
+  name2: string
+  name3: string
+  address: Record<string, unknown>
+  emails: string[]
+  salvage_buyer: boolean
+  salvage_buyer_email: string
+  bodyshops: Record<string, unknown>[]
+  persons: Record<string, unknown>[]
+}
+
+const entry = (id: string, members: Partial<AddressBookEntry>): AddressBookEntry => ({
+  id,
+  client_id: 'nordlicht',
+  name1: '',
+  name2: '',
+  name3: '',
+  address: {},
+  emails: [],
+  salvage_buyer: false,
+  salvage_buyer_email: '',
+  bodyshops: [],
+  persons: [],
+  ...members,
+})
+
+const buyers = [
+  ['Autoverwertung Harburg', 'Hamburg', 'ankauf@autoverwertung-harburg.example'],
+  ['Export-Center Süd', 'Bremen', 'bids@export-center-sued.example'],
+  ['Fahrzeughandel Lorenz', 'Hamburg', 'lorenz@fahrzeughandel.example'],
+] as const
+
+/** Everybody who plays a part in the sample cases, and who buys wrecks. */
+export function createAddressBook(): AddressBookEntry[] {
+  const people = (Object.keys(parties) as PartyName[]).map((name) => {
+    const id = `contact-${name}`
+    const { name1, name2, address, bodyshop_details } = participantOf('', id, name, [])
+    const email = address.contacts.find((contact) => contact.name === 'E-Mail')?.value
+    return entry(id, { name1, name2, address, emails: email ? [email] : [], bodyshops: bodyshop_details })
+  })
+  const salvageBuyers = buyers.map(([name1, city, email], index) =>
+    entry(`contact-buyer-${index + 1}`, {
+      name1,
+      address: { street: '', number: '', postalcode: '', city },
+      emails: [email],
+      salvage_buyer: true,
+      salvage_buyer_email: email,
+    }),
+  )
+  return [...people, ...salvageBuyers]
+}

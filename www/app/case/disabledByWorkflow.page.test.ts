@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import { defineComponent, h, nextTick, ref, resolveDirective, withDirectives } from 'vue'
+import { showPage } from '../fields/testPage.ts'
+
+test('a control follows the workflow and its own condition', async () => {
+  const [isReadOnly, label] = [ref(false), ref('Markets')]
+  const page = defineComponent(() => () => {
+    const value = { endpoint: 'X', disabled: isReadOnly.value }
+    return withDirectives(h('button', { title: 'Choose' }, label.value), [[resolveDirective('wf-disabled')!, value]])
+  })
+  const { services, root, close } = await showPage(page)
+  const button = root.querySelector('button')!
+  const look = () => [button.disabled, button.title, button.className]
+  const blocked = 'Choose (Your company does not allow this for this case)'
+  const treat = (treatment: string) =>
+    services.disabledByWorkflowService.setCaseEndPointItemCollection('c', [{ id: 'X', treatment }])
+
+  expect(look()).toEqual([false, 'Choose', ''])
+  treat('BLOCKED')
+  treat('BLOCKED')
+  expect(look()).toEqual([true, blocked, 'wf-disabled'])
+  label.value = 'Salvage markets'
+  await nextTick()
+  expect(look()).toEqual([true, blocked, 'wf-disabled'])
+  isReadOnly.value = true
+  await nextTick()
+  expect(look()).toEqual([true, 'Choose', ''])
+  isReadOnly.value = false
+  await nextTick()
+  treat('UNTREATED')
+  expect(look()).toEqual([false, 'Choose', ''])
+  close()
+})
