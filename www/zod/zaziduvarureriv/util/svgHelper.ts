@@ -1,3 +1,4 @@
+import '../css/graphics.css'
 import { areaSelection } from './svgHelper/areaSelection.ts'
 import { highlights } from './svgHelper/highlights.ts'
 import { hitTesting } from './svgHelper/hitTesting.ts'

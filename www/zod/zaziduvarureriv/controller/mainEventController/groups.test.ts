@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi, type Mock } from 'vitest'
 import {
   answerDispatcher,
   closeCoordinator,
@@ -17,7 +17,7 @@ import { mainEventController } from '../mainEventController.ts'
 
 let layout: Spies
 let groupGraphics: Spies
-let shown: ReturnType<typeof vi.fn>
+let shown: Mock<() => void>
 
 beforeEach(() => {
   ;({ layout, groupGraphics } = openCoordinator())
