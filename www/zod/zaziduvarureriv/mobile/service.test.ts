@@ -1,0 +1,157 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { forgetModules, loadAll } from '../../modules.ts'
+import type { ContractInfo, MobileController } from '../controller/mobileController.ts'
+import { graphical, loadPositions } from '../fixtures/positions.ts'
+import { positionsController } from '../controller/positionsController.ts'
+import { startTestService, type TestService } from './testService.ts'
+
+let service: TestService
+let contract: MobileController
+beforeEach(async () => {
+  service = await startTestService()
+  contract = service.partSelection.mobileController
+})
+afterEach(async () => {
+  forgetModules()
+  await service.close()
+})
+
+describe('a call', () => {
+  it('goes to the service that it names, with a token of its own', async () => {
+    expect(await contract.getServerVersion()).toBe('Stand-in 1.0')
+    expect(await contract.getServerVersion()).toBe('Stand-in 1.0')
+    const [token, version, ...others] = service.server.control.requests
+    expect(others).toEqual([])
+    expect(token!.body).toMatchObject({
+      action: 'generateToken',
+      user: contract.customerLogin,
+      productVariant: 'pellucor',
+    })
+    expect(version).toMatchObject({ operation: 'getProductVersion', body: { clientVersion: contract.clientVersion } })
+    expect(version!.token).toMatch(/./)
+  })
+
+  it.each([
+    ['a refusal', { kind: 'fail', status: 500 }, 'Error invoking service getContractInfoList\nStatus:500'],
+    [
+      'a refusal with a reason',
+      { kind: 'fail', status: 409, body: 'Closed' },
+      'Error invoking service getContractInfoList\nClosed\nStatus:409',
+    ],
+    ['a broken connection', { kind: 'break' }, 'Error invoking service getContractInfoList'],
+  ] as const)('tells %s', async (_name, fault, failure) => {
+    service.server.control.disturb('getContractInfoList', fault)
+    await expect(contract.invokeService('getContractInfoList', {})).rejects.toBe(failure)
+  })
+
+  it('is not made without a connection, nor with an account that the service refuses', async () => {
+    contract.isOffline = true
+    await expect(contract.invokeService('getContractInfoList')).rejects.toBe('tamberil.noConnection')
+    expect(service.server.control.requests).toEqual([])
+    contract.isOffline = false
+    contract.password = 'wrong'
+    await expect(contract.invokeService('getContractInfoList')).rejects.toMatchObject({ status: 401 })
+    expect(service.calls()).toEqual([])
+  })
+
+  it('sends the account to no address without encryption but the own device', async () => {
+    const send = vi.spyOn(globalThis, 'fetch')
+    contract.authURL = 'http://service.example/token'
+    await expect(contract.invokeService('getContractInfoList')).rejects.toThrow('https')
+    expect(send).not.toHaveBeenCalled()
+    send.mockRestore()
+  })
+})
+
+it('the progress of a download follows the bytes, and never passes 100', async () => {
+  const seen: number[] = []
+  const body = new TextEncoder().encode(JSON.stringify({ byGroup: {}, filler: 'x'.repeat(979) }))
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (address) => {
+    if (String(address).includes('token')) return new Response('token')
+    const parts = [body.subarray(0, 500), body.subarray(500), new TextEncoder().encode(' '.repeat(9000))]
+    const stream = new ReadableStream(
+      {
+        pull(controller) {
+          seen.push(contract.getGraphicsProgress(1))
+          const part = parts.shift()
+          if (part) controller.enqueue(part)
+          else controller.close()
+        },
+      },
+      { highWaterMark: 0 },
+    )
+    return new Response(stream, { headers: { 'Gzip-Content-Length': '1000' } })
+  })
+  await contract.saveGroupsForOffline(1, 'graphics_1', {})
+  expect(seen).toEqual([0, 9, 19, 100])
+  vi.restoreAllMocks()
+})
+
+describe('an open contract', () => {
+  beforeEach(async () => {
+    await service.partSelection.saveContract(1)
+    contract.info = await contract.getGlobalData<ContractInfo>('info')
+  })
+
+  it.each([
+    ['text in any case', 0, 'BONNET HINGE', 3020],
+    ['number', '1', '3010', 3010],
+    ['number of the right side', -1, 5011, 5010],
+  ])('finds parts on the device by %s', async (_name, kind, wanted, dvnLeft) => {
+    service.calls()
+    const found = await contract.searchParts(kind, wanted)
+    expect(found?.map((part) => part.dvnLeft)).toContain(dvnLeft)
+    expect(found!.length).toBeLessThan(6)
+    expect(service.calls()).toEqual([])
+  })
+
+  it('asks the server for a spare-part number', async () => {
+    const { partNo } = (await contract.getGroupData('graphics_910042_en_GB', 3)).parts![0]!
+    expect(await contract.searchParts(2, partNo!.replaceAll(' ', ''))).toHaveLength(1)
+    expect(await contract.searchParts(2, '0')).toEqual([])
+  })
+
+  it('loses no equipment when two changes come at once', async () => {
+    await Promise.all([contract.updateEquipmentsInInfo([7], [101]), contract.updateEquipmentsInInfo([8, 205], [999])])
+    expect((await contract.getGlobalData<ContractInfo>('info')).equipments).toEqual([205, 7, 8])
+    await contract.updateEquipment('3010', JSON.stringify({ selected: [9], deselected: [7] }))
+    await vi.waitFor(async () =>
+      expect((await contract.getGlobalData<ContractInfo>('info')).equipments).toEqual([205, 8, 9]),
+    )
+    expect(service.contract(1).equipment).toEqual([101, 205, 9])
+  })
+
+  it('previews the result of its unsaved positions without storing them', async () => {
+    await loadAll(['zod.controller.calculationController'])
+    loadPositions()
+    positionsController.addPosition(graphical(3010, 'E'), true)
+    const result = await contract.getCalcResultData()
+    expect(result.stickyTotalNet).toBeGreaterThan(result.stickyParts as number)
+    expect(result.stickyParts).toBeGreaterThan(300)
+    expect(service.contract(1).positions).toEqual([])
+  })
+
+  it('stores cost rates once the server has taken them', async () => {
+    service.server.control.disturb('saveZidadOfflineCostRates', { kind: 'fail', status: 500 })
+    const costRates = { costRateFactors: { SparePartFactor: { smallSparePartPercentOfWage: 5 } } }
+    await expect(contract.saveCostRates(costRates)).rejects.toContain('saveZidadOfflineCostRates')
+    expect(await contract.getGlobalData('costRatesData')).not.toEqual(costRates)
+    await contract.saveCostRates(costRates)
+    expect(await contract.getGlobalData('costRatesData')).toEqual(costRates)
+    expect(service.contract(1).costRateFactors).toEqual(costRates.costRateFactors)
+  })
+})
+
+it('lists the contracts of the server, and which of them are here', async () => {
+  await service.partSelection.saveContract(2)
+  const idsOf = async (withStored: boolean) =>
+    (await service.partSelection.getOnlineContracts(10, 0, null, withStored)).map((entry) => [
+      entry.contractId,
+      entry.isOffline,
+    ])
+  expect(await idsOf(false)).toEqual([[1, false]])
+  expect(await idsOf(true)).toEqual([
+    [1, false],
+    [2, true],
+  ])
+})
