@@ -1,5 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { computed } from 'vue'
 import { FakeServer } from '../session/testSession.ts'
+import { withOfflineTwin } from '../shell/offlineRouting.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import type { WorkflowVisibilityItem } from './workflowItems.ts'
 import { createTestCases } from './testCases.ts'
@@ -161,6 +163,21 @@ test('some pages need the server', async () => {
   expect(caseService.showPageButton('results', items)).toBe(true)
   caseAnywhere.toOffline.mockReturnValue(true)
   expect(caseService.showPageButton('results', items)).toBe(false)
+})
+
+test('the parts of the service reach each other through the switch to cases on the device', async () => {
+  const twin = { getBreadcrumbPages: vi.fn(async () => ({ status: 'SUCCESS' })) }
+  const { caseService, luvanActionSheet } = createTestCases({ server: new FakeServer({}) }, undefined, (service) =>
+    withOfflineTwin('CaseService', service, twin, () => true),
+  )
+  await caseService.openCaseNavigation()
+  expect(twin.getBreadcrumbPages).toHaveBeenCalledOnce()
+  expect(luvanActionSheet.setup).toHaveBeenCalledOnce()
+
+  const mayEdit = computed(() => caseService.getCanIEditTheCase())
+  expect(mayEdit.value).toBe(true)
+  caseService.populateLockData({ is_locked: true, lock_user_id: 'ben' })
+  expect(mayEdit.value).toBe(false)
 })
 
 test.each([

@@ -18,7 +18,11 @@ import { DisabledByWorkflowService } from './disabledByWorkflow.ts'
 export const openCaseId = sampleCaseId(1)
 
 /** The case services without a server or a page, the user being Anna. What a test needs differently it hands in. */
-export function createTestCases(needs: Partial<CaseServiceNeeds> & Pick<CaseServiceNeeds, 'server'>, user?: User) {
+export function createTestCases(
+  needs: Partial<CaseServiceNeeds> & Pick<CaseServiceNeeds, 'server'>,
+  user?: User,
+  route?: Parameters<typeof createCaseService>[1],
+) {
   const events = new AppEvents()
   const getUser = (): User | undefined => user ?? { id: 'anna', pages: ['vehicle', 'case_info', 'calculation'] }
   const userService = { getUser, getUserServices: () => ({}), getUserFeatures: () => ({}), getOptions: () => ({}) }
@@ -41,7 +45,7 @@ export function createTestCases(needs: Partial<CaseServiceNeeds> & Pick<CaseServ
   }
   const disabledByWorkflowService = new DisabledByWorkflowService(i18nService)
   const caseAnywhere = { toOffline: vi.fn((_caseId?: string) => false) }
-  const caseService = createCaseService({
+  const allNeeds: CaseServiceNeeds = {
     events,
     navigation,
     i18nService,
@@ -56,7 +60,8 @@ export function createTestCases(needs: Partial<CaseServiceNeeds> & Pick<CaseServ
     caseAnywhere,
     reportFailure: (failure) => errors.caseErrorHandler(failure),
     ...needs,
-  })
+  }
+  const caseService = createCaseService(allNeeds, route)
   const errors: CaseErrors = createCaseErrors({ messageService, navigation, caseService })
   return {
     caseService,

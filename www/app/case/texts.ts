@@ -98,7 +98,6 @@ export default {
     'Es ließ sich nicht prüfen, ob jemand anderes diesen Fall bearbeitet. Bis dahin kann er nur gelesen werden.',
   ],
 
-  'global.case.caseState.ALL': ['All states', 'Alle Status'],
   'case.edit.message.disabled_by_workflow': [
     'Your company does not allow this for this case',
     'In Ihrem Unternehmen ist das bei diesem Fall nicht vorgesehen',
