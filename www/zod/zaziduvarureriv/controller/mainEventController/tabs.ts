@@ -1,4 +1,3 @@
-import { findMessage } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
@@ -6,8 +5,8 @@ import { configurationData } from '../../model/configurationData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
 import { layoutData, type Tab } from '../../model/layoutData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
-import { tellUser } from '../neighbours.ts'
 import { shown, withModule } from './neighbours.ts'
+import { calculatePreview } from './preview.ts'
 import { mainEventController, type MainEventController } from './types.ts'
 
 const layout = () => use('zod.view.mainLayout')
@@ -39,53 +38,6 @@ const show = (tab: Tab) => (): void => mainEventController.switchToTab(tab)
 const firstTab = (): Tab => {
   if (vehicleDependentData.isDisengaged) return 'manualTable'
   return graphicsData.zone ? 'zone' : 'group'
-}
-
-/** The calculation preview that was asked for last. */
-let preview: object | null = null
-
-/** Lets the server calculate the positions as they are now, without storing them there. */
-function calculatePreview(): void {
-  const request = {}
-  preview = request
-  withModule('zod.presenter.calcResult', (result) => {
-    const renderer = shown('calcResult.util.calcResultHelper')
-    if (renderer) renderer.isReadOnly = true
-    result.showThrobber()
-    calculation().handleModificationsOffline(() => {
-      // What is changed from now on makes the result old again.
-      calculation().uncalculatedModifications = false
-      use('zod.controller.mobileController')
-        .getCalcResultData()
-        .then((data) => {
-          if (preview !== request) return
-          calculationResultData.initializeData(data)
-          result.updateCalcPreview()
-          showTotals()
-        })
-        .catch((error: unknown) => {
-          if (preview !== request) return
-          calculation().uncalculatedModifications = true
-          console.warn('No calculation preview', error)
-          result.updateCalcPreview()
-          tellUser(findMessage(String(error)) ? String(error) : 'zozavarudu.message.noCalculationPreview')
-        })
-    })
-  })
-}
-
-/** The toolbars show the total while there is a result. */
-function showTotals(): void {
-  const [viewToolbar, titleToolbar] = [shown('zod.presenter.viewToolbar'), shown('zod.presenter.titleToolbar')]
-  if (!calculationResultData.hasCalcResult) {
-    viewToolbar?.removeTbCalcResult()
-    titleToolbar?.removeTbCalcResult()
-    return
-  }
-  // Its next layout draws it anew.
-  if (titleToolbar) titleToolbar.displayed = false
-  viewToolbar?.refreshTbCalcResult()
-  titleToolbar?.refreshTbCalcResult()
 }
 
 /** The Italian result of a kind is named like the maker's: "common" and "italyCommon". */

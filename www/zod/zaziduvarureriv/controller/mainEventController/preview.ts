@@ -1,0 +1,50 @@
+import { findMessage } from '../../../global/zavInstance.ts'
+import { use } from '../../../modules.ts'
+import { calculationResultData } from '../../model/calculationResultData.ts'
+import { tellUser } from '../neighbours.ts'
+import { shown, withModule } from './neighbours.ts'
+
+const calculation = () => use('zod.controller.calculationController')
+
+/** The calculation that was asked for last; earlier answers come too late. */
+let latest: object | null = null
+
+/** The toolbars show the total while there is a result. */
+function showTotals(): void {
+  const [viewToolbar, titleToolbar] = [shown('zod.presenter.viewToolbar'), shown('zod.presenter.titleToolbar')]
+  const { hasCalcResult } = calculationResultData
+  // Its next layout draws it anew.
+  if (titleToolbar && hasCalcResult) titleToolbar.displayed = false
+  for (const toolbar of [viewToolbar, titleToolbar])
+    if (hasCalcResult) toolbar?.refreshTbCalcResult()
+    else toolbar?.removeTbCalcResult()
+}
+
+async function calculate(showResult: () => void): Promise<void> {
+  const request = {}
+  latest = request
+  // What is changed from now on makes the result old again.
+  calculation().uncalculatedModifications = false
+  try {
+    const result = await use('zod.controller.mobileController').getCalcResultData()
+    if (latest !== request) return
+    calculationResultData.initializeData(result)
+    showTotals()
+  } catch (error) {
+    if (latest !== request) return
+    calculation().uncalculatedModifications = true
+    console.warn('No calculation preview', error)
+    tellUser(findMessage(String(error)) ? String(error) : 'zozavarudu.message.noCalculationPreview')
+  }
+  showResult()
+}
+
+/** Lets the server calculate the phone's positions as they are now, without storing them there. */
+export function calculatePreview(): void {
+  withModule('zod.presenter.calcResult', (panel) => {
+    const renderer = shown('calcResult.util.calcResultHelper')
+    if (renderer) renderer.isReadOnly = true
+    panel.showThrobber()
+    calculation().handleModificationsOffline(() => void calculate(() => panel.updateCalcPreview()))
+  })
+}
