@@ -69,13 +69,17 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
   const isReadOnly = computed(() => needs.disabled() === true || pageIsReadOnly())
   /** Since the field was last left. */
   let isEdited = false
+  /** The record holds an older text than the field. */
+  let isOverwritten = false
   let newest: Sending<Value> | undefined
 
   const holdsNewer = (): boolean =>
     needs.save() !== undefined && !isReadOnly.value && (isEdited || newest?.stage === 'waits')
 
   watch(needs.bound, (value) => {
-    if (!isSame(value, own.value) && !holdsNewer()) reset()
+    if (isSame(value, own.value)) return
+    isOverwritten = holdsNewer()
+    if (!isOverwritten) reset()
   })
 
   function reset(value = needs.bound()): void {
@@ -101,8 +105,8 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     if (!save || isReadOnly.value || !isDue || needs.isValid?.() === false) return
     const sending: Sending<Value> = { value: own.value, stage: 'waits' }
     newest = sending
-    // An answer may have been merged over it meanwhile.
-    if (!isSame(needs.bound(), sending.value)) needs.update(sending.value)
+    if (isOverwritten) needs.update(sending.value)
+    isOverwritten = false
     const attempt = saving.run(() => {
       sending.stage = 'sent'
       return save(sending.value)
