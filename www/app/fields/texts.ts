@@ -35,6 +35,7 @@ export default {
   'addressBook.forms.bodyShop.label.PushingDents': ['Pushing dents', 'Dellen drücken'],
   'fields.addContact': ['Add a contact', 'Kontakt hinzufügen'],
   'common.ImageResolution': ['Size of the photos', 'Größe der Fotos'],
+  'case.claimDate': ['Claim date', 'Schadendatum'],
   'case.1stRegistration': ['First registration', 'Erstzulassung'],
   'fields.today': ['Today', 'Heute'],
   'fields.clear': ['Clear', 'Leeren'],
