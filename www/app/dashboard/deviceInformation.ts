@@ -1,6 +1,6 @@
 import { Capacitor } from '@capacitor/core'
 import { Device } from '@capacitor/device'
-import { getPlatforms, isPlatform } from '@ionic/vue'
+import { getPlatforms } from '@ionic/vue'
 
 export interface DeviceInformation {
   type: 'phone' | 'tablet'
@@ -10,9 +10,12 @@ export interface DeviceInformation {
   model: string
 }
 
+/** Width of its shorter side, in pixels. */
+const smallestTablet = 600
+
 /** What a browser tells of the machine it runs on is not worth showing. */
 export async function deviceInformation(): Promise<DeviceInformation> {
-  const type = isPlatform('mobile') && !isPlatform('tablet') ? 'phone' : 'tablet'
+  const type = Math.min(screen.width, screen.height) < smallestTablet ? 'phone' : 'tablet'
   if (!Capacitor.isNativePlatform())
     return { type, platform: getPlatforms()[0] ?? '', version: '', manufacturer: 'N/A', model: 'N/A' }
   const { platform, osVersion, manufacturer, model } = await Device.getInfo()

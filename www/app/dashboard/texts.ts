@@ -45,6 +45,7 @@ export default {
     'No orders are waiting. New ones appear here by themselves.',
     'Es warten keine Aufträge. Neue erscheinen hier von selbst.',
   ],
+  'dashboard.case.noVehicle': ['No vehicle yet', 'Noch kein Fahrzeug'],
   'dashboard.case.offline': ['On a device for offline work {name}', 'Zur Offline-Arbeit auf einem Gerät {name}'],
   'dashboard.case.locked': ['Somebody is working on this case', 'Jemand bearbeitet diesen Fall gerade'],
   'dashboard.case.takeOffline': ['Take along for offline work', 'Zur Offline-Arbeit mitnehmen'],
@@ -214,5 +215,6 @@ export default {
   'app.information.phone': ['Phone', 'Telefon'],
   'app.information.tablet': ['Tablet', 'Tablet'],
   'app.information.system': ['System', 'System'],
+  'app.information.manufacturer': ['Manufacturer', 'Hersteller'],
   'app.information.model': ['Model', 'Modell'],
 } satisfies Texts

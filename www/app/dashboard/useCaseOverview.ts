@@ -109,13 +109,11 @@ export function useCaseOverview(
   }
   onScopeDispose(stopLoading)
 
-  function clear(tab: 'online' | 'history'): void {
+  function clear(tab: 'online' | 'history', keepsRows = false): void {
     stopLoading()
     state.dashboardTab = tab
     Object.assign(list, {
-      tableData: [],
-      tableHighlights: [],
-      total: 0,
+      ...(!keepsRows && { tableData: [], tableHighlights: [], total: 0 }),
       enableShowMore: false,
       enableShowLess: false,
       hasFailed: false,
@@ -156,8 +154,8 @@ export function useCaseOverview(
   }
 
   /** Without a filter of its own a load keeps the state that the user chose, else the widget's. */
-  async function getTableData(filters = dashboard.getTableFilters(id)): Promise<void> {
-    clear('online')
+  async function getTableData(filters = dashboard.getTableFilters(id), keepsRows = false): Promise<void> {
+    clear('online', keepsRows)
     list.tableHeight = heightOf(rowsCount)
     const answer = await load(() =>
       needs.overviewTable.getTableData({
@@ -239,7 +237,7 @@ export function useCaseOverview(
 
   async function showRows(count: number): Promise<void> {
     list.showRowsCount = count
-    await getTableData()
+    await getTableData(undefined, true)
   }
 
   return {

@@ -106,8 +106,10 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
   }
 
   async function openOrderPreview(orderId: string): Promise<void> {
-    const answer = await inboxTable.getEntryData({ id: orderId })
-    if (isSuccess(answer) && answer.data) await messageService.memoInfo({ orderData: answer.data })
+    const answer = await inboxTable.getEntryData({ id: orderId }).catch((error: unknown) => {
+      console.warn('The order could not be read', error)
+    })
+    if (answer?.data && isSuccess(answer)) await messageService.memoInfo({ orderData: answer.data })
   }
 
   /** What is sent after a dialog changes the list; an order that stays in it was not changed. */

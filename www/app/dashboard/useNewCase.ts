@@ -7,7 +7,6 @@ import type { DialogKit } from '../shell/dialogKit.ts'
 import type { AppEvents } from '../shell/events.ts'
 import type { Navigation } from '../shell/navigation.ts'
 import { newCaseData, type PreparedCase } from './newCaseData.ts'
-import OfficeSelectDialog from './OfficeSelectDialog.vue'
 
 export interface NewCaseNeeds {
   state: Pick<AppState, 'loading'>
@@ -61,7 +60,8 @@ export function useNewCase(needs: NewCaseNeeds) {
 
   async function chooseOffice(offices: StoredOffice[]): Promise<StoredOffice | undefined> {
     if (offices.length < 2) return offices[0]
-    return needs.dialogs.open<StoredOffice>(OfficeSelectDialog, { title: 'office.Select', offices })
+    const { default: dialog } = await import('./OfficeSelectDialog.vue')
+    return needs.dialogs.open<StoredOffice>(dialog, { title: 'office.Select', offices })
   }
 
   return {
@@ -76,13 +76,14 @@ export function useNewCase(needs: NewCaseNeeds) {
     }),
 
     createCase: once(async () => {
-      const office = await chooseOffice((await needs.officeService.list()).offices)
+      const answer = await loading(needs.officeService.list())
+      const office = answer && (await chooseOffice(answer.offices))
       if (!office) return
       const data = { admin_data: { office: office.officeName }, office_id: office.id }
-      const answer = await loading(needs.caseService.create(data))
-      if (!answer) return
-      if (!answer.casedata) return messageService.error('errors.CreateCaseTitle', 'errors.CreateCaseText')
-      await navigation.go('inner.case-view', { caseId: answer.casedata.id })
+      const created = await loading(needs.caseService.create(data))
+      if (!created) return
+      if (!created.casedata) return messageService.error('errors.CreateCaseTitle', 'errors.CreateCaseText')
+      await navigation.go('inner.case-view', { caseId: created.casedata.id })
     }),
   }
 }

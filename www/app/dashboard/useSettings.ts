@@ -29,6 +29,22 @@ export function useSettings(needs: SettingsNeeds) {
       translate(`${graphicsTexts}.${name}.Text`, parameters),
     )
 
+  /** Drawings that a calculation on the device still needs are kept. */
+  async function purgeGraphics(): Promise<void> {
+    const partSelection = await needs.initializeZidadOffline()
+    const keys = await partSelection.getOfflineGraphics()
+    if (keys.length === 0) return tell('NoFiles')
+    const answer = await messageService.confirmDelete({
+      title: `${graphicsTexts}.Confirm.Title`,
+      text: `${graphicsTexts}.Confirm.Text`,
+      events: { ok: 'confirm-delete-grapafiles:ok' },
+    })
+    if (answer !== 'USER_OK') return
+    const removed = await Promise.all(keys.map((key) => partSelection.removeGraphics(key)))
+    const count = removed.filter(Boolean).length
+    tell(count > 0 ? 'Success1' : 'Success2', { count })
+  }
+
   return {
     stored,
     newApiDomain,
@@ -50,20 +66,7 @@ export function useSettings(needs: SettingsNeeds) {
       if (!known.includes(domain)) stored.apiDomains = [...known, domain]
     },
 
-    /** Drawings that a calculation on the device still needs are kept. */
-    async purgeGraphics(): Promise<void> {
-      const partSelection = await needs.initializeZidadOffline()
-      const keys = await partSelection.getOfflineGraphics()
-      if (keys.length === 0) return tell('NoFiles')
-      const answer = await messageService.confirmDelete({
-        title: `${graphicsTexts}.Confirm.Title`,
-        text: `${graphicsTexts}.Confirm.Text`,
-        events: { ok: 'confirm-delete-grapafiles:ok' },
-      })
-      if (answer !== 'USER_OK') return
-      const removed = await Promise.all(keys.map((key) => partSelection.removeGraphics(key)))
-      const count = removed.filter(Boolean).length
-      tell(count > 0 ? 'Success1' : 'Success2', { count })
-    },
+    purgeGraphics: (): Promise<void> =>
+      purgeGraphics().catch((error: unknown) => console.error('The drawings could not be removed', error)),
   }
 }

@@ -51,10 +51,14 @@ export function useSupport(needs: SupportNeeds) {
     async grantSupportAccess(): Promise<void> {
       const validity = validityPeriod.getValidity()
       if (!validity) return
-      const answer = await supportAccessService.saveSupportAccess({ expiration: validity.toISOString() })
-      if (!isSuccess(answer)) return
-      validityPeriod.setPeriod(null)
-      take(answer.data)
+      try {
+        const answer = await supportAccessService.saveSupportAccess({ expiration: validity.toISOString() })
+        if (!isSuccess(answer)) return
+        validityPeriod.setPeriod(null)
+        take(answer.data)
+      } catch (error) {
+        console.warn('Support could not be let in', error)
+      }
     },
 
     /** As long as the server has not said so, support still has access. */
