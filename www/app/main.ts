@@ -32,6 +32,7 @@ async function start(): Promise<void> {
   signInAgainWhenOnline(services)
   guardPages(router, {
     state: services.state,
+    navigation: services.navigation,
     closer: services.locationChangeModalCloserService,
     isLoggedIn: () => services.userService.isLoggedIn(true),
     keepSessionAlive: () => services.sessionService.refreshSession(),

@@ -158,7 +158,7 @@ export function createServices(platform: Platform) {
   const geoDataService = new GeoDataService(server)
   const geoLocationService = new GeoLocationService(i18nService)
 
-  return {
+  const services = {
     config: Config,
     state,
     events,
@@ -212,6 +212,8 @@ export function createServices(platform: Platform) {
     geoDataService,
     geoLocationService,
   }
+  navigation.services = services
+  return services
 }
 
 export type Services = ReturnType<typeof createServices>

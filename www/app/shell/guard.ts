@@ -1,7 +1,7 @@
 import type { Router } from 'vue-router'
 import type { AppState } from './appState.ts'
 import type { DialogKit } from './dialogKit.ts'
-import { fetchPageData } from './navigation.ts'
+import type { Navigation } from './navigation.ts'
 
 /** Dialogs close when the address changes, except while somebody asks them not to. */
 export class LocationChangeModalCloserService {
@@ -27,6 +27,7 @@ export class LocationChangeModalCloserService {
 
 export interface GuardNeeds {
   state: AppState
+  navigation: Pick<Navigation, 'fetchPageData'>
   closer: LocationChangeModalCloserService
   /** True for a stored session with a user. */
   isLoggedIn(): boolean
@@ -51,7 +52,7 @@ export function guardPages(router: Router, needs: GuardNeeds): void {
     if (to.name === from.name && to.path === from.path) return true
     const waiting = setTimeout(() => (needs.state.loading = true), 300)
     try {
-      await fetchPageData(to)
+      await needs.navigation.fetchPageData(to)
       return true
     } catch (error) {
       needs.reportFailure(error)

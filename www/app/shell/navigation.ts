@@ -1,5 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import type { RouteLocationNormalized, Router } from 'vue-router'
+import type { Services } from '../services.ts'
 
 export type PageParameters = Record<string, string | undefined>
 /** Values that were fetched before a page opened. */
@@ -19,6 +20,8 @@ const caseIdOf = (route: RouteLocationNormalized): string | undefined => {
 /** Moves between the named pages of the app. */
 export class Navigation {
   readonly router: Router
+  /** What the route table fetches the values of pages with. */
+  services: Services | undefined
   /** Changes when the current page is to be built afresh. */
   readonly pageKey = ref(0)
   /** Values too live for an address, handed from page to page. */
@@ -67,8 +70,13 @@ export class Navigation {
 
   /** Builds the current page afresh, with freshly fetched values. */
   async reload(): Promise<void> {
-    await fetchPageData(this.router.currentRoute.value)
+    await this.fetchPageData(this.router.currentRoute.value)
     this.pageKey.value += 1
+  }
+
+  async fetchPageData(to: RouteLocationNormalized): Promise<void> {
+    const { fetch } = to.meta
+    pageData.value = fetch ? await fetch(to.params as Record<string, string>, this.services!) : {}
   }
 
   contextOf(state: string): unknown {
@@ -76,16 +84,11 @@ export class Navigation {
   }
 }
 
-export async function fetchPageData(to: RouteLocationNormalized): Promise<void> {
-  const fetch = to.meta.fetch
-  pageData.value = fetch ? await fetch(to.params as Record<string, string>) : {}
-}
-
 declare module 'vue-router' {
   interface RouteMeta {
     /** Message key of the title. */
     title?: string
     /** Gets what the page needs before it opens. When it fails, the old page stays. */
-    fetch?: (parameters: Record<string, string>) => Promise<PageData>
+    fetch?: (parameters: Record<string, string>, services: Services) => Promise<PageData>
   }
 }
