@@ -1,5 +1,5 @@
 import { createAddressBook } from './samples/addressBook.ts'
-import { createCases, createPhotos } from './samples/cases.ts'
+import { createCases, createContracts, createPhotos } from './samples/cases.ts'
 import { createInboxOrders } from './samples/inbox.ts'
 import { offices } from './samples/settings.ts'
 import { clients, createUsers } from './samples/users.ts'
@@ -11,6 +11,7 @@ const samples: Record<string, () => { id: string }[]> = {
   client: () => clients,
   office: () => offices,
   case: createCases,
+  contract: createContracts,
   inboxOrder: createInboxOrders,
   addressBookEntry: createAddressBook,
 }

@@ -41,10 +41,10 @@ export interface SentWork {
 
 const contractsOf = (store: Store): Collection<Contract> => store.collection<Contract>('contract')
 
-export function createContract(store: Store, id: string, known: Partial<Contract> = {}): Contract {
+export function newContract(id: string, known: Partial<Contract> = {}): Contract {
   const now = new Date().toISOString()
   const { manufacturer, mainType, subType } = carNames
-  return contractsOf(store).set(id, {
+  return {
     id,
     name: `Calculation ${id}`,
     vin: '',
@@ -61,33 +61,39 @@ export function createContract(store: Store, id: string, known: Partial<Contract
     comments: {},
     costRateFactors: structuredClone(sampleCostRates),
     ...known,
-  })
+  }
 }
 
-/** The first request for the contract of a case's calculation makes it. */
-function createForCase(store: Store, id: string): Contract | undefined {
-  const owner = store
-    .collection<CaseRecord>('case')
-    .all()
-    .find(({ calculations }) =>
-      calculations.calculations.some(({ zav_contract_number: number }) => String(number) === id),
-    )
-  if (!owner) return undefined
-  const { vehicle_manufacturer: manufacturer = '', vehicle_model: mainType = '' } = owner.vehicle_data
-  const { vehicle_submodel: subType = '', vehicle_vin: vin = '' } = owner.vehicle_data
+export const createContract = (store: Store, id: string, known?: Partial<Contract>): Contract =>
+  contractsOf(store).set(id, newContract(id, known))
+
+/** What a contract takes from the case that it is made for. */
+export function contractData({ admin_data, vehicle_data }: CaseRecord): Partial<Contract> {
+  const { vehicle_manufacturer: manufacturer = '', vehicle_model: mainType = '' } = vehicle_data
+  const { vehicle_submodel: subType = '', vehicle_vin: vin = '' } = vehicle_data
   const isSampleCar = manufacturer === carNames.manufacturer && mainType === carNames.mainType
-  return createContract(store, id, {
-    name: owner.admin_data.case_no,
+  return {
+    name: admin_data.case_no,
     vin,
     vehicle: { manufacturer, mainType, subType },
     vehicleKey: isSampleCar ? carKey : '',
     equipment: [101, 205],
-  })
+  }
+}
+
+/** Makes a contract with a number that no other has: for a calculation's first work, or for the copy of a calculation. */
+export function addContract(store: Store, known: Partial<Contract>): Contract {
+  const last = Math.max(
+    799_999,
+    ...contractsOf(store)
+      .all()
+      .map(({ id }) => Number(id)),
+  )
+  return createContract(store, String(last + 1), known)
 }
 
 export function findContract(store: Store, id: unknown): Contract {
-  const number = String(id)
-  const contract = contractsOf(store).get(number) ?? createForCase(store, number)
+  const contract = contractsOf(store).get(String(id))
   if (!contract) throw new Refusal(404, { resultCode: 'ContractNotAvailable' })
   return contract
 }

@@ -1,7 +1,8 @@
 import type { ModificationsRecord, SelectablePart } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { World } from '../handler.ts'
 import type { Language } from '../sampleCar/sampleCar.ts'
-import { calculate } from './calculation.ts'
+import type { CostRates } from '../calculation.ts'
+import { previewOf } from './calculation.ts'
 import { carIn, contractInfo, hasDrawings, initialData } from './contractData.ts'
 import { changeContract, findContract, positionsAfter, takeOver, type Contract, type SentWork } from './contracts.ts'
 
@@ -83,7 +84,7 @@ export const operations: Record<string, Operation> = {
     const contract = findContract(store, request.contractId)
     const { positionsData } = request.modifications as { positionsData?: ModificationsRecord }
     const positions = positionsData ? positionsAfter(contract, positionsData) : contract.positions
-    return calculate(positions, contract.costRateFactors as Parameters<typeof calculate>[1])
+    return previewOf(positions, contract.costRateFactors as CostRates)
   },
 
   getSparePartByEtn: findByNumber,

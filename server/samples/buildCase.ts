@@ -1,8 +1,15 @@
+import { calculate, repairWages, resultFields } from '../calculation.ts'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { useCalculation } from '../handlers/cases/calculations.ts'
+import { contractData, newContract, type Contract } from '../offlineService/contracts.ts'
+import { sampleCostRates } from '../sampleCar/costRates.ts'
+import { carNames } from '../sampleCar/vehicle.ts'
 import { newCaseRecord, type Calculation, type CaseRecord, type FileRecord } from './caseRecord.ts'
 import { caseStates } from './caseStates.ts'
 import type { Car } from './cars.ts'
 import { participantOf, type ParticipantType, type PartyName } from './parties.ts'
 import { photosOf, type Damage } from './photos.ts'
+import { positionsFor } from './repairs.ts'
 import { offices, optionLists } from './settings.ts'
 import { clients, sampleUsers } from './users.ts'
 
@@ -23,7 +30,8 @@ export interface SampleCase {
   comment?: string
   damage?: Damage
   parties: [PartyName, ...ParticipantType[]][]
-  costs?: Costs[]
+  /** They repair the damage, each under a name of its own or without one of the parts. */
+  calculations?: { name?: string; without?: number }[]
   replacementValue?: number
   reducedValue?: number
   salvageBids?: number[]
@@ -31,16 +39,6 @@ export interface SampleCase {
   /** State of the order in the order network. */
   orderState?: string
 }
-interface Costs {
-  name?: string
-  parts: number
-  labor: number
-  paint: number
-  additional: number
-}
-
-const taxRate = 0.19
-const cents = (amount: number): number => Math.round(amount * 100) / 100
 
 /** Ids that stay the same each time the data are made, so that tests and links can name them. */
 const guid = (kind: number, number: number, item = 0): string =>
@@ -104,7 +102,7 @@ export function buildCase(sample: SampleCase, number: number): CaseRecord {
   if (sample.claim) addClaim(record, sample)
   if (sample.car) addVehicle(record, sample.car)
   if (sample.car && sample.damage) addPhotos(record, sample.damage, number)
-  if (sample.costs) addCalculations(record, sample.costs, number)
+  addCalculations(record, sample, number)
   addValues(record, sample, number)
   return record
 }
@@ -134,6 +132,7 @@ function addVehicle(record: CaseRecord, car: NonNullable<SampleCase['car']>): vo
   record.sub_vehicles[0]!.vehicle_identification_source = 'ZAV'
   Object.assign(record.vehicle_data, {
     ...choice('vehicle_type', 'vehicle_types', car.body === 'van' ? '2' : '1'),
+    vehicle_locked: true,
     vehicle_manufacturer: car.manufacturer,
     vehicle_model: car.model,
     vehicle_submodel: car.submodel,
@@ -190,49 +189,38 @@ function addPhotos(record: CaseRecord, damage: Damage, number: number): void {
   record.vehicle_data.vehicle_foto = record.media.files[0]!.link
 }
 
-function addCalculations(record: CaseRecord, costs: Costs[], number: number): void {
-  record.calculations.calculations = costs.map((cost, index): Calculation => {
-    const net = cents(cost.parts + cost.labor + cost.paint + cost.additional)
-    const tax = cents(net * taxRate)
-    const sums = { net, tax, gross: cents(net + tax) }
-    return {
-      id: guid(4, number, index),
-      sort_order: index + 1,
-      ...(cost.name && { displayname: cost.name }),
-      zav_contract_number: 700_000 + number * 10 + index,
-      calculated: record.admin_data.creation_date,
-      repair_parameters: { lacquerType: { code: '2', value: 'Metallic' } },
-      repair_wages: {
-        ...Object.fromEntries(['mechanic', 'carBody', 'electric'].flatMap((group) => levels(group, 142))),
-        dents: 142,
-        lacquer: 168,
-      },
-      additional_parameters: {},
-      result_costs_parts: cost.parts,
-      result_costs_labor: cost.labor,
-      result_costs_paint: cost.paint,
-      result_costs_additional: cost.additional,
-      result_costs_repair_net: sums.net,
-      result_costs_repair_tax: sums.tax,
-      result_costs_repair_gross: sums.gross,
-      result_claims_amount_net: sums.net,
-      result_claims_amount_tax: sums.tax,
-      result_claims_amount_gross: sums.gross,
-    }
-  })
-  const selected = record.calculations.calculations[0]!
-  record.calculations.selected = selected.id
-  // The results keep each amount twice: as it is shown, and as the calculation gave it.
-  for (const [name, value] of Object.entries(selected)) {
-    if (!name.startsWith('result_')) continue
-    const field = name.slice('result_'.length)
-    record.result.calculation[field] = value as number
-    record.result.calculation[`${field}_zav`] = value as number
-  }
+const contractNumber = (number: number, index: number): number => 700_000 + number * 10 + index
+
+const positionsOf = ({ car, damage = 'none' }: SampleCase, without?: number): RepairPosition[] =>
+  positionsFor(damage, car?.model === carNames.mainType, without)
+
+function addCalculations(record: CaseRecord, sample: SampleCase, number: number): void {
+  const { calculations = [] } = sample
+  if (calculations.length === 0) return
+  record.calculations.calculations = calculations.map(({ name, without }, index): Calculation => ({
+    id: guid(4, number, index),
+    sort_order: index + 1,
+    ...(name && { displayname: name }),
+    zav_contract_number: contractNumber(number, index),
+    calculated: record.admin_data.creation_date,
+    repair_parameters: { lacquerType: { code: '2', value: 'Metallic' } },
+    repair_wages: repairWages(sampleCostRates),
+    additional_parameters: {},
+    ...resultFields(calculate(positionsOf(sample, without), sampleCostRates)),
+  }))
+  record.calculations.selected = record.calculations.calculations[0]!.id
+  useCalculation(record)
 }
 
-const levels = (group: string, wage: number): [string, number][] =>
-  [1, 2, 3].map((level) => [`${group}${level}`, wage + (level - 1) * 12])
+/** The contracts behind the calculations, with the positions that they are made of. */
+export function buildContracts(sample: SampleCase, number: number): Contract[] {
+  const data = contractData(buildCase(sample, number))
+  return (sample.calculations ?? []).map(({ without }, index) => {
+    const positions = positionsOf(sample, without)
+    const lastNumber = Math.max(0, ...positions.map(({ lnr }) => lnr ?? 0))
+    return newContract(String(contractNumber(number, index)), { ...data, positions, lastNumber })
+  })
+}
 
 function addValues(record: CaseRecord, sample: SampleCase, number: number): void {
   const { replacementValue, reducedValue, salvageBids } = sample

@@ -1,4 +1,5 @@
-import { buildCase, buildPhotos, type SampleCase } from './buildCase.ts'
+import type { Contract } from '../offlineService/contracts.ts'
+import { buildCase, buildContracts, buildPhotos, type SampleCase } from './buildCase.ts'
 import { alva, farid, lumo, tavo } from './cars.ts'
 import type { CaseRecord } from './caseRecord.ts'
 
@@ -22,7 +23,7 @@ const sampleCases: SampleCase[] = [
       ['hafenstern', 'IN'],
       ['hahn', 'BS'],
     ],
-    costs: [{ parts: 1684.2, labor: 912.6, paint: 748.9, additional: 35 }],
+    calculations: [{}],
     replacementValue: 18900,
     notes: ['Parking sensor at the front left fails now and then. Ask the body shop for a diagnosis.'],
   },
@@ -60,10 +61,7 @@ const sampleCases: SampleCase[] = [
       ['rademacher', 'LA'],
       ['wesermann', 'BS'],
     ],
-    costs: [
-      { parts: 3120.75, labor: 2298.4, paint: 1476.3, additional: 182.5 },
-      { name: 'Without alignment', parts: 3120.75, labor: 2011.1, paint: 1476.3, additional: 35 },
-    ],
+    calculations: [{}, { name: 'Without the side panel', without: 7011 }],
     replacementValue: 27400,
     reducedValue: 650,
   },
@@ -80,7 +78,7 @@ const sampleCases: SampleCase[] = [
       ['yilmaz', 'CU', 'VO'],
       ['hafenstern', 'IN'],
     ],
-    costs: [{ parts: 214.6, labor: 2640, paint: 0, additional: 95 }],
+    calculations: [{}],
     replacementValue: 11200,
     orderState: 'SENT',
   },
@@ -97,7 +95,7 @@ const sampleCases: SampleCase[] = [
       ['seeadler', 'IN'],
       ['hahn', 'BS'],
     ],
-    costs: [{ parts: 6240.1, labor: 4980.5, paint: 1890.4, additional: 420 }],
+    calculations: [{}],
     replacementValue: 9800,
     salvageBids: [2150, 1980, 1725],
     notes: ['Vehicle stands at the body shop; standing fee of 15 a day.'],
@@ -118,7 +116,7 @@ const sampleCases: SampleCase[] = [
       ['petersen', 'OP'],
       ['birkental', 'IN'],
     ],
-    costs: [{ parts: 0, labor: 286.4, paint: 642.7, additional: 35 }],
+    calculations: [{}],
     replacementValue: 14300,
     orderState: 'AUDIT_SUCCESSFUL',
   },
@@ -131,7 +129,7 @@ const sampleCases: SampleCase[] = [
     comment: 'Lease return. Wear and damage to be listed separately.',
     damage: 'scratch',
     parties: [['leasing', 'CU', 'VO']],
-    costs: [{ parts: 118.3, labor: 402.1, paint: 588, additional: 0 }],
+    calculations: [{}],
   },
   {
     number: 'HH-4086',
@@ -146,7 +144,7 @@ const sampleCases: SampleCase[] = [
       ['petersen', 'CU', 'VO', 'DR'],
       ['hafenstern', 'IN'],
     ],
-    costs: [{ parts: 2410.5, labor: 1105, paint: 820.6, additional: 35 }],
+    calculations: [{}],
     replacementValue: 10900,
     orderState: 'AUDIT_FAILED',
   },
@@ -163,7 +161,7 @@ const sampleCases: SampleCase[] = [
       ['seeadler', 'IN'],
       ['hahn', 'BS'],
     ],
-    costs: [{ parts: 890.4, labor: 655.2, paint: 512.8, additional: 35 }],
+    calculations: [{}],
     replacementValue: 9400,
   },
   {
@@ -179,7 +177,7 @@ const sampleCases: SampleCase[] = [
       ['courier', 'CU', 'VO'],
       ['birkental', 'IN'],
     ],
-    costs: [{ parts: 1340, labor: 980.3, paint: 760.1, additional: 35 }],
+    calculations: [{}],
     replacementValue: 17600,
     orderState: 'REVOKED',
   },
@@ -219,6 +217,9 @@ const sampleCases: SampleCase[] = [
 ]
 
 export const createCases = (): CaseRecord[] => sampleCases.map((sample, index) => buildCase(sample, index + 1))
+
+export const createContracts = (): Contract[] =>
+  sampleCases.flatMap((sample, index) => buildContracts(sample, index + 1))
 
 export const createPhotos = (): { id: string; type: string; text: string }[] =>
   sampleCases.flatMap((sample, index) => buildPhotos(sample, index + 1))

@@ -1,0 +1,96 @@
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { carWork } from '../sampleCar/sampleCar.ts'
+import type { Damage } from './photos.ts'
+
+/**
+ * A part by its process number, and what is done with it: "E" replaces it, "I" repairs it in the hours given, "A" takes it off and
+ * puts it back, "L" paints it on the level given.
+ */
+type Repair = readonly [part: number, code: 'E' | 'I' | 'A' | 'L', value?: number]
+
+/** What has to be done after each kind of damage. */
+const repairs: Record<Damage, readonly Repair[]> = {
+  frontLeft: [
+    [1010, 'E'],
+    [1010, 'L', 4],
+    [1060, 'E'],
+    [2010, 'E'],
+    [2050, 'E'],
+    [4010, 'E'],
+    [4010, 'L', 4],
+    [4020, 'E'],
+    [3010, 'L', 1],
+  ],
+  rear: [
+    [11010, 'E'],
+    [11010, 'L', 4],
+    [11040, 'E'],
+    [11120, 'E'],
+    [10010, 'I', 2.5],
+    [10010, 'L', 2],
+  ],
+  side: [
+    [5011, 'E'],
+    [5011, 'L', 4],
+    [6011, 'I', 3.5],
+    [6011, 'L', 2],
+    [7011, 'I', 4],
+    [7011, 'L', 2],
+    [7121, 'E'],
+  ],
+  hail: [
+    [3010, 'I', 4.5],
+    [8010, 'I', 6],
+    [10020, 'A'],
+    [10010, 'I', 2],
+  ],
+  scratch: [
+    [5010, 'I', 1],
+    [5010, 'L', 1],
+    [6010, 'I', 0.8],
+    [6010, 'L', 1],
+  ],
+  heavy: [
+    [1010, 'E'],
+    [1010, 'L', 4],
+    [1090, 'E'],
+    [1100, 'E'],
+    [1101, 'E'],
+    [2010, 'E'],
+    [2011, 'E'],
+    [2060, 'E'],
+    [2080, 'E'],
+    [2090, 'E'],
+    [3010, 'E'],
+    [3010, 'L', 4],
+    [4010, 'E'],
+    [4010, 'L', 4],
+    [4011, 'E'],
+    [4011, 'L', 4],
+    [4110, 'I', 6],
+  ],
+  none: [],
+}
+
+/** A part that the drawings show. Prices and times come from the catalogue. */
+const drawn = ([processNumber, repairCode, value]: Repair): RepairPosition => ({
+  type: 1,
+  processNumber,
+  repairCode,
+  constructionGroupKey: carWork.get(processNumber)!.group,
+  ...(repairCode === 'I' && { time: value, manualWorkTime: 1 }),
+  ...(repairCode === 'L' && { lacquerLevel: value }),
+})
+
+/** The same work on a car without drawings: everything is typed in. */
+function typed([part, repairCode, value]: Repair): RepairPosition {
+  const { english, price, hours, lacquer } = carWork.get(part)!
+  const line = { type: 2, processNumber: 0, processName: english, repairCode, manualWorkTime: 1 } as const
+  if (repairCode === 'L') return { ...line, time: lacquer![value!]!.hours, price: lacquer![value!]!.material }
+  return { ...line, time: value ?? hours[repairCode], ...(repairCode === 'E' && { price }) }
+}
+
+export function positionsFor(damage: Damage, hasDrawings: boolean, without?: number): RepairPosition[] {
+  const positions = repairs[damage].filter(([part]) => part !== without).map(hasDrawings ? drawn : typed)
+  return positions.map((position, index) => ({ ...position, lnr: index + 1 }))
+}
