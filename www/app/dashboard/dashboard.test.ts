@@ -1,0 +1,152 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import type { UserWidget } from '../session/userWidgetService.ts'
+import { createTestDashboard, type TestDashboard } from './testDashboard.ts'
+import { useCaseOverview } from './useCaseOverview.ts'
+import { useDashboard } from './useDashboard.ts'
+
+let app: TestDashboard
+beforeEach(async () => void (app = await createTestDashboard()))
+afterEach(() => app.close())
+
+async function openDashboard() {
+  const dashboard = app.run(() => useDashboard(app.needs))
+  dashboard.start()
+  await vi.waitUntil(() => dashboard.page.widgets)
+  const widget = dashboard.page.widgets![0]!
+  const overview = app.run(() => useCaseOverview(widget, dashboard, app.needs))
+  await overview.openFirstTab()
+  const numbers = () => overview.list.tableData.map((row) => row.case_no)
+  /** Waits for what an event set going. */
+  const settled = () => vi.waitUntil(() => !overview.list.isLoading)
+  return { dashboard, overview, widget, numbers, settled }
+}
+const lastQuery = () => app.control.received('overviewTableData').at(-1)?.query
+
+test('cases are found by tags, and the searches are remembered', async () => {
+  const { dashboard, widget, numbers, settled } = await openDashboard()
+  expect(numbers()).toHaveLength(10)
+
+  const [city, ...others] = await dashboard.getSearchSuggestions('ham')
+  expect([city, others]).toMatchObject([{ column: 'vehicle_owner_city', text: 'ham', count: 7 }, []])
+  const tags = [city!, dashboard.toTag('lumo')]
+  dashboard.searchTerms[widget.id] = tags
+  for (const tag of tags) dashboard.onAddSearchTerm(tag, widget.id)
+  expect(app.control.received('overviewTableData')).toHaveLength(1)
+
+  dashboard.doSearch(widget.id)
+  await settled()
+  expect([lastQuery()?.search, numbers()]).toEqual(['vehicle_owner_city:ham,lumo', ['HH-4090']])
+  expect(dashboard.page.searchHistory).toMatchObject([[{ column: 'vehicle_owner_city' }, { text: 'lumo' }]])
+
+  dashboard.clearSearch(widget.id)
+  await settled()
+  expect(numbers()).toHaveLength(10)
+  dashboard.onAddSearchTermFromHistory(dashboard.page.searchHistory[0]!)
+  expect(dashboard.isShowingSearchResults(widget.id)).toBe(false)
+  dashboard.onAddSearchTermFromHistory(dashboard.page.searchHistory[0]!, { widgetId: widget.id })
+  await settled()
+  expect(numbers()).toEqual(['HH-4090'])
+})
+
+test('a suggestion for a single case searches at once', async () => {
+  const { dashboard, widget, numbers, settled } = await openDashboard()
+  const [plate] = await dashboard.getSearchSuggestions('HH-KW')
+  dashboard.searchTerms[widget.id] = [plate!]
+  dashboard.onAddSearchTerm(plate!, widget.id)
+  await settled()
+  expect(numbers()).toEqual(['HH-4102'])
+})
+
+test('a state filters every later load, until it is chosen again', async () => {
+  const { dashboard, overview, widget, numbers, settled } = await openDashboard()
+  dashboard.toggleFilterState('SENT', widget.id)
+  await settled()
+  expect([numbers(), dashboard.getFilterAsText(widget.id)]).toEqual([['HB-2083', 'HH-4090'], ' - Report sent'])
+  await overview.openTab('online')
+  expect(lastQuery()?.filter).toBe('SENT')
+  dashboard.toggleFilterState('SENT', widget.id)
+  await settled()
+  expect([lastQuery()?.filter, numbers().length, dashboard.getFilterAsText(widget.id)]).toEqual(['', 10, ''])
+})
+
+test('only the newest request fills the list', async () => {
+  const { dashboard, widget, numbers, settled } = await openDashboard()
+  app.control.disturb('overviewTableData', { kind: 'delay', milliseconds: 150 })
+  dashboard.toggleFilterState('CLOSED', widget.id)
+  await vi.waitUntil(() => lastQuery()?.filter === 'CLOSED')
+  dashboard.toggleFilterState('SENT', widget.id)
+  await settled()
+  await new Promise((resolve) => setTimeout(resolve, 200))
+  expect([numbers(), app.needs.state.loading]).toEqual([['HB-2083', 'HH-4090'], false])
+})
+
+test('widgets appear although history and states cannot be had', async () => {
+  for (const resource of ['overviewTableHistory', 'caseStates'])
+    app.control.disturb(resource, { kind: 'fail', status: 500 })
+  const { numbers } = await openDashboard()
+  expect(numbers()).toHaveLength(10)
+})
+
+test('a failed list says so and offers nothing to page through', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const { overview } = await openDashboard()
+  app.control.disturb('overviewTableData', { kind: 'fail', status: 500 })
+  await overview.openTab('online')
+  expect(overview.list).toMatchObject({ hasFailed: true, tableData: [], enableShowMore: false })
+  expect(app.needs.state.loading).toBe(false)
+})
+
+test('without a connection the stored widgets lead to the cases on the device', async () => {
+  const { needs, user } = app
+  needs.state.online = false
+  needs.caseOffline.getGeneral.mockReturnValue([{ id: 'w', name: 'case.overview' }] satisfies UserWidget[])
+  const { overview, dashboard, widget } = await openDashboard()
+  expect(overview.list).toMatchObject({ tab: 'offline', offlineData: [{ id: 'kept' }] })
+  expect(app.control.received('overviewTableData')).toHaveLength(0)
+
+  // Who may not keep cases on the device has no such tab; the one in its place is another.
+  user.allowOffline = false
+  const other = app.run(() => useCaseOverview(widget, dashboard, needs))
+  await other.openFirstTab()
+  expect([other.list.tab, other.list.tableData]).toEqual(['online', []])
+})
+
+test('a case that is gone leaves the list; one dropped from the device is listed no longer', async () => {
+  const { overview, numbers } = await openDashboard()
+  const { needs } = app
+  const [row] = overview.list.tableData
+  needs.caseService.pingExistenceAndViewCase.mockRejectedValueOnce('case.not.found')
+  await overview.viewCase(row!.id)
+  expect([numbers().includes(row!.case_no), needs.messageService.error.mock.calls]).toEqual([false, []])
+
+  await overview.openTab('offline')
+  needs.overviewWidgetOffline.getWidgetCaseData.mockReturnValue([])
+  await overview.dropOfflineCase('kept')
+  await nextTick()
+  expect([needs.caseAnywhere.remove.mock.calls, overview.list.offlineData]).toEqual([[['kept']], []])
+})
+
+test.each([
+  // Shown rows, cases on the server: more, fewer
+  [10, 12, true, true],
+  [10, 10, true, true],
+  [10, 9, false, true],
+  [10, 5, false, false],
+  [5, 100, true, false],
+  [50, 100, false, true],
+])('%i rows of %i cases', async (linesPerPage, row_count, more, less) => {
+  const overviewTable = {
+    ...app.needs.overviewTable,
+    getTableData: async () => ({ row_count, columns: [], rows: [] }),
+  }
+  const dashboard = app.run(() => useDashboard(app.needs))
+  const widget = { id: 'w', name: 'case.overview', settings: { linesPerPage } }
+  const { list, getTableData } = app.run(() => useCaseOverview(widget, dashboard, { ...app.needs, overviewTable }))
+  await getTableData()
+  expect([list.enableShowMore, list.enableShowLess, list.tableHeight]).toEqual([
+    more,
+    less,
+    `${linesPerPage * 62 + 1}px`,
+  ])
+})

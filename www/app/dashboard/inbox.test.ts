@@ -1,0 +1,77 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { inboxColumns, inboxRow, summaryOf } from './inboxRows.ts'
+import { createTestDashboard, type TestDashboard } from './testDashboard.ts'
+import { useInbox } from './useInbox.ts'
+
+let app: TestDashboard
+beforeEach(async () => void (app = await createTestDashboard()))
+afterEach(() => app.close())
+
+const overview = { id: 'cases', name: 'case.overview', subWidgets: [{ id: 'inbox', name: 'inbox.overview' }] }
+async function openInbox() {
+  const tab = app.run(() => useInbox(overview, app.needs))
+  await tab.load()
+  return { ...tab, plates: () => tab.inbox.tableData.map((row) => row.plate_number) }
+}
+
+test('an order becomes a case; it is marked until the server has said so', async () => {
+  const counts: unknown[] = []
+  app.needs.events.on('dashboard.widgets.caseOverview.init', (data) => counts.push((data as { count: number }).count))
+  const { inbox, importing, importCase, plates } = await openInbox()
+  const order = inbox.tableData[0]!
+  await importCase(order.__id)
+  expect(importing[order.__id]).toBe(true)
+  app.needs.events.broadcast('socket:inboxEntryAccepted', { message: 'success', data: { id: order.__id } })
+  await vi.waitUntil(() => inbox.tableData.length === 2)
+  expect([importing, plates(), counts]).toEqual([{}, ['WL-NP 12', 'PI-LO 404'], [3, 2]])
+
+  const { rows } = await app.needs.overviewTable.getTableData({
+    columns: 'case_no,claim_number',
+    search: 'HH-MS 821',
+  })
+  expect(rows).toMatchObject([{ values: ['HH-4104', 'HS-26-118377'] }])
+})
+
+test('a refused import gives the order its menu back; a revoked one has none', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const { inbox, importCase, show3DotMenuForInboxEntry } = await openInbox()
+  const [order, , revoked] = inbox.tableData
+  app.control.disturb('inbox.entryImport', { kind: 'fail', status: 500 })
+  await importCase(order!.__id)
+  expect([order, revoked].map((row) => show3DotMenuForInboxEntry(row!))).toEqual([true, false])
+
+  app.needs.events.broadcast('socket:inboxEntryAccepted', { message: 'error' })
+  expect(app.needs.messageService.error).toHaveBeenCalledWith(
+    'success.widgets.inbox.importSuccess.Title',
+    'success.widgets.inbox.importFailure.Text',
+  )
+})
+
+test('forwarded and declined orders leave the inbox, and the preview tells what is known', async () => {
+  const { inbox, openInboxActionSheet, plates } = await openInbox()
+  const choose = async (index: number) => {
+    openInboxActionSheet(inbox.tableData[0]!)
+    const [buttons] = app.needs.luvanActionSheet.setup.mock.lastCall as [{ callback: () => Promise<void> }[]]
+    await buttons[index]!.callback()
+  }
+  await choose(0)
+  expect(app.needs.messageService.memoInfo).toHaveBeenCalledWith({
+    orderData: expect.objectContaining({ customer: 'Marlene Struck' }) as object,
+  })
+  await choose(1)
+  expect(app.control.received('forwardToAssignee')).toMatchObject([
+    { parameters: { forwardTo: 'user-ben' }, body: { comment: 'weitergeleitet an Ben Okafor' } },
+  ])
+  await choose(2)
+  expect(app.control.received('inbox.tableEntryReject')).toMatchObject([{ body: { comment: 'too far' } }])
+  expect(plates()).toEqual(['PI-LO 404'])
+})
+
+test('columns, dates and the summary of an order', () => {
+  const ids = ['vin', 'case_no', 'claim_type_gdv', 'order_date']
+  expect(inboxColumns(ids).map(({ field }) => field)).toEqual(['claim_type_gdv', 'vin', 'case_no', 'order_date'])
+  const row = inboxRow({ id: '1', order_date: '2026-03-09T10:00:00', case_no: '7', vin: '' }, ids)
+  expect([row.order_date, summaryOf(row)]).toEqual(['09.03.2026', ['\u00a0']])
+  expect(inboxRow({ id: '1' }, ids).order_date).toBe('-')
+  expect(summaryOf({ ...row, vin: 'V', plate_number: 'P' })).toEqual(['P', 'V'])
+})

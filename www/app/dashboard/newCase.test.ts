@@ -1,0 +1,83 @@
+import { expect, test, vi } from 'vitest'
+import { WorkflowService } from '../case/workflowService.ts'
+import { createAppState } from '../shell/appState.ts'
+import { AppEvents } from '../shell/events.ts'
+import { FakeServer } from '../session/testSession.ts'
+import type { PreparedCase } from './newCaseData.ts'
+import { useNewCase } from './useNewCase.ts'
+
+function start(prepared?: PreparedCase) {
+  const server = new FakeServer({})
+  const needs = {
+    state: createAppState(),
+    events: new AppEvents(),
+    navigation: { go: vi.fn(async () => {}) },
+    messageService: { error: vi.fn(async () => {}) },
+    dialogs: { open: vi.fn() },
+    officeService: { list: vi.fn(async () => ({ resultCode: 'OK', offices: [{ id: 'o1', officeName: 'Hamburg' }] })) },
+    caseService: { create: vi.fn(async (): Promise<{ casedata?: { id: string } }> => ({ casedata: { id: 'new' } })) },
+    prepareCase: vi.fn(async () => prepared),
+    workflowService: new WorkflowService(server),
+  }
+  return { server, needs, ...useNewCase(needs) }
+}
+const office = { code: 'o1', value: 'Hamburg' }
+
+test('a prepared case is created once and opened', async () => {
+  const claim_type = { code: '10', value: 'Liability', claim_type_code: 'L' }
+  const { server, needs, createCase2 } = start({ office, claim_type, case_free1: 'a', case_free2: '' })
+  server.answers.workflowTarget = { data: { id: 'new', warnings: [] } }
+  await Promise.all([createCase2(), createCase2()])
+  expect(server.bodies('workflowTarget')).toEqual([
+    {
+      office_id: 'o1',
+      admin_data: {
+        office: 'Hamburg',
+        claim_type: 'Liability',
+        claim_type_id: '10',
+        claim_type_code: 'L',
+        case_free1: 'a',
+      },
+    },
+  ])
+  expect(needs.navigation.go.mock.calls).toEqual([['inner.case-view', { caseId: 'new' }]])
+})
+
+test('warnings are read before the case opens', async () => {
+  const { server, needs, createCase2 } = start({ office })
+  server.answers.workflowTarget = { data: { id: 'new', warnings: ['number taken'] } }
+  const created = createCase2()
+  await vi.waitUntil(() => needs.messageService.error.mock.calls.length > 0)
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(needs.navigation.go).not.toHaveBeenCalled()
+  needs.events.raise('modal:cancel')
+  await created
+  expect(needs.navigation.go).toHaveBeenCalledOnce()
+})
+
+test('nothing is created without an office, and a failure is told', async () => {
+  const unprepared = start()
+  await unprepared.createCase2()
+  expect(unprepared.server.requests).toEqual([])
+
+  const failing = start({ office })
+  failing.server.answers.workflowTarget = new Error('refused')
+  await failing.createCase2()
+  expect([failing.needs.messageService.error.mock.calls.length, failing.needs.state.loading]).toEqual([1, false])
+  expect(failing.needs.navigation.go).not.toHaveBeenCalled()
+})
+
+test('a single office needs no choice, no office ends the creation', async () => {
+  const { needs, createCase } = start()
+  await createCase()
+  expect(needs.caseService.create).toHaveBeenCalledWith({ admin_data: { office: 'Hamburg' }, office_id: 'o1' })
+  expect([needs.dialogs.open.mock.calls, needs.navigation.go.mock.calls.length]).toEqual([[], 1])
+
+  needs.caseService.create.mockResolvedValueOnce({})
+  await createCase()
+  expect(needs.messageService.error).toHaveBeenCalledWith('errors.CreateCaseTitle', 'errors.CreateCaseText')
+
+  needs.officeService.list.mockResolvedValueOnce({ resultCode: 'OK', offices: [] })
+  await createCase()
+  expect(needs.caseService.create).toHaveBeenCalledTimes(2)
+})
