@@ -1,5 +1,6 @@
 import type { Handlers } from './handler.ts'
 import { addressBookHandlers } from './handlers/addressBook.ts'
+import { repairCalculationHandlers } from './handlers/calculations.ts'
 import { caseHandlers } from './handlers/cases.ts'
 import { dashboardHandlers } from './handlers/dashboard.ts'
 import { fileHandlers } from './handlers/files.ts'
@@ -10,6 +11,7 @@ import { settingsHandlers } from './handlers/settings.ts'
 export const handlers: Handlers = {
   ...addressBookHandlers,
   ...caseHandlers,
+  ...repairCalculationHandlers,
   ...dashboardHandlers,
   ...fileHandlers,
   ...sessionHandlers,

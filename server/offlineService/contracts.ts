@@ -94,7 +94,7 @@ export function addContract(store: Store, known: Partial<Contract>): Contract {
 
 export function findContract(store: Store, id: unknown): Contract {
   const contract = contractsOf(store).get(String(id))
-  if (!contract) throw new Refusal(404, { resultCode: 'ContractNotAvailable' })
+  if (!contract) throw new Refusal(409, { resultCode: 'ContractNotAvailable' })
   return contract
 }
 

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
+import { addContract, findContract } from '../../offlineService/contracts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { caseOf, storeCase } from './access.ts'
 import { applyEdits, type Edit } from './edits.ts'
@@ -7,7 +8,7 @@ import { checkLock } from './locks.ts'
 
 const calculationsOf = (record: CaseRecord): Calculation[] => record.calculations.calculations
 
-function calculationOf(call: Call, record: CaseRecord): Calculation {
+export function calculationOf(call: Call, record: CaseRecord): Calculation {
   const calculation = calculationsOf(record).find(({ id }) => id === call.parameters.calculationId)
   if (!calculation) throw new Refusal(404, { resultCode: 'CalculationNotFound' })
   return calculation
@@ -35,7 +36,7 @@ export function useCalculation(record: CaseRecord): Record<string, unknown> {
 }
 
 /** Changes the calculations of a case that the user may edit. */
-function change<Result>(call: Call, work: (record: CaseRecord) => Result): Result {
+export function change<Result>(call: Call, work: (record: CaseRecord) => Result): Result {
   const record = caseOf(call)
   checkLock(call, record, ['calculations'])
   const result = work(record)
@@ -53,6 +54,15 @@ function add(record: CaseRecord, calculation: Omit<Calculation, 'id' | 'sort_ord
     useCalculation(record)
   }
   return added
+}
+
+/** The copy gets its own positions, so that work on one of the two leaves the other as it is. */
+function copy(call: Call, record: CaseRecord): Calculation {
+  const { store } = call.world
+  const original = structuredClone(calculationOf(call, record))
+  if (!original.zav_contract_number) return add(record, original)
+  const { id: _id, ...contract } = findContract(store, original.zav_contract_number)
+  return add(record, { ...original, zav_contract_number: Number(addContract(store, contract).id) })
 }
 
 function remove(call: Call, record: CaseRecord): string | null {
@@ -79,8 +89,7 @@ export const calculationHandlers: Handlers = {
     DELETE: (call) => ok({ content: { calculations_selected: change(call, (record) => remove(call, record)) } }),
   },
   caseCalculationsCopy: {
-    POST: (call) =>
-      ok({ content: change(call, (record) => add(record, structuredClone(calculationOf(call, record)))) }),
+    POST: (call) => ok({ content: change(call, (record) => copy(call, record)) }),
   },
   caseCalculationsPatch: {
     PUT: (call) =>

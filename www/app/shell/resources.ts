@@ -137,6 +137,9 @@ export const resources = {
   caseCalculationProtocolUrl: '[ws_domain]/api/cases/:id/calculations/:calculationId/protocol',
   caseCalculationDocuments: '[ws_domain]/api/vehicles/:vehicleId/calculations/:calculationId/documents/:filename',
   caseCalculationConfigOptions: '[ws_domain]/api/calculation-options',
+  caseCalculationContract: '[ws_domain]/api/cases/:id/calculations/:calculationId/contract',
+  caseZavCredentials: '[ws_domain]/api/cases/:id/zav-credentials',
+  caseWageLevels: '[ws_domain]/api/cases/:id/wage-levels',
   fastTrackConfiguration: '[ws_domain]/api/cases/:caseId/fast-track/configuration',
   fastTrackDamagePositions: '[ws_domain]/api/cases/:caseId/fast-track/:calculationId/positions/:positionId',
   fastTrackImage: '[ws_domain]/api/cases/:caseId/fast-track/:calculationId/images/:imageId',
@@ -241,6 +244,8 @@ export const resources = {
   caseStateAssessmentDoc: '[ws_domain]/api/cases/:caseId/condition-report/:stateAssessmentId/document',
   caseStateAssessmentImageTextBlocks: '[ws_domain]/api/cases/:caseId/condition-report/image-text-blocks',
   caseStateAssessmentItem: '[ws_domain]/api/cases/:caseId/condition-report/:stateAssessmentId/items/:itemId',
+  caseStateAssessmentItemContract: '[ws_domain]/api/cases/:id/condition-report-items/:itemId/contract',
+  caseStateAssessmentItemCalculation: '[ws_domain]/api/cases/:id/condition-report-items/:itemId/calculation',
   caseStateAssessmentItemImage:
     '[ws_domain]/api/cases/:caseId/condition-report/:stateAssessmentId/items/:itemId/images/:imageId',
   caseStateAssessmentItemImageSort:

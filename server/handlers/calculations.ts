@@ -1,0 +1,96 @@
+import { calculate, repairWages, resultFields, withWages, type CostRates } from '../calculation.ts'
+import { calculationReport } from '../calculationReport.ts'
+import { FileAnswer, ok, type Call, type Handlers } from '../handler.ts'
+import { offlineAccount, offlineService } from '../offlineService.ts'
+import { addContract, changeContract, contractData, findContract, type Contract } from '../offlineService/contracts.ts'
+import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
+import { caseOf } from './cases/access.ts'
+import { calculationOf, change, useCalculation } from './cases/calculations.ts'
+
+/** The positions of a calculation; its first work makes the contract that holds them. */
+function contractOf({ world }: Call, record: CaseRecord, calculation: Calculation): Contract {
+  if (calculation.zav_contract_number) return findContract(world.store, calculation.zav_contract_number)
+  const contract = addContract(world.store, contractData(record))
+  calculation.zav_contract_number = Number(contract.id)
+  return contract
+}
+
+const costsOf = ({ positions, costRateFactors }: Contract) => calculate(positions, costRateFactors as CostRates)
+
+/** `update_dossier` says whether the wages of the case go into the contract, or those of the contract into the case. */
+function calculateCase(call: Call, record: CaseRecord): Calculation {
+  const calculation = calculationOf(call, record)
+  const contract = contractOf(call, record, calculation)
+  if (call.query.update_dossier !== 'false') {
+    contract.costRateFactors = withWages(contract.costRateFactors as CostRates, calculation.repair_wages)
+    changeContract(call.world.store, contract.id, (stored) => (stored.costRateFactors = contract.costRateFactors))
+  }
+  Object.assign(calculation, resultFields(costsOf(contract)), {
+    calculated: new Date().toISOString(),
+    repair_wages: repairWages(contract.costRateFactors as CostRates),
+  })
+  if (record.calculations.selected === calculation.id) useCalculation(record)
+  return { ...calculation, equipment: { zav_exclusions: [] } }
+}
+
+const documents = { report: 'calculation.html', protocol: 'calculation-protocol.html' }
+
+function documentAnswer(call: Call, filename: string) {
+  const record = caseOf(call)
+  const { id, calculated } = calculationOf(call, record)
+  if (!calculated) return { resultCode: 'DocumentNotAvailable', responseStatus: 200 }
+  const link = `/api/vehicles/${record.id}/calculations/${id}/documents/${filename}`
+  return { resultCode: 'DocumentReady', responseStatus: 200, content: { filename, link } }
+}
+
+function getDocument(call: Call): FileAnswer {
+  const record = caseOf(call)
+  const contract = contractOf(call, record, calculationOf(call, record))
+  const isProtocol = call.parameters.filename === documents.protocol
+  const language = record.locale.language === 'de' ? 'de' : 'en'
+  const page = calculationReport(record.admin_data.case_no, costsOf(contract), language, isProtocol)
+  return new FileAnswer(new TextEncoder().encode(page), 'text/html; charset=utf-8')
+}
+
+/** The account with which a device asks for contracts, and where. */
+function credentials({ headers }: Call) {
+  const { customerNumber, customerLogin, password, interfacePartnerNumber, interfacePartnerSignature } = offlineAccount
+  return {
+    protocol: headers['x-forwarded-proto'] ?? 'http',
+    host: `${headers.host}/${offlineService.serviceURL.split('/')[1]}`,
+    customerNumber,
+    customerLogin,
+    customerSignature: interfacePartnerSignature,
+    password,
+    interfacePartnerNumber,
+    productVariant: 'pellucor',
+  }
+}
+
+/** Calculating a case, and what the part selection needs for it. */
+export const repairCalculationHandlers: Handlers = {
+  caseCalculationContract: {
+    POST: (call) => {
+      const contract = change(call, (record) => contractOf(call, record, calculationOf(call, record)))
+      return { responseStatus: 200, zavContractNumber: contract.id }
+    },
+  },
+  caseCalculationsCalculate: {
+    PUT: (call) => ok({ content: change(call, (record) => calculateCase(call, record)) }),
+  },
+  caseCalculationDocumentUrl: { GET: (call) => documentAnswer(call, documents.report) },
+  caseCalculationProtocolUrl: { GET: (call) => documentAnswer(call, documents.protocol) },
+  caseCalculationDocuments: { GET: getDocument },
+  caseZavCredentials: {
+    GET: (call) => {
+      caseOf(call)
+      return ok({ content: credentials(call) })
+    },
+  },
+  caseWageLevels: {
+    GET: (call) => {
+      caseOf(call)
+      return ok({ content: { MECHANIC: '1-2', CARBODY: '1-2', ELECTRIC: '1' } })
+    },
+  },
+}
