@@ -92,7 +92,9 @@ test('work on a contract outlives the app and reaches the server', async () => {
   const modules = await load<typeof Modules>(partSelection, '/zod/modules.ts')
   await partSelection.evaluate(async ({ use }) => {
     use('zod.controller.positionsController').addPosition({ type: 1, processNumber: 3010, repairCode: 'E' })
-    await use('zod.controller.mobileController').saveModificationsForOffline('process_1')
+    // The user changes to another app, and the device ends this one.
+    document.dispatchEvent(new Event('visibilitychange'))
+    await use('zod.controller.mobileController').getGlobalData('draft')
   }, modules)
 
   await startApp(page)

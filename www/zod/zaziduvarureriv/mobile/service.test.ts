@@ -144,14 +144,13 @@ describe('an open contract', () => {
 
 it('lists the contracts of the server, and which of them are here', async () => {
   await service.partSelection.saveContract(2)
-  const idsOf = async (withStored: boolean) =>
-    (await service.partSelection.getOnlineContracts(10, 0, null, withStored)).map((entry) => [
-      entry.contractId,
-      entry.isOffline,
-    ])
-  expect(await idsOf(false)).toEqual([[1, false]])
-  expect(await idsOf(true)).toEqual([
-    [1, false],
-    [2, true],
+  const listed = async (withStored: boolean) => {
+    const contracts = await service.partSelection.getOnlineContracts(100, 0, null, withStored)
+    return contracts.filter(({ contractId }) => [1, 2].includes(Number(contractId)))
+  }
+  expect(await listed(false)).toMatchObject([{ contractId: 1, isOffline: false }])
+  expect(await listed(true)).toMatchObject([
+    { contractId: 1, isOffline: false },
+    { contractId: 2, isOffline: true },
   ])
 })

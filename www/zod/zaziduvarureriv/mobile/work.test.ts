@@ -1,11 +1,14 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { message } from '../../global/zavInstance.ts'
 import { forgetModules, loadAll, provide, use } from '../../modules.ts'
 import type { CloseCallback } from '../controller/mobileController.ts'
+import { saveDraft } from '../controller/mobileController/draft.ts'
 import { graphical } from '../fixtures/positions.ts'
 import { browserData } from '../model/browserData.ts'
+import { configurationData } from '../model/configurationData.ts'
 import { mobileCommentData } from '../model/mobileCommentData.ts'
 import { positionsData } from '../model/positionsData.ts'
-import type { RepairPosition } from '../model/records.ts'
+import type { InitialData, RepairPosition } from '../model/records.ts'
 import { startTestService, type TestService } from './testService.ts'
 
 let service: TestService
@@ -16,7 +19,16 @@ let rootWindow: Window
 
 /** An app window and a frame without pages; scripts load at once. */
 function standInForPages(): Window {
-  const element = () => ({ style: {}, dataset: {}, replaceChildren() {}, remove() {}, toggleAttribute() {} })
+  const element = () => ({
+    style: {},
+    dataset: {},
+    replaceChildren() {},
+    remove() {},
+    toggleAttribute() {},
+    focus() {},
+    addEventListener() {},
+    removeEventListener() {},
+  })
   const page = {
     ...element(),
     body: element(),
@@ -36,11 +48,9 @@ beforeEach(async () => {
   browserData.mobileMode = true
   vi.spyOn(console, 'error').mockImplementation(() => {})
   await loadAll(['zod.controller.positionsController', 'zod.controller.calculationController'])
-  provide('zod.util.dialogHelper', {
-    showMessage: (message, _title, _parameters, close) => {
-      messages.push(message!)
-      close?.()
-    },
+  vi.spyOn(contract(), 'showMessageDialog').mockImplementation((text, options) => {
+    messages.push(String(text))
+    options?.close?.()
   })
   provide('zod.controller.mainEventController', {
     showWaitScreen: () => {},
@@ -59,6 +69,7 @@ beforeEach(async () => {
       const record = await contract.getGlobalAndVehicle(contract.getLanguageCode())
       const modifications = await contract.getGlobalData<object>('modifications')
       await contract.resetComponents()
+      configurationData.initializeData(record.configurationData)
       positionsData.initializeData(record.positionsData)
       contract.applyModifications(modifications)
       contract.saveOrderComment(record.cafiComment)
@@ -112,13 +123,13 @@ describe('closing with saving', () => {
     ['the server refuses it', 'tamberil.keptAfterFailure', { kind: 'fail', status: 500 }],
     ['the connection breaks', 'tamberil.keptAfterFailure', { kind: 'break' }],
     ['there is no connection', 'tamberil.keptWithoutConnection', null],
-  ] as const)('keeps the work and says so when %s', async (_name, message, fault) => {
+  ] as const)('keeps the work and says so when %s', async (_name, key, fault) => {
     const { closed } = await open()
     add(3010)
     if (fault) service.server.control.disturb('saveOfflineModifications', fault)
     else contract().onOfflineMode()
     await contract().close(true)
-    expect(messages).toEqual([message])
+    expect(messages).toEqual([message(key)])
     expect(closed).toHaveBeenCalledWith(true, true)
     expect(await service.partSelection.hasModifications(1)).toBe(true)
 
@@ -136,7 +147,7 @@ describe('closing with saving', () => {
     acceptsInput = true
     service.device.files.isFullFor = 'modifications'
     await contract().close(true)
-    expect(messages).toEqual(['common.message.saveError'])
+    expect(messages).toEqual([message('common.message.saveError')])
     expect(closed).not.toHaveBeenCalled()
     expect(sentWork()).toEqual([])
   })
@@ -214,6 +225,36 @@ describe('comments', () => {
   })
 })
 
+describe('when the app is killed', () => {
+  const killAndStart = async (): Promise<void> => {
+    contract().isShown = false
+    await contract().repairStore()
+  }
+
+  it('what was done since the last save counts as saved', async () => {
+    await open()
+    add(3010)
+    await contract().saveModificationsForOffline('process_1')
+    add(4010)
+    await saveDraft()
+    await killAndStart()
+    expect(await service.partSelection.hasModifications(1)).toBe(true)
+    await open()
+    expect(shown()).toEqual([3010, 4010])
+    await contract().close(true)
+    expect(onServer()).toEqual([3010, 4010])
+  })
+
+  it('work that was given up before stays away', async () => {
+    await open()
+    add(3010)
+    await saveDraft()
+    await contract().close(false)
+    await killAndStart()
+    expect(await service.partSelection.hasModifications(1)).toBe(false)
+  })
+})
+
 describe('another language', () => {
   it('opens the contract anew with the work on it, for the same callback', async () => {
     const { closed } = await open()
@@ -244,10 +285,26 @@ describe('another language', () => {
     add(3010)
     disturb()
     await contract().changeLanguage('de_DE')
-    expect(messages).toEqual(['tamberil.languageFailed'])
+    expect(messages).toEqual([message('tamberil.languageFailed')])
     expect(contract().getLanguageCode()).toBe('en_GB')
     expect(shown()).toEqual([3010])
   })
+})
+
+it('leaves stored work alone in a contract that can only be viewed by now', async () => {
+  await open()
+  add(3010)
+  await contract().saveModificationsForOffline('process_1')
+  await contract().close(false)
+  const global = await contract().getGlobalData<InitialData>('global')
+  global.configurationData.readOnly = true
+  await contract().saveDataForOffline('process_1', 'global', global)
+
+  await open()
+  expect(shown()).toEqual([])
+  await contract().changeLanguage('de_DE')
+  await contract().close(true)
+  expect(await service.partSelection.hasModifications(1)).toBe(true)
 })
 
 it('gives the screen back when a contract can not be read', async () => {

@@ -19,7 +19,12 @@ export function showMessageDialog(
     ...options,
   })
   load('zod.util.dialogHelper')
-    .then((dialogHelper) => dialogHelper.adjustStyles(dialog.content))
+    .then((dialogHelper) => {
+      dialogHelper.adjustStyles(dialog.content)
+      // A few words need no screen of their own.
+      dialog.setSize('auto', 'auto')
+      dialog.center()
+    })
     .catch(console.error)
 }
 

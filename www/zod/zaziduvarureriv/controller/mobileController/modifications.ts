@@ -2,6 +2,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import { mobileCommentData } from '../../model/mobileCommentData.ts'
 import type { Maybe, ModificationsRecord } from '../../model/records.ts'
 import { controller } from './controller.ts'
+import { keepDrafts } from './draft.ts'
 import { calculation, coordinator, positions } from './neighbours.ts'
 import { saveDataForOffline } from './storedFiles.ts'
 import type { Modifications } from './types.ts'
@@ -49,4 +50,5 @@ export function applyModifications({ positionsData, orderComment, processComment
     mobileCommentData.addProcessComment(dvn, dvnText, textNumber, commentText)
   }
   if ([positionsData, orderComment, processComments].some(isPresent)) calculation().unsavedModifications = true
+  keepDrafts(controller.retrieveModifications())
 }

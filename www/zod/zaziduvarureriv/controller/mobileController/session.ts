@@ -1,11 +1,13 @@
 import { setMarkup } from '../../../global/markup.ts'
+import { message } from '../../../global/zavInstance.ts'
 import { load, loaded } from '../../../modules.ts'
 import { vorAzUve } from '../../panel/vorAzUve.ts'
 import { controller } from './controller.ts'
+import { dropDraft, stopDrafts } from './draft.ts'
 import { getGraphicsId, getLanguageCode, setLanguageCode } from './language.ts'
 import { loadLanguage } from './languageScripts.ts'
 import { hasModifications } from './modifications.ts'
-import { calculation, coordinator, dialogHelper } from './neighbours.ts'
+import { calculation, coordinator } from './neighbours.ts'
 import { noConnection } from './serviceClient.ts'
 import { contractFolder, findData } from './storedFiles.ts'
 import type { CloseCallback, ContractId, ContractInfo, Modifications } from './types.ts'
@@ -29,6 +31,7 @@ const frameOf = (window: Window): HTMLElement => window.document.getElementById(
 
 /** Empties the page and gives the screen back to the app. */
 function hide(): void {
+  stopDrafts()
   const container = document.getElementById('zod_container')!
   container.replaceChildren()
   // Open dialogs and menus stand beside it.
@@ -63,6 +66,7 @@ export async function showPartSelection(
     // The scripts of the languages run there.
     Object.assign(rootWindow, { zavInstance: globalThis.zavInstance })
     Object.assign(frameOf(rootWindow).style, fullScreen)
+    frameOf(rootWindow).focus()
     setMarkup(document.getElementById('zod_container')!, vorAzUve)
     await loadLanguage(rootWindow.document)
     const main = await load('zod.main')
@@ -75,8 +79,11 @@ export async function showPartSelection(
   }
 }
 
-const tell = (message: string): Promise<void> =>
-  new Promise((resolve) => dialogHelper().showMessage(message, 'vehicleRepair.message.errorTitle', null, resolve))
+/** Waits until the user has read it. */
+const tell = (key: string): Promise<void> =>
+  new Promise((close) =>
+    controller.showMessageDialog(message(key), { title: message('vehicleRepair.message.errorTitle'), close }),
+  )
 
 /** Writes everything down that the user has entered; false when something keeps the contract open. */
 async function keepWork(contractId: ContractId): Promise<boolean> {
@@ -93,16 +100,18 @@ async function keepWork(contractId: ContractId): Promise<boolean> {
 }
 
 async function sendWork(contractId: ContractId): Promise<void> {
+  coordinator().showWaitScreen()
   try {
     await controller.uploadModifications(contractId)
+    calculation().unsavedModifications = false
+    // The server has the work; a stored copy that fails to follow does so when it is opened again.
+    await controller.finishSynchronization(contractId).catch(console.error)
+    coordinator().hideWaitScreen()
   } catch (failure) {
     console.error(failure)
+    coordinator().hideWaitScreen()
     await tell(failure === noConnection ? 'tamberil.keptWithoutConnection' : 'tamberil.keptAfterFailure')
-    return
   }
-  calculation().unsavedModifications = false
-  // The server has the work; the stored copy follows when it is opened again.
-  await controller.finishSynchronization(contractId).catch(console.error)
 }
 
 async function hasUnsentWork(contractId: ContractId): Promise<boolean> {
@@ -117,14 +126,12 @@ async function closeOnce(saveChanges: boolean): Promise<void> {
   if (!controller.isShown) return
   const { contractId, _callBack } = controller
   if (saveChanges && loaded('zod.controller.calculationController')?.unsavedModifications) {
-    coordinator().showWaitScreen()
-    const isKept = await keepWork(contractId)
-    if (isKept) await sendWork(contractId)
-    coordinator().hideWaitScreen()
-    if (!isKept) return
+    if (!(await keepWork(contractId))) return
+    await sendWork(contractId)
   }
   showing = null
   hide()
+  await dropDraft(contractId).catch(console.error)
   _callBack?.(saveChanges, await hasUnsentWork(contractId))
 }
 

@@ -72,7 +72,9 @@ let sizeTimer: ReturnType<typeof setTimeout> | undefined
 function fitDialogs(): void {
   clearTimeout(sizeTimer)
   sizeTimer = setTimeout(() => {
-    for (const dialog of document.querySelectorAll('.zidadMobileDialog')) dialogHelper().adjustDialogFrame(dialog)
+    for (const dialog of document.querySelectorAll('.zidadMobileDialog:not(.messageDialog)')) {
+      dialogHelper().adjustDialogFrame(dialog)
+    }
   }, 50)
 }
 

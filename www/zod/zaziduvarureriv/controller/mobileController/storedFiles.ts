@@ -6,6 +6,8 @@ import type { ContractId, StoredGroup } from './types.ts'
 export const contractFolder = (contractId: ContractId): string => `process_${contractId}`
 export const graphicsFolder = (graphicsId: string): string => `graphics_${graphicsId}`
 export const settingsFolder = 'tamberilGlobal'
+/** Work of a contract that was not saved yet. */
+export const draftFile = 'draft'
 /** Holds a download until it is complete. */
 export const newFolder = (folder: string): string => `new_${folder}`
 
@@ -103,17 +105,24 @@ async function deleteFolder(folder: string): Promise<void> {
 export const deleteFilesForOffline = async (folder: string): Promise<void> =>
   inTurn(checkName(folder), () => deleteFolder(folder))
 
+async function finishDownload(folder: string): Promise<void> {
+  const move = await findData<{ to: string }>(folder, journal).catch(() => undefined)
+  if (move) await finishMoving(folder, checkName(move.to))
+  else await files().deleteFolder(folder)
+}
+
+async function repairContract(folder: string): Promise<void> {
+  if (!(await files().listFiles(folder)).includes('info.json')) return files().deleteFolder(folder)
+  const draft = await findData(folder, draftFile).catch(() => null)
+  if (!draft) return
+  await saveDataForOffline(folder, 'modifications', draft)
+  await saveDataForOffline(folder, draftFile, null)
+}
+
 export async function repairStore(): Promise<void> {
-  for (const folder of await files().listFolders()) {
-    const isNew = /^new_(process|graphics)_/.test(folder)
-    if (isNew) {
-      const move = await findData<{ to: string }>(folder, journal).catch(() => undefined)
-      if (move) await finishMoving(folder, checkName(move.to))
-      else await files().deleteFolder(folder)
-    } else if (folder.startsWith('process_') && !(await files().listFiles(folder)).includes('info.json')) {
-      await files().deleteFolder(folder)
-    }
-  }
+  const folders = await files().listFolders()
+  for (const folder of folders.filter((name) => /^new_(process|graphics)_/.test(name))) await finishDownload(folder)
+  for (const folder of folders.filter((name) => name.startsWith('process_'))) await repairContract(folder)
 }
 
 const keyOf = (graphicsId: string): string => `zidadGraphics_${graphicsId}`
