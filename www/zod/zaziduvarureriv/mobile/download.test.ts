@@ -99,7 +99,7 @@ describe('a download', () => {
     Object.assign(mobileController, { isShown: true, vehicleKey: 'open' })
     await service.partSelection.saveContract(2)
     expect(mobileController).toMatchObject({ contractId: 1, vehicleKey: 'open' })
-    await expect(service.partSelection.saveContract(1)).rejects.toThrow('in use')
+    await expect(service.partSelection.saveContract(1)).rejects.toThrow('is open')
   })
 })
 

@@ -245,6 +245,17 @@ describe('when the app is killed', () => {
     expect(onServer()).toEqual([3010, 4010])
   })
 
+  it('a later save counts, not what was kept before it', async () => {
+    await open()
+    add(3010)
+    await saveDraft()
+    add(4010)
+    await contract().saveModificationsForOffline('process_1')
+    await killAndStart()
+    await open()
+    expect(shown()).toEqual([3010, 4010])
+  })
+
   it('work that was given up before stays away', async () => {
     await open()
     add(3010)

@@ -2,18 +2,17 @@ import { RequestFailure } from '../../../global/requests.ts'
 import type { InitialData, Maybe } from '../../model/records.ts'
 import { controller } from './controller.ts'
 import { getGraphicsId, getLanguageCode } from './language.ts'
-import { hasModifications } from './modifications.ts'
 import {
   contractFolder,
   deleteFilesForOffline,
-  findData,
   newFolder,
   renameOfflineDirectory,
   saveDataForOffline,
 } from './storedFiles.ts'
 import { progressOf, taskRegistration } from './transfers.ts'
 import { inTurn } from './turns.ts'
-import type { ContractId, ContractInfo, CostRatesData, Modifications } from './types.ts'
+import type { ContractId, ContractInfo, CostRatesData } from './types.ts'
+import { checkNotOpen, hasUnsentWork } from './upload.ts'
 import { vehicleFile } from './vehicleGraphics.ts'
 
 interface ContractAnswer {
@@ -24,9 +23,6 @@ interface ContractAnswer {
 }
 
 const equipmentNumbers = (text: Maybe<string>): number[] => (text ? text.split(',').map(Number) : [])
-
-const hasUnsentWork = async (contractId: ContractId): Promise<boolean> =>
-  hasModifications((await findData<Modifications>(contractFolder(contractId), 'modifications')) ?? {})
 
 async function saveAnswer(folder: string, answer: ContractAnswer): Promise<void> {
   const { info, costRatesData, contractData } = answer
@@ -43,13 +39,14 @@ async function saveAnswer(folder: string, answer: ContractAnswer): Promise<void>
 
 async function replaceStored(contractId: ContractId): Promise<void> {
   const folder = contractFolder(contractId)
-  const isOpen = controller.isShown && String(controller.contractId) === String(contractId)
-  if (isOpen || (await hasUnsentWork(contractId))) throw new Error(`Contract ${contractId} is in use`)
+  checkNotOpen(contractId)
+  if (await hasUnsentWork(contractId)) throw new Error(`Contract ${contractId} has new work`)
   await renameOfflineDirectory(newFolder(folder), folder)
 }
 
 async function download(contractId: ContractId, vehicleKeys: string[], task: AbortSignal): Promise<void> {
   const folder = contractFolder(contractId)
+  checkNotOpen(contractId)
   if (await hasUnsentWork(contractId)) await controller.uploadModifications(contractId)
   const answer = await controller.invokeService<ContractAnswer>(
     'getZidAdOfflineData',

@@ -2,31 +2,37 @@
  * Phones kill apps that lie in the background. What the user has done since the last save is kept beside the stored work, and counts
  * as saved when the app starts again. Closing the contract in whichever way puts an end to it.
  */
-import { calculation } from './neighbours.ts'
 import { controller } from './controller.ts'
-import { contractFolder, draftFile, saveDataForOffline } from './storedFiles.ts'
-import type { ContractId, Modifications } from './types.ts'
+import { calculation } from './neighbours.ts'
+import { contractFolder, draftFile, saveDataForOffline, type Draft } from './storedFiles.ts'
+import type { ContractId } from './types.ts'
 
 const interval = 10_000
 
-/** The work that is stored already, as its text. */
-let stored = ''
+/** The work as it was saved, and as it was written last, draft or not. */
+let saved = ''
+let written = ''
 let timer: ReturnType<typeof setInterval> | undefined
 
 export async function saveDraft(): Promise<void> {
   if (!calculation().unsavedModifications) return
   const work = controller.retrieveModifications()
   const text = JSON.stringify(work)
-  if (text === stored) return
-  stored = text
-  await saveDataForOffline(contractFolder(controller.contractId), draftFile, work)
+  if (text === written) return
+  written = text
+  await saveDataForOffline(contractFolder(controller.contractId), draftFile, { saved, work } satisfies Draft)
 }
 
 const save = (): void => void saveDraft().catch((error: unknown) => console.error('No draft was stored', error))
 
-/** Begins with work that the device has. */
-export function keepDrafts(work: Modifications): void {
-  stored = JSON.stringify(work)
+/** Tells the text of the work that was just saved. */
+export function draftsFollow(text: string): void {
+  saved = text
+  written = text
+}
+
+export function keepDrafts(text: string): void {
+  draftsFollow(text)
   clearInterval(timer)
   timer = setInterval(save, interval)
   document.addEventListener('visibilitychange', save)

@@ -2,7 +2,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import { mobileCommentData } from '../../model/mobileCommentData.ts'
 import type { Maybe, ModificationsRecord } from '../../model/records.ts'
 import { controller } from './controller.ts'
-import { keepDrafts } from './draft.ts'
+import { draftsFollow, keepDrafts } from './draft.ts'
 import { calculation, coordinator, positions } from './neighbours.ts'
 import { saveDataForOffline } from './storedFiles.ts'
 import type { Modifications } from './types.ts'
@@ -26,7 +26,11 @@ export const retrieveModifications = (): Modifications => ({
 
 export async function saveModificationsForOffline(folder: string): Promise<void> {
   // Stored work is not put back on a contract that can only be viewed, and must not be lost by that.
-  if (!configurationData.readOnly) await saveDataForOffline(folder, 'modifications', controller.retrieveModifications())
+  if (configurationData.readOnly) return
+  const work = controller.retrieveModifications()
+  const text = JSON.stringify(work)
+  await saveDataForOffline(folder, 'modifications', work)
+  draftsFollow(text)
 }
 
 /** Saves the work together with information about the contract. */
@@ -41,8 +45,9 @@ export async function saveModifications(folder: string, contractInfo: unknown = 
 }
 
 /** Puts the stored work back on a contract that has just been read. */
-export function applyModifications({ positionsData, orderComment, processComments }: Modifications): void {
+export function applyModifications(content: Modifications): void {
   if (configurationData.readOnly) return
+  const { positionsData, orderComment, processComments } = content
   if (isPresent(positionsData)) positions().restoreSavedData(positionsData!)
   if (isPresent(orderComment)) mobileCommentData.saveOrderComment(orderComment!, true)
   for (const comment of Object.values(processComments ?? {})) {
@@ -50,5 +55,5 @@ export function applyModifications({ positionsData, orderComment, processComment
     mobileCommentData.addProcessComment(dvn, dvnText, textNumber, commentText)
   }
   if ([positionsData, orderComment, processComments].some(isPresent)) calculation().unsavedModifications = true
-  keepDrafts(controller.retrieveModifications())
+  keepDrafts(JSON.stringify(content))
 }

@@ -6,11 +6,11 @@ import { controller } from './controller.ts'
 import { dropDraft, stopDrafts } from './draft.ts'
 import { getGraphicsId, getLanguageCode, setLanguageCode } from './language.ts'
 import { loadLanguage } from './languageScripts.ts'
-import { hasModifications } from './modifications.ts'
 import { calculation, coordinator } from './neighbours.ts'
 import { noConnection } from './serviceClient.ts'
-import { contractFolder, findData } from './storedFiles.ts'
-import type { CloseCallback, ContractId, ContractInfo, Modifications } from './types.ts'
+import { contractFolder } from './storedFiles.ts'
+import type { CloseCallback, ContractId, ContractInfo } from './types.ts'
+import { hasUnsentWork } from './upload.ts'
 
 const hidden = { position: 'absolute', width: '0', height: '0', minWidth: '0', minHeight: '0', display: 'none' }
 const fullScreen = {
@@ -40,6 +40,9 @@ function hide(): void {
   if (mainLayout) removeEventListener('resize', mainLayout.onResize)
   if (controller.rootWindow) Object.assign(frameOf(controller.rootWindow).style, hidden)
   controller.isShown = false
+  // Else closing the next contract early would take this one's positions for its own.
+  const calculationController = loaded('zod.controller.calculationController')
+  if (calculationController) calculationController.unsavedModifications = false
 }
 
 /** The showing that still counts; a later one or closing puts an end to it. */
@@ -114,14 +117,6 @@ async function sendWork(contractId: ContractId): Promise<void> {
   }
 }
 
-async function hasUnsentWork(contractId: ContractId): Promise<boolean> {
-  try {
-    return hasModifications((await findData<Modifications>(contractFolder(contractId), 'modifications')) ?? {})
-  } catch {
-    return true
-  }
-}
-
 async function closeOnce(saveChanges: boolean): Promise<void> {
   if (!controller.isShown) return
   const { contractId, _callBack } = controller
@@ -132,7 +127,8 @@ async function closeOnce(saveChanges: boolean): Promise<void> {
   showing = null
   hide()
   await dropDraft(contractId).catch(console.error)
-  _callBack?.(saveChanges, await hasUnsentWork(contractId))
+  // What can't be read must not be thrown away either.
+  _callBack?.(saveChanges, await hasUnsentWork(contractId).catch(() => true))
 }
 
 let closing: Promise<void> | null = null

@@ -1,13 +1,18 @@
 import type { GroupKey, Maybe } from '../../model/records.ts'
 import { controller } from './controller.ts'
 import { inTurn } from './turns.ts'
-import type { ContractId, StoredGroup } from './types.ts'
+import type { ContractId, Modifications, StoredGroup } from './types.ts'
 
 export const contractFolder = (contractId: ContractId): string => `process_${contractId}`
 export const graphicsFolder = (graphicsId: string): string => `graphics_${graphicsId}`
 export const settingsFolder = 'tamberilGlobal'
-/** Work of a contract that was not saved yet. */
+/** Work on a contract that was not saved yet. */
 export const draftFile = 'draft'
+export interface Draft {
+  /** The text of the work that was saved last; a later save makes the draft worthless. */
+  saved: string
+  work: Modifications
+}
 /** Holds a download until it is complete. */
 export const newFolder = (folder: string): string => `new_${folder}`
 
@@ -113,9 +118,10 @@ async function finishDownload(folder: string): Promise<void> {
 
 async function repairContract(folder: string): Promise<void> {
   if (!(await files().listFiles(folder)).includes('info.json')) return files().deleteFolder(folder)
-  const draft = await findData(folder, draftFile).catch(() => null)
+  const draft = await findData<Draft>(folder, draftFile).catch(() => null)
   if (!draft) return
-  await saveDataForOffline(folder, 'modifications', draft)
+  const saved = await findData(folder, 'modifications').catch(() => null)
+  if (JSON.stringify(saved) === draft.saved) await saveDataForOffline(folder, 'modifications', draft.work)
   await saveDataForOffline(folder, draftFile, null)
 }
 

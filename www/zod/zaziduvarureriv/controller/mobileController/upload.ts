@@ -1,6 +1,6 @@
 import type { InitialData, RepairPosition } from '../../model/records.ts'
 import { controller } from './controller.ts'
-import { isPresent } from './modifications.ts'
+import { hasModifications, isPresent } from './modifications.ts'
 import { changeData, contractFolder, findData, loadDataForOffline, saveDataForOffline } from './storedFiles.ts'
 import { inTurn } from './turns.ts'
 import type { ContractId, ContractInfo, CostRatesData, Modifications } from './types.ts'
@@ -67,12 +67,9 @@ async function upload(contractId: ContractId): Promise<void> {
     contractId,
     modifications,
   })
-  let hasChanged = false
-  await changeData<Modifications>(folder, 'modifications', (current) => {
-    hasChanged = JSON.stringify(current) !== JSON.stringify(content)
-    return hasChanged ? current : { uploaded: modifications }
-  })
-  if (!hasChanged) await saveDataForOffline(folder, 'lostUpload', { added: [] })
+  // In one step, or work that the server has would be sent again.
+  await saveDataForOffline(folder, 'modifications', { uploaded: modifications })
+  await saveDataForOffline(folder, 'lostUpload', { added: [] })
 }
 
 /** Two uploads at once would add the new positions twice. */
@@ -85,7 +82,17 @@ export async function finishSynchronization(contractId: ContractId): Promise<voi
   if (uploaded) await controller.synchronizeModifications(contractId, uploaded)
 }
 
+/** The positions of an open contract know nothing of what happens to the stored ones. */
+export function checkNotOpen(contractId: ContractId): void {
+  const isOpen = controller.isShown && String(controller.contractId) === String(contractId)
+  if (isOpen) throw new Error(`Contract ${contractId} is open`)
+}
+
+export const hasUnsentWork = async (contractId: ContractId): Promise<boolean> =>
+  hasModifications((await findData<Modifications>(contractFolder(contractId), 'modifications')) ?? {})
+
 export async function submitModifications(contractId: ContractId): Promise<void> {
+  checkNotOpen(contractId)
   await controller.uploadModifications(contractId)
   await controller.finishSynchronization(contractId)
 }

@@ -56,9 +56,11 @@ export async function saveGroupsForOffline(
 
 async function askUser(contractId: ContractId): Promise<boolean> {
   const question = new AbortController()
+  const { signal } = question
+  const cancelled = new Promise<false>((resolve) => signal.addEventListener('abort', () => resolve(false)))
   taskRegistration.addTask(downloadTask(contractId), question)
   try {
-    return await controller.device.askForNewGraphics(question.signal)
+    return await Promise.race([controller.device.askForNewGraphics(signal), cancelled])
   } finally {
     taskRegistration.removeTask(downloadTask(contractId), question)
   }
