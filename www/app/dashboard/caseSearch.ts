@@ -21,9 +21,8 @@ export function caseSearch(needs: CaseSearchNeeds) {
   const searchTerms: Record<string, SearchTag[]> = reactive({})
   let searchIndex = 0
 
-  const send = (event: string, widgetId: string): void =>
-    needs.events.broadcast(`dashboard.widgets.caseOverview.${event}`, { widgetId })
-  const doSearch = (widgetId: string): void => send('doSearch', widgetId)
+  const doSearch = (widgetId: string): void =>
+    needs.events.broadcast('dashboard.widgets.caseOverview.doSearch', { widgetId })
 
   /** The name of a column; columns that the app doesn't know keep what the server calls them. */
   function getFETranslationOrBEValue(column: string, label = column): string {
@@ -39,7 +38,8 @@ export function caseSearch(needs: CaseSearchNeeds) {
     doSearch,
     getFETranslationOrBEValue,
 
-    clearSearch: (widgetId: string): void => send('clearSearch', widgetId),
+    clearSearch: (widgetId: string): void =>
+      needs.events.broadcast('dashboard.widgets.caseOverview.clearSearch', { widgetId }),
     isShowingSearchResults: (widgetId: string): boolean => (searchTerms[widgetId]?.length ?? 0) > 0,
 
     /** What the typed text could mean. The state that a widget shows plays no part in it. */

@@ -60,8 +60,10 @@ test('a suggestion for a single case searches at once', async () => {
 
 test('a state filters every later load, until it is chosen again', async () => {
   const { dashboard, overview, widget, numbers, settled } = await openDashboard()
+  await overview.openTab('history')
   dashboard.toggleFilterState('SENT', widget.id)
   await settled()
+  expect(overview.list.tab).toBe('online')
   expect([numbers(), dashboard.getFilterAsText(widget.id)]).toEqual([['HB-2083', 'HH-4090'], ' - Report sent'])
   await overview.openTab('online')
   expect(lastQuery()?.filter).toBe('SENT')
@@ -110,6 +112,8 @@ test('without a connection the stored widgets lead to the cases on the device', 
   const other = app.run(() => useCaseOverview(widget, dashboard, needs))
   await other.openFirstTab()
   expect([other.list.tab, other.list.tableData]).toEqual(['online', []])
+  needs.state.online = true
+  await vi.waitUntil(() => other.list.tableData.length === 10)
 })
 
 test('a case that is gone leaves the list; one dropped from the device is listed no longer', async () => {

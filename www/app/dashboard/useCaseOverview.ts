@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, shallowReactive } from 'vue'
+import { computed, onScopeDispose, shallowReactive, watch } from 'vue'
 import type { MessageService } from '../dialogs/messageService.ts'
 import type { UserService } from '../session/userService.ts'
 import type { UserWidget } from '../session/userWidgetService.ts'
@@ -52,7 +52,6 @@ interface OverviewList {
 const rowHeight = 62
 const heightOf = (rows: number): string => `${rows * rowHeight + 1}px`
 const historyRows = 10
-const name = 'dashboard.widgets.caseOverview'
 
 /** One widget with its lists of cases: found on the server, viewed last, and kept on the device. */
 export function useCaseOverview(
@@ -113,6 +112,7 @@ export function useCaseOverview(
     stopLoading()
     state.dashboardTab = tab
     Object.assign(list, {
+      tab,
       ...(!keepsRows && { tableData: [], tableHighlights: [], total: 0 }),
       enableShowMore: false,
       enableShowLess: false,
@@ -166,7 +166,7 @@ export function useCaseOverview(
         context: 'dashboard',
       }),
     )
-    if (answer) events.broadcast(`${name}.searchHistoryUpdated`, answer.history)
+    if (answer) events.broadcast('dashboard.widgets.caseOverview.searchHistoryUpdated', answer.history)
   }
 
   async function getCaseViewHistoryData(): Promise<void> {
@@ -182,7 +182,7 @@ export function useCaseOverview(
     setTableColumns({})
   }
 
-  const getInboxData = (): void => events.broadcast(`${name}.getInboxCases`, { widgetId: id })
+  const getInboxData = (): void => events.broadcast('dashboard.widgets.caseOverview.getInboxCases', { widgetId: id })
 
   const loaders: Record<OverviewTab, () => void | Promise<void>> = {
     online: () => getTableData(),
@@ -200,6 +200,13 @@ export function useCaseOverview(
     const wantsOffline = state.dashboardTab === 'offline' || !state.online
     return openTab(wantsOffline && tabs.value.includes('offline') ? 'offline' : 'online')
   }
+
+  watch(
+    () => state.online,
+    (isOnline) => {
+      if (isOnline && (list.tab === 'online' || list.tab === 'history')) void openTab(list.tab)
+    },
+  )
 
   let waiting: ReturnType<typeof setTimeout> | undefined
   /** Several calls in a row open one tab. */
@@ -221,19 +228,25 @@ export function useCaseOverview(
       if (!notice.widgetId || notice.widgetId === id) act(notice)
     })
   }
-  onEvent(`${name}.filters`, ({ filters }) => void getTableData(filters))
-  onEvent(`${name}.doSearch`, searchAgain)
-  onEvent(`${name}.clearSearch`, () => {
+  onEvent('dashboard.widgets.caseOverview.filters', ({ filters }) => void getTableData(filters))
+  onEvent('dashboard.widgets.caseOverview.doSearch', searchAgain)
+  onEvent('dashboard.widgets.caseOverview.clearSearch', () => {
     if (!dashboard.searchTerms[id]?.length) return
     dashboard.searchTerms[id] = []
     searchAgain()
   })
-  onEvent(`${name}.getOfflineCases`, getOfflineData)
-  onEvent(`${name}.init`, ({ count = 0, devkmodule_enabled = false }) => {
+  onEvent('dashboard.widgets.caseOverview.getOfflineCases', getOfflineData)
+  onEvent('dashboard.widgets.caseOverview.init', ({ count = 0, devkmodule_enabled = false }) => {
     list.inboxCount = count > 0 ? `(${count})` : ''
     list.refreshInboxButtonVisible = devkmodule_enabled
   })
   events.on('dashboard.widgets.initOverview', initOverview)
+
+  function removeRow(caseId: string): void {
+    const index = list.tableData.findIndex((row) => row.id === caseId)
+    list.tableData = list.tableData.toSpliced(index, 1)
+    list.tableHighlights = list.tableHighlights.toSpliced(index, 1)
+  }
 
   async function showRows(count: number): Promise<void> {
     list.showRowsCount = count
@@ -259,7 +272,7 @@ export function useCaseOverview(
         await needs.caseService.pingExistenceAndViewCase(caseId)
       } catch (error) {
         // The user has been told already.
-        if (String(error).includes('case.not.found')) list.tableData = list.tableData.filter((row) => row.id !== caseId)
+        if (String(error).includes('case.not.found')) removeRow(caseId)
         else await needs.messageService.error('errors.request.Title', 'errors.request.Text', error)
       }
     },
@@ -278,7 +291,7 @@ export function useCaseOverview(
         console.warn('The case could not be removed from the device', error)
         return
       }
-      events.broadcast(`${name}.getOfflineCases`, { widgetId: false })
+      events.broadcast('dashboard.widgets.caseOverview.getOfflineCases', { widgetId: false })
     },
   }
 }

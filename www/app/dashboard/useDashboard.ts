@@ -1,5 +1,5 @@
 import { checkmark } from 'ionicons/icons'
-import { reactive, shallowReactive, toRaw } from 'vue'
+import { reactive, shallowReactive, toRaw, watch } from 'vue'
 import type { CaseStatesService } from '../case/caseStatesService.ts'
 import type { CaseState } from '../entities/caseState.ts'
 import type { UserWidget, UserWidgetService, WidgetSettings } from '../session/userWidgetService.ts'
@@ -79,6 +79,13 @@ export function useDashboard(needs: DashboardNeeds) {
     }
   }
 
+  // What could not be had without a connection comes with it.
+  watch(
+    () => state.online,
+    (isOnline) => {
+      if (isOnline && page.caseStates.length === 0) void loadUserWidgets()
+    },
+  )
   events.on('dashboard.loadUserWidgets', () => void loadUserWidgets())
   events.on('dashboard.widgets.caseOverview.searchHistoryUpdated', (history) => {
     page.searchHistory = (history as SearchTag[][] | undefined) ?? []
