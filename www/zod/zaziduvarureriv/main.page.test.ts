@@ -3,6 +3,7 @@ import { RequestFailure } from '../global/requests.ts'
 import { markup, setMarkup } from '../global/markup.ts'
 import { forgetModules, provide, type ModuleId } from '../modules.ts'
 import { mobileController } from './controller/mobileController.ts'
+import { stopDrafts } from './controller/mobileController/draft.ts'
 import { standIn } from './fixtures/positions.ts'
 import { memoryDevice } from './fixtures/memoryDevice.ts'
 import { main } from './main.ts'
@@ -43,6 +44,7 @@ beforeEach(() => {
   setMarkup(document.body, markup`<div id="zidAdMainPanel"></div>`)
 })
 afterEach(() => {
+  stopDrafts()
   vi.restoreAllMocks()
   forgetModules()
 })

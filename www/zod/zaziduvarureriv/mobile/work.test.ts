@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { message } from '../../global/zavInstance.ts'
 import { forgetModules, loadAll, provide, use } from '../../modules.ts'
 import type { CloseCallback } from '../controller/mobileController.ts'
-import { saveDraft } from '../controller/mobileController/draft.ts'
+import { saveDraft, stopDrafts } from '../controller/mobileController/draft.ts'
 import { graphical } from '../fixtures/positions.ts'
 import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
@@ -80,6 +80,7 @@ beforeEach(async () => {
   service.calls()
 })
 afterEach(async () => {
+  stopDrafts()
   vi.unstubAllGlobals()
   forgetModules()
   await service.close()
