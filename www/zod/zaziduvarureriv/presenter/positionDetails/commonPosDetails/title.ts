@@ -77,7 +77,11 @@ export const title: Members<
   addActualTitleToTitle() {
     const name = this.withTitle === 'rcOnly' ? null : nameOf(this)
     const work = message(`zozavarudu.lbl.repairCodes.info.${this.position.repairCode}`)
-    return markup`<div class="zidAdExtSelMainTitle">${name && [name, ' - ']}${work}</div>`
+    const title = markup`${name && [name, ' - ']}${work}`
+    // A finger hits the title more easily than the checkbox before it.
+    return this.addSelectionCheckboxToTitle().isEmpty
+      ? markup`<div class="zidAdExtSelMainTitle">${title}</div>`
+      : markup`<label for="${this.inputPrefix}selected" class="zidAdExtSelMainTitle">${title}</label>`
   },
 
   addFastTrackTxt() {

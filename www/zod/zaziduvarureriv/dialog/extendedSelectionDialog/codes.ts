@@ -1,0 +1,134 @@
+import { defineActions } from '../../../global/actions.ts'
+import { use } from '../../../modules.ts'
+import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
+import { defaultCopies, groupCopies, isSelected } from '../../controller/positionsController/workingCopies.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import type { Dvn, PositionGroup, RepairCode, RepairPosition } from '../../model/records.ts'
+import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { findPanel } from '../detailPanels.ts'
+import { copiesOf, find, isCode, partOf, showTab } from './parts.ts'
+import { markTab } from './tabs.ts'
+import { dialog, type ExtendedSelectionDialog } from './types.ts'
+
+const controller = () => use('zod.controller.positionsController')
+
+function select(copy: RepairPosition): void {
+  const isStored = (copy.internalId ?? null) !== null
+  copy.internalState = isStored ? positionsData.STATE_MODIFIED : positionsData.STATE_NEW
+}
+
+/**
+ * Takes over the shown input before something is selected. What is wrong with it doesn't matter when its position is about to go, or
+ * is the one that was clicked.
+ */
+export function submitBefore(dvn: Dvn, name: CodeOrGroup): boolean {
+  const { selDvn, selRc } = dialog
+  const extendsRepair = configurationData.newRiskExtension && name === 'E' && (selRc === 'I' || selRc === '/')
+  const isReplaced =
+    controller()
+      .getConflictingRcs(name)
+      .includes(selRc ?? '') && !extendsRepair
+  const isForgiven = dvn === selDvn && (name === selRc || isReplaced)
+  return dialog.submitDetailPanel(!isForgiven)
+}
+
+/** With the new extensions, risk work is no position of its own. */
+const isHintOnly = (code: RepairCode): boolean => configurationData.newRiskExtension && code === 'R'
+
+/** The position whose fields a tab shows. One that isn't there yet is made, but counts only once it is selected. */
+function takePosition(dvn: Dvn, code: RepairCode, selected: boolean): { position: RepairPosition; inGroup: boolean } {
+  const copies = copiesOf(dvn)
+  const ofGroup = groupCopies(copies, copies.group)?.[code]
+  const part = partOf(dvn)
+  const position =
+    ofGroup ??
+    (defaultCopies(copies)[code] ??= {
+      ...controller().createNewDefaultPosition(part, dvn, code, copies),
+      internalState: positionsData.STATE_REMOVED,
+    })
+  if (selected && !isSelected(position)) select(position)
+  controller().updatePartNameAndZodInfo(position, dialog.group, dialog.entries, dialog.entryIdx, part)
+  return { position, inGroup: Boolean(ofGroup) }
+}
+
+/** Paint comes with the replacement or repair of a part that is painted. */
+function addLacquer(dvn: Dvn, code: RepairCode): void {
+  const part = partOf(dvn)
+  const copies = defaultCopies(copiesOf(dvn))
+  const level = code === 'E' ? part?.lacquerE : code === 'I' ? part?.lacquerI : null
+  const isMissing = !isSelected(copies.L) && !isSelected(copies.M)
+  if (!configurationData.lacquerAutomatics || (level ?? null) === null || !isMissing) return
+  takePosition(dvn, 'L', true)
+  const { convertDefaultLacquerLevel } = use('zod.model.commonFieldData')
+  if (copies.L) copies.L.lacquerLevel = convertDefaultLacquerLevel(level, part, vehicleDependentData)
+}
+
+function deselect(dvn: Dvn, code: RepairCode): void {
+  controller().deactivateTemporaryPosition(dialog.positions, dvn, code)
+  const { position, detailPanel } = dialog
+  if (Number(position?.processNumber) === dvn && position?.repairCode === code) detailPanel?.setSelected(false)
+}
+
+export const codes = {
+  _toggleRcSelection(dvn, code) {
+    const copies = copiesOf(dvn)
+    if (copies.group !== 'goodwill' && isSelected(defaultCopies(copies)[code])) {
+      deselect(dvn, code)
+    } else {
+      if (!submitBefore(dvn, code)) return
+      if (!isHintOnly(code)) {
+        controller().activateTemporaryPosition(dialog.positions, dvn, code)
+        addLacquer(dvn, code)
+      }
+      dialog._activateRcTab(dvn, code, !isHintOnly(code))
+    }
+    dialog.updateRcSelections(dvn)
+  },
+
+  _activateRcTab(dvn, code, selected = false) {
+    const detail = find('zidAdExtSelDetail')!
+    markTab(dvn, code)
+    dialog._updatePartInfo(dvn)
+    if (isHintOnly(code)) {
+      const texts = ['zozavarudu.lbl.repairCodes.info.R', 'zozavarudu.lbl.newExtensionInfo'] as const
+      dialog.detailPanel = findPanel('hintDetails')!.getInstance(detail, ...texts)
+      return
+    }
+    const { position, inGroup } = takePosition(dvn, code, selected)
+    const copies = copiesOf(dvn)
+    dialog.position = position
+    dialog.detailPanel = findPanel('commonPosDetails')!.getInstance(
+      detail,
+      position,
+      inGroup ? groupCopies(copies, copies.group) : copies,
+      partOf(dvn),
+      'extSel',
+      true,
+      inGroup ? null : dialog,
+    )
+  },
+
+  updateRcSelection(dvn, code, selected, group) {
+    if (!dialog.$dialog) return
+    const copies = copiesOf(dvn)
+    const copy = (group ? groupCopies(copies, group) : defaultCopies(copies))?.[code]
+    if (copy && selected) {
+      select(copy)
+      controller().removeConflictingPositions(copies, dvn, code)
+    } else if (copy) copy.internalState = positionsData.STATE_REMOVED
+    dialog.updateRcSelections(dvn)
+  },
+} satisfies Partial<ExtendedSelectionDialog>
+
+defineActions({
+  'extendedSelectionDialog.show'([dvn, name]) {
+    if (dvn === dialog.selDvn && name === dialog.selRc) return
+    if (dialog.submitDetailPanel()) showTab(Number(dvn), String(name))
+  },
+  'extendedSelectionDialog.toggle'([dvn, name]) {
+    if (isCode(String(name))) dialog._toggleRcSelection(Number(dvn), String(name))
+    else if (submitBefore(Number(dvn), String(name)))
+      dialog._toggleGroupSelection(String(name) as PositionGroup, Number(dvn))
+  },
+})

@@ -1,0 +1,119 @@
+/** The buttons beside Cancel and OK. */
+import { isAvailable, use } from '../../../modules.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import type { Dvn } from '../../model/records.ts'
+import { dialog } from './types.ts'
+
+interface ExtraButton {
+  id: string
+  image: string
+  title: string
+  isOffered(): boolean
+  click(): void
+}
+
+const coordinator = () => use('zod.controller.mainEventController')
+const ownDvns = (): Dvn[] => [dialog.dvnLeft, dialog.dvnRight].filter((dvn) => dvn !== null)
+
+function showInGroup(): void {
+  const { group, dvnLeft, dvnRight, partLeft, partRight } = dialog
+  if ((group ?? null) !== null) {
+    coordinator().constructionGroupSelected(group, dvnLeft ?? dvnRight)
+    dialog.closeDialog()
+    return
+  }
+  const frame = dialog.$dialog!.closest('dialog')!
+  const { left, bottom } = frame.getBoundingClientRect()
+  coordinator().constructionGroupSelectionForPart((partLeft ?? partRight)!, frame, left + 15, bottom - 5, () =>
+    dialog.closeDialog(),
+  )
+}
+
+/** The portal opens with the answer to the save. */
+function searchPortal(): void {
+  zavInstance.zavodiDudezClickedExtendedSelection = true
+  if (!dialog.saveChanges()) {
+    zavInstance.zavodiDudezClickedExtendedSelection = false
+    return
+  }
+  // The working copies were made from what the store held before.
+  dialog.positions = {}
+  dialog.initializePart()
+  void use('zod.controller.calculationController').invokeSaveAndRecalculate(true, true, undefined, true)
+}
+
+const buttons: readonly ExtraButton[] = [
+  {
+    id: 'btnShowInGroup',
+    image: 'btnZidadGroup',
+    title: 'vehicleRepair.lbl.search.show',
+    isOffered: () => Boolean(dialog.partLeft ?? dialog.partRight),
+    click: showInGroup,
+  },
+  {
+    id: 'btnQuickSelZavodiDudez',
+    image: 'btnZidadZavodiDudez',
+    title: 'zozavarudu.lbl.zavodiDudezTitle',
+    isOffered: () => configurationData.showZavodiDudezDialog,
+    click: searchPortal,
+  },
+  {
+    id: 'btnSelRepairManuals',
+    image: 'btnRepairInstructions',
+    title: 'vehicleRepair.lbl.repairManuals',
+    isOffered: () => configurationData.useRepairManuals && isAvailable('zod.presenter.repairManualsPresenter'),
+    click: () => coordinator().showRepairManualsPanel(ownDvns(), (dialog.partLeft ?? dialog.partRight)?.desc),
+  },
+  {
+    id: 'btnSelItalia',
+    image: 'btnItaliaCalcInsurance',
+    title: 'zozavarudu.lbl.btn.italia.toInsuranceSelection',
+    isOffered: () =>
+      configurationData.isSolvenra() &&
+      Boolean(dialog.partLeft?.etCodeItalia) &&
+      isAvailable('zod.dialog.italiaPartSelection'),
+    click() {
+      coordinator().showExtendedPartSelectionForPart('italia', dialog.group, dialog.partLeft!)
+      dialog.closeDialog()
+    },
+  },
+]
+
+const findButton = (id: string): HTMLElement | null =>
+  dialog.$dialog?.closest('dialog')?.querySelector<HTMLElement>(`#${id}`) ?? null
+
+/** Tells how many repair manuals the portal has. */
+function askForHits(): void {
+  const content = dialog.$dialog
+  zavInstance
+    .ajaxCall<string | number>(
+      {
+        componentName: 'vehicleRepair.zavodiDudez',
+        action: 'rpGetAmountOfFoundRepairManuals',
+        query: JSON.stringify(dialog.entries[0]),
+      },
+      { type: 'POST', dataType: 'text', global: false },
+    )
+    .done((answer) => {
+      const button = dialog.$dialog === content ? findButton('btnQuickSelZavodiDudez') : null
+      if (!button) return
+      const count = String(answer).replace('.0', '').replaceAll('"', '')
+      button.dataset.title = `Es wurden ${count} Reparaturanleitungen auf ZavodiDudez gefunden`
+    })
+}
+
+export function addExtraButtons(): void {
+  const { addButton } = use('zod.util.dialogHelper')
+  for (const { id, image, title, isOffered, click } of buttons)
+    if (isOffered() && !findButton(id)) addButton(dialog.$dialog!, id, image, title, click)
+  const hasHail = ownDvns().some((dvn) => positionsData.doesCommonPositionExist(dvn, 'hail'))
+  if (hasHail) showItalianSelection(false)
+  if (configurationData.showZavodiDudezDialog) askForHits()
+}
+
+/** Hail damage can't be calculated the Italian way. */
+export function showItalianSelection(shown: boolean): void {
+  const button = findButton('btnSelItalia')
+  if (button) button.hidden = !shown
+}

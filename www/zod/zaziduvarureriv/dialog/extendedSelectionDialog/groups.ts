@@ -1,0 +1,70 @@
+import type { PositionGroup } from '../../model/records.ts'
+import type { Copies } from '../../controller/positionsController/workingCopies.ts'
+import { findPanel } from '../detailPanels.ts'
+import { rememberCostRates } from './costRates.ts'
+import { showItalianSelection } from './extraButtons.ts'
+import { copiesOf, find, partOf } from './parts.ts'
+import { markTab } from './tabs.ts'
+import { dialog, type ExtendedSelectionDialog } from './types.ts'
+
+export const groups = {
+  _toggleGroupSelection(group, dvn) {
+    if (group === 'hail' && !dialog.hailPossible[dvn]) return
+    const copies = copiesOf(dvn)
+    if (copies.group === group) {
+      copies.group = 'default'
+      if (dialog.selDvn === dvn && dialog.selRc === group) dialog.detailPanel?.setSelected(false)
+    } else {
+      copies.group = group
+      dialog._activateGroupTab(group, dvn)
+    }
+    const ownDvns = [dialog.dvnLeft, dialog.dvnRight].filter((own) => own !== null)
+    showItalianSelection(!ownDvns.some((own) => copiesOf(own).group === 'hail'))
+    dialog.updateRcSelections(dvn)
+  },
+
+  _activateGroupTab(group, dvn) {
+    markTab(dvn, group)
+    dialog._updatePartInfo(dvn)
+    dialog.position = null
+    if (group === 'hail') dialog.createDetailPanelHail(dvn)
+    else dialog.createDetailPanelGoodwill(dvn)
+  },
+
+  createDetailPanelHail(dvn) {
+    const copies = copiesOf(dvn)
+    const hail = openGroup(dvn, 'hail')
+    const { entries, entryIdx, positions } = dialog
+    const element = find('zidAdExtSelDetail')!
+    dialog.detailPanel = findPanel('hailPosDetails')!.getInstance(
+      element,
+      dvn,
+      hail,
+      partOf(dvn),
+      entries,
+      entryIdx,
+      true,
+      dialog,
+      positions,
+    )
+    dialog.detailPanel.setSelected(copies.group === 'hail')
+  },
+
+  createDetailPanelGoodwill(dvn) {
+    const copies = copiesOf(dvn)
+    openGroup(dvn, 'goodwill')
+    rememberCostRates()
+    const element = find('zidAdExtSelDetail')!
+    dialog.detailPanel = findPanel('opelGoodwillPosDetails')!.getInstance(
+      element,
+      copies,
+      partOf(dvn),
+      'extSel',
+      true,
+      dvn,
+    )
+    dialog.detailPanel.setSelected(copies.group === 'goodwill')
+  },
+} satisfies Partial<ExtendedSelectionDialog>
+
+const openGroup = (dvn: number, group: PositionGroup): Copies => (copiesOf(dvn)[group] ??= {}) as Copies

@@ -1,0 +1,150 @@
+import { dialogOf } from '../../../global/dialog.ts'
+import { createElement, markup, setMarkup } from '../../../global/markup.ts'
+import { message } from '../../../global/zavInstance.ts'
+import { loaded, use } from '../../../modules.ts'
+import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
+import { defaultCopies, isSelected } from '../../controller/positionsController/workingCopies.ts'
+import { browserData } from '../../model/browserData.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import type { Dvn, PositionGroup } from '../../model/records.ts'
+import { tiresData } from '../../model/tiresData.ts'
+import { withPanels } from '../detailPanels.ts'
+import { restoreCostRates } from './costRates.ts'
+import { addExtraButtons } from './extraButtons.ts'
+import { copiesOf, find, isCode, toDvn } from './parts.ts'
+import { bindTopArea } from './topArea.ts'
+import { closedState, dialog, type ExtendedSelectionDialog } from './types.ts'
+
+declare module '../../../global/zavInstance.ts' {
+  interface ZavInstance {
+    /** Only pages that can go on to the choice of tyres have it. */
+    showTireDialog?(): void
+  }
+}
+
+const helper = () => use('zod.util.dialogHelper')
+
+/** Selects what the caller wants to be done, unless that would take away something else. */
+function preselect(dvn: Dvn | null, name: CodeOrGroup | null): void {
+  if (configurationData.readOnly || !dvn || !name || (dvn !== dialog.dvnLeft && dvn !== dialog.dvnRight)) return
+  const { isTemporaryPositionSelected, hasConflictingPositions } = use('zod.controller.positionsController')
+  const canTakeHail = dialog.hailPossible[dvn] && !dialog.isPlastic(dvn)
+  const wanted = name === 'hail' && !canTakeHail ? '/' : name
+  if (isTemporaryPositionSelected(dialog.positions, dvn, wanted)) return
+  if (hasConflictingPositions(copiesOf(dvn), wanted)) return
+  if (isCode(wanted)) dialog._toggleRcSelection(dvn, wanted)
+  else dialog._toggleGroupSelection(wanted as PositionGroup, dvn)
+}
+
+const hasNewTyre = (): boolean =>
+  configurationData.showTiresInQuickSelection &&
+  Object.entries(dialog.positions).some(
+    ([dvn, copies]) => toDvn(dvn) && dialog.isTiresDvn(Number(dvn)) && isSelected(defaultCopies(copies).E),
+  )
+
+export const opening = {
+  showExtendedSelection(type, group, entries, entryIdx, selDvn, selRc, endCallback) {
+    dialog.closeDialog()
+    Object.assign(dialog, closedState(), {
+      type,
+      group,
+      entries: entries ?? [],
+      entryIdx: entryIdx ?? 0,
+      selDvn: toDvn(selDvn),
+      selRc: type === 'hail' ? 'hail' : (selRc ?? null),
+      endCallback: endCallback ?? null,
+    } satisfies Partial<ExtendedSelectionDialog>)
+    dialog._showExtendedSelection()
+  },
+
+  _showExtendedSelection() {
+    const { entries, entryIdx } = dialog
+    if (entries.length === 0) {
+      alert('Internal error: No entries or parts passed to dialog!')
+      return
+    }
+    dialog.tabWidthDef = browserData.style === 'iOS' ? 120 : 86
+    dialog.setPartDataFromEntry()
+    const content = createElement(markup`<div class="zidAdExtSelDialog"></div>`)
+    dialog.$dialog = content
+    const width = 550 + dialog.tabWidthDef * dialog.partCount
+    helper().openSized(
+      {
+        content,
+        title:
+          entries.length > 1
+            ? message('zozavarudu.lbl.extendedPartSelectionTitle')
+            : (entries[entryIdx]?.desc ?? '').replace('@', '/'),
+        class: 'zidadMobileDialog',
+        closeOnEscape: false,
+        minWidth: browserData.mobileMode ? 300 : 500,
+        minHeight: 400,
+        buttons: [
+          { id: 'btnExtSelCancel', class: 'btn_cancel btn32px', click: () => dialog.closeDialog() },
+          {
+            id: 'btnExtSelOK',
+            class: 'btn_ok btn32px',
+            click: () => {
+              if (dialog.saveChanges()) dialog.closeDialog()
+            },
+          },
+        ],
+        open: () => dialog.open(),
+        close: () => dialog.closeDialog(),
+        resize: () => dialog.resize(),
+      },
+      [width, 650, width, 650],
+      dialog,
+    )
+  },
+
+  open() {
+    const content = dialog.$dialog
+    const dvns = dialog.entries.flatMap(({ dvn, dvn2 }) => [toDvn(dvn), toDvn(dvn2)]).filter((dvn) => dvn !== null)
+    withPanels(
+      () => {
+        if (dialog.$dialog !== content) return
+        use('zod.controller.calculationController').checkPendingSave(dvns, dialog.initialize, dialog.initializeWait)
+      },
+      () => dialog.initializeWait(),
+    )
+  },
+
+  initialize() {
+    const content = dialog.$dialog
+    if (!content) return
+    const { selDvn, selRc } = dialog
+    Object.assign(dialog, { positions: {}, showGallery: null, showComment: null })
+    addExtraButtons()
+    helper().adjustStyles(content)
+    setMarkup(content, dialog.createHtml())
+    loaded('zod.view.mainLayout')?.addTooltipEvents(content)
+    find('zidAdExtSelPartSelection')?.addEventListener('change', () => dialog.onChangePart())
+    bindTopArea()
+    dialog.initializePart()
+    preselect(selDvn, selRc)
+  },
+
+  initializeWait() {
+    if (dialog.$dialog) setMarkup(dialog.$dialog, helper().createWaitHtml())
+  },
+
+  isTiresDvn(dvn) {
+    const known: unknown = tiresData.tireDvnsWithNoData ?? {}
+    return (Array.isArray(known) ? known : Object.keys(known as object)).some((tyre) => Number(tyre) === dvn)
+  },
+
+  closeDialog() {
+    const content = dialog.$dialog
+    if (!content) return
+    use('zod.controller.calculationController').cancelWaitForPendingSave()
+    const isTyreDue = hasNewTyre()
+    const { endCallback } = dialog
+    Object.assign(dialog, closedState())
+    use('zod.controller.guaranteeGoodwillSystemController').setTempGoodwillData(null)
+    restoreCostRates()
+    dialogOf(content)?.close()
+    if (isTyreDue) zavInstance.showTireDialog?.()
+    endCallback?.()
+  },
+} satisfies Partial<ExtendedSelectionDialog>

@@ -1,0 +1,55 @@
+/** How the tabs of a part look, as it follows from the part's working copy. */
+import { use } from '../../../modules.ts'
+import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
+import { defaultCopies, groupCopies, isSelected } from '../../controller/positionsController/workingCopies.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import type { Dvn, PartPosition, RepairCode } from '../../model/records.ts'
+import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { isLocked } from './offer.ts'
+import { copiesOf, isCode } from './parts.ts'
+
+export interface TabState {
+  /** "+" for a replacement that extends a repair. */
+  checked: '0' | '1' | '+'
+  disabled: boolean
+  /** Counts as chosen. */
+  selected: boolean
+  /** Stands back for the selected group. */
+  replaced: boolean
+  /** Paint that comes with the hail repair, or could come in its place. */
+  ofHail?: boolean
+}
+
+/** Outside Switzerland a hail repair is always painted, in one of two ways, unless the part is replaced. */
+function hailLacquer(copies: PartPosition): { implied: RepairCode; other: RepairCode } | null {
+  const hail = copies.group === 'hail' ? groupCopies(copies, 'hail') : undefined
+  if (copies.group !== 'hail' || vehicleDependentData.dataCountry.trim() === 'CH' || isSelected(hail?.E)) return null
+  return isSelected(hail?.M) ? { implied: 'M', other: 'L' } : { implied: 'L', other: 'M' }
+}
+
+export function statesOf(dvn: Dvn): Map<CodeOrGroup, TabState> {
+  const copies = copiesOf(dvn)
+  const { getConflictingRcs } = use('zod.controller.positionsController')
+  const { readOnly } = configurationData
+  const replaced = copies.group === 'default' ? [] : getConflictingRcs(copies.group)
+  const states = new Map<CodeOrGroup, TabState>()
+  for (const name of use('zod.util.inputHelper').rcOrder.filter((entry) => entry !== '-')) {
+    const isReplaced = replaced.includes(name)
+    const copy = isCode(name) ? defaultCopies(copies)[name] : null
+    const selected = isCode(name) ? isSelected(copy) && !isReplaced : copies.group === name
+    states.set(name, {
+      checked: selected ? (copy?.isExtensionPos ? '+' : '1') : '0',
+      // What is selected already can be given up.
+      disabled: readOnly || (isLocked() && !(isCode(name) && selected)),
+      selected,
+      replaced: isReplaced,
+    })
+  }
+  const lacquer = hailLacquer(copies)
+  if (lacquer) {
+    const common = { selected: true, replaced: false, ofHail: true }
+    states.set(lacquer.implied, { ...common, checked: '1', disabled: true })
+    states.set(lacquer.other, { ...common, checked: '0', disabled: readOnly })
+  }
+  return states
+}

@@ -1,0 +1,139 @@
+import { createElement, markup, setMarkup, type Markup } from '../../../global/markup.ts'
+import { message } from '../../../global/zavInstance.ts'
+import { use } from '../../../modules.ts'
+import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
+import type { Dvn, Maybe } from '../../model/records.ts'
+import { nameOf, noLacquerBadge } from './names.ts'
+import { offeredCodes } from './offer.ts'
+import { find, showTab, shownSides, sideOf } from './parts.ts'
+import { statesOf } from './states.ts'
+import { dialog, type ExtendedSelectionDialog } from './types.ts'
+
+const codeList = () => find<HTMLSelectElement>('zidAdExtSelRcDropdown')
+const sideButton = () => find<HTMLButtonElement>('zidAdExtSelSide')
+
+const codesOf = (dvn: Dvn | null): CodeOrGroup[] =>
+  dvn === null ? [] : offeredCodes(dvn, dialog[`rcs${sideOf(dvn)}`] ?? [])
+
+const createCodeList = (dvn: Dvn | null, chosen: string): Markup =>
+  use('zod.util.inputHelper').createRepairCodeSelection(
+    'zidAdExtSelRcDropdown',
+    null,
+    chosen,
+    true,
+    codesOf(dvn),
+    false,
+    '',
+  )
+
+function describe(dvn: Maybe<Dvn>): Markup {
+  const side = sideOf(dvn)
+  const name = dialog.partCount === 2 && ` ${message(`zozavarudu.lbl.${side === 'Left' ? 'left' : 'right'}`)}`
+  return markup`${dvn}${name}${noLacquerBadge(dialog[`rcs${side}`])}`
+}
+
+/** The controls for the entry that is shown; they begin with its first side. */
+export function createTopArea(): Markup {
+  const { startInputRow, endInputRow } = use('zod.util.inputHelper')
+  const { dvnLeft, dvnRight, partCount } = dialog
+  const first = shownSides().left ? dvnLeft : dvnRight
+  const isPair = partCount === 2
+  const [left, right] = [message('zozavarudu.lbl.left'), message('zozavarudu.lbl.right')]
+  const button =
+    isPair &&
+    markup`<button type="button" id="zidAdExtSelSide" class="zidAdExtSelSideCheckbox" data-checked="0"><span>${left}</span><span>${right}</span></button>`
+  const chosen = (dvn: Maybe<Dvn>) => dvn && markup`<span id="zidAdExtSelectedRcs${dvn}"></span>`
+  const separator = dvnLeft && dvnRight && markup`<span class="zidAdExtSelectedRcsSeparator"> / </span>`
+  return markup`${startInputRow(
+    'zidAdExtSelRc',
+    'vehicleRepair.lbl.repairCode',
+    false,
+    false,
+    null,
+    null,
+    'zidAdExtSelRcDropdown',
+  )}${createCodeList(first, '')}${endInputRow()}
+    ${startInputRow(
+      'zidAdExtSelSide',
+      isPair ? 'zozavarudu.lbl.side' : 'zozavarudu.lbl.extentOfDamage.dataGrid.header.number',
+    )}${button}<span id="zidAdExtSelSideDesc" class="zidAdExtTopSelInfo">${describe(first)}</span>${endInputRow()}
+    ${startInputRow('zidAdExtSelectedRcs', 'zozavarudu.lbl.selectedRcs')}${chosen(dvnLeft)}${separator}${chosen(
+      dvnRight,
+    )}${endInputRow()}
+    <div id="zidAdExtSelBtnsPopup" class="zidAdExtSelBtnsPopup"></div>`
+}
+
+const codeRow = () => find('zidAdExtSelRcRow')
+
+export function bindTopArea(): void {
+  // The list is drawn anew for each side.
+  codeRow()?.addEventListener('change', () => dialog.onChangeRc())
+  codeRow()!.dataset.dvn = String(dialog.getPopupDvn())
+  sideButton()?.addEventListener('click', () => dialog.onChangeSide())
+}
+
+function switchSide(dvn: Dvn): void {
+  const button = sideButton()
+  if (button) button.dataset.checked = dvn === dialog.dvnLeft ? '0' : '1'
+}
+
+/** Offers the codes of a part, and shows the chosen one if the part has it. */
+function fillCodeList(dvn: Dvn, chosen: string): void {
+  const row = codeRow()
+  if (!row) return
+  // A list that stays keeps the cursor.
+  if (row.dataset.dvn !== String(dvn)) codeList()?.replaceWith(createElement(createCodeList(dvn, '')))
+  row.dataset.dvn = String(dvn)
+  codeList()!.value = codesOf(dvn).includes(chosen) ? chosen : ''
+  tickCodeList()
+}
+
+/** The list tells what is selected, too, since there are no tabs beside it. */
+export function tickCodeList(): void {
+  const dvn = dialog.getPopupDvn()
+  if (!codeList() || dvn === null) return
+  const states = statesOf(dvn)
+  for (const option of codeList()!.options)
+    if (option.value) option.text = `${states.get(option.value)?.selected ? '✓ ' : ''}${nameOf(option.value)}`
+}
+
+export const topArea = {
+  getPopupDvn() {
+    const button = sideButton()
+    if (button) return button.dataset.checked === '1' ? dialog.dvnRight : dialog.dvnLeft
+    return shownSides().left ? dialog.dvnLeft : dialog.dvnRight
+  },
+
+  onChangeRc: () => dialog.selectTabByTopSelection(),
+
+  onChangeSide() {
+    const other = dialog.getPopupDvn() === dialog.dvnLeft ? dialog.dvnRight : dialog.dvnLeft
+    const chosen = codeList()?.value ?? ''
+    switchSide(other!)
+    fillCodeList(other!, chosen)
+    dialog.selectTabByTopSelection()
+  },
+
+  selectTabByTopSelection() {
+    const dvn = dialog.getPopupDvn()
+    const chosen = codeList()?.value ?? ''
+    const { selDvn, selRc } = dialog
+    if (dvn === null || (dvn === selDvn && chosen === selRc)) return
+    if (!dialog.submitDetailPanel()) {
+      switchSide(selDvn!)
+      fillCodeList(selDvn!, selRc!)
+      return
+    }
+    if (chosen) return showTab(dvn, chosen)
+    dialog._updatePartInfo(dvn)
+    dialog.noTabActive()
+  },
+
+  _updatePartInfo(dvn) {
+    if (!dvn || (dvn !== dialog.dvnLeft && dvn !== dialog.dvnRight)) return
+    switchSide(dvn)
+    fillCodeList(dvn, dialog.selRc ?? '')
+    const text = find('zidAdExtSelSideDesc')
+    if (text) setMarkup(text, describe(dvn))
+  },
+} satisfies Partial<ExtendedSelectionDialog>
