@@ -10,6 +10,8 @@ declare module '../../global/zavInstance.ts' {
       parameters?: Record<string, string>,
       dialogPage?: string,
     ): void
+    /** Prints the opened calculation as it was saved last. */
+    onPrint?(): void
   }
 }
 

@@ -1,3 +1,5 @@
+import type { CalculationController } from '../../controller/calculationController/types.ts'
+import type { MenuHelper } from '../../util/menuHelper/types.ts'
 import type { activityRelatedData } from '../activityRelatedData.ts'
 import type { BrowserData } from '../browserData.ts'
 import type { calculationResultData } from '../calculationResultData.ts'
@@ -20,8 +22,8 @@ export interface MenuContext {
   positionsData: PositionsData
   tiresData: typeof tiresData
   aircTipsDialog: { areTipsAvailable(): boolean }
-  calculationController: unknown
-  menuHelper: unknown
+  calculationController: CalculationController
+  menuHelper: MenuHelper
 }
 
 export type MenuId =
@@ -55,5 +57,7 @@ export interface MenuEntry {
   /** Module and its operation without arguments; they go before `action`. */
   component?: string
   method?: string
+  /** Another module that the operation can't do without. */
+  needs?: string
   action?(event?: Event): void
 }

@@ -1,0 +1,64 @@
+import type { Texts } from '../texts.ts'
+
+/** Toolbars, title bar and menus of the part selection. What stands below an icon is short. */
+export default {
+  'common.btn.backward': ['Back', 'Zurück'],
+  'zozavarudu.lbl.toolbar.done': ['Done', 'Fertig'],
+  'zozavarudu.lbl.toolbar.discard': ['Discard', 'Verwerfen'],
+  'zozavarudu.lbl.mainToolbar.menu': ['Menu', 'Menü'],
+  'zozavarudu.lbl.menu.back': ['Back', 'Zurück'],
+
+  'vehicleRepair.lbl.calculationResultPageProtocolRepairPositionsInCadv': ['Damage list', 'Schadenliste'],
+  'zozavarudu.lbl.toolbar.damage': ['Damage', 'Schäden'],
+  'vehicleRepair.lbl.invalidProcesses': ['Not calculated', 'Nicht kalkuliert'],
+  'vehicleRepair.lbl.invalidProcessesExist': [
+    'Some positions could not be calculated',
+    'Einige Positionen konnten nicht kalkuliert werden',
+  ],
+  'zozavarudu.lbl.constGroupGraphics': ['Parts', 'Teile'],
+  'vehicleRepair.lbl.hail': ['Hail', 'Hagel'],
+  'vehicleRepair.lbl.calculationResultPage': ['Calculation', 'Kalkulation'],
+  'vehicleRepair.lbl.positions.addAndEdit': ['Add and edit positions', 'Positionen hinzufügen und bearbeiten'],
+  'zozavarudu.lbl.toolbar.add': ['Add', 'Neu'],
+  'zozavarudu.lbl.constructionGroup': ['Groups', 'Gruppen'],
+  'zozavarudu.lbl.sideBySideDisplay': ['Show two drawings side by side', 'Zwei Zeichnungen nebeneinander zeigen'],
+  'zozavarudu.lbl.pdoHeadline2': ['Interim result', 'Zwischenergebnis'],
+
+  'zozavarudu.lbl.toolbar.search': ['Search', 'Suchen'],
+  'zozavarudu.lbl.toolbar.clearSearch': ['Clear the search', 'Suche leeren'],
+  'vehicleRepair.lbl.search.placeholder': ['Search parts', 'Teile suchen'],
+
+  'zozavarudu.lbl.methodSelectionTitle': ['Lacquer method', 'Lackmethode'],
+  'vehicleRepair.lbl.lacquerMethodEuroLacquer': ['Euro lacquer', 'Eurolack'],
+  'vehicleRepair.lbl.lacquerMethodManufacturerLacquer': ['Manufacturer', 'Hersteller'],
+  'vehicleRepair.lbl.lacquerMethodCz': ['CZ', 'CZ'],
+  'vehicleRepair.lbl.lacquerMethodCesvimap': ['Cesvimap', 'Cesvimap'],
+  'vehicleRepair.lbl.lacquerMethodAZT': ['AZT', 'AZT'],
+  'vehicleRepair.lbl.lacquerMethodFullyManualLacquer': ['Manual', 'Manuell'],
+
+  'vehicleRepair.lbl.calculationResult.warning.noValidPositions': [
+    'There are no positions to calculate yet',
+    'Es gibt noch keine Positionen zum Kalkulieren',
+  ],
+  'vehicleRepair.lbl.calculationResult.warning.calculationError': [
+    'The calculation failed',
+    'Die Kalkulation ist fehlgeschlagen',
+  ],
+  'vehicleRepair.message.calculation.noFullCalculation': [
+    'Positions have changed since the last calculation',
+    'Seit der letzten Kalkulation wurden Positionen geändert',
+  ],
+
+  'zozavarudu.lbl.changeConstructionGroup': ['Choose a construction group', 'Baugruppe wählen'],
+  'zozavarudu.tt.showConstructionGroups': ['Show construction groups', 'Baugruppen anzeigen'],
+  'zozavarudu.lbl.prevConstGroup': ['Previous construction group', 'Vorherige Baugruppe'],
+  'zozavarudu.lbl.nextConstGroup': ['Next construction group', 'Nächste Baugruppe'],
+  'zozavarudu.lbl.extentOfDamageWindowTitle': ['Damage list', 'Schadenliste'],
+  'vehicleRepair.lbl.manualTable': ['Manual positions', 'Manuelle Positionen'],
+
+  'vehicleRepair.lbl.execCalculation': ['Calculate', 'Kalkulieren'],
+  'vehicleRepair.lbl.createNewPosition': ['New position', 'Neue Position'],
+  'vehicleRepair.lbl.positions.delete': ['Delete', 'Löschen'],
+  'common.tt.chapterActionUndo': ['Undo', 'Rückgängig'],
+  'common.tt.chapterActionSave': ['Save', 'Speichern'],
+} as const satisfies Texts

@@ -1,0 +1,54 @@
+/** Buttons that stand in the title toolbar while it shows, and else in the view toolbar. */
+import { use } from '../../modules.ts'
+import { browserData } from '../model/browserData.ts'
+import { layoutData } from '../model/layoutData.ts'
+import { menuHelper } from '../util/menuHelper.ts'
+import { loadPartSearch } from '../util/partSearch.ts'
+import { toolbarHelper } from '../util/toolbarHelper.ts'
+
+const layout = () => use('zod.view.mainLayout')
+
+/** An empty menu would be a dead end. */
+export const hasMainMenu = (): boolean => menuHelper.getVisibleEntries('mainMenu').some((entry) => !entry.separator)
+
+async function openMainMenu(button: HTMLElement): Promise<void> {
+  const partSearch = await loadPartSearch()
+  partSearch?.close()
+  const { left, top } = button.getBoundingClientRect()
+  const size = layout().getToolbarButtonSize()
+  layoutData.mainMenuPos = {
+    left: left + scrollX - 8,
+    top: top + scrollY,
+    width: size + 18,
+    height: size,
+    pos: 'below',
+  }
+  menuHelper.showMainMenu()
+}
+
+export function addMenuButton(parent: Element, id: string): void {
+  const open = (): void =>
+    void openMainMenu(button).catch((error: unknown) => console.error('The main menu did not open', error))
+  const button = toolbarHelper.addCallbackButton(
+    parent,
+    id,
+    'btnMenu',
+    'zozavarudu.lbl.mainToolbar.menu',
+    false,
+    open,
+    true,
+  )
+  toolbarHelper.showCaption(button)
+}
+
+/** Nothing in the app, and in browsers that can't show one element alone. The layout keeps icon and text true. */
+export function addFullscreenButton(parent: Element): void {
+  const panel = document.getElementById('zidAdMainPanel')
+  if (browserData.mobileMode || !panel || !('requestFullscreen' in panel) || !document.fullscreenEnabled) return
+  const [icon, label] =
+    document.fullscreenElement === panel
+      ? ['btnExitFullscreen', 'zozavarudu.window.restore']
+      : ['btnFullscreen', 'zozavarudu.window.maximize']
+  const toggle = (): void => layout().toggleFullscreen()
+  toolbarHelper.addCallbackButton(parent, 'zidAdFullscreen', icon!, label, false, toggle, true)
+}

@@ -1,0 +1,40 @@
+import { isAvailable, loaded, type ModuleId } from '../../../modules.ts'
+import { layoutData } from '../../model/layoutData.ts'
+import type { ConstructionGroup } from '../../model/records.ts'
+import type { GroupFilter } from '../../view/mainLayout/types.ts'
+
+interface GroupList {
+  FILTER_NORMAL: GroupFilter
+  FILTER_HAIL: GroupFilter
+  getGroupCount(filter: GroupFilter): number
+  shouldShowGroupSkipButtons(): boolean
+  /** The group so many places on in the current zone. */
+  getSkipGroup(places: -1 | 1): ConstructionGroup | undefined
+}
+
+export const groupList = (): GroupList | undefined =>
+  loaded('zod.presenter.constructionGroups' as ModuleId) as GroupList | undefined
+
+/** A construction group is shown, alone or beside the hail drawing. */
+export const isGroupShown = (): boolean =>
+  layoutData.currentGroup > 0 &&
+  (layoutData.selectedTab === 'group' || (layoutData.selectedTab === 'hail' && layoutData.sideBySideEnabled === true))
+
+export const canSkipGroups = (): boolean => Boolean(groupList()?.shouldShowGroupSkipButtons())
+
+const isHailAlone = (): boolean => layoutData.selectedTab === 'hail' && !layoutData.sideBySideEnabled
+
+/** The groups that the title offers. */
+export function offeredGroups(): GroupFilter {
+  const list = groupList()!
+  return isHailAlone() ? list.FILTER_HAIL : list.FILTER_NORMAL
+}
+
+/** The title opens the groups while no other panel lists them. */
+export function isGroupChooser(): boolean {
+  const { selectedTab, currentGroup } = layoutData
+  const list = groupList()
+  const hasGroups = (selectedTab === 'group' && currentGroup > 0) || selectedTab === 'hail'
+  if (!hasGroups || !list || !isAvailable('zod.presenter.constructionGroupsDropdown')) return false
+  return list.getGroupCount(offeredGroups()) > 1 && (isHailAlone() || layoutData.isConstructionGroupsHidden())
+}

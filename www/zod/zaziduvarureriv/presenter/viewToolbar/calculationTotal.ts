@@ -1,0 +1,152 @@
+import { fileAddress } from '../../../global/staticRoots.ts'
+import { createElement, markup, setMarkup, type Markup } from '../../../global/markup.ts'
+import { message } from '../../../global/zavInstance.ts'
+import { isAvailable, loadByName, use } from '../../../modules.ts'
+import { calculationResultData } from '../../model/calculationResultData.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { layoutData } from '../../model/layoutData.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import { formattingHelper } from '../../util/formattingHelper.ts'
+import { toggleFloatingResult } from './panelSwitches.ts'
+import { viewToolbar, type ToolbarWithResult, type ViewToolbar } from './types.ts'
+
+interface FloatingResult {
+  mouseOver(event: Event): void
+  mouseOut(event: Event): void
+}
+
+const layout = () => use('zod.view.mainLayout')
+const coordinator = () => use('zod.controller.mainEventController')
+const calculation = () => use('zod.controller.calculationController')
+
+const picture = (name: string, title: string, size: number): Markup =>
+  markup`<img src="${fileAddress(`zaziduvarureriv/img/${name}.svg`)}" width="${size}" height="${size}" title="${title}" alt="${title}">`
+
+/** The net total with its currency. */
+export function formatTotal(): string {
+  const { stickyTotalNet, dataCurrency } = calculationResultData
+  const total = formattingHelper.formatCurrency(stickyTotalNet)
+  return total && dataCurrency ? `${total} ${dataCurrency}` : total
+}
+
+/** Puts the total at the given end of the toolbar's right group. */
+function addTotal(toolbar: ToolbarWithResult, place: 'append' | 'prepend'): HTMLElement {
+  const total = createElement(markup`<div id="zidAdTbCalcResult" class="zidAdTbCalcResult"></div>`)
+  toolbar.rightElements![place](total)
+  toolbar.$calcResult = total
+  return total
+}
+
+function show(total: HTMLElement, type: 'sum' | 'icon' | 'throbber', content: Markup): void {
+  total.dataset.type = type
+  setMarkup(total, content)
+}
+
+/** The phone's total, without the comparison with the vehicle's value. */
+export function showPlainTotal(toolbar: ToolbarWithResult): void {
+  if (!toolbar.rightElements || !calculationResultData.hasCalcResult) return
+  show(toolbar.$calcResult ?? addTotal(toolbar, 'prepend'), 'sum', markup`${formatTotal()}`)
+  toolbar.resize()
+}
+
+export function removeTotal(toolbar: ToolbarWithResult): void {
+  toolbar.$calcResult?.remove()
+  toolbar.$calcResult = null
+}
+
+export function showRunning(toolbar: ToolbarWithResult): void {
+  if (toolbar.$calcResult)
+    show(toolbar.$calcResult, 'throbber', markup`<div id="zidAdGraphicTbThrobber" class="zidAdThrobber"></div>`)
+  toolbar.resize()
+}
+
+/** The floating result is the total in full: it tells the details as a tooltip, and a click brings it in or sends it away. */
+function bindFloatingResult(total: HTMLElement): void {
+  const id = 'zod.presenter.calcResultSticky'
+  if (!isAvailable(id)) return
+  total.addEventListener('click', toggleFloatingResult)
+  const on = (type: string, operation: keyof FloatingResult): void =>
+    total.addEventListener(type, (event) => {
+      loadByName(id)
+        .then((floating) => (floating as FloatingResult)[operation](event))
+        .catch((error: unknown) => console.error('The details of the result failed', error))
+    })
+  on('mouseenter', 'mouseOver')
+  on('mouseleave', 'mouseOut')
+  on('click', 'mouseOut')
+}
+
+const lights = ['green', 'yellow', 'red']
+
+/** How the result compares with the value of the vehicle. */
+function evaluationLight(size: number): Markup | null {
+  const { evalError, evalWarnLevel, evalWarnDesc } = calculationResultData
+  if (evalError) return picture('evaluation/small_error', evalError, size)
+  const light = lights[evalWarnLevel ?? -1]
+  return light ? picture(`evaluation/small_${light}`, evalWarnDesc ?? '', size) : null
+}
+
+function showEvaluation(event: Event): void {
+  if ((event.target as Element).closest('.zidAdEvaluation')) coordinator().showEvalData?.()
+}
+
+function fill(total: HTMLElement): void {
+  const { hasCalcResult, stickyError } = calculationResultData
+  const size = layout().getToolbarButtonSize() - 4
+  if (!hasCalcResult || stickyError) {
+    const warning = 'vehicleRepair.lbl.calculationResult.warning'
+    if (positionsData.currentPositions.length === 0)
+      show(total, 'icon', picture('calcResultEmpty', message(`${warning}.noValidPositions`), 32))
+    else show(total, 'icon', picture('invalid', stickyError ?? message(`${warning}.calculationError`), 32))
+  } else if (calculation().uncalculatedModifications) {
+    show(total, 'icon', picture('refresh', message('vehicleRepair.message.calculation.noFullCalculation'), size))
+  } else {
+    const light = evaluationLight(size)
+    show(total, 'sum', markup`${light && markup`<span class="zidAdEvaluation">${light}</span> `}${formatTotal()}`)
+  }
+}
+
+export const calculationTotal = {
+  addCalcResult(toolbar): void {
+    const applies =
+      !configurationData.isSolvenra() && configurationData.calculateImmediately && !layoutData.calcResultDisplayed
+    if (applies) {
+      const title = message('vehicleRepair.lbl.invalidProcessesExist')
+      const source = fileAddress('zaziduvarureriv/img/warning.svg')
+      const warning = createElement(
+        markup`<img class="btnFlat32 zidAdToolbarBtn" src="${source}" title="${title}" alt="${title}">`,
+      )
+      warning.addEventListener('click', () => coordinator().switchToTab('invalidProcesses'))
+      toolbar.rightElements!.append(warning)
+      toolbar.$invalidProcesses = warning
+      const total = addTotal(toolbar, 'append')
+      total.addEventListener('click', showEvaluation)
+      bindFloatingResult(total)
+    } else {
+      toolbar.$calcResult = null
+      toolbar.$invalidProcesses = null
+    }
+    viewToolbar.updateResult(toolbar)
+  },
+
+  updateResult(toolbar): void {
+    const { invalidProcesses } = calculationResultData
+    const isWarned =
+      !calculation().uncalculatedModifications &&
+      Boolean(invalidProcesses?.length) &&
+      isAvailable('zod.presenter.invalidProcesses')
+    const setShown = (element: HTMLElement | null): void =>
+      isWarned ? layout().showPanel(element) : layout().hidePanel(element)
+    setShown(document.getElementById('btnInvalidProcesses'))
+    if (!toolbar?.$calcResult) return
+    setShown(toolbar.$invalidProcesses)
+    fill(toolbar.$calcResult)
+    toolbar.resize()
+  },
+
+  refreshTbCalcResult(): void {
+    if (layoutData.hideTitleBar) showPlainTotal(viewToolbar)
+  },
+  removeTbCalcResult: (): void => removeTotal(viewToolbar),
+  showThrobber: (): void => showRunning(viewToolbar),
+} satisfies Partial<ViewToolbar>

@@ -1,0 +1,80 @@
+import { isAvailable, use } from '../../../modules.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { graphicsData } from '../../model/graphicsData.ts'
+import { layoutData } from '../../model/layoutData.ts'
+import { hasCommand } from '../../util/commands.ts'
+import { toolbarHelper } from '../../util/toolbarHelper.ts'
+import { viewToolbar, type ViewToolbar } from './types.ts'
+
+const coordinatorId = 'zod.controller.mainEventController'
+const layout = () => use('zod.view.mainLayout')
+
+const hasFloatingResult = (): boolean =>
+  !configurationData.isSolvenra() &&
+  configurationData.calculateImmediately &&
+  !layoutData.calcResultDisplayed &&
+  isAvailable('zod.presenter.calcResultSticky')
+
+/** The groups stand in a side panel, or open over a window that is too small for it. */
+const canShowGroups = (): boolean =>
+  layoutData.constructionGroupsFullscreenBtn
+    ? isAvailable('zod.presenter.constructionGroupsDropdown')
+    : isAvailable('zod.presenter.constructionGroups') && layout().resizeConstructionGroups !== undefined
+
+function canStandBeside(): boolean {
+  const { selectedTab, sideBySidePossible, sideBySideEnabled } = layoutData
+  const hasOverview = selectedTab === 'hail' || (selectedTab === 'group' && Boolean(graphicsData.zone))
+  return sideBySidePossible && hasOverview && sideBySideEnabled === false
+}
+
+/** Each brings a panel back, so it is there only while the panel isn't. */
+const isOffered: Record<string, () => boolean> = {
+  btnSideBySide: canStandBeside,
+  btnImages: () => configurationData.showImageGallery && !layoutData.imageGalleryVisible,
+  btnZidadGroups: () => !layoutData.isFullscreenTab() && layoutData.isConstructionGroupsHidden() && canShowGroups(),
+  btnZidadInterimResult: () =>
+    !layoutData.isFullscreenTab() && configurationData.calculateImmediately && layoutData.stickyCalcMinimized,
+}
+
+/** Returns how many are offered. */
+export function updatePanelSwitches(): number {
+  const shown = Object.entries(isOffered).map(([id, isWanted]) => {
+    const button = document.getElementById(id)
+    const isShown = isWanted()
+    if (isShown) layout().showPanel(button)
+    else layout().hidePanel(button)
+    return isShown && button !== null
+  })
+  return shown.filter(Boolean).length
+}
+
+export function toggleFloatingResult(): void {
+  layoutData.stickyCalcMinimized = !layoutData.stickyCalcMinimized
+  layoutData.save()
+  use(coordinatorId).updateButtons()
+  layout().resizeStickyCalcResult()
+}
+
+export const panelSwitches = {
+  addDisplayToggleButtons(): void {
+    const area = viewToolbar.scrollArea!
+    const add = (id: string, icon: string, label: string, command: string): void => {
+      if (!hasCommand(coordinatorId, command)) return
+      const button = toolbarHelper.addComponentMethodButton(area, id, icon, label, false, coordinatorId, command)
+      if (id === 'btnZidadGroups') toolbarHelper.showCaption(button)
+    }
+    if (!configurationData.isRevudade())
+      add('btnImages', 'btnImages', 'zozavarudu.lbl.imageEditorBtn', 'toggleImageGallery')
+    add('btnZidadGroups', 'btnZidadGroups', 'zozavarudu.lbl.constructionGroup', 'toggleConstGroups')
+    add('btnSideBySide', 'btnZidadSideBySide', 'zozavarudu.lbl.sideBySideDisplay', 'showSideBySide')
+    if (!hasFloatingResult()) return
+    toolbarHelper.addCallbackButton(
+      area,
+      'btnZidadInterimResult',
+      'btnZidadInterimResult',
+      'zozavarudu.lbl.pdoHeadline2',
+      false,
+      toggleFloatingResult,
+    )
+  },
+} satisfies Partial<ViewToolbar>

@@ -1,0 +1,124 @@
+import { isAvailable, loadByName, loaded, use, type ModuleId } from '../../modules.ts'
+import { activityRelatedData } from '../model/activityRelatedData.ts'
+import { browserData } from '../model/browserData.ts'
+import { calculationResultData } from '../model/calculationResultData.ts'
+import { configurationData } from '../model/configurationData.ts'
+import { graphicsData } from '../model/graphicsData.ts'
+import { layoutData, type MenuAnchor } from '../model/layoutData.ts'
+import { menuData, type MenuContext, type MenuId } from '../model/menuData.ts'
+import { positionsData } from '../model/positionsData.ts'
+import { tiresData } from '../model/tiresData.ts'
+import { vehicleDependentData } from '../model/vehicleDependentData.ts'
+import { hasCommand, runCommand } from './commands.ts'
+import { tabCommands } from './menuHelper/tabCommands.ts'
+import type { MenuHelper, MenuPlace, VisibleEntry } from './menuHelper/types.ts'
+
+export type * from './menuHelper/types.ts'
+
+const layout = () => use('zod.view.mainLayout')
+const report = (error: unknown): void => console.error('The menu failed', error)
+
+interface SubMenu {
+  setSubMenu(menuId: MenuId, dropdownButton?: HTMLElement): void
+}
+
+const tipsDialog = 'zod.dialog.aircTipsDialog'
+const noTips: MenuContext['aircTipsDialog'] = { areTipsAvailable: () => false }
+
+/** Only the dialog knows whether there are tips. The next question finds it loaded. */
+function findTips(): MenuContext['aircTipsDialog'] {
+  const dialog = loaded(tipsDialog as ModuleId) as MenuContext['aircTipsDialog'] | undefined
+  if (!dialog && isAvailable(tipsDialog)) loadByName(tipsDialog).catch(report)
+  return dialog ?? noTips
+}
+
+/** The event tells of the innermost element, which in an icon is one of its lines. */
+function anchorAt(clicked: Element, pos: MenuPlace): MenuAnchor {
+  const control = clicked.closest('button, .zidAdToolbarBtn') ?? clicked
+  const { left, top, width, height } = control.getBoundingClientRect()
+  return { left: left + scrollX, top: top + scrollY, width, height, pos }
+}
+
+function open(component: string, anchor: MenuAnchor | null): void {
+  if (anchor) layout().showPopupWindow(component, anchor.left, anchor.top, anchor.width, anchor.height, anchor.pos)
+}
+
+async function openSubMenu(anchor: MenuAnchor | null, menuId: MenuId, dropdownButton?: HTMLElement): Promise<void> {
+  const subMenu = (await loadByName('zod.presenter.subMenu')) as SubMenu
+  subMenu.setSubMenu(menuId, dropdownButton)
+  open('zod.presenter.subMenu', anchor)
+}
+
+/** The menus of the part selection, and the commands of its tabs. */
+export const menuHelper: MenuHelper = {
+  ...tabCommands,
+
+  isKnown({ component, method, needs }) {
+    if (needs && !isAvailable(needs)) return false
+    return !component || !method || hasCommand(component, method)
+  },
+  isVisible: (entry) => menuHelper.isKnown(entry) && (entry.display?.(menuHelper.getContext()) ?? true),
+  isEnabled: (entry) => entry.enabled?.(menuHelper.getContext()) ?? true,
+
+  getVisibleEntries(menuId) {
+    const entries: VisibleEntry[] = []
+    for (const entry of menuData[menuId] ?? []) {
+      if (!menuHelper.isVisible(entry)) continue
+      if (entry.entries && menuHelper.getVisibleEntries(entry.entries).length === 0) continue
+      if (entry.separator && entries.at(-1)?.separator) continue
+      entries.push({ ...entry, position: entries.length })
+    }
+    return entries
+  },
+
+  getContext: () => ({
+    browserData,
+    configurationData,
+    layoutData,
+    graphicsData,
+    vehicleDependentData,
+    activityRelatedData,
+    calculationResultData,
+    calculationController: use('zod.controller.calculationController'),
+    positionsData,
+    tiresData,
+    aircTipsDialog: findTips(),
+    menuHelper,
+  }),
+
+  async run({ component, method, action }) {
+    if (component && method) await runCommand(component, method)
+    else action?.()
+  },
+
+  showMainMenu() {
+    if (!layout().dragging) open('zod.presenter.mainMenu', layoutData.mainMenuPos)
+  },
+
+  showSubMenu(event, location, subMenuId) {
+    if (layout().dragging) return
+    if (!layoutData.mainMenuPos && location && event?.target instanceof Element)
+      layoutData.mainMenuPos = anchorAt(event.target, location)
+    openSubMenu(layoutData.mainMenuPos, subMenuId).catch(report)
+  },
+
+  showDropdown(event, location, subMenuId, button) {
+    if (layout().dragging) return
+    layoutData.mainMenuPos = null
+    openSubMenu(anchorAt(event.target as Element, location), subMenuId, button).catch(report)
+  },
+
+  executeDropdownDefault(subMenuId) {
+    if (layout().dragging) return
+    const entries = menuHelper.getVisibleEntries(subMenuId)
+    const chosen = layoutData.dropDownDefault[subMenuId]
+    const entry = entries.findLast(({ option }) => chosen && option === chosen) ?? entries[0]
+    if (entry && menuHelper.isEnabled(entry)) menuHelper.run(entry).catch(report)
+  },
+}
+
+declare module '../../modules.ts' {
+  interface Modules {
+    'zod.util.menuHelper': MenuHelper
+  }
+}
