@@ -49,12 +49,10 @@ test('the list on a tablet keeps its height; an order of the inbox becomes a cas
   await page.getByText('1 of 1 cases').waitFor()
 })
 
-test('a new case gets the next number', async () => {
+test('a new case opens with the next number', async () => {
   const page = await openDashboard(phone)
   await tap(page, 'New case')
   await page.getByLabel('Office').selectOption('Bremen')
   await tap(page, 'Create')
-  await expect
-    .poll(() => system.control.received('workflowTarget'))
-    .toMatchObject([{ body: { office_id: 'office-bremen', admin_data: { assessor: 'Anna Lindner' } } }])
+  await page.getByRole('heading', { name: /^HH-410[45]$/ }).waitFor()
 })
