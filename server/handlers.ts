@@ -2,6 +2,7 @@ import type { Handlers } from './handler.ts'
 import { addressBookHandlers } from './handlers/addressBook.ts'
 import { repairCalculationHandlers } from './handlers/calculations.ts'
 import { caseHandlers } from './handlers/cases.ts'
+import { caseViewHandlers } from './handlers/caseView.ts'
 import { dashboardHandlers } from './handlers/dashboard.ts'
 import { fileHandlers } from './handlers/files.ts'
 import { sessionHandlers } from './handlers/session.ts'
@@ -11,6 +12,7 @@ import { settingsHandlers } from './handlers/settings.ts'
 export const handlers: Handlers = {
   ...addressBookHandlers,
   ...caseHandlers,
+  ...caseViewHandlers,
   ...repairCalculationHandlers,
   ...dashboardHandlers,
   ...fileHandlers,

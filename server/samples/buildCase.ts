@@ -77,7 +77,7 @@ export function buildCase(sample: SampleCase, number: number): CaseRecord {
   record.office_id = office?.id ?? ''
   record.case_state = state.state_code
   record.case_state_value = state.state_value
-  record.dorozodu = sample.orderState ? { order_state: sample.orderState } : {}
+  record.dorozodu = sample.orderState ? { order_state: sample.orderState, provider_id: 'nvubiduf4A' } : {}
   record.notes = (sample.notes ?? []).map((note, index) => ({
     id: guid(2, number, index),
     vehicle_id: id,
@@ -234,6 +234,9 @@ function addValues(record: CaseRecord, sample: SampleCase, number: number): void
   record.result.vehicle.price_salvage_gross = Math.max(...salvageBids)
   record.salvage = {
     salvage_last_modification_date: record.admin_data.creation_date,
+    rr_available: true,
+    rr_sent: true,
+    rr_received: true,
     bids: salvageBids.map((amount, index) => ({
       id: guid(6, number, index),
       vehicle_id: record.id,

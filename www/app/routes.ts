@@ -1,4 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { fetchValues } from './pageValues.ts'
 
 /**
  * The one table of pages. States are named; the part before the dot is the area that frames them. Addresses of case pages are
@@ -51,6 +52,18 @@ export const routes: RouteRecordRaw[] = [
         path: 'information',
         meta: { title: 'dashboard.menu.Information' },
         component: () => import('./dashboard/InformationPage.vue'),
+      },
+      {
+        name: 'inner.case-view',
+        path: 'case/view/:caseId',
+        meta: { title: 'case.caseOverview' },
+        component: () => import('./case/view/CaseViewPage.vue'),
+      },
+      {
+        name: 'inner.case-edit-admin-data',
+        path: 'case/edit-admin-data/:caseId',
+        meta: { title: 'case.caseInformation', fetch: fetchValues('caseData', 'offices') },
+        component: () => import('./case/info/CaseInfoPage.vue'),
       },
     ],
   },

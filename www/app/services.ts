@@ -23,6 +23,9 @@ import { ImageSlider } from './dialogs/imageSlider.ts'
 import { MessageService } from './dialogs/messageService.ts'
 import { TranslatablePropertiesService } from './dialogs/translatablePropertiesService.ts'
 import { pageDirectives } from './fields/directives.ts'
+import { CaseMediaService } from './media/caseMediaService.ts'
+import { ImportService } from './media/importService.ts'
+import { MediaHelper } from './media/mediaHelper.ts'
 import { AssessorsService } from './session/assessorsService.ts'
 import { deviceCredentialStore } from './session/credentialStore.ts'
 import { ForgottenPasswordService } from './session/forgottenPasswordService.ts'
@@ -50,6 +53,7 @@ import { SecurityService } from './shell/securityService.ts'
 import { ServerRequests } from './shell/serverRequests.ts'
 import type { StorageService } from './shell/storageService.ts'
 import type { Translation } from './shell/translation.ts'
+import { CaseCommissionedVehiclesService } from './vehicle/commissionedVehiclesService.ts'
 
 /** What the device and the page supply; tests hand in their own. */
 export interface Platform {
@@ -75,7 +79,7 @@ export function createServices(platform: Platform) {
   const locationChangeModalCloserService = new LocationChangeModalCloserService(dialogs)
   // No cases are kept on the device yet.
   const caseAnywhere = {
-    toOffline: () => false,
+    toOffline: (_caseId?: string) => false,
     cancelDownload: () => {},
     isAvailableForDownload: (_row: CaseRow) => false,
     isAvailableForUpload: (_caseId: string) => false,
@@ -155,6 +159,10 @@ export function createServices(platform: Platform) {
   const inboxTable = createInboxTable(inboxService)
   const supportAccessService = new SupportAccessService(server)
   const helperService = new HelperService()
+  const mediaHelper = new MediaHelper(server, Config)
+  const caseMediaService = new CaseMediaService(server, mediaHelper, Config)
+  const importService = new ImportService(server)
+  const caseCommissionedVehiclesService = new CaseCommissionedVehiclesService(server, messageService)
   const geoDataService = new GeoDataService(server)
   const geoLocationService = new GeoLocationService(i18nService)
 
@@ -209,6 +217,10 @@ export function createServices(platform: Platform) {
     inboxTable,
     supportAccessService,
     helperService,
+    mediaHelper,
+    caseMediaService,
+    importService,
+    caseCommissionedVehiclesService,
     geoDataService,
     geoLocationService,
   }

@@ -45,7 +45,7 @@ export function change<Result>(call: Call, work: (record: CaseRecord) => Result)
   return result
 }
 
-function add(record: CaseRecord, calculation: Omit<Calculation, 'id' | 'sort_order'>): Calculation {
+export function addCalculation(record: CaseRecord, calculation: Omit<Calculation, 'id' | 'sort_order'>): Calculation {
   const last = Math.max(0, ...calculationsOf(record).map(({ sort_order }) => sort_order))
   const added = { ...calculation, id: randomUUID(), sort_order: last + 1 } as Calculation
   calculationsOf(record).push(added)
@@ -60,9 +60,9 @@ function add(record: CaseRecord, calculation: Omit<Calculation, 'id' | 'sort_ord
 function copy(call: Call, record: CaseRecord): Calculation {
   const { store } = call.world
   const original = structuredClone(calculationOf(call, record))
-  if (!original.zav_contract_number) return add(record, original)
+  if (!original.zav_contract_number) return addCalculation(record, original)
   const { id: _id, ...contract } = findContract(store, original.zav_contract_number)
-  return add(record, { ...original, zav_contract_number: Number(addContract(store, contract).id) })
+  return addCalculation(record, { ...original, zav_contract_number: Number(addContract(store, contract).id) })
 }
 
 function remove(call: Call, record: CaseRecord): string | null {
@@ -84,7 +84,7 @@ export const calculationHandlers: Handlers = {
     },
     POST: (call) => {
       const empty = { repair_parameters: {}, repair_wages: {}, additional_parameters: {} }
-      return ok({ content: change(call, (record) => add(record, empty)) })
+      return ok({ content: change(call, (record) => addCalculation(record, empty)) })
     },
     DELETE: (call) => ok({ content: { calculations_selected: change(call, (record) => remove(call, record)) } }),
   },

@@ -34,6 +34,7 @@ export function createTestCases(
     error: vi.fn<CaseServiceNeeds['messageService']['error']>(async () => {}),
     confirm: vi.fn<CaseServiceNeeds['messageService']['confirm']>(async (): Promise<DialogAnswer> => 'USER_OK'),
     confirmDelete: vi.fn<CaseServiceNeeds['messageService']['confirmDelete']>(async () => 'USER_OK'),
+    caseNotes: vi.fn<CaseServiceNeeds['messageService']['caseNotes']>(async () => undefined),
   }
   const navigation = {
     caseId: openCaseId as string | undefined,

@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import type { DelayReport, ReportDelayParameters } from '../case/info/delayReport.ts'
 import type { Refusal } from '../dashboard/inboxService.ts'
 import type { Translations } from '../entities/translatableEntity.ts'
 import type { AppState, ModalData } from '../shell/appState.ts'
@@ -7,6 +8,8 @@ import type { AppEvents } from '../shell/events.ts'
 import type { I18nService } from '../shell/i18nService.ts'
 import type { Navigation } from '../shell/navigation.ts'
 import type { Option } from '../shell/types.ts'
+import type { CommissionedAnswer } from '../vehicle/commissionedVehiclesService.ts'
+import type { Contact } from '../fields/filters.ts'
 import type { CheckboxedOption, DialogAnswer, OpenZavToolAnswer } from './answers.ts'
 import ConfirmDeleteDialog from './ConfirmDeleteDialog.vue'
 import ConfirmDialog from './ConfirmDialog.vue'
@@ -27,6 +30,8 @@ export interface ConfirmData {
   bigger?: boolean
   /** The user must read it, also when it comes while a page is being left. */
   staysOnPageChange?: boolean
+  /** Takes the question back. */
+  signal?: AbortSignal
 }
 
 export interface TransferParameters {
@@ -133,8 +138,8 @@ export class MessageService {
   }
 
   async confirm(title: string, text: string, data: ConfirmData = {}): Promise<DialogAnswer> {
-    const { bigger, staysOnPageChange } = data
-    const options = { cssClass: bigger ? 'app-dialog--wide' : undefined, staysOnPageChange }
+    const { bigger, staysOnPageChange, signal } = data
+    const options = { cssClass: bigger ? 'app-dialog--wide' : undefined, staysOnPageChange, signal }
     return (await this.#open<DialogAnswer>(ConfirmDialog, { title, text, data }, options)) ?? 'USER_CANCEL'
   }
 
@@ -155,11 +160,11 @@ export class MessageService {
     return (await this.#open<OpenZavToolAnswer>(page, { title, text })) ?? 'USER_CANCEL'
   }
 
-  /** Shows the progress of a transfer; `closeModal` ends it. */
-  async caseTransfer(parameters: TransferParameters): Promise<void> {
+  /** Shows the progress of a transfer; `closeModal` ends it, or the signal. Resolves when it is gone from the screen. */
+  async caseTransfer(parameters: TransferParameters, signal?: AbortSignal): Promise<void> {
     const { cancelDownload } = this.#needs.caseAnywhere
     const page = import('./CaseTransferDialog.vue')
-    await this.#open(page, { parameters, cancelDownload }, { backdropClose: false })
+    await this.#open(page, { parameters, cancelDownload }, { backdropClose: false, signal })
   }
 
   /** Resolves with date and time as the OK notice carries them, or with nothing. */
@@ -208,6 +213,26 @@ export class MessageService {
   /** Asks why an order of the inbox is declined. */
   declineCase(title: string): Promise<Refusal | undefined> {
     return this.#open(import('../dashboard/DeclineCaseDialog.vue'), { title }, { backdropClose: false })
+  }
+
+  /** The notes about the vehicle of a case. Resolves with whether there are any now. */
+  caseNotes(parameters: { caseId: string; caseNo: string }): Promise<{ has_vehicle_notes: boolean } | undefined> {
+    return this.#open(import('../case/view/CaseNotesDialog.vue'), parameters, { backdropClose: false })
+  }
+
+  /** All ways to reach a party of a case. */
+  async participantContactsDialog(parameters: { title: string; contactTypes: Contact[] }): Promise<void> {
+    await this.#open(import('../case/view/ParticipantContactsDialog.vue'), parameters)
+  }
+
+  /** Asks why a report comes later than ordered. The notices named in `events` tell the answer, too, and carry `returnData`. */
+  openReportDelayDialog(parameters: ReportDelayParameters): Promise<DelayReport | undefined> {
+    return this.#open(import('../case/info/ReportDelayDialog.vue'), { parameters }, { backdropClose: false })
+  }
+
+  /** Lists the other cases that a check found. */
+  async commissionedVehicles(answer: CommissionedAnswer): Promise<void> {
+    await this.#open(import('../vehicle/CommissionedVehiclesDialog.vue'), { answer })
   }
 
   /** Resolves with the edited copy of the translations. */

@@ -14,11 +14,13 @@ const contacts = [
   { name: 'Handy', value: '' },
   { name: 'MOBIL', value: '0171 1' },
   { name: 'E-Mail', value: 'a@b.de' },
+  { name: 'Skype', value: 'me?chat&topic=x' },
 ]
 test.each([
   ['mobile', 'tel:0171 1'],
   ['sms', '0171 1'],
   ['email', 'mailto:a@b.de'],
+  ['skype', 'skype:me%3Fchat%26topic=x?call'],
   ['phone', ''],
   ['constructor', ''],
 ])('calling by %s', (service, link) => expect(callTo(contacts, service)).toBe(link))

@@ -26,14 +26,17 @@ interface ContactService {
   link: (value: string) => string
 }
 
+/** Keeps a stored value from adding anything to its link, such as further recipients. */
+const inLink = (value: string): string => value.replaceAll(/[?&#%]/g, encodeURIComponent)
+
 const mobileNames = ['mobile', 'mobil', 'handy', 'gms']
 /** The first row that lists a name holds for it. */
 const services: Record<string, ContactService> = {
-  phone: { names: ['phone', 'telephone', 'telefon'], icon: call, link: (value) => `tel:${value}` },
-  mobile: { names: mobileNames, icon: phonePortraitOutline, link: (value) => `tel:${value}` },
+  phone: { names: ['phone', 'telephone', 'telefon'], icon: call, link: (value) => `tel:${inLink(value)}` },
+  mobile: { names: mobileNames, icon: phonePortraitOutline, link: (value) => `tel:${inLink(value)}` },
   sms: { names: mobileNames, icon: chatbubbleOutline, link: (value) => value },
-  email: { names: ['email', 'e-mail'], icon: mailOutline, link: (value) => `mailto:${value}` },
-  skype: { names: ['skype'], icon: logoSkype, link: (value) => `skype:${value}?call` },
+  email: { names: ['email', 'e-mail'], icon: mailOutline, link: (value) => `mailto:${inLink(value)}` },
+  skype: { names: ['skype'], icon: logoSkype, link: (value) => `skype:${inLink(value)}?call` },
 }
 const isNamed = ({ names }: ContactService, contact: Contact): boolean =>
   names.includes(contact.name?.toLowerCase() ?? '')

@@ -4,7 +4,7 @@ import type { Texts } from './texts.ts'
 export const languages = ['de', 'en', 'fr', 'hu', 'ru', 'uk'] as const
 export type Language = (typeof languages)[number]
 
-const areas = Object.values(import.meta.glob<Texts>('../*/texts.ts', { eager: true, import: 'default' }))
+const areas = Object.values(import.meta.glob<Texts>('../**/texts.ts', { eager: true, import: 'default' }))
 
 const table = (index: 0 | 1): Record<string, string> =>
   Object.fromEntries(areas.flatMap((texts) => Object.entries(texts).map(([key, text]) => [key, text[index]])))

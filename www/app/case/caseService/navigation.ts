@@ -66,12 +66,14 @@ export interface CaseNavigation {
   isZAZSelected(record: CaseData): boolean
   /** With `andSet` the page's controls follow the answer. */
   getEndpointTreatments(caseId: string, andSet?: boolean): Promise<WorkflowEndpointItemCollection>
+  /** Shows the notes about the case's vehicle. Resolves with whether there are any now. */
+  openCaseNotesModal(caseId: string, caseNo?: string): Promise<{ has_vehicle_notes: boolean } | undefined>
   forwardToAssignee(orderId: string, assignee: string, comment: string): Promise<unknown>
 }
 
 export function caseNavigation(service: CaseService, needs: CaseServiceNeeds): CaseNavigation {
   const { appVariantService, caseAnywhere, disabledByWorkflowService, i18nService, luvanActionSheet } = needs
-  const { navigation, securityService, server } = needs
+  const { messageService, navigation, securityService, server } = needs
   const { translate } = i18nService
   const isBrenna = (): boolean => appVariantService.getVariantId() === 'brenna'
 
@@ -158,6 +160,11 @@ export function caseNavigation(service: CaseService, needs: CaseServiceNeeds): C
       const endpoints = new WorkflowEndpointItemCollection(translate, 'case_endpoints', data, additional_data)
       if (andSet) disabledByWorkflowService.setCaseEndPointItemCollection(caseId, endpoints)
       return endpoints
+    },
+
+    async openCaseNotesModal(caseId, caseNo) {
+      const { data } = caseNo === undefined ? await service.getPart(caseId, ['case_no']) : { data: { case_no: caseNo } }
+      return messageService.caseNotes({ caseId, caseNo: (data?.case_no as string | undefined) ?? '' })
     },
 
     forwardToAssignee: (orderId, assignee, comment) =>

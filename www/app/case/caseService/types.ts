@@ -180,7 +180,7 @@ export interface CaseServiceNeeds {
   navigation: Pick<Navigation, 'caseId' | 'current' | 'go' | 'goBack' | 'hasPage' | 'reload'>
   i18nService: Pick<I18nService, 'translate' | 'getLibraryDateFormat' | 'getLocale'>
   luvanActionSheet: Pick<LuvanActionSheet, 'setup'>
-  messageService: Pick<MessageService, 'error' | 'confirm' | 'confirmDelete'>
+  messageService: Pick<MessageService, 'caseNotes' | 'error' | 'confirm' | 'confirmDelete'>
   userService: Pick<UserService, 'getUser'>
   userPermissions: Pick<UserPermissions, 'hasPermission'>
   securityService: Pick<SecurityService, 'isUserAllowedToOpenPage'>

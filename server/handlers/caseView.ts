@@ -1,0 +1,91 @@
+import { createHash } from 'node:crypto'
+import { fail, Refusal, success, type Call, type Handlers } from '../handler.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import { optionLists } from '../samples/settings.ts'
+import { caseOf, casesOf, storeCase } from './cases/access.ts'
+import { addCalculation, change } from './cases/calculations.ts'
+import { applyEdits, type Edit } from './cases/edits.ts'
+import { checkLock } from './cases/locks.ts'
+
+type DocumentFlags = Record<'copy' | 'original' | 'inavailable', boolean>
+
+/** What each case knows about the owner's documents, by the documents' codes. */
+const checklists = ({ world }: Call) => world.store.collection<Record<string, DocumentFlags>>('checklist')
+
+function checklistOf(call: Call) {
+  const { id } = caseOf(call)
+  const stored = checklists(call).get(id) ?? {}
+  const nothing: DocumentFlags = { copy: false, original: false, inavailable: false }
+  return optionLists.document_checklist!.map(([code, display_name]) => ({
+    id: code,
+    display_name,
+    ...(stored[code] ?? nothing),
+  }))
+}
+
+function changeChecklist(call: Call) {
+  const record = caseOf(call)
+  checkLock(call, record, ['admin_data'])
+  const entry = checklistOf(call).find(({ id }) => id === call.parameters.docId)
+  if (!entry) throw new Refusal(404, fail('document.not.found'))
+  const { id, display_name: _, ...flags } = entry
+  applyEdits(flags, call.body as Edit[])
+  checklists(call).set(record.id, { ...checklists(call).get(record.id), [id]: flags })
+  return success(flags)
+}
+
+const identities: Record<string, (record: CaseRecord) => unknown> = {
+  vin: ({ vehicle_data }) => vehicle_data.vehicle_vin,
+  plate_number: ({ vehicle_data }) => vehicle_data.vehicle_plate_number,
+  claim_number: ({ admin_data }) => admin_data.claim_number,
+}
+
+/** Other cases of the company with the same vehicle or claim. */
+function findCommissioned(call: Call) {
+  const { caseId, ...wanted } = call.query
+  const cases = casesOf(call)
+    .all()
+    .filter(({ id, client_id }) => client_id === call.session.clientId && id !== caseId)
+    .filter((record) => Object.entries(wanted).some(([name, value]) => value && identities[name]?.(record) === value))
+    .map(({ id, client_id, admin_data, vehicle_data }) => ({
+      id,
+      client_id,
+      case_no: admin_data.case_no,
+      creation_date: admin_data.creation_date,
+      vehicle_plate_number: vehicle_data.vehicle_plate_number ?? '',
+      vehicle_manufacturer: vehicle_data.vehicle_manufacturer ?? '',
+      vehicle_model: vehicle_data.vehicle_model ?? '',
+    }))
+  return success({ row_count: cases.length, cases })
+}
+
+/** The order network hears of the delay; the case remembers it. */
+function reportDelay(call: Call) {
+  const record = caseOf(call)
+  record.dorozodu.delay = call.body
+  storeCase(call, record)
+  return success()
+}
+
+/** Makes a calculation of a file with hail positions. The same file is taken again only by force. */
+function importHail(call: Call) {
+  if (call.parameters.service !== 'hast') throw new Refusal(404, fail('import.unknown'))
+  const { id } = caseOf(call)
+  const file = createHash('sha256')
+    .update(call.body as Buffer)
+    .digest('hex')
+  const imports = call.world.store.collection('hailImport')
+  if (imports.get(`${id}/${file}`) && call.query.force !== 'true') return fail('hast.import.file-already-exists')
+  const calculation = { repair_parameters: {}, repair_wages: {}, additional_parameters: {}, displayname: 'Hail import' }
+  change(call, (record) => addCalculation(record, calculation))
+  imports.set(`${id}/${file}`, {})
+  return success()
+}
+
+/** What the overview and the information page of a case ask for beside the case itself. */
+export const caseViewHandlers: Handlers = {
+  caseChecklist: { GET: (call) => success(checklistOf(call)), PATCH: changeChecklist },
+  caseVehicleIdentCheck: { GET: findCommissioned },
+  dorozoduDelay: { POST: reportDelay },
+  importToCaseForService: { POST: importHail },
+}

@@ -1,0 +1,48 @@
+import type { Texts } from '../../shell/texts.ts'
+
+export default {
+  'case.admin.caseInformation': ['Case information', 'Fallinformationen'],
+  'case.admin.slide.data': ['Case data', 'Falldaten'],
+  'case.admin.slide.texts': ['Texts', 'Texte'],
+  'case.admin.editNumber': ['Change the case number', 'Fallnummer ändern'],
+  'case.admin.filled': ['Filled in', 'Ausgefüllt'],
+  'case.admin.claimNumberKnown': ['There are other cases about this claim', 'Es gibt andere Fälle zu diesem Schaden'],
+  'case.admin.reportDelay': ['Report a delay', 'Verzögerung melden'],
+
+  'case.reportNumber': ['Case number', 'Fallnummer'],
+  'case.policyNumber': ['Policy number', 'Versicherungsscheinnr.'],
+  'case.office': ['Office', 'Büro'],
+  'case.assessor': ['Assessor', 'Gutachter'],
+  'case.clerk': ['Clerk', 'Sachbearbeiter'],
+  'case.claimNumber': ['Claim number', 'Schadennummer'],
+  'case.claimTime': ['Time', 'Uhrzeit'],
+  'case.claimDate.hint.date_in_the_future': ['This date is in the future.', 'Dieses Datum liegt in der Zukunft.'],
+  'case.tarrifCharacteristics': ['Tariff date', 'Tarifdatum'],
+  'case.claimType': ['Kind of claim', 'Schadenart'],
+  'case.damageDivisionGDV': ['Line of insurance (GDV)', 'Schadensparte (GDV)'],
+  'case.claimTypeGDV': ['Kind of claim (GDV)', 'Schadenart (GDV)'],
+  'case.plateNumberOpponent': ['Opponent’s plate number', 'Kennzeichen des Gegners'],
+  'case.orderDate': ['Order date', 'Auftragsdatum'],
+  'case.orderTime': ['Time', 'Uhrzeit'],
+  'case.orderDateComments': ['Ordered by', 'Beauftragt durch'],
+  'case.CaseIdentifier': ['Case identifier', 'Fallkennung'],
+  'case.claimLocation': ['Place of the damage', 'Schadenort'],
+  'case.courseOfDamage': ['Course of events', 'Schadenhergang'],
+  'case.caseComment': ['Comment', 'Bemerkung'],
+  'case.Comments': ['Comment', 'Bemerkung'],
+
+  'case.checklist.header.title': ['Documents of the owner', 'Unterlagen des Halters'],
+  'case.checklist.header.inavailable': ['Not available', 'Nicht vorhanden'],
+  'case.checklist.header.original': ['Original', 'Original'],
+  'case.checklist.header.copy': ['Copy', 'Kopie'],
+
+  'case.delay.reason': ['Reason', 'Grund'],
+  'case.delay.days': ['Delay in days', 'Verzögerung in Tagen'],
+  'case.delay.comment': ['Comment', 'Bemerkung'],
+  'case.delay.send': ['Report', 'Melden'],
+  'case.delay.error.Title': ['Delay not reported', 'Verzögerung nicht gemeldet'],
+  'case.delay.error.Text': [
+    'The client does not know of the delay yet. Please report it again.',
+    'Der Auftraggeber weiß noch nichts von der Verzögerung. Bitte melden Sie sie noch einmal.',
+  ],
+} satisfies Texts

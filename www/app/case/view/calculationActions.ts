@@ -1,0 +1,148 @@
+import type { Services } from '../../services.ts'
+import { FailedRequest } from '../../shell/serverRequests.ts'
+import type { Calculation, CalculationAnswer } from '../calculationsService.ts'
+import type { CaseView } from './caseView.ts'
+
+export type CalculationNeeds = Pick<Services, 'caseErrorHandler' | 'errorKeys'> & {
+  caseService: Pick<Services['caseService'], 'patch' | 'sortCalculations'>
+  caseCalculationsService: Pick<
+    Services['caseCalculationsService'],
+    'createCaseCalculation' | 'copyCalculation' | 'deleteCalculation'
+  >
+  messageService: Pick<Services['messageService'], 'confirmDelete' | 'error'>
+  navigation: Pick<Services['navigation'], 'go'>
+  state: Pick<Services['state'], 'loading'>
+}
+
+/** Amounts that the case shows; the calculation's own ones stand beside them under the same name with "_zav". */
+const resultFields = [
+  'costs_parts',
+  'costs_labor',
+  'costs_paint',
+  'costs_additional',
+  'costs_repair_net',
+  'costs_repair_tax',
+  'costs_repair_gross',
+  'costs_appreciation',
+  'costs_previous_damage',
+  'claims_amount_net',
+  'claims_amount_tax',
+  'claims_amount_gross',
+  'replacement_parts_tax',
+]
+
+export interface CalculationActions {
+  /** Shows the amounts of the calculation itself, when the case takes its values from there. */
+  copyCalcValuesFromZAV(): void
+  setSelectedCalculation(calculationId: string): Promise<void>
+  createCalculation(): Promise<Calculation>
+  copyCalculation(calculationId: string): Promise<void>
+  deleteCalculation(calculationId: string): Promise<void>
+  /** Opens the calculation; a new one when none is given. */
+  editCaseCalculation(calculation?: Calculation): Promise<void>
+}
+
+export function calculationActions(needs: CalculationNeeds, caseId: string, view: CaseView): CalculationActions {
+  const { caseCalculationsService, caseService, messageService, navigation, state } = needs
+  const tell = (what: 'Copy' | 'Delete', error?: unknown): Promise<void> => {
+    const area = `case.overview.calculations.error.${what}`
+    return messageService.error(`${area}.Title`, `${area}.Text`, error)
+  }
+
+  /** Does what the user has to wait for; an answer that is no success counts as a failure. */
+  async function ask<Content>(
+    what: 'Copy' | 'Delete',
+    request: () => Promise<CalculationAnswer<Content>>,
+  ): Promise<Content> {
+    state.loading = true
+    try {
+      const answer = await request()
+      if (answer.responseStatus !== 200 || !answer.content) throw new Error(`Calculation: ${answer.resultCode}`)
+      return answer.content
+    } catch (error) {
+      await tell(what, error)
+      throw error
+    } finally {
+      state.loading = false
+    }
+  }
+
+  function add(calculation: Calculation): Calculation {
+    view.caseCalculations = caseService.sortCalculations([...(view.caseCalculations ?? []), calculation])
+    return calculation
+  }
+
+  /** Nothing is left that the shown amounts could come from. */
+  function clearResult(): void {
+    const shown = view.case?.result?.calculation
+    for (const field of shown ? resultFields : []) for (const name of [field, `${field}_zav`]) delete shown![name]
+    if (view.case) view.case.calculations.selected = null
+  }
+
+  const actions: CalculationActions = {
+    copyCalcValuesFromZAV() {
+      const shown = view.case?.result?.calculation
+      if (!shown || view.case?.calculation_values_source !== 'ZAV') return
+      for (const field of resultFields) shown[field] = shown[`${field}_zav`]
+    },
+
+    async setSelectedCalculation(calculationId) {
+      const area = 'case.overview.participants.error.Select'
+      const refuse = (error?: unknown) => messageService.error(`${area}.Title`, `${area}.Text`, error)
+      try {
+        const operation = { op: 'replace', path: 'calculations/selected', value: calculationId } as const
+        const { responseStatus, casedata } = await caseService.patch(caseId, [operation])
+        if (responseStatus !== 200 || !view.case) return refuse()
+        view.case.calculations.selected = calculationId
+        const { calculation } = (casedata?.result ?? {}) as NonNullable<typeof view.case.result>
+        if (calculation) view.case.result = { ...view.case.result, calculation }
+        actions.copyCalcValuesFromZAV()
+      } catch (error) {
+        const code = error instanceof FailedRequest ? error.data?.resultCode : undefined
+        if (code && needs.errorKeys.includes(code)) needs.caseErrorHandler(error)
+        else await refuse(error)
+      }
+    },
+
+    async createCalculation() {
+      const calculation = add(await ask('Copy', () => caseCalculationsService.createCaseCalculation(caseId)))
+      if (view.caseCalculations?.length === 1) await actions.setSelectedCalculation(calculation.id)
+      return calculation
+    },
+
+    async copyCalculation(calculationId) {
+      const copy = await ask('Copy', () => caseCalculationsService.copyCalculation(caseId, calculationId)).catch(
+        () => {},
+      )
+      if (copy) add(copy)
+    },
+
+    async deleteCalculation(calculationId) {
+      const answer = await messageService.confirmDelete({
+        title: 'case.overview.prompt.deleteCalculation.Title',
+        text: 'case.overview.prompt.deleteCalculation.Text',
+        events: { ok: 'confirm-delete-calculation:ok', cancel: 'confirm-delete-calculation:cancel' },
+        returnData: { caseId, calculationId },
+        continueButton: true,
+        continueButtonTranslationKey: 'common.Delete',
+      })
+      if (answer !== 'USER_OK') return
+      const left = await ask('Delete', async () => {
+        const deleted = await caseCalculationsService.deleteCalculation(caseId, calculationId)
+        return { ...deleted, content: deleted.content ?? {} }
+      }).catch(() => {})
+      if (!left) return
+      const others = (view.caseCalculations ?? []).filter(({ id }) => String(id) !== String(calculationId))
+      view.caseCalculations = others
+      const next = others.find(({ id }) => id === left.calculations_selected)
+      if (next) await actions.setSelectedCalculation(next.id)
+      else if (others.length === 0) clearResult()
+    },
+
+    async editCaseCalculation(calculation) {
+      const opened = calculation ?? (await actions.createCalculation().catch(() => {}))
+      if (opened) await navigation.go('inner.case-edit-calculation', { caseId, calculationId: opened.id })
+    },
+  }
+  return actions
+}

@@ -1,0 +1,40 @@
+import type { Services } from '../../services.ts'
+import { isSuccess } from '../../shell/types.ts'
+
+export interface HailImportNeeds {
+  importService: Pick<Services['importService'], 'IMPORT_SERVICES' | 'importToCaseForService'>
+  messageService: Pick<Services['messageService'], 'confirm' | 'error'>
+  navigation: Pick<Services['navigation'], 'reload'>
+  state: Pick<Services['state'], 'loading'>
+}
+
+/** Hands a file of hail positions to the server, and shows what it made of the case. */
+export async function importHailPositions(
+  needs: HailImportNeeds,
+  caseId: string,
+  file: File,
+  force?: boolean,
+): Promise<void> {
+  const { importService, messageService, navigation, state } = needs
+  const refuse = (text = 'common.AnErrorHasOccured', error?: unknown) =>
+    messageService.error('common.Error', text, error)
+  try {
+    state.loading = true
+    const { HAST } = importService.IMPORT_SERVICES
+    const answer = await importService.importToCaseForService(caseId, HAST, file, force)
+    state.loading = false
+    if (isSuccess(answer)) {
+      await messageService.confirm('common.Success', 'hast.import.success')
+      return await navigation.reload()
+    }
+    const { additional_code } = answer
+    if (additional_code === 'hast.import.vehicle-already-locked') return await refuse(additional_code)
+    if (additional_code !== 'hast.import.file-already-exists') return await refuse()
+    if ((await messageService.confirm('common.Warning', additional_code)) !== 'USER_OK') return
+  } catch (error) {
+    return refuse(undefined, error)
+  } finally {
+    state.loading = false
+  }
+  await importHailPositions(needs, caseId, file, true)
+}

@@ -1,0 +1,130 @@
+import type { Texts } from '../../shell/texts.ts'
+
+export default {
+  'common.Success': ['Done', 'Erledigt'],
+  'common.Delete': ['Delete', 'Löschen'],
+  'common.AnErrorHasOccured': [
+    'An error has occurred. Please try again.',
+    'Es ist ein Fehler aufgetreten. Bitte versuchen Sie es noch einmal.',
+  ],
+  'errors.UnknownResponseFormatTitle': ['Unexpected answer', 'Unerwartete Antwort'],
+  'errors.UnknownResponseFormatText': [
+    'The server answered in a way that this app does not understand. Please try again.',
+    'Der Server hat auf eine Weise geantwortet, die diese App nicht versteht. Bitte versuchen Sie es noch einmal.',
+  ],
+  'errors.UnknownResponseFormatText222': [
+    'The server’s answer holds no case. Please try again.',
+    'Die Antwort des Servers enthält keinen Fall. Bitte versuchen Sie es noch einmal.',
+  ],
+
+  'case.overview.notLoaded': ['The case could not be loaded.', 'Der Fall konnte nicht geladen werden.'],
+  'case.overview.state': ['State of the case', 'Status des Falls'],
+  'case.overview.created': ['Created', 'Angelegt'],
+  'case.overview.vehicle.unknown': ['Vehicle not identified yet', 'Fahrzeug noch nicht identifiziert'],
+  'case.overview.vehicle.vin': ['VIN', 'Fahrgestellnr.'],
+  'case.overview.vehicle.mileage': ['Mileage', 'Kilometerstand'],
+  'case.overview.vehicle.inspection': ['Inspected', 'Besichtigt'],
+
+  'case.overview.participants.none': ['Nobody is named yet.', 'Es ist noch niemand eingetragen.'],
+  'case.overview.participants.nameless': ['No name', 'Ohne Namen'],
+  'case.overview.participants.call': ['Call {name}', '{name} anrufen'],
+  'case.overview.participants.mail': ['Write an e-mail to {name}', 'E-Mail an {name} schreiben'],
+  'case.overview.participants.error.Retrieve.Title': ['Parties missing', 'Beteiligte fehlen'],
+  'case.overview.participants.error.Retrieve.Text': [
+    'The parties of the case could not be loaded.',
+    'Die Beteiligten des Falls konnten nicht geladen werden.',
+  ],
+  'case.overview.participants.error.Select.Title': ['Calculation not selected', 'Kalkulation nicht ausgewählt'],
+  'case.overview.participants.error.Select.Text': [
+    'The calculation that counts for this case has stayed the same.',
+    'Für diesen Fall gilt weiter die bisherige Kalkulation.',
+  ],
+
+  'case.overview.calculations.BlockTitle': ['Calculations', 'Kalkulationen'],
+  'case.overview.calculations.new': ['New', 'Neu'],
+  'case.overview.calculations.none': ['Nothing is calculated yet.', 'Es ist noch nichts kalkuliert.'],
+  'case.overview.calculations.notCalculated': ['Not calculated yet', 'Noch nicht kalkuliert'],
+  'case.overview.calculations.selected': ['Counts for the case', 'Gilt für den Fall'],
+  'case.overview.calculations.select': ['Use for the case', 'Für den Fall verwenden'],
+  'case.overview.calculations.report': ['Show the report', 'Protokoll anzeigen'],
+  'case.overview.calculations.copy': ['Copy', 'Kopieren'],
+  'case.overview.calculations.more': ['More about {name}', 'Mehr zu {name}'],
+  'case.overview.calculations.error.Retrieve.Title': ['Calculations missing', 'Kalkulationen fehlen'],
+  'case.overview.calculations.error.Retrieve.Text': [
+    'The calculations of the case could not be loaded.',
+    'Die Kalkulationen des Falls konnten nicht geladen werden.',
+  ],
+  'case.overview.calculations.error.Copy.Title': ['No new calculation', 'Keine neue Kalkulation'],
+  'case.overview.calculations.error.Copy.Text': [
+    'The calculation could not be created. Please try again.',
+    'Die Kalkulation konnte nicht angelegt werden. Bitte versuchen Sie es noch einmal.',
+  ],
+  'case.overview.calculations.error.Delete.Title': ['Calculation not deleted', 'Kalkulation nicht gelöscht'],
+  'case.overview.calculations.error.Delete.Text': [
+    'The calculation could not be deleted. Please try again.',
+    'Die Kalkulation konnte nicht gelöscht werden. Bitte versuchen Sie es noch einmal.',
+  ],
+  'case.overview.prompt.deleteCalculation.Title': ['Delete the calculation?', 'Die Kalkulation löschen?'],
+  'case.overview.prompt.deleteCalculation.Text': [
+    'All its positions are lost, too.',
+    'Auch alle ihre Positionen gehen verloren.',
+  ],
+
+  'case.overview.chart.BlockTitle': ['Is the repair worth it?', 'Lohnt die Reparatur?'],
+  'case.overview.chart.repair': ['Repair', 'Reparatur'],
+  'case.overview.chart.replacement': ['Replacement', 'Wiederbeschaffung'],
+  'case.overview.chart.salvage': ['Salvage', 'Restwert'],
+  'case.overview.chart.lossOfValue': [
+    'The repair includes {amount} that the car loses in value, above the line.',
+    'Zur Reparatur zählt die Wertminderung von {amount}, über der Linie.',
+  ],
+
+  'case.overview.salvage.changed': ['Last changed {date}', 'Zuletzt geändert {date}'],
+  'case.overview.salvage.sent': ['Sent', 'Gesendet'],
+  'case.overview.salvage.received': ['Bids received', 'Gebote erhalten'],
+  'case.overview.salvage.error': ['Not sent', 'Nicht gesendet'],
+  'case.overview.salvage.until': ['until {date}', 'bis {date}'],
+  'case.overview.salvage.market.ct': ['CarTV', 'CarTV'],
+  'case.overview.salvage.market.cc': ['Carcasion', 'Carcasion'],
+  'case.overview.salvage.market.wom': ['WOM', 'WOM'],
+  'case.overview.salvage.market.wv': ['WinValue', 'WinValue'],
+  'case.overview.salvage.market.rr': ['Regional buyers', 'Regionale Aufkäufer'],
+
+  'case.overview.media.add': ['Add photos', 'Fotos hinzufügen'],
+  'case.overview.media.sending': ['Being sent', 'Wird übertragen'],
+  'case.media.error.RetrieveFiles.Title': ['Photos missing', 'Fotos fehlen'],
+  'case.media.error.RetrieveFiles.Text': [
+    'The photos and files of the case could not be loaded.',
+    'Die Fotos und Dateien des Falls konnten nicht geladen werden.',
+  ],
+  'case.media.error.UploadFile.Title': ['File not sent', 'Datei nicht übertragen'],
+  'case.media.error.UploadFile.Text': [
+    'The file did not reach the server. It is still on your device; please add it again.',
+    'Die Datei hat den Server nicht erreicht. Sie ist noch auf Ihrem Gerät; bitte fügen Sie sie noch einmal hinzu.',
+  ],
+
+  'case.edit.lbl.importHAST': ['Import hail positions', 'Hagelpositionen importieren'],
+  'hast.import.success': ['The hail positions are in the case now.', 'Die Hagelpositionen sind jetzt im Fall.'],
+  'hast.import.vehicle-already-locked': [
+    'The vehicle is being worked on. Please try again later.',
+    'Das Fahrzeug wird gerade bearbeitet. Bitte versuchen Sie es später noch einmal.',
+  ],
+  'hast.import.file-already-exists': [
+    'The case has this file already. Import it again?',
+    'Der Fall hat diese Datei schon. Noch einmal importieren?',
+  ],
+
+  'case.notes': ['Notes', 'Notizen'],
+  'case.notes.some': ['Notes: there are some', 'Notizen: es gibt welche'],
+  'case.notes.title': ['Notes on {caseNo}', 'Notizen zu {caseNo}'],
+  'case.notes.none': ['There are no notes yet.', 'Es gibt noch keine Notizen.'],
+  'case.notes.add': ['Add a note', 'Notiz hinzufügen'],
+  'case.notes.edit': ['Change the note', 'Notiz ändern'],
+  'case.notes.delete': ['Delete the note', 'Notiz löschen'],
+  'case.notes.text': ['Note', 'Notiz'],
+  'case.contacts.none': [
+    'No phone number or e-mail address is known.',
+    'Es ist keine Nummer oder E-Mail-Adresse bekannt.',
+  ],
+  'case.contacts.sms': ['Text message', 'SMS'],
+} satisfies Texts

@@ -1,0 +1,208 @@
+import { cloudUploadOutline } from 'ionicons/icons'
+import { computed, reactive, shallowReactive } from 'vue'
+import type { SheetButton } from '../../components/luvanActionSheet.ts'
+import type { CaseState } from '../../entities/caseState.ts'
+import type { Services } from '../../services.ts'
+import { isSuccess, type Option, type ResultCodeEnvelope } from '../../shell/types.ts'
+import { calculationActions, type CalculationNeeds } from './calculationActions.ts'
+import type { CaseView } from './caseView.ts'
+import { importHailPositions, type HailImportNeeds } from './hailImport.ts'
+import { photoStrip, type PhotoNeeds } from './photoStrip.ts'
+import { valuationChart } from './valuationChart.ts'
+
+export type CaseViewNeeds = CalculationNeeds &
+  PhotoNeeds &
+  HailImportNeeds &
+  Pick<Services, 'casePermissionDenied'> & {
+    caseCalculationsService: Pick<Services['caseCalculationsService'], 'getCaseCalculations'>
+    caseMediaService: Pick<Services['caseMediaService'], 'getFiles'>
+    caseParticipantsService: Pick<Services['caseParticipantsService'], 'getParticipants'>
+    caseService: Pick<
+      Services['caseService'],
+      | 'format'
+      | 'get'
+      | 'getCanIEditTheCase'
+      | 'getCanIEditTheCaseState'
+      | 'getVehicleNotes'
+      | 'openCaseNotesModal'
+      | 'patchCaseStateControl'
+    >
+    caseStatesService: Pick<Services['caseStatesService'], 'getCaseStates' | 'getCaseStateActionSheetButtons'>
+    events: Pick<Services['events'], 'onAppWide'>
+    i18nService: Pick<Services['i18nService'], 'translate'>
+    luvanActionSheet: Pick<Services['luvanActionSheet'], 'setup'>
+    settingsService: Pick<Services['settingsService'], 'CONST' | 'view'>
+    userPermissions: Pick<Services['userPermissions'], 'hasModule' | 'hasPermission' | 'hasService'>
+  }
+
+const codeOf = (state: CaseState): string => state.getProperty<string>('state_code') ?? ''
+
+/** Everything that the overview of a case shows and does. */
+export function useCaseView(needs: CaseViewNeeds, caseId: string) {
+  const { caseService, messageService, userPermissions } = needs
+  const view = shallowReactive<CaseView>({
+    case: undefined,
+    hasFailed: false,
+    caseSummary: {},
+    caseParticipants: undefined,
+    caseCalculations: undefined,
+    caseStates: undefined,
+    hasVehicleNotes: false,
+    assessors: [],
+    claimTypes: [],
+    mediaFiles: reactive({}),
+    mediaFilesPreloaders: reactive({}),
+  })
+  const calculations = calculationActions(needs, caseId, view)
+  const photos = photoStrip(needs, caseId, view)
+
+  /** Loads a block that the user would miss. */
+  async function loadBlock<Answer extends Partial<ResultCodeEnvelope>>(
+    area: string,
+    request: Promise<Answer>,
+    take: (answer: Answer) => void,
+  ): Promise<void> {
+    const tell = (error?: unknown) => messageService.error(`${area}.Title`, `${area}.Text`, error)
+    try {
+      const answer = await request
+      if (answer.responseStatus !== 200) return await tell()
+      take(answer)
+    } catch (error) {
+      await tell(error)
+    }
+  }
+
+  /** Loads what the page can do without. */
+  const loadExtra = <Answer>(request: Promise<Answer>, take: (answer: Answer) => void): Promise<void> =>
+    request.then(take).catch((error: unknown) => console.warn('A part of the overview is missing', error))
+
+  async function loadFiles(): Promise<void> {
+    const area = 'case.media.error.RetrieveFiles'
+    const tell = (error: unknown) => messageService.error(`${area}.Title`, `${area}.Text`, error)
+    await needs.caseMediaService.getFiles(caseId).then(photos.show, tell)
+  }
+
+  function loadBlocks(): Promise<unknown> {
+    const { caseCalculationsService, caseParticipantsService, settingsService } = needs
+    const { ASSESSORS, CLAIM_TYPES } = settingsService.CONST
+    return Promise.all([
+      loadFiles(),
+      loadBlock(
+        'case.overview.participants.error.Retrieve',
+        caseParticipantsService.getParticipants(caseId),
+        ({ participants }) => (view.caseParticipants = participants ?? []),
+      ),
+      loadBlock(
+        'case.overview.calculations.error.Retrieve',
+        caseCalculationsService.getCaseCalculations(caseId),
+        ({ content }) => (view.caseCalculations = caseService.sortCalculations(content ?? [])),
+      ),
+      loadExtra(caseService.getSummary(caseId), ({ content }) => (view.caseSummary = reactive(content ?? {}))),
+      loadExtra(settingsService.view(ASSESSORS), (answer) => (view.assessors = answer.settingsDataList)),
+      loadExtra(settingsService.view(CLAIM_TYPES), (answer) => (view.claimTypes = answer.settingsDataList)),
+    ])
+  }
+
+  async function load({ showNotes = false } = {}): Promise<void> {
+    view.hasFailed = false
+    void loadExtra(caseService.getVehicleNotes(caseId), (answer) => {
+      view.hasVehicleNotes = isSuccess(answer) && (answer.data?.length ?? 0) > 0
+    })
+    if (!needs.caseAnywhere.toOffline(caseId))
+      void loadExtra(needs.caseStatesService.getCaseStates(), (states) => (view.caseStates = states))
+    try {
+      const { casedata } = await caseService.get(caseId, { additional_sections: 'pages' })
+      if (!casedata) {
+        view.hasFailed = true
+        return await messageService.error('errors.UnknownResponseFormatTitle', 'errors.UnknownResponseFormatText222')
+      }
+      view.case = caseService.format(casedata)
+    } catch (error) {
+      view.hasFailed = true
+      return needs.casePermissionDenied(error)
+    }
+    calculations.copyCalcValuesFromZAV()
+    if (showNotes) void openCaseNotesModal()
+    await loadBlocks()
+  }
+
+  async function openCaseNotesModal(): Promise<void> {
+    const result = await caseService.openCaseNotesModal(caseId, view.case?.admin_data.case_no ?? '')
+    if (result) view.hasVehicleNotes = result.has_vehicle_notes
+  }
+
+  function setState(state: CaseState): void {
+    caseService.patchCaseStateControl(caseId, state).catch(needs.caseErrorHandler)
+  }
+  needs.events.onAppWide('case-state-changed', (state) => {
+    if (view.case) view.case.case_state = codeOf(state as CaseState)
+  })
+
+  const canImportHailPositions =
+    userPermissions.hasPermission('import_hail_positions') &&
+    userPermissions.hasService('DATA_IMPORT_SERVICE.HAST') &&
+    !userPermissions.hasModule('module_on_demand')
+
+  /** What can be done with the case as a whole; `pickHailFile` lets the user choose the file to import. */
+  function openVariaCaseActionSheet(pickHailFile: () => void): void {
+    const { translate } = needs.i18nService
+    const isDisabled = !caseService.getCanIEditTheCaseState()
+    const buttons = needs.caseStatesService
+      .getCaseStateActionSheetButtons(view.caseStates?.states ?? [], setState)
+      .map((button): SheetButton => ({ ...button, isDisabled }))
+    if (canImportHailPositions && !needs.caseAnywhere.toOffline(caseId)) {
+      const last = buttons.at(-1)
+      if (last) last.className = 'qv-separator'
+      buttons.push({
+        icon: cloudUploadOutline,
+        text: translate('case.edit.lbl.importHAST'),
+        isDisabled: !caseService.getCanIEditTheCase(),
+        callback: pickHailFile,
+      })
+    }
+    needs.luvanActionSheet.setup(buttons, translate('common.Cancel'))
+  }
+
+  const nameIn = (list: readonly Option[], code: unknown): string | undefined =>
+    list.find((entry) => code && entry.code === code)?.value
+
+  return {
+    view,
+    ...calculations,
+    ...photos,
+    load,
+    openCaseNotesModal,
+    openVariaCaseActionSheet,
+
+    async onHASTUpload(files: ArrayLike<File> | null): Promise<void> {
+      const file = files?.[0]
+      if (file) await importHailPositions(needs, caseId, file)
+    },
+
+    selectedCalculation: computed(() =>
+      view.caseCalculations?.find(({ id }) => id === view.case?.calculations.selected),
+    ),
+    selectedCaseState: computed(() => {
+      const state = view.caseStates?.states.find((entry) => codeOf(entry) === (view.case?.case_state || 'OPEN'))
+      return state?.getProperty<string>('state_value') ?? view.case?.case_state_value ?? ''
+    }),
+    assessor: computed(() => {
+      const { assessor, assessor_id } = view.case?.admin_data ?? {}
+      return nameIn(view.assessors, assessor_id) ?? assessor
+    }),
+    claimType: computed(() => {
+      const { claim_type, claim_type_id } = view.case?.admin_data ?? {}
+      return nameIn(view.claimTypes, claim_type_id) ?? (claim_type as string | undefined)
+    }),
+    lastInspection: computed(() => view.case?.vehicle_data.vehicle_inspection?.at(-1)),
+    chartData: computed(() => {
+      const { calculation, valuation, vehicle } = view.case?.result ?? {}
+      return valuationChart({
+        claim: calculation?.claims_amount_gross,
+        reduced: calculation?.reduced_market_value,
+        replacement: valuation?.replacement_value_gross,
+        salvage: vehicle?.price_salvage_gross,
+      })
+    }),
+  }
+}

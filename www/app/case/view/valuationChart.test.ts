@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { valuationChart } from './valuationChart.ts'
+
+/** Claim amount, reduced value, replacement and salvage value; then heights and labels of repair, replacement and salvage, and the share. */
+test.each([
+  [3000, 500, 10000, 2000, [35, 100, 20], [35, 100, 20], 85.71428571428571],
+  [1200, 0, 800, 100, [100, 67, 8.375], [150, 100, 13], 100],
+  [2000, 1000, 3000, 1500, [100, 100, 50], [100, 100, 50], 66.66666666666666],
+  [5000, 0, 0, 1000, [100, 0, 20], [100, 0, 20], 100],
+  [undefined, null, '', undefined, [0, 0, 0], [0, 0, 0], 0],
+  [0, 0, 0, 500, [0, 0, 100], [0, 0, 100], 0],
+  ['3000,99', ' 500.0 EUR', '1e4', 'none', [35, 100, 0], [35, 100, 0], 85.71428571428571],
+  // A correction larger than the claim, and no value yet to compare it with.
+  [100, -400, 0, 500, [0, 0, 100], [0, 0, 100], -33.33333333333333],
+])(
+  'claim %s, reduced %s, replacement %s, salvage %s',
+  (claim, reduced, replacement, salvage, heights, labels, ratio) => {
+    const { repair, ...others } = valuationChart({ claim, reduced, replacement, salvage })
+    const columns = [repair, others.replacement, others.salvage]
+    expect(columns.map(({ height }) => height)).toEqual(heights)
+    expect(columns.map(({ label }) => label)).toEqual(labels)
+    expect(repair.ratio).toBe(ratio)
+  },
+)

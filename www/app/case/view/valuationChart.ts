@@ -1,0 +1,66 @@
+/** One column of the chart: its amount, and in percent its height and what it says. */
+export interface ChartColumn {
+  total: number
+  height: number
+  label: number
+}
+
+/** What a repair costs beside what the car is worth, whole and as it stands there. */
+export interface ValuationChart {
+  /** `ratio` is the share of the claim amount, in percent of the column. */
+  repair: ChartColumn & { ratio: number }
+  replacement: ChartColumn
+  salvage: ChartColumn
+}
+
+export interface ChartAmounts {
+  claim: unknown
+  /** Loss of market value that remains after the repair; part of its cost. */
+  reduced: unknown
+  replacement: unknown
+  salvage: unknown
+}
+
+/** Reads the number at the start of the value; 0 when there is none. */
+const amountOf = (value: unknown): number => Number.parseFloat(String(value ?? '')) || 0
+const share = (part: number, whole: number): number => (part / whole) * 100
+
+export function valuationChart(amounts: ChartAmounts): ValuationChart {
+  const replacement = amountOf(amounts.replacement)
+  const salvage = amountOf(amounts.salvage)
+  const claim = amountOf(amounts.claim)
+  const repair = claim + amountOf(amounts.reduced)
+
+  const heights = heightsOf(repair, replacement)
+  const isWorthless = replacement === 0 && salvage > 0
+  const salvageHeight =
+    replacement > 0
+      ? (heights.replacement * salvage) / replacement
+      : repair > 0
+        ? (heights.repair * salvage) / repair
+        : isWorthless
+          ? 100
+          : 0
+
+  /** Percent of the replacement value, or of the repair cost while there is none. */
+  const base = replacement > 0 ? replacement : Math.max(repair, 0)
+  const labelOf = (amount: number): number => (base > 0 ? Math.round(share(amount, base)) : 0)
+  return {
+    repair: {
+      total: repair,
+      height: heights.repair,
+      label: labelOf(repair),
+      ratio: repair === 0 ? 0 : share(claim, repair),
+    },
+    replacement: { total: replacement, height: heights.replacement, label: replacement > 0 ? 100 : 0 },
+    salvage: { total: salvage, height: salvageHeight, label: base === 0 && isWorthless ? 100 : labelOf(salvage) },
+  }
+}
+
+/** The larger of the two fills the chart. */
+function heightsOf(repair: number, replacement: number): { repair: number; replacement: number } {
+  if (repair < replacement && replacement > 0)
+    return { repair: Math.round(share(repair, replacement)), replacement: 100 }
+  if (repair > 0) return { repair: 100, replacement: Math.round(share(replacement, repair)) }
+  return { repair: 0, replacement: 0 }
+}

@@ -1,0 +1,22 @@
+import type { CaseRecord } from './case/caseRecord.ts'
+import type { Services } from './services.ts'
+import type { PageData } from './shell/navigation.ts'
+
+/** Values that pages have before they open, by the names under which they read them with `usePageData()`. */
+const values = {
+  async caseData({ caseService }: Services, { caseId }: Record<string, string>): Promise<CaseRecord> {
+    const { casedata } = await caseService.get(caseId!)
+    if (!casedata) throw new Error('The answer holds no case')
+    return caseService.format(casedata)
+  },
+  offices: async ({ officeService }: Services) => (await officeService.list()).offices,
+}
+export type PageValues = { [Name in keyof typeof values]: Awaited<ReturnType<(typeof values)[Name]>> }
+
+/** For the table of pages: `meta: { fetch: fetchValues('caseData', 'offices') }`. All values are fetched at once. */
+export const fetchValues =
+  (...names: (keyof PageValues)[]) =>
+  async (parameters: Record<string, string>, services: Services): Promise<PageData> => {
+    const fetched = names.map(async (name) => [name, await values[name](services, parameters)] as const)
+    return Object.fromEntries(await Promise.all(fetched))
+  }
