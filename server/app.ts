@@ -142,7 +142,11 @@ async function answer(
       session: session ?? { token: '', userId: '' },
     })
     if (fault?.kind === 'break') return breakOff(request, reply)
-    if (result instanceof FileAnswer) return reply.type(result.type).send(Buffer.from(result.bytes))
+    if (result instanceof FileAnswer) {
+      // An uploaded drawing opened by itself must not run scripts at the app's address.
+      reply.header('Content-Security-Policy', 'sandbox').header('X-Content-Type-Options', 'nosniff')
+      return reply.type(result.type).send(Buffer.from(result.bytes))
+    }
     return reply.send(result ?? {})
   } catch (error) {
     if (error instanceof Refusal) return reply.code(error.status).send(error.body)
