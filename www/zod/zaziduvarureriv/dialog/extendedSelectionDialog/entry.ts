@@ -3,6 +3,7 @@ import { message } from '../../../global/zavInstance.ts'
 import { dialogOf } from '../../../global/dialog.ts'
 import { loaded, use } from '../../../modules.ts'
 import { REMOTE_HELPER } from '../../controller/calculationController/controller.ts'
+import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
 import { browserData } from '../../model/browserData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import type { Dvn, Maybe, PositionGroup, SelectablePart } from '../../model/records.ts'
@@ -10,7 +11,7 @@ import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { scrollButtonHelper } from '../../util/scrollButtonHelper.ts'
 import { findPanel } from '../detailPanels.ts'
-import { copiesOf, find, partOf, showTab, toDvn } from './parts.ts'
+import { copiesOf, find, isCode, partOf, showTab, toDvn } from './parts.ts'
 import { bindTopArea, createTopArea } from './topArea.ts'
 import { bothSides, dialog, type ExtendedSelectionDialog, type Side } from './types.ts'
 
@@ -66,22 +67,28 @@ function ownGroup(dvn: Maybe<Dvn>): PositionGroup | null {
   return group === 'goodwill' && !browserData.mobileMode && findPanel('opelGoodwillPosDetails') ? group : null
 }
 
-function showHailTab(): void {
-  const dvns = bothSides.map((side) => dialog[`dvn${side}`]).filter((dvn) => dvn !== null)
+/** A group that the part doesn't offer leads to the repair that comes closest. */
+const showOffered = (dvn: Dvn, name: CodeOrGroup): void =>
+  showTab(dvn, isCode(name) || dialog.getTabElem(dvn, name) ? name : '/')
+
+function showHailTab(dvns: readonly Dvn[]): void {
   const dvn =
-    dialog.selDvn ?? dvns.find((own) => ownGroup(own) === 'hail') ?? dvns.find((own) => dialog.hailPossible[own])
-  if (!dvn) return dialog.noTabActive()
-  showTab(dvn, dialog.hailPossible[dvn] && !dialog.isPlastic(dvn) ? 'hail' : '/')
+    dvns.find((own) => own === dialog.selDvn) ??
+    dvns.find((own) => ownGroup(own) === 'hail') ??
+    dvns.find((own) => dialog.hailPossible[own])
+  if (dvn) showOffered(dvn, 'hail')
+  else dialog.noTabActive()
 }
 
 /** What the caller asked for, else what the user will most likely want to see. */
 function showFirstTab(): void {
   const { selDvn, selRc, dvnLeft, dvnRight, firstExistingPos } = dialog
-  if (dialog.type === 'hail') return showHailTab()
-  if (selDvn && selRc && (selDvn === dvnLeft || selDvn === dvnRight)) {
+  const dvns = [dvnLeft, dvnRight].filter((dvn) => dvn !== null)
+  if (dialog.type === 'hail') return showHailTab(dvns)
+  if (selDvn && selRc && dvns.includes(selDvn)) {
     const group = ownGroup(selDvn)
     // The positions of a group carry "I" as well.
-    return showTab(selDvn, group && selRc === 'I' ? group : selRc)
+    return showOffered(selDvn, group && selRc === 'I' ? group : selRc)
   }
   const [left, right] = [ownGroup(dvnLeft), ownGroup(dvnRight)]
   if (left) showTab(dvnLeft!, left)
@@ -92,6 +99,8 @@ function showFirstTab(): void {
 
 /** The entry whose parts are shown; another one may have been chosen whose parts are still on the way. */
 let shownEntry = 0
+/** Only the latest choice is still wanted when its parts arrive. */
+let choices = 0
 const partList = () => find<HTMLSelectElement>('zidAdExtSelPartSelection')
 
 function goToEntry(index: number): void {
@@ -119,6 +128,7 @@ function showWaiting(): void {
 
 async function loadParts(): Promise<void> {
   const { $dialog: content, entryIdx: index } = dialog
+  const choice = choices
   const dvns = bothSides
     .filter((side) => !dialog[`part${side}`])
     .map((side) => dialog[`dvn${side}`])
@@ -131,8 +141,7 @@ async function loadParts(): Promise<void> {
     // The page has told the user.
     .catch(() => null)
   if (answer?.parts) selectablePartsData.addParts(answer.parts)
-  // Another entry may have been chosen meanwhile.
-  if (dialog.$dialog !== content || dialog.entryIdx !== index) return
+  if (dialog.$dialog !== content || choices !== choice) return
   goToEntry(answer?.parts ? index : shownEntry)
   drawEntry()
 }
@@ -163,6 +172,7 @@ export const entry = {
       partList()!.value = String(dialog.entryIdx)
       return false
     }
+    choices += 1
     Object.assign(dialog, { detailPanel: null, selDvn: null, selRc: null, showGallery: null, showComment: null })
     goToEntry(index)
     if (isComplete() || browserData.mobileMode) drawEntry()

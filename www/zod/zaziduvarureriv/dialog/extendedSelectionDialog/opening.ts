@@ -4,6 +4,7 @@ import { message } from '../../../global/zavInstance.ts'
 import { loaded, use } from '../../../modules.ts'
 import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
 import { defaultCopies, isSelected } from '../../controller/positionsController/workingCopies.ts'
+import { reportInternalError } from '../../controller/neighbours.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import type { Dvn, PositionGroup } from '../../model/records.ts'
@@ -60,7 +61,7 @@ export const opening = {
   _showExtendedSelection() {
     const { entries, entryIdx } = dialog
     if (entries.length === 0) {
-      alert('Internal error: No entries or parts passed to dialog!')
+      reportInternalError('Internal error: No entries or parts passed to dialog!')
       return
     }
     dialog.tabWidthDef = browserData.style === 'iOS' ? 120 : 86

@@ -1,0 +1,501 @@
+import { afterEach, beforeEach, expect, test, vi, type Mock } from 'vitest'
+import { page } from 'vitest/browser'
+import '../../../styles/theme.css'
+import { listenForActions } from '../../global/actions.ts'
+import { loadAll, provide, type ModuleId } from '../../modules.ts'
+import { positionsController } from '../controller/positionsController.ts'
+import { guaranteeGoodwillSystemController } from '../controller/guaranteeGoodwillSystemController.ts'
+import { inputTypes } from '../enum/inputTypes.ts'
+import { answerDispatcher } from '../fixtures/coordinator.ts'
+import { graphical, loadPositions, openCalculation, standIn } from '../fixtures/positions.ts'
+import { activityRelatedData } from '../model/activityRelatedData.ts'
+import { browserData } from '../model/browserData.ts'
+import { configurationData } from '../model/configurationData.ts'
+import { positionsData } from '../model/positionsData.ts'
+import type { GraphicEntry, RepairPosition, SelectablePart } from '../model/records.ts'
+import { selectablePartsData } from '../model/selectablePartsData.ts'
+import { tiresData } from '../model/tiresData.ts'
+import { vehicleDependentData } from '../model/vehicleDependentData.ts'
+import { extendedSelectionDialog as dialog } from './extendedSelectionDialog.ts'
+
+const codes = ['E', 'I', 'L', 'A']
+const door: SelectablePart = {
+  dvnLeft: 1,
+  dvnRight: 2,
+  desc: 'Door left@Door right',
+  descId: 7,
+  rcsLeft: codes,
+  rcsRight: codes,
+  constGrps: [10],
+  constGrp: 10,
+  lacquerE: 5,
+  partNoLeft: 'L1',
+  partNoRight: 'R1',
+}
+const bumper: SelectablePart = { dvnLeft: 5, desc: 'Bumper', descId: 8, rcsLeft: codes, lacquerPartType: 'E' }
+
+const entryOf = ({ dvnLeft, dvnRight, desc, descId, rcsLeft, rcsRight }: SelectablePart): GraphicEntry => ({
+  dvn: dvnLeft,
+  dvn2: dvnRight,
+  desc,
+  descId,
+  rcsLeft,
+  rcsRight,
+})
+
+let coordinator: Record<string, ReturnType<typeof vi.fn>>
+let calculation: Record<string, ReturnType<typeof vi.fn>>
+let calls: Record<string, unknown>[]
+
+beforeEach(async () => {
+  await page.viewport(1180, 820)
+  document.body.replaceChildren()
+  listenForActions()
+  openCalculation()
+  coordinator = standIn(
+    'zod.controller.mainEventController',
+    ...(['positionsModified', 'constructionGroupSelected', 'activityRelatedDataModified'] as const),
+  )
+  calculation = standIn(
+    'zod.controller.calculationController',
+    ...(['checkPendingSave', 'cancelWaitForPendingSave', 'invokeSaveAndRecalculate'] as const),
+  )
+  calculation.checkPendingSave.mockImplementation((_: number[], go: () => void) => go())
+  activityRelatedData.resetToDefaults()
+  activityRelatedData.CalculationFactor = { selectedLacquerMethod: 1 }
+  Object.assign(browserData, { mobileMode: false, style: 'new', touch: false })
+  configurationData.showZavodiDudezDialog = false
+  provide('zod.controller.positionsController', positionsController)
+  provide('zod.controller.guaranteeGoodwillSystemController', guaranteeGoodwillSystemController)
+  await loadAll([
+    'zod.model.commonFieldData',
+    'zod.util.formattingHelper',
+    'zod.util.inputHelper',
+    'zod.util.dialogHelper',
+    'zod.presenter.positionDetails.commonPosDetails',
+    'zod.presenter.positionDetails.hintDetails',
+  ])
+  calls = answerDispatcher({ rpBuildListOfEntriesToJson: '' })
+  selectablePartsData.partsByDvn = {}
+  selectablePartsData.addParts(structuredClone([door, bumper]))
+})
+afterEach(() => {
+  for (const frame of document.querySelectorAll<HTMLElement>('dialog')) frame.remove()
+  Object.assign(dialog, { endCallback: null })
+  dialog.closeDialog()
+  vi.restoreAllMocks()
+})
+
+interface Opening {
+  parts?: SelectablePart[]
+  stored?: RepairPosition[]
+  type?: 'hail'
+  group?: number | null
+  dvn?: number
+  code?: string
+}
+
+function open({ parts = [door], stored = [], type, group = 10, dvn, code }: Opening = {}): Mock {
+  loadPositions(...stored)
+  const closed = vi.fn()
+  dialog.showExtendedSelection(type, group, parts.map(entryOf), 0, dvn, code, closed)
+  return closed
+}
+
+const find = <E extends HTMLElement = HTMLInputElement>(id: string): E =>
+  [...document.querySelectorAll<E>(`#${CSS.escape(id)}`)].at(-1)!
+const tick = (dvn: number, code: string) => dialog.getRcBtnElem(dvn, code)!.click()
+const showTab = (dvn: number, code: string) => dialog.getTabElem(dvn, code)!.click()
+const stateOf = (dvn: number, code: string) => {
+  const { dataset, disabled } = dialog.getRcBtnElem(dvn, code)!
+  return `${dataset.checked}${disabled ? ' locked' : ''}`
+}
+/** The codes that are ticked, of the left and of the right part. */
+const ticked = (dvn = 1) =>
+  ['E', 'I', '/', 'R', 'L', 'M', 'C', 'A'].filter((code) => stateOf(dvn, code).startsWith('1')).join('')
+const title = () => dialog.$dialog!.querySelector('.zidAdExtSelMainTitle')?.textContent
+const errors = () => [...document.querySelectorAll('.zidAdValidationErrorDlg li')].map(({ textContent }) => textContent)
+const closeErrors = () =>
+  document.querySelector('.zidAdValidationErrorDlg')!.closest('dialog')!.querySelector<HTMLElement>('.btn_ok')!.click()
+function enter(name: string, text: string | number): void {
+  find(`extSel${name}`).value = String(text)
+  find(`extSel${name}`).dispatchEvent(new Event('change', { bubbles: true }))
+}
+const storedCodes = () =>
+  positionsData.currentPositions
+    .map(({ processNumber, repairCode }) => `${processNumber}${repairCode}`)
+    .toSorted()
+    .join(' ')
+
+test('a repair takes the place of a replacement, and OK stores what is selected', () => {
+  const closed = open()
+  const frame = dialog.$dialog!.closest('dialog')!
+  expect(frame.querySelector('h2')!.textContent).toBe('Door left/Door right')
+  expect([frame.offsetWidth, frame.offsetHeight]).toEqual([722, 650])
+  expect(find('zidAdExtSelRcsLeft').innerText).toMatch(/^left/)
+  expect(find('zidAdExtSelRcsRight').innerText).toMatch(/^right/)
+
+  tick(1, 'E')
+  expect([title(), ticked()]).toEqual(['Door left / Door right - Replace', 'E'])
+  tick(1, 'I')
+  expect([title(), ticked()]).toEqual(['Door left / Door right - Repair', 'I'])
+  find('btnExtSelOK').click()
+  expect(errors()).toEqual(['Working time: Please enter a value.'])
+  expect(storedCodes()).toBe('')
+  closeErrors()
+
+  enter('workTimeHours', 2)
+  find('btnExtSelOK').click()
+  expect(storedCodes()).toBe('1I')
+  expect(coordinator.positionsModified.mock.calls).toEqual([[false]])
+  expect(closed).toHaveBeenCalledOnce()
+  expect(frame.isConnected).toBe(false)
+
+  const [stored] = positionsData.currentPositions
+  expect(stored).toMatchObject({ time: 2, constructionGroupKey: 10, zodInfo: 'L|EILA|2|EILA|' })
+  open({ stored: [stored!] })
+  expect([title(), ticked(), find('extSelworkTimeHours').value]).toEqual([
+    'Door left / Door right - Repair',
+    'I',
+    '2,00',
+  ])
+})
+
+test('cancelling keeps everything as it was, also what a tab only showed', () => {
+  const closed = open({ stored: [graphical(1, 'E', { price: 100 })] })
+  enter('price', 5)
+  showTab(1, 'L')
+  expect(stateOf(1, 'L')).toBe('0')
+  tick(1, 'A')
+  find('btnExtSelCancel').click()
+  expect([storedCodes(), positionsData.currentPositions[0]!.price]).toEqual(['1E', 100])
+  expect(coordinator.positionsModified).not.toHaveBeenCalled()
+  expect(closed).toHaveBeenCalledOnce()
+})
+
+test('invalid input keeps the user where it is, unless it is about to go', () => {
+  open()
+  tick(1, 'I')
+  for (const leave of [() => tick(2, 'E'), () => tick(1, 'L'), () => showTab(1, 'L')]) {
+    leave()
+    expect(errors()).toHaveLength(1)
+    closeErrors()
+    expect([title(), ticked(1), ticked(2)]).toEqual(['Door left / Door right - Repair', 'I', ''])
+  }
+  tick(1, 'E')
+  expect([errors(), ticked()]).toEqual([[], 'E'])
+})
+
+test('the checkbox of the title and the tabs tell each other what is selected', () => {
+  open({ stored: [graphical(1, 'E')] })
+  showTab(1, 'I')
+  expect(ticked()).toBe('E')
+  find('extSelselected').click()
+  expect([ticked(), dialog.detailPanel!.isSelected()]).toEqual(['I', true])
+  tick(1, 'I')
+  expect([ticked(), find('extSelselected').checked]).toEqual(['', false])
+})
+
+test.each([
+  [true, [], 'EL', 4],
+  [true, ['M'], 'EM', undefined],
+  [false, [], 'E', undefined],
+])(
+  'paint comes with a replacement: automatics %s, already %o, then %s',
+  (lacquerAutomatics, already, result, level) => {
+    configurationData.lacquerAutomatics = lacquerAutomatics
+    open({ stored: already.map((code) => graphical(1, code, { lacquerLevel: 1 })) })
+    tick(1, 'E')
+    expect([ticked(), title()]).toEqual([result, 'Door left / Door right - Replace'])
+    find('btnExtSelOK').click()
+    expect(positionsData.getPosition(1, 'L')?.lacquerLevel).toBe(level)
+  },
+)
+
+test('a part that the calculation can not paint can only be given up', () => {
+  const part = { ...door, lacquerMethods: 'h' }
+  selectablePartsData.partsByDvn = { 1: part, 2: part }
+  open({ stored: [graphical(2, 'A')] })
+  expect([stateOf(1, 'E'), stateOf(2, 'A')]).toEqual(['0 locked', '1'])
+  tick(2, 'A')
+  dialog.noTabActive()
+  expect(find('zidAdExtSelDetail').querySelector('.zidAdWarning')!.textContent).toMatch(/^This part has no paint data/)
+  expect(dialog.isInvalidLacquerMethod({ ...entryOf(door), lacquerMethods: 'eh' })).toBe(false)
+  find('btnExtSelOK').click()
+  expect(storedCodes()).toBe('')
+})
+
+test('a calculation that may only be viewed stays as it is', () => {
+  configurationData.readOnly = true
+  open({ stored: [graphical(1, 'I')], dvn: 1, code: 'L' })
+  expect([stateOf(1, 'I'), stateOf(1, 'L'), title()]).toEqual([
+    '1 locked',
+    '0 locked',
+    'Door left / Door right - Paint',
+  ])
+  find('btnExtSelOK').click()
+  expect([storedCodes(), dialog.$dialog, calls]).toEqual(['1I', null, []])
+})
+
+test.each<[string, Opening, string, string]>([
+  ['is selected', { dvn: 2, code: 'E' }, '', 'E'],
+  ['stays selected', { dvn: 2, code: 'E', stored: [graphical(2, 'E')] }, '', 'E'],
+  ['takes nothing away', { dvn: 2, code: 'E', stored: [graphical(2, 'I', { time: 1 })] }, '', 'I'],
+  ['of another part is left alone', { dvn: 77, code: 'E' }, '', ''],
+])('the work that the caller wants %s', (_, opening, left, right) => {
+  open(opening)
+  expect([ticked(1), ticked(2)]).toEqual([left, right])
+})
+
+test('with the new extensions a replacement stands beside a repair, and risk work is explained', () => {
+  configurationData.newRiskExtension = true
+  selectablePartsData.partsByDvn[5]!.rcsLeft = ['R']
+  open({ parts: [{ ...bumper, rcsLeft: ['R'] }] })
+  tick(5, 'R')
+  expect(dialog.$dialog!.innerText).toContain('Risk work is not entered here.')
+  expect([stateOf(5, 'R'), stateOf(5, '/'), dialog.positions[5]!.R]).toEqual(['0', '0', undefined])
+  open({ stored: [graphical(1, 'I', { time: 1 })] })
+  tick(1, 'E')
+  expect([stateOf(1, 'E'), stateOf(1, 'I')]).toEqual(['+', '1'])
+})
+
+/** A panel of a group, which only knows whether it is selected. */
+function standInPanel(name: string, more: object = {}) {
+  const getInstance = vi.fn((element: HTMLElement, ..._: unknown[]) => {
+    element.textContent = name
+    let selected = false
+    return {
+      isSelected: () => selected,
+      setSelected: (value: boolean) => (selected = value),
+      submitRcData: () => [],
+      resize: () => {},
+    }
+  })
+  provide(`zod.presenter.positionDetails.${name}` as ModuleId, { getInstance, ...more } as never)
+  return getInstance
+}
+
+test('a hail repair takes the place of other repairs and brings one of two ways to paint', () => {
+  const panel = standInPanel('hailPosDetails', { getHailMethods: () => ({}) })
+  open({ stored: [graphical(1, 'E'), graphical(2, 'E')] })
+  const toggleHail = () => find('vorAzUveGroup1_hail').click()
+  toggleHail()
+  expect(panel.mock.lastCall!.slice(1)).toEqual([
+    1,
+    {},
+    dialog.partLeft,
+    dialog.entries,
+    0,
+    true,
+    dialog,
+    dialog.positions,
+  ])
+  expect([dialog.detailPanel!.isSelected(), ticked()]).toEqual([true, 'L'])
+  expect([stateOf(1, 'L'), stateOf(1, 'M')]).toEqual(['1 locked', '0'])
+  expect(dialog.getTabLabelElem(1, 'E')!.className).toContain('zidAdRcStateConflicting')
+  tick(1, 'M')
+  expect([stateOf(1, 'L'), stateOf(1, 'M')]).toEqual(['0', '1 locked'])
+  enter('lacquerLevel', 2)
+  toggleHail()
+  expect([ticked(), stateOf(1, 'L')]).toEqual(['E', '0'])
+
+  toggleHail()
+  Object.assign(dialog.positions[1]!.hail!, {
+    I: { type: inputTypes.HAIL_DAMAGE, processNumber: 1, repairCode: 'I', internalState: positionsData.STATE_NEW },
+  })
+  find('btnExtSelOK').click()
+  expect(positionsData.getPosition(1, 'E')).toBeNull()
+  expect(storedCodes()).toContain('1I')
+  expect(storedCodes()).toContain('2E')
+})
+
+test('hail is offered only for metal that can be repaired and painted', () => {
+  standInPanel('hailPosDetails', { getHailMethods: () => ({}) })
+  open({ parts: [bumper], type: 'hail', dvn: 5 })
+  expect([find('vorAzUveGroup5_hail'), title(), ticked(5)]).toEqual([
+    undefined,
+    'Bumper - Repair by type of damage',
+    '/L',
+  ])
+  dialog._toggleGroupSelection('hail', 5)
+  expect(dialog.positions[5]!.group).toBe('default')
+  open({ type: 'hail', dvn: 2 })
+  expect([find('vorAzUveGroup2_hail').dataset.checked, dialog.selRc]).toEqual(['1', 'hail'])
+  expect(coordinator.constructionGroupSelected).toHaveBeenCalledWith(10)
+})
+
+test('cancelling gives back the cost rates that a goodwill action has changed', () => {
+  const factor = { materialMode: 1, calculationType: 1 }
+  Object.assign(activityRelatedData, {
+    ManufacturerLacquerFactor: factor,
+    CalculationFactor: { selectedLacquerMethod: 2 },
+  })
+  configurationData.goodwillDVNs = ',1,'
+  standInPanel('opelGoodwillPosDetails')
+  for (const [button, mode] of [
+    ['btnExtSelCancel', 1],
+    ['btnExtSelOK', 4],
+  ] as const) {
+    open()
+    find('vorAzUveGroup1_goodwill').click()
+    factor.materialMode = 4
+    find(button).click()
+    expect(factor.materialMode).toBe(mode)
+  }
+  expect(coordinator.activityRelatedDataModified).toHaveBeenCalledOnce()
+})
+
+const choosePart = (index: number) => {
+  find('zidAdExtSelPartSelection').value = String(index)
+  find('zidAdExtSelPartSelection').dispatchEvent(new Event('change'))
+}
+
+test('several parts are edited one after the other and stored together', () => {
+  open({ parts: [door, { ...bumper, desc: '<b>Bumper</b>' }] })
+  expect(find<HTMLSelectElement>('zidAdExtSelPartSelection').innerText).toBe('Door left / Door right\n<b>Bumper</b>')
+  tick(1, 'I')
+  choosePart(1)
+  expect([errors().length, find('zidAdExtSelPartSelection').value, title()]).toEqual([
+    1,
+    '0',
+    'Door left / Door right - Repair',
+  ])
+  closeErrors()
+  enter('workTimeHours', 1)
+  choosePart(1)
+  expect(find('zidAdExtSelRcsRight').hidden).toBe(true)
+  tick(5, 'E')
+  find('btnExtSelOK').click()
+  expect(storedCodes()).toBe('1I 5E')
+})
+
+test('a part that is still on its way can not be mistaken for the former one', async () => {
+  delete selectablePartsData.partsByDvn[5]
+  const answers: ((parts?: SelectablePart[]) => void)[] = []
+  zavInstance.ajaxCall = (() => new Promise((resolve) => answers.push((parts) => resolve({ parts })))) as never
+  open({ parts: [door, bumper] })
+  tick(1, 'E')
+  choosePart(1)
+  expect([find('zidAdActRc1E'), find('zidAdDlgWaiting').isConnected]).toEqual([undefined, true])
+  answers[0]!()
+  await vi.waitFor(() => expect(find('zidAdExtSelPartSelection').value).toBe('0'))
+  expect([ticked(), title()]).toEqual(['E', 'Door left / Door right - Replace'])
+
+  choosePart(1)
+  choosePart(0)
+  answers[1]!([bumper])
+  await vi.waitFor(() => expect(selectablePartsData.partsByDvn[5]).toBeDefined())
+  expect(ticked()).toBe('E')
+  choosePart(1)
+  expect(stateOf(5, 'E')).toBe('0')
+})
+
+test('the dialog waits while its part is being saved', () => {
+  let saved = () => {}
+  calculation.checkPendingSave.mockImplementation((dvns: number[], go: () => void, wait: () => void) => {
+    expect(dvns).toEqual([1, 2])
+    saved = go
+    wait()
+  })
+  open()
+  expect(find('zidAdDlgWaiting').isConnected).toBe(true)
+  saved()
+  expect(ticked()).toBe('')
+  const first = open()
+  open()
+  expect(first).toHaveBeenCalledOnce()
+  find('btnExtSelCancel').click()
+  expect(calculation.cancelWaitForPendingSave).toHaveBeenCalledTimes(3)
+  saved()
+  expect(document.querySelector('dialog')).toBeNull()
+})
+
+test('a new tyre leads to the choice of tyres where the page has one', () => {
+  tiresData.tireDvnsWithNoData = [5] as never
+  const closed = open({ parts: [bumper] })
+  tick(5, 'E')
+  find('btnExtSelCancel').click()
+  expect(closed).toHaveBeenCalledOnce()
+  zavInstance.showTireDialog = vi.fn()
+  open({ parts: [bumper], stored: [graphical(5, 'E')] })
+  find('btnExtSelCancel').click()
+  expect(zavInstance.showTireDialog).toHaveBeenCalledOnce()
+  delete zavInstance.showTireDialog
+  tiresData.resetToDefaults()
+})
+
+test('on a phone one tap says what is to be done', async () => {
+  await page.viewport(390, 844)
+  Object.assign(browserData, { mobileMode: true, touch: true })
+  open()
+  const list = () => find<HTMLSelectElement>('zidAdExtSelRcDropdown')
+  const offered = () => [...list().options].map(({ text }) => text)
+  const choose = (code: string) => {
+    list().value = code
+    list().dispatchEvent(new Event('change', { bubbles: true }))
+  }
+  const work = (name: string) =>
+    [...dialog.$dialog!.querySelectorAll<HTMLElement>('.zidAdExtSelWorks button')].find(
+      (button) => button.innerText === name,
+    )!
+  expect([find('zidAdExtSelRcsLeft').hidden, work('Replace').checkVisibility()]).toEqual([true, true])
+  work('Repair').click()
+  expect([list().value, title()]).toEqual(['I', 'Door left / Door right - Repair'])
+  expect(offered()).toContain('✓ Repair')
+
+  choose('L')
+  find('zidAdExtSelSide').click()
+  expect(errors()).toHaveLength(2)
+  expect([list().value, find('zidAdExtSelSide').dataset.checked]).toEqual(['I', '0'])
+  for (const _ of errors()) closeErrors()
+  enter('workTimeHours', 1)
+  find('zidAdExtSelSide').click()
+  expect([dialog.selDvn, list().value, ticked(2)]).toEqual([2, 'I', ''])
+  expect(offered()).not.toContain('✓ Repair')
+  choose('')
+  work('Remove and refit').click()
+  expect(find('zidAdExtSelectedRcs1').textContent + find('zidAdExtSelectedRcs2').textContent).toBe('IA')
+  find('btnExtSelOK').click()
+  expect(storedCodes()).toBe('1I 2A')
+  expect(calls).toEqual([])
+})
+
+test('the portal for repair manuals hears of the parts, and is searched only with valid input', async () => {
+  configurationData.showZavodiDudezDialog = true
+  calls = answerDispatcher({ rpGetAmountOfFoundRepairManuals: '"12.0"', rpBuildListOfEntriesToJson: '' })
+  open()
+  await vi.waitFor(() =>
+    expect(find('btnQuickSelZavodiDudez').dataset.title).toMatch(/^Es wurden 12 Reparaturanleitungen/),
+  )
+  tick(1, 'I')
+  find('btnQuickSelZavodiDudez').click()
+  expect([errors().length, calculation.invokeSaveAndRecalculate.mock.calls.length]).toEqual([1, 0])
+  expect(zavInstance.zavodiDudezClickedExtendedSelection).toBe(false)
+  closeErrors()
+  enter('workTimeHours', 1)
+  find('btnQuickSelZavodiDudez').click()
+  expect(calculation.invokeSaveAndRecalculate).toHaveBeenCalledOnce()
+  expect(JSON.parse(String(calls.at(-1)!.rpListOfEntries))).toMatchObject([{ partNoLeft: 'L1', partNoRight: 'R1' }])
+  expect([ticked(), title()]).toEqual(['I', 'Door left / Door right - Repair'])
+  find('btnExtSelOK').click()
+  expect(storedCodes()).toBe('1I')
+})
+
+test('all hail repairs by the same method share the set-up time', () => {
+  vehicleDependentData.dataCountry = 'D'
+  standInPanel('hailPosDetails', { getHailMethods: () => ({}) })
+  const hail = (dvn: number, isSetupTime: boolean) =>
+    graphical(dvn, 'I', { type: inputTypes.HAIL_DAMAGE, method: 2, isSetupTime })
+  open({ stored: [hail(1, false), hail(2, false), hail(5, false)] })
+  const copy = (dialog.positions[2]!.hail as Record<string, RepairPosition>).I!
+  copy.isSetupTime = true
+  find('btnExtSelOK').click()
+  expect(positionsData.currentPositions.map(({ isSetupTime }) => isSetupTime)).toEqual([true, true, true])
+})
+
+test('without parts nothing opens', () => {
+  const alert = vi.spyOn(window, 'alert').mockReturnValue()
+  open({ parts: [] })
+  expect(alert).toHaveBeenCalledWith('Internal error: No entries or parts passed to dialog!')
+  expect(document.querySelector('dialog')).toBeNull()
+})
