@@ -1,5 +1,6 @@
 /** What positions and saving call of the modules around them, which the start has loaded by then. */
-import { loadByName, use, type ModuleId } from '../../modules.ts'
+import { load, loadByName, use, type ModuleId } from '../../modules.ts'
+import type { ConstructionGroups } from '../presenter/constructionGroups/types.ts'
 import type { MainLayout } from '../view/mainLayout.ts'
 import type { MainEventController } from './mainEventController.ts'
 
@@ -18,11 +19,6 @@ interface EquipmentSelection {
 interface EquipmentResultInfo {
   checkDialogRequired(result: unknown): boolean
   showEquipmentResult(result: unknown): void
-}
-
-interface ConstructionGroupList {
-  showAll(): void
-  showZone(zone: unknown): void
 }
 
 interface QuickSelection {
@@ -46,7 +42,7 @@ export const offlineStore = (): OfflineStore => module('zod.controller.mobileCon
 const onDemand = <Type>(id: string): Promise<Type> => loadByName(id) as Promise<Type>
 export const equipmentSelection = (): Promise<EquipmentSelection> => onDemand('zod.dialog.equipmentSelection')
 export const equipmentResultInfo = (): Promise<EquipmentResultInfo> => onDemand('zod.dialog.equipmentResultInfo')
-export const constructionGroupList = (): Promise<ConstructionGroupList> => onDemand('zod.presenter.constructionGroups')
+export const constructionGroupList = (): Promise<ConstructionGroups> => load('zod.presenter.constructionGroups')
 
 /** Tells the user in a message box; both texts are message keys. */
 export function tellUser(messageKey: string, titleKey = 'vehicleRepair.message.errorTitle'): void {

@@ -45,7 +45,7 @@ test('the start covers the page until the panels stand', () => {
 })
 
 test('toolbars and title stand above the area of the tab', () => {
-  layoutData.selectedTab = 'zone'
+  Object.assign(layoutData, { selectedTab: 'zone', constructionGroupsHiddenZone: true })
   startPage()
   const [width, height] = [innerWidth - 2, innerHeight - 12]
   expect(box('zidAdViewToolbar')).toEqual([0, 0, width, 36])
@@ -62,7 +62,7 @@ test('toolbars and title stand above the area of the tab', () => {
 })
 
 test.each<[Tab, number, string[]]>([
-  ['zone', 0, ['zidAdZoneGraphics']],
+  ['zone', 0, ['zidAdZoneGraphics', 'zidAdConstructionGroupsList']],
   ['hail', 0, ['zidAdHailSvg']],
   ['group', 12, ['zidAdMainSvg']],
   ['group', 0, ['zidAdStartImage']],
@@ -288,7 +288,11 @@ test('the floating result follows its edge, and goes with the tab', async () => 
   const result = { ...toolbar, updateResult: vi.fn(), showResult: vi.fn() }
   provide('zod.presenter.calcResultSticky' as ModuleId, result as never)
   configurationData.calculateImmediately = true
-  Object.assign(layoutData, { selectedTab: 'zone', stickyCalcPos: `${innerWidth - 240},300` })
+  Object.assign(layoutData, {
+    selectedTab: 'zone',
+    constructionGroupsHiddenZone: true,
+    stickyCalcPos: `${innerWidth - 240},300`,
+  })
   startPage()
   const floating = element('zidAdStickyCalcResult')
   await vi.waitFor(() => expect(floating.hidden).toBe(false))

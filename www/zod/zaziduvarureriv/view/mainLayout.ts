@@ -1,6 +1,9 @@
+import { dividers } from './mainLayout/dividers.ts'
 import { dragging } from './mainLayout/dragging.ts'
 import { floatingWindows } from './mainLayout/floatingWindows.ts'
 import { fullScreen } from './mainLayout/fullScreen.ts'
+import { groupBar } from './mainLayout/groupBar.ts'
+import { groupMoves } from './mainLayout/groupMoves.ts'
 import { groups } from './mainLayout/groups.ts'
 import { layoutPass } from './mainLayout/layoutPass.ts'
 import { limits } from './mainLayout/limits.ts'
@@ -25,9 +28,12 @@ Object.assign(mainLayout, {
   ...layoutPass,
   ...mainArea,
   ...groups,
+  ...groupBar,
+  ...groupMoves,
   ...floatingWindows,
   ...placement,
   ...dragging,
+  ...dividers,
   ...popups,
   ...tooltips,
   ...fullScreen,

@@ -48,8 +48,10 @@ async function showConstructionGroups(groups: ConstructionGroup[]): Promise<void
   const list = await constructionGroupList()
   vehicleDependentData.constructionGroups = groups
   vehicleDependentData.initializeGroups()
-  if (layoutData.constructionGroupsAllShown) list.showAll()
-  else list.showZone(layoutData.currentZone)
+  const { currentZone } = layoutData
+  if (currentZone === null) return list.showAll()
+  list.showZone(currentZone)
+  list.updateSelection()
 }
 
 async function showEquipmentResult(result: EquipmentResult): Promise<void> {

@@ -380,10 +380,9 @@ test('the hosting product takes over what was saved; a host that cannot be reach
 })
 
 test('an answer renews the data of the vehicle and shows what became of the equipment', async () => {
-  const groups = standIn('zod.presenter.constructionGroups', 'showAll', 'showZone')
+  const groups = standIn('zod.presenter.constructionGroups', 'showZone', 'updateSelection')
   const dialog = standIn('zod.dialog.equipmentResultInfo', 'checkDialogRequired', 'showEquipmentResult')
   dialog.checkDialogRequired.mockReturnValue(true)
-  layoutData.constructionGroupsAllShown = false
   layoutData.currentZone = 3
   const equipmentResult = { denials: [1], equipment: [4, 5] }
   equipmentController.addSelected(5)
@@ -397,6 +396,7 @@ test('an answer renews the data of the vehicle and shows what became of the equi
   expect(vehicleDependentData.equipment).toEqual([4, 5])
   expect(selectablePartsData.partsByDvn[55]).toMatchObject({ desc: 'Lamp', price: 12 })
   expect(groups.showZone).toHaveBeenCalledWith(3)
+  expect(groups.updateSelection).toHaveBeenCalled()
   expect(dialog.showEquipmentResult).toHaveBeenCalledWith(equipmentResult)
   expect(page.layout.hideWaitScreen).toHaveBeenCalledTimes(1)
 })

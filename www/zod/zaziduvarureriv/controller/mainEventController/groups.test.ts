@@ -9,7 +9,7 @@ import {
 import { graphical, loadPositions } from '../../fixtures/positions.ts'
 import { browserData } from '../../model/browserData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
-import { layoutData } from '../../model/layoutData.ts'
+import { layoutData, type Tab } from '../../model/layoutData.ts'
 import type { GroupKey } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
@@ -154,4 +154,16 @@ test('a zone opens with the wanted group, or with its first one', () => {
   mainEventController.showZoneConstructionGroups(3, 2)
   mainEventController.showZoneConstructionGroups(3, 1)
   expect(displayed()).toEqual([2, 3])
+})
+
+test.each<[string, isNarrow: boolean, tab: Tab, opened: number, isHidden: boolean]>([
+  ['beside the drawing', false, 'group', 0, false],
+  ['over it where there is no room', true, 'group', 1, true],
+  ['over a tab without drawings', false, 'damageScope', 1, true],
+])('the groups open %s', (_, isNarrow, selectedTab, opened, isHidden) => {
+  layout.isTooNarrowForGroups!.mockReturnValue(isNarrow)
+  layoutData.selectedTab = selectedTab
+  mainEventController.toggleConstGroups()
+  expect(layout.toggleConstructionGroupsSmallScreen).toHaveBeenCalledTimes(opened)
+  expect(layoutData.constructionGroupsHidden).toBe(isHidden)
 })

@@ -54,8 +54,8 @@ export const groups = {
   showAllConstructionGroups: () => shown('zod.presenter.constructionGroups')?.showAll(),
 
   toggleConstGroups() {
-    if (layoutData.constructionGroupsFullscreenBtn || layoutData.isFullscreenTab())
-      return layout().toggleConstructionGroupsSmallScreen()
+    const hasNoRoom = layoutData.constructionGroupsFullscreenBtn || layout().isTooNarrowForGroups()
+    if (hasNoRoom || layoutData.isFullscreenTab()) return layout().toggleConstructionGroupsSmallScreen()
     const field = layoutData.selectedTab === 'zone' ? 'constructionGroupsHiddenZone' : 'constructionGroupsHidden'
     layoutData[field] = !layoutData[field]
     layout().resizePanels()

@@ -11,6 +11,7 @@ import type {
   SelectablePart,
   TabPanel,
 } from '../../model/records.ts'
+import type { ConstructionGroups } from '../../presenter/constructionGroups/types.ts'
 import type { groupGraphics } from '../../presenter/groupGraphics.ts'
 import type { ModuleData, SelectionType } from './types.ts'
 
@@ -47,13 +48,6 @@ interface MenuHelper {
   showMainMenu(): void
 }
 
-interface GroupList {
-  showZone(zone: string | number): void
-  showAll(): void
-  updateSelection(): void
-  highlightSavedConstructionGroups(): void
-}
-
 interface ExtendedSelectionDialog {
   showExtendedSelection(
     type: Maybe<SelectionType>,
@@ -79,7 +73,7 @@ interface Neighbours {
   'zod.presenter.titleToolbar': Toolbar & { displayed: boolean }
   'zod.presenter.viewToolbar': Toolbar & { updateResult(toolbar: unknown): void }
 
-  'zod.presenter.constructionGroups': GroupList
+  'zod.presenter.constructionGroups': ConstructionGroups
   'zod.presenter.hailGraphics': typeof groupGraphics
   'zod.presenter.damageScope': PositionTab
   'zod.presenter.manualTable': PositionTab

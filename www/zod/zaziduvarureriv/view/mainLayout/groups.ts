@@ -1,4 +1,5 @@
 import { layoutData } from '../../model/layoutData.ts'
+import { eventCoordinator } from './neighbours.ts'
 import { byId } from './panels.ts'
 import { mainLayout, type MainLayout } from './types.ts'
 
@@ -38,12 +39,14 @@ export const groups = {
 
   showZoneConstructionGroups() {
     if (layoutData.selectedTab === 'zone') layoutData.constructionGroupsHiddenZone = false
-    else layoutData.constructionGroupsHidden = false
+    else if (!mainLayout.isTooNarrowForGroups()) layoutData.constructionGroupsHidden = false
     mainLayout.resizePanels()
   },
 
   toggleConstructionGroupsSmallScreen() {
     if (mainLayout.visibleConstGroupDropdown !== null) return mainLayout.hideConstGroupDropdown()
+    // Who asks for the groups here wants to leave the zone as well.
+    eventCoordinator().showAllConstructionGroups()
     const { left, top, right } = mainLayout.calcOffsetsInMainPanel(byId('zidAdSideBySideArea'))
     mainLayout.showConstGroupDropdown(left, top, mainLayout.windowWidth - left - right, allGroups)
   },

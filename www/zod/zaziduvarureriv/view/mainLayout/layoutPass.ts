@@ -67,7 +67,7 @@ export const layoutPass = {
     placeImageGallery(offsets)
     placeCalculationResult(offsets)
     const groupOffsets = { ...offsets }
-    if (areGroupsShown()) mainLayout.resizeConstructionGroups?.(offsets)
+    if (areGroupsShown()) mainLayout.resizeConstructionGroups(offsets)
     else mainLayout.hideConstructionGroups()
 
     layoutData.sideBySidePossible = Boolean(mainLayout.resizeMainPanelSideBySide)
@@ -85,7 +85,7 @@ export const layoutPass = {
     // The groups show the zone drawing only while it doesn't stand beside the group.
     const isAtTop = layoutData.selectedTab === 'zone' && layoutData.constructionGroupsTopZone
     if ((isUndecided || wasSideBySide !== mainLayout.sideBySide) && areGroupsShown() && !isAtTop)
-      mainLayout.resizeConstructionGroups?.(groupOffsets)
+      mainLayout.resizeConstructionGroups(groupOffsets)
 
     mainLayout.resizeStickyCalcResult()
   },

@@ -6,6 +6,9 @@ import { mainLayout, type MainLayout } from './types.ts'
 /** Room that always stays beside the calculation result. */
 const besideResult = 400
 
+/** Less than this is no room for the construction groups beside the drawing. */
+const leastWithGroups = 700
+
 const within = (size: Maybe<number>, fallback: number, least: number, most: number): number =>
   Math.min(most, Math.max(least, size ?? Math.round(fallback)))
 
@@ -44,7 +47,7 @@ function limitConstructionGroups(width: number): void {
     layoutData.constructionGroupsHiddenZone = true
     return
   }
-  if (width < 700) {
+  if (width < leastWithGroups) {
     layoutData.constructionGroupsTopZone = true
     layoutData.constructionGroupsHidden = true
   }
@@ -53,10 +56,20 @@ function limitConstructionGroups(width: number): void {
     layoutData.constructionGroupsSideWidth = within(layoutData.constructionGroupsSideWidth, width / 4, 300, 500)
 }
 
+export function hasRoomForSideBar(): boolean {
+  const { calcResultDisplayed, calcResultWidth } = layoutData
+  return mainLayout.windowWidth - (calcResultDisplayed ? calcResultWidth : 0) >= leastWithGroups
+}
+
 export const limits = {
   checkLimits() {
     limitTitleBar()
     const resultWidth = limitCalculationResult()
     limitConstructionGroups(mainLayout.windowWidth - resultWidth)
+  },
+
+  isTooNarrowForGroups() {
+    const isAtTop = layoutData.selectedTab === 'zone' && layoutData.constructionGroupsTopZone
+    return !isAtTop && !hasRoomForSideBar()
   },
 } satisfies Partial<MainLayout>

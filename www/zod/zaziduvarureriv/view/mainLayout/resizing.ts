@@ -61,7 +61,7 @@ export const resizing = {
     layoutData.sideBySideDividerPos = null
     mainLayout.checkLimits()
     mainLayout.resizePanels()
-    mainLayout.initializeDragging?.()
+    mainLayout.initializeDragging()
     eventCoordinator().updateButtons()
     for (const dialog of document.querySelectorAll<HTMLElement>('.zidAdDialogAutoResize')) raise(dialog, 'panelResize')
   },

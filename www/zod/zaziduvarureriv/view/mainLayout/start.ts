@@ -60,7 +60,7 @@ export const start = {
     mainLayout.windowHeight = -1
     mainLayout.initializeElements()
     mainLayout.initializeLabelsAndEvents()
-    mainLayout.initializeDragging?.()
+    mainLayout.initializeDragging()
     mainLayout.initializeEvents()
     mainLayout.preparePanel(byId('zidAdMainPanel'))
     mainLayout.resize()

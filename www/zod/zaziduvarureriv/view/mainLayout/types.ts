@@ -184,6 +184,8 @@ interface Placement {
 }
 
 interface Dragging {
+  /** Binds the dividers and floating windows anew. */
+  initializeDragging(): void
   /** Lets the mouse or a finger drag the element, by the part that the selector `handle` names or anywhere. */
   handleDragging($element: Panel, handle: Maybe<string>, dragData: DragData): void
   startDragging(): void
@@ -263,10 +265,22 @@ interface Groups {
   showZoneConstructionGroups(): void
   /** Opens or closes the groups over the main area, where there is no room beside it. */
   toggleConstructionGroupsSmallScreen(): void
+  /** A side bar with the groups would leave too little of the drawing. */
+  isTooNarrowForGroups(): boolean
+}
+
+/** The construction groups beside the main area, or in the zone tab as a bar above it. */
+interface GroupBar {
+  resizeConstructionGroups(offsets: Offsets): void
+  resizeConstructionGroupsTop(offsets: Offsets): void
+  resizeConstructionGroupsSide(offsets: Offsets): void
+  /** Shares the side bar out among the list and the zone drawing. */
+  resizeConstructionGroupsSideZoneAndList(): void
+  showConstGrpsMoveOptions(event: MouseEvent): void
+  closeConstGrps(): void
 }
 
 interface SidePanels {
-  resizeConstructionGroups(offsets: Offsets): void
   resizeImageGallery(offsets: Offsets): void
   hideImageGallery(): void
   resizeCalcResult(offsets: Offsets): void
@@ -277,11 +291,7 @@ interface SidePanels {
 }
 
 interface MovablePanels {
-  /** Binds the dividers and floating windows anew. */
-  initializeDragging(): void
   showImgMoveOptions(): void
-  showConstGrpsMoveOptions(event: MouseEvent): void
-  closeConstGrps(): void
 }
 
 /**
@@ -303,6 +313,7 @@ export interface MainLayout
     Tooltips,
     FullScreen,
     Groups,
+    GroupBar,
     Partial<LoaderFrame>,
     Partial<Images>,
     Partial<SideBySide>,
