@@ -29,6 +29,19 @@ export default defineConfig({
       // Ionic doesn't say so itself; without it every one of its components is part of the start page.
       treeshake: { moduleSideEffects: [{ test: /@ionic\/core\/components\//, sideEffects: false }] },
       input: { index: file('www/index.html'), vorAzUveMobile: file('www/vorAzUveMobile.html') },
+      // The part selection finds its modules by name. All of them come in one request, but for those that bring a library.
+      checks: { ineffectiveDynamicImport: false },
+      output: {
+        codeSplitting: {
+          groups: [
+            {
+              name: 'partSelection',
+              test: /www\/zod\/(modules|global|icons|lang|zaziduvarureriv\/(?!mobile|.*\/(keyboardKeys|dataTableHelper)))/,
+              includeDependenciesRecursively: false,
+            },
+          ],
+        },
+      },
     },
   },
   test: {

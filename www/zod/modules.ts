@@ -16,10 +16,12 @@ export type ModuleId = keyof Modules
 
 type ModuleFile = Record<string, unknown>
 
+/** Folders below these hold the parts of one module, named after it, and are left out. */
 const files = import.meta.glob<ModuleFile>([
-  './zaziduvarureriv/{components,controller,dialog,enum,model,presenter,util,view}/**/*.ts',
+  './zaziduvarureriv/{components,controller,dialog,enum,model,presenter,util,view}/*.ts',
+  './zaziduvarureriv/{dialog/italia,presenter/positionDetails}/*.ts',
   './zaziduvarureriv/main.ts',
-  '!./**/*.test.ts',
+  '!./zaziduvarureriv/**/*.test.ts',
 ])
 
 const ready = new Map<string, unknown>()
