@@ -1,10 +1,13 @@
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { sampleCar, type Language, type SampleCar } from '../sampleCar/sampleCar.ts'
+import { largeCarKey, sampleCar, type Language, type SampleCar } from '../sampleCar/sampleCar.ts'
 import type { Contract } from './contracts.ts'
 
 /** Drawing the car takes a while, and it looks the same each time. */
-const cars: Partial<Record<Language, SampleCar>> = {}
-export const carIn = (language: Language): SampleCar => (cars[language] ??= sampleCar(language))
+const cars: Record<string, SampleCar> = {}
+export const carIn = (language: Language, vehicleKey?: string): SampleCar => {
+  const kind = vehicleKey === largeCarKey ? 'large' : 'standard'
+  return (cars[`${kind} ${language}`] ??= sampleCar(language, kind))
+}
 
 export const hasDrawings = ({ vehicleKey }: Contract): boolean => vehicleKey !== ''
 
@@ -76,7 +79,7 @@ export function contractInfo(contract: Contract) {
 
 /** All that the part selection starts with. */
 export function initialData(contract: Contract, language: Language): InitialData {
-  const car = carIn(language)
+  const car = carIn(language, contract.vehicleKey)
   const isDrawn = hasDrawings(contract)
   return {
     localizationData: { ...formats[language], currency: 'EUR', currencyDecimals: 2, vat: 19 },

@@ -32,7 +32,9 @@ function contractAnswer(request: Request, contract: Contract, wanted: ReadonlySe
     ...(wanted.has('vehicledata') && {
       vehicleDependentData: initialData(contract, language).vehicleDependentData,
     }),
-    ...(request.group === 'all' && { byGroup: hasDrawings(contract) ? carIn(language).groups : {} }),
+    ...(request.group === 'all' && {
+      byGroup: hasDrawings(contract) ? carIn(language, contract.vehicleKey).groups : {},
+    }),
   }
 }
 

@@ -10,6 +10,8 @@ export const carNames = {
   subType: '1.5 Comfort, 110 kW',
 }
 export const carKey = '910042'
+/** The car for measuring. */
+export const largeCarKey = '910042XL'
 /** Changes whenever drawings or parts do, so that devices fetch them anew. */
 export const carVersion = 1
 
