@@ -24,6 +24,7 @@ const alwaysLoaded: ModuleId[] = [
   'zod.util.formattingHelper',
   'zod.util.inputHelper',
   'zod.util.dialogHelper',
+  'zod.util.menuHelper',
   'zod.view.mainLayout',
   'zod.model.commonFieldData',
 ]

@@ -16,7 +16,7 @@ export default {
     'Einige Positionen konnten nicht kalkuliert werden',
   ],
   'zozavarudu.lbl.constGroupGraphics': ['Parts', 'Teile'],
-  'vehicleRepair.lbl.hail': ['Hail', 'Hagel'],
+  'zozavarudu.lbl.toolbar.hail': ['Hail', 'Hagel'],
   'vehicleRepair.lbl.calculationResultPage': ['Calculation', 'Kalkulation'],
   'vehicleRepair.lbl.positions.addAndEdit': ['Add and edit positions', 'Positionen hinzufügen und bearbeiten'],
   'zozavarudu.lbl.toolbar.add': ['Add', 'Neu'],

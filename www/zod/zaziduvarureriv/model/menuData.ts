@@ -1,4 +1,10 @@
-import { openDamageReport, showDecisionWizard, showOnLeft } from './menuData/commands.ts'
+import {
+  hasDamageReport,
+  hasDecisionWizard,
+  openDamageReport,
+  showDecisionWizard,
+  showOnLeft,
+} from './menuData/commands.ts'
 import type { MenuContext, MenuEntry, MenuId } from './menuData/entry.ts'
 
 export type { MenuContext, MenuEntry, MenuId }
@@ -79,7 +85,7 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       option: 'damageReport',
       image: 'btnZidadDamageScope',
       label: 'vehicleRepair.lbl.insuranceDamageReport',
-      display: (context) => onWeb(context) && context.configurationData.showDamageReportSubMenu,
+      display: (context) => onWeb(context) && context.configurationData.showDamageReportSubMenu && hasDamageReport(),
       action: openDamageReport,
     },
     {
@@ -95,7 +101,8 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       option: 'decisionWizard',
       image: 'btnCheck',
       label: 'decisionWizard.lbl.decisionWizard',
-      display: (context) => onWeb(context) && context.configurationData.isDecisionWizardAvailable,
+      display: (context) =>
+        onWeb(context) && context.configurationData.isDecisionWizardAvailable && hasDecisionWizard(),
       action: showDecisionWizard,
     },
   ],
@@ -201,6 +208,7 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       image: 'btnSelectQuickMulti',
       label: 'imageeditor.toolbox.tooltip.btnSelectQuickMulti',
       ...coordinator('toggleMultipleSelection'),
+      needs: 'zod.presenter.graphicToolbar',
     },
     {
       id: 'selectSquare',
@@ -208,6 +216,7 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       image: 'btnSelectSquare',
       label: 'imageeditor.toolbox.tooltip.btnSelectSquare',
       ...coordinator('toggleSquareSelection'),
+      needs: 'zod.presenter.graphicToolbar',
     },
     {
       id: 'selectPolygon',
@@ -215,6 +224,7 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       image: 'btnSelectPolygon',
       label: 'imageeditor.toolbox.tooltip.btnSelectPolygon',
       ...coordinator('togglePolygonSelection'),
+      needs: 'zod.presenter.graphicToolbar',
     },
   ],
 

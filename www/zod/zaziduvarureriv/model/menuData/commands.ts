@@ -9,11 +9,11 @@ interface DialogHelper {
   adjustStyles(dialog: HTMLElement): void
 }
 
-/** What the web page brings along for its own tools. */
+/** What the web page may bring along for its own tools. */
 interface PageTools {
-  zavInstance: { openDamageReportPopup(component: string, onOpen: (dialog: HTMLElement) => void): void }
+  zavInstance: { openDamageReportPopup?(component: string, onOpen: (dialog: HTMLElement) => void): void }
   damageReportPopup: { printAndSave(component: string): void }
-  zav: { decisionWizard(container: HTMLElement): { showWizard(): void } }
+  zav?: { decisionWizard?(container: HTMLElement): { showWizard(): void } }
 }
 const page = globalThis as unknown as PageTools
 
@@ -30,8 +30,11 @@ async function replacePrintButton(dialog: HTMLElement): Promise<void> {
   dialogHelper.adjustStyles(dialog)
 }
 
+export const hasDamageReport = (): boolean => page.zavInstance.openDamageReportPopup !== undefined
+export const hasDecisionWizard = (): boolean => page.zav?.decisionWizard !== undefined
+
 export function openDamageReport(): void {
-  page.zavInstance.openDamageReportPopup(selectionPage, (dialog) => {
+  page.zavInstance.openDamageReportPopup?.(selectionPage, (dialog) => {
     replacePrintButton(dialog).catch(report)
   })
 }
@@ -40,7 +43,7 @@ export function showDecisionWizard(): void {
   const container =
     document.getElementById('decisionWizardContainer') ??
     Object.assign(document.createElement('div'), { id: 'decisionWizardContainer' })
-  page.zav.decisionWizard(container).showWizard()
+  page.zav?.decisionWizard?.(container).showWizard()
 }
 
 /** Chooses the drawing that stands beside the details. */

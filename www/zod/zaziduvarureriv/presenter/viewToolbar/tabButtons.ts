@@ -64,6 +64,7 @@ const buttons = {
     id: 'btnHailGraphics',
     icon: 'btnZidadHail',
     label: 'vehicleRepair.lbl.hail',
+    caption: 'zozavarudu.lbl.toolbar.hail',
     command: 'showHailGraphics',
     presenter: 'hailGraphics',
   },
