@@ -1,9 +1,19 @@
 /** The panels that dialogs for repair positions show. They draw themselves at once, so their modules are loaded with the dialog. */
 import { isAvailable, loadByName, loaded, type ModuleId } from '../../modules.ts'
 import type { Copies } from '../controller/positionsController/workingCopies.ts'
-import type { Dvn, GraphicEntry, Maybe, PartPosition, PartPositions, SelectablePart } from '../model/records.ts'
+import type { AdditionalRepairProcess } from '../model/addDialogData.ts'
+import { browserData } from '../model/browserData.ts'
+import type {
+  Dvn,
+  GraphicEntry,
+  Maybe,
+  PartPosition,
+  PartPositions,
+  RepairPosition,
+  SelectablePart,
+} from '../model/records.ts'
 import type { CommonPosDetails, TitleMode } from '../presenter/positionDetails/commonPosDetails/types.ts'
-import type { PanelHost, SelectableDetailPanel } from '../presenter/positionDetails/detailPanel.ts'
+import type { DetailPanel, PanelHost, SelectableDetailPanel } from '../presenter/positionDetails/detailPanel.ts'
 import type { HintDetails } from '../presenter/positionDetails/hintDetails.ts'
 
 interface HailDetails {
@@ -33,11 +43,40 @@ interface GoodwillDetails {
   ): SelectableDetailPanel
 }
 
+interface AdditionalDetails {
+  getInstance(
+    element: HTMLElement,
+    position: RepairPosition,
+    process: AdditionalRepairProcess,
+    inputPrefix: string,
+  ): DetailPanel
+}
+
+/** What the panel of a position from a list may change, and how its price is stored; all have a meaning when absent. */
+export interface SimpleDetailOptions {
+  savedPrice?: 'unit' | 'total'
+  multiplyWork?: boolean
+  amountMandatory?: boolean
+  totalPriceEdit?: boolean
+  totalTimeEdit?: boolean
+}
+
+interface SimpleDetails {
+  getInstance(
+    element: HTMLElement,
+    position: RepairPosition,
+    inputPrefix: string,
+    options: SimpleDetailOptions,
+  ): DetailPanel
+}
+
 interface Panels {
   commonPosDetails: CommonPosDetails
   hintDetails: HintDetails
   hailPosDetails: HailDetails
   opelGoodwillPosDetails: GoodwillDetails
+  additionalPosDetails: AdditionalDetails
+  simplePosDetails: SimpleDetails
 }
 
 const idOf = (name: string) => `zod.presenter.positionDetails.${name}` as ModuleId
@@ -46,14 +85,19 @@ const idOf = (name: string) => `zod.presenter.positionDetails.${name}` as Module
 export const findPanel = <Name extends keyof Panels>(name: Name): Panels[Name] | undefined =>
   loaded(idOf(name)) as Panels[Name] | undefined
 
-const names: (keyof Panels)[] = ['commonPosDetails', 'hintDetails', 'hailPosDetails', 'opelGoodwillPosDetails']
-
 /** Goes on at once when the panels are there; else `wait` runs first. */
-export function withPanels(go: () => void, wait: () => void): void {
+export function withPanels(names: readonly (keyof Panels)[], go: () => void, wait: () => void): void {
   const missing = names.map(idOf).filter((id) => isAvailable(id) && !loaded(id))
   if (missing.length === 0) return go()
   wait()
   Promise.all(missing.map(loadByName))
     .then(go)
     .catch((error: unknown) => console.error('The fields of the position could not be shown', error))
+}
+
+/** Panels put the cursor into their first field. On a touch screen that brings the keyboard, and hides what stands above the field. */
+export function startAtTop(content: HTMLElement): void {
+  if (!browserData.touch) return
+  content.focus()
+  content.scrollTop = 0
 }

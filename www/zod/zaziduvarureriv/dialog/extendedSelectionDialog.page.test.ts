@@ -16,6 +16,7 @@ import type { GraphicEntry, RepairPosition, SelectablePart } from '../model/reco
 import { selectablePartsData } from '../model/selectablePartsData.ts'
 import { tiresData } from '../model/tiresData.ts'
 import { vehicleDependentData } from '../model/vehicleDependentData.ts'
+import type { SelectableDetailPanel } from '../presenter/positionDetails/detailPanel.ts'
 import { extendedSelectionDialog as dialog } from './extendedSelectionDialog.ts'
 
 const codes = ['E', 'I', 'L', 'A']
@@ -261,7 +262,7 @@ test('with the new extensions a replacement stands beside a repair, and risk wor
 
 /** A panel of a group, which only knows whether it is selected. */
 function standInPanel(name: string, more: object = {}) {
-  const getInstance = vi.fn((element: HTMLElement, ..._: unknown[]) => {
+  const getInstance = vi.fn<(element: HTMLElement, ...more: unknown[]) => SelectableDetailPanel>((element) => {
     element.textContent = name
     let selected = false
     return {

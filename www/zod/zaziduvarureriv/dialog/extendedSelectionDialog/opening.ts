@@ -103,6 +103,7 @@ export const opening = {
     const content = dialog.$dialog
     const dvns = dialog.entries.flatMap(({ dvn, dvn2 }) => [toDvn(dvn), toDvn(dvn2)]).filter((dvn) => dvn !== null)
     withPanels(
+      ['commonPosDetails', 'hintDetails', 'hailPosDetails', 'opelGoodwillPosDetails'],
       () => {
         if (dialog.$dialog !== content) return
         use('zod.controller.calculationController').checkPendingSave(dvns, dialog.initialize, dialog.initializeWait)

@@ -74,7 +74,12 @@ export const descriptions = {
       if (context.value === false) typeInto(context, 'processName', catalogueText(context) ?? '')
     },
   },
-  processName: description((part, pos) => clickedOccurrence(part, pos) ?? part),
+  processName: {
+    ...description((part, pos) => clickedOccurrence(part, pos) ?? part),
+    // The description of a line without part is its identity. Its dialog changes it together with the other positions of that name.
+    checkRender: ({ pos }) => hasPart(pos),
+    checkSubmit: ({ pos }) => hasPart(pos),
+  },
   processNameDamageScope: description((part) => part),
   partName: {
     type: 'text',

@@ -1,0 +1,155 @@
+import '../css/selection.css'
+import { dialogOf } from '../../global/dialog.ts'
+import { createElement, markup } from '../../global/markup.ts'
+import { message } from '../../global/zavInstance.ts'
+import { use } from '../../modules.ts'
+import { configurationData } from '../model/configurationData.ts'
+import { positionsData } from '../model/positionsData.ts'
+import type { Lookup, Maybe, RepairPosition } from '../model/records.ts'
+import type { DetailPanel } from '../presenter/positionDetails/detailPanel.ts'
+import { findPanel, startAtTop, withPanels } from './detailPanels.ts'
+import { offerPartNumbers } from './positionAddManualDialog/partNumbers.ts'
+
+/** Part number to price. */
+type PartPrices = Lookup<number | string>
+
+const closedState = () => ({
+  /** The content; null while the dialog is closed. */
+  $dialog: null as HTMLElement | null,
+  position: null as RepairPosition | null,
+  description: '',
+  partPrices: null as PartPrices | null,
+  detailPanel: null as DetailPanel | null,
+})
+
+const find = <E extends HTMLElement = HTMLInputElement>(id: string): E =>
+  positionAddManualDialog.$dialog!.querySelector<E>(`#${id}`)!
+
+function problemOf({ processName, repairCode }: RepairPosition): string | null {
+  if (!processName) return 'zozavarudu.lbl.msgErrorMandatoryFieldMissing'
+  const other = positionsData.getManPositionsByDesc(processName)?.[repairCode!]
+  return other && other.internalState !== positionsData.STATE_REMOVED ? 'vehicleRepair.lbl.positions.exists' : null
+}
+
+/** Adds one position without part, under a description that the search for parts has found. */
+export const positionAddManualDialog = {
+  ...closedState(),
+
+  showDialog(description: string, partPrices?: Maybe<PartPrices>): void {
+    positionAddManualDialog.closeDialog()
+    const { createNewManualPosition } = use('zod.controller.positionsController')
+    const { createRepairCodeSelection, createTextInput, manRcs } = use('zod.util.inputHelper')
+    const content = createElement(markup`<div class="zidAdPosAddManDialog">${createRepairCodeSelection(
+      'manRc',
+      'vehicleRepair.lbl.repairCode',
+      'E',
+      false,
+      // Hail damage has fields of its own.
+      manRcs.filter((code) => code !== 'hail'),
+    )}${createTextInput('manDesc', 'vehicleRepair.lbl.description', description)}
+      <div id="zidAdPosAddManDetail"></div></div>`)
+    Object.assign(positionAddManualDialog, {
+      $dialog: content,
+      position: { ...createNewManualPosition('E'), processName: description },
+      description,
+      partPrices: partPrices ?? null,
+    })
+    use('zod.util.dialogHelper').openSized(
+      {
+        content,
+        title: message('zozavarudu.lbl.addManualRepairProcess'),
+        closeOnEscape: false,
+        buttons: [
+          { id: 'btnExtSelCancel', class: 'btn_cancel btn32px', click: positionAddManualDialog.closeDialog },
+          {
+            id: 'btnExtSelOK',
+            class: 'btn_ok btn32px',
+            click: () => {
+              if (positionAddManualDialog.saveChanges()) positionAddManualDialog.closeDialog()
+            },
+          },
+        ],
+        open: positionAddManualDialog.open,
+        close: positionAddManualDialog.closeDialog,
+        resize: positionAddManualDialog.resize,
+      },
+      [500, 480, 500, 480],
+      positionAddManualDialog,
+    )
+  },
+
+  open(): void {
+    const content = positionAddManualDialog.$dialog
+    find('manRc').addEventListener('change', positionAddManualDialog.onChangeManRc)
+    withPanels(
+      ['commonPosDetails'],
+      () => {
+        if (!content || positionAddManualDialog.$dialog !== content) return
+        positionAddManualDialog.onChangeManRc()
+        startAtTop(content)
+      },
+      () => {},
+    )
+  },
+
+  onChangeManRc(): void {
+    const { position, partPrices } = positionAddManualDialog
+    position!.repairCode = find('manRc').value
+    const { getInstance } = findPanel('commonPosDetails')!
+    const detail = find('zidAdPosAddManDetail')
+    positionAddManualDialog.detailPanel = getInstance(detail, position!, {}, null, 'addMan', false, null)
+    const field = detail.querySelector<HTMLInputElement>('#addManpartNumber')
+    if (!partPrices || !field) return
+    offerPartNumbers(field, Object.keys(partPrices).toSorted(), positionAddManualDialog.onChangeManPartNo)
+  },
+
+  onChangeManPartNo(): void {
+    const { $dialog: content, partPrices } = positionAddManualDialog
+    // The input loses the cursor when the dialog closes.
+    if (!content) return
+    const [number, price] = [find('addManpartNumber'), find('addManprice')]
+    const known = Object.hasOwn(partPrices ?? {}, number.value) ? partPrices![number.value] : null
+    if ((known ?? null) === null || !price) return
+    price.value = use('zod.util.formattingHelper').formatCurrency(known)
+    price.dispatchEvent(new Event('change', { bubbles: true }))
+  },
+
+  submitDetailPanel(): boolean {
+    const { detailPanel, position } = positionAddManualDialog
+    if (!detailPanel) return false
+    position!.processName = find('manDesc').value.trim()
+    const problem = problemOf(position!)
+    const errors = [
+      ...(problem ? [`${message('vehicleRepair.lbl.description')}: ${message(problem)}`] : []),
+      ...detailPanel.submitRcData(),
+    ]
+    if (errors.length > 0) use('zod.util.dialogHelper').showValidationErrors(errors)
+    return errors.length === 0
+  },
+
+  /** False when the dialog has to stay open. */
+  saveChanges(): boolean {
+    if (configurationData.readOnly) return true
+    if (!positionAddManualDialog.submitDetailPanel()) return false
+    use('zod.controller.positionsController').addPosition(positionAddManualDialog.position!)
+    return true
+  },
+
+  resize(): void {
+    positionAddManualDialog.detailPanel?.resize()
+  },
+
+  /** Closes without adding anything. */
+  closeDialog(): void {
+    const content = positionAddManualDialog.$dialog
+    if (!content) return
+    Object.assign(positionAddManualDialog, closedState())
+    dialogOf(content)?.close()
+  },
+}
+
+declare module '../../modules.ts' {
+  interface Modules {
+    'zod.dialog.positionAddManualDialog': typeof positionAddManualDialog
+  }
+}

@@ -1,0 +1,168 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import '../../../styles/theme.css'
+import { loadAll, provide, type ModuleId } from '../../modules.ts'
+import { guaranteeGoodwillSystemController } from '../controller/guaranteeGoodwillSystemController.ts'
+import { positionsController } from '../controller/positionsController.ts'
+import { inputTypes } from '../enum/inputTypes.ts'
+import { graphical, loadPositions, manual, openCalculation, standIn } from '../fixtures/positions.ts'
+import { addDialogData } from '../model/addDialogData.ts'
+import { browserData } from '../model/browserData.ts'
+import { configurationData } from '../model/configurationData.ts'
+import { positionsData } from '../model/positionsData.ts'
+import type { RepairPosition } from '../model/records.ts'
+import { positionEditDialog as dialog } from './positionEditDialog.ts'
+
+let coordinator: Record<string, ReturnType<typeof vi.fn>>
+
+beforeEach(async () => {
+  document.body.replaceChildren()
+  openCalculation()
+  coordinator = standIn('zod.controller.mainEventController', 'positionsModified')
+  Object.assign(browserData, { mobileMode: false, style: 'new', touch: false })
+  provide('zod.controller.positionsController', positionsController)
+  provide('zod.controller.guaranteeGoodwillSystemController', guaranteeGoodwillSystemController)
+  await loadAll([
+    'zod.model.commonFieldData',
+    'zod.util.formattingHelper',
+    'zod.util.inputHelper',
+    'zod.util.dialogHelper',
+    'zod.presenter.positionDetails.commonPosDetails',
+  ])
+})
+afterEach(() => {
+  dialog.closeDialog()
+  vi.restoreAllMocks()
+})
+
+const find = <E extends HTMLElement = HTMLInputElement>(id: string): E => document.querySelector<E>(`dialog #${id}`)!
+const title = () => document.querySelector('dialog h2')!.textContent
+const confirm = () => find('btnExtSelOK').click()
+const errors = () => [...document.querySelectorAll('.zidAdValidationErrorDlg li')].map(({ textContent }) => textContent)
+function enter(id: string, text: string | number): void {
+  find(id).value = String(text)
+  for (const type of ['input', 'change']) find(id).dispatchEvent(new Event(type, { bubbles: true }))
+}
+const stored = () =>
+  positionsData.currentPositions
+    .map(({ processNumber, processName, repairCode, price }) =>
+      [processNumber || processName, repairCode, price].join(' ').trim(),
+    )
+    .toSorted()
+
+test('a stored position changes only with OK', () => {
+  loadPositions(graphical(1234, 'E', { price: 10, processName: 'Door <left>' }))
+  const callback = vi.fn()
+  const position = positionsData.currentPositions[0]!
+  dialog.showDialog(position, callback)
+  expect(title()).toBe('Edit position')
+  expect(find('zidAdPosEditHeader').innerText).toContain('Door <left>')
+  enter('editprice', 20)
+  find('btnExtSelCancel').click()
+  expect([stored(), callback.mock.calls]).toEqual([['1234 E 10'], []])
+
+  dialog.showDialog(position, callback)
+  enter('editprice', 'x')
+  confirm()
+  expect(errors()).toHaveLength(1)
+  document.querySelector<HTMLElement>('dialog:last-of-type .btn_ok')!.click()
+  enter('editprice', 20)
+  confirm()
+  expect(stored()).toEqual(['1234 E 20'])
+  expect(coordinator.positionsModified!.mock.calls).toEqual([[false]])
+  expect(callback.mock.lastCall![0]).toMatchObject({ price: 20 })
+  expect(document.querySelector('dialog')).toBeNull()
+
+  dialog.showDialog(positionsData.currentPositions[0]!, callback)
+  confirm()
+  expect([callback.mock.calls.length, coordinator.positionsModified!.mock.calls.length]).toEqual([2, 1])
+})
+
+test('a new position takes the place of what it conflicts with', () => {
+  loadPositions(graphical(1234, 'I', { time: 1 }), graphical(1234, 'L'))
+  dialog.showDialog(positionsController.createNewDefaultPosition(null, 1234, 'E'))
+  expect(title()).toBe('Add position')
+  confirm()
+  expect(stored()).toEqual(['1234 E', '1234 L'])
+})
+
+const newManual = (processName: string, repairCode: string): RepairPosition => ({
+  ...positionsController.createNewManualPosition(repairCode),
+  processName,
+})
+
+test.each([
+  ['', 'Please enter a value.'],
+  ['  ', 'Please enter a value.'],
+  ['polish', 'There is already a position with this description and work.'],
+  ['Washing', 'There is already a position with this description and work.'],
+])('a description of "%s" is refused', (description, warning) => {
+  loadPositions(manual('Polish', 'N', { price: 5 }), manual('Washing', 'N', { price: 1 }))
+  dialog.showDialog(positionsData.currentPositions[0]!)
+  expect(find('zidAdEditDescWarning').checkVisibility()).toBe(false)
+  enter('editDesc', description)
+  expect(find('zidAdEditDescWarning').innerText).toBe(warning)
+  confirm()
+  expect(errors()).toEqual([`Description: ${warning}`])
+  expect(stored()).toEqual(['Polish N 5', 'Washing N 1'])
+})
+
+test('a new description makes a new position with the same values, reported as one change', () => {
+  loadPositions(manual('Polish', 'N', { price: 5 }), manual('Polish', 'L'), manual('Washing', 'I', { time: 1 }))
+  const callback = vi.fn()
+  dialog.showDialog(positionsData.currentPositions[0]!, callback)
+  enter('editDesc', ' Washing ')
+  confirm()
+  expect(stored()).toEqual(['Polish L', 'Washing I', 'Washing N 5'])
+  expect(coordinator.positionsModified).toHaveBeenCalledOnce()
+  expect(callback.mock.lastCall![0]).toMatchObject({ processName: 'Washing', price: 5 })
+  expect(positionsData.getManPositionsByDesc('Washing')!.N!.lnr).toBeUndefined()
+})
+
+test('a new line that gets another description leaves the positions of the first one alone', () => {
+  loadPositions(manual('Washing', 'I', { time: 1 }))
+  dialog.showDialog(newManual('Washing', 'E'))
+  enter('editDesc', 'Polish')
+  for (const name of ['price', 'workTimeHours']) enter(`edit${name}`, 3)
+  confirm()
+  expect(stored()).toEqual(['Polish E 3', 'Washing I'])
+})
+
+test('an additional position can be confirmed once its catalogue is there', () => {
+  const submitRcData = vi.fn(() => [])
+  const getInstance = vi.fn(() => ({ submitRcData, resize: () => {} }))
+  provide('zod.presenter.positionDetails.additionalPosDetails' as ModuleId, { getInstance } as never)
+  const answers: (() => void)[] = []
+  vi.spyOn(addDialogData, 'loadMissingData').mockImplementation((_, go) => void answers.push(go))
+  addDialogData.additionalRepairProcesses = [{ dvn: 9, rc: 'Z', desc: 'Oil' }]
+  loadPositions(graphical(9, 'Z', { type: inputTypes.ADDITIONAL }), graphical(8, 'Z', { type: inputTypes.ADDITIONAL }))
+  const [oil, unknown] = positionsData.currentPositions
+
+  dialog.showDialog(oil!)
+  dialog.showDialog(oil!)
+  answers[0]!()
+  expect([getInstance.mock.calls.length, find<HTMLButtonElement>('btnExtSelOK').disabled]).toEqual([0, true])
+  answers[1]!()
+  confirm()
+  expect(submitRcData).toHaveBeenCalledOnce()
+
+  dialog.showDialog(unknown!)
+  answers[2]!()
+  expect(dialog.$dialog).toBeNull()
+  addDialogData.resetToDefaults()
+})
+
+test('what has no fields here can not be confirmed', () => {
+  const alert = vi.spyOn(window, 'alert').mockReturnValue()
+  dialog.showDialog(graphical(9, 'E', { type: inputTypes.REMOVED }))
+  expect(alert).toHaveBeenCalledWith('Position type not supported')
+  expect(find<HTMLButtonElement>('btnExtSelOK').disabled).toBe(true)
+})
+
+test('a calculation that may only be viewed stays as it is', () => {
+  loadPositions(manual('Polish', 'N', { price: 5 }))
+  configurationData.readOnly = true
+  dialog.showDialog(positionsData.currentPositions[0]!)
+  enter('editDesc', 'Washing')
+  confirm()
+  expect([stored(), dialog.$dialog]).toEqual([['Polish N 5'], null])
+})
