@@ -1,3 +1,4 @@
+import { formatCalculationData } from './calculation/formatCalculationData.ts'
 import type { CaseRecord } from './case/caseRecord.ts'
 import type { Services } from './services.ts'
 import type { PageData } from './shell/navigation.ts'
@@ -8,6 +9,14 @@ const values = {
     const { casedata } = await caseService.get(caseId!)
     if (!casedata) throw new Error('The answer holds no case')
     return caseService.format(casedata)
+  },
+  /** Null for a case without any. */
+  async calculationData({ caseCalculationsService }: Services, { caseId, calculationId }: Record<string, string>) {
+    if (!calculationId) return null
+    return formatCalculationData(
+      caseCalculationsService,
+      await caseCalculationsService.getCalculation(caseId!, calculationId),
+    )
   },
   offices: async ({ officeService }: Services) => (await officeService.list()).offices,
 }

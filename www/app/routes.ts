@@ -65,6 +65,12 @@ export const routes: RouteRecordRaw[] = [
         meta: { title: 'case.caseInformation', fetch: fetchValues('caseData', 'offices') },
         component: () => import('./case/info/CaseInfoPage.vue'),
       },
+      {
+        name: 'inner.case-edit-calculation',
+        path: 'case/edit-calculation/:caseId/:calculationId?',
+        meta: { title: 'case.overview.calculations.pageTitle', fetch: fetchValues('caseData', 'calculationData') },
+        component: () => import('./calculation/CalculationPage.vue'),
+      },
     ],
   },
   { path: '/:unknown(.*)*', redirect: { name: 'auth.login' } },

@@ -1,10 +1,13 @@
 import { inject, type App, type InjectionKey } from 'vue'
 import type { Router } from 'vue-router'
+import { createZAVApiService } from './calculation/zavApiService.ts'
+import { ZAVZidadInstance } from './calculation/zavZidadInstance.ts'
 import { createAddressBookService } from './case/addressBookService.ts'
 import { AudatexService } from './case/audatexService.ts'
 import { createCalculationsService } from './case/calculationsService.ts'
 import { createCaseErrors } from './case/caseErrors.ts'
 import { createCaseService } from './case/caseService.ts'
+import type { CaseRecord } from './case/caseRecord.ts'
 import { CaseNumberService } from './case/caseNumberService.ts'
 import { CaseStatesService } from './case/caseStatesService.ts'
 import { ContactsHelperService } from './case/contactsHelperService.ts'
@@ -26,6 +29,7 @@ import { pageDirectives } from './fields/directives.ts'
 import { CaseMediaService } from './media/caseMediaService.ts'
 import { ImportService } from './media/importService.ts'
 import { MediaHelper } from './media/mediaHelper.ts'
+import { createTransferNotifier } from './offline/transferStatus.ts'
 import { AssessorsService } from './session/assessorsService.ts'
 import { deviceCredentialStore } from './session/credentialStore.ts'
 import { ForgottenPasswordService } from './session/forgottenPasswordService.ts'
@@ -79,8 +83,9 @@ export function createServices(platform: Platform) {
   const locationChangeModalCloserService = new LocationChangeModalCloserService(dialogs)
   // No cases are kept on the device yet.
   const caseAnywhere = {
+    ...createTransferNotifier({ state, events }),
     toOffline: (_caseId?: string) => false,
-    cancelDownload: () => {},
+    getOfflineCaseById: (_caseId: string): CaseRecord | undefined => undefined,
     isAvailableForDownload: (_row: CaseRow) => false,
     isAvailableForUpload: (_caseId: string) => false,
     toggleOfflineState: (_row: CaseRow, _reload: boolean) => {},
@@ -152,6 +157,8 @@ export function createServices(platform: Platform) {
     messageService,
     documentViewer,
   })
+  const zavApiService = createZAVApiService({ server, messageService, i18nService })
+  const zavZidadInstance = new ZAVZidadInstance({ zavApiService, messageService, i18nService, storage, state })
   const caseErrors = createCaseErrors({ messageService, navigation, caseService })
   const overviewTable = OverviewTableFactory(server)
   const searchSuggestionsService = new SearchSuggestionsService(server)
@@ -210,6 +217,8 @@ export function createServices(platform: Platform) {
     caseParticipantsService,
     addressBookService,
     caseCalculationsService,
+    zavApiService,
+    zavZidadInstance,
     overviewWidgetOffline,
     overviewTable,
     searchSuggestionsService,

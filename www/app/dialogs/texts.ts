@@ -8,6 +8,7 @@ export default {
   ],
   'dialogs.filter': ['Search', 'Suchen'],
   'dialogs.filter.nothing': ['Nothing matches this text.', 'Nichts passt zu diesem Text.'],
+  'dialogs.revert': ['Undo the change', 'Änderung zurücknehmen'],
   'dialogs.offline.Title': ['You are offline', 'Sie sind offline'],
   'dialogs.offline.Text': [
     'The connection is gone. Nothing can be loaded or saved until it is back.',
@@ -26,7 +27,7 @@ export default {
     'Der Browser hat das Fenster nicht geöffnet. Tippen Sie auf den Link, um es zu öffnen.',
   ],
   'dialogs.blockedWindow.Link': ['Open the document', 'Dokument öffnen'],
-  'dialogs.openZavTool.Copy': ['Edit a copy', 'Kopie bearbeiten'],
+  'dialogs.openZavTool.Copy': ['Keep a copy', 'Kopie behalten'],
   'dialogs.openZavTool.Open': ['Open', 'Öffnen'],
   'dialogs.transfer.minions': ['Lists', 'Listen'],
   'dialogs.transfer.casedata': ['Case data', 'Falldaten'],

@@ -33,6 +33,8 @@ export interface AppState {
   activeFile: MediaEntry | undefined
   /** Anybody who makes the user wait; one overlay for the whole app shows while it is set. */
   loading: boolean
+  /** Message key of what the user is waiting for. */
+  loadingText: string | undefined
   sideMenuOpen: boolean
   /** Tab of the case overview: "online", "offline" or "history". */
   dashboardTab: string | undefined
@@ -55,6 +57,7 @@ export const createAppState = (): AppState =>
     activeSlide: 0,
     activeFile: undefined,
     loading: false,
+    loadingText: undefined,
     sideMenuOpen: false,
     dashboardTab: undefined,
     supportAccess: undefined,

@@ -1,0 +1,93 @@
+import type { Calculation } from '../case/calculationsService.ts'
+import { FailedRequest } from '../shell/serverRequests.ts'
+import { waitFor, type CalculationNeeds, type CalculationPage } from './calculationPage.ts'
+import { formatCalculationData } from './formatCalculationData.ts'
+import type { ZavExclusion } from './zavApiService.ts'
+
+const calculatingText = 'case.edit.calculations.calculating'
+
+export interface Calculating {
+  /** Loads the list of the case's calculations. */
+  initCaseCalculations(): Promise<void>
+  /** Calculates with the rates of the case. */
+  doCalculation(): Promise<void>
+  /** Calculates with what the part selection has changed, and takes its rates over. */
+  doCalculationZidad(): Promise<void>
+  /** Tells the user why something failed. */
+  tellFailure(failure: unknown): void
+  /** When the contract of the calculation is gone, the user can have it forgotten, and `retry` runs. */
+  tellContractFailure(failure: unknown, retry: () => unknown): void
+}
+
+export function calculating(needs: CalculationNeeds, page: CalculationPage): Calculating {
+  const { caseCalculationsService, caseService, messageService, state, zavApiService } = needs
+  const { caseId, calculationId } = page
+
+  async function loadCalculations(): Promise<void> {
+    const { responseStatus, content } = await caseCalculationsService.getCaseCalculations(caseId)
+    if (responseStatus !== 200 || !content) throw new Error(`The calculations were not answered: ${responseStatus}`)
+    page.caseCalculations = caseService.sortCalculations(content)
+  }
+
+  /** The new amounts come with the answer. */
+  async function calculate(updateDossier: 'true' | 'false'): Promise<Calculation | undefined> {
+    const { content } = await waitFor(
+      state,
+      () => caseCalculationsService.calculationCalculate(caseId, calculationId, updateDossier),
+      calculatingText,
+    )
+    page.calculationResult = content
+    page.isResultOutdated = false
+    void page.calculationReport.refreshFn()
+    void page.calculationProtocol.refreshFn()
+    return content
+  }
+
+  const actions: Calculating = {
+    initCaseCalculations: () =>
+      loadCalculations().catch((error: unknown) => {
+        const area = 'case.overview.calculations.error.Retrieve'
+        void messageService.error(`${area}.Title`, `${area}.Text`, error)
+      }),
+
+    async doCalculation() {
+      try {
+        await calculate('true')
+        await actions.initCaseCalculations()
+        const content = page.caseCalculations?.find(({ id }) => id === calculationId)
+        page.calculation = formatCalculationData(caseCalculationsService, { content }) ?? page.calculation
+      } catch (error) {
+        actions.tellContractFailure(error, actions.doCalculation)
+      }
+    },
+
+    async doCalculationZidad() {
+      page.isResultOutdated = true
+      try {
+        const content = await calculate('false')
+        const { zav_exclusions } = (content?.equipment ?? {}) as { zav_exclusions?: ZavExclusion[] }
+        await zavApiService.checkZAVExclusions(zav_exclusions ?? [])
+        const answer = await waitFor(state, () =>
+          caseCalculationsService.getCalculation(caseId, calculationId, { reload_from_zav: true }),
+        )
+        page.calculation = formatCalculationData(caseCalculationsService, answer) ?? page.calculation
+        await actions.initCaseCalculations()
+      } catch (error) {
+        actions.tellFailure(error)
+      }
+    },
+
+    tellFailure(failure) {
+      const { status, data } = failure instanceof FailedRequest ? failure : {}
+      if (data?.message && status !== 423) void messageService.error('common.Error', data.message, failure)
+      else needs.caseErrorHandler(failure)
+    },
+
+    tellContractFailure(failure, retry) {
+      const isGone = failure instanceof FailedRequest && failure.data?.resultCode === 'ContractNotAvailable'
+      if (!isGone) return actions.tellFailure(failure)
+      void caseCalculationsService.handleNoZavContractError(caseId, page.calculation, retry)
+    },
+  }
+  return actions
+}

@@ -1,0 +1,153 @@
+import { checkmarkOutline } from 'ionicons/icons'
+import type { SheetButton } from '../components/luvanActionSheet.ts'
+import type { Calculation, CalculationAnswer } from '../case/calculationsService.ts'
+import { isOk } from '../shell/types.ts'
+import type { Calculating } from './calculating.ts'
+import { waitFor, type CalculationNeeds, type CalculationPage } from './calculationPage.ts'
+
+const area = 'case.overview.calculations'
+
+export interface CalculationMenu {
+  /** Opens the menu: the calculations of the case, and what can be done with them. */
+  showCalculationActionSheet(): void
+  /** Makes the calculation the one that counts for the case, and opens it. */
+  selectCalculation(calculation: Calculation): Promise<void>
+  /** Opens the page of a calculation; that of the case when there is none. */
+  toSelectedCalculationPage(calculationId: string | null | undefined): Promise<void>
+  createCalculation(): Promise<void>
+  /** Copies the calculation that the page shows, and gives the copy. */
+  copyCalculation(): Promise<Calculation | undefined>
+  offerCopy(calculation: Calculation): Promise<void>
+  renameCalculation(): Promise<void>
+  deleteCalculation(): Promise<void>
+}
+
+type AskNeeds = Pick<CalculationNeeds, 'state' | 'messageService'>
+
+/** Does what the user has to wait for. An answer that is no success counts as a failure, and is told. */
+async function ask<Content>(
+  { state, messageService }: AskNeeds,
+  what: 'Create' | 'Copy' | 'Delete',
+  request: () => Promise<CalculationAnswer<Content>>,
+): Promise<Content | undefined> {
+  try {
+    const { responseStatus, content } = await waitFor(state, request)
+    if (responseStatus !== 200 || !content) throw new Error(`Calculation: ${responseStatus}`)
+    return content
+  } catch (error) {
+    await messageService.error(`${area}.error.${what}.Title`, `${area}.error.${what}.Text`, error)
+    return undefined
+  }
+}
+
+/** For a case without any calculation. The first one counts for the case by itself. */
+export async function createFirstCalculation(
+  needs: AskNeeds & Pick<CalculationNeeds, 'caseCalculationsService' | 'navigation'>,
+  caseId: string,
+): Promise<void> {
+  const created = await ask(needs, 'Create', () => needs.caseCalculationsService.createCaseCalculation(caseId))
+  if (created) await needs.navigation.go('inner.case-edit-calculation', { caseId, calculationId: created.id })
+}
+
+export function calculationMenu(needs: CalculationNeeds, page: CalculationPage, { initCaseCalculations }: Calculating) {
+  const { caseCalculationsService, caseErrorHandler, caseService, luvanActionSheet, messageService, state } = needs
+  const { translate } = needs.i18nService
+  const { caseId, calculationId } = page
+  const canEdit = (): boolean => caseService.getCanIEditTheCase()
+
+  const setCalculations = (list: Calculation[]): void => {
+    page.caseCalculations = caseService.sortCalculations(list)
+  }
+
+  async function showSuccessAndRerouteDialog(message: string, calculation: Calculation): Promise<void> {
+    const texts = { title: `${area}.msg.${message}.title`, text: `${area}.msg.${message}.text` }
+    if ((await messageService.successAndRerouteDialog(texts)) === 'YES') await actions.selectCalculation(calculation)
+  }
+
+  const actions: CalculationMenu = {
+    showCalculationActionSheet() {
+      const calculations = page.caseCalculations ?? []
+      const choices = calculations.map((calculation, index): SheetButton => {
+        const isLast = index === calculations.length - 1
+        return {
+          text: calculation.displayname || caseCalculationsService.getCalculationLabel(calculation),
+          icon: calculation.id === calculationId ? checkmarkOutline : undefined,
+          className: isLast ? 'qv-separator' : undefined,
+          callback: () => actions.selectCalculation(calculation),
+        }
+      })
+      const work = {
+        CreateCalculation: actions.createCalculation,
+        CopyCalculation: async () => {
+          const copy = await actions.copyCalculation()
+          if (copy) await actions.offerCopy(copy)
+        },
+        RenameCalculation: actions.renameCalculation,
+        DeleteCalculation: actions.deleteCalculation,
+      }
+      const buttons = Object.entries(work).map(([name, callback]): SheetButton => {
+        return { text: translate(`${area}.${name}`), isDisabled: !canEdit(), callback }
+      })
+      luvanActionSheet.setup([...choices, ...buttons], translate('common.Cancel'))
+    },
+
+    async selectCalculation({ id }) {
+      // Whoever can only read the case looks at its calculations all the same.
+      if (!canEdit()) return actions.toSelectedCalculationPage(id)
+      const operation = { op: 'replace', path: 'calculations/selected', value: id } as const
+      try {
+        const { responseStatus } = await waitFor(state, () => caseService.patch(caseId, [operation]))
+        if (responseStatus === 200) await actions.toSelectedCalculationPage(id)
+      } catch (error) {
+        caseErrorHandler(error)
+      }
+    },
+
+    toSelectedCalculationPage(id) {
+      const { navigation } = needs
+      if (!id) return navigation.go('inner.case-view', { caseId })
+      return navigation.go('inner.case-edit-calculation', { caseId, calculationId: id })
+    },
+
+    async createCalculation() {
+      const created = await ask(needs, 'Create', () => caseCalculationsService.createCaseCalculation(caseId))
+      if (!created) return
+      setCalculations([...(page.caseCalculations ?? []), created])
+      if (page.caseCalculations?.length === 1) await actions.selectCalculation(created)
+      else await showSuccessAndRerouteDialog('calculation_created', created)
+    },
+
+    async copyCalculation() {
+      const copy = await ask(needs, 'Copy', () => caseCalculationsService.copyCalculation(caseId, calculationId))
+      if (copy) setCalculations([...(page.caseCalculations ?? []), copy])
+      return copy
+    },
+
+    offerCopy: (copy) => showSuccessAndRerouteDialog('calculation_copied', copy),
+
+    async renameCalculation() {
+      const name = await caseCalculationsService.openRenameCalculationModal(page.calculation)
+      if (name === 'USER_CANCEL') return
+      const operation = { op: 'replace', path: 'displayname', value: name } as const
+      try {
+        const answer = await caseCalculationsService.patchCalculation(caseId, calculationId, [operation], false)
+        if (!isOk(answer)) return
+        page.calculation.displayname = name
+        await initCaseCalculations()
+      } catch (error) {
+        caseErrorHandler(error)
+      }
+    },
+
+    async deleteCalculation() {
+      const texts = `${area.replace('.calculations', '')}.prompt.deleteCalculation`
+      const buttons = { ok: { text: 'common.Delete' } }
+      if ((await messageService.confirm(`${texts}.Title`, `${texts}.Text`, { buttons })) !== 'USER_OK') return
+      const left = await ask(needs, 'Delete', () => caseCalculationsService.deleteCalculation(caseId, calculationId))
+      if (!left) return
+      setCalculations((page.caseCalculations ?? []).filter(({ id }) => id !== calculationId))
+      await actions.toSelectedCalculationPage(left.calculations_selected)
+    },
+  }
+  return actions
+}

@@ -1,0 +1,70 @@
+import type { Calculation } from '../case/calculationsService.ts'
+import type { CaseRecord } from '../case/caseRecord.ts'
+import type { Services } from '../services.ts'
+import type { ActionButtons } from './actionButtons.ts'
+
+/** A document that the server makes of a calculation. */
+export interface DocumentState {
+  state: 'NONE' | 'LOADING' | 'AVAILABLE' | 'NOT_AVAILABLE'
+  /** Empty unless the document is available. */
+  filename: string
+  /** Asks the server again. */
+  refreshFn: () => Promise<void>
+}
+
+/** All that the calculation page shows. Case and calculation are those of its address for as long as it is open. */
+export interface CalculationPage {
+  readonly caseId: string
+  readonly calculationId: string
+  caseData: CaseRecord
+  calculation: Calculation
+  /** Absent until they are loaded, and for cases on the device. */
+  caseCalculations?: Calculation[]
+  /** The calculation whose amounts are shown. */
+  calculationResult?: Calculation
+  /** The repair positions have changed since these amounts were calculated. */
+  isResultOutdated: boolean
+  calculationReport: DocumentState
+  calculationProtocol: DocumentState
+  breadCrumbControls: ActionButtons
+  /** False while the part selection is being opened. */
+  zidadAvailable: boolean
+  /** The contract of the latest opening. */
+  processId?: number
+  /** The contract whose work the server lacks. */
+  unsentContract?: number
+  /** Nobody sees the page any more. */
+  isLeft: boolean
+}
+
+export type CalculationNeeds = Pick<
+  Services,
+  | 'caseAnywhere'
+  | 'caseCalculationsService'
+  | 'caseErrorHandler'
+  | 'casePermissionDenied'
+  | 'caseService'
+  | 'events'
+  | 'i18nService'
+  | 'luvanActionSheet'
+  | 'messageService'
+  | 'navigation'
+  | 'state'
+  | 'userService'
+  | 'zavApiService'
+  | 'zavZidadInstance'
+>
+
+/** Makes the user wait for the work, and says for what. */
+export async function waitFor<Result>(
+  state: CalculationNeeds['state'],
+  work: () => Promise<Result>,
+  text?: string,
+): Promise<Result> {
+  Object.assign(state, { loading: true, loadingText: text })
+  try {
+    return await work()
+  } finally {
+    Object.assign(state, { loading: false, loadingText: undefined })
+  }
+}

@@ -1,0 +1,107 @@
+import type { Texts } from '../shell/texts.ts'
+
+export default {
+  'case.edit.calculations.damageCapturing': ['Mark damage on the car', 'Schäden am Auto markieren'],
+  'case.edit.calculations.manualCalculation': ['Enter damage by hand', 'Schäden von Hand erfassen'],
+  'case.edit.calculations.calculate': ['Calculate', 'Kalkulieren'],
+  'case.edit.calculations.calculating': ['Calculating the repair …', 'Die Reparatur wird kalkuliert …'],
+  'case.edit.calculations.identifyVehicle': ['Identify the vehicle', 'Fahrzeug identifizieren'],
+  'case.edit.calculations.identifyReferenceVehicle': [
+    'Identify the reference vehicle',
+    'Referenzfahrzeug identifizieren',
+  ],
+  'case.edit.calculations.warning_ax_not_supported': [
+    'This was made in another system. You can read it here, but not change it.',
+    'Das stammt aus einem anderen System. Sie können es hier lesen, aber nicht ändern.',
+  ],
+  'ZAZ.msg.ZAZVehicleSelected': [
+    'The vehicle of this case comes from another system.',
+    'Das Fahrzeug dieses Falls stammt aus einem anderen System.',
+  ],
+  'ZAZ.msg.ZAZCalculationSelected': [
+    'This calculation comes from another system.',
+    'Diese Kalkulation stammt aus einem anderen System.',
+  ],
+  'case.edit.calculations.FastTrackUsedWarning.Title': ['Keep the quick capture?', 'Schnellerfassung behalten?'],
+  'case.edit.calculations.FastTrackUsedWarning.Text': [
+    'The damage of this calculation was captured on the sketch. Marking it on the car replaces that. With a copy you keep both.',
+    'Die Schäden dieser Kalkulation wurden auf der Skizze erfasst. Das Markieren am Auto ersetzt sie. Mit einer Kopie behalten Sie beides.',
+  ],
+  'case.edit.calculations.calculationResults': ['Repair cost', 'Reparaturkosten'],
+  'case.edit.calculations.calculatedOn': ['Calculated on', 'Kalkuliert am'],
+  'case.edit.calculations.documentRefresh': ['Ask again', 'Erneut abfragen'],
+  'zidad.syncingZidad': ['Saving the marked damage …', 'Markierte Schäden werden gespeichert …'],
+
+  'case.edit.results.Parts': ['Parts', 'Ersatzteile'],
+  'case.edit.results.LaborRate': ['Labour', 'Arbeitslohn'],
+  'case.edit.results.PaintRate': ['Painting', 'Lackierung'],
+  'case.edit.results.AdditionalCosts': ['Small parts, extras', 'Kleinteile, Nebenkosten'],
+  'case.edit.results.RepairCostsNet': ['Without tax', 'Ohne Steuer'],
+  'case.edit.results.Tax': ['Tax', 'Steuer'],
+  'case.edit.results.RepairCostsGross': ['Including tax', 'Mit Steuer'],
+
+  'case.overview.calculations.CreateCalculation': ['New calculation', 'Neue Kalkulation'],
+  'case.overview.calculations.CopyCalculation': ['Copy this calculation', 'Diese Kalkulation kopieren'],
+  'case.overview.calculations.RenameCalculation': ['Rename this calculation', 'Diese Kalkulation umbenennen'],
+  'case.overview.calculations.DeleteCalculation': ['Delete this calculation', 'Diese Kalkulation löschen'],
+  'case.overview.calculations.msg.calculation_created.title': ['Calculation created', 'Kalkulation angelegt'],
+  'case.overview.calculations.msg.calculation_created.text': [
+    'Do you want to go on with the new calculation?',
+    'Möchten Sie mit der neuen Kalkulation weiterarbeiten?',
+  ],
+  'case.overview.calculations.msg.calculation_copied.title': ['Calculation copied', 'Kalkulation kopiert'],
+  'case.overview.calculations.msg.calculation_copied.text': [
+    'Do you want to go on with the copy?',
+    'Möchten Sie mit der Kopie weiterarbeiten?',
+  ],
+  'case.overview.calculations.error.Create.Title': ['No new calculation', 'Keine neue Kalkulation'],
+  'case.overview.calculations.error.Create.Text': [
+    'The calculation could not be created. Try again.',
+    'Die Kalkulation konnte nicht angelegt werden. Versuchen Sie es noch einmal.',
+  ],
+
+  'calculation.notCalculated': ['Not calculated yet', 'Noch nicht kalkuliert'],
+  'calculation.notCalculated.Text': [
+    'Mark what is damaged. The cost is here when you are done.',
+    'Markieren Sie, was beschädigt ist. Danach stehen hier die Kosten.',
+  ],
+  'calculation.none': ['This case has no calculation yet.', 'Zu diesem Fall gibt es noch keine Kalkulation.'],
+  'calculation.more': ['Calculations of this case', 'Kalkulationen dieses Falls'],
+  'calculation.manufacturerInfo': ['Information of the manufacturer', 'Informationen des Herstellers'],
+  'calculation.composition': ['What it is made of', 'Zusammensetzung'],
+  'calculation.documents': ['Documents', 'Dokumente'],
+  'calculation.report': ['Calculation report', 'Kalkulationsbericht'],
+  'calculation.protocol': ['Calculation protocol', 'Kalkulationsprotokoll'],
+  'calculation.documentMissing': ['Not there yet', 'Noch nicht vorhanden'],
+  'calculation.outdated': [
+    'These amounts are older than the marked damage.',
+    'Diese Beträge sind älter als die markierten Schäden.',
+  ],
+  'calculation.unsent': [
+    'Your marked damage is kept on this device. It is not in the calculation yet.',
+    'Ihre markierten Schäden liegen auf diesem Gerät. Sie sind noch nicht in der Kalkulation.',
+  ],
+  'calculation.unsent.send': ['Send and calculate', 'Senden und kalkulieren'],
+  'calculation.unsent.failed.Title': ['Not sent yet', 'Noch nicht gesendet'],
+  'calculation.unsent.failed.Text': [
+    'The server could not take the marked damage. Nothing is lost: it stays on this device. Try again when the connection is better.',
+    'Der Server konnte die markierten Schäden nicht übernehmen. Nichts ist verloren: Sie bleiben auf diesem Gerät. Versuchen Sie es bei besserer Verbindung noch einmal.',
+  ],
+  'calculation.notLoaded': [
+    'Parts and drawings could not be loaded. Check the connection and try again.',
+    'Teile und Zeichnungen konnten nicht geladen werden. Prüfen Sie die Verbindung und versuchen Sie es noch einmal.',
+  ],
+  'calculation.notShown': [
+    'The part selection could not be opened. Try again.',
+    'Die Teileauswahl konnte nicht geöffnet werden. Versuchen Sie es noch einmal.',
+  ],
+  'calculation.exclusions': [
+    'Some of the equipment does not go together. It was left out of the calculation.',
+    'Ein Teil der Ausstattung passt nicht zusammen. Er wurde nicht kalkuliert.',
+  ],
+  'calculation.newGraphics.Title': ['New drawings', 'Neue Zeichnungen'],
+  'calculation.newGraphics.Text': [
+    'There are newer drawings of this vehicle. Load them now? It takes a little longer.',
+    'Zu diesem Fahrzeug gibt es neuere Zeichnungen. Jetzt laden? Es dauert etwas länger.',
+  ],
+} satisfies Texts

@@ -1,0 +1,69 @@
+import { reactive } from 'vue'
+import type { Calculation } from '../case/calculationsService.ts'
+import type { CaseRecord } from '../case/caseRecord.ts'
+import { actionButtons } from './actionButtons.ts'
+import { calculating } from './calculating.ts'
+import { calculationMenu } from './calculationMenu.ts'
+import type { CalculationNeeds, CalculationPage } from './calculationPage.ts'
+import { captureToolEdit } from './captureTool.ts'
+import { documentStates } from './documentStates.ts'
+import { partSelectionOpening } from './openPartSelection.ts'
+
+export const fastTrackDamagePositionCountUpdate = 'fast-track.damage-position-count-update'
+
+/** Everything that the page of a calculation shows and does. */
+export function useCalculation(needs: CalculationNeeds, caseData: CaseRecord, calculation: Calculation) {
+  const { caseAnywhere, caseCalculationsService, caseErrorHandler, caseService, events } = needs
+  const [caseId, calculationId] = [caseData.id, calculation.id]
+  const isZAZVehicle = caseService.isZAZSelected(caseData)
+  const isZAZCalculation = caseCalculationsService.isZAZCalculation(calculation)
+
+  const page: CalculationPage = reactive({
+    caseId,
+    calculationId,
+    caseData,
+    calculation,
+    calculationResult: calculation.calculated ? calculation : undefined,
+    isResultOutdated: false,
+    ...documentStates(needs, () => page),
+    breadCrumbControls: actionButtons(caseData, isZAZVehicle, isZAZCalculation),
+    zidadAvailable: true,
+    isLeft: false,
+  })
+  const calculations = calculating(needs, page)
+  const menu = calculationMenu(needs, page, calculations)
+  const partSelection = partSelectionOpening(needs, page, calculations, menu)
+
+  async function onFastTrackDamagePositionCountUpdate(count: number): Promise<void> {
+    const edit = captureToolEdit(page.calculation.capture_tool, count)
+    if (!edit) return
+    try {
+      await caseCalculationsService.patchCalculation(caseId, calculationId, [edit], false)
+      page.calculation.capture_tool = edit.value as string | undefined
+    } catch (error) {
+      caseErrorHandler(error)
+    }
+  }
+
+  return {
+    page,
+    ...calculations,
+    ...menu,
+    ...partSelection,
+    containsZAZVehicleOrCalculation: isZAZVehicle || isZAZCalculation,
+    onFastTrackDamagePositionCountUpdate,
+
+    async init(): Promise<void> {
+      events.on(fastTrackDamagePositionCountUpdate, (count) => onFastTrackDamagePositionCountUpdate(Number(count)))
+      const loading = caseAnywhere.toOffline(caseId) ? [] : [calculations.initCaseCalculations()]
+      if (page.calculationResult) loading.push(page.calculationReport.refreshFn(), page.calculationProtocol.refreshFn())
+      // The part selection takes a moment to load, and may be opened next.
+      loading.push(
+        partSelection.findUnsentWork().catch((error: unknown) => {
+          console.warn('The part selection did not start; it is tried again when it is opened', error)
+        }),
+      )
+      await Promise.all(loading)
+    },
+  }
+}

@@ -1,0 +1,97 @@
+import type { ZavMobilePartSelection } from '../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
+import type { MessageService } from '../dialogs/messageService.ts'
+import type { AppState } from '../shell/appState.ts'
+import type { I18nService } from '../shell/i18nService.ts'
+import type { StorageService } from '../shell/storageService.ts'
+import type { ZAVApiService, ZavCredentials } from './zavApiService.ts'
+
+type CreatePartSelection = (ask: (signal: AbortSignal) => Promise<boolean>) => Promise<ZavMobilePartSelection>
+
+/** The language tables of the part selection are named after the country as well. */
+const languageCountries: Record<string, string> = { en: 'gb', uk: 'ua' }
+
+/** Its code is large, so it is loaded when somebody needs it first. */
+const createInFrame: CreatePartSelection = async (ask) => {
+  const host = await import('../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts')
+  return host.initializeZidadOffline(undefined, ask)
+}
+
+export interface ZAVZidadInstanceNeeds {
+  zavApiService: Pick<ZAVApiService, 'getZAVCredentialsByCase'>
+  messageService: Pick<MessageService, 'confirm'>
+  i18nService: Pick<I18nService, 'getLanguage'>
+  storage: Pick<StorageService, 'getStorage'>
+  state: Pick<AppState, 'online'>
+  create?: CreatePartSelection
+}
+
+/**
+ * Owns the part selection. There is one for the whole run of the app, in a frame of its own; a second frame would leave everybody who
+ * holds the first one's object with a dead one. So all get it here.
+ */
+export class ZAVZidadInstance {
+  readonly #needs: ZAVZidadInstanceNeeds
+  #creating: Promise<ZavMobilePartSelection> | undefined
+  #api: ZavMobilePartSelection | undefined
+  #isReady = false
+
+  constructor(needs: ZAVZidadInstanceNeeds) {
+    this.#needs = needs
+  }
+
+  /** The part selection for work on what the device has stored. It can't ask its service yet. */
+  async getStored(): Promise<ZavMobilePartSelection> {
+    this.#creating ??= (this.#needs.create ?? createInFrame)((signal) => this.#askForNewGraphics(signal))
+    try {
+      return (this.#api = await this.#creating)
+    } catch (error) {
+      this.#creating = undefined
+      throw error
+    }
+  }
+
+  /** Prepares the part selection for a case. Without a connection it starts with what the device has stored. */
+  async initialize({ id }: { id?: string }): Promise<void> {
+    const { zavApiService, i18nService, storage, state } = this.#needs
+    const [api, account] = await Promise.all([
+      this.getStored(),
+      state.online ? zavApiService.getZAVCredentialsByCase(id ?? '').then(({ content }) => content) : undefined,
+    ])
+    const language = i18nService.getLanguage()
+    const { protocol, host, ...credentials }: Partial<ZavCredentials> = account ?? {}
+    const service = host ? `${protocol}://${host}` : ''
+    api.initialize(
+      credentials.customerNumber ?? '',
+      credentials.customerLogin ?? '',
+      credentials.password ?? '',
+      credentials.interfacePartnerNumber ?? '',
+      credentials.customerSignature ?? '',
+      storage.getStorage().client?.locale?.country ?? '',
+      language,
+      languageCountries[language] ?? language,
+      `${service}/Authentication/token`,
+      `${service}/ZidAdOffline/`,
+      credentials.productVariant ?? '',
+      '',
+    )
+    this.#isReady = true
+  }
+
+  isApiReady(): boolean {
+    return this.#isReady
+  }
+
+  /** Only after `initialize` has resolved. */
+  getApi(): ZavMobilePartSelection {
+    if (!this.#api) throw new Error('The part selection is not there yet')
+    return this.#api
+  }
+
+  async #askForNewGraphics(signal: AbortSignal): Promise<boolean> {
+    const { messageService } = this.#needs
+    const answer = await messageService.confirm('calculation.newGraphics.Title', 'calculation.newGraphics.Text', {
+      signal,
+    })
+    return answer === 'USER_OK'
+  }
+}
