@@ -2,7 +2,7 @@ import type { Texts } from '../texts.ts'
 
 export default {
   'zozavarudu.lbl.menu.vehicleData': ['Vehicle', 'Fahrzeug'],
-  'zozavarudu.lbl.menu.repairInfo': ['Repair information', 'Reparaturinformationen'],
+  'zozavarudu.lbl.menu.repairInfo': ['Repair info', 'Reparaturinfos'],
   'zozavarudu.lbl.menu.additionalDetails': ['Notes and reports', 'Notizen und Berichte'],
   'zozavarudu.lbl.menu.settings': ['Settings', 'Einstellungen'],
 
