@@ -95,7 +95,7 @@ export async function startTestOffice() {
     const greeting = setInterval(() => server.world.push('welcome', {}, answer.user.id), 10)
     await hears
     clearInterval(greeting)
-    return { ...app, requests }
+    return { ...app, requests, user: answer.user }
   }
 
   async function close(): Promise<void> {

@@ -1,0 +1,67 @@
+import { vi } from 'vitest'
+import { CaseMediaService } from '../media/caseMediaService.ts'
+import { ImportService } from '../media/importService.ts'
+import { MediaHelper } from '../media/mediaHelper.ts'
+import { SettingsService } from '../session/settingsService.ts'
+import { Config } from '../shell/config.ts'
+import { createTranslation } from '../shell/translation.ts'
+import { CaseCommissionedVehiclesService } from '../vehicle/commissionedVehiclesService.ts'
+import { createCalculationsService } from './calculationsService.ts'
+import { CaseNumberService } from './caseNumberService.ts'
+import { CaseStatesService } from './caseStatesService.ts'
+import { ContactsHelperService } from './contactsHelperService.ts'
+import { createParticipantsService } from './participantsService.ts'
+import type { startTestOffice } from './testCases.ts'
+
+type Office = Awaited<ReturnType<typeof startTestOffice>>
+
+/** What the pages of a case need, with a user signed in at the test's own server. Pages and dialogs are only noted. */
+export async function createTestPages(office: Office, email = 'anna@example.org') {
+  const app = await office.signIn(email)
+  const { luvanActionSheet, requests } = app
+  const translate = (key: string | undefined): string => key ?? ''
+  const i18nService = { translate, getLocale: () => 'de_DE' }
+  const messageService = {
+    ...app.messageService,
+    noZAVContractForCase: vi.fn(),
+    openSimpleInputModal: vi.fn(),
+    commissionedVehicles: vi.fn(async () => {}),
+    openReportDelayDialog: vi.fn(),
+  }
+  const state = { loading: false, forceCalculationDeletion: undefined }
+  const mediaHelper = new MediaHelper(requests, Config)
+  const appVariantService = { isVariant: () => false, VARIANT_BRENNA: 'brenna' } as const
+  const documentViewer = { openFileByUrl: vi.fn() }
+
+  return {
+    ...app,
+    config: Config,
+    errorKeys: ['CannotModifyCalculationRelevantField'],
+    caseErrorHandler: vi.fn(app.caseErrorHandler),
+    casePermissionDenied: vi.fn(),
+    i18nService,
+    messageService,
+    state,
+    mediaHelper,
+    caseMediaService: new CaseMediaService(requests, mediaHelper, Config),
+    importService: new ImportService(requests),
+    caseStatesService: new CaseStatesService(requests, i18nService, luvanActionSheet),
+    caseNumberService: new CaseNumberService(requests),
+    caseCalculationsService: createCalculationsService({
+      server: requests,
+      state,
+      i18nService,
+      messageService,
+      documentViewer,
+    }),
+    caseParticipantsService: createParticipantsService(
+      requests,
+      state,
+      new ContactsHelperService(createTranslation('en')),
+    ),
+    caseCommissionedVehiclesService: new CaseCommissionedVehiclesService(requests, messageService),
+    settingsService: new SettingsService({ server: requests, i18nService, appVariantService, config: Config }),
+    userPermissions: { hasPermission: () => true, hasService: () => true, hasModule: () => false },
+    userService: { getUser: () => app.user },
+  }
+}

@@ -1,0 +1,178 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
+import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import type { SheetButton } from '../../components/luvanActionSheet.ts'
+import { createTestPages } from '../testCasePages.ts'
+import { openCaseId, startTestOffice } from '../testCases.ts'
+import { useCaseView } from './useCaseView.ts'
+
+const emptyCaseId = sampleCaseId(12)
+/** Has two calculations, of which the first counts. */
+const twoCalculationsId = sampleCaseId(3)
+
+let office: Awaited<ReturnType<typeof startTestOffice>>
+beforeEach(async () => void (office = await startTestOffice()))
+afterEach(() => office.close())
+
+type Needs = Awaited<ReturnType<typeof createTestPages>>
+
+async function openView(caseId: string, change: (needs: Needs) => unknown = () => {}) {
+  const needs = await createTestPages(office)
+  needs.navigation.caseId = caseId
+  change(needs)
+  await needs.caseService.enterCase(caseId)
+  const page = useCaseView(needs, caseId)
+  await page.load()
+  return { ...needs, page, view: page.view }
+}
+const change = (caseId: string, work: (record: CaseRecord) => void) =>
+  office.world.store.collection<CaseRecord>('case').update(caseId, work)
+const told = ({ messageService }: Needs): string[] => messageService.error.mock.calls.map(([title]) => title)
+const photo = (name: string): File => new File(['<svg xmlns="http://www.w3.org/2000/svg"/>'], name)
+
+test('the photos of the report are shown, as many as fit', async () => {
+  change(openCaseId, ({ media }) => (media.files[0]!.assessment = false))
+  const { view } = await openView(openCaseId, (needs) => {
+    needs.config = structuredClone(needs.config)
+    needs.config.media.images.limits.caseOverview.maxImages = 4
+  })
+  const shown = view.mediaFiles.PHOTO!.map(({ envelope }) => envelope.order)
+  expect(shown).toEqual([2, 3, 4, 5])
+})
+
+test.each([
+  ['caseCalculations', 'case.overview.calculations.error.Retrieve.Title'],
+  ['caseParticipants', 'case.overview.participants.error.Retrieve.Title'],
+  ['contentStoreVehicleFiles', 'case.media.error.RetrieveFiles.Title'],
+  ['caseSummary', undefined],
+])('without %s the rest of the case is shown, and the user is told what he misses', async (operation, title) => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  office.control.disturb(operation, { kind: 'fail', status: 500 })
+  const page = await openView(openCaseId)
+  expect(page.view.case?.admin_data.case_no).toBe('HH-4102')
+  expect(told(page)).toEqual(title ? [title] : [])
+})
+
+test('the first calculation of a case counts for it and is opened', async () => {
+  const { page, view, navigation } = await openView(emptyCaseId)
+  await page.editCaseCalculation()
+  const [calculation] = view.caseCalculations!
+  expect(page.selectedCalculation.value).toBe(calculation)
+  expect(navigation.go).toHaveBeenCalledWith('inner.case-edit-calculation', {
+    caseId: emptyCaseId,
+    calculationId: calculation!.id,
+  })
+})
+
+test.each([{ kind: 'fail', status: 500 } as const, undefined])(
+  'a calculation that was not created opens nothing',
+  async (fault) => {
+    const page = await openView(emptyCaseId)
+    if (fault) office.control.disturb('caseCalculations', fault)
+    else page.caseCalculationsService.createCaseCalculation = async () => ({ resultCode: 'FAIL', responseStatus: 500 })
+    await page.page.editCaseCalculation()
+    expect(told(page)).toEqual(['case.overview.calculations.error.Copy.Title'])
+    expect(page.view.caseCalculations).toEqual([])
+    expect(page.navigation.go).not.toHaveBeenCalled()
+    expect(page.state.loading).toBe(false)
+  },
+)
+
+test('the chart follows the calculation that counts, until none is left', async () => {
+  const { page, view } = await openView(twoCalculationsId)
+  const [first, second] = view.caseCalculations!
+  const { chartData } = page
+  const lossOfValue = 650
+  const amountOf = (calculation: typeof first) => (calculation!.result_claims_amount_gross as number) + lossOfValue
+  expect(chartData.value.repair.total).toBeCloseTo(amountOf(first))
+
+  await page.copyCalculation(first!.id)
+  expect(view.caseCalculations).toHaveLength(3)
+  await page.setSelectedCalculation(second!.id)
+  expect(chartData.value.repair.total).toBeCloseTo(amountOf(second))
+
+  await page.deleteCalculation(second!.id)
+  expect(page.selectedCalculation.value).toBe(first)
+  expect(chartData.value.repair.total).toBeCloseTo(amountOf(first))
+  for (const { id } of [...view.caseCalculations!]) await page.deleteCalculation(id)
+  expect(view.caseCalculations).toEqual([])
+  expect(chartData.value.repair.total).toBe(lossOfValue)
+})
+
+test('a calculation stays when the user changes his mind, or when somebody else holds the case', async () => {
+  const page = await openView(twoCalculationsId)
+  const { id } = page.view.caseCalculations![0]!
+  page.messageService.confirmDelete.mockResolvedValueOnce('USER_CANCEL')
+  await page.page.deleteCalculation(id)
+  expect(office.control.received('caseCalculations', 'DELETE')).toEqual([])
+
+  const ben = await office.signIn('ben@example.org')
+  await ben.caseService.takeOwnership(twoCalculationsId)
+  await page.page.deleteCalculation(id)
+  expect(told(page)).toContain('case.overview.calculations.error.Delete.Title')
+  expect(page.view.caseCalculations).toHaveLength(2)
+})
+
+test('the first photo becomes the picture of the vehicle, the next one does not', async () => {
+  const { page, view } = await openView(emptyCaseId)
+  const sending = page.upload(photo('front.svg'))
+  expect(view.mediaFilesPreloaders).toEqual({ MISC: 1 })
+  await sending
+  await page.upload(photo('rear.svg'))
+  const [front] = view.mediaFiles.PHOTO!
+  expect(view.mediaFiles.PHOTO!.map(({ envelope }) => envelope.filename)).toEqual(['front.svg', 'rear.svg'])
+  expect(view.caseSummary.vehicleSummary?.photo).toBe(front!.envelope.link)
+  expect(view.mediaFilesPreloaders).toEqual({ MISC: 0 })
+})
+
+test('a photo that did not reach the server leaves no placeholder behind', async () => {
+  const page = await openView(emptyCaseId)
+  office.control.disturb('contentStoreVehicleFiles', { kind: 'break' })
+  await page.page.upload(photo('front.svg'))
+  expect(told(page)).toEqual(['case.media.error.UploadFile.Title'])
+  expect(page.view.mediaFilesPreloaders).toEqual({ MISC: 0 })
+})
+
+test('hail positions are imported again only when the user wants it', async () => {
+  const { page, messageService, navigation } = await openView(openCaseId)
+  const files = [new File(['positions'], 'hail.xml')]
+  await page.onHASTUpload(files)
+  expect(messageService.confirm).toHaveBeenLastCalledWith('common.Success', 'hast.import.success')
+  expect(navigation.reload).toHaveBeenCalledTimes(1)
+
+  messageService.confirm.mockResolvedValueOnce('USER_CANCEL')
+  await page.onHASTUpload(files)
+  expect(messageService.confirm).toHaveBeenLastCalledWith('common.Warning', 'hast.import.file-already-exists')
+  expect(navigation.reload).toHaveBeenCalledTimes(1)
+
+  await page.onHASTUpload(files)
+  expect(navigation.reload).toHaveBeenCalledTimes(2)
+  const forced = office.control.received('importToCaseForService').map(({ query }) => query.force)
+  expect(forced).toEqual([undefined, undefined, undefined, 'true'])
+})
+
+test('an import that fails for an unknown reason says so', async () => {
+  const page = await openView(openCaseId)
+  page.importService.importToCaseForService = async () => ({ status: 'FAIL', additional_code: 'case.not.found' })
+  await page.page.onHASTUpload([photo('hail.xml')])
+  expect(page.messageService.error).toHaveBeenCalledWith('common.Error', 'common.AnErrorHasOccured', undefined)
+})
+
+test('the menu offers the states of a case and, to those who may, the import', async () => {
+  const { page, luvanActionSheet, view } = await openView(openCaseId)
+  const shown = (): SheetButton[] => {
+    page.openVariaCaseActionSheet(() => {})
+    return luvanActionSheet.setup.mock.lastCall![0]
+  }
+  const buttons = shown()
+  expect(buttons.at(-1)!.text).toBe('case.edit.lbl.importHAST')
+  expect(buttons.filter(({ className }) => className === 'qv-separator')).toEqual([buttons.at(-2)])
+
+  const closed = buttons.find(({ text }) => text === 'Closed')!
+  closed.callback!()
+  await vi.waitFor(() => expect(page.selectedCaseState.value).toBe('Closed'))
+  await vi.waitFor(() => expect(shown().at(-1)!.isDisabled).toBe(true))
+
+  view.caseStates = undefined
+  expect(shown().map(({ className }) => className)).toEqual([undefined])
+})
