@@ -1,0 +1,165 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, it, test, vi } from 'vitest'
+import type { SheetButton } from '../components/luvanActionSheet.ts'
+import { startTestOffice } from '../case/testCases.ts'
+import { FailedRequest } from '../shell/serverRequests.ts'
+import { actionButtons } from './actionButtons.ts'
+import { captureToolEdit } from './captureTool.ts'
+import { openTestCalculation } from './testCalculation.ts'
+import { fastTrackDamagePositionCountUpdate } from './useCalculation.ts'
+
+let office: Awaited<ReturnType<typeof startTestOffice>>
+let page: Awaited<ReturnType<typeof openTestCalculation>>
+beforeAll(async () => {
+  office = await startTestOffice()
+})
+beforeEach(async () => {
+  page = await openTestCalculation(office)
+  office.control.requests.length = 0
+})
+afterAll(() => office.close())
+
+const locked = { vehicle_locked: true }
+test.each([
+  ['a known vehicle', { restriction_available_repair: true, vehicle_data: locked }, '', ['zidad', 'calculate']],
+  ['a reference vehicle', { vehicle_data: { ...locked, vehicle_locked_uvt: true } }, '', ['zidad', 'calculate']],
+  ['a vehicle without drawings', { vehicle_data: locked }, '', ['calculate', 'manualCalculation']],
+  ['an unknown vehicle', { restriction_available_repair: true, vehicle_data: {} }, '', ['identificationRequired']],
+  ['a calculation of another system', { vehicle_data: locked }, 'calculation', ['ZAZCalculationSelected']],
+  ['a vehicle of another system', { vehicle_data: locked }, 'vehicle', ['calculate', 'manualCalculation']],
+  ['both of another system', { vehicle_data: {} }, 'both', ['ZAZVehicleSelected', 'ZAZCalculationSelected']],
+])('%s offers what can be done', (_name, record, other, expected) => {
+  const isOther = (what: string): boolean => other === what || other === 'both'
+  const data = record as unknown as Parameters<typeof actionButtons>[0]
+  const flags = actionButtons(data, isOther('vehicle'), isOther('calculation'))
+  expect(Object.entries(flags).flatMap(([name, isSet]) => (isSet ? name : []))).toEqual(expected)
+})
+
+test.each([
+  [undefined, 2, { op: 'replace', path: 'capture_tool', value: 'FAST_TRACK' }],
+  ['FAST_TRACK', 0, { op: 'remove', path: 'capture_tool' }],
+  [undefined, 0, undefined],
+  ['FAST_TRACK', 3, undefined],
+  ['ZIDAD', 3, undefined],
+])('captured with %s, %i positions on the sketch', (tool, count, edit) => {
+  expect(captureToolEdit(tool, count)).toEqual(edit)
+})
+
+it('keeps the capture tool in step with the sketch', async () => {
+  const calculation = page.open()
+  await calculation.init()
+  page.needs.events.broadcast(fastTrackDamagePositionCountUpdate, 1)
+  await vi.waitFor(() => expect(calculation.page.calculation.capture_tool).toBe('FAST_TRACK'))
+  page.needs.events.broadcast(fastTrackDamagePositionCountUpdate, 0)
+  await vi.waitFor(() => expect(calculation.page.calculation.capture_tool).toBeUndefined())
+})
+
+describe('calculating', () => {
+  it('takes the new amounts, and the calculation with its defaults', async () => {
+    const calculation = page.open()
+    await calculation.doCalculation()
+    expect(office.control.received('caseCalculationsCalculate')[0]?.query.update_dossier).toBe('true')
+    expect(calculation.page.calculation.additional_parameters).toMatchObject({ selLacquerManufacturer: 0 })
+    await vi.waitFor(() => expect(calculation.page.calculationReport.state).toBe('AVAILABLE'))
+    expect(calculation.page.calculationReport.filename).toMatch(/html$/)
+  })
+
+  it('keeps the calculation that it shows when the list lacks it', async () => {
+    const calculation = page.open()
+    const shown = calculation.page.calculation
+    vi.spyOn(page.needs.caseCalculationsService, 'getCaseCalculations').mockResolvedValue({
+      resultCode: 'OK',
+      responseStatus: 200,
+      content: [],
+    })
+    await calculation.doCalculation()
+    expect(calculation.page.calculation).toBe(shown)
+  })
+
+  it('leaves a refusal because of another user to the branch for edits', async () => {
+    vi.spyOn(page.needs.caseCalculationsService, 'calculationCalculate').mockRejectedValue(
+      new FailedRequest(423, '', { message: 'cases.business.savecase.case-locked-by-another-user' }),
+    )
+    await page.open().doCalculation()
+    expect(page.needs.caseErrorHandler).toHaveBeenCalledOnce()
+    expect(page.needs.messageService.error).not.toHaveBeenCalled()
+  })
+})
+
+test.each([
+  [{ resultCode: 'DocumentReady', content: { filename: 'a.pdf' } }, 'AVAILABLE', 'a.pdf'],
+  [{ resultCode: 'DocumentNotAvailable' }, 'NOT_AVAILABLE', ''],
+  [{}, 'NOT_AVAILABLE', ''],
+  [{ resultCode: 'DocumentQueued' }, 'LOADING', ''],
+  [new FailedRequest(500, ''), 'NOT_AVAILABLE', ''],
+])('the answer %o leaves the report %s', async (answer, state, filename) => {
+  const ask = vi.spyOn(page.needs.caseCalculationsService, 'getCalculationDocumentUrl')
+  if (answer instanceof Error) ask.mockRejectedValue(answer)
+  else ask.mockResolvedValue(answer)
+  const { calculationReport } = page.open().page
+  await calculationReport.refreshFn()
+  expect(calculationReport).toMatchObject({ state, filename })
+})
+
+it('asks the server for nothing while the case is on the device', async () => {
+  page.needs.caseAnywhere.toOffline.mockReturnValue(true)
+  const calculation = page.open()
+  await calculation.init()
+  expect(office.control.requests).toEqual([])
+  expect(calculation.page.calculationReport.state).toBe('NONE')
+})
+
+describe('the menu', () => {
+  const choose = async (calculation: ReturnType<typeof page.open>, text: string | RegExp): Promise<void> => {
+    calculation.showCalculationActionSheet()
+    const buttons = page.needs.luvanActionSheet.setup.mock.lastCall![0] as SheetButton[]
+    await (buttons.find((button) => button.text.match(text))!.callback as () => Promise<void>)()
+  }
+
+  it('lists the calculations above what can be done with them', async () => {
+    const calculation = page.open()
+    await calculation.init()
+    calculation.showCalculationActionSheet()
+    const [buttons] = page.needs.luvanActionSheet.setup.mock.lastCall!
+    expect(buttons.map(({ text, icon, className }) => [text, Boolean(icon), className])).toEqual([
+      ['case.edit.calculations.calculation_ZAV', true, 'qv-separator'],
+      ...['Create', 'Copy', 'Rename', 'Delete'].map((work) => [
+        `case.overview.calculations.${work}Calculation`,
+        false,
+        undefined,
+      ]),
+    ])
+  })
+
+  it('creates, selects, renames and deletes', async () => {
+    const { messageService, navigation } = page.needs
+    const calculation = page.open()
+    await calculation.init()
+    messageService.successAndRerouteDialog.mockResolvedValue('YES')
+    await choose(calculation, /Create/)
+    const [first, created] = calculation.page.caseCalculations!
+    const caseId = calculation.page.caseId
+    expect(navigation.go).toHaveBeenLastCalledWith('inner.case-edit-calculation', {
+      caseId,
+      calculationId: created!.id,
+    })
+
+    messageService.openSimpleInputModal.mockResolvedValueOnce('USER_CANCEL').mockResolvedValueOnce('')
+    await choose(calculation, /Rename/)
+    expect(office.control.received('caseCalculationsPatch')).toEqual([])
+    await choose(calculation, /Rename/)
+    expect(office.control.received('caseCalculationsPatch')[0]).toMatchObject({
+      query: { recalculateWages: 'false' },
+      body: [{ op: 'replace', path: 'displayname', value: '' }],
+    })
+
+    await choose(calculation, /Delete/)
+    expect(calculation.page.caseCalculations?.map(({ id }) => id)).toEqual([created!.id])
+    expect(calculation.page.caseCalculations).not.toContain(first)
+    expect(navigation.go).toHaveBeenLastCalledWith('inner.case-edit-calculation', {
+      caseId,
+      calculationId: created!.id,
+    })
+    await calculation.toSelectedCalculationPage(null)
+    expect(navigation.go).toHaveBeenLastCalledWith('inner.case-view', { caseId })
+  })
+})

@@ -1,0 +1,194 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { startTestOffice } from '../case/testCases.ts'
+import { graphical } from '../../zod/zaziduvarureriv/fixtures/positions.ts'
+import { forgetModules } from '../../zod/modules.ts'
+import { openTestCalculation } from './testCalculation.ts'
+
+let office: Awaited<ReturnType<typeof startTestOffice>>
+let test: Awaited<ReturnType<typeof openTestCalculation>>
+beforeEach(async () => {
+  office = await startTestOffice()
+  test = await openTestCalculation(office)
+})
+afterEach(async () => {
+  forgetModules()
+  await office.close()
+})
+
+/** Front door: part 612, work 2.6 hours at 124. */
+const door = graphical(5010, 'E')
+const stored = (): Promise<unknown[]> => test.partSelection.getSavedContracts()
+const calculated = () => office.control.received('caseCalculationsCalculate')
+
+describe('closing with saving', () => {
+  it('calculates with the marked parts and leaves nothing on the device', async () => {
+    const calculation = test.open()
+    const { calculationResult, calculation: before } = calculation.page
+    test.visits.push({ added: [door], saves: true })
+    await calculation.openZidad()
+
+    const after = calculation.page.calculationResult!
+    expect(Number(after.result_costs_parts) - Number(calculationResult!.result_costs_parts)).toBeCloseTo(612)
+    expect(Number(after.result_costs_labor) - Number(calculationResult!.result_costs_labor)).toBeCloseTo(2.6 * 124)
+    expect(calculation.page.calculation).not.toBe(before)
+    expect(calculated().map(({ query }) => query.update_dossier)).toEqual(['false'])
+    expect(office.control.received('caseCalculations').at(-2)?.query).toEqual({ reload_from_zav: 'true' })
+    expect(await stored()).toEqual([])
+    expect(calculation.page).toMatchObject({ zidadAvailable: true, isResultOutdated: false })
+    expect(test.needs.state.loading).toBe(false)
+  })
+
+  it('keeps work that did not reach the server, and finishes it later, once', async () => {
+    const calculation = test.open()
+    test.visits.push({ added: [door], saves: true })
+    office.control.disturb('saveOfflineModifications', { kind: 'fail', status: 500 })
+    await calculation.openZidad()
+    expect(calculated()).toEqual([])
+    expect(await stored()).toHaveLength(1)
+    expect(calculation.page.unsentContract).toBe(calculation.page.processId)
+
+    // The page is opened again, and the connection breaks once more.
+    const later = test.open()
+    await later.init()
+    office.control.disturb('saveOfflineModifications', { kind: 'break' })
+    await later.sendWork()
+    expect(test.needs.messageService.error).toHaveBeenCalledOnce()
+    expect(later.page.unsentContract).toBe(calculation.page.processId)
+
+    const before = test.contract().positions.length
+    await later.sendWork()
+    expect(test.contract().positions).toHaveLength(before + 1)
+    expect(calculated()).toHaveLength(1)
+    expect(later.page.unsentContract).toBeUndefined()
+    expect(await stored()).toEqual([])
+  })
+
+  it('says that the amounts are old when the new ones could not be calculated', async () => {
+    const calculation = test.open()
+    const { calculationResult } = calculation.page
+    office.control.disturb('caseCalculationsCalculate', { kind: 'fail', status: 500, body: { message: 'No rates' } })
+    test.visits.push({ added: [door], saves: true })
+    await calculation.openZidad()
+    expect(test.needs.messageService.error).toHaveBeenCalledWith('common.Error', 'No rates', expect.anything())
+    expect(calculation.page).toMatchObject({ isResultOutdated: true, calculationResult })
+  })
+
+  it('calculates also when the contract could not be taken off the device', async () => {
+    vi.spyOn(console, 'warn').mockReturnValue()
+    vi.spyOn(test.partSelection, 'purgeContract').mockRejectedValue(new Error('busy'))
+    test.visits.push({ saves: true })
+    await test.open().openZidad()
+    expect(calculated()).toHaveLength(1)
+  })
+})
+
+it('closing without saving changes nothing', async () => {
+  const calculation = test.open()
+  test.visits.push({ saves: false })
+  await calculation.openZidad()
+  expect(calculated()).toEqual([])
+  expect(await stored()).toEqual([])
+})
+
+describe('a calculation captured on the sketch', () => {
+  const open = () => {
+    const calculation = test.open()
+    calculation.page.calculation.capture_tool = 'FAST_TRACK'
+    return calculation
+  }
+
+  it('is left alone when the user thinks better of it', async () => {
+    const calculation = open()
+    test.needs.messageService.confirmOpenZAVTool.mockResolvedValue('USER_CANCEL')
+    await calculation.openZidad()
+    expect(calculation.page.zidadAvailable).toBe(true)
+    expect(office.control.received('caseCalculationContract')).toEqual([])
+  })
+
+  it('is copied first, and the copy offered once the part selection is closed', async () => {
+    const { confirmOpenZAVTool, successAndRerouteDialog } = test.needs.messageService
+    confirmOpenZAVTool.mockResolvedValue('CONTINUE_CREATE_COPY')
+    const calculation = open()
+    test.visits.push({ saves: true })
+    await calculation.openZidad()
+    expect(calculation.page.caseCalculations).toHaveLength(2)
+    expect(successAndRerouteDialog).toHaveBeenCalledAfter(vi.mocked(test.partSelection.showPartSelection))
+  })
+
+  it('is not opened when it could not be copied', async () => {
+    test.needs.messageService.confirmOpenZAVTool.mockResolvedValue('CONTINUE_CREATE_COPY')
+    office.control.disturb('caseCalculationsCopy', { kind: 'fail', status: 500 })
+    await open().openZidad()
+    expect(test.partSelection.showPartSelection).not.toHaveBeenCalled()
+  })
+})
+
+describe('opening', () => {
+  it('starts anew with an empty contract when the old one is gone and the user agrees', async () => {
+    const contractId = test.contract().id
+    office.world.store.collection('contract').delete(contractId)
+    test.needs.messageService.noZAVContractForCase.mockResolvedValue('USER_OK')
+    test.visits.push({ saves: false })
+    await test.open().openZidad()
+    await vi.waitFor(() => expect(test.partSelection.showPartSelection).toHaveBeenCalledOnce())
+    expect(vi.mocked(test.partSelection.showPartSelection).mock.calls[0]![0]).not.toBe(Number(contractId))
+  })
+
+  it('gives the buttons free after an answer without a contract', async () => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    vi.spyOn(test.needs.zavApiService, '$initZAVContract').mockResolvedValue({
+      responseStatus: 503,
+      zavContractNumber: '',
+    })
+    const calculation = test.open()
+    await calculation.openZidad()
+    expect(test.needs.messageService.error).toHaveBeenCalledOnce()
+    expect(calculation.page.zidadAvailable).toBe(true)
+  })
+
+  it('shows a failed download until the user ends it, and a cancelled one not at all', async () => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    const { caseAnywhere, messageService, state } = test.needs
+    const closing = Promise.withResolvers<void>()
+    messageService.caseTransfer.mockReturnValue(closing.promise)
+    office.control.disturb('getZidAdOfflineData', { kind: 'fail', status: 500 })
+    const opening = test.open().openZidad()
+    await vi.waitFor(() => expect(state.transferStatus.failure).toBe('calculation.notLoaded'))
+    caseAnywhere.cancelDownload({ zidadOnly: true })
+    closing.resolve()
+    await opening
+    expect(test.partSelection.showPartSelection).not.toHaveBeenCalled()
+    expect(await stored()).toEqual([])
+  })
+
+  it('shows nothing over another page when this one was left meanwhile', async () => {
+    office.control.disturb('getZidAdOfflineData', { kind: 'delay', milliseconds: 50 })
+    vi.spyOn(console, 'error').mockReturnValue()
+    const calculation = test.open()
+    test.needs.messageService.caseTransfer.mockResolvedValue()
+    const opening = calculation.openZidad()
+    await vi.waitFor(() => expect(office.control.received('getZidAdOfflineData')).toHaveLength(1))
+    calculation.leave()
+    await opening
+    expect(test.partSelection.showPartSelection).not.toHaveBeenCalled()
+  })
+})
+
+describe('a case on the device', () => {
+  it.each([
+    ['700021', 700021],
+    [0, undefined],
+    [undefined, undefined],
+  ])('with the contract %s of its selected calculation opens %s', async (zav_contract_number, opened) => {
+    const { caseAnywhere, userService } = test.needs
+    vi.spyOn(userService, 'getUser').mockReturnValue({ id: 'anna', allowOffline: true })
+    const calculations = { selected: 'b', calculations: [{ id: 'a' }, { id: 'b', zav_contract_number }] }
+    caseAnywhere.getOfflineCaseById.mockReturnValue({ ...test.caseData, calculations })
+    caseAnywhere.toOffline.mockReturnValue(true)
+    await test.needs.zavZidadInstance.getStored()
+    const calculation = test.open()
+    await calculation.openZidad()
+    expect(vi.mocked(test.partSelection.showPartSelection).mock.calls.map(([id]) => id)).toEqual(opened ? [opened] : [])
+    expect(calculation.page.zidadAvailable).toBe(true)
+  })
+})
