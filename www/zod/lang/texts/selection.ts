@@ -22,7 +22,7 @@ export default {
   ],
 
   'zozavarudu.lbl.repairCodes.short.E': ['Replace', 'Erneuern'],
-  'zozavarudu.lbl.repairCodes.short.I': ['Repair', 'Instandsetzen'],
+  'zozavarudu.lbl.repairCodes.short.I': ['Repair', 'Instand\u00ADsetzen'],
   'zozavarudu.lbl.repairCodes.short./': ['Repair by damage', 'Nach Schadenart'],
   'zozavarudu.lbl.repairCodes.short.R': ['Risk work', 'Risikoarbeit'],
   'zozavarudu.lbl.repairCodes.short.L': ['Paint', 'Lackieren'],

@@ -12,6 +12,7 @@ import { tiresData } from '../../model/tiresData.ts'
 import { withPanels } from '../detailPanels.ts'
 import { restoreCostRates } from './costRates.ts'
 import { addExtraButtons } from './extraButtons.ts'
+import { isLocked } from './offer.ts'
 import { copiesOf, find, isCode, toDvn } from './parts.ts'
 import { bindTopArea } from './topArea.ts'
 import { closedState, dialog, type ExtendedSelectionDialog } from './types.ts'
@@ -27,7 +28,7 @@ const helper = () => use('zod.util.dialogHelper')
 
 /** Selects what the caller wants to be done, unless that would take away something else. */
 function preselect(dvn: Dvn | null, name: CodeOrGroup | null): void {
-  if (configurationData.readOnly || !dvn || !name || (dvn !== dialog.dvnLeft && dvn !== dialog.dvnRight)) return
+  if (isLocked() || !dvn || !name || (dvn !== dialog.dvnLeft && dvn !== dialog.dvnRight)) return
   const { isTemporaryPositionSelected, hasConflictingPositions } = use('zod.controller.positionsController')
   const canTakeHail = dialog.hailPossible[dvn] && !dialog.isPlastic(dvn)
   const wanted = name === 'hail' && !canTakeHail ? '/' : name
