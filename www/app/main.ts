@@ -9,12 +9,15 @@ import { createRouter, createWebHistory } from 'vue-router'
 import App from './App.vue'
 import { routes } from './routes.ts'
 import { createServices, provideServices } from './services.ts'
+import { keepSession } from './session/keepSession.ts'
 import { signInAgainWhenOnline } from './session/signInAgain.ts'
+import { followBackKey } from './shell/backKey.ts'
 import { IonicDialogKit } from './shell/dialogKit.ts'
 import { preferencesStore } from './shell/deviceStore.ts'
 import { Config } from './shell/config.ts'
 import { guardPages } from './shell/guard.ts'
 import { followNetwork } from './shell/networkState.ts'
+import { FailedRequest } from './shell/serverRequests.ts'
 import { StorageService, type DeviceStorage } from './shell/storageService.ts'
 import { createTranslation, startLanguage } from './shell/translation.ts'
 
@@ -30,13 +33,18 @@ async function start(): Promise<void> {
   await followNetwork(Network, services.state, () => void services.messageService.switchToOffline())
   services.controlEventsSocket.register()
   signInAgainWhenOnline(services)
+  keepSession(services)
+  followBackKey(services)
   guardPages(router, {
     state: services.state,
     navigation: services.navigation,
     closer: services.locationChangeModalCloserService,
     isLoggedIn: () => services.userService.isLoggedIn(true),
-    keepSessionAlive: () => services.sessionService.refreshSession(),
-    reportFailure: (error) => void services.messageService.error('errors.request.Title', 'errors.request.Text', error),
+    reportFailure(error) {
+      const isUnreachable = error instanceof FailedRequest && error.status === 0
+      const text = isUnreachable ? 'errors.noConnection.Text' : 'errors.page.Text'
+      void services.messageService.error('errors.page.Title', text, error)
+    },
   })
 
   const app = createApp(App).use(IonicVue).use(translation)

@@ -11,8 +11,18 @@ export const routes: RouteRecordRaw[] = [
     children: [
       { name: 'auth.login', path: 'login', component: () => import('./session/LoginPage.vue') },
       { name: 'auth.forgot', path: 'forgot', component: () => import('./session/ForgottenPasswordPage.vue') },
-      { name: 'auth.logout', path: 'logout', component: () => import('./session/LogoutPage.vue') },
-      { name: 'auth.switch-client', path: 'switch-client', component: () => import('./session/SwitchClientPage.vue') },
+      {
+        name: 'auth.logout',
+        path: 'logout',
+        meta: { isPassing: true },
+        component: () => import('./session/LogoutPage.vue'),
+      },
+      {
+        name: 'auth.switch-client',
+        path: 'switch-client',
+        meta: { isPassing: true },
+        component: () => import('./session/SwitchClientPage.vue'),
+      },
     ],
   },
   {

@@ -94,6 +94,12 @@ export default {
     'Seit Ihrer Anmeldung ist zu viel Zeit vergangen. Bitte melden Sie sich noch einmal an.',
   ],
 
+  'session.ended.Title': ['Please sign in again', 'Bitte melden Sie sich noch einmal an'],
+  'session.ended.Text': [
+    'You were signed out because the app had not been used for a while.',
+    'Sie wurden abgemeldet, weil die App eine Weile nicht benutzt wurde.',
+  ],
+
   'auth.forgottenPassword.ForgotPassword': ['Forgotten your password?', 'Passwort vergessen?'],
   'auth.forgottenPassword.PleaseEnterYourDepositedEmail': [
     'Enter the e-mail address of your account.',

@@ -1,4 +1,4 @@
-import type { Router } from 'vue-router'
+import { START_LOCATION, type Router } from 'vue-router'
 import type { AppState } from './appState.ts'
 import type { DialogKit } from './dialogKit.ts'
 import type { Navigation } from './navigation.ts'
@@ -31,16 +31,12 @@ export interface GuardNeeds {
   closer: LocationChangeModalCloserService
   /** True for a stored session with a user. */
   isLoggedIn(): boolean
-  /** The server forgets a session that is not used for an hour. */
-  keepSessionAlive(): Promise<unknown>
   /** Tells the user that a page could not be opened. */
   reportFailure(error: unknown): void
 }
 
 /** What happens at each change of page: signed-out users stay outside, dialogs close, and the page's values are fetched. */
 export function guardPages(router: Router, needs: GuardNeeds): void {
-  let lastRefresh = Date.now()
-
   router.beforeEach(async (to, from) => {
     if (String(to.name ?? '').startsWith('inner.') && !needs.isLoggedIn()) return { name: 'auth.login' }
     if (to.path !== from.path) await needs.closer.closeDialogs()
@@ -56,17 +52,11 @@ export function guardPages(router: Router, needs: GuardNeeds): void {
       return true
     } catch (error) {
       needs.reportFailure(error)
-      return false
+      // An app that was opened at this address has no page to stay on.
+      return from === START_LOCATION ? { name: 'inner.dashboard' } : false
     } finally {
       clearTimeout(waiting)
       needs.state.loading = false
     }
-  })
-
-  router.afterEach(() => {
-    const isDue = Date.now() - lastRefresh > 5 * 60_000
-    if (!isDue || !needs.state.online || !needs.isLoggedIn()) return
-    lastRefresh = Date.now()
-    needs.keepSessionAlive().catch((error: unknown) => console.warn('The session could not be refreshed', error))
   })
 }

@@ -51,21 +51,32 @@ export class Navigation {
   /** Goes to a page. Parameters that its address doesn't name become the query; `context` travels in memory only. */
   async go(state: string, parameters: PageParameters = {}, context?: unknown): Promise<void> {
     if (context !== undefined) this.#contexts.set(state, context)
-    const record = this.router.getRoutes().find((route) => route.name === state)
-    if (!record) throw new Error(`No page "${state}"`)
-    const inPath = new Set([...record.path.matchAll(/:(\w+)/g)].map((match) => match[1]))
-    const set = Object.entries(parameters).filter(([, value]) => value !== undefined)
-    await this.router.push({
-      name: state,
-      params: Object.fromEntries(set.filter(([name]) => inPath.has(name))),
-      query: Object.fromEntries(set.filter(([name]) => !inPath.has(name))),
-    })
+    const replace = this.router.currentRoute.value.meta.isPassing === true
+    await this.router.push({ ...this.#locationOf(state, parameters), replace })
   }
 
   /** Goes back to a page above the current one, keeping the case. */
   async goBack(state: string): Promise<void> {
-    const { caseId } = this
-    await this.go(state, state.includes('case') ? { caseId } : {})
+    const { router, caseId } = this
+    const location = this.#locationOf(state, state.includes('case') ? { caseId } : {})
+    const isPageBefore = router.options.history.state.back === router.resolve(location).fullPath
+    if (!isPageBefore) return void (await router.replace(location))
+    await new Promise<void>((resolve) => {
+      const stop = router.afterEach(() => (stop(), resolve()))
+      router.back()
+    })
+  }
+
+  #locationOf(state: string, parameters: PageParameters) {
+    const record = this.router.getRoutes().find((route) => route.name === state)
+    if (!record) throw new Error(`No page "${state}"`)
+    const inPath = new Set([...record.path.matchAll(/:(\w+)/g)].map((match) => match[1]))
+    const set = Object.entries(parameters).filter(([, value]) => value !== undefined)
+    return {
+      name: state,
+      params: Object.fromEntries(set.filter(([name]) => inPath.has(name))),
+      query: Object.fromEntries(set.filter(([name]) => !inPath.has(name))),
+    }
   }
 
   /** Builds the current page afresh, with freshly fetched values. */
@@ -88,6 +99,8 @@ declare module 'vue-router' {
   interface RouteMeta {
     /** Message key of the title. */
     title?: string
+    /** The page does its work and leads on; nobody can go back to it. */
+    isPassing?: boolean
     /** Gets what the page needs before it opens. When it fails, the old page stays. */
     fetch?: (parameters: Record<string, string>, services: Services) => Promise<PageData>
   }

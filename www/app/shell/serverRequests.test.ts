@@ -57,6 +57,18 @@ test.each([
   expect(sent().token).toBeNull()
 })
 
+test.each([
+  ['the stored session', {}, 1],
+  ['the session of one step', { headers: { 'Access-Token': 'step' } }, 0],
+  ['nobody', { anonymous: true }, 0],
+])('a server that does not know %s ends the session: %o, %i', async (_, options, times) => {
+  fetchMock.mockImplementation(async () => json({}, 401))
+  const server = create()
+  server.onSessionEnd = vi.fn()
+  await expect(server.get('offices', {}, options)).rejects.toThrow('401')
+  expect(server.onSessionEnd).toHaveBeenCalledTimes(times)
+})
+
 test('failures carry status and body; without a server there is no body', async () => {
   fetchMock.mockResolvedValueOnce(json({ resultCode: 'BadCredentials' }, 401))
   await expect(create().post('login', {})).rejects.toMatchObject({

@@ -73,6 +73,8 @@ export function fillAddress(template: string, parameters: Parameters = {}, body?
 
 /** All requests to the claims server. Every answer is made reactive here, once, so that all who hold it see every change. */
 export class ServerRequests {
+  /** Called when the server no longer knows the stored session. */
+  onSessionEnd: (() => void) | undefined
   readonly #storage: DeviceStorage
 
   constructor(storage: DeviceStorage) {
@@ -182,6 +184,8 @@ export class ServerRequests {
       if (options.signal?.aborted) throw error
       throw new FailedRequest(0, '')
     }
+    if (response.status === 401 && token && headers.get('Access-Token') === serverToken(this.#storage))
+      this.onSessionEnd?.()
     if (!response.ok) throw new FailedRequest(response.status, response.statusText, await readFailure(response))
     return readAnswer(response, options.answer ?? 'json')
   }

@@ -20,6 +20,8 @@ export default {
     'The server could not be reached. Check the connection and try again.',
     'Der Server ist nicht erreichbar. Prüfen Sie die Verbindung und versuchen Sie es noch einmal.',
   ],
+  'errors.page.Title': ['The page could not be opened', 'Die Seite konnte nicht geöffnet werden'],
+  'errors.page.Text': ['Please try again in a moment.', 'Bitte versuchen Sie es gleich noch einmal.'],
   'errors.request.Title': ['That did not work', 'Das hat nicht geklappt'],
   'errors.request.Text': [
     'The server refused the request. Your input is kept; try again.',

@@ -1,0 +1,53 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { offlineTokenID } from '../shell/storageService.ts'
+import { keepSession } from './keepSession.ts'
+import { createTestSession } from './testSession.ts'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+function start(token: string | undefined) {
+  const screen = Object.assign(new EventTarget(), { visibilityState: 'visible' as DocumentVisibilityState })
+  const session = createTestSession()
+  session.storage.getStorage().token = token
+  const needs = {
+    ...session,
+    sessionService: { refreshSession: vi.fn(async () => {}) },
+    messageService: { error: vi.fn(async () => {}) },
+  }
+  keepSession(needs, screen as unknown as Document)
+  return { ...needs, screen, signs: needs.sessionService.refreshSession }
+}
+const hour = 60 * 60_000
+
+test('an hour on one page does not end the session; an app in the background lets it end', () => {
+  const { screen, signs } = start('token')
+  vi.advanceTimersByTime(hour)
+  expect(signs).toHaveBeenCalledTimes(6)
+  screen.visibilityState = 'hidden'
+  vi.advanceTimersByTime(hour)
+  expect(signs).toHaveBeenCalledTimes(6)
+  screen.visibilityState = 'visible'
+  screen.dispatchEvent(new Event('visibilitychange'))
+  expect(signs).toHaveBeenCalledTimes(7)
+})
+
+test.each([
+  ['nobody is signed in', undefined, true],
+  ['the server does not know the session', offlineTokenID, true],
+  ['there is no connection', 'token', false],
+])('nothing is sent while %s', (_, token, online) => {
+  const { state, signs } = start(token)
+  state.online = online
+  vi.advanceTimersByTime(hour)
+  expect(signs).not.toHaveBeenCalled()
+})
+
+test('a session that the server has ended leads to the sign-in, and says so', async () => {
+  const { server, storage, navigation, messageService } = start('token')
+  server.onSessionEnd!()
+  expect(storage.getStorage().token).toBeUndefined()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(navigation.go).toHaveBeenCalledWith('auth.login')
+  expect(messageService.error).toHaveBeenCalledWith('session.ended.Title', 'session.ended.Text')
+})

@@ -1,0 +1,48 @@
+import type { MessageService } from '../dialogs/messageService.ts'
+import type { AppState } from '../shell/appState.ts'
+import type { CurrencyLabelService } from '../shell/clientSettings.ts'
+import type { Navigation } from '../shell/navigation.ts'
+import type { ServerRequests } from '../shell/serverRequests.ts'
+import { serverToken, type StorageService } from '../shell/storageService.ts'
+import type { SessionService } from './sessionService.ts'
+import type { UserService } from './userService.ts'
+
+interface Needs {
+  state: Pick<AppState, 'online'>
+  storage: Pick<StorageService, 'getStorage'>
+  server: Pick<ServerRequests, 'onSessionEnd'>
+  navigation: Pick<Navigation, 'go'>
+  userService: Pick<UserService, 'logOut'>
+  sessionService: Pick<SessionService, 'refreshSession'>
+  currencyLabelService: Pick<CurrencyLabelService, 'clear'>
+  messageService: Pick<MessageService, 'error'>
+}
+type Screen = Pick<Document, 'visibilityState' | 'addEventListener'>
+
+const pause = 10 * 60_000
+
+/**
+ * The server ends a session after an hour without a request. While the app is on screen it gives signs of life, since work on one page
+ * can take longer. Who comes back too late signs in again.
+ */
+export function keepSession(needs: Needs, screen: Screen = document): void {
+  const { state, storage, server, sessionService } = needs
+  let lastSign = Date.now()
+
+  function giveSign(): void {
+    const isDue = Date.now() - lastSign >= pause && screen.visibilityState === 'visible'
+    if (!isDue || !state.online || !serverToken(storage.getStorage())) return
+    lastSign = Date.now()
+    sessionService.refreshSession().catch((error: unknown) => console.warn('The session was not refreshed', error))
+  }
+  setInterval(giveSign, 60_000)
+  screen.addEventListener('visibilitychange', giveSign)
+
+  async function signInAgain(): Promise<void> {
+    needs.userService.logOut()
+    needs.currencyLabelService.clear()
+    await needs.navigation.go('auth.login')
+    await needs.messageService.error('session.ended.Title', 'session.ended.Text')
+  }
+  server.onSessionEnd = () => void signInAgain().catch(console.error)
+}

@@ -1,0 +1,62 @@
+import { expect, test, vi } from 'vitest'
+import { createMemoryHistory, createRouter, type RouteRecordRaw } from 'vue-router'
+import { createAppState } from './appState.ts'
+import { guardPages, LocationChangeModalCloserService } from './guard.ts'
+import { Navigation } from './navigation.ts'
+
+const page = { render: () => null }
+const routes: RouteRecordRaw[] = [
+  { name: 'auth.login', path: '/login', component: page },
+  { name: 'auth.logout', path: '/logout', meta: { isPassing: true }, component: page },
+  { name: 'inner.dashboard', path: '/dashboard', component: page },
+  { name: 'inner.case-view', path: '/case/:caseId', component: page },
+  {
+    name: 'inner.edit',
+    path: '/edit/:caseId',
+    meta: { fetch: async ({ caseId }) => (caseId === 'gone' ? Promise.reject(new Error('gone')) : { caseId }) },
+    component: page,
+  },
+]
+
+function open() {
+  const navigation = new Navigation(createRouter({ history: createMemoryHistory(), routes }))
+  const dialogs = { open: async () => undefined, closeAll: vi.fn(async () => {}), openCount: 1 }
+  const closer = new LocationChangeModalCloserService(dialogs)
+  const session = { isLoggedIn: true }
+  const reportFailure = vi.fn()
+  guardPages(navigation.router, {
+    state: createAppState(),
+    navigation,
+    closer,
+    isLoggedIn: () => session.isLoggedIn,
+    reportFailure,
+  })
+  return { navigation, closer, dialogs, session, reportFailure }
+}
+
+test('a page whose values can not be had leaves the user where he is, or leads to the dashboard at the start', async () => {
+  const { navigation, reportFailure } = open()
+  await navigation.go('inner.edit', { caseId: 'gone' })
+  expect(navigation.current).toBe('inner.dashboard')
+  await navigation.go('inner.case-view', { caseId: '7' })
+  await navigation.go('inner.edit', { caseId: 'gone' })
+  expect(navigation.current).toBe('inner.case-view')
+  expect(reportFailure).toHaveBeenCalledTimes(2)
+})
+
+test('without a session only the sign-in pages open', async () => {
+  const { navigation, session } = open()
+  session.isLoggedIn = false
+  await navigation.go('inner.case-view', { caseId: '7' })
+  expect(navigation.current).toBe('auth.login')
+})
+
+test('a change of page closes the dialogs, unless somebody still needs them', async () => {
+  const { navigation, closer, dialogs } = open()
+  closer.suppress()
+  await navigation.go('inner.dashboard')
+  expect(dialogs.closeAll).not.toHaveBeenCalled()
+  closer.activate()
+  await navigation.go('inner.case-view', { caseId: '7' })
+  expect(dialogs.closeAll).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { createRouter, createWebHashHistory } from 'vue-router'
+import { Navigation } from './navigation.ts'
+
+const page = { render: () => null }
+const router = createRouter({
+  history: createWebHashHistory(),
+  routes: [
+    { name: 'auth.login', path: '/login', component: page },
+    { name: 'auth.logout', path: '/logout', meta: { isPassing: true }, component: page },
+    { name: 'inner.dashboard', path: '/dashboard', component: page },
+    { name: 'inner.case-view', path: '/case/:caseId', component: page },
+    { name: 'inner.case-edit', path: '/edit/:caseId', component: page },
+  ],
+})
+const navigation = new Navigation(router)
+const pageBefore = () => router.options.history.state.back
+
+test('going back to the page before takes the step back; any other takes the place of the current one', async () => {
+  await router.replace('/dashboard')
+  await navigation.go('inner.case-view', { caseId: '7' })
+  await navigation.go('inner.case-edit', { caseId: '7' })
+  await navigation.goBack('inner.case-view')
+  expect([navigation.current, navigation.caseId, pageBefore()]).toEqual(['inner.case-view', '7', '/dashboard'])
+  await navigation.go('inner.case-edit', { caseId: '7' })
+  await navigation.goBack('inner.dashboard')
+  expect([navigation.current, pageBefore()]).toEqual(['inner.dashboard', '/case/7'])
+})
+
+test('nobody gets back to a sign-out', async () => {
+  await router.push('/dashboard')
+  await navigation.go('auth.logout')
+  await navigation.go('auth.login')
+  expect(pageBefore()).toBe('/dashboard')
+})
