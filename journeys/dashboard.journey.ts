@@ -56,3 +56,16 @@ test('a new case opens with the next number', async () => {
   await tap(page, 'Create')
   await page.getByRole('heading', { name: /^HH-410[45]$/ }).waitFor()
 })
+
+test('a dashboard that could not be loaded is there after another try; an ended session leads to the sign-in', async () => {
+  const page = await openDashboard(phone)
+  system.control.disturb('userWidgets', { kind: 'fail', status: 503 })
+  await page.reload()
+  await tap(page, 'Try again')
+  await page.getByText('HH-4102').waitFor()
+
+  system.control.disturb('overviewTableData', { kind: 'fail', status: 401 })
+  await tap(page, 'Search')
+  await page.getByText('Please sign in again').waitFor()
+  expect(page.url()).toBe(`${system.address}/auth/login`)
+})

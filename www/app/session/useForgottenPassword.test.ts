@@ -32,8 +32,10 @@ test.each([
   expect(page).toMatchObject({ badData: false, message: '' })
 })
 
-test('the form makes way for the note that the e-mail is on its way', async () => {
-  const { page, submit } = open(async () => ({ code: 'OK' }))
+test('the form makes way for the note that the e-mail is on its way, as does the error of the try before', async () => {
+  const answers = [{ code: 'UNKNOWN', message: 'Who?' }, { code: 'OK' }]
+  const { page, submit } = open(async () => answers.shift()!)
   await submit()
-  expect(page.submitSuccess).toBe(true)
+  await submit()
+  expect(page).toMatchObject({ submitSuccess: true, badData: false })
 })

@@ -14,10 +14,11 @@ export function useForgottenPassword(service: Pick<ForgottenPasswordService, 'se
   function showError(message = ''): void {
     clearTimeout(timer)
     Object.assign(page, { badData: message !== '', message })
-    timer = setTimeout(() => Object.assign(page, { badData: false, message: '' }), errorTime)
+    if (message) timer = setTimeout(showError, errorTime)
   }
 
   async function submit(): Promise<void> {
+    showError()
     try {
       const { code, message } = await service.sendEmail(page.email)
       if (code === 'UNKNOWN') showError(message)
