@@ -72,6 +72,21 @@ test('a state filters every later load, until it is chosen again', async () => {
   expect([lastQuery()?.filter, numbers().length, dashboard.getFilterAsText(widget.id)]).toEqual(['', 10, ''])
 })
 
+test("the title names the widget's own state whenever its cases are listed", async () => {
+  const { userWidgetService } = app.needs
+  const [own] = await userWidgetService.get()
+  await userWidgetService.saveSettings(own!.id, { ...own!.settings, filters: { STATUS: 'SENT' } })
+  const { dashboard, widget, numbers, settled } = await openDashboard()
+  const title = () => dashboard.getFilterAsText(widget.id)
+  expect([numbers(), title()]).toEqual([['HB-2083', 'HH-4090'], ' - Report sent'])
+  for (const expected of [' - All', ' - Report sent']) {
+    dashboard.toggleFilterState('ALL', widget.id)
+    await settled()
+    expect(title().replace('global.case.caseState.ALL', 'All')).toBe(expected)
+  }
+  expect(numbers()).toEqual(['HB-2083', 'HH-4090'])
+})
+
 test('only the newest request fills the list', async () => {
   const { dashboard, widget, numbers, settled } = await openDashboard()
   app.control.disturb('overviewTableData', { kind: 'delay', milliseconds: 150 })

@@ -32,6 +32,18 @@ test('an order becomes a case; it is marked until the server has said so', async
   expect(rows).toMatchObject([{ values: ['HH-4104', 'HS-26-118377'] }])
 })
 
+test('a full inbox offers more orders', async () => {
+  const tab = app.run(() =>
+    useInbox({ ...overview, subWidgets: [{ ...overview.subWidgets[0]!, settings: { linesPerPage: 2 } }] }, app.needs),
+  )
+  const { inbox } = tab
+  const shown = () => [inbox.tableData.length, inbox.enableShowMore, inbox.enableShowLess]
+  await tab.load()
+  expect(shown()).toEqual([2, true, false])
+  await tab.showMore()
+  expect(shown()).toEqual([3, false, false])
+})
+
 test('a refused import gives the order its menu back; a revoked one has none', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   const { inbox, importCase, show3DotMenuForInboxEntry } = await openInbox()

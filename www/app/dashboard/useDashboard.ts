@@ -96,6 +96,10 @@ export function useDashboard(needs: DashboardNeeds) {
       (filters[id] ?? config.defaults.dashboard.widgets.caseOverview.settings.filters) as WidgetSettings['filters'],
     )
 
+  /** The state of the listed cases: chosen here, else the widget's own. */
+  const shownState = (id: string): string | undefined =>
+    filters[id]?.STATUS ?? page.widgets?.find((widget) => widget.id === id)?.settings?.filters?.STATUS
+
   /** Choosing the state that is shown already gives the widget its own filter back. */
   function toggleFilterState(stateCode: string, id: string): void {
     const chosen = (filters[id] ??= {})
@@ -116,17 +120,17 @@ export function useDashboard(needs: DashboardNeeds) {
       widgetIsCollapsed[id] = !widgetIsCollapsed[id]
     },
     filterActionSheet(id: string): void {
-      const isChosen = (caseState: CaseState) => codeOf(caseState) === filters[id]?.STATUS
+      const isShown = (caseState: CaseState) => codeOf(caseState) === shownState(id)
       needs.caseStatesService.showCaseStateActionSheet(
         page.caseStates,
         (caseState) => toggleFilterState(codeOf(caseState), id),
-        (caseState) => (isChosen(caseState) ? checkmark : ''),
+        (caseState) => (isShown(caseState) ? checkmark : ''),
       )
     },
     /** Stands behind the widget's title. */
     getFilterAsText(id: string): string {
-      const chosen = page.caseStates.find((caseState) => codeOf(caseState) === filters[id]?.STATUS)
-      return chosen ? ` - ${chosen.getProperty<string>('state_value')}` : ''
+      const shown = page.caseStates.find((caseState) => codeOf(caseState) === shownState(id))
+      return shown ? ` - ${shown.getProperty<string>('state_value')}` : ''
     },
   }
 }

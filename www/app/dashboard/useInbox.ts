@@ -32,11 +32,14 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
   const own = overview.subWidgets?.find(({ name }) => name === 'inbox.overview')?.settings
   const settings: WidgetSettings = { ...inboxOverview.settings, ...own }
   const columns = (settings.columns ?? []).map(({ id }) => id)
-  const limit = settings.linesPerPage ?? caseOverview.settings.linesPerPage ?? 5
+  const { minRows, maxRows, rowsStep } = caseOverview
 
   const inbox = shallowReactive({
     tableColumns: [] as InboxColumn[],
     tableData: [] as InboxRow[],
+    showRowsCount: settings.linesPerPage ?? caseOverview.settings.linesPerPage ?? 5,
+    enableShowMore: false,
+    enableShowLess: false,
     isLoading: false,
     hasFailed: false,
   })
@@ -44,9 +47,11 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
   const importing: Record<string, boolean> = reactive({})
   let newest = 0
 
-  async function load(): Promise<void> {
+  async function load(keepsRows = false): Promise<void> {
     const number = (newest += 1)
-    Object.assign(inbox, { tableColumns: [], tableData: [], hasFailed: false })
+    const limit = inbox.showRowsCount
+    Object.assign(inbox, { enableShowMore: false, enableShowLess: false, hasFailed: false })
+    if (!keepsRows) Object.assign(inbox, { tableColumns: [], tableData: [] })
     if (!state.online) return
     inbox.isLoading = true
     try {
@@ -62,6 +67,9 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
       events.broadcast('dashboard.widgets.caseOverview.init', { count, devkmodule_enabled, widgetId: overview.id })
       inbox.tableData = inboxEntries.map((entry) => inboxRow(entry, columns))
       inbox.tableColumns = inboxColumns(columns)
+      // The server doesn't tell how many there are: a full list may not be all.
+      inbox.enableShowMore = count >= limit && limit < maxRows
+      inbox.enableShowLess = count > minRows && limit > minRows
     } catch (error) {
       console.warn('The inbox could not be read', error)
       if (number === newest) inbox.hasFailed = true
@@ -95,9 +103,10 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
   })
 
   async function importCase(orderId: string): Promise<void> {
+    // Marked before the server answers: a second tap would import the order twice.
+    importing[orderId] = true
     try {
       await inboxTable.postEntryData({ id: orderId })
-      importing[orderId] = true
       timers.add(setTimeout(() => void refreshTableData(orderId), importTime))
     } catch (error) {
       console.warn('The order could not be imported', error)
@@ -132,10 +141,17 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
     if (refusal) await send(inboxTable.rejectEntry(orderId, refusal))
   }
 
+  async function showRows(count: number): Promise<void> {
+    inbox.showRowsCount = count
+    await load(true)
+  }
+
   return {
     inbox,
     importing,
     load,
+    showMore: async (): Promise<void> => (inbox.enableShowMore ? showRows(inbox.showRowsCount + rowsStep) : undefined),
+    showLess: async (): Promise<void> => (inbox.enableShowLess ? showRows(inbox.showRowsCount - rowsStep) : undefined),
     refreshTableData,
     importCase,
     openOrderPreview,

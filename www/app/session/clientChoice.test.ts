@@ -31,6 +31,15 @@ test('entering a client turns the choice into a session that can be switched', a
   expect(navigation.go).toHaveBeenCalledWith('inner.dashboard')
 })
 
+test('the dashboard opens although the data for offline work can not be had', async () => {
+  vi.spyOn(console, 'error').mockReturnValueOnce()
+  const { choice, server, navigation, caseOffline, state } = openChoice()
+  caseOffline.upsertGeneralData.mockRejectedValue(new Error('No room on the device'))
+  server.answers.multiLogin = session
+  await choice.enter(entry)
+  expect([navigation.go.mock.lastCall, state.loading]).toEqual([['inner.dashboard'], false])
+})
+
 test.each([
   ['USER_OK', [false, true]],
   ['USER_CANCEL', [false]],

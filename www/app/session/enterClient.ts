@@ -25,9 +25,11 @@ export async function enterClient(needs: EnterClientNeeds, answer: LoginAnswer, 
     try {
       await caseOffline.initialize(user.id)
       await caseOffline.upsertGeneralData()
-    } finally {
-      state.loading = false
+    } catch (error) {
+      // The cases on the server can be worked on all the same.
+      console.error('The data for offline work could not be prepared', error)
     }
+    state.loading = false
   }
   await navigation.go('inner.dashboard')
 }
