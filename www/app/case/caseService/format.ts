@@ -26,7 +26,7 @@ function wholeNumber(value: unknown): number | null {
 }
 
 export function caseFormatting(service: CaseService, needs: CaseServiceNeeds): CaseFormatting {
-  const { caseAnywhere, disabledByWorkflowService, i18nService, navigation } = needs
+  const { caseAnywhere, disabledByWorkflowService, i18nService } = needs
 
   return {
     format(received) {
@@ -35,7 +35,7 @@ export function caseFormatting(service: CaseService, needs: CaseServiceNeeds): C
       const [admin, vehicle, participants, calculations, valuation, media] = sections.map(
         (name) => (record[name] ??= {} as never) as DataRecord,
       ) as [DataRecord, DataRecord, DataRecord, DataRecord, DataRecord, DataRecord]
-      const isOnline = !caseAnywhere.toOffline(navigation.caseId)
+      const isOnline = !caseAnywhere.toOffline(record.id)
 
       for (const name of ['claim_date', 'case_date_of_order']) if (admin[name]) admin[name] = readDate(admin[name])
       vehicle.vehicle_foto ||= Config.image.blue

@@ -72,7 +72,7 @@ export default {
 
   'case.overview.chart.BlockTitle': ['Is the repair worth it?', 'Lohnt die Reparatur?'],
   'case.overview.chart.repair': ['Repair', 'Reparatur'],
-  'case.overview.chart.replacement': ['Replacement', 'Wiederbeschaffung'],
+  'case.overview.chart.replacement': ['Replacement', 'Wieder\u00ADbeschaffung'],
   'case.overview.chart.salvage': ['Salvage', 'Restwert'],
   'case.overview.chart.lossOfValue': [
     'The repair includes {amount} that the car loses in value, above the line.',
@@ -90,7 +90,8 @@ export default {
   'case.overview.salvage.market.wv': ['WinValue', 'WinValue'],
   'case.overview.salvage.market.rr': ['Regional buyers', 'Regionale Aufkäufer'],
 
-  'case.overview.media.add': ['Add photos', 'Fotos hinzufügen'],
+  'case.overview.media.add': ['Add photos', 'Neue Fotos'],
+  'case.overview.media.all': ['All photos and files', 'Alle Fotos und Dateien'],
   'case.overview.media.sending': ['Being sent', 'Wird übertragen'],
   'case.media.error.RetrieveFiles.Title': ['Photos missing', 'Fotos fehlen'],
   'case.media.error.RetrieveFiles.Text': [

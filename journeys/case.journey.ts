@@ -1,0 +1,53 @@
+import type { Page } from 'playwright'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import { sampleCaseId } from '../server/samples/buildCase.ts'
+import type { CaseRecord } from '../server/samples/caseRecord.ts'
+import { closeBrowser, openDevice, phone, signIn, startSystem, tablet } from './support.ts'
+
+let system: RunningServer
+beforeAll(async () => void (system = await startSystem()))
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+const caseId = sampleCaseId(1)
+const stored = () => system.world.store.collection<CaseRecord>('case').get(caseId)!
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+
+async function open(email: string, size: typeof tablet, path: string): Promise<Page> {
+  const page = await (await openDevice(size)).newPage()
+  await signIn(page, system.address, email)
+  await page.goto(`${system.address}/inner/case/${path}/${caseId}`)
+  return page
+}
+
+test('a case is opened, photographed and described, and a colleague takes it over', async () => {
+  const anna = await open('anna@example.org', phone, 'view')
+  await anna.getByText('HH-KW 214').waitFor()
+  expect(await anna.getByRole('link', { name: 'Call Katharina Weidmann' }).getAttribute('href')).toMatch(/^tel:\+49/)
+  const photos = anna.locator('.photo-strip img')
+  const before = await photos.count()
+  const picture = { name: 'dent.png', mimeType: 'image/png', buffer: await anna.screenshot() }
+  await anna.getByLabel('Add photos').setInputFiles(picture)
+  await expect.poll(() => photos.count()).toBe(before + 1)
+
+  await anna.locator('main').getByRole('button', { name: 'Case information' }).click()
+  await anna.getByLabel('Policy number').fill('P-77')
+  // Leaving the page at once loses nothing.
+  await tap(anna, 'Pages of this case')
+  await tap(anna, 'Case overview')
+  await anna.getByText('HH-KW 214').waitFor()
+  expect(stored().admin_data.policy_number).toBe('P-77')
+
+  await anna.locator('main').getByRole('button', { name: 'Case information' }).click()
+  const field = anna.getByLabel('Policy number')
+  await expect.poll(() => field.isEditable()).toBe(true)
+  const ben = await open('ben@example.org', tablet, 'edit-admin-data')
+  await expect.poll(() => ben.getByLabel('Policy number').isEditable()).toBe(false)
+  await tap(ben, 'Take over')
+  await expect.poll(() => ben.getByLabel('Policy number').isEditable()).toBe(true)
+  await anna.getByText('The case was taken over by Ben Okafor. You can read it, but no longer change it.').waitFor()
+  expect(await field.isEditable()).toBe(false)
+})
