@@ -44,6 +44,22 @@ const sums: [Text, (costs: Costs) => number][] = [
 
 const escape = (text: string): string => text.replaceAll(/[<>&"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
+/** A page to read or print, of texts that are markup already. */
+export const page = (title: string, content: string, language: Language = 'en'): string => `<!doctype html>
+<html lang="${language}">
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width">
+<title>${title}</title>
+<style>
+  body { max-width: 900px; margin: 32px auto; padding: 0 16px; font: 16px/1.4 system-ui, sans-serif }
+  table { width: 100%; margin-top: 24px; border-collapse: collapse }
+  th, td { padding: 6px 8px; border-bottom: 1px solid #c9d2d8; text-align: left }
+  .lines th:nth-child(n + 3), .number { text-align: right; font-variant-numeric: tabular-nums }
+</style>
+<h1>${title}</h1>
+${content}
+</html>`
+
 /** A page to print: every position with its amounts, and what they add up to. */
 export function calculationReport(title: string, costs: Costs, language: Language, isProtocol: boolean): string {
   const number = new Intl.NumberFormat(language, { minimumFractionDigits: 2, maximumFractionDigits: 2 })
@@ -58,20 +74,7 @@ export function calculationReport(title: string, costs: Costs, language: Languag
     ([text, amount]) =>
       `<tr><th>${pick(text, language)}</th><td class="number">${number.format(amount(costs))}</td></tr>`,
   )
-  return `<!doctype html>
-<html lang="${language}">
-<meta charset="utf-8">
-<meta name="viewport" content="width=device-width">
-<title>${escape(title)}</title>
-<style>
-  body { max-width: 900px; margin: 32px auto; padding: 0 16px; font: 16px/1.4 system-ui, sans-serif }
-  table { width: 100%; margin-top: 24px; border-collapse: collapse }
-  th, td { padding: 6px 8px; border-bottom: 1px solid #c9d2d8; text-align: left }
-  .number { text-align: right; font-variant-numeric: tabular-nums }
-</style>
-<h1>${escape(title)}</h1>
-<p>${pick(['All amounts in euros.', 'Alle Beträge in Euro.'], language)}</p>
-<table><tr>${head}</tr>${rows.join('')}</table>
-<table>${totals.join('')}</table>
-</html>`
+  const note = pick(['All amounts in euros.', 'Alle Beträge in Euro.'], language)
+  const tables = `<table class="lines"><tr>${head}</tr>${rows.join('')}</table><table>${totals.join('')}</table>`
+  return page(escape(title), `<p>${note}</p>${tables}`, language)
 }

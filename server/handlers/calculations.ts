@@ -1,9 +1,10 @@
 import { calculate, repairWages, resultFields, withWages, type CostRates } from '../calculation.ts'
-import { calculationReport } from '../calculationReport.ts'
-import { FileAnswer, ok, type Call, type Handlers } from '../handler.ts'
+import { calculationReport, page } from '../calculationReport.ts'
+import { FileAnswer, ok, Refusal, type Call, type Handlers } from '../handler.ts'
 import { offlineAccount, offlineService } from '../offlineService.ts'
 import { addContract, changeContract, contractData, findContract, type Contract } from '../offlineService/contracts.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
+import { manufacturerCodes } from '../samples/cars.ts'
 import { caseOf } from './cases/access.ts'
 import { calculationOf, change, useCalculation } from './cases/calculations.ts'
 
@@ -67,6 +68,22 @@ function credentials({ headers }: Call) {
   }
 }
 
+/** Notes for everybody who repairs cars of this manufacturer. */
+function manufacturerInfo({ parameters }: Call): FileAnswer {
+  const name = Object.keys(manufacturerCodes).find((key) => manufacturerCodes[key] === parameters.zavManCode)
+  if (!name) throw new Refusal(404, { resultCode: 'ManufacturerNotFound' })
+  const notes = [
+    'Lift the car only at the four marked points of the sills.',
+    'Disconnect the battery before you work on airbags or belt tensioners.',
+    'Calibrate the front camera after every new windscreen.',
+    'Bonded panels need 24 hours before the car may be driven.',
+  ]
+  return new FileAnswer(
+    new TextEncoder().encode(page(`${name}: notes on repairs`, `<ul><li>${notes.join('</li><li>')}</li></ul>`)),
+    'text/html; charset=utf-8',
+  )
+}
+
 /** Calculating a case, and what the part selection needs for it. */
 export const repairCalculationHandlers: Handlers = {
   caseCalculationContract: {
@@ -81,6 +98,7 @@ export const repairCalculationHandlers: Handlers = {
   caseCalculationDocumentUrl: { GET: (call) => documentAnswer(call, documents.report) },
   caseCalculationProtocolUrl: { GET: (call) => documentAnswer(call, documents.protocol) },
   caseCalculationDocuments: { GET: getDocument },
+  zavManufacturerInfo: { GET: manufacturerInfo },
   caseZavCredentials: {
     GET: (call) => {
       caseOf(call)

@@ -6,7 +6,7 @@ import { sampleCostRates } from '../sampleCar/costRates.ts'
 import { carNames } from '../sampleCar/vehicle.ts'
 import { newCaseRecord, type Calculation, type CaseRecord, type FileRecord } from './caseRecord.ts'
 import { caseStates } from './caseStates.ts'
-import type { Car } from './cars.ts'
+import { manufacturerCodes, type Car } from './cars.ts'
 import { participantOf, type ParticipantType, type PartyName } from './parties.ts'
 import { photosOf, type Damage } from './photos.ts'
 import { positionsFor } from './repairs.ts'
@@ -134,6 +134,7 @@ function addVehicle(record: CaseRecord, car: NonNullable<SampleCase['car']>): vo
     ...choice('vehicle_type', 'vehicle_types', car.body === 'van' ? '2' : '1'),
     vehicle_locked: true,
     vehicle_manufacturer: car.manufacturer,
+    vehicle_manufacturer_code: manufacturerCodes[car.manufacturer],
     vehicle_model: car.model,
     vehicle_submodel: car.submodel,
     vehicle_vin: car.vin,

@@ -43,3 +43,6 @@ export const lumo: Car = {
   power: 150,
   fuel: ['ELECTRIC', 'Electric'],
 }
+
+/** The manufacturers about which the maker of the part selection has notes. */
+export const manufacturerCodes: Record<string, string> = { Norvan: '910' }

@@ -62,9 +62,11 @@ export function calculating(needs: CalculationNeeds, page: CalculationPage): Cal
     },
 
     async doCalculationZidad() {
-      page.isResultOutdated = true
       try {
-        const content = await calculate('false')
+        const content = await calculate('false').catch((error: unknown) => {
+          page.isResultOutdated = true
+          throw error
+        })
         const { zav_exclusions } = (content?.equipment ?? {}) as { zav_exclusions?: ZavExclusion[] }
         await zavApiService.checkZAVExclusions(zav_exclusions ?? [])
         const answer = await waitFor(state, () =>
