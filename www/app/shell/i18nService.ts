@@ -7,21 +7,17 @@ import 'dayjs/locale/uk.js'
 import type { StorageService } from './storageService.ts'
 import { languages, translate, type Language, type Translation } from './translation.ts'
 
-interface LanguageFacts {
-  name: string
-  country: string
-  /** Date library's notation; date pickers write the same with small letters for day and year. */
-  dateFormat: string
+const facts: Record<Language, { name: string; country: string }> = {
+  de: { name: 'Deutsch', country: 'DE' },
+  en: { name: 'English', country: 'GB' },
+  fr: { name: 'Français', country: 'FR' },
+  hu: { name: 'Magyar', country: 'HU' },
+  ru: { name: 'Русский', country: 'RU' },
+  uk: { name: 'Українська', country: 'UA' },
 }
 
-const facts: Record<Language, LanguageFacts> = {
-  de: { name: 'Deutsch', country: 'DE', dateFormat: 'DD.MM.YYYY' },
-  en: { name: 'English', country: 'GB', dateFormat: 'DD/MM/YYYY' },
-  fr: { name: 'Français', country: 'FR', dateFormat: 'DD/MM/YYYY' },
-  hu: { name: 'Magyar', country: 'HU', dateFormat: 'YYYY.MM.DD.' },
-  ru: { name: 'Русский', country: 'RU', dateFormat: 'DD.MM.YYYY' },
-  uk: { name: 'Українська', country: 'UA', dateFormat: 'DD.MM.YYYY' },
-}
+/** Date library's notation by country; all others write days first, with dots. */
+const dateFormats: Record<string, string> = { FR: 'DD/MM/YYYY', GB: 'DD/MM/YYYY', HU: 'YYYY.MM.DD.' }
 
 const currencies: Record<string, string> = {
   CH: 'CHF',
@@ -98,7 +94,7 @@ export class I18nService {
   }
 
   getLibraryDateFormat(): string {
-    return facts[this.getLanguage()].dateFormat
+    return dateFormats[this.#country] ?? 'DD.MM.YYYY'
   }
 
   getPickerDateFormat(): string {
