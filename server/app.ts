@@ -8,6 +8,7 @@ import { Control } from './control.ts'
 import { FileAnswer, Refusal, type Handlers, type Method, type Session, type World } from './handler.ts'
 import { handlers } from './handlers.ts'
 import { mountOfflineService } from './offlineService.ts'
+import { mountPageComponent } from './pageComponent.ts'
 import { fillWithSamples } from './samples.ts'
 import { Store } from './store.ts'
 
@@ -58,6 +59,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   app.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, body, done) => done(null, body))
 
   mountOfflineService(app, world)
+  mountPageComponent(app)
   app.route({
     method: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'],
     url: '/api/*',

@@ -81,6 +81,15 @@ export const routes: RouteRecordRaw[] = [
         meta: { title: 'case.overview.calculations.pageTitle', fetch: fetchValues('caseData', 'calculationData') },
         component: () => import('./calculation/CalculationPage.vue'),
       },
+      ...(import.meta.env.DEV
+        ? [
+            {
+              name: 'inner.case-calculation-zidad',
+              path: 'case/calculation-zidad/:caseId',
+              component: () => import('./calculation/pageComponent/PageComponentPage.vue'),
+            },
+          ]
+        : []),
     ],
   },
   { path: '/:unknown(.*)*', redirect: { name: 'auth.login' } },
