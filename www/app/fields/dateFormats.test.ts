@@ -27,6 +27,9 @@ test.each([
   ['12520', 'MM/DD/YYYY', '2020-01-25'],
   ['3/4/26', 'DD/MM/YYYY', '2026-04-03'],
   ['24/12/2026', 'DD/MM/YYYY', '2026-12-24'],
+  ['24.12.2026', 'DD.MM.YYYY', '2026-12-24'],
+  ['3.4.26', 'DD.MM.YYYY', '2026-04-03'],
+  ['2026.12.24.', 'YYYY.MM.DD.', '2026-12-24'],
 ])('English %s shown as %s', (text, format, day) => expect(read('en', text, format)).toBe(day))
 
 test.each([

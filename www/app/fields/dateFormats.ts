@@ -20,8 +20,8 @@ const isDayFirst = (format: string): boolean => format.indexOf('D') < format.ind
 const swapDayAndMonth = (format: string): string => format.replaceAll(/[DM]/g, (letter) => (letter === 'D' ? 'M' : 'D'))
 
 /**
- * The typed forms of a language, or nothing when it has none. English dates are shown day first in some countries; what users type
- * there is read in the same order.
+ * The typed forms of a language, or nothing when it has none. Where dates are shown in another order or with other signs than the
+ * language's own, users can type them as they are shown.
  */
 export function getFormatVariants(
   name: DateFormatName,
@@ -30,7 +30,9 @@ export function getFormatVariants(
 ): readonly string[] | undefined {
   const variants = formatVariants[language]?.[name]
   if (!variants || name === 'short_date_format' || !displayFormat) return variants
-  return isDayFirst(variants[0]!) === isDayFirst(displayFormat) ? variants : variants.map(swapDayAndMonth)
+  const ordered = isDayFirst(variants[0]!) === isDayFirst(displayFormat) ? variants : variants.map(swapDayAndMonth)
+  const sign = displayFormat.match(/[^DMY]/)?.[0] ?? ''
+  return [...ordered, ...ordered.map((variant) => variant.replaceAll('/', sign)), displayFormat]
 }
 
 /** Digits that each part of a format takes: at least and at most. */

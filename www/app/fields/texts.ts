@@ -1,7 +1,7 @@
 import type { Texts } from '../shell/texts.ts'
 
 export default {
-  'fields.saving': ['Saving …', 'Wird gespeichert …'],
+  'fields.saving': ['Saving', 'Wird gespeichert'],
   'fields.saved': ['Saved', 'Gespeichert'],
   'fields.notSaved': ['Not saved', 'Nicht gespeichert'],
   'fields.retry': ['Try again', 'Wiederholen'],
