@@ -91,7 +91,7 @@ test('a translated label is spread over its lines, its boxes fit and its area fo
   expect(texts.map(({ textContent }) => textContent)).toEqual(['Bracket for the', 'bumper'])
   const box = texts[0]!.parentElement!.querySelector('polygon')!
   expect(box.getBBox().width).toBeCloseTo(texts[0]!.getBBox().width + 0.4, 2)
-  expect(document.querySelector('#ZAVID_001107_selection')!.getAttribute('points')).toBe(box.getAttribute('points'))
+  expect(viewer.getElementsForPositions(['107'])![0]!.getAttribute('points')).toBe(box.getAttribute('points'))
   expect(box.getAttribute('fill')).toBe('#fafaff')
 })
 

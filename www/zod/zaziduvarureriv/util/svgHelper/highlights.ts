@@ -33,6 +33,8 @@ export const highlights: Subject<Highlights> = {
     const selected = positionsData.getSelectedProcessNumbers()
     const removed = this.highlightedDvns.filter((dvn) => !selected.includes(dvn))
     const polygons = new Set([...removed, ...selected].flatMap((dvn) => polygonsByDvn[dvn] ?? []))
+    // In one go, which spares the browser from laying out the drawing for each of them.
+    this.outlineAreas([...polygons].flatMap((polygon) => this.areas.get(polygon) ?? []))
     for (const polygon of polygons) this.updatePolygonHighlight(polygon, selected)
     this.highlightedDvns = [...selected]
   },

@@ -26,6 +26,7 @@ export const lookups: Subject<Lookups> = {
   getElementsForPositions(positions, includePaths = false) {
     if (positions.length === 0) return null
     const areas = [...new Set(positions)].flatMap((polygon) => this.areas.get(polygon) ?? [])
+    this.outlineAreas(areas)
     return [...new Set(areas.map((area) => (includePaths && area.path) || area.outline || area.element))]
   },
 
@@ -41,9 +42,8 @@ export const lookups: Subject<Lookups> = {
   },
 
   getMarkedElements(id) {
-    const areas = this.areas.get(polygonOf(id)) ?? []
-    return areas
-      .filter((area) => area.id === withoutSuffix(id))
-      .map((area) => area.path ?? area.outline ?? area.element)
+    const areas = (this.areas.get(polygonOf(id)) ?? []).filter((area) => area.id === withoutSuffix(id))
+    this.outlineAreas(areas)
+    return areas.map((area) => area.path ?? area.outline ?? area.element)
   },
 }

@@ -10,7 +10,7 @@ import { createOverlays } from './overlays.ts'
 import { copyInPlace, createSvg, measure } from './svgElements.ts'
 import type { DrawnArea, Preparing, Subject, SvgHelper } from './viewer.ts'
 
-const shapes = 'polygon, path, rect, circle, ellipse, polyline, line'
+const shapeNames = 'polygon, path, rect, circle, ellipse, polyline, line'
 
 /** The coordinate system that the drawing was made in. */
 function windowOf(drawing: SVGSVGElement, layer: SVGGraphicsElement): Box {
@@ -36,7 +36,7 @@ function collectAreas(layer: Element): Map<SVGElement, SVGElement[]> {
   const areas = new Map<SVGElement, SVGElement[]>()
   for (const element of layer.querySelectorAll<SVGElement>('[id^="ZAVID_"]'))
     if (isAreaId(element.id)) areas.set(element, [])
-  for (const shape of layer.querySelectorAll<SVGElement>(shapes)) {
+  for (const shape of layer.querySelectorAll<SVGElement>(shapeNames)) {
     const area = areaOf(shape, layer)
     if (area) areas.get(area)!.push(shape)
   }
@@ -102,27 +102,44 @@ export const preparing: Subject<Preparing> = {
 
     const areas = collectAreas(layer)
     indexGroup(this, areas.keys())
+    // Whenever a dialog opens, the browser works out the style of every element of the page anew.
+    for (const metadata of layer.querySelectorAll('metadata')) metadata.remove()
+    for (const [element, shapes] of areas) {
+      const { id } = element
+      const drawn = (shapes.length > 0 ? shapes : [null]).map((shape): DrawnArea => ({
+        id,
+        element,
+        shape,
+        outline: null,
+        path: null,
+      }))
+      const polygon = polygonOf(id)
+      this.areas.set(polygon, [...(this.areas.get(polygon) ?? []), ...drawn])
+    }
     const selectionLayer = createSvg('g', {
       id: `selection${this.group}`,
       class: 'zidAdSelectionLayer',
       'pointer-events': 'none',
     })
-    for (const [element, parts] of areas) {
-      const { id } = element
-      const drawn = parts.map((shape): DrawnArea => {
-        const outline = outlineOf(shape, id)
-        selectionLayer.append(outline)
-        return { id, element, outline, path: this.createSelectionPath(outline, selectionLayer) }
-      })
-      if (drawn.length === 0) drawn.push({ id, element, outline: null, path: null })
-      const polygon = polygonOf(id)
-      this.areas.set(polygon, [...(this.areas.get(polygon) ?? []), ...drawn])
-    }
     if (configurationData.materialColors) for (const element of areas.keys()) colorByMaterial(this, element)
     drawing.append(...createOverlays(this.group, area), selectionLayer)
 
     const canvas = markup`<div id="${this.selDivId}" style="display: none"><svg id="${this.selSvgId}" viewBox="0 0 ${2 * area.width} ${2 * area.height}"></svg></div>`
     this.element.append(createElement(canvas))
+  },
+
+  outlineAreas(areas) {
+    const layer = this.$svgElement?.querySelector<SVGElement>(`[id="selection${this.group}"]`)
+    if (!layer) return
+    // All copies are made before the first is added, since a change costs a new layout of the drawing.
+    const outlines = areas.flatMap((area) =>
+      area.shape && !area.outline ? [{ area, outline: outlineOf(area.shape, area.id) }] : [],
+    )
+    for (const { area, outline } of outlines) {
+      layer.append(outline)
+      area.outline = outline
+      area.path = this.createSelectionPath(outline, layer)
+    }
   },
 
   createSelectionPath(outline, layer) {

@@ -137,11 +137,9 @@ test('parts are chosen one after the other, and taken out again by a second clic
   expect(marked()).toEqual([])
   click(350, 150)
   expect([marked(), isDisabled('Ok'), isDisabled('Left')]).toEqual([['102'], false, true])
-  const before = document.querySelector('#ZAVID_001105_selection')!.outerHTML
   click(510, 190)
   click(510, 190)
   expect(document.querySelector('#ZAVID_001105_selection')!.getAttribute('stroke-opacity')).toBe('0')
-  expect(before).toContain('stroke-opacity="0"')
   click(350, 150)
   expect([marked(), isDisabled('Ok'), isDisabled('Left')]).toEqual([[], true, false])
 

@@ -113,7 +113,7 @@ test('what could run or load something is left out of a drawing', () => {
   )
   const markupShown = viewer.$svgElement!.outerHTML
   expect(markupShown).not.toMatch(/run|else\.example|foreignObject|script/)
-  expect(markupShown).toMatch(/data:image\/png.*url\(#b\).*<zav:dvn>5/s)
+  expect(markupShown).toMatch(/data:image\/png.*url\(#b\).*M0 0h9v9z/s)
   expect(run).not.toHaveBeenCalled()
 })
 

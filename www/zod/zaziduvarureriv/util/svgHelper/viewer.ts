@@ -36,11 +36,13 @@ export const touchModes = {
 } as const
 export type TouchMode = (typeof touchModes)[keyof typeof touchModes]
 
-/** A selectable area of the drawing with what the preparation made for it. An area of several shapes has a record for each. */
+/** A selectable area of the drawing. An area of several shapes has a record for each. */
 export interface DrawnArea {
   id: string
   element: SVGElement
-  /** The copy that shows highlights; null for an area without a shape, such as a picture. */
+  /** Null for an area that has none, such as a picture. */
+  shape: SVGElement | null
+  /** The copy that shows highlights; null until it is needed. */
   outline: SVGElement | null
   /** The borders alone, for an outline with several. */
   path: SVGElement | null
@@ -158,6 +160,8 @@ export interface Showing {
 
 export interface Preparing {
   prepareSvgElements(): void
+  /** Gives the areas their outlines. Most areas of a drawing never need one. */
+  outlineAreas(areas: readonly DrawnArea[]): void
   createSelectionPath(outline: SVGElement, layer: SVGElement): SVGPathElement | null
 }
 
