@@ -153,6 +153,17 @@ describe('closing with saving', () => {
     expect(sentWork()).toEqual([])
   })
 
+  it('takes over first what was typed into the open tab', async () => {
+    const { closed } = await open()
+    vi.spyOn(use('zod.controller.mainEventController'), 'submitModifications').mockImplementation(() => {
+      if (shown().length === 0) add(3010)
+      return true
+    })
+    await contract().close(true)
+    expect(closed).toHaveBeenCalledWith(true, false)
+    expect(onServer()).toEqual([3010])
+  })
+
   it('is not held up by a refresh that fails: the server has the work', async () => {
     const { closed } = await open()
     add(3010)

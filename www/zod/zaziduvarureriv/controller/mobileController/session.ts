@@ -1,6 +1,7 @@
 import { setMarkup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { load, loaded } from '../../../modules.ts'
+import { configurationData } from '../../model/configurationData.ts'
 import { vorAzUve } from '../../panel/vorAzUve.ts'
 import { controller } from './controller.ts'
 import { dropDraft, stopDrafts } from './draft.ts'
@@ -88,9 +89,14 @@ const tell = (key: string): Promise<void> =>
     controller.showMessageDialog(message(key), { title: message('vehicleRepair.message.errorTitle'), close }),
   )
 
+/** Whether the tab that is shown has nothing left that was typed but not taken over. */
+function isInputTakenOver(): boolean {
+  const isStarted = loaded('zod.controller.mainEventController') && loaded('zod.controller.calculationController')
+  return !isStarted || configurationData.readOnly || coordinator().submitModifications()
+}
+
 /** Writes everything down that the user has entered; false when something keeps the contract open. */
 async function keepWork(contractId: ContractId): Promise<boolean> {
-  if (!coordinator().submitModifications()) return false
   await new Promise<void>((resolve) => calculation().handleModificationsOffline(resolve))
   try {
     await controller.saveModificationsForOffline(contractFolder(contractId))
@@ -120,6 +126,7 @@ async function sendWork(contractId: ContractId): Promise<void> {
 async function closeOnce(saveChanges: boolean): Promise<void> {
   if (!controller.isShown) return
   const { contractId, _callBack } = controller
+  if (saveChanges && !isInputTakenOver()) return
   if (saveChanges && loaded('zod.controller.calculationController')?.unsavedModifications) {
     if (!(await keepWork(contractId))) return
     await sendWork(contractId)
