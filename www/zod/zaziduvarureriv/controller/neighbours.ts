@@ -1,5 +1,5 @@
 /** What positions and saving call of the modules around them, which the start has loaded by then. */
-import { load, loadByName, use, type ModuleId } from '../../modules.ts'
+import { isAvailable, load, loadByName, use, type ModuleId } from '../../modules.ts'
 import type { ConstructionGroups } from '../presenter/constructionGroups/types.ts'
 import type { MainLayout } from '../view/mainLayout.ts'
 import type { MainEventController } from './mainEventController.ts'
@@ -25,10 +25,6 @@ interface QuickSelection {
   changeRc(code: string): void
 }
 
-interface MessageBoxes {
-  showMessage(message: string, title: string): void
-}
-
 const module = <Type>(id: string): Type => use(id as ModuleId) as unknown as Type
 
 export const eventCoordinator = (): MainEventController => use('zod.controller.mainEventController')
@@ -38,15 +34,16 @@ export const quickSelection = (): QuickSelection => module('zod.dialog.quickSele
 
 export const offlineStore = (): OfflineStore => module('zod.controller.mobileController')
 
-/** Loaded when they are needed. */
-const onDemand = <Type>(id: string): Promise<Type> => loadByName(id) as Promise<Type>
-export const equipmentSelection = (): Promise<EquipmentSelection> => onDemand('zod.dialog.equipmentSelection')
-export const equipmentResultInfo = (): Promise<EquipmentResultInfo> => onDemand('zod.dialog.equipmentResultInfo')
+/** Loaded when it is needed. Null for a module that is still to come: saving goes on without it. */
+const onDemand = async <Type>(id: string): Promise<Type | null> =>
+  isAvailable(id) ? ((await loadByName(id)) as Type) : null
+export const equipmentSelection = (): Promise<EquipmentSelection | null> => onDemand('zod.dialog.equipmentSelection')
+export const equipmentResultInfo = (): Promise<EquipmentResultInfo | null> => onDemand('zod.dialog.equipmentResultInfo')
 export const constructionGroupList = (): Promise<ConstructionGroups> => load('zod.presenter.constructionGroups')
 
 /** Tells the user in a message box; both texts are message keys. */
 export function tellUser(messageKey: string, titleKey = 'vehicleRepair.message.errorTitle'): void {
-  onDemand<MessageBoxes>('zod.util.dialogHelper').then(
+  load('zod.util.dialogHelper').then(
     (dialogHelper) => dialogHelper.showMessage(messageKey, titleKey),
     (error: unknown) => console.error(`Could not show ${messageKey}`, error),
   )

@@ -57,13 +57,15 @@ async function showConstructionGroups(groups: ConstructionGroup[]): Promise<void
 async function showEquipmentResult(result: EquipmentResult): Promise<void> {
   if (result.equipment) vehicleDependentData.equipment = result.equipment
   const dialog = await equipmentResultInfo()
-  if (dialog.checkDialogRequired(result)) dialog.showEquipmentResult(result)
+  if (dialog?.checkDialogRequired(result)) dialog.showEquipmentResult(result)
 }
 
+const report = (error: unknown): void => console.error('Not everything of the answer could be shown', error)
+
 function applyVehicle({ constructionGroups, vehicleDependentData: vehicle, equipmentResult }: SaveAnswer): void {
-  if (constructionGroups) void showConstructionGroups(constructionGroups)
+  if (constructionGroups) showConstructionGroups(constructionGroups).catch(report)
   if (vehicle) vehicleDependentData.initializeData(vehicle)
-  if (equipmentResult) void showEquipmentResult(equipmentResult)
+  if (equipmentResult) showEquipmentResult(equipmentResult).catch(report)
 }
 
 /** Whether the configuration wants at once what this request did not ask for. What the server declined is not asked again. */

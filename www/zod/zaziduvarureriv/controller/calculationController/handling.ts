@@ -98,10 +98,10 @@ const askForEquipment = (processes: ProcessKey[]): Promise<EquipmentAnswer> =>
 
 /** Opens the dialog when there is something to choose. Answers whether it did. */
 async function offerEquipment(processes: ProcessKey[]): Promise<boolean> {
-  const answer = await askForEquipment(processes)
-  if (!answer?.equipmentSelection?.length) return false
-  const dialog = await equipmentSelection()
-  dialog.showEquipmentSelection(answer.equipmentSelection, browserData.mobileMode ? runWaitingCallback : undefined)
+  const entries = (await askForEquipment(processes))?.equipmentSelection
+  const dialog = entries?.length ? await equipmentSelection() : null
+  if (!dialog) return false
+  dialog.showEquipmentSelection(entries!, browserData.mobileMode ? runWaitingCallback : undefined)
   return true
 }
 
