@@ -135,7 +135,7 @@ test('a line without part needs a price or its work', () => {
 
 test('a part can get a name by hand, and its own name back', () => {
   const { copy, submit } = openPanel(graphical(1, 'I', { ...common, manualWorkTime: 1, time: 1 }))
-  expect(element('processName').value).toBe('Repair door')
+  expect(element('processName').value).toBe('door: repair')
   expect(element('processName').readOnly).toBe(true)
   element('isManualName').click()
   enter('processName', 'gate')
@@ -143,7 +143,7 @@ test('a part can get a name by hand, and its own name back', () => {
   expect(copy).toMatchObject({ isManualName: true, processName: 'gate', processNameTextNumber: null })
 
   element('isManualName').click()
-  expect(element('processName').value).toBe('Repair door')
+  expect(element('processName').value).toBe('door: repair')
   submit()
   expect(copy).toMatchObject({ isManualName: false, processName: 'door', processNameTextNumber: 7 })
 })

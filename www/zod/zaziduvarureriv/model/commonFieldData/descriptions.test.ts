@@ -18,7 +18,7 @@ const bonnet: SelectablePart = {
 }
 
 test.each<[RepairPosition, SelectablePart | null, string | null]>([
-  [graphical(5, 'E'), bonnet, 'Replace bonnet'],
+  [graphical(5, 'E'), bonnet, 'bonnet: replace'],
   [graphical(5, '/'), bonnet, 'bonnet'],
   [graphical(5, 'C'), bonnet, 'bonnet'],
   [graphical(5, 'Q'), bonnet, 'bonnet'],
@@ -26,7 +26,7 @@ test.each<[RepairPosition, SelectablePart | null, string | null]>([
   [graphical(2, '/', { zodInfo: 'R|EI|1|E|' }), door, 'door right'],
   [graphical(2, '/', { zodInfo: '||||' }), door, 'door left / door right'],
   [graphical(5, 'E', { isManualName: true, processName: 'hood' }), bonnet, 'hood'],
-  [graphical(5, 'E', { isManualName: true, processName: ' ' }), bonnet, 'Replace bonnet'],
+  [graphical(5, 'E', { isManualName: true, processName: ' ' }), bonnet, 'bonnet: replace'],
   [graphical(5, 'E', { predefined: true, processName: 'bonnet by Smith' }), bonnet, 'bonnet by Smith'],
   [graphical(6, 'E', { processName: 'lamp' }), null, null],
   [manual('towing', 'N'), null, 'towing'],

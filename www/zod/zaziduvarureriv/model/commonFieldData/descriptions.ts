@@ -16,7 +16,7 @@ export function getPartName({ part, pos }: FieldContext): string | null {
   return (side === 'L' ? name.slice(0, split) : name.slice(split + 1)).trim()
 }
 
-/** What is done to the part, such as "Replace door". */
+/** What is done to the part, such as "Door: replace". */
 function catalogueText(context: FieldContext): string | null {
   const name = getPartName(context)
   const code = context.pos.repairCode ?? ''
