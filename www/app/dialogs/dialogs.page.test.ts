@@ -80,9 +80,12 @@ test('the slider shows the chosen photo and follows the swipe', async () => {
   state.slides = ['Front', 'Side', 'Rear'].map((description) => ({ envelope: { link: picture, description } }))
   imageSlider.slideHasChanged(1).showImageSliderModal()
   await expect.element(page.getByText('2 / 3')).toBeVisible()
-  await userEvent.keyboard('{ArrowRight}')
+  // The slider listens to the keys a moment after it is on screen; there is nothing behind the last photo.
+  await vi.waitFor(async () => {
+    await userEvent.keyboard('{ArrowRight}')
+    expect(state.activeFile?.envelope.description).toBe('Rear')
+  }, 5000)
   await expect.element(page.getByText('Rear', { exact: true })).toBeVisible()
-  expect(state.activeFile?.envelope.description).toBe('Rear')
   imageSlider.closeImageSliderModal()
 })
 

@@ -1,0 +1,42 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { showPage, type TestPage } from '../fields/testPage.ts'
+import DeclineCaseDialog from './DeclineCaseDialog.vue'
+
+let page: TestPage
+afterEach(() => {
+  page.close()
+  vi.unstubAllGlobals()
+})
+
+async function openDialog(application: string) {
+  const close = vi.fn()
+  page = await showPage(
+    defineComponent(() => () => h(DeclineCaseDialog, { title: 'Decline', close })),
+    { stored: { client: { application }, selectedApiDomain: location.host } },
+  )
+  return { close, decline: page.root.querySelector<HTMLButtonElement>('.button--main')! }
+}
+
+test('some companies must name a reason to decline an order', async () => {
+  const reasons = Response.json({ data: [{ code: '2', value: 'Too far away' }] })
+  const fetchMock = vi.fn<(address: string) => Promise<Response>>(async () => reasons)
+  vi.stubGlobal('fetch', fetchMock)
+  const { close, decline } = await openDialog('QM3ep')
+  await vi.waitUntil(() => page.root.querySelectorAll('option').length === 2)
+  expect(fetchMock.mock.lastCall![0]).toContain('provider_id=nvubiduf4A&receipt_type=rejection&locale=en')
+  expect(decline.disabled).toBe(true)
+
+  const reason = page.field('Reason')
+  reason.value = '2'
+  reason.dispatchEvent(new Event('change'))
+  await vi.waitUntil(() => !decline.disabled)
+  decline.click()
+  expect(close).toHaveBeenCalledWith({ comment: '', reason_code: '2', reason_value: 'Too far away' })
+})
+
+test('others decline with a comment, or without', async () => {
+  const { close, decline } = await openDialog('QZ')
+  decline.click()
+  expect([page.root.querySelector('select'), close.mock.lastCall]).toEqual([null, [{ comment: '' }]])
+})
