@@ -1,0 +1,95 @@
+/** The road that the system is there for: from a click on the damaged part to the repair cost in the case. */
+import type { FrameLocator, Page } from 'playwright'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import { findContract } from '../server/offlineService/contracts.ts'
+import { sampleCaseId } from '../server/samples/buildCase.ts'
+import type { CaseRecord } from '../server/samples/caseRecord.ts'
+import { closeBrowser, openDevice, phone, signIn, startSystem, tablet } from './support.ts'
+
+let system: RunningServer
+beforeAll(async () => void (system = await startSystem()))
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+const tap = (page: Page | FrameLocator, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).click()
+
+async function openCalculation(page: Page, caseNumber: string): Promise<void> {
+  await signIn(page, system.address, 'anna@example.org')
+  await page.getByText(caseNumber).first().click()
+  await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().click()
+}
+
+/** Opens the part selection on the drawing of the front doors. */
+async function openDoors(page: Page): Promise<FrameLocator> {
+  await tap(page, 'Mark damage on the car')
+  const parts = page.frameLocator('#zidadIframe')
+  await parts.locator('#zidAdZoneGraphics svg').first().waitFor()
+  // Phones have no room for the list beside the drawing.
+  if (page.viewportSize()!.width < 600) await parts.locator('#zidAdConstructionGroupsDropdown').click()
+  await tap(parts, 'Front door')
+  return parts
+}
+
+const touchDoor = (parts: FrameLocator): Promise<void> =>
+  parts.locator('#zidAdMainSvg').getByText('Front door', { exact: true }).click()
+const tick = (parts: FrameLocator, work: string): Promise<void> =>
+  parts
+    .getByRole('checkbox', { name: `${work}: select` })
+    .first()
+    .click()
+
+const storedCase = (number: number) => system.world.store.collection<CaseRecord>('case').get(sampleCaseId(number))!
+const doorsOf = (record: CaseRecord): unknown[] =>
+  findContract(system.world.store, record.calculations.calculations[0]!.zav_contract_number)
+    .positions.filter(({ processNumber }) => processNumber === 5010)
+    .map(({ repairCode }) => repairCode)
+
+test('a damaged door is replaced and painted, and the case tells what that costs', async () => {
+  const page = await (await openDevice(tablet)).newPage()
+  await openCalculation(page, 'HH-4102')
+  await page.getByText('3.514,76').first().waitFor()
+
+  const parts = await openDoors(page)
+  await touchDoor(parts)
+  await tick(parts, 'Replace')
+  await parts.getByText('505 101 00').waitFor()
+  await parts.getByText('612.00').waitFor()
+  await tick(parts, 'Paint')
+  await tap(parts, 'OK')
+  await tap(parts, 'Done')
+
+  // A door for 612, 2.6 hours of work at 124, 319.76 for its paint, 2 % of small parts, and the tax on all that.
+  await page.getByText('5.021,78').first().waitFor()
+  expect(storedCase(1).result.calculation.costs_repair_gross).toBe(5021.78)
+  expect(doorsOf(storedCase(1))).toEqual(['E', 'L'])
+})
+
+test('work that ends without a connection is finished later, and counts once', async () => {
+  const device = await openDevice(phone)
+  const page = await device.newPage()
+  await openCalculation(page, 'HH-4098')
+  const parts = await openDoors(page)
+  await touchDoor(parts)
+  await tap(parts, 'Replace')
+  await tap(parts, 'OK')
+  await device.setOffline(true)
+  await tap(parts, 'Done')
+  await parts.getByText('Your changes are kept on this device').waitFor()
+  await tap(parts, 'OK')
+  await tap(page, 'OK')
+  await page.getByText('Your marked damage is kept on this device.').waitFor()
+  expect(doorsOf(storedCase(4))).toEqual([])
+
+  // The next morning.
+  await device.setOffline(false)
+  await page.reload()
+  const cost = storedCase(4).result.calculation.costs_repair_gross as number
+  await tap(page, 'Send and calculate')
+  await expect.poll(() => storedCase(4).result.calculation.costs_repair_gross).toBeGreaterThan(cost)
+  expect(doorsOf(storedCase(4))).toEqual(['E'])
+  await page.getByText('Your marked damage is kept on this device.').waitFor({ state: 'detached' })
+})
