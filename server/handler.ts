@@ -27,6 +27,11 @@ export interface Call {
   session: Session
 }
 
+/** The languages that the server's own texts are written in. */
+export type Language = 'en' | 'de'
+export const languageOf = ({ headers }: Pick<Call, 'headers'>): Language =>
+  headers['accept-language']?.startsWith('de') ? 'de' : 'en'
+
 /** The answer: plain data is sent as JSON, a `FileAnswer` as it is. */
 export type Handler = (call: Call) => unknown
 

@@ -1,5 +1,6 @@
-import type { Call } from '../handler.ts'
+import { languageOf, type Call } from '../handler.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
+import { caseStateOf } from '../samples/caseStates.ts'
 import { lockDataOf } from './cases/locks.ts'
 
 export interface Column {
@@ -32,7 +33,11 @@ const date = { type: 'class java.util.Date' } as const
 /** Everything that the case lists can show, by the id of its column. */
 export const overviewColumns: Record<string, Column> = {
   case_no: column('Case', ({ admin_data }) => admin_data.case_no, searched),
-  case_state: column('State', ({ case_state_value }) => case_state_value),
+  case_state: column(
+    'State',
+    ({ case_state, case_state_value }, call) =>
+      caseStateOf(case_state, languageOf(call))?.state_value ?? case_state_value,
+  ),
   assessor: column('Assessor', ({ admin_data }) => admin_data.assessor, searched),
   office: column('Office', ({ admin_data }) => admin_data.office),
   claim_number: column('Claim number', ({ admin_data }) => admin_data.claim_number, searched),

@@ -5,7 +5,7 @@ import { contractData, newContract, type Contract } from '../offlineService/cont
 import { sampleCostRates } from '../sampleCar/costRates.ts'
 import { carNames } from '../sampleCar/vehicle.ts'
 import { newCaseRecord, type Calculation, type CaseRecord, type FileRecord } from './caseRecord.ts'
-import { caseStates } from './caseStates.ts'
+import { caseStateOf } from './caseStates.ts'
 import { manufacturerCodes, type Car } from './cars.ts'
 import { participantOf, type ParticipantType, type PartyName } from './parties.ts'
 import { photosOf, type Damage } from './photos.ts'
@@ -69,7 +69,7 @@ export function buildCase(sample: SampleCase, number: number): CaseRecord {
   const created = daysBefore(sample.daysAgo, '07:50')
   const record = newCaseRecord(id, client, new Date(created))
   const user = assessorOf(sample.assessor ?? 'anna')
-  const state = caseStates.find(({ state_code }) => state_code === sample.state)!
+  const state = caseStateOf(sample.state)!
   const office = offices.find(
     (entry) => entry.id === (sample.office ?? 'office-hamburg') && entry.clientId === client.id,
   )

@@ -1,13 +1,32 @@
-/** The steps in which the sample companies work on a case. The last one closes it for changes. */
-export const caseStates = [
-  { state_code: 'OPEN', state_value: 'Open' },
-  { state_code: 'INSPECTED', state_value: 'Inspected' },
-  { state_code: 'WAITING', state_value: 'Waiting for documents' },
-  { state_code: 'CALCULATED', state_value: 'Calculated' },
-  { state_code: 'SENT', state_value: 'Report sent' },
-  { state_code: 'CLOSED', state_value: 'Closed', action_code: 'LOCK_CASE' },
-  { state_code: 'REOPENED', state_value: 'Reopened', action_code: 'UNLOCK_CASE' },
-].map((state, index) => ({ ...state, sort_order: index + 1 }))
+import type { Language } from '../handler.ts'
+
+interface StateSample {
+  state_code: string
+  en: string
+  de: string
+  action_code?: string
+}
+
+/** The steps in which the sample companies work on a case. One closes it for changes, one opens it again. */
+const samples: StateSample[] = [
+  { state_code: 'OPEN', en: 'Open', de: 'Offen' },
+  { state_code: 'INSPECTED', en: 'Inspected', de: 'Besichtigt' },
+  { state_code: 'WAITING', en: 'Waiting for documents', de: 'Unterlagen fehlen' },
+  { state_code: 'CALCULATED', en: 'Calculated', de: 'Kalkuliert' },
+  { state_code: 'SENT', en: 'Report sent', de: 'Gutachten versandt' },
+  { state_code: 'CLOSED', en: 'Closed', de: 'Abgeschlossen', action_code: 'LOCK_CASE' },
+  { state_code: 'REOPENED', en: 'Reopened', de: 'Wieder offen', action_code: 'UNLOCK_CASE' },
+]
+
+export const caseStatesIn = (language: Language) =>
+  samples.map(({ en, de, ...state }, index) => ({
+    ...state,
+    state_value: language === 'de' ? de : en,
+    sort_order: index + 1,
+  }))
+
+export const caseStateOf = (code: string, language: Language = 'en') =>
+  caseStatesIn(language).find(({ state_code }) => state_code === code)
 
 export const caseStateActions = [
   { code: 'LOCK_CASE', value: 'Locks the case' },

@@ -1,6 +1,6 @@
-import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
+import { languageOf, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
-import { caseStateActions, caseStates } from '../../samples/caseStates.ts'
+import { caseStateActions, caseStateOf, caseStatesIn } from '../../samples/caseStates.ts'
 import { caseOf, nameOf } from './access.ts'
 
 type LockSource = 'DOROZODU_ORDER_REVOKED' | 'CASE_STATE'
@@ -21,9 +21,10 @@ function stateLock(record: CaseRecord, { lifted = [] }: StoredLock): { source: L
   const isRevoked = record.dorozodu.order_state === 'REVOKED'
   if (isRevoked && !lifted.includes('DOROZODU_ORDER_REVOKED'))
     return { source: 'DOROZODU_ORDER_REVOKED', name: 'Order revoked' }
-  const state = caseStates.find(({ state_code }) => state_code === record.case_state)
-  const isClosing = state !== undefined && 'action_code' in state && state.action_code === 'LOCK_CASE'
-  return isClosing && !lifted.includes('CASE_STATE') ? { source: 'CASE_STATE', name: state.state_value } : undefined
+  const state = caseStateOf(record.case_state)
+  return state?.action_code === 'LOCK_CASE' && !lifted.includes('CASE_STATE')
+    ? { source: 'CASE_STATE', name: state.state_value }
+    : undefined
 }
 
 export function lockDataOf(call: Call, record: CaseRecord) {
@@ -135,6 +136,6 @@ export const lockHandlers: Handlers = {
     },
   },
   caseStates: {
-    GET: () => ({ status: 'SUCCESS', data: { states: caseStates, available_actions: caseStateActions } }),
+    GET: (call) => success({ states: caseStatesIn(languageOf(call)), available_actions: caseStateActions }),
   },
 }

@@ -78,4 +78,3 @@ export function caseSearch(needs: CaseSearchNeeds) {
     toTag: (text: string): SearchTag => keyed({ text }),
   }
 }
-export type CaseSearch = ReturnType<typeof caseSearch>

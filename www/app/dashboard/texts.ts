@@ -6,7 +6,6 @@ export default {
   'dashboard.tab.history': ['Recent', 'Zuletzt'],
   'dashboard.tab.offline': ['Offline', 'Offline'],
   'dashboard.tab.inbox': ['Inbox', 'Eingang'],
-  'dashboard.collapse': ['Open or close', 'Auf- oder zuklappen'],
   'dashboard.filter': ['Choose a state', 'Status wählen'],
   'dashboard.search': ['Search cases', 'Fälle suchen'],
   'dashboard.doSearch': ['Search', 'Suchen'],

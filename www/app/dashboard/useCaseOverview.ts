@@ -295,4 +295,3 @@ export function useCaseOverview(
     },
   }
 }
-export type CaseOverview = ReturnType<typeof useCaseOverview>

@@ -39,6 +39,12 @@ test('a write without a body of its own sends its parameters as the body', async
   expect(isReactive(answer.lockdata)).toBe(true)
 })
 
+test('the server learns which language the user chose', async () => {
+  fetchMock.mockResolvedValue(json({}))
+  await new ServerRequests({ selectedApiDomain: 'claims.example', language: 'de' }).get('caseStates')
+  expect(new Headers(fetchMock.mock.lastCall![1]!.headers).get('Accept-Language')).toBe('de')
+})
+
 test('the token goes to no other server', async () => {
   const server = create()
   fetchMock.mockImplementation(() => Promise.resolve(new Response('x')))

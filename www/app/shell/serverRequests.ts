@@ -168,6 +168,8 @@ export class ServerRequests {
     const headers = new Headers()
     const token = options.anonymous ? undefined : serverToken(this.#storage)
     if (token && this.isOwnLink(address)) headers.set('Access-Token', token)
+    // Browsers name their own language by themselves.
+    if (this.#storage.language) headers.set('Accept-Language', this.#storage.language)
     const isRaw = body instanceof Blob || body instanceof FormData
     if (body !== undefined && !isRaw) headers.set('Content-Type', 'application/json')
     for (const [name, value] of Object.entries(options.headers ?? {})) headers.set(name, value)
