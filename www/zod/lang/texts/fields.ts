@@ -83,6 +83,7 @@ export default {
   ],
   'vehicleRepair.lbl.processWorkPositionNumber': ['Work number', 'Arbeitsnummer'],
   'zozavarudu.lbl.defaultWorkNumber': ['Work number in the catalogue', 'Arbeitsnummer im Katalog'],
+  'zozavarudu.lbl.asInCatalogue': ['as in the catalogue', 'wie im Katalog'],
   'zozavarudu.lbl.defaultWorkTime': ['Time in the catalogue', 'Zeit im Katalog'],
   'vehicleRepair.lbl.extPosWorkRequestNotPossible': [
     'Only available on the web page',

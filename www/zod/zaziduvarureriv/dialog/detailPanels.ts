@@ -2,7 +2,6 @@
 import { isAvailable, loadByName, loaded, type ModuleId } from '../../modules.ts'
 import type { Copies } from '../controller/positionsController/workingCopies.ts'
 import type { AdditionalRepairProcess } from '../model/addDialogData.ts'
-import { browserData } from '../model/browserData.ts'
 import type {
   Dvn,
   GraphicEntry,
@@ -93,11 +92,4 @@ export function withPanels(names: readonly (keyof Panels)[], go: () => void, wai
   Promise.all(missing.map(loadByName))
     .then(go)
     .catch((error: unknown) => console.error('The fields of the position could not be shown', error))
-}
-
-/** Panels put the cursor into their first field. On a touch screen that brings the keyboard, and hides what stands above the field. */
-export function startAtTop(content: HTMLElement): void {
-  if (!browserData.touch) return
-  content.focus()
-  content.scrollTop = 0
 }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi, type Mock } from 'vitest'
 import { page } from 'vitest/browser'
 import '../../../styles/theme.css'
+import '../css/fields.css'
 import { listenForActions } from '../../global/actions.ts'
 import { loadAll, provide, type ModuleId } from '../../modules.ts'
 import { positionsController } from '../controller/positionsController.ts'
@@ -459,6 +460,31 @@ test('on a phone one tap says what is to be done', async () => {
   find('btnExtSelOK').click()
   expect(storedCodes()).toBe('1I 2A')
   expect(calls).toEqual([])
+})
+
+test('on a phone the fields that matter are in view, and the keyboard waits until it is asked for', async () => {
+  await page.viewport(390, 620)
+  Object.assign(browserData, { mobileMode: true, touch: true })
+  open({ stored: [graphical(1, 'I')] })
+  const detail = find('zidAdExtSelDetail')
+  const isInView = (id: string) => {
+    const [{ top, bottom }, area] = [find(id).getBoundingClientRect(), detail.getBoundingClientRect()]
+    return top >= area.top && bottom <= area.bottom
+  }
+  expect(document.activeElement!.matches('input, select')).toBe(false)
+  expect(isInView('extSelworkTimeHours')).toBe(false)
+  find('btnExtSelOK').click()
+  closeErrors()
+  expect(isInView('extSelworkTimeHours')).toBe(true)
+
+  find('extSelworkTimeHours').focus()
+  await page.viewport(390, 420)
+  dialog.$dialog!.dispatchEvent(new Event('panelResize'))
+  expect(isInView('extSelworkTimeHours')).toBe(true)
+
+  enter('workTimeHours', 1)
+  dialog._activateRcTab(1, 'L')
+  expect([detail.scrollTop, isInView('extSelselected')]).toEqual([0, true])
 })
 
 test('the portal for repair manuals hears of the parts, and is searched only with valid input', async () => {

@@ -7,7 +7,7 @@ import { configurationData } from '../model/configurationData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import type { Lookup, Maybe, RepairPosition } from '../model/records.ts'
 import type { DetailPanel } from '../presenter/positionDetails/detailPanel.ts'
-import { findPanel, startAtTop, withPanels } from './detailPanels.ts'
+import { findPanel, withPanels } from './detailPanels.ts'
 import { offerPartNumbers } from './positionAddManualDialog/partNumbers.ts'
 
 /** Part number to price. */
@@ -86,7 +86,6 @@ export const positionAddManualDialog = {
       () => {
         if (!content || positionAddManualDialog.$dialog !== content) return
         positionAddManualDialog.onChangeManRc()
-        startAtTop(content)
       },
       () => {},
     )

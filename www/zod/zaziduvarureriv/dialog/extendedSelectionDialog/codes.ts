@@ -7,7 +7,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, PositionGroup, RepairCode, RepairPosition } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { findPanel } from '../detailPanels.ts'
-import { copiesOf, find, isCode, partOf, showTab } from './parts.ts'
+import { clearDetail, copiesOf, isCode, partOf, showTab } from './parts.ts'
 import { markTab } from './tabs.ts'
 import { dialog, type ExtendedSelectionDialog } from './types.ts'
 
@@ -87,7 +87,7 @@ export const codes = {
   },
 
   _activateRcTab(dvn, code, selected = false) {
-    const detail = find('zidAdExtSelDetail')!
+    const detail = clearDetail()
     markTab(dvn, code)
     dialog._updatePartInfo(dvn)
     if (isHintOnly(code)) {

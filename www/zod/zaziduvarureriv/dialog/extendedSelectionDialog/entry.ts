@@ -11,7 +11,7 @@ import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { scrollButtonHelper } from '../../util/scrollButtonHelper.ts'
 import { findPanel } from '../detailPanels.ts'
-import { copiesOf, find, isCode, partOf, showTab, toDvn } from './parts.ts'
+import { clearDetail, copiesOf, find, isCode, partOf, showTab, toDvn } from './parts.ts'
 import { bindTopArea, createTopArea } from './topArea.ts'
 import { bothSides, dialog, type ExtendedSelectionDialog, type Side } from './types.ts'
 
@@ -123,7 +123,7 @@ const isComplete = (): boolean => bothSides.every((side) => dialog[`dvn${side}`]
 function showWaiting(): void {
   for (const side of bothSides) find(`zidAdExtSelRcs${side}`)?.replaceChildren()
   find('zidAdExtSelRcPopup')?.replaceChildren()
-  setMarkup(find('zidAdExtSelDetail')!, use('zod.util.dialogHelper').createWaitHtml())
+  setMarkup(clearDetail(), use('zod.util.dialogHelper').createWaitHtml())
 }
 
 async function loadParts(): Promise<void> {

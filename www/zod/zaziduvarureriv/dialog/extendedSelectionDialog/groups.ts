@@ -3,7 +3,7 @@ import type { Copies } from '../../controller/positionsController/workingCopies.
 import { findPanel } from '../detailPanels.ts'
 import { rememberCostRates } from './costRates.ts'
 import { showItalianSelection } from './extraButtons.ts'
-import { copiesOf, find, partOf } from './parts.ts'
+import { clearDetail, copiesOf, partOf } from './parts.ts'
 import { markTab } from './tabs.ts'
 import { dialog, type ExtendedSelectionDialog } from './types.ts'
 
@@ -35,9 +35,8 @@ export const groups = {
     const copies = copiesOf(dvn)
     const hail = openGroup(dvn, 'hail')
     const { entries, entryIdx, positions } = dialog
-    const element = find('zidAdExtSelDetail')!
     dialog.detailPanel = findPanel('hailPosDetails')!.getInstance(
-      element,
+      clearDetail(),
       dvn,
       hail,
       partOf(dvn),
@@ -54,9 +53,8 @@ export const groups = {
     const copies = copiesOf(dvn)
     openGroup(dvn, 'goodwill')
     rememberCostRates()
-    const element = find('zidAdExtSelDetail')!
     dialog.detailPanel = findPanel('opelGoodwillPosDetails')!.getInstance(
-      element,
+      clearDetail(),
       copies,
       partOf(dvn),
       'extSel',

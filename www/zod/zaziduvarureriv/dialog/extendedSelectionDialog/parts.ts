@@ -8,8 +8,12 @@ import { dialog, type Side } from './types.ts'
 export const find = <E extends HTMLElement>(id: string): E | null =>
   dialog.$dialog?.querySelector<E>(`#${CSS.escape(id)}`) ?? null
 
-export const showIf = (element: Maybe<HTMLElement>, shown: boolean): void => {
-  if (element) element.hidden = !shown
+/** The place for the fields. What comes next begins at its top, however far the user had scrolled. */
+export function clearDetail(): HTMLElement {
+  const detail = find('zidAdExtSelDetail')!
+  detail.replaceChildren()
+  detail.scrollTop = 0
+  return detail
 }
 
 /** Parts come as numbers and as texts; 0 is none. */

@@ -5,7 +5,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import type { PositionGroup } from '../../model/records.ts'
 import { nameOf } from './names.ts'
 import { offeredTabs } from './offer.ts'
-import { find, isCode, showTab, sideOf } from './parts.ts'
+import { clearDetail, isCode, showTab, sideOf } from './parts.ts'
 import { statesOf } from './states.ts'
 import { dialog, type ExtendedSelectionDialog } from './types.ts'
 
@@ -35,7 +35,7 @@ export const works = {
       : dialog.isInvalidManuf(part) && 'zozavarudu.lbl.lackHSTNotAvailable'
     Object.assign(dialog, { detailPanel: null, position: null, selDvn: null, selRc: null })
     setMarkup(
-      find('zidAdExtSelDetail')!,
+      clearDetail(),
       markup`<div class="zidAdWaitingInnerPanel">${message(
         type === 'hail' ? 'common.lbl.pleaseSelect' : 'vehicleRepair.lbl.detail.selectRC',
       )}</div>${warning && markup`<div class="zidAdWarning">${message(warning)}</div>`}${createWorks()}`,

@@ -8,7 +8,7 @@ import { addDialogData } from '../../model/addDialogData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { PartPositions, RepairPosition } from '../../model/records.ts'
 import type { DetailPanel } from '../../presenter/positionDetails/detailPanel.ts'
-import { findPanel, startAtTop, type SimpleDetailOptions } from '../detailPanels.ts'
+import { findPanel, type SimpleDetailOptions } from '../detailPanels.ts'
 import { dialog, find } from './types.ts'
 
 const controller = () => use('zod.controller.positionsController')
@@ -21,7 +21,6 @@ const detail = (): HTMLElement => find('zidAdPosEditDetail')!
 function showPanel(panel: DetailPanel): void {
   dialog.detailPanel = panel
   find<HTMLButtonElement>('btnExtSelOK')!.disabled = false
-  startAtTop(dialog.$dialog!)
 }
 
 /** Together with the other positions of the same part, some of which may have to go. */

@@ -1,4 +1,5 @@
 /** What the fields share: values that may be missing, and the inputs of other fields of the same form. */
+import { message } from '../../../global/zavInstance.ts'
 import type { FieldContext, FieldDescriptor, FieldValue } from '../fields.ts'
 import type { Maybe, RepairPosition } from '../records.ts'
 
@@ -28,6 +29,12 @@ export function typeInto(form: Form, name: string, text: string): void {
   if (!input) return
   input.value = text
   input.dispatchEvent(new Event('change', { bubbles: true }))
+}
+
+/** Says in an empty input that the catalogue's value counts. Table cells have no room for it. */
+export function pointToCatalogue(context: FieldContext, name: string): void {
+  const input = context.isInTable ? null : inputOf(context, name)
+  if (input instanceof HTMLInputElement) input.placeholder = message('zozavarudu.lbl.asInCatalogue')
 }
 
 /** General, plastic or glass: as chosen in the form, else as stored. */

@@ -2,7 +2,7 @@ import { openDialog } from '../../../global/dialog.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import type { FieldCatalogue, FieldContext } from '../fields.ts'
-import { hasValue } from './form.ts'
+import { hasPart, hasValue, pointToCatalogue } from './form.ts'
 import { lacquerLevels } from './lacquerLevels.ts'
 import { flatWithMaterial, kindEntries, kindInput, totalTime } from './workTimeKinds.ts'
 
@@ -50,7 +50,11 @@ export const lacquer = {
       if (isFieldRendered('lacquerFlatWithMaterial')) pos.flatRate = pos.manualWorkTime === flatWithMaterial
     },
   },
-  lacquerTime: kindInput('lacquerTimeType', totalTime, { type: 'lacquerTime', label: 'vehicleRepair.lbl.lacquerTime' }),
+  lacquerTime: kindInput('lacquerTimeType', totalTime, {
+    type: 'lacquerTime',
+    label: 'vehicleRepair.lbl.lacquerTime',
+    onInit: (context) => hasPart(context.pos) && pointToCatalogue(context, 'lacquerTimeHours'),
+  }),
   lacquerFlatWithMaterial: kindInput('lacquerTimeType', flatWithMaterial, {
     type: 'currency',
     submit({ pos }) {
@@ -63,6 +67,7 @@ export const lacquer = {
     label: 'mervalo.lbl.repairWageLacquerMaterialTitle',
     decimals: 2,
     min: 0,
+    onInit: (context) => hasPart(context.pos) && pointToCatalogue(context, 'lacquerMaterial'),
   },
   lacquerSurface: {
     type: 'float',

@@ -2,7 +2,7 @@ import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { DropdownEntry, FieldCatalogue, FieldContext } from '../fields.ts'
 import type { RepairPosition } from '../records.ts'
-import { hasValue, storeChoice } from './form.ts'
+import { hasPart, hasValue, pointToCatalogue, storeChoice } from './form.ts'
 import { getMeasureData } from './measures.ts'
 import { isPriceDisabled } from './parts.ts'
 import { getWageCosts, isTimeOrFlatRequired } from './wages.ts'
@@ -65,6 +65,10 @@ function replacementWarning(context: FieldContext): string | null {
   ])
 }
 
+/** How long a repair takes depends on the damage, and what is done besides depends on the case. */
+const isInCatalogue = ({ pos }: FieldContext): boolean =>
+  hasPart(pos) && !['I', '/', 'N', 'R'].includes(pos.repairCode ?? '')
+
 const kindFields = Object.values(workTimeKinds).map(({ field }) => field)
 
 export const workTimes = {
@@ -97,6 +101,7 @@ export const workTimes = {
     changeDependencies: ['price', 'workTimeWarning'],
     getUnit: (context) => (context.isInTable ? null : getMeasureData(context).timeUnitLabel),
     checkMandatory: isTimeOrFlatRequired,
+    onInit: (context) => isInCatalogue(context) && pointToCatalogue(context, 'workTimeHours'),
   }),
   workFlat: kindInput('workTimeType', flatWage, {
     type: 'currency',

@@ -1,4 +1,5 @@
 import { openDialog, type DialogOptions } from '../../../global/dialog.ts'
+import { floatingHost } from '../../../global/floating.ts'
 import { markup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { Maybe } from '../../model/records.ts'
@@ -31,8 +32,9 @@ export function showMessage(
   frame.querySelector<HTMLElement>('#btnExtSelOK')?.focus()
 }
 
-/** Shows the input errors that the submit of a form has collected. */
+/** Shows the input errors that the submit of a form has collected, and behind them the first field that they are about. */
 export function showValidationErrors(errors: readonly string[]): void {
+  floatingHost().querySelector('.zidAdInputInvalid')?.scrollIntoView({ block: 'center' })
   openBox({
     content: markup`<div class="zidAdValidationErrorDlg"><ul>${errors.map(
       (error) => markup`<li>${formattingHelper.escapeQuotes(error)}</li>`,

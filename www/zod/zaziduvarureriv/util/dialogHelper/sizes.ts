@@ -50,6 +50,9 @@ export function adjustDialogSizeOnWindowResize(
     dialog.center()
     if (browserData.mobileMode) adjustDialogFrame(dialog.frame)
     dlgInstance?.resize?.()
+    // The keyboard of a device takes its room from the dialog, and must not hide what is being typed.
+    const input = document.activeElement
+    if (input !== content && content.contains(input)) input!.scrollIntoView({ block: 'center' })
     loaded('zod.view.mainLayout')?.hideTooltip()
   })
 }

@@ -1,10 +1,15 @@
+import { browserData } from '../../model/browserData.ts'
 import { isDisabled, isMandatory } from './marks.ts'
 
 const firstInput = (row: Element): HTMLElement | null =>
   row.querySelector<HTMLElement>('input:not([hidden]), button, select')
 
-/** Puts the cursor into the first mandatory field of a form, else into the first that can be changed. */
+/**
+ * Puts the cursor into the first mandatory field of a form, else into the first that can be changed. On a touch screen that would
+ * bring the keyboard over half of the form.
+ */
 export function setFocusToFirstInputRow(element: ParentNode): void {
+  if (browserData.touch) return
   const rows = [...element.querySelectorAll<HTMLElement>('.zidAdExtSelInputRow')].filter(
     (row) => row.id !== '' && row.checkVisibility(),
   )
