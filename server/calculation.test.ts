@@ -33,6 +33,8 @@ test.each<[string, RepairPosition, number[]]>([
   ['a hardship allowance', door('E', { manualWorkTime: 5, supplementDifficulty: 0.4 }), [612, 372, 0]],
   ['a flat price with everything', door('I', { manualWorkTime: 6, price: 300 }), [300, 0, 0]],
   ['paint on a new part', door('L', { lacquerLevel: 4 }), [0, 0, 319.76]],
+  ['a part that needs no paint', door('L', { lacquerLevel: 0 }), [0, 0, 0]],
+  ['paint material of its own', door('L', { lacquerLevel: 4, lacquerMaterial: 50 }), [0, 0, 284.6]],
   ['a typed line', { type: 2, repairCode: 'E', price: 20, amount: 3, time: 0.5, manualWorkTime: 1 }, [60, 62, 0]],
   ['work from the list', { type: 3, processNumber: 99041, repairCode: 'A' }, [38, 111.6, 0]],
   ['a position that is not calculated', door('E', { type: 4 }), [0, 0, 0]],

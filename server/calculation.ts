@@ -76,7 +76,7 @@ function hoursOf({ manualWorkTime, time, supplementDifficulty }: RepairPosition,
 const listedWork = new Map(furtherWork('en').additionalRepairProcesses.map((process) => [Number(process.dvn), process]))
 
 function lineOf(position: RepairPosition, costRates: CostRates): CostLine {
-  const { processNumber, repairCode, manualWorkTime, workFlatRate, lacquerLevel } = position
+  const { processNumber, repairCode, manualWorkTime, workFlatRate, lacquerLevel, lacquerMaterial } = position
   const work = carWork.get(Number(processNumber))
   const listed = listedWork.get(Number(processNumber))
   const amount = Math.max(1, Number(position.amount) || 1)
@@ -84,12 +84,15 @@ function lineOf(position: RepairPosition, costRates: CostRates): CostLine {
   const paint = { paintHours: 0, paintWage: 0, paintLabor: 0, paintMaterial: 0 }
 
   if (paintCodes.has(repairCode ?? '')) {
-    const given = work?.lacquer?.[Number(lacquerLevel) || 4]
+    // Level 0 stands for no paint.
+    const given = work?.lacquer?.[Number(lacquerLevel ?? 4)]
     const isFlat = manualWorkTime === 6
     paint.paintHours = hoursOf(position, given?.hours)
     paint.paintWage = rate(costRates.EuroLacquerFactor?.wage)
     paint.paintLabor = cents(paint.paintHours * paint.paintWage)
-    paint.paintMaterial = cents(Number(position.price ?? (isFlat ? 0 : (given?.material ?? 0))))
+    // A spot repair keeps a kind of material there, not an amount.
+    const material = (repairCode === 'C' ? null : lacquerMaterial) ?? given?.material
+    paint.paintMaterial = cents(Number(position.price ?? (isFlat ? 0 : (material ?? 0))))
     return { ...line, ...paint }
   }
   const partPrice = repairCode === 'E' ? work?.price : listed?.price
