@@ -27,7 +27,7 @@ const members = [
   // Work
   ['workPositionNumber', 'workPositionNumberOrigin', 'workNumber', 'workLevel', 'workType', 'workTime'],
   ['manualWorkTime', 'time', 'workFlatRate', 'flatRate', 'supplementDifficulty', 'repairType', 'countSpotRepair'],
-  ['countLevelS', 'countLevelM', 'countLevelL', 'countLevelGlass'],
+  ['isManualWorkTime', 'countLevelS', 'countLevelM', 'countLevelL', 'countLevelGlass'],
   ['parkingDents', 'bulge_area', 'bulge_area_difficulty_factor'],
   // Lacquer
   ['paintCapable', 'rpKzSeite', 'lacquerLevel', 'lacquerMaterial'],
