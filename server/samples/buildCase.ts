@@ -126,7 +126,7 @@ function addClaim({ admin_data }: CaseRecord, { claim, daysAgo, orderTime }: Sam
 
 function addVehicle(record: CaseRecord, car: NonNullable<SampleCase['car']>): void {
   const registered = new Date(daysBefore(car.age * 365 + 40)).toISOString()
-  record.restriction_available_repair = true
+  record.restriction_available_repair = car.model === carNames.mainType
   record.restriction_available_appraisal = true
   record.sub_vehicles[0]!.display_name = `${car.manufacturer} ${car.model}`
   record.sub_vehicles[0]!.vehicle_identification_source = 'ZAV'
