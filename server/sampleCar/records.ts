@@ -107,7 +107,9 @@ export function selectablePart(
     occ: groups.map((group) => occurrence(part, group, language)),
     ...lacquerFacts(part),
     ...attributes[part.material],
-    ...(right ? { partNoLeft: partNumber(left), partNoRight: partNumber(right) } : { partNo: partNumber(left) }),
+    partNo: partNumber(left),
+    partNoLeft: partNumber(left),
+    ...(right && { partNoRight: partNumber(right) }),
     noInt: partNumber(left).replaceAll(' ', ''),
     ...(part.noPrice
       ? { noDefPrice: true }

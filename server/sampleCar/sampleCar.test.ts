@@ -49,6 +49,11 @@ describe.each(drawings)('%s', (_name, { entries, positions, graphics }, parts) =
     }
   })
 
+  it('has a part number for each side', () => {
+    const isNumbered = parts.map(({ partNoLeft, partNoRight }) => [Boolean(partNoLeft), Boolean(partNoRight)])
+    expect(isNumbered).toEqual(parts.map(({ dvnRight }) => [true, Boolean(dvnRight)]))
+  })
+
   it('keeps every part on the paper, inside an outline of its own', () => {
     const drawn = outlines(graphics)
     expect(drawn.length).toBeGreaterThan(6)
