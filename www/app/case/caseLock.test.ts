@@ -84,6 +84,30 @@ test('a refused save says so when the notice of the take-over never came', async
   expect(anna.messageService.error).toHaveBeenCalledTimes(1)
 })
 
+test('after a time without connection the app learns who had the case meanwhile', async () => {
+  const [anna, ben] = [await office.signIn('anna@example.org'), await office.signIn('ben@example.org')]
+  await anna.caseService.enterCase(id)
+  expect(await anna.caseService.isStillHeld(id)).toBe(true)
+
+  await ben.caseService.takeOwnership(id)
+  expect(await anna.caseService.isStillHeld(id)).toBe(true)
+  expect(anna.messageService.error).toHaveBeenCalledOnce()
+  expect(anna.caseService.getCanIEditTheCase()).toBe(false)
+
+  await anna.caseService.takeOwnership(id)
+  await ben.caseService.takeOwnership(id)
+  await ben.caseService.leaveCase(id)
+  expect(await anna.caseService.isStillHeld(id)).toBe(false)
+})
+
+test('a take-over of the case on the other device leaves this one as it is', async () => {
+  const anna = await office.signIn('anna@example.org')
+  await anna.caseService.enterCase(id)
+  await anna.caseService.tellTakeOver(id, 'Ben Okafor')
+  expect(anna.messageService.error).not.toHaveBeenCalled()
+  expect(anna.caseService.getCanIEditTheCase()).toBe(true)
+})
+
 test('without knowing the lock a case is read-only, and what held for the last case no longer counts', async () => {
   const [anna, ben] = [await office.signIn('anna@example.org'), await office.signIn('ben@example.org')]
   await ben.caseService.enterCase(id)

@@ -98,6 +98,14 @@ export default {
     'Es ließ sich nicht prüfen, ob jemand anderes diesen Fall bearbeitet. Bis dahin kann er nur gelesen werden.',
   ],
 
+  'case.unsaved.Title': ['Not everything is saved', 'Nicht alles ist gespeichert'],
+  'case.unsaved.Text': [
+    'Some of your entries have not reached the server. If you leave this page now, they are lost.',
+    'Einige Ihrer Eingaben haben den Server nicht erreicht. Wenn Sie die Seite jetzt verlassen, gehen sie verloren.',
+  ],
+  'case.unsaved.leave': ['Leave', 'Verlassen'],
+  'case.unsaved.stay': ['Stay here', 'Hier bleiben'],
+
   'case.edit.message.disabled_by_workflow': [
     'Your company does not allow this for this case',
     'In Ihrem Unternehmen ist das bei diesem Fall nicht vorgesehen',

@@ -7,6 +7,7 @@ import AppPage from '../components/AppPage.vue'
 import TextField from '../fields/TextField.vue'
 import { type } from '../fields/testPage.ts'
 import { createServices, provideServices, useServices } from '../services.ts'
+import { FailedRequest } from '../shell/serverRequests.ts'
 import { StorageService } from '../shell/storageService.ts'
 import { createTranslation } from '../shell/translation.ts'
 import { useCaseLock } from './useCaseLock.ts'
@@ -37,7 +38,7 @@ afterEach(() => app?.unmount())
 async function openCase() {
   const store = { keys: async () => [], get: async () => null, set: async () => {}, remove: async () => {} }
   const storage = new StorageService(store)
-  storage.getStorage().user = { id: 'anna' }
+  Object.assign(storage.getStorage(), { user: { id: 'anna' }, token: 'token' })
   const routes = ['inner.first', 'inner.second'].map((name) => ({
     name,
     path: `/${name}/:caseId`,
@@ -45,7 +46,11 @@ async function openCase() {
   }))
   const router = createRouter({ history: createMemoryHistory(), routes })
   const translation = createTranslation('en')
-  const dialogs = { open: async () => undefined, closeAll: async () => {}, openCount: 0 }
+  const dialogs = {
+    open: vi.fn(async (): Promise<never> => undefined as never),
+    closeAll: async () => {},
+    openCount: 0,
+  }
   const services = createServices({ storage, router, translation, dialogs })
 
   const sent: string[] = []
@@ -66,7 +71,15 @@ async function openCase() {
   provideServices(app, services)
   app.use(router).mount(document.body.appendChild(document.createElement('div')))
   await vi.waitFor(() => expect(sent).toEqual(['GET caseLock', 'PUT caseLock']))
-  return { services, router, sent, lock, saving, input: () => document.querySelector<HTMLInputElement>('main input')! }
+  return {
+    services,
+    dialogs,
+    router,
+    sent,
+    lock,
+    saving,
+    input: () => document.querySelector<HTMLInputElement>('main input')!,
+  }
 }
 
 test('what was typed last is saved before the case is given free, and the next page takes it again', async () => {
@@ -80,6 +93,31 @@ test('what was typed last is saved before the case is given free, and the next p
   saving.resolve()
   await leaving
   await vi.waitFor(() => expect(sent.slice(3)).toEqual(['PUT caseUnlock', 'GET caseLock', 'PUT caseLock']))
+})
+
+test('what the server refused is tried again on leaving, and the user decides when it is refused again', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { dialogs, router, sent, saving, input } = await openCase()
+  saving.reject(new FailedRequest(0, ''))
+  await type(input(), 'S-78')
+  input().dispatchEvent(new FocusEvent('blur'))
+  await vi.waitFor(() => expect(document.querySelector('.field--refused')).not.toBeNull())
+  const saves = (): number => sent.filter((request) => request === 'PUT casePatch').length
+  const before = saves()
+
+  await router.push({ name: 'inner.second', params: { caseId: 'c1' } })
+  expect(saves()).toBeGreaterThan(before)
+  expect(router.currentRoute.value.name).toBe('inner.first')
+  expect(input().value).toBe('S-78')
+  expect(sent).not.toContain('PUT caseUnlock')
+
+  dialogs.open.mockResolvedValue('USER_OK' as never)
+  await router.push({ name: 'inner.second', params: { caseId: 'c1' } })
+  expect(router.currentRoute.value.name).toBe('inner.second')
+  // What was given up is not sent from the next page.
+  const atLast = saves()
+  await router.push({ name: 'inner.first', params: { caseId: 'c1' } })
+  expect(saves()).toBe(atLast)
 })
 
 test('a page becomes read-only at once when somebody takes the case over, and offers to take it back', async () => {

@@ -1,7 +1,7 @@
 import { computed, onBeforeUnmount, provide, type ComputedRef } from 'vue'
 import { onBeforeRouteLeave } from 'vue-router'
 import { readOnlyKey } from '../fields/useEdit.ts'
-import { finishEditing, saveFailureKey } from '../fields/useSaving.ts'
+import { finishEditing, saveFailureKey, saveRefusedAgain } from '../fields/useSaving.ts'
 import { useServices } from '../services.ts'
 import type { PushFrame } from '../shell/pushSocket.ts'
 
@@ -31,7 +31,7 @@ const patiently = (work: Promise<unknown>): Promise<unknown> =>
  * The fields on the page become read-only by themselves, their failed saves are told, and `AppPage` says who holds the case.
  */
 export function useCaseLock({ savePending }: CaseLockOptions = {}): PageLock {
-  const { caseService, caseErrorHandler, events, navigation, state } = useServices()
+  const { caseService, caseErrorHandler, events, messageService, navigation, state, userService } = useServices()
   const caseId = navigation.caseId as string
 
   const readOnly = computed(() => !caseService.getCanIEditTheCase())
@@ -47,19 +47,35 @@ export function useCaseLock({ savePending }: CaseLockOptions = {}): PageLock {
   let released: Promise<void> | undefined
   const release = (): Promise<void> => (released ??= caseService.leaveCase(caseId, save()))
 
-  onBeforeRouteLeave(async (to) => {
-    const waiting = setTimeout(() => (state.loading = true), 300)
+  /** What the server has refused stands on this page only. The user may want to stay with it. */
+  async function mayLeave(): Promise<boolean> {
+    state.loading = true
     await patiently(save())
+    const isSafe = readOnly.value || !userService.isLoggedIn() || (await patiently(saveRefusedAgain())) === true
+    state.loading = false
+    if (isSafe) return true
+    const buttons = { ok: { text: 'case.unsaved.leave' }, cancel: { text: 'case.unsaved.stay' } }
+    return (await messageService.confirm('case.unsaved.Title', 'case.unsaved.Text', { buttons })) === 'USER_OK'
+  }
+
+  onBeforeRouteLeave(async (to) => {
+    if (!(await mayLeave())) return false
     // Whoever signs out could not give the case free afterwards. In all other cases the page may still stay.
     if (!String(to.name).startsWith('inner.')) await patiently(release())
-    clearTimeout(waiting)
-    state.loading = false
+    return true
   })
   onBeforeUnmount(() => void release())
+
+  async function comeBack(): Promise<void> {
+    if (await caseService.isStillHeld(caseId)) return
+    await save()
+    if (!released) await navigation.reload()
+  }
 
   events.on('socket:caseLockTakeOver', (frame) => {
     void caseService.tellTakeOver(caseId, (frame as PushFrame | undefined)?.message)
   })
+  events.on('socket:connect', () => void comeBack().catch(caseErrorHandler))
 
   return { caseId, readOnly, entered: caseService.enterCase(caseId) }
 }

@@ -100,9 +100,9 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
 
   function commit(force = false): void {
     const save = needs.save()
-    const isDue = force || isEdited || saving.state.value === 'refused' || save?.savesUnchanged
+    const isNew = force || isEdited || saving.state.value === 'refused'
     isEdited = false
-    if (!save || isReadOnly.value || !isDue || needs.isValid?.() === false) return
+    if (!save || isReadOnly.value || !(isNew || save.savesUnchanged) || needs.isValid?.() === false) return
     const sending: Sending<Value> = { value: own.value, stage: 'waits' }
     newest = sending
     if (isOverwritten) needs.update(sending.value)
@@ -111,7 +111,11 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
       sending.stage = 'sent'
       return save(sending.value)
     })
-    void attempt.then(() => (sending.stage = 'over'))
+    void attempt.then((end) => {
+      sending.stage = 'over'
+      // The server has this value already.
+      if (end === 'refused' && !isNew) saving.forget()
+    })
   }
 
   // A page can go while its field has the focus; the browser reports no leaving then.

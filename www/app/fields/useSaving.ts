@@ -1,4 +1,4 @@
-import { inject, readonly, ref, type InjectionKey, type Ref } from 'vue'
+import { inject, onScopeDispose, readonly, ref, type InjectionKey, type Ref } from 'vue'
 import { useServices } from '../services.ts'
 
 export type SavingState = 'idle' | 'saving' | 'saved' | 'refused'
@@ -7,6 +7,9 @@ export type SavingState = 'idle' | 'saving' | 'saved' | 'refused'
 export const saveFailureKey: InjectionKey<(error: unknown) => void> = Symbol('save failures')
 
 const running = new Set<Promise<unknown>>()
+type Retry = () => Promise<unknown>
+/** Saves that the server has refused; only their fields hold what was typed. */
+const refused = new Set<Retry>()
 
 /**
  * Ends the edit under the cursor and waits until all edits have reached the server or were refused. To be awaited before a page
@@ -15,6 +18,12 @@ const running = new Set<Promise<unknown>>()
 export async function finishEditing(): Promise<void> {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
   while (running.size > 0) await Promise.allSettled(running)
+}
+
+/** Tries once more what the server has refused. Gives whether it has everything now; the caller tells the user if not. */
+export async function saveRefusedAgain(): Promise<boolean> {
+  await Promise.all([...refused].map((retry) => retry()))
+  return refused.size === 0
 }
 
 /** A save has failed when it rejects, gives false, or gives an answer whose status is not "SUCCESS". */
@@ -42,35 +51,57 @@ export function useSaving(): Saving {
   const state = ref<SavingState>('idle')
   let last: Promise<unknown> | undefined
   let newest = 0
+  let retry: Retry | undefined
+  let isGone = false
+  onScopeDispose(() => {
+    isGone = true
+    setRetry()
+  })
 
-  async function attempt(save: () => unknown, before: Promise<unknown> | undefined): Promise<SavingState> {
+  function setRetry(next?: Retry): void {
+    if (retry) refused.delete(retry)
+    retry = next
+    if (retry) refused.add(retry)
+  }
+
+  async function attempt(
+    save: () => unknown,
+    before: Promise<unknown> | undefined,
+    report: (error: unknown) => void,
+  ): Promise<SavingState> {
     if (before) await before
     try {
       const answer = await save()
       if (answer === nothingToSave) return 'idle'
       return isRefusal(answer) ? 'refused' : 'saved'
     } catch (error) {
-      reportFailure(error)
+      report(error)
       return 'refused'
     }
   }
 
-  function run(save: () => unknown): Promise<SavingState> {
+  function run(save: () => unknown, report = reportFailure): Promise<SavingState> {
     const number = ++newest
     state.value = 'saving'
-    const attempted = attempt(save, last)
+    const attempted = attempt(save, last, report)
     last = attempted
     running.add(attempted)
     return attempted.then((end) => {
       running.delete(attempted)
       if (last === attempted) last = undefined
-      if (number === newest) state.value = end
+      if (number === newest) {
+        state.value = end
+        const again = (): Promise<unknown> => run(save, (error) => console.warn('Refused again', error))
+        setRetry(end === 'refused' && !isGone ? again : undefined)
+      }
       return end
     })
   }
 
   function forget(): void {
-    if (!last) state.value = 'idle'
+    if (last) return
+    state.value = 'idle'
+    setRetry()
   }
 
   return { state: readonly(state), run, forget }

@@ -37,7 +37,11 @@ export class PushSocket {
     }
     this.close()
     const socket = io(serverOrigin(selectedApiDomain), { path: this.#path, reconnectionDelayMax: 10_000 })
-    socket.on('connect', () => socket.emit('register', serverToken(this.#storage.getStorage())))
+    socket.on('connect', () => {
+      socket.emit('register', serverToken(this.#storage.getStorage()))
+      // Events of the time without a connection don't come any more.
+      this.#events.broadcast('socket:connect')
+    })
     socket.onAny((name: string, frame: PushFrame) => this.#events.broadcast(`socket:${name}`, frame))
     this.#socket = socket
     this.#domain = selectedApiDomain

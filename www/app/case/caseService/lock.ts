@@ -179,10 +179,26 @@ export function caseLock(service: CaseService, needs: CaseServiceNeeds): Omit<Ca
 
     refreshLock: (caseId) => inTurn(caseId, () => readLock(caseId)),
 
+    async isStillHeld(caseId) {
+      const wasMine = openCase === caseId && isCurrentUser(service.caseLockData.lock_user_id)
+      if (!wasMine || caseAnywhere.toOffline(caseId)) return true
+      try {
+        await service.refreshLock(caseId)
+      } catch (error) {
+        // The connection is gone again; when it comes back, this is asked again.
+        console.warn('The lock of the case could not be read', error)
+        return true
+      }
+      if (service.isUserLockedForUser()) await service.tellTakeOver(caseId)
+      return openCase !== caseId || service.hasUserLock()
+    },
+
     async tellTakeOver(caseId, userName) {
       if (caseAnywhere.toOffline(caseId)) return
       service.canIEditTheCase = false
       await service.refreshLock(caseId).catch(() => failLock(caseId))
+      // It was another case that the user has open on another device.
+      if (isCurrentUser(service.caseLockData.lock_user_id) && !service.lockFailed) return
       const { translate } = i18nService
       const part = (number: 1 | 2): string =>
         translate(`case.pushNotifications.Ownership.caseLockTakeOver.Text.Part${number}`)

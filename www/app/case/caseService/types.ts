@@ -155,6 +155,11 @@ export interface CaseLock extends CaseLockState {
   leaveCase(caseId: string, saved?: Promise<unknown>): Promise<void>
   /** Reads the lock again. */
   refreshLock(caseId: string): Promise<void>
+  /**
+   * To be asked after a time without connection: whether the case is held for this user as before. When somebody else has it now, the
+   * user is told. When it is free, somebody may have had it meanwhile, and the page shows old values: only that gives false.
+   */
+  isStillHeld(caseId: string): Promise<boolean>
   /** Makes the case read-only and tells the user who has taken it over. */
   tellTakeOver(caseId: string, userName?: string): Promise<void>
 
