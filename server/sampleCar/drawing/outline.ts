@@ -1,4 +1,4 @@
-import { clockwise, distance, hull, inside, turn, type Point } from './geometry.ts'
+import { clockwise, distance, inside, turn, type Point } from './geometry.ts'
 
 interface Edge {
   from: Point
@@ -97,10 +97,11 @@ export function merge(outlines: readonly (readonly Point[])[]): Point[][] {
     }
   }
   const loops = follow(next, starts)
-  const largest = Math.max(...bodies.map(turn))
+  const main = bodies.toSorted((a, b) => turn(b) - turn(a))[0]
+  const largest = turn(main)
   const whole = loops.reduce((sum, loop) => sum + turn(loop), 0)
-  // Edges that run along each other within the grid may leave gaps; then the simple outline has to do.
-  if (whole < largest * 0.99) return [hull(bodies.flat())]
+  // Edges that run along each other within the grid may leave gaps; then the main body has to do.
+  if (whole < largest * 0.99) return [main]
   return loops.filter((loop) => Math.abs(turn(loop)) > Math.max(0.5, largest * 0.004))
 }
 
