@@ -1,14 +1,12 @@
 /** The part selection in its frame, driven as the app drives it. The sources are served, since only they can be called from here. */
-import { fileURLToPath } from 'node:url'
-import type { Frame, JSHandle, Page } from 'playwright'
-import { createServer, type ViteDevServer } from 'vite'
+import type { Page } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { startServer, type RunningServer } from '../server/app.ts'
+import type { RunningServer } from '../server/app.ts'
 import { offlineAccount, offlineService } from '../server/offlineService.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
 import type * as Modules from '../www/zod/modules.ts'
 import type * as Host from '../www/zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
-import { closeBrowser, openDevice } from './support.ts'
+import { closeBrowser, loadSource, openDevice, startSystemOnSources } from './support.ts'
 
 declare global {
   interface Window {
@@ -18,33 +16,20 @@ declare global {
   }
 }
 
-const file = (name: string) => fileURLToPath(new URL(name, import.meta.url))
-let pages: ViteDevServer
 let system: RunningServer
 beforeAll(async () => {
-  pages = await createServer({
-    configFile: file('../vite.config.ts'),
-    cacheDir: file('../.cache/vite-journeys'),
-    server: { middlewareMode: true, hmr: false, ws: false },
-    appType: 'spa',
-  })
-  system = await startServer({ pages: pages.middlewares })
+  system = await startSystemOnSources()
   createContract(system.world.store, '1')
 })
 afterAll(async () => {
   await closeBrowser()
   await system.close()
-  await pages.close()
 })
-
-/** Gives the exports of a source file as the page has them. As a text, since the test runner would change the import. */
-const load = <Exports>(page: Page | Frame, path: string): Promise<JSHandle<Exports>> =>
-  page.evaluateHandle<Exports>(`import('${path}')`)
 
 /** Loads the app and lets it make the frame, as after every start of the device. */
 async function startApp(page: Page): Promise<void> {
   await page.goto(system.address)
-  const host = await load<typeof Host>(page, '/zod/zaziduvarureriv/mobile/initializeZidadOffline.ts')
+  const host = await loadSource<typeof Host>(page, '/zod/zaziduvarureriv/mobile/initializeZidadOffline.ts')
   await page.evaluate(
     async ({ account, authURL, serviceURL, host: { initializeZidadOffline } }) => {
       window.partSelection = await initializeZidadOffline()
@@ -89,7 +74,7 @@ test('work on a contract outlives the app and reaches the server', async () => {
   expect(await page.locator('#zidadIframe').boundingBox()).toMatchObject({ x: 0, y: 0, width: 1180, height: 820 })
 
   const partSelection = page.frame({ url: /vorAzUveMobile/ })!
-  const modules = await load<typeof Modules>(partSelection, '/zod/modules.ts')
+  const modules = await loadSource<typeof Modules>(partSelection, '/zod/modules.ts')
   await partSelection.evaluate(async ({ use }) => {
     use('zod.controller.positionsController').addPosition({ type: 1, processNumber: 3010, repairCode: 'E' })
     // The user changes to another app, and the device ends this one.

@@ -1,4 +1,6 @@
-import { chromium, type Browser, type BrowserContext, type Page } from 'playwright'
+import { fileURLToPath } from 'node:url'
+import { chromium, type Browser, type BrowserContext, type Frame, type JSHandle, type Page } from 'playwright'
+import { createServer } from 'vite'
 import { startServer, type RunningServer } from '../server/app.ts'
 
 export const tablet = { width: 1180, height: 820 }
@@ -21,6 +23,30 @@ export async function closeBrowser(): Promise<void> {
 }
 
 export const startSystem = (): Promise<RunningServer> => startServer()
+
+const file = (name: string) => fileURLToPath(new URL(name, import.meta.url))
+
+/** Serves the sources in place of the built app: only they can be called from a test. */
+export async function startSystemOnSources(): Promise<RunningServer> {
+  const pages = await createServer({
+    configFile: file('../vite.config.ts'),
+    cacheDir: file('../.cache/vite-journeys'),
+    server: { middlewareMode: true, hmr: false, ws: false },
+    appType: 'spa',
+  })
+  const system = await startServer({ pages: pages.middlewares })
+  return {
+    ...system,
+    async close() {
+      await system.close()
+      await pages.close()
+    },
+  }
+}
+
+/** Gives the exports of a source file as the page has them. As a text, since the test runner would change the import. */
+export const loadSource = <Exports>(page: Page | Frame, path: string): Promise<JSHandle<Exports>> =>
+  page.evaluateHandle<Exports>(`import('${path}')`)
 
 /** Signs in on the sign-in page without setting a PIN, and waits for the dashboard. */
 export async function signIn(page: Page, address: string, email: string, password = 'test'): Promise<void> {

@@ -4,6 +4,7 @@ import { existsSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { Server as PushServer } from 'socket.io'
 import { findOperation } from './addresses.ts'
+import { mountApplicationServer } from './applicationServer.ts'
 import { Control } from './control.ts'
 import { FileAnswer, Refusal, type Handlers, type Method, type Session, type World } from './handler.ts'
 import { handlers } from './handlers.ts'
@@ -60,6 +61,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
 
   mountOfflineService(app, world)
   mountPageComponent(app)
+  mountApplicationServer(app, world)
   app.route({
     method: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'],
     url: '/api/*',

@@ -11,6 +11,9 @@ interface Conversation {
 
 const conversations = new Map<string, Conversation>()
 
+/** The number of the contract that a conversation is about. */
+export const contractOf = (cid: string): string | undefined => conversations.get(cid)?.contract
+
 function logIn({ signature, custNumber, login, ZEX = '', clientLocation = '' }: Record<string, string>): object {
   const { customerNumber, customerLogin, interfacePartnerSignature } = offlineAccount
   const isKnown = signature === interfacePartnerSignature && custNumber === customerNumber && login === customerLogin
