@@ -1,11 +1,12 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { defineComponent, h, nextTick, ref, resolveDirective, withDirectives } from 'vue'
 import { showPage } from '../fields/testPage.ts'
 
 test('a control follows the workflow and its own condition', async () => {
+  const explained = vi.spyOn(console, 'warn').mockImplementation(() => {})
   const [isReadOnly, label] = [ref(false), ref('Markets')]
   const page = defineComponent(() => () => {
-    const value = { endpoint: 'X', disabled: isReadOnly.value }
+    const value = { endpoint: 'X', disabled: isReadOnly.value, debugging: true }
     return withDirectives(h('button', { title: 'Choose' }, label.value), [[resolveDirective('wf-disabled')!, value]])
   })
   const { services, root, close } = await showPage(page)
@@ -29,5 +30,6 @@ test('a control follows the workflow and its own condition', async () => {
   await nextTick()
   treat('UNTREATED')
   expect(look()).toEqual([false, 'Choose', ''])
+  expect(explained).toHaveBeenCalledWith('wf-disabled: case X checks the workflow', { isBlocked: true })
   close()
 })

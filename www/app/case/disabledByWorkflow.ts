@@ -108,6 +108,8 @@ export interface WfDisabled {
   target?: WorkflowTarget
   /** The control's own reason to be disabled. */
   disabled?: boolean
+  /** Writes to the console what decides about the control. */
+  debugging?: boolean
 }
 
 type Control = HTMLElement & { disabled?: boolean }
@@ -132,11 +134,14 @@ export class WfDisabledController implements EndpointObserver {
   }
 
   init(): void {
+    this.#explain('starts', { disabled: this.#value.disabled })
     this.#service.addObserver(this, this.target)
     this.onEndpointsUpdate()
   }
 
   update(value: WfDisabled): void {
+    if (value.disabled !== this.#value.disabled)
+      this.#explain('own condition changes', { before: this.#value.disabled, now: value.disabled })
     this.#value = value
     this.onEndpointsUpdate()
   }
@@ -147,12 +152,19 @@ export class WfDisabledController implements EndpointObserver {
 
   onEndpointsUpdate(): void {
     const { endpoint, disabled = false } = this.#value
-    const isMarked = !disabled && this.#service.endPointIsDisabled(endpoint, this.target)
+    const isBlocked = this.#service.endPointIsDisabled(endpoint, this.target)
+    this.#explain('checks the workflow', { isBlocked })
+    const isMarked = !disabled && isBlocked
     const ownTitle = this.#hint ? this.#element.title.replace(this.#hint, '') : this.#element.title
     this.#hint = isMarked ? (ownTitle ? ` (${this.#text})` : this.#text) : ''
     if (this.#element.title !== ownTitle + this.#hint) this.#element.title = ownTitle + this.#hint
     this.#element.disabled = disabled || isMarked
     this.#element.classList.toggle('wf-disabled', isMarked)
+  }
+
+  #explain(step: string, facts: object): void {
+    const { endpoint, debugging } = this.#value
+    if (debugging) console.warn(`wf-disabled: ${this.target} ${endpoint} ${step}`, facts)
   }
 }
 

@@ -41,3 +41,12 @@ test('notes are added on top, and only their author can change them', async () =
   for (const note of [...dialog.state.notes]) await dialog.deleteCaseNote(note)
   expect(dialog.result()).toEqual({ has_vehicle_notes: false })
 })
+
+test('notes that could not be read do not count as none', async () => {
+  office.control.disturb('vehicleNotes', { kind: 'fail', status: 500 })
+  const { dialog } = await openNotes()
+  expect(dialog.state.hasFailed).toBe(true)
+  expect(dialog.result()).toBeUndefined()
+  await dialog.load()
+  expect(dialog.result()).toBeDefined()
+})

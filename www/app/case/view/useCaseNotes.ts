@@ -15,6 +15,8 @@ export function useCaseNotes({ caseService, userService, casePermissionDenied }:
     /** Newest first. */
     notes: [] as VehicleNote[],
     isLoading: true,
+    /** The notes could not be read. */
+    hasFailed: false,
     /** A copy: the list keeps the stored text until the new one has been taken. */
     editted_note: undefined as VehicleNote | undefined,
   })
@@ -35,8 +37,10 @@ export function useCaseNotes({ caseService, userService, casePermissionDenied }:
     state,
 
     async load(): Promise<void> {
+      state.isLoading = true
       const answer = await caseService.getVehicleNotes(caseId).catch(() => undefined)
       const time = ({ created = '' }: VehicleNote): string => created
+      state.hasFailed = !isSuccess(answer)
       if (isSuccess(answer))
         state.notes = (answer?.data ?? []).toSorted((a, b) => (time(a) < time(b) ? 1 : time(a) > time(b) ? -1 : 0))
       state.isLoading = false
@@ -68,6 +72,7 @@ export function useCaseNotes({ caseService, userService, casePermissionDenied }:
         state.notes = state.notes.filter((note) => note.id !== id)
     },
 
-    result: () => ({ has_vehicle_notes: state.notes.length > 0 }),
+    /** Nothing while it is not known whether there are notes. */
+    result: () => (state.hasFailed || state.isLoading ? undefined : { has_vehicle_notes: state.notes.length > 0 }),
   }
 }

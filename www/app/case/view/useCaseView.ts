@@ -103,11 +103,14 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
     ])
   }
 
-  async function load({ showNotes = false } = {}): Promise<void> {
-    view.hasFailed = false
-    void loadExtra(caseService.getVehicleNotes(caseId), (answer) => {
+  const loadNotesMark = (): Promise<void> =>
+    loadExtra(caseService.getVehicleNotes(caseId), (answer) => {
       view.hasVehicleNotes = isSuccess(answer) && (answer.data?.length ?? 0) > 0
     })
+
+  async function load({ showNotes = false } = {}): Promise<void> {
+    view.hasFailed = false
+    void loadNotesMark()
     if (!needs.caseAnywhere.toOffline(caseId))
       void loadExtra(needs.caseStatesService.getCaseStates(), (states) => (view.caseStates = states))
     try {
@@ -129,6 +132,7 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
   async function openCaseNotesModal(): Promise<void> {
     const result = await caseService.openCaseNotesModal(caseId, view.case?.admin_data.case_no ?? '')
     if (result) view.hasVehicleNotes = result.has_vehicle_notes
+    else await loadNotesMark()
   }
 
   function setState(state: CaseState): void {
