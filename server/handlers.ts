@@ -1,6 +1,7 @@
 import type { Handlers } from './handler.ts'
 import { addressBookHandlers } from './handlers/addressBook.ts'
 import { repairCalculationHandlers } from './handlers/calculations.ts'
+import { caseNumberHandlers } from './handlers/caseNumbers.ts'
 import { caseHandlers } from './handlers/cases.ts'
 import { caseViewHandlers } from './handlers/caseView.ts'
 import { dashboardHandlers } from './handlers/dashboard.ts'
@@ -11,6 +12,7 @@ import { settingsHandlers } from './handlers/settings.ts'
 /** All that the server answers, put together from one table per area. */
 export const handlers: Handlers = {
   ...addressBookHandlers,
+  ...caseNumberHandlers,
   ...caseHandlers,
   ...caseViewHandlers,
   ...repairCalculationHandlers,

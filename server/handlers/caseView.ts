@@ -1,5 +1,5 @@
-import { createHash } from 'node:crypto'
-import { fail, Refusal, success, type Call, type Handlers } from '../handler.ts'
+import { createHash, randomUUID } from 'node:crypto'
+import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../handler.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { caseOf, casesOf, storeCase } from './cases/access.ts'
@@ -16,9 +16,9 @@ function checklistOf(call: Call) {
   const { id } = caseOf(call)
   const stored = checklists(call).get(id) ?? {}
   const nothing: DocumentFlags = { copy: false, original: false, inavailable: false }
-  return optionLists.document_checklist!.map(([code, display_name]) => ({
+  return optionLists.document_checklist!.map(([code, english, german]) => ({
     id: code,
-    display_name,
+    display_name: languageOf(call) === 'de' ? german : english,
     ...(stored[code] ?? nothing),
   }))
 }
@@ -82,8 +82,34 @@ function importHail(call: Call) {
   return success()
 }
 
+/** Takes the vehicle over as Audatex knows it, with the calculation that was made there. */
+function importFromAudatex(call: Call) {
+  const { target, action } = call.body as { target?: string; action?: string }
+  if (target !== 'vehicle' || action !== 'import') throw new Refusal(404, fail('audatex.action.unknown'))
+  const source = 'ZAZ_AX_IMPORT'
+  change(call, (record) => {
+    const imported = record.sub_vehicles.filter((vehicle) => vehicle.vehicle_identification_source === source)
+    record.sub_vehicles.push({
+      id: randomUUID(),
+      main_vehicle: false,
+      exchange_format: 'SAXIF',
+      vehicle_identification_source: source,
+      display_name: `ZAZ ${imported.length + 1}`,
+    })
+    addCalculation(record, {
+      repair_parameters: {},
+      repair_wages: {},
+      additional_parameters: {},
+      calculation_source: source,
+      not_velmora_calculation: true,
+    })
+  })
+  return success()
+}
+
 /** What the overview and the information page of a case ask for beside the case itself. */
 export const caseViewHandlers: Handlers = {
+  caseAudatex: { POST: importFromAudatex },
   caseChecklist: { GET: (call) => success(checklistOf(call)), PATCH: changeChecklist },
   caseVehicleIdentCheck: { GET: findCommissioned },
   dorozoduDelay: { POST: reportDelay },

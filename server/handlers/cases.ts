@@ -1,6 +1,5 @@
 import { ok, type Handlers } from '../handler.ts'
-import type { Participant } from '../samples/caseRecord.ts'
-import { caseOf } from './cases/access.ts'
+import { caseOf, participantsFor } from './cases/access.ts'
 import { calculationHandlers } from './cases/calculations.ts'
 import { lockHandlers } from './cases/locks.ts'
 import { recordHandlers } from './cases/record.ts'
@@ -13,7 +12,7 @@ export const caseHandlers: Handlers = {
   caseParticipants: {
     GET: (call) => {
       const { participantType } = call.query
-      const all: Participant[] = caseOf(call).participants.participants
+      const all = participantsFor(call, caseOf(call))
       if (call.parameters.participantId)
         return ok({ participant: all.find(({ id }) => id === call.parameters.participantId) })
       return ok({ participants: all.filter(({ type }) => !participantType || type.includes(participantType)) })

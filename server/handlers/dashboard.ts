@@ -1,5 +1,5 @@
 import { success, type Call, type Handlers } from '../handler.ts'
-import { workflows } from '../samples/workflow.ts'
+import { workflows, workflowSettings } from '../samples/workflow.ts'
 import { inboxHandlers } from './inbox.ts'
 import { createCase, type NewCaseData } from './newCase.ts'
 import { overviewHandlers } from './overview.ts'
@@ -11,9 +11,13 @@ export const dashboardHandlers: Handlers = {
   ...inboxHandlers,
   workflow: {
     GET: ({ parameters, session }) => {
-      const { workflowTarget, workflowId } = parameters
+      const { workflowTarget, workflowId, section, settingsType, itemId } = parameters
       const own = workflows.map((workflow) => ({ ...workflow, client_id: session.clientId }))
       if (workflowTarget !== 'case') return success({ workflows: [] })
+      if (section) {
+        const items = workflowSettings({ id: session.clientId ?? '' }, section, settingsType)
+        return success(itemId ? items.find(({ id }) => id === itemId) : items)
+      }
       return success(workflowId ? own.find(({ id }) => id === workflowId) : { workflows: own })
     },
   },

@@ -1,3 +1,4 @@
+import type { Language } from '../handler.ts'
 import type { Participant } from './caseRecord.ts'
 
 /** The parts that somebody can have in a case: code, English and German text. */
@@ -11,6 +12,12 @@ export const participantTypes = [
   ['BS', 'Body shop', 'Werkstatt'],
 ] as const
 export type ParticipantType = (typeof participantTypes)[number][0]
+
+export const typeLabel = (types: readonly string[], language: Language = 'en'): string =>
+  participantTypes
+    .filter(([code]) => types.includes(code))
+    .map(([, english, german]) => (language === 'de' ? german : english))
+    .join(', ')
 
 export interface Party {
   name: string
@@ -155,7 +162,7 @@ export function participantOf(caseId: string, id: string, name: PartyName, types
     id,
     vehicle_id: caseId,
     type: types,
-    type_label: types.map((code) => participantTypes.find(([known]) => known === code)![1]).join(', '),
+    type_label: typeLabel(types),
     name1: party.name,
     name2: party.name2 ?? '',
     name3: '',

@@ -35,6 +35,10 @@ export const caseEndpoints = ({ id }: Client) =>
     ['CASE_SALVAGE_MARKET_SELECTION', 'UNTREATED'],
   ].map(([endpoint, treatment]) => ({ id: endpoint, workflow_id: '', client_id: id, treatment }))
 
+/** What is set in a workflow, by section and type. */
+export const workflowSettings = (client: Client, section = '', type = ''): { id: string }[] =>
+  section === 'visibility' && type === 'pages' ? casePages(client) : []
+
 /** Ways of working that can be chosen for a new case. */
 export const workflows = [
   { id: 'workflow-standard', name: 'Standard claim' },

@@ -1,5 +1,6 @@
-import { Refusal, type Call } from '../../handler.ts'
-import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { languageOf, Refusal, type Call } from '../../handler.ts'
+import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
+import { typeLabel } from '../../samples/parties.ts'
 import type { ServerUser } from '../../samples/users.ts'
 
 export const casesOf = ({ world }: Pick<Call, 'world'>) => world.store.collection<CaseRecord>('case')
@@ -21,5 +22,9 @@ export function nameOf({ world }: Pick<Call, 'world'>, userId: string): string {
   const user = world.store.collection<ServerUser>('user').get(userId)
   return user ? `${user.record.firstName} ${user.record.lastName}` : ''
 }
+
+/** The parties of a case, with what they are in the user's language. */
+export const participantsFor = (call: Pick<Call, 'headers'>, { participants }: CaseRecord): Participant[] =>
+  participants.participants.map((party) => ({ ...party, type_label: typeLabel(party.type, languageOf(call)) }))
 
 export const storeCase = (call: Call, record: CaseRecord): CaseRecord => casesOf(call).set(record.id, record)

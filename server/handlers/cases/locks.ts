@@ -1,4 +1,4 @@
-import { languageOf, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
+import { languageOf, ok, Refusal, success, type Call, type Handlers, type Language } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { caseStateActions, caseStateOf, caseStatesIn } from '../../samples/caseStates.ts'
 import { caseOf, nameOf } from './access.ts'
@@ -17,11 +17,15 @@ interface StoredLock {
 const locks = ({ world }: Pick<Call, 'world'>) => world.store.collection<StoredLock>('caseLock')
 
 /** The highest-ranking lock that the case's order or state puts on it. */
-function stateLock(record: CaseRecord, { lifted = [] }: StoredLock): { source: LockSource; name: string } | undefined {
+function stateLock(
+  record: CaseRecord,
+  { lifted = [] }: StoredLock,
+  language?: Language,
+): { source: LockSource; name: string } | undefined {
   const isRevoked = record.dorozodu.order_state === 'REVOKED'
   if (isRevoked && !lifted.includes('DOROZODU_ORDER_REVOKED'))
-    return { source: 'DOROZODU_ORDER_REVOKED', name: 'Order revoked' }
-  const state = caseStateOf(record.case_state)
+    return { source: 'DOROZODU_ORDER_REVOKED', name: language === 'de' ? 'Auftrag zurückgezogen' : 'Order revoked' }
+  const state = caseStateOf(record.case_state, language)
   return state?.action_code === 'LOCK_CASE' && !lifted.includes('CASE_STATE')
     ? { source: 'CASE_STATE', name: state.state_value }
     : undefined
@@ -29,7 +33,7 @@ function stateLock(record: CaseRecord, { lifted = [] }: StoredLock): { source: L
 
 export function lockDataOf(call: Call, record: CaseRecord) {
   const lock = locks(call).get(record.id) ?? {}
-  const state = stateLock(record, lock)
+  const state = stateLock(record, lock, languageOf(call))
   const { userId, since, offlineUserId } = lock
   return {
     id: record.id,

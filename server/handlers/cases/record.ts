@@ -1,17 +1,15 @@
-import { fail, FileAnswer, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
+import { fail, FileAnswer, languageOf, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
 import { caseEndpoints, casePages } from '../../samples/workflow.ts'
 import { createCase, nextNumber, type NewCaseData } from '../newCase.ts'
 import { rememberView } from '../overview.ts'
-import { caseOf, casesOf, findCase, nameOf, storeCase } from './access.ts'
+import { caseOf, casesOf, findCase, nameOf, participantsFor, storeCase } from './access.ts'
 import { useCalculation } from './calculations.ts'
 import { applyEdits, stampSections, type Edit } from './edits.ts'
 import { checkLock, endOffline, liftStateLock, markOffline, renewStateLock } from './locks.ts'
 
 /** Fields on which the calculations of a case are based; with a calculation they can only be changed by force. */
 const calculationFields = new Set(['vehicle_data/vehicle_marketindex_code'])
-/** Offices that type their case numbers themselves. */
-const officesWithTypedNumbers = new Set(['office-bremen'])
 
 /** The parts of a record that can be asked for by a name of their own. */
 const parts: Record<string, (record: CaseRecord) => unknown> = {
@@ -23,11 +21,11 @@ const parts: Record<string, (record: CaseRecord) => unknown> = {
   valuation_tax_type_doc_label: ({ valuation }) => valuation.tax_type_doc_label,
 }
 
-const summaries: Record<string, (record: CaseRecord) => object> = {
-  '': ({ admin_data, participants, salvage }) => ({
-    caseInfoSummary: admin_data,
-    participantSummary: participants.participants,
-    salvageSummary: salvage,
+const summaries: Record<string, (record: CaseRecord, call: Call) => object> = {
+  '': (record, call) => ({
+    caseInfoSummary: record.admin_data,
+    participantSummary: participantsFor(call, record),
+    salvageSummary: record.salvage,
   }),
   vehicle: ({ vehicle_data }) => ({ vehicleSummary: { ...vehicle_data, photo: vehicle_data.vehicle_foto ?? '' } }),
   calculation: ({ calculations }) => ({
@@ -86,7 +84,11 @@ function patchCase(call: Call) {
 
   const answer = ok({ casedata: changed })
   if (!isInUse) return answer
-  const message = `The number ${String(number?.value)} belongs to another case. This case keeps its number.`
+  const wanted = String(number?.value)
+  const message =
+    languageOf(call) === 'de'
+      ? `Die Nummer ${wanted} gehört zu einem anderen Fall. Dieser Fall behält seine Nummer.`
+      : `The number ${wanted} belongs to another case. This case keeps its number.`
   return { ...answer, resultCode: 'CaseNoDuplicated', message }
 }
 
@@ -129,7 +131,7 @@ export const recordHandlers: Handlers = {
       const record = caseOf(call)
       const block = call.query.blocks ?? ''
       const wanted = Object.entries(summaries).filter(([name]) => block === '' || name === block)
-      return ok({ content: Object.assign({}, ...wanted.map(([, summary]) => summary(record))) as object })
+      return ok({ content: Object.assign({}, ...wanted.map(([, summary]) => summary(record, call))) as object })
     },
   },
   caseMemo: {
@@ -155,10 +157,6 @@ export const recordHandlers: Handlers = {
   },
   caseBreadCrumbPages: { GET: (call) => success(casePages({ id: caseOf(call).client_id })) },
   caseEndpointTreatments: { GET: (call) => success(caseEndpoints({ id: caseOf(call).client_id })) },
-  caseNumberStructure: {
-    GET: ({ query }) =>
-      success({ generation_method: officesWithTypedNumbers.has(query.office_id ?? '') ? 'MANUAL' : 'AUTOMATIC' }),
-  },
   vehicleNotes: {
     GET: (call) => success(caseOf(call).notes),
     POST: (call) => {
