@@ -57,7 +57,7 @@ test('a damaged door is replaced and painted, and the case tells what that costs
   await touchDoor(parts)
   await tick(parts, 'Replace')
   await parts.getByText('505 101 00').waitFor()
-  await parts.getByText('612.00').waitFor()
+  await parts.getByText('612,00').waitFor()
   await tick(parts, 'Paint')
   await tap(parts, 'OK')
   await tap(parts, 'Done')

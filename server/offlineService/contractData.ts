@@ -11,19 +11,20 @@ export const carIn = (language: Language, vehicleKey?: string): SampleCar => {
 
 export const hasDrawings = ({ vehicleKey }: Contract): boolean => vehicleKey !== ''
 
+/** The sample companies calculate in Germany: people read numbers the German way, in whatever language. */
+const separators = { decimalSeparator: ',', thousandsSeparator: '.' }
+
 const formats = {
   en: {
     languageZav: 'GB',
     languageIso: 'en_GB',
-    decimalSeparator: '.',
-    thousandsSeparator: ',',
-    dateFormat: 'dd/mm/yy',
+    ...separators,
+    dateFormat: 'dd.mm.yy',
   },
   de: {
     languageZav: 'D',
     languageIso: 'de_DE',
-    decimalSeparator: ',',
-    thousandsSeparator: '.',
+    ...separators,
     dateFormat: 'dd.mm.yy',
   },
 }

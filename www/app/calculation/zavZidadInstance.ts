@@ -10,10 +10,13 @@ type CreatePartSelection = (ask: (signal: AbortSignal) => Promise<boolean>) => P
 /** The language tables of the part selection are named after the country as well. */
 const languageCountries: Record<string, string> = { en: 'gb', uk: 'ua' }
 
-/** Its code is large, so it is loaded when somebody needs it first. */
+/**
+ * Its code is large, so it is loaded when somebody needs it first. The frame stands where the app's dialogs stand: outside, it would
+ * cover what the user must know while marking damage, such as that somebody else took over the case.
+ */
 const createInFrame: CreatePartSelection = async (ask) => {
   const host = await import('../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts')
-  return host.initializeZidadOffline(undefined, ask)
+  return host.initializeZidadOffline(document.querySelector<HTMLElement>('ion-app') ?? undefined, ask)
 }
 
 export interface ZAVZidadInstanceNeeds {
