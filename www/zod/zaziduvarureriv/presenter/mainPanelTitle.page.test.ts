@@ -177,8 +177,8 @@ test('a title that is too long leaves room for the buttons, and opens a list of 
   title().click()
   element(chooser).click()
   expect(open).toHaveBeenCalledTimes(2)
-  const [left, , width, filter] = open.mock.calls[0]!
-  expect([left, filter]).toEqual([0, 1])
+  const [left, top, width, filter] = open.mock.calls[0]!
+  expect([left, top, filter]).toEqual([0, element('zidAdMainTitle').offsetTop + 35, 1])
   expect(width).toBeGreaterThan(title().offsetWidth)
   expect(width).toBeLessThan(title().offsetWidth + 36)
 })
