@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { page as browserPage } from 'vitest/browser'
 import { registerModalDialog, unregisterModalDialog } from '../../global/floating.ts'
 import { provide, type ModuleId } from '../../modules.ts'
 import { element, openPage, startPage } from '../../testing/partSelectionPage.ts'
@@ -135,6 +136,26 @@ test('a new size of the window lays the panels out once', () => {
   dispatchEvent(new Event('resize'))
   expect(resized).toHaveBeenCalledTimes(1)
   expect([mainLayout.windowWidth, element('zidAdViewToolbar').offsetWidth]).toEqual([898, 898])
+})
+
+test('the panels fit a phone on its side, and the keyboard leaves them alone', async () => {
+  const turn = async (width: number, height: number): Promise<number> => {
+    await browserPage.viewport(width, height)
+    dispatchEvent(new Event('resize'))
+    return mainLayout.windowHeight
+  }
+  startPage()
+  expect(await turn(844, 390)).toBe(378)
+  expect(await turn(390, 844)).toBe(832)
+  const field = document.body.appendChild(document.createElement('input'))
+  field.focus()
+  expect(await turn(390, 500)).toBe(832)
+  expect(await turn(844, 200)).toBe(188)
+  field.remove()
+  expect(await turn(844, 390)).toBe(378)
+  browserData.mobileMode = false
+  expect(await turn(844, 380)).toBe(398)
+  await browserPage.viewport(1180, 820)
 })
 
 test('a page in the background is laid out when it comes back', () => {

@@ -1,3 +1,4 @@
+import { browserData } from '../../model/browserData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { raise, type Room } from './boxes.ts'
 import { showFullscreenState } from './fullScreen.ts'
@@ -5,7 +6,8 @@ import { eventCoordinator } from './neighbours.ts'
 import { byId } from './panels.ts'
 import { mainLayout, type MainLayout } from './types.ts'
 
-const leastHeight = 400
+/** A web page can be scrolled to what lies below the window. */
+const leastHeightOnWeb = 400
 const bottomMargin = 10
 
 function contentWidth(element: Element): number {
@@ -16,12 +18,20 @@ function contentWidth(element: Element): number {
 /** The height that the window leaves to the main panel. */
 export function heightInWindow(): number {
   const footer = byId('footer')?.offsetHeight ?? 0
+  const leastHeight = browserData.mobileMode ? 0 : leastHeightOnWeb
   return Math.max(leastHeight, innerHeight - footer - mainLayout.windowTop - bottomMargin)
 }
 
 function measure(panel: HTMLElement): Room {
   if (mainLayout.isFullscreen) return { width: innerWidth, height: innerHeight }
   return { width: contentWidth(panel.parentElement!), height: heightInWindow() }
+}
+
+/** The keyboard of a phone takes room only for a while. The panels behind it stay, and the drawing keeps its zoom. */
+function isKeyboardOpen(windowWidth: number, windowHeight: number): boolean {
+  const isTyping = document.activeElement?.matches('input, textarea, [contenteditable]')
+  const isLower = windowWidth === mainLayout.windowWidth && windowHeight < mainLayout.windowHeight
+  return browserData.mobileMode && isTyping === true && isLower
 }
 
 function followFullscreen(panel: HTMLElement): void {
@@ -50,7 +60,7 @@ export const resizing = {
     const [windowWidth, windowHeight] = [width - borders, height - borders]
     const isSameSize = windowWidth === mainLayout.windowWidth && windowHeight === mainLayout.windowHeight
     // A frame that is not shown yet is a pixel wide. Limits found there would hide panels for good.
-    if (isSameSize || windowWidth <= 0) return
+    if (isSameSize || windowWidth <= 0 || isKeyboardOpen(windowWidth, windowHeight)) return
 
     Object.assign(panel.style, { width: `${width}px`, height: `${height}px` })
     layoutData.sideBySideEnabledHail = null
