@@ -20,6 +20,8 @@ beforeEach(() => {
   coordinator = prepareGroup()
   standIn('zod.util.formattingHelper', formattingHelper)
   standIn('zod.controller.positionsController', { createSelInfo: () => markup`<i>E</i>` })
+  standIn('zod.dialog.quickSelectionDialog', {})
+  standIn('zod.dialog.processInfo', {})
   configurationData.resetToDefaults()
   browserData.mobileMode = false
   vi.spyOn(activityRelatedData, 'getLacquerMethod').mockReturnValue('euro')
