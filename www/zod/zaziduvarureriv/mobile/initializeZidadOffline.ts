@@ -1,4 +1,5 @@
 import { Network } from '@capacitor/network'
+import type { MobileController } from '../controller/mobileController.ts'
 import type { Device } from '../controller/mobileController/device.ts'
 import { deviceFiles } from './deviceFiles.ts'
 import { ZavMobilePartSelection } from './zavMobilePartSelection.ts'
@@ -27,6 +28,14 @@ function untilLoaded(frame: HTMLIFrameElement, signal: AbortSignal): Promise<voi
   })
 }
 
+/** Tells whether there is a connection: now, and whenever that changes. */
+async function followNetwork(signal: AbortSignal, tell: (isConnected: boolean) => void): Promise<void> {
+  const listener = await Network.addListener('networkStatusChange', ({ connected }) => tell(connected))
+  if (signal.aborted) void listener.remove()
+  signal.addEventListener('abort', () => void listener.remove())
+  tell((await Network.getStatus()).connected)
+}
+
 /**
  * Makes the hidden frame in which the part selection runs, in place of an earlier one: whoever holds its object must ask for the new
  * one. Without somebody to ask for newer drawings the stored ones stay.
@@ -43,23 +52,23 @@ export async function initializeZidadOffline(
   const frame = createFrame()
   const loaded = untilLoaded(frame, signal)
   appendTo.append(frame)
-  let { connected } = await Network.getStatus()
-  await loaded
+  let connected = true
+  let mobileController: MobileController | undefined
+  const network = followNetwork(signal, (isConnected) => {
+    connected = isConnected
+    if (connected) mobileController?.onOnlineMode()
+    else mobileController?.onOfflineMode()
+  })
+  await Promise.all([loaded, network])
   const start = frame.contentWindow?.startMobileController
   if (!start) throw new Error('The part selection could not be loaded')
-  const mobileController = await start({
+  mobileController = await start({
     files: deviceFiles,
     keyValues: localStorage,
     isConnected: () => connected,
     askForNewGraphics,
   })
-
-  const listener = await Network.addListener('networkStatusChange', (status) => {
-    connected = status.connected
-    if (connected) mobileController.onOnlineMode()
-    else mobileController.onOfflineMode()
-  })
-  if (signal.aborted) void listener.remove()
-  signal.addEventListener('abort', () => void listener.remove())
+  // It may have changed meanwhile.
+  mobileController.isOffline = !connected
   return new ZavMobilePartSelection(mobileController)
 }
