@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { element, openPage, startPage } from '../../testing/partSelectionPage.ts'
 import { provide } from '../../modules.ts'
 import { spyModule, type Spies } from '../fixtures/coordinator.ts'
+import { disableComponents } from '../controller/mobileController/session.ts'
 import { browserData } from '../model/browserData.ts'
 import { calculationResultData } from '../model/calculationResultData.ts'
 import { configurationData } from '../model/configurationData.ts'
@@ -296,7 +297,7 @@ test('the search opens with its box and searches with its button', async () => {
 })
 
 const goOffline = (isOffline: boolean): void => {
-  spyModule('zod.controller.mobileController', { isOffline })
+  spyModule('zod.controller.mobileController', { isOffline, disableComponents })
   viewToolbar.updateButtons()
 }
 

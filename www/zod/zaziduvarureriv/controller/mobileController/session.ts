@@ -168,13 +168,11 @@ export async function changeLanguage(languageCode: string): Promise<void> {
   await controller.showPartSelection(contractId, successCallback, failureCallback, rootWindow!)
 }
 
-/** Buttons of functions that ask the server. */
-const onlineButtons = ['btnCalcResult', 'btnCostRates']
+/** Tabs that ask the server. A line of a menu may have the id of a tab's button. */
+const onlineButtons = '#btnCalcResult, #btnCostRates'
 
 export function disableComponents(isDisabled: boolean): void {
-  for (const id of onlineButtons) {
-    const button = document.getElementById(id)
-    if (!button) continue
+  for (const button of document.querySelectorAll<HTMLElement>(onlineButtons)) {
     button.toggleAttribute('disabled', isDisabled)
     button.style.pointerEvents = isDisabled ? 'none' : ''
     if (isDisabled) button.dataset.status = 'disabled'

@@ -39,15 +39,6 @@ function updateLacquerSystem(): void {
   toolbarHelper.showCaption(indicator, method)
 }
 
-/** These tabs ask the server. The mobile menu has lines with the same ids. */
-function blockWhileOffline(): void {
-  const isOffline = Boolean(loaded('zod.controller.mobileController')?.isOffline)
-  for (const button of document.querySelectorAll<HTMLElement>('#btnCalcResult, #btnCostRates')) {
-    setDisabled(button, isOffline)
-    button.style.pointerEvents = isOffline ? 'none' : ''
-  }
-}
-
 export const buttonStates = {
   addLacquerSystem(): void {
     const indicator = toolbarHelper.addCallbackButton(
@@ -75,7 +66,8 @@ export const buttonStates = {
       setStatus(document.getElementById(id), id === viewToolbar.selectedButton ? 'selected' : 'selectable')
     for (const [option, isEnabled] of Object.entries(viewToolbar.enableBtnFunctions))
       setDisabled(document.getElementById(`zidAdActBtn_${option}`), !isEnabled(menuHelper.getContext()))
-    if (browserData.mobileMode) blockWhileOffline()
+    const contract = loaded('zod.controller.mobileController')
+    if (browserData.mobileMode) contract?.disableComponents(contract.isOffline)
     viewToolbar.scrollButtonHelper?.updateScrollButtons()
   },
 } satisfies Partial<ViewToolbar>
