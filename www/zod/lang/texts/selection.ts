@@ -26,7 +26,7 @@ export default {
   'zozavarudu.lbl.repairCodes.short./': ['Repair by damage', 'Nach Schadenart'],
   'zozavarudu.lbl.repairCodes.short.R': ['Risk work', 'Risikoarbeit'],
   'zozavarudu.lbl.repairCodes.short.L': ['Paint', 'Lackieren'],
-  'zozavarudu.lbl.repairCodes.short.M': ['Paint, 2nd method', 'Lackieren, 2. Verfahren'],
+  'zozavarudu.lbl.repairCodes.short.M': ['Paint (2nd method)', 'Lackieren (2. Verfahren)'],
   'zozavarudu.lbl.repairCodes.short.C': ['Spot repair', 'Spot-Repair'],
   'zozavarudu.lbl.repairCodes.short.A': ['Remove, refit', 'Aus- und Einbau'],
   'zozavarudu.lbl.repairCodes.short.N': ['Extra costs', 'Nebenkosten'],

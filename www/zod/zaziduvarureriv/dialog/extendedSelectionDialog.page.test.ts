@@ -206,11 +206,18 @@ test.each([
   'paint comes with a replacement: automatics %s, already %o, then %s',
   (lacquerAutomatics, already, result, level) => {
     configurationData.lacquerAutomatics = lacquerAutomatics
-    open({ stored: already.map((code) => graphical(1, code, { lacquerLevel: 1 })) })
-    tick(1, 'E')
-    expect([ticked(), title()]).toEqual([result, 'Door left / Door right - Replace'])
-    find('btnExtSelOK').click()
-    expect(positionsData.getPosition(1, 'L')?.lacquerLevel).toBe(level)
+    const stored = already.map((code) => graphical(1, code, { lacquerLevel: 1 }))
+    const tickTitle = () => {
+      showTab(1, 'E')
+      find('extSelselected').click()
+    }
+    for (const select of [() => tick(1, 'E'), tickTitle]) {
+      open({ stored })
+      select()
+      expect([ticked(), title()]).toEqual([result, 'Door left / Door right - Replace'])
+      find('btnExtSelOK').click()
+      expect(positionsData.getPosition(1, 'L')?.lacquerLevel).toBe(level)
+    }
   },
 )
 
@@ -438,7 +445,7 @@ test('on a phone one tap says what is to be done', async () => {
   }
   const work = (name: string) =>
     [...dialog.$dialog!.querySelectorAll<HTMLElement>('.zidAdExtSelWorks button')].find(
-      (button) => button.innerText === name,
+      (button) => button.innerText === name && button.checkVisibility(),
     )!
   expect([find('zidAdExtSelRcsLeft').hidden, work('Replace').checkVisibility()]).toEqual([true, true])
   work('Repair').click()

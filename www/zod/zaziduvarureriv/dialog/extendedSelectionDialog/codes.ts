@@ -116,6 +116,7 @@ export const codes = {
     if (copy && selected) {
       select(copy)
       controller().removeConflictingPositions(copies, dvn, code)
+      if (!group) addLacquer(dvn, code)
     } else if (copy) copy.internalState = positionsData.STATE_REMOVED
     dialog.updateRcSelections(dvn)
   },

@@ -107,5 +107,8 @@ export const tabs = {
 export function markTab(dvn: Dvn, name: CodeOrGroup): void {
   Object.assign(dialog, { selDvn: dvn, selRc: name })
   for (const tab of dialog.$dialog?.querySelectorAll('.zidAdRcTabAct') ?? []) tab.classList.remove('zidAdRcTabAct')
-  find(tabId(dvn, name))?.classList.add('zidAdRcTabAct')
+  const tab = find(tabId(dvn, name))
+  tab?.classList.add('zidAdRcTabAct')
+  // On a phone held sideways the column shows a few works only.
+  tab?.scrollIntoView({ block: 'nearest' })
 }
