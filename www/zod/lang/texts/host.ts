@@ -14,6 +14,11 @@ export default {
     'Your changes could not be sent. They are kept on this device until they can be sent.',
     'Ihre Änderungen konnten nicht gesendet werden. Sie bleiben auf diesem Gerät, bis sie gesendet werden können.',
   ],
+  'tamberil.discard.title': ['Discard your changes?', 'Änderungen verwerfen?'],
+  'tamberil.discard.text': [
+    'What you have entered since you opened the vehicle will be lost.',
+    'Was Sie seit dem Öffnen des Fahrzeugs eingegeben haben, geht verloren.',
+  ],
   'tamberil.languageFailed': [
     'The vehicle data could not be loaded in this language.',
     'Die Fahrzeugdaten konnten in dieser Sprache nicht geladen werden.',

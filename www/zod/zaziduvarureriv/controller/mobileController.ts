@@ -1,6 +1,7 @@
 import * as download from './mobileController/contractDownload.ts'
 import * as tools from './mobileController/contractTools.ts'
 import { controller } from './mobileController/controller.ts'
+import * as draft from './mobileController/draft.ts'
 import * as language from './mobileController/language.ts'
 import * as dialogs from './mobileController/messageDialog.ts'
 import * as modifications from './mobileController/modifications.ts'
@@ -57,6 +58,7 @@ export const mobileController: MobileController = Object.assign(controller, {
   saveModificationsForOffline: modifications.saveModificationsForOffline,
   saveModifications: modifications.saveModifications,
   applyModifications: modifications.applyModifications,
+  hasNewWork: draft.hasNewWork,
 
   submitModifications: upload.submitModifications,
   uploadModifications: upload.uploadModifications,

@@ -24,7 +24,6 @@ function standInForPages(): Window {
     dataset: {},
     replaceChildren() {},
     remove() {},
-    toggleAttribute() {},
     focus() {},
     addEventListener() {},
     removeEventListener() {},
@@ -34,6 +33,7 @@ function standInForPages(): Window {
     body: element(),
     head: { append: (script: { onload(): void }) => script.onload() },
     getElementById: element,
+    querySelectorAll: () => [],
     createElement: element,
   }
   vi.stubGlobal('document', page)
@@ -235,6 +235,21 @@ describe('comments', () => {
     await contract().close(true)
     expect(service.contract(1).orderComment).toBe('')
   })
+})
+
+it('knows whether anything was entered since the last save, also when that was in an earlier run', async () => {
+  await open()
+  const answers = [contract().hasNewWork()]
+  add(3010)
+  answers.push(contract().hasNewWork())
+  await contract().saveModificationsForOffline('process_1')
+  answers.push(contract().hasNewWork())
+  await contract().close(false)
+  await open()
+  answers.push(contract().hasNewWork())
+  add(4010)
+  answers.push(contract().hasNewWork())
+  expect(answers).toEqual([false, true, false, false, true])
 })
 
 describe('when the app is killed', () => {

@@ -124,3 +124,17 @@ test('the positions of a group are removed after a question', async () => {
   expect(positionsData.currentPositions.map(({ processNumber }) => processNumber)).toEqual([1234])
   expect(document.querySelector('dialog')).toBeNull()
 })
+
+test('the phone drops new work only when the user confirms that', async () => {
+  const store = spyModule('zod.controller.mobileController')
+  const answer = (name: string): Promise<void> => userEvent.click(document.getElementById(`btnDelConf${name}`)!)
+  mainEventController.backMobileNoSave()
+  expect(store.close).toHaveBeenCalledExactlyOnceWith(false)
+  store.hasNewWork!.mockReturnValue(true)
+  mainEventController.backMobileNoSave()
+  await answer('Cancel')
+  expect(store.close).toHaveBeenCalledOnce()
+  mainEventController.backMobileNoSave()
+  await answer('Ok')
+  expect(store.close).toHaveBeenCalledTimes(2)
+})

@@ -30,12 +30,11 @@ export function askAboutErrors(dismiss: Maybe<() => void>, backToInput?: () => v
   })
 }
 
-/** Asks before all positions of a group are removed. */
-export function confirmRemoval(remove: () => void): void {
-  const texts = 'zozavarudu.lbl.confirmMessage.constructionGroup'
+/** Asks before something is lost for good. Both texts are message keys. */
+function confirmLoss(title: string, text: string, proceed: () => void): void {
   const dialog = openDialog({
-    content: markup`<div class="delConfDialog">${message(`${texts}.deselectAllInGroupMessage`)}</div>`,
-    title: message(`${texts}.deselectAllInGroupTitle`),
+    content: markup`<div class="delConfDialog">${message(text)}</div>`,
+    title: message(title),
     resizable: false,
     buttons: [
       { id: 'btnDelConfCancel', class: 'btn_cancel btn32px', click: (query) => query.close() },
@@ -44,7 +43,7 @@ export function confirmRemoval(remove: () => void): void {
         class: 'btn_ok btn32px',
         click(query) {
           query.close()
-          remove()
+          proceed()
         },
       },
     ],
@@ -53,3 +52,13 @@ export function confirmRemoval(remove: () => void): void {
   // In the app other dialogs fill the screen.
   dialog.setSize('auto', 'auto')
 }
+
+const removal = 'zozavarudu.lbl.confirmMessage.constructionGroup'
+
+/** Asks before all positions of a group are removed. */
+export const confirmRemoval = (remove: () => void): void =>
+  confirmLoss(`${removal}.deselectAllInGroupTitle`, `${removal}.deselectAllInGroupMessage`, remove)
+
+/** Asks before the phone drops what was entered since the last save. */
+export const confirmDiscard = (discard: () => void): void =>
+  confirmLoss('tamberil.discard.title', 'tamberil.discard.text', discard)

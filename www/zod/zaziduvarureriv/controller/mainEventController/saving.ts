@@ -6,6 +6,7 @@ import { layoutData } from '../../model/layoutData.ts'
 import type { SaveCallback } from '../calculationController.ts'
 import { tellUser } from '../neighbours.ts'
 import { shown } from './neighbours.ts'
+import { confirmDiscard } from './queries.ts'
 import { mainEventController, type MainEventController } from './types.ts'
 
 const calculation = () => use('zod.controller.calculationController')
@@ -62,7 +63,12 @@ export const saving = {
     if (mainEventController.submitModifications()) saveAll(close)
   },
 
-  backMobileNoSave: () => void offlineStore().close(false),
+  backMobileNoSave() {
+    const close = (): void => void offlineStore().close(false)
+    // The button stands beside the one that saves.
+    if (offlineStore().hasNewWork() || mainEventController.hasModifications()) confirmDiscard(close)
+    else close()
+  },
 
   submit(callback, _saveToDb, recalculate, trigger, fullCalculation) {
     if (configurationData.readOnly) return callback?.()

@@ -31,6 +31,9 @@ export function draftsFollow(text: string): void {
   written = text
 }
 
+export const hasNewWork = (): boolean =>
+  calculation().unsavedModifications && JSON.stringify(controller.retrieveModifications()) !== saved
+
 export function keepDrafts(text: string): void {
   draftsFollow(text)
   clearInterval(timer)

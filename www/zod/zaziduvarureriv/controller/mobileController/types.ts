@@ -212,6 +212,8 @@ interface Work {
   saveModificationsForOffline(folder: string): Promise<void>
   saveModifications(folder: string, contractInfo?: unknown): Promise<void>
   applyModifications(content: Modifications): void
+  /** Whether the user has entered something since the work was saved last. */
+  hasNewWork(): boolean
   /** Sends the stored work to the server, then brings the stored contract up to date. */
   submitModifications(contractId: ContractId): Promise<void>
   uploadModifications(contractId: ContractId): Promise<void>
