@@ -68,10 +68,16 @@ export function partSelectionOpening(
   }
 
   /** Resolves when the user has closed the part selection, with whether he saved. */
-  const show = (contractId: number): Promise<boolean> =>
-    new Promise((resolve, reject) =>
-      zavZidadInstance.getApi().showPartSelection(contractId, resolve, () => reject(new Error('calculation.notShown'))),
-    )
+  async function show(contractId: number): Promise<boolean> {
+    state.isPartSelectionOpen = true
+    try {
+      return await new Promise((resolve, reject) =>
+        zavZidadInstance.getApi().showPartSelection(contractId, resolve, () => reject(new Error('calculation.notShown'))),
+      )
+    } finally {
+      state.isPartSelectionOpen = false
+    }
+  }
 
   /** Takes the contract off the device, unless it holds work that the server lacks. */
   async function purge(contractId: number): Promise<boolean> {

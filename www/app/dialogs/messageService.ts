@@ -110,8 +110,8 @@ export class MessageService {
 
   /** Tells that the connection is gone: once, and only who works on a case that needs it. */
   async switchToOffline(): Promise<void> {
-    const { caseAnywhere, navigation } = this.#needs
-    if (this.#slot.wasUsed || caseAnywhere.toOffline(navigation.caseId)) return
+    const { caseAnywhere, navigation, state } = this.#needs
+    if (this.#slot.wasUsed || state.isPartSelectionOpen || caseAnywhere.toOffline(navigation.caseId)) return
     await this.#slot.show(NetworkOfflineDialog, {}, { backdropClose: false, staysOnPageChange: true })
   }
 

@@ -36,6 +36,8 @@ export interface AppState {
   /** Message key of what the user is waiting for. */
   loadingText: string | undefined
   sideMenuOpen: boolean
+  /** The part selection covers the page; it works without a connection and has its own ways out. */
+  isPartSelectionOpen: boolean
   /** Tab of the case overview: "online", "offline" or "history". */
   dashboardTab: string | undefined
   supportAccess: unknown
@@ -59,6 +61,7 @@ export const createAppState = (): AppState =>
     loading: false,
     loadingText: undefined,
     sideMenuOpen: false,
+    isPartSelectionOpen: false,
     dashboardTab: undefined,
     supportAccess: undefined,
     forceCalculationDeletion: undefined,

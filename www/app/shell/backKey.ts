@@ -12,7 +12,7 @@ const openOverlay = ['ion-modal', 'ion-loading', 'ion-action-sheet', 'ion-popove
   .join()
 
 interface Needs {
-  state: Pick<AppState, 'sideMenuOpen'>
+  state: Pick<AppState, 'sideMenuOpen' | 'isPartSelectionOpen'>
   navigation: Pick<Navigation, 'current' | 'router'>
 }
 
@@ -25,7 +25,7 @@ export function followBackKey({ state, navigation }: Needs, leaveApp = () => App
   // As long as nobody listens, Android goes back a page by itself, whatever is open above it.
   if (Capacitor.isNativePlatform()) App.addListener('backButton', () => {}).catch(report)
   useBackButton(0, () => {
-    if (document.querySelector(openOverlay)) return
+    if (state.isPartSelectionOpen || document.querySelector(openOverlay)) return
     if (state.sideMenuOpen) state.sideMenuOpen = false
     else if (firstPages.includes(navigation.current)) leaveApp().catch(report)
     else navigation.router.back()

@@ -38,7 +38,10 @@ export interface GuardNeeds {
 /** What happens at each change of page: signed-out users stay outside, dialogs close, and the page's values are fetched. */
 export function guardPages(router: Router, needs: GuardNeeds): void {
   router.beforeEach(async (to, from) => {
-    if (String(to.name ?? '').startsWith('inner.') && !needs.isLoggedIn()) return { name: 'auth.login' }
+    const isInner = String(to.name ?? '').startsWith('inner.')
+    if (isInner && !needs.isLoggedIn()) return { name: 'auth.login' }
+    // A step back would change the page unseen below the part selection; that is left by its own buttons.
+    if (isInner && needs.state.isPartSelectionOpen) return false
     if (to.path !== from.path) await needs.closer.closeDialogs()
     return true
   })
