@@ -1,5 +1,4 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import type { CaseRecord } from '../../../server/samples/caseRecord.ts'
 import { AudatexService } from './audatexService.ts'
 import { CaseNumberService } from './caseNumberService.ts'
 import { openCaseId, startTestOffice } from './testCases.ts'
@@ -31,7 +30,7 @@ test('a workflow tells which pages its cases have', async () => {
 test('a vehicle taken over from Audatex is known as such', async () => {
   const { requests, caseService } = await office.signIn('anna@example.org')
   const audatex = new AudatexService(requests)
-  const load = async () => (await caseService.get(openCaseId)).casedata as CaseRecord
+  const load = async () => (await caseService.get(openCaseId)).casedata!
   expect(audatex.caseHasAudatexVehicle(await load())).toBe(false)
   const { VEHICLE } = audatex.CONST.AUDATEX_TARGETS
   await audatex.performAudatexTargetActionForCase(openCaseId, VEHICLE, audatex.CONST.AUDATEX_ACTIONS.IMPORT)

@@ -36,26 +36,42 @@ export function useCaseLock({ savePending }: CaseLockOptions = {}): PageLock {
 
   const readOnly = computed(() => !caseService.getCanIEditTheCase())
   provide(readOnlyKey, () => readOnly.value)
-  provide(saveFailureKey, caseErrorHandler)
+  /** While the user is leaving, one question stands for all that fails. */
+  let failures: unknown[] | undefined
+  const tell = (failure: unknown): void => void (failures ? failures.push(failure) : caseErrorHandler(failure))
+  provide(saveFailureKey, tell)
 
-  const save = (): Promise<void> =>
-    Promise.resolve()
+  /** Gives false when something beside the fields was not saved. */
+  async function save(): Promise<boolean> {
+    try {
       // The fields of a page that is being removed hand in their last edits first.
-      .then(finishEditing)
-      .then(() => savePending?.())
-      .then(() => {}, caseErrorHandler)
+      await Promise.resolve()
+      await finishEditing()
+      await savePending?.()
+      return true
+    } catch (failure) {
+      tell(failure)
+      return false
+    }
+  }
   let released: Promise<void> | undefined
   const release = (): Promise<void> => (released ??= caseService.leaveCase(caseId, save()))
 
-  /** What the server has refused stands on this page only. The user may want to stay with it. */
+  /** What the server has refused stands on this page only, so the user may want to stay with it. */
   async function mayLeave(): Promise<boolean> {
+    failures = []
     state.loading = true
-    await patiently(save())
-    const isSafe = readOnly.value || !userService.isLoggedIn() || (await patiently(saveRefusedAgain())) === true
+    const isRestSaved = (await patiently(save())) !== false
+    const isPastSaving = readOnly.value || !userService.isLoggedIn()
+    const isSafe = isPastSaving || (isRestSaved && (await patiently(saveRefusedAgain())) === true)
     state.loading = false
+    const [reason] = failures
+    failures = undefined
     if (isSafe) return true
     const buttons = { ok: { text: 'case.unsaved.leave' }, cancel: { text: 'case.unsaved.stay' } }
-    return (await messageService.confirm('case.unsaved.Title', 'case.unsaved.Text', { buttons })) === 'USER_OK'
+    const answer = await messageService.confirm('case.unsaved.Title', 'case.unsaved.Text', { buttons })
+    if (answer !== 'USER_OK' && reason) caseErrorHandler(reason)
+    return answer === 'USER_OK'
   }
 
   onBeforeRouteLeave(async (to) => {

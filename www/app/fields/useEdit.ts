@@ -107,13 +107,14 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     newest = sending
     if (isOverwritten) needs.update(sending.value)
     isOverwritten = false
-    const attempt = saving.run(() => {
+    const send = (): unknown => {
       sending.stage = 'sent'
       return save(sending.value)
-    })
+    }
+    // What the server has already can't be lost, so nobody needs to hear that it was refused.
+    const attempt = isNew ? saving.run(send) : saving.run(send, (error) => console.warn('Not saved again', error))
     void attempt.then((end) => {
       sending.stage = 'over'
-      // The server has this value already.
       if (end === 'refused' && !isNew) saving.forget()
     })
   }

@@ -39,8 +39,8 @@ export const nothingToSave = Symbol('nothing to save')
 
 export interface Saving {
   state: Readonly<Ref<SavingState>>
-  /** Resolves with how it ended. */
-  run(save: () => unknown): Promise<SavingState>
+  /** Resolves with how it ended. `report` takes a failure that the user is not to be told. */
+  run(save: () => unknown, report?: (error: unknown) => void): Promise<SavingState>
   /** The field holds another value now; how the last one fared is no longer of interest. */
   forget(): void
 }
