@@ -17,6 +17,7 @@ import {
   totalTime,
   workTimeKinds,
 } from './workTimeKinds.ts'
+import { workTypeEntries } from './workTypes.ts'
 
 function offeredKinds({ repairCode, type, processNumber }: RepairPosition): number[] {
   const simple = [totalTime, flatWage]
@@ -159,17 +160,6 @@ export const extensions = {
   },
 } satisfies FieldCatalogue
 
-/** The wage behind the short name of a work type. */
-const workTypeWages: Record<number, string> = {
-  1: 'vehicleRepair.lbl.mechanicWage1',
-  2: 'vehicleRepair.lbl.bodyWage1',
-  3: 'vehicleRepair.lbl.electricWage1',
-  60: 'vehicleRepair.lbl.dentWage',
-  50: 'zozavarudu.lbl.extentOfDamage.dataGrid.header.workPositionWithOnlyTime',
-}
-/** A replacement whose labour is given by its time alone. */
-const timeOnly = 50
-
 const crossSeriesTypes: readonly InputType[] = [inputTypes.GRAPHICAL, inputTypes.ADDITIONAL]
 
 export const workDetails = {
@@ -187,13 +177,7 @@ export const workDetails = {
     field: 'workType',
     label: 'zozavarudu.lbl.extentOfDamage.dataGrid.header.workingType',
     changeDependencies: ['workTimeWarning'],
-    getEntries({ pos, vehicleDependentData }) {
-      const types = vehicleDependentData.workTypesList.filter((type) => type !== timeOnly && workTypeWages[type])
-      return (pos.repairCode === 'E' ? [...types, timeOnly] : types).map((type): DropdownEntry => {
-        const shortName = message(`vehicleRepair.lbl.workingTypeShort${type}`)
-        return [type, `${shortName} / ${message(workTypeWages[type]!)}`]
-      })
-    },
+    getEntries: ({ pos, vehicleDependentData }) => workTypeEntries(vehicleDependentData.workTypesList, pos.repairCode),
     submit: ({ pos, value }) => storeChoice(pos, 'workType', value),
   },
   location: {

@@ -1,6 +1,7 @@
 import { markup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { addDialogData } from '../../model/addDialogData.ts'
+import { workTypeEntries } from '../../model/commonFieldData/workTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import type { DropdownEntry, FieldValue, MessageString } from '../../model/fields.ts'
 import type { Maybe, PositionGroup, RepairCode } from '../../model/records.ts'
@@ -60,22 +61,6 @@ export function createGlassRepairCountSelection(
   return markup`${startInputRow(`${id}Label`, label, mandatory, false, null, null, id)}${select}${endInputRow()}`
 }
 
-/** The key of the wage behind the short name of a work type. */
-const workTypeWages: Record<number, string> = {
-  1: 'vehicleRepair.lbl.mechanicWage1',
-  2: 'vehicleRepair.lbl.bodyWage1',
-  3: 'vehicleRepair.lbl.electricWage1',
-  60: 'vehicleRepair.lbl.dentWage',
-  50: 'zozavarudu.lbl.extentOfDamage.dataGrid.header.workPositionWithOnlyTime',
-}
-/** A replacement whose labour is given by its time alone. */
-const timeOnly = 50
-
-function workTypeEntry(type: number): DropdownEntry {
-  const wage = workTypeWages[type]
-  return [type, wage ? `${message(`vehicleRepair.lbl.workingTypeShort${type}`)} / ${message(wage)}` : null]
-}
-
 export function createWorkTypeSelection(
   id: string,
   label: Label,
@@ -83,8 +68,7 @@ export function createWorkTypeSelection(
   mandatory?: Flag,
   rc?: Maybe<RepairCode>,
 ): Markup {
-  const types = vehicleDependentData.workTypesList.filter((type) => type !== timeOnly)
-  const entries = (rc === 'E' ? [...types, timeOnly] : types).map(workTypeEntry)
+  const entries = workTypeEntries(vehicleDependentData.workTypesList, rc)
   return inRow(id, label, mandatory, createDropdown(id, 'zidAdExtSelWorkType', value, entries, mandatory, false, -1))
 }
 
