@@ -46,7 +46,7 @@ export function createCaseErrors(needs: {
       const { resultCode = '', message } = (failure instanceof FailedRequest && failure.data) || {}
       const known = Object.hasOwn(messages, resultCode) ? messages[resultCode] : undefined
       if (known) {
-        void messageService.confirm(known[0], known[1], { staysOnPageChange: true })
+        void messageService.confirm(known[0], known[1], { onlyOk: true, staysOnPageChange: true })
       } else if (message !== 'cases.business.savecase.case-locked-by-another-user') {
         casePermissionDenied(failure)
       } else if (navigation.caseId && caseService.getCanIEditTheCase()) {

@@ -26,6 +26,8 @@ type Parameters = Record<string, unknown>
 export interface ConfirmData {
   /** Labels as message keys or finished texts. */
   buttons?: { ok?: { text: string }; cancel?: { text: string } }
+  /** There is nothing to decide: only OK is offered. */
+  onlyOk?: boolean
   /** For long texts. */
   bigger?: boolean
   /** The user must read it, also when it comes while a page is being left. */

@@ -137,7 +137,7 @@ test('hail positions are imported again only when the user wants it', async () =
   const { page, messageService, navigation } = await openView(openCaseId)
   const files = [new File(['positions'], 'hail.xml')]
   await page.onHASTUpload(files)
-  expect(messageService.confirm).toHaveBeenLastCalledWith('common.Success', 'hast.import.success')
+  expect(messageService.confirm).toHaveBeenLastCalledWith('common.Success', 'hast.import.success', { onlyOk: true })
   expect(navigation.reload).toHaveBeenCalledTimes(1)
 
   messageService.confirm.mockResolvedValueOnce('USER_CANCEL')

@@ -24,7 +24,7 @@ export async function importHailPositions(
     const answer = await importService.importToCaseForService(caseId, HAST, file, force)
     state.loading = false
     if (isSuccess(answer)) {
-      await messageService.confirm('common.Success', 'hast.import.success')
+      await messageService.confirm('common.Success', 'hast.import.success', { onlyOk: true })
       return await navigation.reload()
     }
     const { additional_code } = answer
