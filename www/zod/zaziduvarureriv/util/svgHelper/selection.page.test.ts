@@ -13,6 +13,7 @@ beforeEach(() => {
   coordinator = prepareGroup()
   dialog = { isQuickSelectionPossible: vi.fn(() => true), showQuickSelection: vi.fn() }
   standIn('zod.dialog.quickSelectionDialog', dialog)
+  standIn('zod.presenter.graphicToolbar', {})
   viewer = svgHelper.getInstance(createPanel(), vi.fn(), vi.fn(), () => null)
   viewer.initialize(group, drawing)
   document.body.insertAdjacentHTML(
