@@ -80,7 +80,6 @@ test('work that ends without a connection is finished later, and counts once', a
   await tap(parts, 'Done')
   await parts.getByText('Your changes are kept on this device').waitFor()
   await tap(parts, 'OK')
-  await tap(page, 'OK')
   await page.getByText('Your marked damage is kept on this device.').waitFor()
   expect(doorsOf(storedCase(4))).toEqual([])
 
