@@ -21,6 +21,7 @@ export default {
     'Risikoarbeiten werden nicht hier eingegeben. Wählen Sie eine Instandsetzung; ein Ersatz lässt sich dann als Erweiterung hinzufügen.',
   ],
 
+  'zozavarudu.lbl.repairCodes.all': ['All work', 'Alle Arbeiten'],
   'zozavarudu.lbl.repairCodes.short.E': ['Replace', 'Erneuern'],
   'zozavarudu.lbl.repairCodes.short.I': ['Repair', 'Instand\u00ADsetzen'],
   'zozavarudu.lbl.repairCodes.short./': ['Repair by damage', 'Nach Schadenart'],

@@ -462,6 +462,7 @@ test('on a phone one tap says what is to be done', async () => {
   expect([dialog.selDvn, list().value, ticked(2)]).toEqual([2, 'I', ''])
   expect(offered()).not.toContain('✓ Repair')
   choose('')
+  expect(list().value).toBe('')
   work('Remove and refit').click()
   expect(find('zidAdExtSelectedRcs1').textContent + find('zidAdExtSelectedRcs2').textContent).toBe('IA')
   find('btnExtSelOK').click()

@@ -93,8 +93,10 @@ export function tickCodeList(): void {
   const dvn = dialog.getPopupDvn()
   if (!codeList() || dvn === null) return
   const states = statesOf(dvn)
-  for (const option of codeList()!.options)
-    if (option.value) option.text = `${states.get(option.value)?.selected ? '✓ ' : ''}${nameOf(option.value)}`
+  for (const option of codeList()!.options) {
+    const name = option.value ? nameOf(option.value) : message('zozavarudu.lbl.repairCodes.all')
+    option.text = states.get(option.value)?.selected ? `✓ ${name}` : name
+  }
 }
 
 export const topArea = {
@@ -125,8 +127,8 @@ export const topArea = {
       return
     }
     if (chosen) return showTab(dvn, chosen)
-    dialog._updatePartInfo(dvn)
     dialog.noTabActive()
+    dialog._updatePartInfo(dvn)
   },
 
   _updatePartInfo(dvn) {
