@@ -76,15 +76,21 @@ export function liftStateLock(call: Call, record: CaseRecord): void {
 export const renewStateLock = (call: Call, caseId: string): void =>
   changeLock(call, caseId, (lock) => (lock.lifted = lock.lifted?.filter((source) => source !== 'CASE_STATE')))
 
-const stateFields = new Set(['state_locked', 'case_state', 'case_state_value'])
+const stateFields = new Set(['case_state', 'case_state_value'])
 
-/** Refuses edits of a case that somebody else holds, or whose state allows none. */
+/**
+ * Refuses edits of a case that somebody else holds, or whose state allows none. Another state can be chosen while somebody works on
+ * the case, and by who holds it also when it is closed.
+ */
 export function checkLock(call: Call, record: CaseRecord, paths: string[]): void {
   const lock = lockDataOf(call, record)
-  if (lock.lock_user_id !== null && lock.lock_user_id !== call.session.userId)
+  const isStateChange = paths.every((path) => stateFields.has(path))
+  const isHeld = lock.lock_user_id !== null && lock.lock_user_id !== call.session.userId
+  if (isHeld && (lock.state_locked || !isStateChange))
     throw new Refusal(423, { message: 'cases.business.savecase.case-locked-by-another-user', lockdata: lock })
-  if (lock.state_locked && !paths.every((path) => stateFields.has(path)))
-    throw new Refusal(423, { resultCode: 'CaseStateLocked', message: `The case is closed: ${lock.state_lock_value}` })
+  const closed = languageOf(call) === 'de' ? 'Der Fall ist geschlossen' : 'The case is closed'
+  if (lock.state_locked && !paths.every((path) => stateFields.has(path) || path === 'state_locked'))
+    throw new Refusal(423, { resultCode: 'CaseStateLocked', message: `${closed}: ${lock.state_lock_value}` })
 }
 
 export const markOffline = (call: Call, caseId: string): void =>

@@ -27,7 +27,7 @@ export interface CaseErrors {
 export function createCaseErrors(needs: {
   messageService: Pick<MessageService, 'error' | 'confirm'>
   navigation: Pick<Navigation, 'caseId'>
-  caseService: Pick<CaseService, 'getCanIEditTheCase' | 'tellTakeOver'>
+  caseService: Pick<CaseService, 'getCanIEditTheCase' | 'refreshLock' | 'tellTakeOver'>
 }): CaseErrors {
   const { messageService, navigation, caseService } = needs
 
@@ -49,6 +49,9 @@ export function createCaseErrors(needs: {
         void messageService.confirm(known[0], known[1], { onlyOk: true, staysOnPageChange: true })
       } else if (message !== 'cases.business.savecase.case-locked-by-another-user') {
         casePermissionDenied(failure)
+        // Somebody has closed the case since it was opened here.
+        if (failure instanceof FailedRequest && failure.status === 423 && navigation.caseId)
+          caseService.refreshLock(navigation.caseId).catch(console.warn)
       } else if (navigation.caseId && caseService.getCanIEditTheCase()) {
         // The notice of the take-over has not reached this device.
         void caseService.tellTakeOver(navigation.caseId)

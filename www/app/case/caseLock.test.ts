@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { CaseRecord } from '../../../server/samples/caseRecord.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import { CaseStatesService } from './caseStatesService.ts'
 import { openCaseId as id, startTestOffice } from './testCases.ts'
 
 let office: Awaited<ReturnType<typeof startTestOffice>>
@@ -169,6 +170,27 @@ test('a new state locks the case, and everybody hears of it', async () => {
     { op: 'replace', path: 'case_state', value: 'CLOSED' },
     { op: 'replace', path: 'case_state_value', value: 'Closed' },
   ])
+})
+
+test('the state of a case can be changed while somebody else works on it', async () => {
+  const [anna, ben] = [await office.signIn('anna@example.org'), await office.signIn('ben@example.org')]
+  await anna.caseService.enterCase(id)
+  await ben.caseService.enterCase(id)
+  const { states } = await new CaseStatesService(
+    ben.requests,
+    { translate: String },
+    ben.luvanActionSheet,
+  ).getCaseStates()
+  const closed = states.find((state) => state.getProperty('state_code') === 'CLOSED')!
+  await ben.caseService.patchCaseStateControl(id, closed)
+  expect(ben.caseService.hasCaseStateLock()).toBe(true)
+  await anna.caseService.patch(id, claimNumber('A')).catch(anna.caseErrorHandler)
+  await vi.waitFor(() => expect(anna.caseService.getCanIEditTheCase()).toBe(false))
+  // Now only who holds the case can change it.
+  expect(ben.caseService.getCanIEditTheCaseState()).toBe(false)
+  await expect(ben.caseService.patchCaseStateControl(id, states[0]!)).rejects.toMatchObject({ status: 423 })
+  await anna.caseService.patchCaseStateControl(id, states[0]!)
+  expect(anna.caseService.getCanIEditTheCase()).toBe(true)
 })
 
 test('forced processing needs a yes, and then builds the page anew', async () => {
