@@ -1,4 +1,5 @@
 import { createElement, markup, setMarkup } from '../../../global/markup.ts'
+import { browserData } from '../../model/browserData.ts'
 
 const steps: Record<string, number> = { ArrowDown: 1, ArrowUp: -1 }
 
@@ -70,5 +71,5 @@ export function offerPartNumbers(input: HTMLInputElement, numbers: readonly stri
   if (numbers.length === 1) {
     input.value = numbers[0]!
     onChange()
-  } else input.focus()
+  } else if (!browserData.touch) input.focus()
 }
