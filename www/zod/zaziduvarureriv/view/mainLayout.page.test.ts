@@ -138,7 +138,7 @@ test('a new size of the window lays the panels out once', () => {
   expect([mainLayout.windowWidth, element('zidAdViewToolbar').offsetWidth]).toEqual([898, 898])
 })
 
-test('the panels fit a phone on its side, and the keyboard leaves them alone', async () => {
+test('the panels fit a phone on its side, and the keyboard takes its room from dialogs only', async () => {
   const turn = async (width: number, height: number): Promise<number> => {
     await browserPage.viewport(width, height)
     dispatchEvent(new Event('resize'))
@@ -147,11 +147,16 @@ test('the panels fit a phone on its side, and the keyboard leaves them alone', a
   startPage()
   expect(await turn(844, 390)).toBe(378)
   expect(await turn(390, 844)).toBe(832)
-  const field = document.body.appendChild(document.createElement('input'))
-  field.focus()
-  expect(await turn(390, 500)).toBe(832)
+  const dialog = document.body.appendChild(document.createElement('div'))
+  dialog.className = 'zidAdDialogAutoResize'
+  dialog.innerHTML = '<input>'
+  dialog.querySelector('input')!.focus()
+  const fitted = vi.fn()
+  dialog.addEventListener('panelResize', fitted)
+  expect([await turn(390, 500), fitted.mock.calls.length]).toEqual([832, 1])
+  expect([await turn(390, 844), fitted.mock.calls.length]).toEqual([832, 2])
   expect(await turn(844, 200)).toBe(188)
-  field.remove()
+  dialog.remove()
   expect(await turn(844, 390)).toBe(378)
   browserData.mobileMode = false
   expect(await turn(844, 380)).toBe(398)

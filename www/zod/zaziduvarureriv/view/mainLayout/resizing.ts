@@ -50,30 +50,44 @@ function loadStoredLayout(): void {
   mainLayout.screenType = screenType
 }
 
+function layOut(panel: HTMLElement, { width, height }: Room): void {
+  const borders = 2 * mainLayout.borderSize
+  Object.assign(panel.style, { width: `${width}px`, height: `${height}px` })
+  layoutData.sideBySideEnabledHail = null
+  layoutData.sideBySideEnabledZone = null
+  loadStoredLayout()
+  mainLayout.windowWidth = width - borders
+  mainLayout.windowHeight = height - borders
+  layoutData.sideBySideDividerPos = null
+  mainLayout.checkLimits()
+  mainLayout.resizePanels()
+  mainLayout.initializeDragging()
+  eventCoordinator().updateButtons()
+}
+
+/** Into which open dialogs were fitted last. */
+let dialogRoom = ''
+
+function fitDialogs({ width, height }: Room): void {
+  const room = `${width} ${height}`
+  if (room === dialogRoom) return
+  dialogRoom = room
+  for (const dialog of document.querySelectorAll<HTMLElement>('.zidAdDialogAutoResize')) raise(dialog, 'panelResize')
+}
+
 export const resizing = {
   resize() {
     const panel = byId('zidAdMainPanel')
     if (document.hidden || !panel) return
     followFullscreen(panel)
-    const { width, height } = measure(panel)
+    const room = measure(panel)
     const borders = 2 * mainLayout.borderSize
-    const [windowWidth, windowHeight] = [width - borders, height - borders]
-    const isSameSize = windowWidth === mainLayout.windowWidth && windowHeight === mainLayout.windowHeight
+    const [windowWidth, windowHeight] = [room.width - borders, room.height - borders]
     // A frame that is not shown yet is a pixel wide. Limits found there would hide panels for good.
-    if (isSameSize || windowWidth <= 0 || isKeyboardOpen(windowWidth, windowHeight)) return
-
-    Object.assign(panel.style, { width: `${width}px`, height: `${height}px` })
-    layoutData.sideBySideEnabledHail = null
-    layoutData.sideBySideEnabledZone = null
-    loadStoredLayout()
-    mainLayout.windowWidth = windowWidth
-    mainLayout.windowHeight = windowHeight
-    layoutData.sideBySideDividerPos = null
-    mainLayout.checkLimits()
-    mainLayout.resizePanels()
-    mainLayout.initializeDragging()
-    eventCoordinator().updateButtons()
-    for (const dialog of document.querySelectorAll<HTMLElement>('.zidAdDialogAutoResize')) raise(dialog, 'panelResize')
+    if (windowWidth <= 0) return
+    const isSameSize = windowWidth === mainLayout.windowWidth && windowHeight === mainLayout.windowHeight
+    if (!isSameSize && !isKeyboardOpen(windowWidth, windowHeight)) layOut(panel, room)
+    fitDialogs(room)
   },
 
   onResize: () => mainLayout.resize(),
