@@ -96,6 +96,9 @@ const actions: Record<string, Action> = {
     return { manualPositions, manualCategories }
   },
   saveLayoutData: () => ({}),
+  // The portal for repair manuals is another system. It tells how many it has, and learns which parts were worked on last.
+  rpGetAmountOfFoundRepairManuals: () => '"12.0"',
+  rpBuildListOfEntriesToJson: () => '""',
 }
 
 function openedCalculation(world: World, cid: string): Contract | undefined {
