@@ -6,7 +6,7 @@ import { offlineAccount, offlineService } from '../server/offlineService.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
 import type * as Modules from '../www/zod/modules.ts'
 import type * as Host from '../www/zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
-import { closeBrowser, loadSource, openDevice, startSystemOnSources } from './support.ts'
+import { closeBrowser, loadSource, openDevice, phone, startSystemOnSources } from './support.ts'
 
 declare global {
   interface Window {
@@ -97,4 +97,38 @@ test('a contract that is not there gives the screen back', async () => {
   await show(page)
   await expect.poll(() => closings(page)).toEqual(['failed'])
   expect(await page.locator('#zidadIframe').isVisible()).toBe(false)
+})
+
+test('fingers zoom, move and choose in the drawing of a zone, however the phone is held', async () => {
+  const device = await openDevice(phone)
+  const page = await device.newPage()
+  await startApp(page)
+  await page.evaluate(() => window.partSelection.saveContract(1))
+  await show(page)
+  const frame = page.frameLocator('#zidadIframe')
+  const wing = (await frame.locator('#zidAdZoneGraphics g[id$="004"]').first().boundingBox())!
+  await page.touchscreen.tap(wing.x + wing.width / 2, wing.y + wing.height / 2)
+  await frame.locator('#zidAdMainTitleText', { hasText: 'Front wing' }).waitFor()
+  const drawing = frame.locator('#zidAdMainSvg > svg')
+  const width = async (): Promise<number> => Math.round((await drawing.boundingBox())!.width)
+  await expect.poll(width).toBe(378)
+
+  const hand = await device.newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...fingers: [x: number, y: number][]) =>
+    hand.send('Input.dispatchTouchEvent', { type, touchPoints: fingers.map(([x, y], id) => ({ x, y, id })) })
+  await touch('touchStart', [160, 480], [220, 480])
+  await touch('touchMove', [130, 480], [250, 480])
+  await touch('touchEnd')
+  await expect.poll(width).toBe(756)
+  const before = (await drawing.boundingBox())!
+  await touch('touchStart', [200, 480])
+  await touch('touchMove', [150, 480])
+  await touch('touchEnd')
+  await expect.poll(async () => (await drawing.boundingBox())!.x).toBe(before.x - 50)
+  expect(await frame.getByRole('dialog').count()).toBe(0)
+
+  await page.setViewportSize({ width: phone.height, height: phone.width })
+  await expect.poll(width).toBeLessThan(400)
+  await drawing.getByText('Wheelhouse').tap()
+  await frame.getByRole('dialog').getByText('Wheelhouse').first().waitFor()
 })
