@@ -13,13 +13,13 @@ afterAll(async () => {
 })
 
 const caseId = sampleCaseId(1)
-const stored = () => system.world.store.collection<CaseRecord>('case').get(caseId)!
+const stored = (id = caseId) => system.world.store.collection<CaseRecord>('case').get(id)!
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
-async function open(email: string, size: typeof tablet, path: string): Promise<Page> {
+async function open(email: string, size: typeof tablet, path: string, id = caseId): Promise<Page> {
   const page = await (await openDevice(size)).newPage()
   await signIn(page, system.address, email)
-  await page.goto(`${system.address}/inner/case/${path}/${caseId}`)
+  await page.goto(`${system.address}/inner/case/${path}/${id}`)
   return page
 }
 
@@ -50,4 +50,23 @@ test('a case is opened, photographed and described, and a colleague takes it ove
   await expect.poll(() => ben.getByLabel('Policy number').isEditable()).toBe(true)
   await anna.getByText('The case was taken over by Ben Okafor. You can read it, but no longer change it.').waitFor()
   expect(await field.isEditable()).toBe(false)
+})
+
+test('an entry that the server refused is not lost without a word', async () => {
+  const id = sampleCaseId(2)
+  const anna = await open('anna@example.org', tablet, 'edit-admin-data', id)
+  const field = anna.getByLabel('Policy number')
+  system.control.disturb('casePatch', { kind: 'break' }, Infinity)
+  await field.fill('P-78')
+  await field.blur()
+  await tap(anna, 'OK')
+  await tap(anna, 'Pages of this case')
+  await tap(anna, 'Case overview')
+  await tap(anna, 'Stay here')
+  system.control.heal()
+  await anna.getByText('The server could not be reached').waitFor({ state: 'hidden' })
+  await tap(anna, 'Pages of this case')
+  await tap(anna, 'Case overview')
+  await anna.getByText('HH-DO 330').waitFor()
+  expect(stored(id).admin_data.policy_number).toBe('P-78')
 })
