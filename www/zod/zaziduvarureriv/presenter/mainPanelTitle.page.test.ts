@@ -24,7 +24,8 @@ beforeEach(() => {
   groups = spyModule('zod.presenter.constructionGroups', { FILTER_NORMAL: 1, FILTER_HAIL: 2 })
   groups.getGroupCount!.mockReturnValue(3)
   groups.getSkipGroup!.mockImplementation((places: number) => ({ key: 12 + places, name: `Group ${12 + places}` }))
-  for (const id of ['zod.presenter.constructionGroupsDropdown', 'zod.presenter.graphicToolbar']) spyModule(id)
+  for (const name of ['constructionGroupsDropdown', 'graphicToolbar', 'damageScope', 'manualTable'])
+    spyModule(`zod.presenter.${name}`)
   provide('zod.view.mainLayout', mainLayout)
   vehicleDependentData.groupNamesById = { 12: 'Door <left> 4560->4680' }
   configurationData.saveImmediately = true

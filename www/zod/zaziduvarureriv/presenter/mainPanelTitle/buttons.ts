@@ -120,6 +120,9 @@ export const resultSwitches: TitleButton[] = [
   },
 ]
 
+/** The tab shows a table of positions, and there is a module that draws it. */
+const isTable = (...tabs: Tab[]): boolean => isTab(...tabs) && isAvailable(`zod.presenter.${layoutData.selectedTab}`)
+
 const tabsWithOwnPhoneButtons: Tab[] = ['activityRelatedData', 'calcResult']
 
 function isSaveShown(): boolean {
@@ -158,14 +161,14 @@ export const textButtons: TextButton[] = [
   {
     id: 'btnCreateNewPosition',
     text: 'vehicleRepair.lbl.createNewPosition',
-    isShown: () => isTab('manualTable'),
+    isShown: () => isTable('manualTable'),
     isPossible: menuHelper.isCreateNewPositionPossible,
     click: createNewPosition,
   },
   {
     id: 'btnDelete',
     text: 'vehicleRepair.lbl.positions.delete',
-    isShown: () => isTab('damageScope', 'manualTable'),
+    isShown: () => isTable('damageScope', 'manualTable'),
     isPossible: menuHelper.isDeletePossible,
     click: deleteSelected,
   },
