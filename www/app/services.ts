@@ -1,5 +1,6 @@
 import { inject, type App, type InjectionKey } from 'vue'
 import type { Router } from 'vue-router'
+import { OutdatedAmounts } from './calculation/outdatedAmounts.ts'
 import { createZAVApiService } from './calculation/zavApiService.ts'
 import { ZAVZidadInstance } from './calculation/zavZidadInstance.ts'
 import { createAddressBookService } from './case/addressBookService.ts'
@@ -158,7 +159,15 @@ export function createServices(platform: Platform) {
     documentViewer,
   })
   const zavApiService = createZAVApiService({ server, messageService, i18nService })
-  const zavZidadInstance = new ZAVZidadInstance({ zavApiService, messageService, i18nService, storage, state })
+  const zavZidadInstance = new ZAVZidadInstance({
+    zavApiService,
+    messageService,
+    i18nService,
+    caseService,
+    storage,
+    state,
+  })
+  const outdatedAmounts = new OutdatedAmounts(storage)
   const caseErrors = createCaseErrors({ messageService, navigation, caseService })
   const overviewTable = OverviewTableFactory(server)
   const searchSuggestionsService = new SearchSuggestionsService(server)
@@ -219,6 +228,7 @@ export function createServices(platform: Platform) {
     caseCalculationsService,
     zavApiService,
     zavZidadInstance,
+    outdatedAmounts,
     overviewWidgetOffline,
     overviewTable,
     searchSuggestionsService,

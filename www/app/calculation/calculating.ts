@@ -9,7 +9,7 @@ const calculatingText = 'case.edit.calculations.calculating'
 export interface Calculating {
   /** Loads the list of the case's calculations. */
   initCaseCalculations(): Promise<void>
-  /** Calculates with the rates of the case. */
+  /** Calculates with the rates of the case; with those of the part selection when its latest work was not calculated yet. */
   doCalculation(): Promise<void>
   /** Calculates with what the part selection has changed, and takes its rates over. */
   doCalculationZidad(): Promise<void>
@@ -20,7 +20,7 @@ export interface Calculating {
 }
 
 export function calculating(needs: CalculationNeeds, page: CalculationPage): Calculating {
-  const { caseCalculationsService, caseService, messageService, state, zavApiService } = needs
+  const { caseCalculationsService, caseService, messageService, outdatedAmounts, state, zavApiService } = needs
   const { caseId, calculationId } = page
 
   async function loadCalculations(): Promise<void> {
@@ -37,7 +37,7 @@ export function calculating(needs: CalculationNeeds, page: CalculationPage): Cal
       calculatingText,
     )
     page.calculationResult = content
-    page.isResultOutdated = false
+    outdatedAmounts.delete({ id: calculationId })
     void page.calculationReport.refreshFn()
     void page.calculationProtocol.refreshFn()
     return content
@@ -51,6 +51,7 @@ export function calculating(needs: CalculationNeeds, page: CalculationPage): Cal
       }),
 
     async doCalculation() {
+      if (page.isResultOutdated) return actions.doCalculationZidad()
       try {
         await calculate('true')
         await actions.initCaseCalculations()
@@ -63,10 +64,7 @@ export function calculating(needs: CalculationNeeds, page: CalculationPage): Cal
 
     async doCalculationZidad() {
       try {
-        const content = await calculate('false').catch((error: unknown) => {
-          page.isResultOutdated = true
-          throw error
-        })
+        const content = await calculate('false')
         const { zav_exclusions } = (content?.equipment ?? {}) as { zav_exclusions?: ZavExclusion[] }
         await zavApiService.checkZAVExclusions(zav_exclusions ?? [])
         const answer = await waitFor(state, () =>

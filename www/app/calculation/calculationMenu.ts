@@ -51,6 +51,7 @@ export async function createFirstCalculation(
 
 export function calculationMenu(needs: CalculationNeeds, page: CalculationPage, { initCaseCalculations }: Calculating) {
   const { caseCalculationsService, caseErrorHandler, caseService, luvanActionSheet, messageService, state } = needs
+  const { outdatedAmounts } = needs
   const { translate } = needs.i18nService
   const { caseId, calculationId } = page
   const canEdit = (): boolean => caseService.getCanIEditTheCase()
@@ -119,7 +120,9 @@ export function calculationMenu(needs: CalculationNeeds, page: CalculationPage, 
 
     async copyCalculation() {
       const copy = await ask(needs, 'Copy', () => caseCalculationsService.copyCalculation(caseId, calculationId))
-      if (copy) setCalculations([...(page.caseCalculations ?? []), copy])
+      if (!copy) return undefined
+      if (page.isResultOutdated) outdatedAmounts.add(copy)
+      setCalculations([...(page.caseCalculations ?? []), copy])
       return copy
     },
 
@@ -145,6 +148,7 @@ export function calculationMenu(needs: CalculationNeeds, page: CalculationPage, 
       if ((await messageService.confirm(`${texts}.Title`, `${texts}.Text`, { buttons })) !== 'USER_OK') return
       const left = await ask(needs, 'Delete', () => caseCalculationsService.deleteCalculation(caseId, calculationId))
       if (!left) return
+      outdatedAmounts.delete({ id: calculationId })
       setCalculations((page.caseCalculations ?? []).filter(({ id }) => id !== calculationId))
       await actions.toSelectedCalculationPage(left.calculations_selected)
     },

@@ -22,8 +22,8 @@ export interface CalculationPage {
   caseCalculations?: Calculation[]
   /** The calculation whose amounts are shown. */
   calculationResult?: Calculation
-  /** The repair positions have changed since these amounts were calculated. */
-  isResultOutdated: boolean
+  /** The repair positions may have changed since these amounts were calculated. */
+  readonly isResultOutdated: boolean
   calculationReport: DocumentState
   calculationProtocol: DocumentState
   breadCrumbControls: ActionButtons
@@ -49,6 +49,7 @@ export type CalculationNeeds = Pick<
   | 'luvanActionSheet'
   | 'messageService'
   | 'navigation'
+  | 'outdatedAmounts'
   | 'state'
   | 'userService'
   | 'zavApiService'

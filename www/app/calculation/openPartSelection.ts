@@ -1,105 +1,69 @@
 import type { Calculation } from '../case/calculationsService.ts'
-import type { TransferStatus } from '../offline/transferStatus.ts'
 import type { Calculating } from './calculating.ts'
 import type { CalculationMenu } from './calculationMenu.ts'
 import { waitFor, type CalculationNeeds, type CalculationPage } from './calculationPage.ts'
-
-const sending = 'zidad.syncingZidad'
+import type { ContractOnDevice } from './contractOnDevice.ts'
 
 export interface PartSelectionOpening {
   /** Opens the part selection for the calculation, and calculates when the user has saved there. */
   openZidad(): Promise<void>
-  /** Looks whether the device still has work on the calculation that the server lacks. */
-  findUnsentWork(): Promise<void>
-  /** Sends that work, and calculates with it. */
+  /** Sends the work that the server lacks, and calculates with it. */
   sendWork(): Promise<void>
-  /** The page is gone: what is still being loaded isn't needed any more. */
-  leave(): void
 }
 
 export function partSelectionOpening(
   needs: CalculationNeeds,
   page: CalculationPage,
+  contract: ContractOnDevice,
   { doCalculationZidad, tellContractFailure, tellFailure }: Calculating,
   { copyCalculation, offerCopy }: CalculationMenu,
 ): PartSelectionOpening {
-  const { caseAnywhere, caseService, events, messageService, state, userService } = needs
-  const { zavApiService, zavZidadInstance } = needs
-  const { caseId, calculationId } = page
-  let isLoading = false
-
-  /** Gives the number under which the server keeps the calculation for the part selection. */
-  async function prepareContract(): Promise<number | undefined> {
-    const [answer] = await Promise.all([
-      zavApiService.$initZAVContract(caseId, calculationId),
-      zavZidadInstance.initialize(page.caseData),
-    ])
-    if (answer.responseStatus === 200) return Number.parseInt(String(answer.zavContractNumber), 10)
-    const area = 'case.overview.calculations.error.Retrieve'
-    void messageService.error(`${area}.Title`, `${area}.Text`, answer)
-    console.error(new Error(`Could not initiate contract with ZAV. ${answer.responseStatus}`))
-    return undefined
-  }
-
-  /** Shows how far the download has come. False when it failed, or the user has given it up. */
-  async function download(contractId: number): Promise<boolean> {
-    const api = zavZidadInstance.getApi()
-    caseAnywhere.initTransferNotifier(caseId)
-    const status = state.transferStatus as unknown as TransferStatus
-    const finished = new AbortController()
-    const dialog = messageService.caseTransfer({ zidadOnly: true }, finished.signal)
-    events.raise('transfer-zidad:start', { api, total: '100%' })
-    status.zidad.contractId = contractId
-    isLoading = true
-    try {
-      await api.saveContract(contractId)
-      events.raise('transfer-zidad:done', api)
-    } catch (error) {
-      if (!status.cancel) console.error(error)
-      status.failure = 'calculation.notLoaded'
-      await dialog
-      return false
-    } finally {
-      isLoading = false
-    }
-    finished.abort()
-    await dialog
-    return !status.cancel && !page.isLeft
-  }
+  const { caseAnywhere, caseErrorHandler, caseService, messageService, navigation, outdatedAmounts, state } = needs
+  const { caseId } = page
 
   /** Resolves when the user has closed the part selection, with whether he saved. */
   async function show(contractId: number): Promise<boolean> {
     state.isPartSelectionOpen = true
     try {
       return await new Promise((resolve, reject) =>
-        zavZidadInstance.getApi().showPartSelection(contractId, resolve, () => reject(new Error('calculation.notShown'))),
+        needs.zavZidadInstance.getApi().showPartSelection(
+          contractId,
+          (saveChanges, _hasUnsentWork, overruled) => {
+            contract.tellOverruled(overruled)
+            resolve(saveChanges)
+          },
+          () => reject(new Error('calculation.notShown')),
+        ),
       )
     } finally {
       state.isPartSelectionOpen = false
     }
   }
 
-  /** Takes the contract off the device, unless it holds work that the server lacks. */
-  async function purge(contractId: number): Promise<boolean> {
-    const api = zavZidadInstance.getApi()
-    const isUnsent = await api.hasModifications(contractId).catch(() => true)
-    page.unsentContract = isUnsent ? contractId : undefined
-    if (isUnsent) return false
-    await api.purgeContract(contractId).catch((error: unknown) => console.warn('A contract was left over', error))
-    return true
+  /** Lets the user mark damage. True when the server now has work that was not calculated. */
+  async function markDamage(contractId: number): Promise<boolean> {
+    const wasOutdated = page.isResultOutdated
+    const calculation = page.calculationResult ?? page.calculation
+    outdatedAmounts.add(calculation)
+    let isChanged = false
+    try {
+      isChanged = await show(contractId)
+      const isSent = await waitFor(state, () => contract.removeSent(contractId), 'zidad.syncingZidad')
+      if (!isSent) isChanged = true
+      return isSent && (isChanged || wasOutdated)
+    } finally {
+      if (!isChanged && !wasOutdated) outdatedAmounts.delete(calculation)
+    }
   }
 
   async function openZidadOnline(): Promise<void> {
     page.zidadAvailable = false
     try {
-      const contractId = await prepareContract()
-      if (!contractId) return
-      page.processId = contractId
-      page.calculation.zav_contract_number = contractId
-      if (!(await download(contractId))) return
-      const saveChanges = await show(contractId)
-      const isPurged = await waitFor(state, () => purge(contractId), sending)
-      if (isPurged && saveChanges) await doCalculationZidad()
+      const contractId = await contract.prepare()
+      if (!contractId || !(await contract.send(contractId)) || !(await contract.download(contractId))) return
+      if (await markDamage(contractId)) await doCalculationZidad()
+      // When the connection was gone for a while, the page may have been built anew below the part selection.
+      if (page.isLeft && navigation.caseId === caseId) await navigation.reload().catch(caseErrorHandler)
     } catch (error) {
       tellContractFailure(error, openZidadOnline)
     } finally {
@@ -119,7 +83,7 @@ export function partSelectionOpening(
     if (contractId) show(contractId).catch(tellFailure)
   }
 
-  return {
+  const actions: PartSelectionOpening = {
     async openZidad() {
       let copy: Calculation | undefined
       if (page.calculation.capture_tool === 'FAST_TRACK') {
@@ -128,40 +92,21 @@ export function partSelectionOpening(
         if (answer === 'USER_CANCEL') return
         if (answer === 'CONTINUE_CREATE_COPY' && !(copy = await copyCalculation())) return
       }
-      if (userService.getUser()?.allowOffline && caseAnywhere.toOffline(caseId)) return openZidadOffline()
+      if (needs.userService.getUser()?.allowOffline && caseAnywhere.toOffline(caseId)) return openZidadOffline()
       await openZidadOnline()
       if (copy && !page.isLeft) await offerCopy(copy)
     },
 
-    async findUnsentWork() {
-      const contractId = Number.parseInt(String(page.calculation.zav_contract_number), 10)
-      const api = await zavZidadInstance.getStored()
-      // It fails for contracts that the device doesn't have.
-      if (await api.hasModifications(contractId).catch(() => false)) page.unsentContract = contractId
-    },
-
     async sendWork() {
-      const contractId = page.unsentContract
-      if (!contractId) return
       try {
-        const isPurged = await waitFor(
-          state,
-          async () => {
-            await zavZidadInstance.initialize(page.caseData)
-            await zavZidadInstance.getApi().syncContract(contractId)
-            return purge(contractId)
-          },
-          sending,
-        )
-        if (isPurged) await doCalculationZidad()
+        const contractId = await contract.prepare()
+        if (!contractId || !(await contract.send(contractId))) return
+        await contract.remove(contractId)
+        await doCalculationZidad()
       } catch (error) {
-        await messageService.error('calculation.unsent.failed.Title', 'calculation.unsent.failed.Text', error)
+        tellContractFailure(error, actions.sendWork)
       }
     },
-
-    leave() {
-      page.isLeft = true
-      if (isLoading) caseAnywhere.cancelDownload({ zidadOnly: true })
-    },
   }
+  return actions
 }

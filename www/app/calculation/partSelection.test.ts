@@ -71,6 +71,32 @@ describe('closing with saving', () => {
     await calculation.openZidad()
     expect(test.needs.messageService.error).toHaveBeenCalledWith('common.Error', 'No rates', expect.anything())
     expect(calculation.page).toMatchObject({ isResultOutdated: true, calculationResult })
+
+    // The app was closed meanwhile. The rates that were changed in the part selection must not give way to those of the case.
+    const later = test.open()
+    expect(later.page.isResultOutdated).toBe(true)
+    await later.doCalculation()
+    expect(calculated().map(({ query }) => query.update_dossier)).toEqual(['false', 'false'])
+    expect(test.open().page.isResultOutdated).toBe(false)
+  })
+
+  it('tells on which parts the work of others stands', async () => {
+    test.visits.push({ saves: true, overruled: ['Front door left'] })
+    await test.open().openZidad()
+    expect(test.needs.messageService.confirm).toHaveBeenCalledWith(
+      'calculation.overruled.Title',
+      expect.stringContaining('\n\nFront door left'),
+      expect.anything(),
+    )
+  })
+
+  it('shows the new amounts also on a page that was built anew below the part selection', async () => {
+    const calculation = test.open()
+    test.visits.push({ saves: true, during: () => calculation.leave() })
+    vi.spyOn(test.needs.navigation, 'caseId', 'get').mockReturnValue(calculation.page.caseId)
+    const calculate = vi.spyOn(test.needs.caseCalculationsService, 'calculationCalculate')
+    await calculation.openZidad()
+    expect(test.needs.navigation.reload).toHaveBeenCalledAfter(calculate)
   })
 
   it('calculates also when the contract could not be taken off the device', async () => {
@@ -88,6 +114,44 @@ it('closing without saving changes nothing', async () => {
   await calculation.openZidad()
   expect(calculated()).toEqual([])
   expect(await stored()).toEqual([])
+  expect(calculation.page.isResultOutdated).toBe(false)
+})
+
+describe('work that an earlier visit left on the device', () => {
+  beforeEach(async () => {
+    test.visits.push({ added: [door], saves: true })
+    office.control.disturb('saveOfflineModifications', { kind: 'fail', status: 500 })
+    await test.open().openZidad()
+  })
+
+  it('is sent first and calculated, whatever the next visit brings', async () => {
+    const before = test.contract().positions.length
+    test.visits.push({ saves: false })
+    await test.open().openZidad()
+    expect(test.contract().positions).toHaveLength(before + 1)
+    expect(calculated()).toHaveLength(1)
+  })
+
+  it('is not left out by the button that calculates', async () => {
+    const calculation = test.open()
+    await calculation.init()
+    await calculation.doCalculation()
+    expect(calculation.page.calculationResult!.result_costs_parts).toBeGreaterThan(612)
+    expect(calculation.page.unsentContract).toBeUndefined()
+  })
+
+  it('is given up with a word when its contract is gone', async () => {
+    const { confirm, noZAVContractForCase } = test.needs.messageService
+    const calculation = test.open()
+    await calculation.init()
+    office.world.store.collection('contract').delete(test.contract().id)
+    noZAVContractForCase.mockResolvedValue('USER_OK')
+    await calculation.sendWork()
+    await vi.waitFor(() => expect(calculated()).toHaveLength(1))
+    expect(confirm.mock.lastCall![0]).toBe('calculation.unsent.lost.Title')
+    expect(calculation.page.unsentContract).toBeUndefined()
+    expect(await stored()).toEqual([])
+  })
 })
 
 describe('a calculation captured on the sketch', () => {

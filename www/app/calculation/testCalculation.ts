@@ -1,4 +1,5 @@
 import { vi } from 'vitest'
+import { reactive } from 'vue'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
 import { findContract } from '../../../server/offlineService/contracts.ts'
 import { provide } from '../../zod/modules.ts'
@@ -10,8 +11,10 @@ import { createTestPages } from '../case/testCasePages.ts'
 import type { startTestOffice } from '../case/testCases.ts'
 import { createTransferNotifier } from '../offline/transferStatus.ts'
 import { createAppState } from '../shell/appState.ts'
+import type { DeviceStorage } from '../shell/storageService.ts'
 import type { CalculationNeeds } from './calculationPage.ts'
 import { formatCalculationData } from './formatCalculationData.ts'
+import { OutdatedAmounts } from './outdatedAmounts.ts'
 import { useCalculation } from './useCalculation.ts'
 import { createZAVApiService } from './zavApiService.ts'
 import { ZAVZidadInstance } from './zavZidadInstance.ts'
@@ -20,6 +23,10 @@ import { ZAVZidadInstance } from './zavZidadInstance.ts'
 export interface Visit {
   added?: RepairPosition[]
   saves: boolean
+  /** Parts on which others have worked meanwhile. */
+  overruled?: string[]
+  /** What happens to the app at the same time. */
+  during?: () => void
 }
 
 /**
@@ -30,17 +37,19 @@ export async function openTestCalculation(office: Awaited<ReturnType<typeof star
   const pages = await createTestPages(office)
   const state = createAppState()
   const visits: Visit[] = []
+  const kept: DeviceStorage = reactive({})
 
   provide('zod.controller.mobileController', mobileController)
   Object.assign(mobileController, { device: memoryDevice(), isOffline: false, isShown: false })
   const partSelection = new ZavMobilePartSelection(mobileController)
   const showPartSelection = vi.fn<ZavMobilePartSelection['showPartSelection']>(async (id, success) => {
-    const { added = [], saves } = visits.shift() ?? { saves: false }
+    const { added = [], saves, overruled = [], during }: Visit = visits.shift() ?? { saves: false }
+    during?.()
     const lists = { removed: [], modified: [], italiaOverwritesRemoved: [], italiaOverwritesModified: [] }
     const positionsData = { ...lists, added, italiaOverwritesAdded: [] }
     if (added.length > 0) await mobileController.saveDataForOffline(`process_${id}`, 'modifications', { positionsData })
     if (saves) await mobileController.submitModifications(id).catch(() => {})
-    success?.(saves, await partSelection.hasModifications(id))
+    success?.(saves, await partSelection.hasModifications(id), overruled)
   })
   Object.assign(partSelection, { showPartSelection })
 
@@ -54,9 +63,11 @@ export async function openTestCalculation(office: Awaited<ReturnType<typeof star
   }
   const i18nService = { ...pages.i18nService, getLanguage: () => 'en' as const }
   const zavApiService = createZAVApiService({ server: pages.requests, messageService, i18nService })
+  const storage = { getStorage: () => kept }
   const needs = {
     ...pages,
     state,
+    outdatedAmounts: new OutdatedAmounts(storage),
     messageService,
     i18nService,
     zavApiService,
@@ -64,8 +75,9 @@ export async function openTestCalculation(office: Awaited<ReturnType<typeof star
       zavApiService,
       messageService,
       i18nService,
+      caseService: pages.caseService,
       state,
-      storage: { getStorage: () => ({}) },
+      storage,
       create: async () => partSelection,
     }),
     caseAnywhere: {

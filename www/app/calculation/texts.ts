@@ -74,8 +74,12 @@ export default {
   'calculation.protocol': ['Calculation protocol', 'Kalkulationsprotokoll'],
   'calculation.documentMissing': ['Not there yet', 'Noch nicht vorhanden'],
   'calculation.outdated': [
-    'These amounts are older than the marked damage.',
-    'Diese Beträge sind älter als die markierten Schäden.',
+    'These amounts may lack the damage that was marked last. Calculate again.',
+    'In diesen Beträgen fehlen vielleicht die zuletzt markierten Schäden. Kalkulieren Sie neu.',
+  ],
+  'calculation.notCalculated.Marked': [
+    'The marked damage is saved. Calculate what it costs.',
+    'Die markierten Schäden sind gespeichert. Kalkulieren Sie, was sie kosten.',
   ],
   'calculation.unsent': [
     'Your marked damage is kept on this device. It is not in the calculation yet.',
@@ -86,6 +90,20 @@ export default {
   'calculation.unsent.failed.Text': [
     'The server could not take the marked damage. Nothing is lost: it stays on this device. Try again when the connection is better.',
     'Der Server konnte die markierten Schäden nicht übernehmen. Nichts ist verloren: Sie bleiben auf diesem Gerät. Versuchen Sie es bei besserer Verbindung noch einmal.',
+  ],
+  'calculation.unsent.lost.Title': ['Mark the damage again', 'Schäden noch einmal markieren'],
+  'calculation.unsent.lost.Text': [
+    'This calculation was begun anew. The damage that was kept on this device belongs to the old one and can no longer be sent.',
+    'Diese Kalkulation wurde neu begonnen. Die Schäden auf diesem Gerät gehören zur alten und können nicht mehr gesendet werden.',
+  ],
+  'calculation.overruled.Title': ['Somebody else worked on these parts', 'Jemand anderes hat diese Teile bearbeitet'],
+  'calculation.overruled.Text': [
+    'What they entered stays. Your own work on these parts was left out; look whether something is missing:',
+    'Deren Eingaben bleiben. Ihre eigene Arbeit an diesen Teilen wurde nicht übernommen; prüfen Sie, ob etwas fehlt:',
+  ],
+  'calculation.offline': [
+    'There is no connection. You can mark damage and calculate when it is back.',
+    'Es besteht keine Verbindung. Schäden markieren und kalkulieren können Sie, sobald sie wieder da ist.',
   ],
   'calculation.notLoaded': [
     'Parts and drawings could not be loaded. Check the connection and try again.',

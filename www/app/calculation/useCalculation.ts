@@ -6,6 +6,7 @@ import { calculating } from './calculating.ts'
 import { calculationMenu } from './calculationMenu.ts'
 import type { CalculationNeeds, CalculationPage } from './calculationPage.ts'
 import { captureToolEdit } from './captureTool.ts'
+import { contractOnDevice } from './contractOnDevice.ts'
 import { documentStates } from './documentStates.ts'
 import { partSelectionOpening } from './openPartSelection.ts'
 
@@ -13,7 +14,7 @@ export const fastTrackDamagePositionCountUpdate = 'fast-track.damage-position-co
 
 /** Everything that the page of a calculation shows and does. */
 export function useCalculation(needs: CalculationNeeds, caseData: CaseRecord, calculation: Calculation) {
-  const { caseAnywhere, caseCalculationsService, caseErrorHandler, caseService, events } = needs
+  const { caseAnywhere, caseCalculationsService, caseErrorHandler, caseService, events, outdatedAmounts } = needs
   const [caseId, calculationId] = [caseData.id, calculation.id]
   const isZAZVehicle = caseService.isZAZSelected(caseData)
   const isZAZCalculation = caseCalculationsService.isZAZCalculation(calculation)
@@ -24,7 +25,9 @@ export function useCalculation(needs: CalculationNeeds, caseData: CaseRecord, ca
     caseData,
     calculation,
     calculationResult: calculation.calculated ? calculation : undefined,
-    isResultOutdated: false,
+    get isResultOutdated() {
+      return outdatedAmounts.has(page.calculationResult ?? page.calculation)
+    },
     ...documentStates(needs, () => page),
     breadCrumbControls: actionButtons(caseData, isZAZVehicle, isZAZCalculation),
     zidadAvailable: true,
@@ -32,7 +35,8 @@ export function useCalculation(needs: CalculationNeeds, caseData: CaseRecord, ca
   })
   const calculations = calculating(needs, page)
   const menu = calculationMenu(needs, page, calculations)
-  const partSelection = partSelectionOpening(needs, page, calculations, menu)
+  const contract = contractOnDevice(needs, page)
+  const partSelection = partSelectionOpening(needs, page, contract, calculations, menu)
 
   async function onFastTrackDamagePositionCountUpdate(count: number): Promise<void> {
     const edit = captureToolEdit(page.calculation.capture_tool, count)
@@ -50,6 +54,9 @@ export function useCalculation(needs: CalculationNeeds, caseData: CaseRecord, ca
     ...calculations,
     ...menu,
     ...partSelection,
+    leave: contract.leave,
+    /** Amounts without the damage that waits on the device would be wrong at once. */
+    doCalculation: (): Promise<void> => (page.unsentContract ? partSelection.sendWork() : calculations.doCalculation()),
     containsZAZVehicleOrCalculation: isZAZVehicle || isZAZCalculation,
     onFastTrackDamagePositionCountUpdate,
 
@@ -59,7 +66,7 @@ export function useCalculation(needs: CalculationNeeds, caseData: CaseRecord, ca
       if (page.calculationResult) loading.push(page.calculationReport.refreshFn(), page.calculationProtocol.refreshFn())
       // The part selection takes a moment to load, and may be opened next.
       loading.push(
-        partSelection.findUnsentWork().catch((error: unknown) => {
+        contract.findUnsentWork().catch((error: unknown) => {
           console.warn('The part selection did not start; it is tried again when it is opened', error)
         }),
       )

@@ -1,11 +1,12 @@
-import type { ZavMobilePartSelection } from '../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
+import type { AppAnswers, ZavMobilePartSelection } from '../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
+import type { CaseService } from '../case/caseService/types.ts'
 import type { MessageService } from '../dialogs/messageService.ts'
 import type { AppState } from '../shell/appState.ts'
 import type { I18nService } from '../shell/i18nService.ts'
 import type { StorageService } from '../shell/storageService.ts'
 import type { ZAVApiService, ZavCredentials } from './zavApiService.ts'
 
-type CreatePartSelection = (ask: (signal: AbortSignal) => Promise<boolean>) => Promise<ZavMobilePartSelection>
+type CreatePartSelection = (answers: AppAnswers) => Promise<ZavMobilePartSelection>
 
 /** The language tables of the part selection are named after the country as well. */
 const languageCountries: Record<string, string> = { en: 'gb', uk: 'ua' }
@@ -14,15 +15,16 @@ const languageCountries: Record<string, string> = { en: 'gb', uk: 'ua' }
  * Its code is large, so it is loaded when somebody needs it first. The frame stands where the app's dialogs stand: outside, it would
  * cover what the user must know while marking damage, such as that somebody else took over the case.
  */
-const createInFrame: CreatePartSelection = async (ask) => {
+const createInFrame: CreatePartSelection = async (answers) => {
   const host = await import('../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts')
-  return host.initializeZidadOffline(document.querySelector<HTMLElement>('ion-app') ?? undefined, ask)
+  return host.initializeZidadOffline(document.querySelector<HTMLElement>('ion-app') ?? undefined, answers)
 }
 
 export interface ZAVZidadInstanceNeeds {
   zavApiService: Pick<ZAVApiService, 'getZAVCredentialsByCase'>
   messageService: Pick<MessageService, 'confirm'>
   i18nService: Pick<I18nService, 'getLanguage'>
+  caseService: Pick<CaseService, 'getCanIEditTheCase'>
   storage: Pick<StorageService, 'getStorage'>
   state: Pick<AppState, 'online'>
   create?: CreatePartSelection
@@ -44,7 +46,10 @@ export class ZAVZidadInstance {
 
   /** The part selection for work on what the device has stored. It can't ask its service yet. */
   async getStored(): Promise<ZavMobilePartSelection> {
-    this.#creating ??= (this.#needs.create ?? createInFrame)((signal) => this.#askForNewGraphics(signal))
+    this.#creating ??= (this.#needs.create ?? createInFrame)({
+      askForNewGraphics: (signal) => this.#askForNewGraphics(signal),
+      mayUpload: () => this.#needs.caseService.getCanIEditTheCase(),
+    })
     try {
       return (this.#api = await this.#creating)
     } catch (error) {

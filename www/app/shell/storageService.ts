@@ -27,6 +27,8 @@ export interface DeviceStorage {
   widgetSettings?: Record<string, unknown>
   velmoraOfflineCases?: unknown[]
   expireWarningHide?: boolean
+  /** When the amounts were calculated that lack damage marked since, by the id of the calculation. */
+  outdatedCalculations?: Record<string, string>
   language?: string
   [key: string]: unknown
 }

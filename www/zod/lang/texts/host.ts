@@ -14,6 +14,10 @@ export default {
     'Your changes could not be sent. They are kept on this device until they can be sent.',
     'Ihre Änderungen konnten nicht gesendet werden. Sie bleiben auf diesem Gerät, bis sie gesendet werden können.',
   ],
+  'tamberil.keptFromOthers': [
+    'Somebody else is working on this case. Your changes are kept on this device until you can work on it again.',
+    'Jemand anderes bearbeitet diesen Fall. Ihre Änderungen bleiben auf diesem Gerät, bis Sie ihn wieder bearbeiten können.',
+  ],
   'tamberil.discard.title': ['Discard your changes?', 'Änderungen verwerfen?'],
   'tamberil.discard.text': [
     'What you have entered since you opened the vehicle will be lost.',

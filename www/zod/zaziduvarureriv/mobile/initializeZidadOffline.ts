@@ -6,6 +6,9 @@ import { ZavMobilePartSelection } from './zavMobilePartSelection.ts'
 
 export type { ZavMobilePartSelection }
 
+/** What only the app can answer. */
+export type AppAnswers = Pick<Device, 'askForNewGraphics' | 'mayUpload'>
+
 /** Ends what belongs to the frame that is there now. */
 let current = new AbortController()
 
@@ -42,7 +45,7 @@ async function followNetwork(signal: AbortSignal, tell: (isConnected: boolean) =
  */
 export async function initializeZidadOffline(
   appendTo: HTMLElement = document.body,
-  askForNewGraphics: Device['askForNewGraphics'] = async () => false,
+  { askForNewGraphics = async () => false, mayUpload = () => true }: Partial<AppAnswers> = {},
 ): Promise<ZavMobilePartSelection> {
   document.getElementById('zidadIframe')?.remove()
   current.abort()
@@ -67,6 +70,7 @@ export async function initializeZidadOffline(
     keyValues: localStorage,
     isConnected: () => connected,
     askForNewGraphics,
+    mayUpload,
   })
   // It may have changed meanwhile.
   mobileController.isOffline = !connected

@@ -97,6 +97,13 @@ const add = (processNumber: number, repairCode = 'E'): void =>
   void use('zod.controller.positionsController').addPosition(graphical(processNumber, repairCode))
 const shown = (): unknown[] => positionsData.currentPositions.map(({ processNumber }) => processNumber)
 const onServer = (): unknown[] => service.contract(1).positions.map(({ processNumber }) => processNumber)
+async function changeContract(added: RepairPosition[]): Promise<void> {
+  const lists = { removed: [], modified: [], italiaOverwritesRemoved: [], italiaOverwritesModified: [] }
+  const modifications = { positionsData: { ...lists, added, italiaOverwritesAdded: [] } }
+  // Times of changes are told in milliseconds.
+  await new Promise((resolve) => setTimeout(resolve, 2))
+  await contract().invokeService('saveOfflineModifications', { contractId: 1, modifications })
+}
 const sentWork = (): { added: RepairPosition[] }[] =>
   service.server.control
     .received('saveOfflineModifications')
@@ -111,7 +118,7 @@ describe('closing with saving', () => {
     add(3010)
     void contract().close(true)
     await contract().close(true)
-    expect(closed.mock.calls).toEqual([[true, false]])
+    expect(closed.mock.calls).toEqual([[true, false, []]])
     expect(sentWork()).toMatchObject([{ added: [{ processNumber: 3010 }] }])
     expect(await service.partSelection.getSavedContracts(true)).toMatchObject([{ status: 'synchronized' }])
 
@@ -131,7 +138,7 @@ describe('closing with saving', () => {
     else contract().onOfflineMode()
     await contract().close(true)
     expect(messages).toEqual([message(key)])
-    expect(closed).toHaveBeenCalledWith(true, true)
+    expect(closed).toHaveBeenCalledWith(true, true, [])
     expect(await service.partSelection.hasModifications(1)).toBe(true)
 
     contract().onOnlineMode()
@@ -160,16 +167,18 @@ describe('closing with saving', () => {
       return true
     })
     await contract().close(true)
-    expect(closed).toHaveBeenCalledWith(true, false)
+    expect(closed).toHaveBeenCalledWith(true, false, [])
     expect(onServer()).toEqual([3010])
   })
 
   it('is not held up by a refresh that fails: the server has the work', async () => {
     const { closed } = await open()
     add(3010)
+    // The first one asks whether the contract has changed.
+    service.server.control.disturb('getZidAdOfflineData', { kind: 'delay', milliseconds: 0 })
     service.server.control.disturb('getZidAdOfflineData', { kind: 'fail', status: 500 })
     await contract().close(true)
-    expect(closed).toHaveBeenCalledWith(true, false)
+    expect(closed).toHaveBeenCalledWith(true, false, [])
 
     await open()
     expect(shown()).toEqual([3010])
@@ -183,7 +192,7 @@ it('closing without saving sends nothing, and tells of work that was saved befor
   add(3010)
   await contract().saveModificationsForOffline('process_1')
   await contract().close(false)
-  expect(closed).toHaveBeenCalledWith(false, true)
+  expect(closed).toHaveBeenCalledWith(false, true, [])
   expect(service.calls()).toEqual([])
   await open()
   expect(shown()).toEqual([3010])
@@ -213,6 +222,31 @@ it('two uploads at once send the work once', async () => {
   await contract().close(false)
   await Promise.all([service.partSelection.syncContract(1), service.partSelection.syncContract(1)])
   expect(onServer()).toEqual([3010])
+})
+
+describe('when somebody else works on the contract meanwhile', () => {
+  it('keeps the work for as long as the other one has it', async () => {
+    const { closed } = await open()
+    add(3010)
+    service.device.mayUpload = () => false
+    await contract().close(true)
+    expect(messages).toEqual([message('tamberil.keptFromOthers')])
+    expect(closed).toHaveBeenCalledWith(true, true, [])
+    expect(onServer()).toEqual([])
+  })
+
+  it('sends the work on all other parts, and tells which were left out', async () => {
+    const { closed } = await open()
+    add(3010)
+    add(4010)
+    await changeContract([graphical(3010, 'I', { processName: 'Bonnet' })])
+    await contract().close(true)
+    expect(service.contract(1).positions).toMatchObject([
+      { processNumber: 3010, repairCode: 'I' },
+      { processNumber: 4010, repairCode: 'E' },
+    ])
+    expect(closed).toHaveBeenCalledWith(true, false, ['3010'])
+  })
 })
 
 describe('comments', () => {
@@ -303,7 +337,7 @@ describe('another language', () => {
     expect(shown()).toEqual([3010])
     expect(service.device.files.folders.has('graphics_910042_de_DE')).toBe(true)
     await contract().close(true)
-    expect(closed).toHaveBeenCalledWith(true, false)
+    expect(closed).toHaveBeenCalledWith(true, false, [])
   })
 
   it('fetches the vehicle data also when another contract brought the drawings', async () => {

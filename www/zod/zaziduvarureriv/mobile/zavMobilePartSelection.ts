@@ -94,12 +94,12 @@ export class ZavMobilePartSelection {
     void this.mobileController.close(saveChanges)
   }
 
-  /** Sends the stored work to the server. */
-  syncContract(contractNumber: ContractId): Promise<void> {
+  /** Sends the stored work to the server. Resolves with the names of the parts that others have worked on; their work stands. */
+  syncContract(contractNumber: ContractId): Promise<string[]> {
     return this.mobileController.submitModifications(contractNumber)
   }
 
-  syncContracts(contractNumbers: readonly ContractId[]): Promise<void[]> {
+  syncContracts(contractNumbers: readonly ContractId[]): Promise<string[][]> {
     return Promise.all(contractNumbers.map((number) => this.syncContract(number)))
   }
 

@@ -6,6 +6,8 @@ export interface Device {
   isConnected(): boolean
   /** Asks whether newer drawings may take the place of the stored ones. The signal takes the question back. */
   askForNewGraphics(signal: AbortSignal): Promise<boolean>
+  /** False while somebody else works on what the open contract belongs to. */
+  mayUpload(): boolean
 }
 
 /** The persistent files of the app: folders below one root, with text files in them. */

@@ -108,34 +108,42 @@ async function keepWork(contractId: ContractId): Promise<boolean> {
   }
 }
 
-async function sendWork(contractId: ContractId): Promise<void> {
+/** Gives the names of the parts on which the work was left out. */
+async function sendWork(contractId: ContractId): Promise<string[]> {
+  if (!controller.device.mayUpload()) {
+    await tell('tamberil.keptFromOthers')
+    return []
+  }
   coordinator().showWaitScreen()
   try {
-    await controller.uploadModifications(contractId)
+    const overruled = await controller.uploadModifications(contractId)
     calculation().unsavedModifications = false
     // The server has the work; a stored copy that fails to follow does so when it is opened again.
     await controller.finishSynchronization(contractId).catch(console.error)
     coordinator().hideWaitScreen()
+    return overruled
   } catch (failure) {
     console.error(failure)
     coordinator().hideWaitScreen()
     await tell(failure === noConnection ? 'tamberil.keptWithoutConnection' : 'tamberil.keptAfterFailure')
+    return []
   }
 }
 
 async function closeOnce(saveChanges: boolean): Promise<void> {
   if (!controller.isShown) return
   const { contractId, _callBack } = controller
+  let overruled: string[] = []
   if (saveChanges && !isInputTakenOver()) return
   if (saveChanges && loaded('zod.controller.calculationController')?.unsavedModifications) {
     if (!(await keepWork(contractId))) return
-    await sendWork(contractId)
+    overruled = await sendWork(contractId)
   }
   showing = null
   hide()
   await dropDraft(contractId).catch(console.error)
   // What can't be read must not be thrown away either.
-  _callBack?.(saveChanges, await hasUnsentWork(contractId).catch(() => true))
+  _callBack?.(saveChanges, await hasUnsentWork(contractId).catch(() => true), overruled)
 }
 
 let closing: Promise<void> | null = null

@@ -122,8 +122,11 @@ export interface TransferProgress {
 /** Hears how many bytes of an answer have arrived, and what the server says of its compressed size. */
 export type ProgressFunction = (received: number, compressedSize: number) => void
 
-/** Tells whether the user saved, and whether the device holds work that the server lacks; then the contract must be kept. */
-export type CloseCallback = (saveChanges: boolean, hasUnsentWork: boolean) => void
+/**
+ * Tells whether the user saved, whether the device holds work that the server lacks (then the contract must be kept), and on which
+ * parts the user's work was left out because somebody else has worked on them meanwhile.
+ */
+export type CloseCallback = (saveChanges: boolean, hasUnsentWork: boolean, overruled: string[]) => void
 
 interface State extends Account {
   device: Device
@@ -214,9 +217,12 @@ interface Work {
   applyModifications(content: Modifications): void
   /** Whether the user has entered something since the work was saved last. */
   hasNewWork(): boolean
-  /** Sends the stored work to the server, then brings the stored contract up to date. */
-  submitModifications(contractId: ContractId): Promise<void>
-  uploadModifications(contractId: ContractId): Promise<void>
+  /**
+   * Sends the stored work to the server, then brings the stored contract up to date. Resolves with the names of the parts on which
+   * somebody else has worked meanwhile; there the user's work was left out.
+   */
+  submitModifications(contractId: ContractId): Promise<string[]>
+  uploadModifications(contractId: ContractId): Promise<string[]>
   finishSynchronization(contractId: ContractId): Promise<void>
   synchronizeModifications(contractId: ContractId, uploaded: Modifications): Promise<void>
   retrieveGlobalData(contractId: ContractId): Promise<InitialData>

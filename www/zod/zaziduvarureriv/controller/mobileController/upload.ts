@@ -1,6 +1,7 @@
-import type { InitialData, RepairPosition } from '../../model/records.ts'
+import type { InitialData, ModificationsRecord } from '../../model/records.ts'
 import { controller } from './controller.ts'
-import { hasModifications, isPresent } from './modifications.ts'
+import { hasModifications, hasPositionsData, isPresent } from './modifications.ts'
+import { reconcile } from './reconciling.ts'
 import { changeData, contractFolder, findData, loadDataForOffline, saveDataForOffline } from './storedFiles.ts'
 import { inTurn } from './turns.ts'
 import type { ContractId, ContractInfo, CostRatesData, Modifications } from './types.ts'
@@ -23,45 +24,34 @@ export const retrieveContractData = async (contractId: ContractId): Promise<unkn
 const isEmpty = ({ positionsData, orderComment, processComments, contractInfo }: Modifications): boolean =>
   ![positionsData, orderComment, processComments, contractInfo].some(isPresent)
 
-const isSame = (one: RepairPosition, other: RepairPosition): boolean =>
-  one.type === other.type &&
-  one.repairCode === other.repairCode &&
-  (one.processNumber || one.processName) === (other.processNumber || other.processName)
+/** The server's time of the last change, as far as it tells one. */
+const changeOf = async (contractId: ContractId): Promise<string | null | undefined> =>
+  (await requestData<{ info: ContractInfo }>(contractId, 'info')).info.modified
 
-/** New positions of an upload to which no answer came. */
-interface LostUpload {
-  added: RepairPosition[]
+/** Looks for what the server has that the stored contract lacks, and fits the work to it. */
+async function fitted(
+  contractId: ContractId,
+  content: Modifications,
+): Promise<{ content: Modifications; overruled: string[] }> {
+  const folder = contractFolder(contractId)
+  const { positionsData: work } = content
+  const unchanged = { content, overruled: [] }
+  if (!work || !hasPositionsData(work)) return unchanged
+  const lost = await findData<ModificationsRecord | null>(folder, 'lostUpload')
+  const { modified } = await loadDataForOffline<ContractInfo>(folder, 'info')
+  if (!lost && modified && modified === (await changeOf(contractId))) return unchanged
+  const { positionsData: before } = await loadDataForOffline<InitialData>(folder, 'global')
+  const { positionsData: now } = await controller.retrieveGlobalData(contractId)
+  const { work: positionsData, overruled } = reconcile(work, before.allPositions, now.allPositions, lost)
+  return { content: { ...content, positionsData }, overruled }
 }
 
-/**
- * The server may have stored a lost upload, and would add its new positions once more. Those that have appeared there since are
- * changed instead, or removed when the user has removed them.
- */
-async function withoutLost(contractId: ContractId, content: Modifications, lost: LostUpload): Promise<Modifications> {
-  if (!content.positionsData) return content
-  const stored = await loadDataForOffline<InitialData>(contractFolder(contractId), 'global')
-  const known = new Set(stored.positionsData.allPositions.map(({ lnr }) => lnr))
-  const { allPositions } = (await controller.retrieveGlobalData(contractId)).positionsData
-  const arrived = allPositions.filter(({ lnr }) => !known.has(lnr))
-  const positionsData = structuredClone(content.positionsData)
-  for (const position of lost.added) {
-    const place = arrived.findIndex((candidate) => isSame(candidate, position))
-    if (place < 0) continue
-    const { lnr } = arrived.splice(place, 1)[0]!
-    const index = positionsData.added.findIndex((candidate) => isSame(candidate, position))
-    if (index < 0) positionsData.removed.push(lnr!)
-    else positionsData.modified.push({ ...positionsData.added.splice(index, 1)[0]!, lnr })
-  }
-  return { ...content, positionsData }
-}
-
-async function upload(contractId: ContractId): Promise<void> {
+async function upload(contractId: ContractId): Promise<string[]> {
   const folder = contractFolder(contractId)
   const content = await loadDataForOffline<Modifications>(folder, 'modifications')
-  if (isEmpty(content)) return
-  const lost = await findData<LostUpload>(folder, 'lostUpload')
-  const modifications = lost?.added.length ? await withoutLost(contractId, content, lost) : content
-  await saveDataForOffline(folder, 'lostUpload', { added: modifications.positionsData?.added ?? [] })
+  if (isEmpty(content)) return []
+  const { content: modifications, overruled } = await fitted(contractId, content)
+  await saveDataForOffline(folder, 'lostUpload', modifications.positionsData ?? null)
   await controller.invokeService('saveOfflineModifications', {
     locale: { ...controller.locale },
     contractId,
@@ -69,11 +59,12 @@ async function upload(contractId: ContractId): Promise<void> {
   })
   // In one step, or work that the server has would be sent again.
   await saveDataForOffline(folder, 'modifications', { uploaded: modifications })
-  await saveDataForOffline(folder, 'lostUpload', { added: [] })
+  await saveDataForOffline(folder, 'lostUpload', null)
+  return overruled
 }
 
 /** Two uploads at once would add the new positions twice. */
-export const uploadModifications = (contractId: ContractId): Promise<void> =>
+export const uploadModifications = (contractId: ContractId): Promise<string[]> =>
   inTurn(`upload-${contractId}`, () => upload(contractId))
 
 /** Brings the stored contract up to date when its last upload could not do that. */
@@ -91,10 +82,11 @@ export function checkNotOpen(contractId: ContractId): void {
 export const hasUnsentWork = async (contractId: ContractId): Promise<boolean> =>
   hasModifications((await findData<Modifications>(contractFolder(contractId), 'modifications')) ?? {})
 
-export async function submitModifications(contractId: ContractId): Promise<void> {
+export async function submitModifications(contractId: ContractId): Promise<string[]> {
   checkNotOpen(contractId)
-  await controller.uploadModifications(contractId)
+  const overruled = await controller.uploadModifications(contractId)
   await controller.finishSynchronization(contractId)
+  return overruled
 }
 
 /** Takes over what the server made of the uploaded work. */

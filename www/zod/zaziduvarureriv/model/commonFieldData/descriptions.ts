@@ -1,20 +1,21 @@
 import { message } from '../../../global/zavInstance.ts'
 import type { FieldCatalogue, FieldContext, FieldDescriptor } from '../fields.ts'
-import type { PartOccurrence, RepairPosition, SelectablePart } from '../records.ts'
+import type { Maybe, PartOccurrence, RepairPosition, SelectablePart } from '../records.ts'
 import { hasPart, share, typeInto } from './form.ts'
 
 /** A name for both sides of the vehicle has the left one first. */
 const betweenSides = '@'
 
-export function getPartName({ part, pos }: FieldContext): string | null {
-  const name = part?.desc
-  if (!name) return null
+export function nameOnSide(name: string, sideInformation: Maybe<string>): string {
   const split = name.indexOf(betweenSides)
   if (split < 0) return name
-  const side = pos.zodInfo?.split('|')[0]
+  const side = sideInformation?.split('|')[0]
   if (!side) return name.replace(betweenSides, '/')
   return (side === 'L' ? name.slice(0, split) : name.slice(split + 1)).trim()
 }
+
+export const getPartName = ({ part, pos }: FieldContext): string | null =>
+  part?.desc ? nameOnSide(part.desc, pos.zodInfo) : null
 
 /** What is done to the part, such as "Door: replace". */
 function catalogueText(context: FieldContext): string | null {

@@ -1,0 +1,32 @@
+import type { Calculation } from '../case/calculationsService.ts'
+import type { StorageService } from '../shell/storageService.ts'
+
+type Calculated = Pick<Calculation, 'id' | 'calculated'>
+
+const stampOf = ({ calculated }: Calculated): string => String(calculated ?? '')
+
+/**
+ * Knows which calculations on this device have been worked on since their amounts were calculated. It outlives the app, which may be
+ * closed before the new amounts are there. A later calculation puts an end to it, also a colleague's.
+ */
+export class OutdatedAmounts {
+  readonly #storage: Pick<StorageService, 'getStorage'>
+
+  constructor(storage: Pick<StorageService, 'getStorage'>) {
+    this.#storage = storage
+  }
+
+  has(calculation: Calculated): boolean {
+    return this.#storage.getStorage().outdatedCalculations?.[calculation.id] === stampOf(calculation)
+  }
+
+  add(calculation: Calculated): void {
+    const storage = this.#storage.getStorage()
+    storage.outdatedCalculations = { ...storage.outdatedCalculations, [calculation.id]: stampOf(calculation) }
+  }
+
+  delete({ id }: Pick<Calculation, 'id'>): void {
+    const { [id]: _, ...others } = this.#storage.getStorage().outdatedCalculations ?? {}
+    this.#storage.getStorage().outdatedCalculations = others
+  }
+}
