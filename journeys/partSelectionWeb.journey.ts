@@ -75,13 +75,13 @@ test('a new part is checked, saved and calculated by itself, and a further chang
   await confirm(page)
   // The dialog of the same part opens at once, and shows its data when they are saved.
   await touchDoor(page)
-  await page.getByLabel('Price (EUR)').fill('1,234.5')
+  await page.getByLabel('Price (EUR)').fill('1.234,5')
   await confirm(page)
 
   await expect.poll(stored).toEqual([['E', 1234.5]])
   expect(system.control.received('checkEquipmentForProcesses')).toHaveLength(1)
   expect(saves()).toHaveLength(2)
-  await page.getByText(/^1,\d{3}\.\d\d EUR$/).waitFor()
+  await page.getByText(/^1\.\d{3},\d\d EUR$/).waitFor()
 })
 
 test('what the server could not save is kept, and goes with the next change', async () => {
