@@ -3,15 +3,14 @@ import { message } from '../../../global/zavInstance.ts'
 import { addDialogData } from '../../model/addDialogData.ts'
 import { workTypeEntries } from '../../model/commonFieldData/workTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
-import type { DropdownEntry, FieldValue, MessageString } from '../../model/fields.ts'
+import type { DropdownEntry, FieldValue } from '../../model/fields.ts'
 import type { Maybe, PositionGroup, RepairCode } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { createDropdown } from './dropdowns.ts'
 import type { Flag } from './elements.ts'
-import { inRow, textEntries } from './entries.ts'
+import { textEntries } from './entries.ts'
 import { endInputRow, startInputRow } from './rows.ts'
-
-type Label = Maybe<MessageString>
+import { selection, selectionOf, type Label } from './selections.ts'
 
 /** A repair code, "-" for a line between groups of codes, or a group of positions. */
 export type RepairCodeEntry = RepairCode | PositionGroup
@@ -40,14 +39,12 @@ export function createRepairCodeSelection(
     if (rc === '-') return [-2, 20]
     return [rc, message(rc === 'hail' ? 'vehicleRepair.lbl.hail' : `zozavarudu.lbl.repairCodes.info.${rc}`)]
   })
-  const select = createDropdown(id, 'zidAdExtSelRepairCode', value, entries, mandatory, disabled, defaultValue)
-  return inRow(id, label, mandatory, select)
+  return selection({ id, label, value, entries, cssClass: 'zidAdExtSelRepairCode', mandatory, disabled, defaultValue })
 }
 
-export function createWorkLevelSelection(id: string, label: Label, value: FieldValue, mandatory?: Flag): Markup {
-  const entries = plainEntries([0, ...vehicleDependentData.workLevelsList])
-  return inRow(id, label, mandatory, createDropdown(id, 'zidAdExtSelWorkLevel', value, entries, mandatory, false, -1))
-}
+export const createWorkLevelSelection = selectionOf('zidAdExtSelWorkLevel', -1, () =>
+  plainEntries([0, ...vehicleDependentData.workLevelsList]),
+)
 
 /** Callers show and hide its row by the id with "LabelRow" behind it. */
 export function createGlassRepairCountSelection(
@@ -69,35 +66,24 @@ export function createWorkTypeSelection(
   rc?: Maybe<RepairCode>,
 ): Markup {
   const entries = workTypeEntries(vehicleDependentData.workTypesList, rc)
-  return inRow(id, label, mandatory, createDropdown(id, 'zidAdExtSelWorkType', value, entries, mandatory, false, -1))
+  return selection({ id, label, value, entries, cssClass: 'zidAdExtSelWorkType', mandatory, defaultValue: -1 })
 }
 
-export const createLocationSelection = (id: string, label: Label, value: FieldValue, mandatory?: Flag): Markup =>
-  inRow(id, label, mandatory, createLocationDropdown(id, value, mandatory))
+const locationEntries = (): DropdownEntry[] =>
+  textEntries([0, 1, 2, 3, 4, 5], 'zozavarudu.lbl.extentOfDamage.dataGrid.location.')
+
+export const createLocationSelection = selectionOf('zidAdExtSelWorkType', 0, locationEntries)
 
 /** Location 0 stands for none and has a text of its own. */
-export function createLocationDropdown(id: string, value: FieldValue, mandatory?: Flag, disabled?: Flag): Markup {
-  const entries = textEntries([0, 1, 2, 3, 4, 5], 'zozavarudu.lbl.extentOfDamage.dataGrid.location.')
-  return createDropdown(id, 'zidAdExtSelWorkType', value, entries, mandatory, disabled, 0)
-}
+export const createLocationDropdown = (id: string, value: FieldValue, mandatory?: Flag, disabled?: Flag): Markup =>
+  createDropdown(id, 'zidAdExtSelWorkType', value, locationEntries(), mandatory, disabled, 0)
 
-const countSelection =
-  (counts: readonly number[]) =>
-  (id: string, label: Label, value: FieldValue, mandatory?: Flag): Markup =>
-    inRow(
-      id,
-      label,
-      mandatory,
-      createDropdown(id, 'zidAdExtSelWorkType', value, plainEntries(counts), mandatory, false, 0),
-    )
-export const createPlasticDamageCount = countSelection([1, 2, 3])
-export const createGlassDamageCount = countSelection([1, 2, 3, 4])
+export const createPlasticDamageCount = selectionOf('zidAdExtSelWorkType', 0, () => plainEntries([1, 2, 3]))
+export const createGlassDamageCount = selectionOf('zidAdExtSelWorkType', 0, () => plainEntries([1, 2, 3, 4]))
 
-export function createLacquerFinishSelection(id: string, label: Label, value: FieldValue, mandatory?: Flag): Markup {
-  const entries = textEntries([0.1, 0.3], 'zozavarudu.lbl.extendedPartSelection.lacquerNoScratchTime.')
-  const select = createDropdown(id, 'zidAdExtSelLacquerFinish', value, entries, mandatory, false, -1)
-  return inRow(id, label, mandatory, select)
-}
+export const createLacquerFinishSelection = selectionOf('zidAdExtSelLacquerFinish', -1, () =>
+  textEntries([0.1, 0.3], 'zozavarudu.lbl.extendedPartSelection.lacquerNoScratchTime.'),
+)
 
 export function createSwissHailMethodSelection(
   id: string,
@@ -110,8 +96,8 @@ export function createSwissHailMethodSelection(
   // Character by character, as the other programs list them.
   methods.sort(([, first], [, second]) => (first < second ? -1 : Number(first > second)))
   const entries: DropdownEntry[] = [[0, message('zozavarudu.lbl.method.0')], ...methods]
-  const select = createDropdown(id, 'zidAdExtSelSwissHailMethod', value, entries, mandatory, disabled, -1)
-  return inRow(id, label, mandatory, select)
+  const cssClass = 'zidAdExtSelSwissHailMethod'
+  return selection({ id, label, value, entries, cssClass, mandatory, disabled, defaultValue: -1 })
 }
 
 export function createSwissDentSizeSelection(
@@ -123,48 +109,22 @@ export function createSwissDentSizeSelection(
 ): Markup {
   const sizes = Object.keys(configurationData.hailDamageWorkTimes[method] ?? {})
   const entries = plainEntries(sizes.toSorted((first, second) => Number(first) - Number(second)))
-  const select = createDropdown(id, 'zidAdExtSelSwissDentSize', value, entries, mandatory, false, -1)
-  return inRow(id, label, mandatory, select)
+  return selection({ id, label, value, entries, cssClass: 'zidAdExtSelSwissDentSize', mandatory, defaultValue: -1 })
 }
 
-export function createSwissDentSetupTimeSelection(
-  id: string,
-  label: Label,
-  value: FieldValue,
-  mandatory?: Flag,
-): Markup {
-  const entries = textEntries([1, 2, 3, 4], 'zozavarudu.lbl.setupTime.')
-  const select = createDropdown(id, 'zidAdExtSelSwissSetupTime', value, entries, mandatory, false, -1)
-  return inRow(id, label, mandatory, select)
-}
+export const createSwissDentSetupTimeSelection = selectionOf('zidAdExtSelSwissSetupTime', -1, () =>
+  textEntries([1, 2, 3, 4], 'zozavarudu.lbl.setupTime.'),
+)
 
-function groupSelection(
-  id: string,
-  label: Label,
-  value: FieldValue,
-  mandatory: Flag,
-  groups: readonly DropdownEntry[],
-): Markup {
-  const entries: DropdownEntry[] = [...groups, [-1, message('zozavarudu.lbl.textGroupsAll')]]
-  return inRow(id, label, mandatory, createDropdown(id, 'zidAdExtSelAddPosGroup', value, entries, mandatory))
-}
+const groupSelection = (groups: () => DropdownEntry[]) =>
+  selectionOf('zidAdExtSelAddPosGroup', undefined, () => [...groups(), [-1, message('zozavarudu.lbl.textGroupsAll')]])
 
 /** The groups of additional repair processes, and all of them. */
-export const createAddPosGroupSelection = (id: string, label: Label, value: FieldValue, mandatory?: Flag): Markup =>
-  groupSelection(
-    id,
-    label,
-    value,
-    mandatory,
-    (addDialogData.additionalRepairProcessGroups ?? []).map(({ number, name }) => [number, name]),
-  )
+export const createAddPosGroupSelection = groupSelection(() =>
+  (addDialogData.additionalRepairProcessGroups ?? []).map(({ number, name }) => [number, name]),
+)
 
 /** The categories of predefined manual positions, and all of them. */
-export const createManGroupSelection = (id: string, label: Label, value: FieldValue, mandatory?: Flag): Markup =>
-  groupSelection(
-    id,
-    label,
-    value,
-    mandatory,
-    configurationData.manualCategories.map(({ lnr, desc }) => [lnr, desc]),
-  )
+export const createManGroupSelection = groupSelection(() =>
+  configurationData.manualCategories.map(({ lnr, desc }) => [lnr, desc]),
+)

@@ -3,7 +3,7 @@ import { message } from '../../../global/zavInstance.ts'
 import type { DropdownEntry, FieldValue, MessageString } from '../../model/fields.ts'
 import type { Maybe } from '../../model/records.ts'
 import { classNames, flagAttribute, isSet, sameValue, type Flag } from './elements.ts'
-import { endInputRow, startInputRow } from './rows.ts'
+import { row } from './entries.ts'
 
 /** The value of an entry that draws a line, with the line's length as label. */
 const separator = -2
@@ -71,7 +71,7 @@ export function createDropdownInput(
   appendix?: Maybe<{ html?: Markup }>,
 ): Markup {
   const dropdown = createDropdown(id, addCss, value, entries, mandatory, disabled, nullValue, suppressDefault)
-  return markup`${startInputRow(id, label, mandatory, disabled)}${dropdown}${appendix?.html}${endInputRow()}`
+  return row(id, label, mandatory, disabled, null, dropdown, appendix?.html)
 }
 
 /** A select of texts; the empty text stands for nothing chosen. */
@@ -119,5 +119,5 @@ export function createDropdownInputMeasures(
   suppressDefault?: Flag,
 ): Markup {
   const dropdown = createDropdownMeasures(id, addCss, value, entries, mandatory, disabled, nullValue, suppressDefault)
-  return markup`${startInputRow(id, label, mandatory, disabled)}${dropdown}${endInputRow()}`
+  return row(id, label, mandatory, disabled, null, dropdown)
 }

@@ -1,13 +1,22 @@
-import { markup, type Markup } from '../../../global/markup.ts'
+import { markup, type Markup, type MarkupValue } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { DropdownEntry, MessageString } from '../../model/fields.ts'
 import type { Maybe } from '../../model/records.ts'
 import { isSet, type Flag } from './elements.ts'
 import { endInputRow, startInputRow } from './rows.ts'
 
+export const row = (
+  id: string,
+  label: Maybe<MessageString>,
+  mandatory: Flag,
+  disabled: Flag,
+  unit: Maybe<string>,
+  ...content: MarkupValue[]
+): Markup => markup`${startInputRow(id, label, mandatory, disabled, unit)}${content}${endInputRow()}`
+
 /** A selection stands in a row when it has a label, else alone. */
 export const inRow = (id: string, label: Maybe<MessageString>, mandatory: Flag, select: Markup): Markup =>
-  isSet(label) ? markup`${startInputRow(id, label, mandatory)}${select}${endInputRow()}` : select
+  isSet(label) ? row(id, label, mandatory, false, null, select) : select
 
 /** The entries whose labels are the texts of one key family. */
 export const textEntries = (values: readonly (string | number)[], keyPrefix: string): DropdownEntry[] =>

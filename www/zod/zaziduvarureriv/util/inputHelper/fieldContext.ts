@@ -19,7 +19,8 @@ export const getFieldValue = (
   context: FieldContext,
 ): FieldValue => fieldTypes[fieldData.type]?.read(prefix + fieldName, fieldData, context) ?? null
 
-export function getContext(
+/** An operation on one field of a position; all of them begin with the same arguments. */
+export type FieldOperation<Result, More extends unknown[]> = (
   fieldName: string,
   prefix: string,
   pos: RepairPosition,
@@ -28,9 +29,21 @@ export function getContext(
   mandatory?: Maybe<boolean>,
   disabled?: Maybe<boolean>,
   unit?: Maybe<string>,
-  isInTable?: Maybe<boolean>,
-  dialog?: Maybe<FieldDialog>,
-): FieldContext {
+  ...more: More
+) => Result
+
+export const getContext: FieldOperation<FieldContext, [isInTable?: Maybe<boolean>, dialog?: Maybe<FieldDialog>]> = (
+  fieldName,
+  prefix,
+  pos,
+  part,
+  relatedPositions,
+  mandatory,
+  disabled,
+  unit,
+  isInTable,
+  dialog,
+) => {
   const context: FieldContext = {
     fieldName,
     fieldData: descriptorOf(fieldName) ?? { type: 'hint' },

@@ -1,10 +1,10 @@
 import { markup, noMarkup, type Markup } from '../../../global/markup.ts'
 import { browserData } from '../../model/browserData.ts'
-import type { FieldContext, RelatedPositions } from '../../model/fields.ts'
-import type { Maybe, RepairPosition, SelectablePart } from '../../model/records.ts'
+import type { FieldContext } from '../../model/fields.ts'
+import type { Maybe } from '../../model/records.ts'
 import { descriptorOf, hasInfo, initialValue } from './descriptors.ts'
 import { formatting } from './elements.ts'
-import { getContext } from './fieldContext.ts'
+import { getContext, type FieldOperation } from './fieldContext.ts'
 import { fieldTypes, isMessageField } from './fieldTypes.ts'
 import { endInputRow, startInputRow } from './rows.ts'
 
@@ -22,18 +22,18 @@ function hintRow(id: string, context: FieldContext): Markup {
  * Draws a field: its row and, when it has one, the row of its hint. Nothing for a name that is no field, and for a field that doesn't
  * apply here. Once it is on the page, `initField` makes it work.
  */
-export function createFieldHtml(
-  fieldName: string,
-  prefix: string,
-  pos: RepairPosition,
-  part?: Maybe<SelectablePart>,
-  relatedPositions?: Maybe<RelatedPositions>,
-  mandatory?: Maybe<boolean>,
-  disabled?: Maybe<boolean>,
-  unit?: Maybe<string>,
-  isInTable?: Maybe<boolean>,
-  appendUnits?: Maybe<boolean>,
-): Markup {
+export const createFieldHtml: FieldOperation<Markup, [isInTable?: Maybe<boolean>, appendUnits?: Maybe<boolean>]> = (
+  fieldName,
+  prefix,
+  pos,
+  part,
+  relatedPositions,
+  mandatory,
+  disabled,
+  unit,
+  isInTable,
+  appendUnits,
+) => {
   const descriptor = descriptorOf(fieldName)
   if (!descriptor) return noMarkup
   const context = getContext(fieldName, prefix, pos, part, relatedPositions, mandatory, disabled, unit, isInTable)

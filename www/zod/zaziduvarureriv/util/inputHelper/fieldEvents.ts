@@ -1,10 +1,10 @@
 import { setMarkup } from '../../../global/markup.ts'
 import { configurationData } from '../../model/configurationData.ts'
-import type { FieldContext, FieldDialog, RelatedPositions } from '../../model/fields.ts'
+import type { FieldContext, FieldDialog } from '../../model/fields.ts'
 import type { Maybe, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { descriptorOf, hasInfo, initialValue } from './descriptors.ts'
 import { formatting, rowOf } from './elements.ts'
-import { getContext, getFieldValue } from './fieldContext.ts'
+import { getContext, getFieldValue, type FieldOperation } from './fieldContext.ts'
 import { submitField, validateField } from './fieldSubmission.ts'
 import { fieldTypes, isMessageField, isTimeField, showsHoursOnly } from './fieldTypes.ts'
 import { isDisabled, isMandatory, setDisabled, setInvalid, setMandatory } from './marks.ts'
@@ -33,33 +33,13 @@ function elementOf(id: string, isTime: boolean): HTMLElement | null {
 }
 
 /** Makes a drawn field work: first states, live checks, and the fields that depend on it. */
-export function initField(
-  fieldName: string,
-  prefix: string,
-  pos: RepairPosition,
-  part?: Maybe<SelectablePart>,
-  relatedPositions?: Maybe<RelatedPositions>,
-  mandatory?: Maybe<boolean>,
-  disabled?: Maybe<boolean>,
-  unit?: Maybe<string>,
-  changeCallback?: Maybe<ChangeCallback>,
-  isInTable?: Maybe<boolean>,
-  dialog?: Maybe<FieldDialog>,
-): void {
+export const initField: FieldOperation<
+  void,
+  [changeCallback?: Maybe<ChangeCallback>, isInTable?: Maybe<boolean>, dialog?: Maybe<FieldDialog>]
+> = (fieldName, prefix, pos, part, positions, mandatory, disabled, unit, changeCallback, isInTable, dialog) => {
   const descriptor = descriptorOf(fieldName)
   if (!descriptor) return
-  const context = getContext(
-    fieldName,
-    prefix,
-    pos,
-    part,
-    relatedPositions,
-    mandatory,
-    disabled,
-    unit,
-    isInTable,
-    dialog,
-  )
+  const context = getContext(fieldName, prefix, pos, part, positions, mandatory, disabled, unit, isInTable, dialog)
   if (descriptor.checkRender && !descriptor.checkRender(context)) return
   descriptor.onInit?.(context)
   context.oriValue = initialValue(context)

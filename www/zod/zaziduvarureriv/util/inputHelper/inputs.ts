@@ -10,19 +10,18 @@ import {
   nativeCheckbox,
   textInput,
   timeInput,
+  type Checkbox,
   type Info,
 } from './controls.ts'
 import { classNames, flagAttribute, formatting, sameValue, type Flag } from './elements.ts'
-import { createDefaultLabel, endInputRow, startInputRow } from './rows.ts'
+import { row } from './entries.ts'
+import { createDefaultLabel } from './rows.ts'
 
 /** Decimals of every percentage input. */
 export const percentageDecimalPlaces = 2
 
 type Label = Maybe<MessageString>
 type Text = Maybe<string>
-
-const checkboxRow = (id: string, label: Label, disabled: Flag, content: Markup): Markup =>
-  markup`${startInputRow(id, label, false, disabled)}${content}${endInputRow()}`
 
 /** The caller binds the click; there is no script to hand in. */
 export function createButton(
@@ -34,7 +33,7 @@ export function createButton(
 ): Markup {
   const text = formatting().formatMessageEscaped(btnLabel)
   const button = markup`<button type="button" id="${id}" class="zidAdExtSelBtn"${flagAttribute('disabled', disabled)}>${text}</button>`
-  return checkboxRow(id, label, false, button)
+  return row(id, label, false, false, null, button)
 }
 
 export function createCheckbox(
@@ -46,19 +45,7 @@ export function createCheckbox(
   inline?: Flag,
 ): Markup {
   const checkbox = nativeCheckbox({ id, ticked: isTicked(checked), disabled, info })
-  return inline ? checkbox : checkboxRow(id, label, disabled, checkbox)
-}
-
-export function createIntCheckbox(
-  id: string,
-  label: Label,
-  value?: FieldValue,
-  disabled?: Flag,
-  info?: Info,
-  _off?: Maybe<number>,
-  on?: Maybe<number>,
-): Markup {
-  return checkboxRow(id, label, false, nativeCheckbox({ id, ticked: sameValue(value, on ?? 1), disabled, info }))
+  return inline ? checkbox : row(id, label, false, disabled, null, checkbox)
 }
 
 export function createCheckboxButton(
@@ -71,20 +58,24 @@ export function createCheckboxButton(
   addClass?: Text,
 ): Markup {
   const button = checkboxButton({ id, ticked: isTicked(checked), disabled, info, cssClass: addClass })
-  return inline ? button : checkboxRow(id, label, disabled, button)
+  return inline ? button : row(id, label, false, disabled, null, button)
 }
 
-export function createIntCheckboxButton(
-  id: string,
-  label: Label,
-  value?: FieldValue,
-  disabled?: Flag,
-  info?: Info,
-  _off?: Maybe<number>,
-  on?: Maybe<number>,
-): Markup {
-  return checkboxRow(id, label, false, checkboxButton({ id, ticked: sameValue(value, on ?? 1), disabled, info }))
-}
+const intCheckbox =
+  (draw: (checkbox: Checkbox) => Markup) =>
+  (
+    id: string,
+    label: Label,
+    value?: FieldValue,
+    disabled?: Flag,
+    info?: Info,
+    _off?: Maybe<number>,
+    on?: Maybe<number>,
+  ): Markup =>
+    row(id, label, false, false, null, draw({ id, ticked: sameValue(value, on ?? 1), disabled, info }))
+
+export const createIntCheckbox = intCheckbox(nativeCheckbox)
+export const createIntCheckboxButton = intCheckbox(checkboxButton)
 
 export function createTextInput(
   id: string,
@@ -97,10 +88,10 @@ export function createTextInput(
   maxLength?: Maybe<number>,
 ): Markup {
   const control = textInput({ id, value, mandatory, disabled, cssClass: addClass, maxLength })
-  return markup`${startInputRow(id, label, mandatory, disabled, unit)}${control}${endInputRow()}`
+  return row(id, label, mandatory, disabled, unit, control)
 }
 
-export function createIntegerInput(
+type NumberBuilder = (
   id: string,
   label: Label,
   value?: Maybe<number | string>,
@@ -110,9 +101,11 @@ export function createIntegerInput(
   addCss?: Text,
   min?: Maybe<number>,
   max?: Maybe<number>,
-): Markup {
-  const control = integerInput({ id, value, mandatory, disabled, cssClass: addCss, min, max })
-  return markup`${startInputRow(id, label, mandatory, disabled, unit)}${control}${endInputRow()}`
+) => Markup
+
+export const createIntegerInput: NumberBuilder = (id, label, value, mandatory, disabled, unit, cssClass, min, max) => {
+  const control = integerInput({ id, value, mandatory, disabled, cssClass, min, max })
+  return row(id, label, mandatory, disabled, unit, control)
 }
 
 export function createFloatInput(
@@ -130,37 +123,17 @@ export function createFloatInput(
   appendix?: Maybe<Markup>,
 ): Markup {
   const control = floatInput({ id, decimals, value, mandatory, disabled, cssClass: addCss, min, max, step })
-  return markup`${startInputRow(id, label, mandatory, disabled, unit)}${control}${appendix}${endInputRow()}`
+  return row(id, label, mandatory, disabled, unit, control, appendix)
 }
 
-export function createCurrencyInput(
-  id: string,
-  label: Label,
-  value?: Maybe<number | string>,
-  mandatory?: Flag,
-  disabled?: Flag,
-  unit?: Text,
-  addCss?: Text,
-  min?: Maybe<number>,
-  max?: Maybe<number>,
-): Markup {
+export const createCurrencyInput: NumberBuilder = (id, label, value, mandatory, disabled, unit, ...more) => {
   const { currency, currencyDecimals } = localizationData
-  return createFloatInput(id, label, currencyDecimals, value, mandatory, disabled, unit ?? currency, addCss, min, max)
+  return createFloatInput(id, label, currencyDecimals, value, mandatory, disabled, unit ?? currency, ...more)
 }
 
-export function createPercInput(
-  id: string,
-  label: Label,
-  value?: Maybe<number | string>,
-  mandatory?: Flag,
-  disabled?: Flag,
-  unit?: Text,
-  addCss?: Text,
-  min?: Maybe<number>,
-  max?: Maybe<number>,
-): Markup {
+export const createPercInput: NumberBuilder = (id, label, value, mandatory, disabled, unit, addCss, ...limits) => {
   const cssClass = classNames('zidAdExtSelPercentage', addCss)
-  return createFloatInput(id, label, percentageDecimalPlaces, value, mandatory, disabled, unit, cssClass, min, max)
+  return createFloatInput(id, label, percentageDecimalPlaces, value, mandatory, disabled, unit, cssClass, ...limits)
 }
 
 /** One time in the units that the user works with. */
@@ -177,5 +150,5 @@ export function createTimeInput(
 ): Markup {
   const control = timeInput({ id, value, mandatory, disabled, cssClass: addCss })
   const appendix = label && defaultLabel === true && createDefaultLabel(id)
-  return markup`${startInputRow(id, label, mandatory, disabled, unit)}${control}${appendix}${endInputRow()}`
+  return row(id, label, mandatory, disabled, unit, control, appendix)
 }

@@ -1,11 +1,9 @@
 import { markup, noMarkup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { activityRelatedData, type LacquerMethod } from '../../model/activityRelatedData.ts'
-import type { DropdownEntry, FieldValue, MessageString } from '../../model/fields.ts'
+import type { DropdownEntry, FieldValue } from '../../model/fields.ts'
 import type { Lookup, Maybe, SelectablePart } from '../../model/records.ts'
 import { vehicleDependentData, type LacquerLayer } from '../../model/vehicleDependentData.ts'
-import { inRow } from './entries.ts'
-import { createDropdown } from './dropdowns.ts'
 import { type Flag } from './elements.ts'
 import {
   getFinishtypCz,
@@ -16,26 +14,16 @@ import {
   getLacquerLevels,
   getLacquerLevelsCesviMap,
 } from './lacquerLevels.ts'
+import { selection, type Label, type Selection } from './selections.ts'
 
-type Label = Maybe<MessageString>
-
-interface Selection {
-  id: string
-  label: Label
-  value: FieldValue
+interface LacquerSelection extends Omit<Selection, 'entries' | 'cssClass'> {
   entries: DropdownEntry[] | null
-  mandatory?: Flag
-  disabled?: Flag
-  defaultValue?: number
   cssClass?: Maybe<string>
 }
 
 /** Nothing, not even a row, when there is nothing to choose from. */
-function selection({ id, label, value, entries, mandatory, disabled, defaultValue, cssClass }: Selection): Markup {
-  if (!entries?.length) return noMarkup
-  const css = cssClass ?? 'zidAdExtSelLacquerLevel'
-  return inRow(id, label, mandatory, createDropdown(id, css, value, entries, mandatory, disabled, defaultValue))
-}
+const lacquerSelection = ({ entries, cssClass, ...choice }: LacquerSelection): Markup =>
+  entries?.length ? selection({ ...choice, entries, cssClass: cssClass ?? 'zidAdExtSelLacquerLevel' }) : noMarkup
 
 /** Swiss calculations can't do without a level. */
 const isLevelRequired = (mandatory: Flag): Flag => mandatory || vehicleDependentData.dataCountry === 'CH'
@@ -63,7 +51,7 @@ export function createLacquerLevelSelection(
   const isMixed = (!material || material === 'unknown') && (current === 'euro' || current === 'azt')
   const entries = isMixed ? mixedLevels(current) : getLacquerLevels(material, current, part)
   const required = isLevelRequired(mandatory)
-  return selection({ id, label, value, entries, mandatory: required, disabled, defaultValue: -1, cssClass })
+  return lacquerSelection({ id, label, value, entries, mandatory: required, disabled, defaultValue: -1, cssClass })
 }
 
 export function createLacquerLevelCzSelection(
@@ -78,7 +66,7 @@ export function createLacquerLevelCzSelection(
 ): Markup {
   const isMetal = partType === 'I' || partType === 'E'
   const levels = isMetal ? getLacquerLevelCzMetal : partType === 'P' ? getLacquerLevelCzPlastic : null
-  return selection({ id, label, value, entries: levels && levels(isReplace, isOverhaul), mandatory, disabled })
+  return lacquerSelection({ id, label, value, entries: levels && levels(isReplace, isOverhaul), mandatory, disabled })
 }
 
 export function createLacquerFinishTypeCzSelection(
@@ -91,7 +79,7 @@ export function createLacquerFinishTypeCzSelection(
   disabled?: Flag,
 ): Markup {
   const finishes = piezasPO === 'P' ? getFinishtypCz(piezasOP) : null
-  return selection({ id, label, value, entries: [['', null], ...(finishes ?? [])], mandatory, disabled })
+  return lacquerSelection({ id, label, value, entries: [['', null], ...(finishes ?? [])], mandatory, disabled })
 }
 
 export function createLacquerLevelCesviSelection(
@@ -105,7 +93,7 @@ export function createLacquerLevelCesviSelection(
   disabled?: Flag,
 ): Markup {
   const entries = getLacquerLevelsCesviMap(partTypeCesvimap, grupoPlastico, partPositionCode)
-  return selection({ id, label, value, entries, mandatory: isLevelRequired(mandatory), disabled })
+  return lacquerSelection({ id, label, value, entries, mandatory: isLevelRequired(mandatory), disabled })
 }
 
 export function createLacquerDifficultyLevelCesviSelection(
@@ -115,7 +103,7 @@ export function createLacquerDifficultyLevelCesviSelection(
   mandatory: Flag,
   partTypeCesvimap: Maybe<string>,
 ): Markup {
-  return selection({ id, label, value, entries: getLacquerDifficultyLevelsCesvi(partTypeCesvimap), mandatory })
+  return lacquerSelection({ id, label, value, entries: getLacquerDifficultyLevelsCesvi(partTypeCesvimap), mandatory })
 }
 
 export function createLacquerFinishTypeCesviSelection(
@@ -128,7 +116,7 @@ export function createLacquerFinishTypeCesviSelection(
   disabled?: Flag,
 ): Markup {
   const entries = getLacquerFinishTypesCesviMap(partTypeCesvimap, grupoPlastico)
-  return selection({ id, label, value, entries, mandatory: isLevelRequired(mandatory), disabled })
+  return lacquerSelection({ id, label, value, entries, mandatory: isLevelRequired(mandatory), disabled })
 }
 
 /** The vehicle maker's lacquer levels as a table. */

@@ -21,58 +21,46 @@ import { getExtendedTimeInput, getFloatInput, getIntegerInput, getIntSel, getTim
  * batch, or null. After an error the member keeps its value.
  */
 export type TargetRecord = Record<string, unknown>
-type Mandatory = Maybe<boolean>
 
-interface Submission {
-  position: TargetRecord
-  inputId: string
-  targetField: string
-  label: MessageString
-  mandatory: Mandatory
-  /** Null for an empty input. */
-  value: FieldValue
-  check?: (value: number) => Problem | null
-}
+/** How submitters are called; some take more behind the common arguments. */
+type Submitter<More extends unknown[] = []> = (
+  position: TargetRecord,
+  inputId: string,
+  targetField: string,
+  label: MessageString,
+  mandatory?: Maybe<boolean>,
+  ...more: More
+) => string | null
 
-function store({ position, inputId, targetField, label, mandatory, value, check }: Submission): string | null {
-  const isMissing = !isSet(value) && (mandatory ?? isMandatory(inputId))
-  const problem = isMissing ? missingValue : typeof value === 'number' && check ? check(value) : null
-  if (problem) return report(errorText(label, problem))
-  position[targetField] = value
-  return null
-}
+/** Stores what `read` gives: null for an empty input. */
+const submitter =
+  (read: (inputId: string) => FieldValue, check?: (value: number) => Problem | null): Submitter =>
+  (position, inputId, targetField, label, mandatory) => {
+    const value = read(inputId)
+    const isMissing = !isSet(value) && (mandatory ?? isMandatory(inputId))
+    const problem = isMissing ? missingValue : typeof value === 'number' && check ? check(value) : null
+    if (problem) return report(errorText(label, problem))
+    position[targetField] = value
+    return null
+  }
 
 const checkFloat =
   (decimals: number) =>
   (value: number): Problem | null =>
     Number.isNaN(value) ? invalidFloat(decimals) : null
 
-export function submitTimeInput(
-  position: TargetRecord,
-  inputId: string,
-  targetField: string,
-  label: MessageString,
-  mandatory?: Mandatory,
-  lacquer?: Maybe<boolean>,
-  saveUnits?: Maybe<SaveUnits>,
-  displayUnits?: Maybe<DisplayUnits>,
-): string | null {
-  const { decimals } = formatting()._getConversionData(lacquer, saveUnits, displayUnits)
-  const value = getTimeInput(inputId, lacquer, saveUnits, displayUnits)
-  return store({ position, inputId, targetField, label, mandatory, value, check: checkFloat(decimals) })
+type TimeUnits = [lacquer?: Maybe<boolean>, saveUnits?: Maybe<SaveUnits>, displayUnits?: Maybe<DisplayUnits>]
+
+export const submitTimeInput: Submitter<TimeUnits> = (position, inputId, targetField, label, mandatory, ...units) => {
+  const { decimals } = formatting()._getConversionData(...units)
+  const submit = submitter((id) => getTimeInput(id, ...units), checkFloat(decimals))
+  return submit(position, inputId, targetField, label, mandatory)
 }
 
-export function submitExtendedTimeInput(
-  position: TargetRecord,
-  inputId: string,
-  targetField: string,
-  label: MessageString,
-  mandatory?: Mandatory,
-  _lacquer?: Maybe<boolean>,
-): string | null {
-  const value = getExtendedTimeInput(inputId)
-  return store({ position, inputId, targetField, label, mandatory, value, check: checkFloat(extendedTimeDecimals) })
-}
+export const submitExtendedTimeInput: Submitter<[lacquer?: Maybe<boolean>]> = submitter(
+  getExtendedTimeInput,
+  checkFloat(extendedTimeDecimals),
+)
 
 export function submitFloatInput(
   position: TargetRecord,
@@ -80,79 +68,32 @@ export function submitFloatInput(
   targetField: string,
   decimals: number,
   label: MessageString,
-  mandatory?: Mandatory,
+  mandatory?: Maybe<boolean>,
 ): string | null {
-  const value = getFloatInput(inputId, decimals)
-  return store({ position, inputId, targetField, label, mandatory, value, check: checkFloat(decimals) })
+  const submit = submitter((id) => getFloatInput(id, decimals), checkFloat(decimals))
+  return submit(position, inputId, targetField, label, mandatory)
 }
 
-export function submitCurrencyInput(
-  position: TargetRecord,
-  inputId: string,
-  targetField: string,
-  label: MessageString,
-  mandatory?: Mandatory,
-): string | null {
-  return submitFloatInput(position, inputId, targetField, localizationData.currencyDecimals, label, mandatory)
-}
+export const submitCurrencyInput: Submitter = (position, inputId, targetField, label, mandatory) =>
+  submitFloatInput(position, inputId, targetField, localizationData.currencyDecimals, label, mandatory)
 
-export function submitIntegerInput(
-  position: TargetRecord,
-  inputId: string,
-  targetField: string,
-  label: MessageString,
-  mandatory?: Mandatory,
-  min?: Maybe<number>,
-  max?: Maybe<number>,
-): string | null {
+type Limits = [min?: Maybe<number>, max?: Maybe<number>]
+
+export const submitIntegerInput: Submitter<Limits> = (position, inputId, targetField, label, mandatory, min, max) => {
   const check = (value: number) => (Number.isNaN(value) ? invalidInteger() : limitProblem(value, min, max))
-  return store({ position, inputId, targetField, label, mandatory, value: getIntegerInput(inputId), check })
+  return submitter(getIntegerInput, check)(position, inputId, targetField, label, mandatory)
 }
 
-export function submitTextInput(
-  position: TargetRecord,
-  inputId: string,
-  targetField: string,
-  label: MessageString,
-  mandatory?: Mandatory,
-): string | null {
-  return store({ position, inputId, targetField, label, mandatory, value: textOf(inputId) || null })
-}
+export const submitTextInput: Submitter = submitter((id) => textOf(id) || null)
 
 /** The chosen text as it is, with its blanks. */
-export function submitStringSel(
-  position: TargetRecord,
-  inputId: string,
-  targetField: string,
-  label: MessageString,
-  mandatory?: Mandatory,
-): string | null {
-  return store({ position, inputId, targetField, label, mandatory, value: inputElement(inputId)?.value || null })
-}
+export const submitStringSel: Submitter = submitter((id) => inputElement(id)?.value || null)
 
 /** The number of an option; -1 is no choice. */
 const chosen = (value: number): number | null => (Number.isNaN(value) || value === -1 ? null : value)
 
-export function submitIntSel(
-  position: TargetRecord,
-  inputId: string,
-  targetField: string,
-  label: MessageString,
-  mandatory?: Mandatory,
-): string | null {
-  return store({ position, inputId, targetField, label, mandatory, value: chosen(getIntSel(inputId)) })
-}
-
-export function submitFloatSel(
-  position: TargetRecord,
-  inputId: string,
-  targetField: string,
-  label: MessageString,
-  mandatory?: Mandatory,
-): string | null {
-  const value = chosen(Number.parseFloat(inputElement(inputId)?.value ?? ''))
-  return store({ position, inputId, targetField, label, mandatory, value })
-}
+export const submitIntSel: Submitter = submitter((id) => chosen(getIntSel(id)))
+export const submitFloatSel: Submitter = submitter((id) => chosen(Number.parseFloat(inputElement(id)?.value ?? '')))
 
 const isTicked = (inputId: string): boolean | undefined =>
   (document.getElementById(inputId) as HTMLInputElement | null)?.checked
