@@ -3,12 +3,11 @@ import { page } from 'vitest/browser'
 import '../../../styles/theme.css'
 import '../css/fields.css'
 import { listenForActions } from '../../global/actions.ts'
-import { loadAll, provide, type ModuleId } from '../../modules.ts'
-import { positionsController } from '../controller/positionsController.ts'
-import { guaranteeGoodwillSystemController } from '../controller/guaranteeGoodwillSystemController.ts'
+import { provide, type ModuleId } from '../../modules.ts'
 import { inputTypes } from '../enum/inputTypes.ts'
 import { answerDispatcher } from '../fixtures/coordinator.ts'
-import { graphical, loadPositions, openCalculation, standIn } from '../fixtures/positions.ts'
+import { openPageForDialogs } from '../fixtures/dialogs.ts'
+import { graphical, loadPositions, standIn } from '../fixtures/positions.ts'
 import { activityRelatedData } from '../model/activityRelatedData.ts'
 import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
@@ -51,9 +50,8 @@ let calls: Record<string, unknown>[]
 
 beforeEach(async () => {
   await page.viewport(1180, 820)
-  document.body.replaceChildren()
+  await openPageForDialogs()
   listenForActions()
-  openCalculation()
   coordinator = standIn(
     'zod.controller.mainEventController',
     ...(['positionsModified', 'constructionGroupSelected', 'activityRelatedDataModified'] as const),
@@ -65,18 +63,7 @@ beforeEach(async () => {
   calculation.checkPendingSave.mockImplementation((_: number[], go: () => void) => go())
   activityRelatedData.resetToDefaults()
   activityRelatedData.CalculationFactor = { selectedLacquerMethod: 1 }
-  Object.assign(browserData, { mobileMode: false, style: 'new', touch: false })
   configurationData.showZavodiDudezDialog = false
-  provide('zod.controller.positionsController', positionsController)
-  provide('zod.controller.guaranteeGoodwillSystemController', guaranteeGoodwillSystemController)
-  await loadAll([
-    'zod.model.commonFieldData',
-    'zod.util.formattingHelper',
-    'zod.util.inputHelper',
-    'zod.util.dialogHelper',
-    'zod.presenter.positionDetails.commonPosDetails',
-    'zod.presenter.positionDetails.hintDetails',
-  ])
   calls = answerDispatcher({ rpBuildListOfEntriesToJson: '' })
   selectablePartsData.partsByDvn = {}
   selectablePartsData.addParts(structuredClone([door, bumper]))

@@ -1,25 +1,13 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import '../../../styles/theme.css'
-import { loadAll, provide } from '../../modules.ts'
-import { positionsController } from '../controller/positionsController.ts'
-import { loadPositions, manual, openCalculation } from '../fixtures/positions.ts'
-import { browserData } from '../model/browserData.ts'
+import { openPageForDialogs } from '../fixtures/dialogs.ts'
+import { loadPositions, manual } from '../fixtures/positions.ts'
 import { positionsData } from '../model/positionsData.ts'
 import { positionAddManualDialog as dialog } from './positionAddManualDialog.ts'
 
 beforeEach(async () => {
-  document.body.replaceChildren()
-  openCalculation()
-  Object.assign(browserData, { mobileMode: false, style: 'new', touch: false })
-  provide('zod.controller.positionsController', positionsController)
-  await loadAll([
-    'zod.model.commonFieldData',
-    'zod.util.formattingHelper',
-    'zod.util.inputHelper',
-    'zod.util.dialogHelper',
-    'zod.presenter.positionDetails.commonPosDetails',
-  ])
+  await openPageForDialogs()
   loadPositions(manual('Holder', 'I', { time: 1 }))
 })
 afterEach(() => dialog.closeDialog())

@@ -1,12 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import '../../../styles/theme.css'
-import { loadAll, provide, type ModuleId } from '../../modules.ts'
-import { guaranteeGoodwillSystemController } from '../controller/guaranteeGoodwillSystemController.ts'
+import { provide, type ModuleId } from '../../modules.ts'
 import { positionsController } from '../controller/positionsController.ts'
 import { inputTypes } from '../enum/inputTypes.ts'
-import { graphical, loadPositions, manual, openCalculation, standIn } from '../fixtures/positions.ts'
+import { openPageForDialogs } from '../fixtures/dialogs.ts'
+import { graphical, loadPositions, manual, standIn } from '../fixtures/positions.ts'
 import { addDialogData } from '../model/addDialogData.ts'
-import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import type { RepairPosition } from '../model/records.ts'
@@ -15,19 +14,8 @@ import { positionEditDialog as dialog } from './positionEditDialog.ts'
 let coordinator: Record<string, ReturnType<typeof vi.fn>>
 
 beforeEach(async () => {
-  document.body.replaceChildren()
-  openCalculation()
+  await openPageForDialogs()
   coordinator = standIn('zod.controller.mainEventController', 'positionsModified')
-  Object.assign(browserData, { mobileMode: false, style: 'new', touch: false })
-  provide('zod.controller.positionsController', positionsController)
-  provide('zod.controller.guaranteeGoodwillSystemController', guaranteeGoodwillSystemController)
-  await loadAll([
-    'zod.model.commonFieldData',
-    'zod.util.formattingHelper',
-    'zod.util.inputHelper',
-    'zod.util.dialogHelper',
-    'zod.presenter.positionDetails.commonPosDetails',
-  ])
 })
 afterEach(() => {
   dialog.closeDialog()
