@@ -1,4 +1,4 @@
-import { removeAt, replaceAt } from './lists.ts'
+import { ItemList, replaceAt } from './lists.ts'
 import { clone, readPath, type DataRecord } from './paths.ts'
 
 /** What a collection asks of its items. */
@@ -11,10 +11,7 @@ export interface CollectionItem {
 }
 
 /** An ordered list of entities. It always starts empty; kinds fill it themselves. Values are compared exactly. */
-export class EntityCollection<Item extends CollectionItem = CollectionItem> {
-  items: Item[] = []
-  name = ''
-
+export class EntityCollection<Item extends CollectionItem = CollectionItem> extends ItemList<Item> {
   getItemIndexById(id: unknown): number {
     return this.items.findIndex((item) => item.getId() === id)
   }
@@ -44,36 +41,8 @@ export class EntityCollection<Item extends CollectionItem = CollectionItem> {
     return this.items[position]
   }
 
-  setName(name: string): this {
-    this.name = name
-    return this
-  }
-
-  getName(): string {
-    return this.name
-  }
-
-  setList(items: Item[]): this {
-    this.items = items
-    return this
-  }
-
-  getList(): Item[] {
-    return this.items
-  }
-
-  appendItem(item: Item): this {
-    this.items.push(item)
-    return this
-  }
-
   prependItem(item: Item): this {
     this.items.unshift(item)
-    return this
-  }
-
-  deleteItem(position: number): this {
-    removeAt(this.items, position)
     return this
   }
 
@@ -84,10 +53,6 @@ export class EntityCollection<Item extends CollectionItem = CollectionItem> {
 
   deleteItemById(id: unknown): this {
     return this.deleteItem(this.getItemIndexById(id))
-  }
-
-  getCount(): number {
-    return this.items.length
   }
 
   getListAsArray<Data = DataRecord>(): Data[] {

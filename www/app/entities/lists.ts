@@ -8,3 +8,41 @@ export function replaceAt<Item>(list: Item[], position: number, item: Item): voi
 export function removeAt(list: unknown[] | undefined, position: number): void {
   if (position >= 0) list?.splice(position, 1)
 }
+
+/** What all lists of entities and records can do. */
+export class ItemList<Item> {
+  items: Item[] = []
+  name = ''
+
+  setName(name: string): this {
+    this.name = name
+    return this
+  }
+
+  getName(): string {
+    return this.name
+  }
+
+  setList(items: Item[]): this {
+    this.items = items
+    return this
+  }
+
+  getList(): Item[] {
+    return this.items
+  }
+
+  appendItem(item: Item): this {
+    this.items.push(item)
+    return this
+  }
+
+  deleteItem(position: number): this {
+    removeAt(this.items, position)
+    return this
+  }
+
+  getCount(): number {
+    return this.items.length
+  }
+}

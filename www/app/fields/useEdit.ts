@@ -126,3 +126,14 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
 
   return { value: own, state: saving.state, isReadOnly, change, commit, reset }
 }
+
+type TextProps = FieldProps & { modelValue?: string | number | null; save?: Save<string> }
+
+/** The edit of a field that binds a text and saves it as it is. */
+export const useTextEdit = (props: TextProps, emit: (event: 'update:modelValue', text: string) => void): Edit<string> =>
+  useEdit<string>({
+    bound: () => String(props.modelValue ?? ''),
+    update: (text) => emit('update:modelValue', text),
+    save: () => props.save,
+    disabled: () => props.disabled,
+  })
