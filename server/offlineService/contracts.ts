@@ -6,6 +6,7 @@ import type {
 import { Refusal } from '../handler.ts'
 import { sampleCostRates } from '../sampleCar/costRates.ts'
 import { carKey, carNames, carVersion } from '../sampleCar/sampleCar.ts'
+import { hasDrawings } from '../samples/cars.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Collection, Store } from '../store.ts'
 
@@ -71,12 +72,11 @@ export const createContract = (store: Store, id: string, known?: Partial<Contrac
 export function contractData({ admin_data, vehicle_data }: CaseRecord): Partial<Contract> {
   const { vehicle_manufacturer: manufacturer = '', vehicle_model: mainType = '' } = vehicle_data
   const { vehicle_submodel: subType = '', vehicle_vin: vin = '' } = vehicle_data
-  const isSampleCar = manufacturer === carNames.manufacturer && mainType === carNames.mainType
   return {
     name: admin_data.case_no,
     vin,
     vehicle: { manufacturer, mainType, subType },
-    vehicleKey: isSampleCar ? carKey : '',
+    vehicleKey: hasDrawings(mainType) ? carKey : '',
     equipment: [101, 205],
   }
 }

@@ -3,10 +3,9 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { useCalculation } from '../handlers/cases/calculations.ts'
 import { contractData, newContract, type Contract } from '../offlineService/contracts.ts'
 import { sampleCostRates } from '../sampleCar/costRates.ts'
-import { carNames } from '../sampleCar/vehicle.ts'
 import { newCaseRecord, type Calculation, type CaseRecord, type FileRecord } from './caseRecord.ts'
 import { caseStateOf } from './caseStates.ts'
-import { manufacturerCodes, type Car } from './cars.ts'
+import { hasDrawings, manufacturerCodes, type Car } from './cars.ts'
 import { participantOf, type ParticipantType, type PartyName } from './parties.ts'
 import { photosOf, type Damage } from './photos.ts'
 import { positionsFor } from './repairs.ts'
@@ -126,7 +125,7 @@ function addClaim({ admin_data }: CaseRecord, { claim, daysAgo, orderTime }: Sam
 
 function addVehicle(record: CaseRecord, car: NonNullable<SampleCase['car']>): void {
   const registered = new Date(daysBefore(car.age * 365 + 40)).toISOString()
-  record.restriction_available_repair = car.model === carNames.mainType
+  record.restriction_available_repair = hasDrawings(car.model)
   record.restriction_available_appraisal = true
   record.sub_vehicles[0]!.display_name = `${car.manufacturer} ${car.model}`
   record.sub_vehicles[0]!.vehicle_identification_source = 'ZAV'
@@ -193,7 +192,7 @@ function addPhotos(record: CaseRecord, damage: Damage, number: number): void {
 const contractNumber = (number: number, index: number): number => 700_000 + number * 10 + index
 
 const positionsOf = ({ car, damage = 'none' }: SampleCase, without?: number): RepairPosition[] =>
-  positionsFor(damage, car?.model === carNames.mainType, without)
+  positionsFor(damage, hasDrawings(car?.model), without)
 
 function addCalculations(record: CaseRecord, sample: SampleCase, number: number): void {
   const { calculations = [] } = sample

@@ -10,7 +10,7 @@ export interface Car {
   fuel: readonly [code: string, value: string]
 }
 
-/** The car with drawings and parts of its own; the others can be looked at, but not calculated graphically. */
+/** The car that the drawings show. */
 export const alva: Car = {
   manufacturer: carNames.manufacturer,
   model: carNames.mainType,
@@ -43,6 +43,10 @@ export const lumo: Car = {
   power: 150,
   fuel: ['ELECTRIC', 'Electric'],
 }
+
+/** There is one drawn car. It stands for every sample car, so that damage can be marked on them, but not for a van. */
+export const hasDrawings = (model: string | undefined): boolean =>
+  [alva, farid, lumo].some((car) => car.model === model)
 
 /** The manufacturers about which the maker of the part selection has notes. */
 export const manufacturerCodes: Record<string, string> = { Norvan: '910' }
