@@ -1,14 +1,13 @@
-import { markup, trustedMarkup, type Markup } from '../../../global/markup.ts'
+import { markup, trustedMarkup } from '../../../global/markup.ts'
 import { findMessage } from '../../../global/zavInstance.ts'
-import type { Maybe } from '../../model/records.ts'
-import { formattingHelper, type TextValue } from './helper.ts'
+import { formattingHelper, type FormattingHelper, type TextValue } from './helper.ts'
 
 /** Each placeholder is filled once, at its first place. */
 const fill = (text: string, values: readonly TextValue[]): string =>
   values.reduce<string>((filled, value, index) => filled.replace(`{${index}}`, () => String(value ?? '')), text)
 
 export const messages = {
-  formatMessage(message: Maybe<string>, parameters?: Maybe<readonly TextValue[]>): string | null {
+  formatMessage(message, parameters) {
     if (!message) return ''
     if (message.startsWith('*')) return message.slice(1)
     const [key, ...inline] = message.split('|')
@@ -16,10 +15,10 @@ export const messages = {
     return text === null ? null : fill(text, inline.length > 0 ? inline : (parameters ?? []))
   },
 
-  formatMessageEscaped: (message: Maybe<string>, parameters?: Maybe<readonly TextValue[]>): Markup =>
+  formatMessageEscaped: (message, parameters) =>
     formattingHelper.escapeQuotes(formattingHelper.formatMessage(message, parameters)),
 
-  escapeQuotes: (value: TextValue): Markup =>
+  escapeQuotes: (value) =>
     trustedMarkup(
       String(value ?? '')
         .split('\n')
@@ -27,9 +26,9 @@ export const messages = {
         .join('<br>'),
     ),
 
-  formatString: (value: TextValue): Markup => formattingHelper.escapeQuotes(value),
+  formatString: (value) => formattingHelper.escapeQuotes(value),
 
-  capitalizeFirstLetter: (text: Maybe<string>): string => (text ? text.charAt(0).toUpperCase() + text.slice(1) : ''),
+  capitalizeFirstLetter: (text) => (text ? text.charAt(0).toUpperCase() + text.slice(1) : ''),
 
-  fillLeft: (source: string, _filler: string, minimumLength: number): string => source.padStart(minimumLength, '0'),
-}
+  fillLeft: (source, _filler, minimumLength) => source.padStart(minimumLength, '0'),
+} satisfies Partial<FormattingHelper>

@@ -1,7 +1,7 @@
 import { fixedDecimals, groupDigits } from '../../../global/digits.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import type { Maybe } from '../../model/records.ts'
-import { formattingHelper, type Written } from './helper.ts'
+import { formattingHelper, type FormattingHelper, type Written } from './helper.ts'
 
 /** A text is read as a number of the program, with a point before the decimals; typed texts go through `parseFloat` first. */
 const plainNumber = (value: number | string): number => (typeof value === 'string' ? Number.parseFloat(value) : value)
@@ -29,11 +29,7 @@ const isWithin = (value: number, min: Maybe<number>, max: Maybe<number>): boolea
   !Number.isNaN(value) && value >= (min ?? -Infinity) && value <= (max ?? Infinity)
 
 export const numbers = {
-  formatInteger<Quoted extends boolean = false>(
-    value: Maybe<number | string>,
-    quoted?: Quoted,
-    forInput?: boolean,
-  ): Written<Quoted> {
+  formatInteger(value, quoted, forInput) {
     if (value === null || value === undefined) return written('', quoted)
     const number = typeof value === 'string' ? Number.parseInt(value, 10) : value
     if (Number.isNaN(number)) return written('', quoted)
@@ -41,11 +37,7 @@ export const numbers = {
     return written(text, quoted)
   },
 
-  formatFloat<Quoted extends boolean = false>(
-    value: Maybe<number | string>,
-    decimals: number,
-    quoted?: Quoted,
-  ): Written<Quoted> {
+  formatFloat(value, decimals, quoted) {
     if (value === null || value === undefined) return written('', quoted)
     const number = plainNumber(value)
     if (Number.isNaN(number)) return written('', quoted)
@@ -55,10 +47,9 @@ export const numbers = {
     return written(groupDigits(whole!, thousandsSeparator) + decimalSeparator + fraction, quoted)
   },
 
-  formatCurrency: <Quoted extends boolean = false>(value: Maybe<number | string>, quoted?: Quoted): Written<Quoted> =>
-    formattingHelper.formatFloat(value, localizationData.currencyDecimals, quoted),
+  formatCurrency: (value, quoted) => formattingHelper.formatFloat(value, localizationData.currencyDecimals, quoted),
 
-  formatFloat1(value: Maybe<number | string>, decimals = 0): string {
+  formatFloat1(value, decimals = 0) {
     if (value === null || value === undefined || value === '' || Number.isNaN(value)) return ''
     return zavInstance.formatNumber(value, null, {
       decimalPlaces: decimals,
@@ -68,24 +59,23 @@ export const numbers = {
     })
   },
 
-  parseInteger: (text: Maybe<string>): number | null => (isBlank(text) ? null : Number.parseInt(toPlainForm(text), 10)),
+  parseInteger: (text) => (isBlank(text) ? null : Number.parseInt(toPlainForm(text), 10)),
 
-  parseFloat: (text: Maybe<string>): number | null =>
-    isBlank(text) || text.trim() === '-' ? null : Number.parseFloat(toPlainForm(text)),
+  parseFloat: (text) => (isBlank(text) || text.trim() === '-' ? null : Number.parseFloat(toPlainForm(text))),
 
-  getRegExStr: (separator: string): string => (separator === '.' ? '\\.' : separator),
+  getRegExStr: (separator) => (separator === '.' ? '\\.' : separator),
 
-  getIntegerPattern: (): string => '-?[0-9]*',
+  getIntegerPattern: () => '-?[0-9]*',
 
-  getFloatPattern(decimals: number): string {
+  getFloatPattern(decimals) {
     const grouping = formattingHelper.getRegExStr(localizationData.thousandsSeparator)
     const point = formattingHelper.getRegExStr(localizationData.decimalSeparator)
     return `-?[0-9${grouping}]*` + (decimals > 0 ? `${point}?[0-9]{0,${decimals}}` : '')
   },
 
-  getCurrencyPattern: (): string => formattingHelper.getFloatPattern(localizationData.currencyDecimals),
+  getCurrencyPattern: () => formattingHelper.getFloatPattern(localizationData.currencyDecimals),
 
-  isValidInteger(text: Maybe<string>, mandatory?: boolean, min?: Maybe<number>, max?: Maybe<number>): boolean {
+  isValidInteger(text, mandatory, min, max) {
     if (!text) return !mandatory
     return (
       matches(text, formattingHelper.getIntegerPattern()) &&
@@ -93,13 +83,7 @@ export const numbers = {
     )
   },
 
-  isValidFloat(
-    text: Maybe<string>,
-    decimals: number,
-    mandatory?: boolean,
-    min?: Maybe<number>,
-    max?: Maybe<number>,
-  ): boolean {
+  isValidFloat(text, decimals, mandatory, min, max) {
     if (!text) return !mandatory
     if (!matches(text, formattingHelper.getFloatPattern(decimals))) return false
     // Whole numbers compare exactly: a limit computed as 0.1 + 0.2 counts as 0.3.
@@ -108,15 +92,15 @@ export const numbers = {
     return isWithin(scaled(formattingHelper.parseFloat(text) ?? 0), limit(min), limit(max))
   },
 
-  isValidCurrency: (text: Maybe<string>, mandatory?: boolean): boolean =>
+  isValidCurrency: (text, mandatory) =>
     formattingHelper.isValidFloat(text, localizationData.currencyDecimals, mandatory),
 
-  roundFloat: (value: number, scale: number): number => Math.round(value * 10 ** scale) / 10 ** scale,
+  roundFloat: (value, scale) => Math.round(value * 10 ** scale) / 10 ** scale,
 
-  roundFloatStr(text: Maybe<string>, scale: number): number | null {
+  roundFloatStr(text, scale) {
     const value = formattingHelper.parseFloat(text)
     return value === null ? null : formattingHelper.roundFloat(value, scale)
   },
 
-  round: (value: number, decimals: number): number => movePoint(Math.round(movePoint(value, decimals)), -decimals),
-}
+  round: (value, decimals) => movePoint(Math.round(movePoint(value, decimals)), -decimals),
+} satisfies Partial<FormattingHelper>

@@ -1,9 +1,8 @@
 import { attribute, markup, trustedMarkup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { configurationData } from '../../model/configurationData.ts'
-import type { Maybe } from '../../model/records.ts'
 import { svgData } from '../../model/svgData.ts'
-import { formattingHelper } from './helper.ts'
+import { formattingHelper, type FormattingHelper } from './helper.ts'
 
 const sideTexts: Record<string, string> = { L: 'zozavarudu.lbl.left', R: 'zozavarudu.lbl.right' }
 
@@ -28,7 +27,7 @@ const fillingParent = (svg: string): string =>
   )
 
 export const parts = {
-  formatPartName(name: Maybe<string>, sideInformation?: Maybe<string>): Markup {
+  formatPartName(name, sideInformation) {
     const text = name ?? message('vehicleRepair.lbl.unknown')
     const [side, , otherDvn, ...more] = (sideInformation ?? '').split('|')
     const split = text.indexOf('@')
@@ -42,7 +41,7 @@ export const parts = {
     return formattingHelper.escapeQuotes(hasOtherSide ? `${text} ${message(sideTexts[side] ?? '')}` : text)
   },
 
-  formatConstructionTime(code: number | string): string {
+  formatConstructionTime(code) {
     const { month, year } = monthAndYear(Number(code))
     return constructionTimeFormat()
       .replace(/mm/gi, String(month).padStart(2, '0'))
@@ -51,7 +50,7 @@ export const parts = {
       .replace(/yy/gi, String(year % 100).padStart(2, '0'))
   },
 
-  getNameWithConstructionTime(name: string): string {
+  getNameWithConstructionTime(name) {
     if (!configurationData.formatConstTime || !name.includes('->')) return name
     // Smaller numbers are years.
     return name.replace(/\b\d{4}\b/g, (code) =>
@@ -59,15 +58,7 @@ export const parts = {
     )
   },
 
-  getSvgImage(
-    group: string,
-    image: string,
-    id?: Maybe<string>,
-    title?: Maybe<string>,
-    cssClass?: Maybe<string>,
-    status?: Maybe<string>,
-    click?: Maybe<Markup>,
-  ): Markup {
+  getSvgImage(group, image, id, title, cssClass, status, click) {
     const picture = trustedMarkup(fillingParent(svgData[group]?.[image] ?? svgData.buttons!.btnCancelRed!))
     const isButton = Boolean(click) || cssClass?.includes('btnFlat')
     const tag = trustedMarkup(isButton ? 'button' : 'div')
@@ -82,4 +73,4 @@ export const parts = {
     ]
     return markup`<${tag}${attributes}>${picture}</${tag}>`
   },
-}
+} satisfies Partial<FormattingHelper>

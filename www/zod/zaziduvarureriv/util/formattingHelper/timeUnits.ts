@@ -2,7 +2,7 @@ import { message } from '../../../global/zavInstance.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import type { Maybe } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
-import { formattingHelper, type DisplayUnits, type SaveUnits, type TimeConversion, type Written } from './helper.ts'
+import { formattingHelper, type FormattingHelper, type SaveUnits } from './helper.ts'
 import { isBlank, written } from './numbers.ts'
 
 interface Units {
@@ -48,11 +48,7 @@ function hoursAndMinutes(text: string): number {
 }
 
 export const timeUnits = {
-  _getConversionData(
-    lacquer?: Maybe<boolean>,
-    saveUnits?: Maybe<SaveUnits>,
-    displayUnits?: Maybe<DisplayUnits>,
-  ): TimeConversion {
+  _getConversionData(lacquer, saveUnits, displayUnits) {
     const { isManualTimeInHours } = vehicleDependentData
     const defaultUnits = isManualTimeInHours ? 'hours' : 'manufacturer'
     const display = unitsOf(!displayUnits || displayUnits === 'default' ? defaultUnits : displayUnits, lacquer)
@@ -70,13 +66,7 @@ export const timeUnits = {
     }
   },
 
-  formatTimeUnits<Quoted extends boolean = false>(
-    value: Maybe<number>,
-    lacquer?: Maybe<boolean>,
-    saveUnits?: Maybe<SaveUnits>,
-    displayUnits?: Maybe<DisplayUnits>,
-    quoted?: Quoted,
-  ): Written<Quoted> {
+  formatTimeUnits(value, lacquer, saveUnits, displayUnits, quoted) {
     if (value === null || value === undefined || Number.isNaN(value)) return written('', quoted)
     const units = formattingHelper._getConversionData(lacquer, saveUnits, displayUnits)
     const converted =
@@ -86,12 +76,7 @@ export const timeUnits = {
     return formattingHelper.formatFloat(converted, units.decimals, quoted)
   },
 
-  parseTimeUnits(
-    text: Maybe<string>,
-    lacquer?: Maybe<boolean>,
-    saveUnits?: Maybe<SaveUnits>,
-    displayUnits?: Maybe<DisplayUnits>,
-  ): number | null {
+  parseTimeUnits(text, lacquer, saveUnits, displayUnits) {
     if (isBlank(text)) return null
     const sign = text.startsWith('-') ? -1 : 1
     const digits = sign < 0 ? text.slice(1) : text
@@ -103,50 +88,40 @@ export const timeUnits = {
     return sign * roundedRatio(typed, units.saveUnitsPerHour, units.displayUnitsPerHour, units.saveDecimals)
   },
 
-  formatTime: <Quoted extends boolean = false>(
-    hours: Maybe<number>,
-    lacquer?: Maybe<boolean>,
-    quoted?: Quoted,
-  ): Written<Quoted> => formattingHelper.formatTimeUnits(hours, lacquer, 'hours', 'default', quoted),
+  formatTime: (hours, lacquer, quoted) => formattingHelper.formatTimeUnits(hours, lacquer, 'hours', 'default', quoted),
 
-  formatCalculationTime: <Quoted extends boolean = false>(
-    hours: Maybe<number>,
-    lacquer?: Maybe<boolean>,
-    quoted?: Quoted,
-  ): Written<Quoted> => formattingHelper.formatTimeUnits(hours, lacquer, 'hours', 'calculation', quoted),
+  formatCalculationTime: (hours, lacquer, quoted) =>
+    formattingHelper.formatTimeUnits(hours, lacquer, 'hours', 'calculation', quoted),
 
-  getDefaultTimeUnitsLabel: (lacquer?: Maybe<boolean>): string =>
-    formattingHelper._getConversionData(lacquer, 'hours', 'default').label,
+  getDefaultTimeUnitsLabel: (lacquer) => formattingHelper._getConversionData(lacquer, 'hours', 'default').label,
 
-  getCalculationTimeUnitsLabel: (lacquer?: Maybe<boolean>): string =>
-    formattingHelper._getConversionData(lacquer, 'hours', 'calculation').label,
+  getCalculationTimeUnitsLabel: (lacquer) => formattingHelper._getConversionData(lacquer, 'hours', 'calculation').label,
 
-  convertTimeToHours(value: Maybe<number | string>, lacquer?: Maybe<boolean>): number | null {
+  convertTimeToHours(value, lacquer) {
     const units = typeof value === 'string' ? formattingHelper.parseFloat(value) : value
     if (units === null || units === undefined) return null
     const manufacturer = manufacturerUnits(lacquer)
     return roundedRatio(units, 1, manufacturer.perHour || 1, hourDecimals(manufacturer))
   },
 
-  convertTimeToUnits: (value: number | string, lacquer?: Maybe<boolean>): number =>
-    Number.parseFloat(String(value)) * (manufacturerUnits(lacquer).perHour || 1),
+  convertTimeToUnits: (value, lacquer) => Number.parseFloat(String(value)) * (manufacturerUnits(lacquer).perHour || 1),
 
-  getTimeHoursPattern: (lacquer?: Maybe<boolean>): string =>
+  getTimeHoursPattern: (lacquer) =>
     `(([0-9]{1,2})?:([0-9]{1,2})?|${formattingHelper.getFloatPattern(hourDecimals(manufacturerUnits(lacquer)))})`,
 
-  getTimePattern: (): string => formattingHelper.getFloatPattern(vehicleDependentData.timeUnitsDecimals),
+  getTimePattern: () => formattingHelper.getFloatPattern(vehicleDependentData.timeUnitsDecimals),
 
-  getTimeLacquerPattern: (): string => formattingHelper.getFloatPattern(vehicleDependentData.timeUnitsDecimalsLacquer),
+  getTimeLacquerPattern: () => formattingHelper.getFloatPattern(vehicleDependentData.timeUnitsDecimalsLacquer),
 
-  isValidTime: (text: Maybe<string>, mandatory?: boolean, lacquer?: Maybe<boolean>): boolean =>
+  isValidTime: (text, mandatory, lacquer) =>
     formattingHelper.isValidFloat(
       text,
       formattingHelper._getConversionData(lacquer, 'hours', 'default').decimals,
       mandatory,
     ),
 
-  formatTimeUnitsWithZavInstance(value: Maybe<number>): string {
+  formatTimeUnitsWithZavInstance(value) {
     if (value === null || value === undefined || Number.isNaN(value)) return ''
     return zavInstance.formatNumber(value, null, { decimalPlaces: vehicleDependentData.isManualTimeInHours ? 2 : 0 })
   },
-}
+} satisfies Partial<FormattingHelper>
