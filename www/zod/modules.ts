@@ -48,6 +48,10 @@ export function loadByName(id: string): Promise<unknown> {
   return request
 }
 
+/** Loads a module for its caller, who goes on without it while it is still to come. */
+export const loadIfAvailable = async <Module>(id: string): Promise<Module | null> =>
+  isAvailable(id) ? ((await loadByName(id)) as Module) : null
+
 async function importModule(id: string): Promise<unknown> {
   const open = Object.hasOwn(files, fileOf(id)) ? files[fileOf(id)] : undefined
   if (!open) throw new Error(`Unknown module ${id}`)

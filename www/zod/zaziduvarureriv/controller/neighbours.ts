@@ -1,5 +1,5 @@
 /** What positions and saving call of the modules around them, which the start has loaded by then. */
-import { isAvailable, load, loadByName, use, type ModuleId } from '../../modules.ts'
+import { load, loadIfAvailable, use, type ModuleId } from '../../modules.ts'
 import type { ConstructionGroups } from '../presenter/constructionGroups/types.ts'
 import type { MainLayout } from '../view/mainLayout.ts'
 import type { MainEventController } from './mainEventController.ts'
@@ -34,11 +34,10 @@ export const quickSelection = (): QuickSelection => module('zod.dialog.quickSele
 
 export const offlineStore = (): OfflineStore => module('zod.controller.mobileController')
 
-/** Loaded when it is needed. Null for a module that is still to come: saving goes on without it. */
-const onDemand = async <Type>(id: string): Promise<Type | null> =>
-  isAvailable(id) ? ((await loadByName(id)) as Type) : null
-export const equipmentSelection = (): Promise<EquipmentSelection | null> => onDemand('zod.dialog.equipmentSelection')
-export const equipmentResultInfo = (): Promise<EquipmentResultInfo | null> => onDemand('zod.dialog.equipmentResultInfo')
+export const equipmentSelection = (): Promise<EquipmentSelection | null> =>
+  loadIfAvailable('zod.dialog.equipmentSelection')
+export const equipmentResultInfo = (): Promise<EquipmentResultInfo | null> =>
+  loadIfAvailable('zod.dialog.equipmentResultInfo')
 export const constructionGroupList = (): Promise<ConstructionGroups> => load('zod.presenter.constructionGroups')
 
 /** Tells the user in a message box; both texts are message keys. */

@@ -11,7 +11,7 @@ import { findPanel, withPanels } from './detailPanels.ts'
 import { offerPartNumbers } from './positionAddManualDialog/partNumbers.ts'
 
 /** Part number to price. */
-type PartPrices = Lookup<number | string>
+export type PartPrices = Lookup<number | string>
 
 const closedState = () => ({
   /** The content; null while the dialog is closed. */

@@ -1,5 +1,5 @@
 /** The part search, as the toolbars see it. */
-import { isAvailable, loadByName } from '../../modules.ts'
+import { isAvailable, loadIfAvailable } from '../../modules.ts'
 
 export interface PartSearch {
   searchText: string
@@ -13,5 +13,4 @@ const id = 'zod.presenter.partSearch'
 
 export const isSearchAvailable = (): boolean => isAvailable(id)
 
-export const loadPartSearch = async (): Promise<PartSearch | null> =>
-  isSearchAvailable() ? ((await loadByName(id)) as PartSearch) : null
+export const loadPartSearch = (): Promise<PartSearch | null> => loadIfAvailable(id)

@@ -1,19 +1,7 @@
-/** What the event coordinator calls of modules that are still to come. What they show is left out until they are there. */
-import { isAvailable, loadByName, loaded, type ModuleId } from '../../../modules.ts'
-import type {
-  Dvn,
-  GraphicEntry,
-  GroupKey,
-  Maybe,
-  PositionGroup,
-  RepairCode,
-  RepairPosition,
-  SelectablePart,
-  TabPanel,
-} from '../../model/records.ts'
-import type { ConstructionGroups } from '../../presenter/constructionGroups/types.ts'
+import { isAvailable, loadByName, loaded, type ModuleId, type Modules } from '../../../modules.ts'
+import type { Dvn, GraphicEntry, GroupKey, Maybe, SelectablePart, TabPanel } from '../../model/records.ts'
 import type { groupGraphics } from '../../presenter/groupGraphics.ts'
-import type { ModuleData, SelectionType } from './types.ts'
+import type { ModuleData } from './types.ts'
 
 interface PositionTab extends TabPanel {
   updatePositions(): void
@@ -33,47 +21,14 @@ interface CostRates extends TabPanel {
   onActivationMobile(): void
 }
 
-interface Toolbar {
-  updateButtons(): void
-  showThrobber(): void
-  refreshTbCalcResult(): void
-  removeTbCalcResult(): void
-}
-
-interface MenuHelper {
-  hasModifications(): boolean
-  hasInputErrors(): boolean
-  isUndoPossible(): boolean
-  undo(): void
-  showMainMenu(): void
-}
-
-interface ExtendedSelectionDialog {
-  showExtendedSelection(
-    type: Maybe<SelectionType>,
-    group: Maybe<GroupKey>,
-    entries: GraphicEntry[],
-    selectedIndex: number,
-    dvn: Maybe<Dvn>,
-    repairCode: Maybe<RepairCode | PositionGroup>,
-    onClose?: () => void,
-    processCommentData?: unknown,
-  ): void
-}
-
 interface QuickSelection {
   closeDialog(): void
   isQuickSelectionPossible(entries: GraphicEntry[], multiple: boolean): boolean
   showQuickSelection(group: Maybe<GroupKey>, entries: GraphicEntry[], type: 'part'): void
 }
 
-interface Neighbours {
-  'zod.util.menuHelper': MenuHelper
-  'zod.presenter.mainPanelTitle': Pick<Toolbar, 'updateButtons'>
-  'zod.presenter.titleToolbar': Toolbar & { displayed: boolean }
-  'zod.presenter.viewToolbar': Toolbar & { updateResult(toolbar: unknown): void }
-
-  'zod.presenter.constructionGroups': ConstructionGroups
+/** What the event coordinator calls of modules that are still to come. What they show is left out until they are there. */
+interface MissingModules {
   'zod.presenter.hailGraphics': typeof groupGraphics
   'zod.presenter.damageScope': PositionTab
   'zod.presenter.manualTable': PositionTab
@@ -90,29 +45,27 @@ interface Neighbours {
   'zod.presenter.calcResultSticky': Pick<ResultPanel, 'updateResult' | 'showThrobber'>
   'calcResult.util.calcResultHelper': { isReadOnly: boolean }
 
-  'zod.dialog.extendedSelectionDialog': ExtendedSelectionDialog
   'zod.dialog.italiaPartSelection': { showDialog(part: SelectablePart): void }
   'zod.dialog.italia.posInformation': { showPosInformation(dvn: Dvn): void }
   'zod.dialog.quickSelectionDialog': QuickSelection
   'zod.dialog.processInfo': { showPartProcessInfo(dvn: Dvn): void }
   'zod.dialog.partSearchDialog': { openSearchDialog(): void }
   'zod.dialog.positionAddDialog': { showPositionAddDialog(tab?: string, repairCode?: string): void }
-  'zod.dialog.positionAddManualDialog': { showDialog(description: string, partPrices?: unknown): void }
-  'zod.dialog.positionEditDialog': { showDialog(position: RepairPosition): void }
   'zod.dialog.guaranteeGoodwillSystem': { openGoodwillDialog(...args: unknown[]): void }
 }
-export type NeighbourId = keyof Neighbours
+export type NeighbourId = keyof MissingModules | ModuleId
+type Neighbour<Id extends NeighbourId> = (MissingModules & Modules)[Id]
 
 /** A module that takes part only once it is loaded. */
-export const shown = <Id extends NeighbourId>(id: Id): Neighbours[Id] | undefined =>
-  loaded(id as ModuleId) as Neighbours[Id] | undefined
+export const shown = <Id extends NeighbourId>(id: Id): Neighbour<Id> | undefined =>
+  loaded(id as ModuleId) as Neighbour<Id> | undefined
 
 /** Goes on with a module that may have to be loaded first. */
-export function withModule<Id extends NeighbourId>(id: Id, go: (module: Neighbours[Id]) => void): void {
+export function withModule<Id extends NeighbourId>(id: Id, go: (module: Neighbour<Id>) => void): void {
   const module = shown(id)
   if (module) go(module)
   else if (isAvailable(id))
     loadByName(id)
-      .then((loadedModule) => go(loadedModule as Neighbours[Id]))
+      .then((loadedModule) => go(loadedModule as Neighbour<Id>))
       .catch((error: unknown) => console.error(`${id} could not be used`, error))
 }

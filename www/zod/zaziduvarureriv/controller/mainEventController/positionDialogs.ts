@@ -2,6 +2,7 @@ import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { use } from '../../../modules.ts'
+import type { PartPrices } from '../../dialog/positionAddManualDialog.ts'
 import { REMOTE_HELPER } from '../calculationController/controller.ts'
 import { withModule } from './neighbours.ts'
 import { mainEventController, type MainEventController } from './types.ts'
@@ -30,7 +31,7 @@ export const positionDialogs = {
       if (configurationData.hiddenGroupNames.includes(description.toLowerCase())) return showHiddenGroup()
       if (!partNumbers?.trim() || browserData.mobileMode) return dialog.showDialog(description)
       zavInstance
-        .ajaxCall(
+        .ajaxCall<PartPrices>(
           { componentName: REMOTE_HELPER, action: 'getPricesForParts', parts: partNumbers },
           { dataType: 'json', cache: false },
         )

@@ -72,6 +72,8 @@ interface Opening {
     selDvn?: Maybe<Dvn>,
     selRc?: Maybe<CodeOrGroup>,
     endCallback?: Maybe<() => void>,
+    /** The coordinator hands it to every selection; this one needs none. */
+    processCommentData?: unknown,
   ): void
   _showExtendedSelection(): void
   open(): void

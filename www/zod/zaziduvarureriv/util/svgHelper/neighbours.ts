@@ -1,5 +1,5 @@
 /** What the vehicle drawings call of the modules around them, which the start has loaded by then. */
-import { isAvailable, loadByName, use } from '../../../modules.ts'
+import { loadIfAvailable, use } from '../../../modules.ts'
 import type { MainEventController } from '../../controller/mainEventController.ts'
 import type { GraphicEntry, GroupKey, RepairCode } from '../../model/records.ts'
 
@@ -19,8 +19,5 @@ export interface QuickSelectionDialog {
 }
 
 export const eventCoordinator = (): MainEventController => use('zod.controller.mainEventController')
-/** Null while it is still to come. */
-export const quickSelectionDialog = async (): Promise<QuickSelectionDialog | null> => {
-  const id = 'zod.dialog.quickSelectionDialog'
-  return isAvailable(id) ? ((await loadByName(id)) as QuickSelectionDialog) : null
-}
+export const quickSelectionDialog = (): Promise<QuickSelectionDialog | null> =>
+  loadIfAvailable('zod.dialog.quickSelectionDialog')

@@ -1,4 +1,4 @@
-import { isAvailable, loadByName } from '../../../modules.ts'
+import { loadIfAvailable } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { raise } from './boxes.ts'
@@ -32,7 +32,7 @@ interface FloatingWindow<Presenter> {
 async function showOrHide<Presenter>({ element, presenter, isWanted, show }: FloatingWindow<Presenter>): Promise<void> {
   // The layout pass that asks for the window has to end first.
   await Promise.resolve()
-  const module = isWanted() && isAvailable(presenter) ? ((await loadByName(presenter)) as Presenter) : null
+  const module = isWanted() ? await loadIfAvailable<Presenter>(presenter) : null
   // The user may have gone on while the module was loaded.
   if (module && isWanted()) show(module)
   else mainLayout.hidePanel(element)
