@@ -3,13 +3,10 @@ import { load, loadIfAvailable, use, type ModuleId } from '../../modules.ts'
 import type { ConstructionGroups } from '../presenter/constructionGroups/types.ts'
 import type { MainLayout } from '../view/mainLayout.ts'
 import type { MainEventController } from './mainEventController.ts'
+import type { MobileController } from './mobileController/types.ts'
 
 export interface EquipmentAnswer {
   equipmentSelection?: unknown[] | null
-}
-
-interface OfflineStore {
-  getOfflineDvnEquipments(processes: string[]): Promise<EquipmentAnswer>
 }
 
 interface EquipmentSelection {
@@ -25,14 +22,13 @@ interface QuickSelection {
   changeRc(code: string): void
 }
 
-const module = <Type>(id: string): Type => use(id as ModuleId) as unknown as Type
-
 export const eventCoordinator = (): MainEventController => use('zod.controller.mainEventController')
 export const mainLayout = (): MainLayout => use('zod.view.mainLayout')
 
-export const quickSelection = (): QuickSelection => module('zod.dialog.quickSelectionDialog')
+export const offlineStore = (): MobileController => use('zod.controller.mobileController')
 
-export const offlineStore = (): OfflineStore => module('zod.controller.mobileController')
+export const quickSelection = (): QuickSelection =>
+  use('zod.dialog.quickSelectionDialog' as ModuleId) as unknown as QuickSelection
 
 export const equipmentSelection = (): Promise<EquipmentSelection | null> =>
   loadIfAvailable('zod.dialog.equipmentSelection')

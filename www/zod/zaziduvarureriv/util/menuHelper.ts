@@ -1,4 +1,4 @@
-import { isAvailable, loadByName, loaded, use, type ModuleId } from '../../modules.ts'
+import { isAvailable, load, loadByName, loaded, use, type ModuleId } from '../../modules.ts'
 import { activityRelatedData } from '../model/activityRelatedData.ts'
 import { browserData } from '../model/browserData.ts'
 import { calculationResultData } from '../model/calculationResultData.ts'
@@ -17,10 +17,6 @@ export type * from './menuHelper/types.ts'
 
 const layout = () => use('zod.view.mainLayout')
 const report = (error: unknown): void => console.error('The menu failed', error)
-
-interface SubMenu {
-  setSubMenu(menuId: MenuId, dropdownButton?: HTMLElement): void
-}
 
 const tipsDialog = 'zod.dialog.aircTipsDialog'
 const noTips: MenuContext['aircTipsDialog'] = { areTipsAvailable: () => false }
@@ -44,7 +40,7 @@ function open(component: string, anchor: MenuAnchor | null): void {
 }
 
 async function openSubMenu(anchor: MenuAnchor | null, menuId: MenuId, dropdownButton?: HTMLElement): Promise<void> {
-  const subMenu = (await loadByName('zod.presenter.subMenu')) as SubMenu
+  const subMenu = await load('zod.presenter.subMenu')
   subMenu.setSubMenu(menuId, dropdownButton)
   open('zod.presenter.subMenu', anchor)
 }

@@ -1,13 +1,8 @@
 /** The commands of the menus that belong to no module of their own. */
-import { loadByName } from '../../../modules.ts'
+import { load } from '../../../modules.ts'
 import { layoutData } from '../layoutData.ts'
 
 const selectionPage = 'vehicleRepair.graphicalPartSelectionPage'
-
-interface DialogHelper {
-  addButton(dialog: HTMLElement, id: string, icon: string, label: string, onClick: () => void): unknown
-  adjustStyles(dialog: HTMLElement): void
-}
 
 /** What the web page may bring along for its own tools. */
 interface PageTools {
@@ -21,7 +16,7 @@ const report = (error: unknown): void => console.error(error)
 
 /** The report's own print button gives way to an icon button like those of the part selection's dialogs. */
 async function replacePrintButton(dialog: HTMLElement): Promise<void> {
-  const dialogHelper = (await loadByName('zod.util.dialogHelper')) as DialogHelper
+  const dialogHelper = await load('zod.util.dialogHelper')
   const frame = dialog.closest('dialog') ?? dialog.parentElement ?? dialog
   frame.querySelector('#printDmgReport')?.remove()
   dialogHelper.addButton(dialog, 'printDmgReport', 'btnPrint', 'common.lbl.printPage', () =>
@@ -51,7 +46,7 @@ export function showOnLeft(graphics: 'zone' | 'hail'): void {
   layoutData.sideBySideLeft = graphics
   layoutData.sideBySideLeftRecent = graphics
   layoutData.save()
-  loadByName('zod.view.mainLayout')
-    .then((mainLayout) => (mainLayout as { resizePanels(): void }).resizePanels())
+  load('zod.view.mainLayout')
+    .then((mainLayout) => mainLayout.resizePanels())
     .catch(report)
 }

@@ -1,19 +1,9 @@
-import { isAvailable, loaded, type ModuleId } from '../../../modules.ts'
+import { isAvailable, loaded } from '../../../modules.ts'
 import { layoutData } from '../../model/layoutData.ts'
-import type { ConstructionGroup } from '../../model/records.ts'
 import type { GroupFilter } from '../../view/mainLayout/types.ts'
+import type { ConstructionGroups } from '../constructionGroups/types.ts'
 
-interface GroupList {
-  FILTER_NORMAL: GroupFilter
-  FILTER_HAIL: GroupFilter
-  getGroupCount(filter: GroupFilter): number
-  shouldShowGroupSkipButtons(): boolean
-  /** The group so many places on in the current zone. */
-  getSkipGroup(places: -1 | 1): ConstructionGroup | undefined
-}
-
-export const groupList = (): GroupList | undefined =>
-  loaded('zod.presenter.constructionGroups' as ModuleId) as GroupList | undefined
+export const groupList = (): ConstructionGroups | undefined => loaded('zod.presenter.constructionGroups')
 
 /** A construction group is shown, alone or beside the hail drawing. */
 export const isGroupShown = (): boolean =>

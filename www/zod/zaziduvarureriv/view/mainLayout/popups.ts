@@ -1,6 +1,6 @@
 import '../../css/menus.css'
 import { message } from '../../../global/zavInstance.ts'
-import { loadByName } from '../../../modules.ts'
+import { loadByName, type Modules } from '../../../modules.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { contextMenuHelper } from '../../util/contextMenuHelper.ts'
@@ -18,10 +18,6 @@ export interface PopupComponent {
   getHeight(): number
   /** Runs when the window has its size, and may give it another height. */
   resize?(): void
-}
-
-interface GroupList {
-  show(left: number, top: number, width: number, maxHeight: number, filter: GroupFilter): void
 }
 
 /** Covers the main panel, so that a click beside what has opened closes it. */
@@ -67,7 +63,9 @@ async function openPopup(...args: Parameters<MainLayout['showPopupWindow']>): Pr
 }
 
 async function openGroupList(left: number, top: number, width: number, filter: GroupFilter): Promise<void> {
-  const list = await loadWanted<GroupList>('zod.presenter.constructionGroupsDropdown')
+  const list = await loadWanted<Modules['zod.presenter.constructionGroupsDropdown']>(
+    'zod.presenter.constructionGroupsDropdown',
+  )
   if (!list) return
   const { jqConstructionGroupsDropdownPopup: panel } = mainLayout
   mainLayout.preparePanel(panel)
