@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import { Refusal, type Call, type Handler, type Handlers, type Session, type World } from '../handler.ts'
+import { Refusal, type Handler, type Handlers, type Session, type World } from '../handler.ts'
 import { isPassword, type LoginObstacle, type ServerClient, type ServerUser } from '../samples/users.ts'
 
 interface LoginBody {
@@ -119,11 +119,4 @@ export const sessionHandlers: Handlers = {
   logoff: { PUT: logoff },
   forgottenPassword: { POST: forgottenPassword },
   session: { POST: () => ({}) },
-}
-
-/** The signed-in user, for handlers of other areas. */
-export function userOf({ world, session }: Pick<Call, 'world' | 'session'>): ServerUser {
-  const user = users(world).get(session.userId)
-  if (!user) throw new Refusal(401, { resultCode: 'SessionExpired' })
-  return user
 }

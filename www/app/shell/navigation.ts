@@ -24,8 +24,6 @@ export class Navigation {
   services: Services | undefined
   /** Changes when the current page is to be built afresh. */
   readonly pageKey = ref(0)
-  /** Values too live for an address, handed from page to page. */
-  readonly #contexts = new Map<string, unknown>()
 
   constructor(router: Router) {
     this.router = router
@@ -48,9 +46,8 @@ export class Navigation {
     return this.router.hasRoute(state)
   }
 
-  /** Goes to a page. Parameters that its address doesn't name become the query; `context` travels in memory only. */
-  async go(state: string, parameters: PageParameters = {}, context?: unknown): Promise<void> {
-    if (context !== undefined) this.#contexts.set(state, context)
+  /** Goes to a page. Parameters that its address doesn't name become the query. */
+  async go(state: string, parameters: PageParameters = {}): Promise<void> {
     const replace = this.router.currentRoute.value.meta.isPassing === true
     await this.router.push({ ...this.#locationOf(state, parameters), replace })
   }
@@ -88,10 +85,6 @@ export class Navigation {
   async fetchPageData(to: RouteLocationNormalized): Promise<void> {
     const { fetch } = to.meta
     pageData.value = fetch ? await fetch(to.params as Record<string, string>, this.services!) : {}
-  }
-
-  contextOf(state: string): unknown {
-    return this.#contexts.get(state)
   }
 }
 

@@ -50,10 +50,6 @@ export function setMarkup(element: Element, content: Markup): void {
   element.innerHTML = content.toString()
 }
 
-export function appendMarkup(element: Element, content: Markup): void {
-  element.insertAdjacentHTML('beforeend', content.toString())
-}
-
 /** The first element of the markup, ready to be placed. */
 export function createElement<E extends Element = HTMLElement>(content: Markup): E {
   const template = document.createElement('template')
