@@ -21,24 +21,24 @@ export function partSelectionOpening(
   const { caseAnywhere, caseErrorHandler, caseService, messageService, navigation, outdatedAmounts, state } = needs
   const { caseId } = page
 
-  /** Resolves when the user has closed the part selection, with whether he saved. */
-  async function show(contractId: number): Promise<boolean> {
+  /** The part selection tells by itself what a lost connection means for it. */
+  async function undisturbed<Result>(work: Promise<Result>): Promise<Result> {
     state.isPartSelectionOpen = true
-    try {
-      return await new Promise((resolve, reject) =>
-        needs.zavZidadInstance.getApi().showPartSelection(
-          contractId,
-          (saveChanges, _hasUnsentWork, overruled) => {
-            contract.tellOverruled(overruled)
-            resolve(saveChanges)
-          },
-          () => reject(new Error('calculation.notShown')),
-        ),
-      )
-    } finally {
-      state.isPartSelectionOpen = false
-    }
+    return work.finally(() => (state.isPartSelectionOpen = false))
   }
+
+  /** Resolves when the user has closed the part selection, with whether he saved. */
+  const show = (contractId: number): Promise<boolean> =>
+    new Promise((resolve, reject) =>
+      needs.zavZidadInstance.getApi().showPartSelection(
+        contractId,
+        (saveChanges, _hasUnsentWork, overruled) => {
+          contract.tellOverruled(overruled)
+          resolve(saveChanges)
+        },
+        () => reject(new Error('calculation.notShown')),
+      ),
+    )
 
   /** Lets the user mark damage. True when the server now has work that was not calculated. */
   async function markDamage(contractId: number): Promise<boolean> {
@@ -47,7 +47,7 @@ export function partSelectionOpening(
     outdatedAmounts.add(calculation)
     let isChanged = false
     try {
-      isChanged = await show(contractId)
+      isChanged = await undisturbed(show(contractId))
       const isSent = await waitFor(state, () => contract.removeSent(contractId), 'zidad.syncingZidad')
       if (!isSent) isChanged = true
       return isSent && (isChanged || wasOutdated)
@@ -60,7 +60,8 @@ export function partSelectionOpening(
     page.zidadAvailable = false
     try {
       const contractId = await contract.prepare()
-      if (!contractId || !(await contract.send(contractId)) || !(await contract.download(contractId))) return
+      if (!contractId || !(await contract.send(contractId))) return
+      if (!(await undisturbed(contract.download(contractId)))) return
       if (await markDamage(contractId)) await doCalculationZidad()
       // When the connection was gone for a while, the page may have been built anew below the part selection.
       if (page.isLeft && navigation.caseId === caseId) await navigation.reload().catch(caseErrorHandler)
@@ -80,7 +81,7 @@ export function partSelectionOpening(
     const calculation = caseService.getSelectedCalculation(calculations, selected)
     const contractId = Number.parseInt(String(calculation?.zav_contract_number), 10)
     // What is changed there goes to the server with the case.
-    if (contractId) show(contractId).catch(tellFailure)
+    if (contractId) undisturbed(show(contractId)).catch(tellFailure)
   }
 
   const actions: PartSelectionOpening = {

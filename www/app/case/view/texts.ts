@@ -43,6 +43,10 @@ export default {
   'case.overview.calculations.BlockTitle': ['Calculations', 'Kalkulationen'],
   'case.overview.calculations.new': ['New', 'Neu'],
   'case.overview.calculations.none': ['Nothing is calculated yet.', 'Es ist noch nichts kalkuliert.'],
+  'case.overview.calculations.outdated': [
+    'May lack the latest marked damage',
+    'Vielleicht ohne die zuletzt markierten Schäden',
+  ],
   'case.overview.calculations.notCalculated': ['Not calculated yet', 'Noch nicht kalkuliert'],
   'case.overview.calculations.selected': ['Counts for the case', 'Gilt für den Fall'],
   'case.overview.calculations.select': ['Use for the case', 'Für den Fall verwenden'],

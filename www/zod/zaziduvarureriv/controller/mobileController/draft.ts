@@ -7,7 +7,7 @@ import { calculation } from './neighbours.ts'
 import { contractFolder, draftFile, saveDataForOffline, type Draft } from './storedFiles.ts'
 import type { ContractId } from './types.ts'
 
-const interval = 10_000
+const interval = 1000
 
 /** The work as it was saved, and as it was written last, draft or not. */
 let saved = ''
