@@ -3,7 +3,7 @@ import { useServices } from '../services.ts'
 import type { PatchOperation } from '../shell/types.ts'
 import { toSentDate } from './dateFormats.ts'
 import { choiceOperations, fieldOperation, kbaNumber, typeaheadChoice, type Choice } from './operations.ts'
-import type { Save } from './useEdit.ts'
+import { savedAlways, type Save } from './useEdit.ts'
 import { nothingToSave } from './useSaving.ts'
 
 export interface AutoSaveOptions {
@@ -53,14 +53,13 @@ export function useAutoSave(
     const isDigits = options.digitsAsNumbers && typeof value === 'string' && /^\d+$/.test(value)
     return send(path, [isDigits ? { ...operation, value: Number(value) } : operation])
   }
-  const always = <Value>(save: (value: Value) => unknown): Save<Value> => Object.assign(save, { savesUnchanged: true })
 
   return {
     datetimeError,
-    saveData: (path) => always((value) => saveField(path, value)),
+    saveData: (path) => savedAlways((value) => saveField(path, value)),
 
     saveDate: (path, configkey) =>
-      always((text) => {
+      savedAlways((text) => {
         const date = text && toSentDate(text, config[configkey], i18nService.getLibraryDateFormat())
         datetimeError.value = date === undefined
         if (date !== undefined) return saveField(path, date)
@@ -69,7 +68,7 @@ export function useAutoSave(
       }),
 
     saveMaskData: (path) =>
-      always((text) => {
+      savedAlways((text) => {
         if (!text) return nothingToSave
         return send(path, [fieldOperation(path, path === 'vehicle_data/vehicle_kba_numbers' ? kbaNumber(text) : text)])
       }),
@@ -77,6 +76,6 @@ export function useAutoSave(
     saveSelectData: (path, keyPath) => (choice) => send(path, choiceOperations(path, choice, keyPath)),
 
     saveSelectTypeahead: (path, keyPath) =>
-      always((held) => send(path, choiceOperations(path, typeaheadChoice(held), keyPath))),
+      savedAlways((held) => send(path, choiceOperations(path, typeaheadChoice(held), keyPath))),
   }
 }

@@ -29,6 +29,9 @@ export interface FieldProps {
 /** Stores the value of a field. Some functions take it each time the field is left, changed or not. */
 export type Save<Value> = ((value: Value) => unknown) & { savesUnchanged?: boolean }
 
+export const savedAlways = <Value>(save: (value: Value) => unknown): Save<Value> =>
+  Object.assign((value: Value) => save(value), { savesUnchanged: true })
+
 export interface EditNeeds<Value> {
   bound: () => Value
   update: (value: Value) => void

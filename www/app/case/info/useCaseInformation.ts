@@ -3,7 +3,7 @@ import { computed, reactive, shallowReactive } from 'vue'
 import { reasonsProvider } from '../../dashboard/inboxService.ts'
 import type { PreparedCase } from '../../dashboard/newCaseData.ts'
 import { readPath, type DataRecord } from '../../entities/paths.ts'
-import type { Save } from '../../fields/useEdit.ts'
+import { savedAlways, type Save } from '../../fields/useEdit.ts'
 import type { PageValues } from '../../pageValues.ts'
 import type { Services } from '../../services.ts'
 import { isOk, isSuccess, type Option, type PatchOperation } from '../../shell/types.ts'
@@ -157,35 +157,29 @@ export function useCaseInformation(
 
   /** Saves a text each time its field is left; an emptied one is stored as the empty text. */
   const save = (path: string): Save<string> =>
-    Object.assign(
-      async (value: string) => {
-        try {
-          const answer = await patch([replace(path, value)])
-          await caseService.handleDuplicateCaseNumberResponse(answer)
-          return answer
-        } finally {
-          complimentaryOnSaveChecks[path]?.()
-        }
-      },
-      { savesUnchanged: true },
-    )
+    savedAlways(async (value) => {
+      try {
+        const answer = await patch([replace(path, value)])
+        await caseService.handleDuplicateCaseNumberResponse(answer)
+        return answer
+      } finally {
+        complimentaryOnSaveChecks[path]?.()
+      }
+    })
 
   /** A number that another case has was not taken; the field then shows the one that holds. */
-  const saveCaseNumber: Save<string> = Object.assign(
-    async (value: string) => {
-      page.caseNumberLocked = true
-      try {
-        const answer = (await save('admin_data/case_no')(value)) as { resultCode?: string }
-        if (answer.resultCode !== 'CaseNoDuplicated') return
-        const { data } = await caseService.getPart(caseId, ['case_no'])
-        page.case.admin_data.case_no = String(data?.case_no ?? '')
-      } catch (error) {
-        page.caseNumberLocked = false
-        throw error
-      }
-    },
-    { savesUnchanged: true },
-  )
+  const saveCaseNumber = savedAlways(async (value: string) => {
+    page.caseNumberLocked = true
+    try {
+      const answer = (await save('admin_data/case_no')(value)) as { resultCode?: string }
+      if (answer.resultCode !== 'CaseNoDuplicated') return
+      const { data } = await caseService.getPart(caseId, ['case_no'])
+      page.case.admin_data.case_no = String(data?.case_no ?? '')
+    } catch (error) {
+      page.caseNumberLocked = false
+      throw error
+    }
+  })
 
   /** Lets the user type another number or, where the server makes the numbers, choose what it is made of. */
   async function editCaseNumber(): Promise<void> {
@@ -244,24 +238,19 @@ export function useCaseInformation(
       quietly(loadOfficeUsers())
     },
 
-    saveOrderedBy: Object.assign(
-      (orderer: Option | string) =>
-        save('admin_data/case_ordered_by')(typeof orderer === 'string' ? orderer : orderer.value),
-      { savesUnchanged: true },
-    ) as Save<Option | string>,
+    saveOrderedBy: savedAlways((orderer: Option | string) =>
+      save('admin_data/case_ordered_by')(typeof orderer === 'string' ? orderer : orderer.value),
+    ),
 
     /** Somebody of the office is stored with his id, everybody else by name. */
-    saveClerk: Object.assign(
-      (clerk: Option | string) => {
-        const name = (typeof clerk === 'string' ? clerk : clerk.value).trim()
-        const user = typeof clerk === 'string' ? page.officeUsers.find(({ value }) => name && value === name) : clerk
-        return patch([
-          replace('admin_data/clerk', name),
-          user ? replace('admin_data/clerk_id', user.code) : { op: 'remove', path: 'admin_data/clerk_id' },
-        ])
-      },
-      { savesUnchanged: true },
-    ) as Save<Option | string>,
+    saveClerk: savedAlways((clerk: Option | string) => {
+      const name = (typeof clerk === 'string' ? clerk : clerk.value).trim()
+      const user = typeof clerk === 'string' ? page.officeUsers.find(({ value }) => name && value === name) : clerk
+      return patch([
+        replace('admin_data/clerk', name),
+        user ? replace('admin_data/clerk_id', user.code) : { op: 'remove', path: 'admin_data/clerk_id' },
+      ])
+    }),
 
     onClaimTypeChange: (type: Lists['claimTypes'][number] | undefined) =>
       patch([
