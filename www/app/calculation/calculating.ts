@@ -1,6 +1,7 @@
 import type { Calculation } from '../case/calculationsService.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
-import { waitFor, type CalculationNeeds, type CalculationPage } from './calculationPage.ts'
+import { waitFor } from '../shell/waitFor.ts'
+import type { CalculationNeeds, CalculationPage } from './calculationPage.ts'
 import { formatCalculationData } from './formatCalculationData.ts'
 import type { ZavExclusion } from './zavApiService.ts'
 

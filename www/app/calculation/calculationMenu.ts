@@ -1,9 +1,11 @@
 import { checkmarkOutline } from 'ionicons/icons'
 import type { SheetButton } from '../components/luvanActionSheet.ts'
-import type { Calculation, CalculationAnswer } from '../case/calculationsService.ts'
+import { askForCalculation, type AskNeeds } from '../case/askForCalculation.ts'
+import type { Calculation } from '../case/calculationsService.ts'
 import { isOk } from '../shell/types.ts'
+import { waitFor } from '../shell/waitFor.ts'
 import type { Calculating } from './calculating.ts'
-import { waitFor, type CalculationNeeds, type CalculationPage } from './calculationPage.ts'
+import type { CalculationNeeds, CalculationPage } from './calculationPage.ts'
 
 const area = 'case.overview.calculations'
 
@@ -22,30 +24,14 @@ export interface CalculationMenu {
   deleteCalculation(): Promise<void>
 }
 
-type AskNeeds = Pick<CalculationNeeds, 'state' | 'messageService'>
-
-/** Does what the user has to wait for. An answer that is no success counts as a failure, and is told. */
-async function ask<Content>(
-  { state, messageService }: AskNeeds,
-  what: 'Create' | 'Copy' | 'Delete',
-  request: () => Promise<CalculationAnswer<Content>>,
-): Promise<Content | undefined> {
-  try {
-    const { responseStatus, content } = await waitFor(state, request)
-    if (responseStatus !== 200 || !content) throw new Error(`Calculation: ${responseStatus}`)
-    return content
-  } catch (error) {
-    await messageService.error(`${area}.error.${what}.Title`, `${area}.error.${what}.Text`, error)
-    return undefined
-  }
-}
-
 /** For a case without any calculation. The first one counts for the case by itself. */
 export async function createFirstCalculation(
   needs: AskNeeds & Pick<CalculationNeeds, 'caseCalculationsService' | 'navigation'>,
   caseId: string,
 ): Promise<void> {
-  const created = await ask(needs, 'Create', () => needs.caseCalculationsService.createCaseCalculation(caseId))
+  const created = await askForCalculation(needs, 'Create', () =>
+    needs.caseCalculationsService.createCaseCalculation(caseId),
+  )
   if (created) await needs.navigation.go('inner.case-edit-calculation', { caseId, calculationId: created.id })
 }
 
@@ -111,7 +97,9 @@ export function calculationMenu(needs: CalculationNeeds, page: CalculationPage, 
     },
 
     async createCalculation() {
-      const created = await ask(needs, 'Create', () => caseCalculationsService.createCaseCalculation(caseId))
+      const created = await askForCalculation(needs, 'Create', () =>
+        caseCalculationsService.createCaseCalculation(caseId),
+      )
       if (!created) return
       setCalculations([...(page.caseCalculations ?? []), created])
       if (page.caseCalculations?.length === 1) await actions.selectCalculation(created)
@@ -119,7 +107,9 @@ export function calculationMenu(needs: CalculationNeeds, page: CalculationPage, 
     },
 
     async copyCalculation() {
-      const copy = await ask(needs, 'Copy', () => caseCalculationsService.copyCalculation(caseId, calculationId))
+      const copy = await askForCalculation(needs, 'Copy', () =>
+        caseCalculationsService.copyCalculation(caseId, calculationId),
+      )
       if (!copy) return undefined
       if (page.isResultOutdated) outdatedAmounts.add(copy)
       setCalculations([...(page.caseCalculations ?? []), copy])
@@ -146,7 +136,9 @@ export function calculationMenu(needs: CalculationNeeds, page: CalculationPage, 
       const texts = `${area.replace('.calculations', '')}.prompt.deleteCalculation`
       const buttons = { ok: { text: 'common.Delete' } }
       if ((await messageService.confirm(`${texts}.Title`, `${texts}.Text`, { buttons })) !== 'USER_OK') return
-      const left = await ask(needs, 'Delete', () => caseCalculationsService.deleteCalculation(caseId, calculationId))
+      const left = await askForCalculation(needs, 'Delete', () =>
+        caseCalculationsService.deleteCalculation(caseId, calculationId),
+      )
       if (!left) return
       outdatedAmounts.delete({ id: calculationId })
       setCalculations((page.caseCalculations ?? []).filter(({ id }) => id !== calculationId))

@@ -55,17 +55,3 @@ export type CalculationNeeds = Pick<
   | 'zavApiService'
   | 'zavZidadInstance'
 >
-
-/** Makes the user wait for the work, and says for what. */
-export async function waitFor<Result>(
-  state: CalculationNeeds['state'],
-  work: () => Promise<Result>,
-  text?: string,
-): Promise<Result> {
-  Object.assign(state, { loading: true, loadingText: text })
-  try {
-    return await work()
-  } finally {
-    Object.assign(state, { loading: false, loadingText: undefined })
-  }
-}

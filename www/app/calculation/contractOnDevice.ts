@@ -1,5 +1,6 @@
 import type { TransferStatus } from '../offline/transferStatus.ts'
-import { waitFor, type CalculationNeeds, type CalculationPage } from './calculationPage.ts'
+import { waitFor } from '../shell/waitFor.ts'
+import type { CalculationNeeds, CalculationPage } from './calculationPage.ts'
 
 const sending = 'zidad.syncingZidad'
 

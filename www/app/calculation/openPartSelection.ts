@@ -1,7 +1,8 @@
 import type { Calculation } from '../case/calculationsService.ts'
+import { waitFor } from '../shell/waitFor.ts'
 import type { Calculating } from './calculating.ts'
 import type { CalculationMenu } from './calculationMenu.ts'
-import { waitFor, type CalculationNeeds, type CalculationPage } from './calculationPage.ts'
+import type { CalculationNeeds, CalculationPage } from './calculationPage.ts'
 import type { ContractOnDevice } from './contractOnDevice.ts'
 
 export interface PartSelectionOpening {

@@ -6,6 +6,7 @@ import type { AppState } from '../shell/appState.ts'
 import type { DialogKit } from '../shell/dialogKit.ts'
 import type { AppEvents } from '../shell/events.ts'
 import type { Navigation } from '../shell/navigation.ts'
+import { waitFor } from '../shell/waitFor.ts'
 import { newCaseData, type PreparedCase } from './newCaseData.ts'
 
 export interface NewCaseNeeds {
@@ -38,14 +39,11 @@ export function useNewCase(needs: NewCaseNeeds) {
   }
 
   async function loading<Answer>(work: Promise<Answer>): Promise<Answer | undefined> {
-    state.loading = true
     try {
-      return await work
+      return await waitFor(state, () => work)
     } catch (error) {
       await messageService.error('errors.CreateCaseTitle', 'errors.CreateCaseText', error)
       return undefined
-    } finally {
-      state.loading = false
     }
   }
 

@@ -1,6 +1,7 @@
 import type { AppState } from '../shell/appState.ts'
 import type { CurrencyLabelService } from '../shell/clientSettings.ts'
 import type { Navigation } from '../shell/navigation.ts'
+import { waitFor } from '../shell/waitFor.ts'
 import type { LoginAnswer, LoginService } from './loginService.ts'
 import type { UserService } from './userService.ts'
 
@@ -14,13 +15,11 @@ export interface SignOutNeeds {
 
 /** Ends the session here, whether or not the server hears of it. */
 export async function endSession({ state, ...needs }: Omit<SignOutNeeds, 'navigation'>): Promise<void> {
-  state.loading = true
   try {
-    if (state.online) await needs.loginService.logOutUser()
+    if (state.online) await waitFor(state, () => needs.loginService.logOutUser())
   } catch (error) {
     console.warn('The server could not be told about the sign-out', error)
   }
-  state.loading = false
   needs.userService.logOut()
   needs.currencyLabelService.clear()
 }
@@ -35,15 +34,12 @@ export async function switchClient({ state, ...needs }: SignOutNeeds): Promise<v
   const { userService, navigation } = needs
   if (!state.online) return navigation.go('auth.login')
   const userName = userService.getUsername() ?? ''
-  state.loading = true
   let answer: Partial<LoginAnswer>
   try {
-    answer = await needs.loginService.logOutUser()
+    answer = await waitFor(state, () => needs.loginService.logOutUser())
   } catch (error) {
     console.warn('The client could not be left', error)
     return navigation.go('auth.login')
-  } finally {
-    state.loading = false
   }
   userService.switchClient({ userName, ...answer })
   needs.currencyLabelService.clear()

@@ -1,6 +1,7 @@
 import type { Services } from '../../services.ts'
 import { FailedRequest } from '../../shell/serverRequests.ts'
-import type { Calculation, CalculationAnswer } from '../calculationsService.ts'
+import { askForCalculation } from '../askForCalculation.ts'
+import type { Calculation } from '../calculationsService.ts'
 import type { CaseView } from './caseView.ts'
 
 export type CalculationNeeds = Pick<Services, 'caseErrorHandler' | 'errorKeys'> & {
@@ -35,7 +36,7 @@ export interface CalculationActions {
   /** Shows the amounts of the calculation itself, when the case takes its values from there. */
   copyCalcValuesFromZAV(): void
   setSelectedCalculation(calculationId: string): Promise<void>
-  createCalculation(): Promise<Calculation>
+  createCalculation(): Promise<Calculation | undefined>
   copyCalculation(calculationId: string): Promise<void>
   deleteCalculation(calculationId: string): Promise<void>
   /** Opens the calculation; a new one when none is given. */
@@ -43,29 +44,7 @@ export interface CalculationActions {
 }
 
 export function calculationActions(needs: CalculationNeeds, caseId: string, view: CaseView): CalculationActions {
-  const { caseCalculationsService, caseService, messageService, navigation, state } = needs
-  const tell = (what: 'Copy' | 'Delete', error?: unknown): Promise<void> => {
-    const area = `case.overview.calculations.error.${what}`
-    return messageService.error(`${area}.Title`, `${area}.Text`, error)
-  }
-
-  /** Does what the user has to wait for; an answer that is no success counts as a failure. */
-  async function ask<Content>(
-    what: 'Copy' | 'Delete',
-    request: () => Promise<CalculationAnswer<Content>>,
-  ): Promise<Content> {
-    state.loading = true
-    try {
-      const answer = await request()
-      if (answer.responseStatus !== 200 || !answer.content) throw new Error(`Calculation: ${answer.resultCode}`)
-      return answer.content
-    } catch (error) {
-      await tell(what, error)
-      throw error
-    } finally {
-      state.loading = false
-    }
-  }
+  const { caseCalculationsService, caseService, messageService, navigation } = needs
 
   function add(calculation: Calculation): Calculation {
     view.caseCalculations = caseService.sortCalculations([...(view.caseCalculations ?? []), calculation])
@@ -105,14 +84,18 @@ export function calculationActions(needs: CalculationNeeds, caseId: string, view
     },
 
     async createCalculation() {
-      const calculation = add(await ask('Copy', () => caseCalculationsService.createCaseCalculation(caseId)))
+      const created = await askForCalculation(needs, 'Copy', () =>
+        caseCalculationsService.createCaseCalculation(caseId),
+      )
+      if (!created) return undefined
+      const calculation = add(created)
       if (view.caseCalculations?.length === 1) await actions.setSelectedCalculation(calculation.id)
       return calculation
     },
 
     async copyCalculation(calculationId) {
-      const copy = await ask('Copy', () => caseCalculationsService.copyCalculation(caseId, calculationId)).catch(
-        () => {},
+      const copy = await askForCalculation(needs, 'Copy', () =>
+        caseCalculationsService.copyCalculation(caseId, calculationId),
       )
       if (copy) add(copy)
     },
@@ -127,10 +110,10 @@ export function calculationActions(needs: CalculationNeeds, caseId: string, view
         continueButtonTranslationKey: 'common.Delete',
       })
       if (answer !== 'USER_OK') return
-      const left = await ask('Delete', async () => {
+      const left = await askForCalculation(needs, 'Delete', async () => {
         const deleted = await caseCalculationsService.deleteCalculation(caseId, calculationId)
         return { ...deleted, content: deleted.content ?? {} }
-      }).catch(() => {})
+      })
       if (!left) return
       const others = (view.caseCalculations ?? []).filter(({ id }) => String(id) !== String(calculationId))
       view.caseCalculations = others
@@ -140,7 +123,7 @@ export function calculationActions(needs: CalculationNeeds, caseId: string, view
     },
 
     async editCaseCalculation(calculation) {
-      const opened = calculation ?? (await actions.createCalculation().catch(() => {}))
+      const opened = calculation ?? (await actions.createCalculation())
       if (opened) await navigation.go('inner.case-edit-calculation', { caseId, calculationId: opened.id })
     },
   }

@@ -1,5 +1,6 @@
 import type { Services } from '../../services.ts'
 import { isSuccess } from '../../shell/types.ts'
+import { waitFor } from '../../shell/waitFor.ts'
 
 export interface HailImportNeeds {
   importService: Pick<Services['importService'], 'IMPORT_SERVICES' | 'importToCaseForService'>
@@ -19,10 +20,8 @@ export async function importHailPositions(
   const refuse = (text = 'common.AnErrorHasOccured', error?: unknown) =>
     messageService.error('common.Error', text, error)
   try {
-    state.loading = true
     const { HAST } = importService.IMPORT_SERVICES
-    const answer = await importService.importToCaseForService(caseId, HAST, file, force)
-    state.loading = false
+    const answer = await waitFor(state, () => importService.importToCaseForService(caseId, HAST, file, force))
     if (isSuccess(answer)) {
       await messageService.confirm('common.Success', 'hast.import.success', { onlyOk: true })
       return await navigation.reload()
@@ -33,8 +32,6 @@ export async function importHailPositions(
     if ((await messageService.confirm('common.Warning', additional_code)) !== 'USER_OK') return
   } catch (error) {
     return refuse(undefined, error)
-  } finally {
-    state.loading = false
   }
   await importHailPositions(needs, caseId, file, true)
 }
