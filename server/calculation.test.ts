@@ -36,6 +36,9 @@ test.each<[string, RepairPosition, number[]]>([
   ['a part that needs no paint', door('L', { lacquerLevel: 0 }), [0, 0, 0]],
   ['paint material of its own', door('L', { lacquerLevel: 4, lacquerMaterial: 50 }), [0, 0, 284.6]],
   ['a typed line', { type: 2, repairCode: 'E', price: 20, amount: 3, time: 0.5, manualWorkTime: 1 }, [60, 62, 0]],
+  ['half a litre', { type: 3, repairCode: 'A', price: 9.8, amount: 0.5 }, [4.9, 0, 0]],
+  ['a treatment of two seats', { type: 14, repairCode: 'A', price: 12, amount: 2, time: 0.5 }, [24, 124, 0]],
+  ['half a cent', { type: 2, repairCode: 'E', price: 1.005 }, [1.01, 0, 0]],
   ['work from the list', { type: 3, processNumber: 99041, repairCode: 'A' }, [38, 111.6, 0]],
   ['a position that is not calculated', door('E', { type: 4 }), [0, 0, 0]],
 ])('%s', (_name, position, expected) => {

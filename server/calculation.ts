@@ -35,10 +35,13 @@ export type CostRates = Record<string, Record<string, unknown> | undefined>
 export const taxPercentage = 19
 /** Positions that say what must not be calculated. */
 const uncalculated = new Set([4, 8])
+/** Their time is that of one piece, like every price. */
+const timedByPiece = new Set([13, 14])
 const paintCodes = new Set(['L', 'M', 'C'])
 const wageNames: Record<number, string> = { 1: 'mechanic', 2: 'body', 3: 'electric', 60: 'dent' }
 
-const cents = (value: number): number => Math.round(value * 100) / 100
+/** Half a cent counts as a whole one, also where a binary fraction is a little less than what people write. */
+const cents = (value: number): number => Math.round(Number((value * 100).toPrecision(12))) / 100
 const sum = (values: number[]): number => cents(values.reduce((total, value) => total + value, 0))
 const rate = (factor: unknown): number => Number((factor as { value?: number } | undefined)?.value ?? 0)
 
@@ -79,7 +82,7 @@ function lineOf(position: RepairPosition, costRates: CostRates): CostLine {
   const { processNumber, repairCode, manualWorkTime, workFlatRate, lacquerLevel, lacquerMaterial } = position
   const work = carWork.get(Number(processNumber))
   const listed = listedWork.get(Number(processNumber))
-  const amount = Math.max(1, Number(position.amount) || 1)
+  const amount = Number(position.amount) || 1
   const line = { position, parts: 0, hours: 0, wage: 0, labor: 0 }
   const paint = { paintHours: 0, paintWage: 0, paintLabor: 0, paintMaterial: 0 }
 
@@ -98,6 +101,7 @@ function lineOf(position: RepairPosition, costRates: CostRates): CostLine {
   const partPrice = repairCode === 'E' ? work?.price : listed?.price
   line.parts = cents(Number(position.price ?? partPrice ?? 0) * amount)
   line.hours = hoursOf(position, work?.hours[repairCode ?? ''] ?? listed?.time ?? undefined)
+  if (timedByPiece.has(position.type)) line.hours *= amount
   line.wage = wageOf(position, costRates)
   line.labor = cents(manualWorkTime === 2 ? Number(workFlatRate ?? 0) : line.hours * line.wage)
   return { ...line, ...paint }

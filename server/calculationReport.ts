@@ -54,6 +54,7 @@ export const page = (title: string, content: string, language: Language = 'en'):
   body { max-width: 900px; margin: 32px auto; padding: 0 16px; font: 16px/1.4 system-ui, sans-serif }
   table { width: 100%; margin-top: 24px; border-collapse: collapse }
   th, td { padding: 6px 8px; border-bottom: 1px solid #c9d2d8; text-align: left }
+  .wide { overflow-x: auto }
   .lines th:nth-child(n + 3), .number { text-align: right; font-variant-numeric: tabular-nums }
 </style>
 <h1>${title}</h1>
@@ -75,6 +76,7 @@ export function calculationReport(title: string, costs: Costs, language: Languag
       `<tr><th>${pick(text, language)}</th><td class="number">${number.format(amount(costs))}</td></tr>`,
   )
   const note = pick(['All amounts in euros.', 'Alle Beträge in Euro.'], language)
-  const tables = `<table class="lines"><tr>${head}</tr>${rows.join('')}</table><table>${totals.join('')}</table>`
+  const lines = `<div class="wide"><table class="lines"><tr>${head}</tr>${rows.join('')}</table></div>`
+  const tables = `${lines}<table>${totals.join('')}</table>`
   return page(escape(title), `<p>${note}</p>${tables}`, language)
 }

@@ -1,4 +1,4 @@
-import { calculate, repairWages, resultFields, withWages, type CostRates } from '../calculation.ts'
+import { calculate, repairWages, resultFields, withWages, type CostRates, type Costs } from '../calculation.ts'
 import { calculationReport, page } from '../calculationReport.ts'
 import { FileAnswer, ok, Refusal, type Call, type Handlers } from '../handler.ts'
 import { offlineAccount, offlineService } from '../offlineService.ts'
@@ -18,6 +18,9 @@ function contractOf({ world }: Call, record: CaseRecord, calculation: Calculatio
 
 const costsOf = ({ positions, costRateFactors }: Contract) => calculate(positions, costRateFactors as CostRates)
 
+/** Reports show what was calculated, also when the positions have changed since. */
+const calculatedCosts = ({ world }: Call) => world.store.collection<Costs>('calculatedCosts')
+
 /** `update_dossier` says whether the wages of the case go into the contract, or those of the contract into the case. */
 function calculateCase(call: Call, record: CaseRecord): Calculation {
   const calculation = calculationOf(call, record)
@@ -26,7 +29,8 @@ function calculateCase(call: Call, record: CaseRecord): Calculation {
     contract.costRateFactors = withWages(contract.costRateFactors as CostRates, calculation.repair_wages)
     changeContract(call.world.store, contract.id, (stored) => (stored.costRateFactors = contract.costRateFactors))
   }
-  Object.assign(calculation, resultFields(costsOf(contract)), {
+  const costs = calculatedCosts(call).set(calculation.id, costsOf(contract))
+  Object.assign(calculation, resultFields(costs), {
     calculated: new Date().toISOString(),
     repair_wages: repairWages(contract.costRateFactors as CostRates),
   })
@@ -46,10 +50,11 @@ function documentAnswer(call: Call, filename: string) {
 
 function getDocument(call: Call): FileAnswer {
   const record = caseOf(call)
-  const contract = contractOf(call, record, calculationOf(call, record))
+  const calculation = calculationOf(call, record)
+  const costs = calculatedCosts(call).get(calculation.id) ?? costsOf(contractOf(call, record, calculation))
   const isProtocol = call.parameters.filename === documents.protocol
   const language = record.locale.language === 'de' ? 'de' : 'en'
-  const page = calculationReport(record.admin_data.case_no, costsOf(contract), language, isProtocol)
+  const page = calculationReport(record.admin_data.case_no, costs, language, isProtocol)
   return new FileAnswer(new TextEncoder().encode(page), 'text/html; charset=utf-8')
 }
 

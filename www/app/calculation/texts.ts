@@ -1,7 +1,7 @@
 import type { Texts } from '../shell/texts.ts'
 
 export default {
-  'case.edit.calculations.damageCapturing': ['Mark damage on the car', 'Schäden am Auto markieren'],
+  'case.edit.calculations.damageCapturing': ['Mark damage on the car', 'Schäden markieren'],
   'case.edit.calculations.manualCalculation': ['Enter damage by hand', 'Schäden von Hand erfassen'],
   'case.edit.calculations.calculate': ['Calculate', 'Kalkulieren'],
   'case.edit.calculations.calculating': ['Calculating the repair …', 'Die Reparatur wird kalkuliert …'],
