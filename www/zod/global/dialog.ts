@@ -44,8 +44,13 @@ export interface DialogOptions {
   resize?(): void
 }
 
-/** A frame that comes closer to the size of the window can't be moved. */
+/** A frame that comes closer to the size of the window fills it, and can't be moved. */
 const margin = 40
+const fillsWindow = (width: number, height: number): boolean =>
+  innerWidth - width < margin && innerHeight - height < margin
+
+/** The open dialogs that fill the window. The page behind them may leave out what is costly to draw. */
+const covering = new Set<Dialog>()
 
 const dialogs = new WeakMap<Element, Dialog>()
 
@@ -143,6 +148,7 @@ export class Dialog {
     if (this.#isClosed) return
     this.#isClosed = true
     unregisterModalDialog(this.frame)
+    this.#cover(false)
     // Gives the cursor back to where it was.
     this.frame.close()
     this.frame.remove()
@@ -153,6 +159,13 @@ export class Dialog {
     const css = (size: DialogSize) => (size === 'auto' ? '' : `${size}px`)
     this.frame.style.width = css(width)
     this.frame.style.height = css(height)
+    this.#cover(width !== 'auto' && height !== 'auto' && fillsWindow(width, height))
+  }
+
+  #cover(isFilling: boolean): void {
+    if (isFilling) covering.add(this)
+    else covering.delete(this)
+    document.documentElement.classList.toggle('zidAdCovered', covering.size > 0)
   }
 
   center(): void {
@@ -172,18 +185,18 @@ export class Dialog {
   }
 
   #watchSize(): void {
-    if (!this.#options.resize) return
     let isFirst = true
     new ResizeObserver(() => {
-      if (!isFirst && this.isOpen) this.#options.resize!()
+      // The page may have been emptied without closing its dialogs.
+      if (!this.frame.isConnected) this.#cover(false)
+      else if (!isFirst && this.isOpen) this.#options.resize?.()
       isFirst = false
     }).observe(this.frame)
   }
 
   #startMoving(event: PointerEvent): void {
     const { left, top, width, height } = this.frame.getBoundingClientRect()
-    const fillsWindow = innerWidth - width < margin && innerHeight - height < margin
-    if (fillsWindow || (event.target as Element).closest('button, a, input, select')) return
+    if (fillsWindow(width, height) || (event.target as Element).closest('button, a, input, select')) return
     follow(event, (x, y) => this.moveTo(left + x, top + y))
   }
 

@@ -6,7 +6,7 @@ import { svgData } from '../../model/svgData.ts'
 import { formattingHelper } from '../formattingHelper.ts'
 
 /** Only before the start has run are buttons shown as they are. */
-export const isRestyled = (): boolean => Boolean(browserData.style) && browserData.style !== 'default'
+const isRestyled = (): boolean => Boolean(browserData.style) && browserData.style !== 'default'
 
 export const phoneStyles: readonly BrowserStyle[] = ['iOS', 'Android']
 
@@ -21,7 +21,7 @@ function flatName(name: string, names: DOMTokenList): string {
 }
 
 /** Image buttons that stand beside a dialog's own ones take the look of the toolbars. */
-export function flattenButtons(container: Element): void {
+function flattenButtons(container: Element): void {
   const pane = paneOf(container)
   if (!pane || !isRestyled()) return
   for (const button of pane.querySelectorAll(':scope > .btn32px')) {

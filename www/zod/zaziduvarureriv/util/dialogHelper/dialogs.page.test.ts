@@ -149,6 +149,22 @@ test('a dialog follows the window and stays in its middle', async () => {
   expect(owner.resize).toHaveBeenCalledTimes(3)
 })
 
+test('the page knows whether a dialog covers it, also when its dialogs were thrown away', async () => {
+  const isCovered = () => document.documentElement.classList.contains('zidAdCovered')
+  const open = (width: number | null) => {
+    opened.push(dialogHelper.openSized({ content: markup`<p></p>` }, [width, null, 300, 300]))
+    return opened.at(-1)!
+  }
+  open(500)
+  expect(isCovered()).toBe(false)
+  const dialog = open(null)
+  expect(isCovered()).toBe(true)
+  dialog.close()
+  expect(isCovered()).toBe(false)
+  open(null).frame.remove()
+  await vi.waitFor(() => expect(isCovered()).toBe(false))
+})
+
 test('the app fills the screen with a message, but not with a list of errors', () => {
   browserData.mobileMode = true
   dialogHelper.showMessage('*text', '*title')

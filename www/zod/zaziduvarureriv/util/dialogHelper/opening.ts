@@ -1,6 +1,13 @@
 import { openDialog, type Dialog, type DialogOptions } from '../../../global/dialog.ts'
+import { browserData } from '../../model/browserData.ts'
 import type { Maybe } from '../../model/records.ts'
-import { adjustDialogSize, adjustDialogSizeOnWindowResize, type DialogOwner, type DialogSizes } from './sizes.ts'
+import {
+  adjustDialogSize,
+  adjustDialogSizeOnWindowResize,
+  fillingSize,
+  type DialogOwner,
+  type DialogSizes,
+} from './sizes.ts'
 import { adjustStyles } from './styles.ts'
 
 /**
@@ -10,6 +17,8 @@ import { adjustStyles } from './styles.ts'
 export function openSized(options: DialogOptions, sizes: DialogSizes, owner?: Maybe<DialogOwner>): Dialog {
   const sized = { ...options }
   adjustDialogSize(sized, ...sizes)
+  const size = browserData.mobileMode && options.content instanceof Element && fillingSize(options.content)
+  if (size) [sized.width, sized.height] = size
   const dialog = openDialog({
     ...sized,
     open(content, opened) {

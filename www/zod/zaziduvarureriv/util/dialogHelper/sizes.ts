@@ -57,12 +57,18 @@ export function adjustDialogSizeOnWindowResize(
   })
 }
 
+/** The size with which a dialog of the app fills the screen; null for one that keeps its own. */
+export function fillingSize(content: Element): [width: number, height: number] | null {
+  if (layoutData.customForCH || content.matches('.zidAdValidationErrorDlg')) return null
+  const { clientWidth, clientHeight } = document.documentElement
+  return [clientWidth - 20, clientHeight - 10]
+}
+
 /** Lets a dialog of the app fill the screen. */
 export function adjustDialogFrame(frame: Element): void {
   const dialog = dialogOf(frame)
   if (!dialog) return
-  const isFilling = !layoutData.customForCH && !dialog.content.matches('.zidAdValidationErrorDlg')
-  const { clientWidth, clientHeight } = document.documentElement
-  if (isFilling) dialog.setSize(clientWidth - 20, clientHeight - 10)
+  const size = fillingSize(dialog.content)
+  if (size) dialog.setSize(...size)
   dialog.center()
 }
