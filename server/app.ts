@@ -101,7 +101,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   }
 }
 
-export const sessionOf = (store: Store, token: string | undefined): Session | undefined =>
+const sessionOf = (store: Store, token: string | undefined): Session | undefined =>
   token ? store.collection<Session>('session').get(token) : undefined
 
 function allowOtherOrigins(app: FastifyInstance): void {

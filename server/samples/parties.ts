@@ -2,7 +2,7 @@ import type { Language } from '../handler.ts'
 import type { Participant } from './caseRecord.ts'
 
 /** The parts that somebody can have in a case: code, English and German text. */
-export const participantTypes = [
+const participantTypes = [
   ['CU', 'Customer', 'Auftraggeber'],
   ['VO', 'Vehicle owner', 'Fahrzeughalter'],
   ['DR', 'Driver', 'Fahrer'],

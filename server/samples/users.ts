@@ -29,7 +29,7 @@ interface HashedPassword {
   salt: string
   hash: string
 }
-export function hashPassword(password: string): HashedPassword {
+function hashPassword(password: string): HashedPassword {
   const salt = randomBytes(16).toString('base64')
   return { salt, hash: scryptSync(password, salt, 32).toString('base64') }
 }

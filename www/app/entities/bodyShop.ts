@@ -3,7 +3,7 @@ import { PartyDetail } from './partyDetail.ts'
 import { deepMerge, type DataRecord } from './paths.ts'
 
 /** Whose calculations a body shop's rates are for: the maker's own system, or the outside system Audatex. */
-export const bodyShopTypes = {
+const bodyShopTypes = {
   ZAV: { code: 'ZAV', label: 'settings.addressBook.bodyshop.ZAV' },
   AX: { code: 'AX', label: 'settings.addressBook.bodyshop.AX' },
 } as const

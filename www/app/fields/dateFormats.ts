@@ -69,7 +69,7 @@ export function readStrictly(text: string, format: string): Date | undefined {
 }
 
 /** Reads the numbers of a text in the order of the format, whatever stands between them. */
-export function readFreely(text: string, format: string): Date | undefined {
+function readFreely(text: string, format: string): Date | undefined {
   const parts: Record<string, string> = {}
   let rest = text
   for (const token of format.match(/D+|M+|Y+/g) ?? []) {

@@ -5,7 +5,7 @@ import { useServices } from '../services.ts'
 import { isRefusal, nothingToSave } from './useSaving.ts'
 
 /** Edited when neither the field nor the entity names a language. */
-export const DEFAULT_DISPLAY_LANGUAGE_KEY = 'de_DE'
+const DEFAULT_DISPLAY_LANGUAGE_KEY = 'de_DE'
 
 export interface EntityFieldProps {
   entity: EntitySkeleton<object>

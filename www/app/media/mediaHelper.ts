@@ -1,7 +1,7 @@
 import type { Config } from '../shell/config.ts'
 import type { ServerRequests } from '../shell/serverRequests.ts'
 
-export const fileCategory = { PHOTO: 'PHOTO', VIDEO: 'VIDEO', AUDIO: 'AUDIO', MISC: 'MISC' } as const
+const fileCategory = { PHOTO: 'PHOTO', VIDEO: 'VIDEO', AUDIO: 'AUDIO', MISC: 'MISC' } as const
 export type FileCategory = keyof typeof fileCategory
 
 /** A file of a case as the server lists it. */

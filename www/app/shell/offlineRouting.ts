@@ -1,5 +1,5 @@
 /** The operations of a service that its offline twin answers while the case lies on the device. */
-export const offlineOperations = {
+const offlineOperations = {
   CaseService: [
     ...[
       'unlock',

@@ -22,13 +22,13 @@ function decimalsOf(rule: CalculatorRule): number {
 }
 
 /** Whether the entry is too long or too high. It may still be below the lowest number: typing 15 begins with 1. */
-export function notValid(entry: string, rule: CalculatorRule): boolean {
+function notValid(entry: string, rule: CalculatorRule): boolean {
   const max = maxOf(rule)
   return Boolean((rule.maxlength && entry.length > rule.maxlength) || (max && Number(entry) > max))
 }
 
 /** The entry after a key, without its last character when the field doesn't take it. Decimals stand behind a point. */
-export function validateCalculator(entry: string, rule: CalculatorRule): string {
+function validateCalculator(entry: string, rule: CalculatorRule): string {
   const point = entry.indexOf('.')
   const decimals = decimalsOf(rule)
   const tooFine = point >= 0 && (decimals === 0 || entry.length - point - 1 > decimals)

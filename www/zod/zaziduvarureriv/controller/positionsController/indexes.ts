@@ -10,7 +10,7 @@ import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 
 const HAIL_GROUP = 0
 
-export const isSamePosition = (one: RepairPosition, other: RepairPosition): boolean =>
+const isSamePosition = (one: RepairPosition, other: RepairPosition): boolean =>
   one.internalId === other.internalId
 
 export function removeFrom(list: RepairPosition[] | undefined, position: RepairPosition): boolean {

@@ -22,7 +22,7 @@ function select(copy: RepairPosition): void {
  * Takes over the shown input before something is selected. What is wrong with it doesn't matter when its position is about to go, or
  * is the one that was clicked.
  */
-export function submitBefore(dvn: Dvn, name: CodeOrGroup): boolean {
+function submitBefore(dvn: Dvn, name: CodeOrGroup): boolean {
   const { selDvn, selRc } = dialog
   const extendsRepair = configurationData.newRiskExtension && name === 'E' && (selRc === 'I' || selRc === '/')
   const isReplaced =

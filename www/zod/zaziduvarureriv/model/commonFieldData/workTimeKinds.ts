@@ -53,7 +53,7 @@ export const kindEntries = (kinds: readonly number[]): DropdownEntry[] =>
 type KindField = 'workTimeType' | 'lacquerTimeType'
 
 /** Forms that don't offer a choice take a time as total time. */
-export function isKindChosen(context: FieldContext, kindField: KindField, kind: number): boolean {
+function isKindChosen(context: FieldContext, kindField: KindField, kind: number): boolean {
   const chosen = Number(context.getFieldValue(kindField) ?? totalTime)
   if (chosen === kind || context.isFieldRendered(kindField)) return chosen === kind
   return kind === totalTime && workTimeKinds[chosen]?.member === 'time'

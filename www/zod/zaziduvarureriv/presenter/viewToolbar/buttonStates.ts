@@ -19,7 +19,7 @@ const lacquerMethods: Record<string, string> = {
   azt: 'vehicleRepair.lbl.lacquerMethodAZT',
 }
 
-export function setStatus(button: Element | null, status: string | null): void {
+function setStatus(button: Element | null, status: string | null): void {
   if (status) button?.setAttribute('data-status', status)
   else button?.removeAttribute('data-status')
 }

@@ -23,7 +23,7 @@ const picture = (name: string, title: string, size: number): Markup =>
   markup`<img src="${fileAddress(`zaziduvarureriv/img/${name}.svg`)}" width="${size}" height="${size}" title="${title}" alt="${title}">`
 
 /** The net total with its currency. */
-export function formatTotal(): string {
+function formatTotal(): string {
   const { stickyTotalNet, dataCurrency } = calculationResultData
   const total = formattingHelper.formatCurrency(stickyTotalNet)
   return total && dataCurrency ? `${total} ${dataCurrency}` : total

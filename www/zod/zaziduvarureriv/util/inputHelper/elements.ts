@@ -43,7 +43,7 @@ export function elementsOfField(id: string): HTMLElement[] {
   return elements.filter(isSet)
 }
 
-export const isAidButton = (element: Element): boolean =>
+const isAidButton = (element: Element): boolean =>
   element.matches('.zidAdBtnVirtualKeyboard, .btnVirtualKeyboard, .calculator-trigger')
 
 /** The keyboard and calculator buttons of an input: they follow it directly. */

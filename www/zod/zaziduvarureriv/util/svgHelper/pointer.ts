@@ -7,7 +7,7 @@ const dragThreshold = 10
 /** A press that is shorter or moves less sets only the first corner of an area. */
 const quickPress = { milliseconds: 200, pixels: 5 }
 
-export const rightButton = 2
+const rightButton = 2
 
 export function stop(event: Event): void {
   event.preventDefault()
