@@ -1,29 +1,7 @@
 import { message } from '../../../global/zavInstance.ts'
-import type { CommonFieldData, DropdownEntry, FieldContext } from '../fields.ts'
-import type { Maybe } from '../records.ts'
+import type { CommonFieldData, DropdownEntry } from '../fields.ts'
 import { hasOtherPosition, hasValue } from './form.ts'
-
-const isPlastic = (lacquerPartType: Maybe<string>): boolean => ['0', 'E', 'H'].includes(lacquerPartType ?? '')
-
-/** Ends of the levels' text keys, from "no paint" to the new part. */
-const metal = ['0', '1', '2.metal', '3.metal', '4.metal']
-const euroPlastic = ['0', '1', '2.plastic', '3.plastic', '4.plastic', '5.plastic']
-const manufacturerPlastic = ['0', '1', '2.manuf.plastic', '3.manuf.plastic', '4.manuf.plastic']
-
-/** Switzerland and Austria count a new part as level 1, and the other levels from there. */
-const newPartFirst = (levels: readonly string[], newPart = 4): string[] => [
-  levels[0]!,
-  levels[newPart]!,
-  ...levels.filter((_, level) => level > 0 && level !== newPart),
-]
-const hasNewPartFirst = ({ vehicleDependentData }: FieldContext): boolean =>
-  ['CH', 'A'].includes(vehicleDependentData.dataCountry)
-
-const numbered = (textKeys: readonly string[]): DropdownEntry[] =>
-  textKeys.map((textKey, level) => [
-    level,
-    `${level} / ${message(`zozavarudu.lbl.extentOfDamage.dataGrid.lacquerLevel.${textKey}`)}`,
-  ])
+import { convertLevel, euroLevels, hasNewPartFirst, manufacturerLevels } from './lacquerScales.ts'
 
 type Operations = Pick<
   CommonFieldData,
@@ -66,19 +44,15 @@ export const lacquerLevels: Operations = {
     }
   },
   getLacquerLevelsEuro: (context, partKind) =>
-    hasNewPartFirst(context)
+    hasNewPartFirst(context.vehicleDependentData.dataCountry)
       ? lacquerLevels.getLacquerLevelEuroACH(partKind, context)
       : lacquerLevels.getLacquerLevelsEuroDefault(partKind, context),
-  getLacquerLevelEuroACH(partKind, { vehicleDependentData }) {
-    if (!isPlastic(partKind)) return numbered(newPartFirst(metal))
-    return numbered(newPartFirst(euroPlastic, vehicleDependentData.dataCountry === 'A' ? 5 : 4))
-  },
-  getLacquerLevelsEuroDefault: (partKind) => numbered(isPlastic(partKind) ? euroPlastic : metal),
+  getLacquerLevelEuroACH: (partKind, { vehicleDependentData }) =>
+    euroLevels(partKind, vehicleDependentData.dataCountry),
+  getLacquerLevelsEuroDefault: (partKind) => euroLevels(partKind),
   getLacquerLevelsAzt: ({ inputHelper, part }, partKind) => inputHelper.getLacquerLevelsAzt(partKind, part),
-  getLacquerLevelsManuf(context, partKind) {
-    const levels = isPlastic(partKind) ? manufacturerPlastic : metal
-    return numbered(hasNewPartFirst(context) ? newPartFirst(levels) : levels)
-  },
+  getLacquerLevelsManuf: ({ vehicleDependentData }, partKind) =>
+    manufacturerLevels(partKind, vehicleDependentData.dataCountry),
 
   getLacquerLevelsCz(context) {
     const { czType, czReplace, czOverhaul } = context.part ?? {}
@@ -119,10 +93,7 @@ export const lacquerLevels: Operations = {
   convertDefaultLacquerLevel(given, part, vehicleData, method) {
     if (!hasValue(given)) return null
     const level = Number.parseInt(String(given), 10)
-    if (method !== 'azt' && method !== 'euro') return Math.min(level, 4)
-    const { lacquerLevelConvPlastic, lacquerLevelConvMetal } = vehicleData
-    const conversion = isPlastic(part?.lacquerPartType) ? lacquerLevelConvPlastic : lacquerLevelConvMetal
-    return conversion?.[level] ?? level
+    return method === 'azt' || method === 'euro' ? convertLevel(level, part, vehicleData) : Math.min(level, 4)
   },
 
   getVisibleFieldsForCz({ getFieldValue }) {

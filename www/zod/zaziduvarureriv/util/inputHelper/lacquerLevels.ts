@@ -1,66 +1,21 @@
 import { message } from '../../../global/zavInstance.ts'
 import { activityRelatedData, type LacquerMethod } from '../../model/activityRelatedData.ts'
+import {
+  convertLevel,
+  euroLevels,
+  isPlastic,
+  levelText,
+  manufacturerLevels,
+} from '../../model/commonFieldData/lacquerScales.ts'
 import type { DropdownEntry } from '../../model/fields.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { textEntries } from './entries.ts'
 
-/**
- * The lacquer levels of each method. Every list is made anew at each call, since a select adds its empty entry to it. The tables
- * hold the end of a level's text key; levels without number come in an order of their own.
- */
+/** Levels in the order in which they are offered, each with the end of its text key. */
 type Levels = readonly [level: number, textKey: string][]
 
-const isPlastic = (lacquerPartType: Maybe<string>): boolean => ['0', 'E', 'H'].includes(lacquerPartType ?? '')
-
-const swissAustrianMetal: Levels = [
-  [0, '0'],
-  [1, '4.metal'],
-  [2, '1'],
-  [3, '2.metal'],
-  [4, '3.metal'],
-]
-const metal: Levels = [
-  [0, '0'],
-  [1, '1'],
-  [2, '2.metal'],
-  [3, '3.metal'],
-  [4, '4.metal'],
-]
-const euroPlastic: Levels = [
-  [0, '0'],
-  [1, '1'],
-  [2, '2.plastic'],
-  [3, '3.plastic'],
-  [4, '4.plastic'],
-  [5, '5.plastic'],
-]
-const euroPlasticByCountry: Record<string, Levels> = {
-  CH: [
-    [0, '0'],
-    [1, '4.plastic'],
-    [2, '1'],
-    [3, '2.plastic'],
-    [4, '3.plastic'],
-    [5, '5.plastic'],
-  ],
-  A: [
-    [0, '0'],
-    [1, '5.plastic'],
-    [2, '1'],
-    [3, '2.plastic'],
-    [4, '3.plastic'],
-    [5, '4.plastic'],
-  ],
-}
-const manufacturerPlastic: Levels = [
-  [0, '0'],
-  [1, '1'],
-  [2, '2.manuf.plastic'],
-  [3, '3.manuf.plastic'],
-  [4, '4.manuf.plastic'],
-]
 const aztMetal: Levels = [
   [0, '0'],
   [4, 'azt.metal.4'],
@@ -77,17 +32,10 @@ const aztPlastic: Levels = [
   [2, 'azt.plastic.2'],
 ]
 
-const levelText = (textKey: string): string => message(`zozavarudu.lbl.extentOfDamage.dataGrid.lacquerLevel.${textKey}`)
 const named = (levels: Levels): DropdownEntry[] => levels.map(([level, textKey]) => [level, levelText(textKey)])
-const numbered = (levels: Levels): DropdownEntry[] =>
-  levels.map(([level, textKey]) => [level, `${level} / ${levelText(textKey)}`])
 
-export function getLacquerLevelsEuro(lacquerPartType: Maybe<string>): DropdownEntry[] {
-  const country = vehicleDependentData.dataCountry ?? ''
-  const ownPlastic = Object.hasOwn(euroPlasticByCountry, country) ? euroPlasticByCountry[country] : undefined
-  if (isPlastic(lacquerPartType)) return numbered(ownPlastic ?? euroPlastic)
-  return numbered(ownPlastic ? swissAustrianMetal : metal)
-}
+export const getLacquerLevelsEuro = (lacquerPartType: Maybe<string>): DropdownEntry[] =>
+  euroLevels(lacquerPartType, vehicleDependentData.dataCountry)
 
 /** Some plastic parts don't take levels 1 and 2. */
 export function getLacquerLevelsAzt(lacquerPartType: Maybe<string>, part?: Maybe<SelectablePart>): DropdownEntry[] {
@@ -96,8 +44,9 @@ export function getLacquerLevelsAzt(lacquerPartType: Maybe<string>, part?: Maybe
   return named(aztPlastic.filter(([level]) => !excluded.includes(level)))
 }
 
+/** The same in all countries here, unlike in the fields of the catalogue. */
 export const getLacquerLevelsManuf = (lacquerPartType: Maybe<string>): DropdownEntry[] =>
-  numbered(isPlastic(lacquerPartType) ? manufacturerPlastic : metal)
+  manufacturerLevels(lacquerPartType)
 
 /** The levels of a part's material; null for a method that describes lacquer work in other terms. */
 export function getLacquerLevels(
@@ -140,11 +89,8 @@ export function getDefaultLacquerLevel(
 const newPartLevel = 4
 const halfPartLevel = 2
 
-export function convertDefaultLacquerLevelToCurrent(part: SelectablePart, lacquerLevel: number): number {
-  const { lacquerLevelConvPlastic, lacquerLevelConvMetal } = vehicleDependentData
-  const conversion = isPlastic(part.lacquerPartType) ? lacquerLevelConvPlastic : lacquerLevelConvMetal
-  return conversion?.[lacquerLevel] ?? lacquerLevel
-}
+export const convertDefaultLacquerLevelToCurrent = (part: SelectablePart, lacquerLevel: number): number =>
+  convertLevel(lacquerLevel, part, vehicleDependentData)
 
 const pleaseSelect = (): string => message('common.lbl.pleaseSelect')
 
