@@ -11,8 +11,8 @@ export default {
     'Referenzfahrzeug identifizieren',
   ],
   'case.edit.calculations.warning_ax_not_supported': [
-    'This was made in another system. You can read it here, but not change it.',
-    'Das stammt aus einem anderen System. Sie können es hier lesen, aber nicht ändern.',
+    'What comes from another system has rates and options that can be read here, but not changed.',
+    'Was aus einem anderen System stammt, hat Sätze und Optionen, die Sie hier lesen, aber nicht ändern können.',
   ],
   'ZAZ.msg.ZAZVehicleSelected': [
     'The vehicle of this case comes from another system.',
@@ -64,6 +64,10 @@ export default {
   'calculation.notCalculated.Text': [
     'Mark what is damaged. The cost is here when you are done.',
     'Markieren Sie, was beschädigt ist. Danach stehen hier die Kosten.',
+  ],
+  'calculation.notIdentified': [
+    'The vehicle of this case is not identified yet. Parts and prices are known only after that.',
+    'Das Fahrzeug dieses Falls ist noch nicht identifiziert. Erst danach sind Teile und Preise bekannt.',
   ],
   'calculation.none': ['This case has no calculation yet.', 'Zu diesem Fall gibt es noch keine Kalkulation.'],
   'calculation.more': ['Calculations of this case', 'Kalkulationen dieses Falls'],
