@@ -1,4 +1,5 @@
 import type { CostLine, Costs } from './calculation.ts'
+import { escape } from './escape.ts'
 import { furtherWork } from './sampleCar/furtherWork.ts'
 import { carWork, type Language } from './sampleCar/sampleCar.ts'
 
@@ -41,8 +42,6 @@ const sums: [Text, (costs: Costs) => number][] = [
   [['Tax', 'Steuer'], ({ tax }) => tax],
   [['Repair cost', 'Reparaturkosten'], ({ gross }) => gross],
 ]
-
-const escape = (text: string): string => text.replaceAll(/[<>&"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 /** A page to read or print, of texts that are markup already. */
 export const page = (title: string, content: string, language: Language = 'en'): string => `<!doctype html>

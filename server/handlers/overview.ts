@@ -1,3 +1,4 @@
+import { escape } from '../escape.ts'
 import { success, type Call, type Handlers } from '../handler.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { casesOf } from './cases/access.ts'
@@ -73,8 +74,6 @@ const matches = (call: Call, record: CaseRecord, { text, column }: SearchTag): b
   column
     ? has(call, record, overviewColumns[column]!, text)
     : searchedColumns.some(([, searched]) => has(call, record, searched, text))
-
-const escape = (text: string): string => text.replaceAll(/[&<>"]/g, (character) => `&#${character.codePointAt(0)};`)
 
 /** The cell as markup with the found text emphasised. */
 function highlight(value: string | null, id: string, tags: SearchTag[]): string | undefined {

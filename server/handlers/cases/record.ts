@@ -1,3 +1,4 @@
+import { escape } from '../../escape.ts'
 import { fail, FileAnswer, languageOf, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
 import { caseEndpoints, casePages } from '../../samples/workflow.ts'
@@ -150,7 +151,6 @@ export const recordHandlers: Handlers = {
   caseExportXML: {
     GET: (call) => {
       const { id, admin_data } = caseOf(call)
-      const escape = (text: string): string => text.replaceAll(/[<>&"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
       const xml = `<?xml version="1.0" encoding="UTF-8"?>\n<case id="${id}"><number>${escape(admin_data.case_no)}</number></case>\n`
       return new FileAnswer(new TextEncoder().encode(xml), 'application/xml')
     },

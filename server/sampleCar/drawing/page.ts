@@ -1,3 +1,4 @@
+import { escape } from '../../escape.ts'
 import { distance, inside, simplify, type Point } from './geometry.ts'
 import { joinBorders, onGrid } from './outline.ts'
 import { bordersOf, pens, type Ink, type Picture } from './shapes.ts'
@@ -53,8 +54,6 @@ const veils: Partial<Record<NonNullable<Ink['fill']>, number>> = { shade: 0.09, 
 const penColour = '#2b3138'
 
 const short = (value: number): string => String(Math.round(value * 100) / 100)
-const escape = (text: string): string => text.replace(/[&<>"]/g, (letter) => `&#${letter.charCodeAt(0)};`)
-
 export const pathOf = (lines: readonly Point[][], closed: boolean, tolerance?: number): string =>
   lines
     .map((points) => {

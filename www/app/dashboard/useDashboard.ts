@@ -1,7 +1,7 @@
 import { checkmark } from 'ionicons/icons'
 import { reactive, shallowReactive, toRaw, watch } from 'vue'
 import type { CaseStatesService } from '../case/caseStatesService.ts'
-import type { CaseState } from '../entities/caseState.ts'
+import { stateCodeOf, type CaseState } from '../entities/caseState.ts'
 import type { UserWidget, UserWidgetService, WidgetSettings } from '../session/userWidgetService.ts'
 import type { AppState } from '../shell/appState.ts'
 import type { AppEvents } from '../shell/events.ts'
@@ -27,8 +27,6 @@ interface DashboardPage {
   searchHistory: SearchTag[][]
   caseStates: CaseState[]
 }
-
-const codeOf = (state: CaseState): string => state.getProperty<string>('state_code') ?? ''
 
 /** The page of all widgets: what each shows of the cases is chosen here, by state and by search. */
 export function useDashboard(needs: DashboardNeeds) {
@@ -120,16 +118,16 @@ export function useDashboard(needs: DashboardNeeds) {
       widgetIsCollapsed[id] = !widgetIsCollapsed[id]
     },
     filterActionSheet(id: string): void {
-      const isShown = (caseState: CaseState) => codeOf(caseState) === shownState(id)
+      const isShown = (caseState: CaseState) => stateCodeOf(caseState) === shownState(id)
       needs.caseStatesService.showCaseStateActionSheet(
         page.caseStates,
-        (caseState) => toggleFilterState(codeOf(caseState), id),
+        (caseState) => toggleFilterState(stateCodeOf(caseState), id),
         (caseState) => (isShown(caseState) ? checkmark : ''),
       )
     },
     /** Stands behind the widget's title. */
     getFilterAsText(id: string): string {
-      const shown = page.caseStates.find((caseState) => codeOf(caseState) === shownState(id))
+      const shown = page.caseStates.find((caseState) => stateCodeOf(caseState) === shownState(id))
       return shown ? ` - ${shown.getProperty<string>('state_value')}` : ''
     },
   }

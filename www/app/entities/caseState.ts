@@ -16,6 +16,8 @@ export interface CaseStateAction {
   value: string
 }
 
+export const stateCodeOf = (state: CaseState): string => state.getProperty<string>('state_code') ?? ''
+
 export const isGuid = (text: string): boolean => /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(text)
 
 /** A state that a case can be put in. */

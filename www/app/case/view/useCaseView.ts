@@ -1,7 +1,7 @@
 import { cloudUploadOutline } from 'ionicons/icons'
 import { computed, reactive, shallowReactive } from 'vue'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
-import type { CaseState } from '../../entities/caseState.ts'
+import { stateCodeOf, type CaseState } from '../../entities/caseState.ts'
 import type { Services } from '../../services.ts'
 import { isSuccess, type Option, type ResultCodeEnvelope } from '../../shell/types.ts'
 import { calculationActions, type CalculationNeeds } from './calculationActions.ts'
@@ -34,8 +34,6 @@ export type CaseViewNeeds = CalculationNeeds &
     settingsService: Pick<Services['settingsService'], 'CONST' | 'view'>
     userPermissions: Pick<Services['userPermissions'], 'hasModule' | 'hasPermission' | 'hasService'>
   }
-
-const codeOf = (state: CaseState): string => state.getProperty<string>('state_code') ?? ''
 
 /** Everything that the overview of a case shows and does. */
 export function useCaseView(needs: CaseViewNeeds, caseId: string) {
@@ -139,7 +137,7 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
     caseService.patchCaseStateControl(caseId, state).catch(needs.caseErrorHandler)
   }
   needs.events.onAppWide('case-state-changed', (state) => {
-    if (view.case) view.case.case_state = codeOf(state as CaseState)
+    if (view.case) view.case.case_state = stateCodeOf(state as CaseState)
   })
 
   const canImportHailPositions =
@@ -187,7 +185,7 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
       view.caseCalculations?.find(({ id }) => id === view.case?.calculations.selected),
     ),
     selectedCaseState: computed(() => {
-      const state = view.caseStates?.states.find((entry) => codeOf(entry) === (view.case?.case_state || 'OPEN'))
+      const state = view.caseStates?.states.find((entry) => stateCodeOf(entry) === (view.case?.case_state || 'OPEN'))
       return state?.getProperty<string>('state_value') ?? view.case?.case_state_value ?? ''
     }),
     assessor: computed(() => {

@@ -31,6 +31,9 @@ export const browserData: BrowserData = {
   buttonStyle: null,
 }
 
+/** Buttons and dialogs have a look of their own; only before the start has run are they shown as they are. */
+export const hasDeviceStyle = (): boolean => Boolean(browserData.style) && browserData.style !== 'default'
+
 declare module '../../modules.ts' {
   interface Modules {
     'zod.model.browserData': BrowserData

@@ -38,7 +38,8 @@ export type HailConstant =
 type SortedGroups = Record<string, ConstructionGroup>
 
 const digits = (value: string | number): string => String(value).padStart(3, '0').slice(-3)
-const inHailRange = (group: GroupKey): boolean =>
+/** Hail drawings have group numbers of their own. */
+export const inHailRange = (group: GroupKey): boolean =>
   group >= configurationData.firstHailGroup && group <= configurationData.lastHailGroup
 
 function place(groups: SortedGroups, sortNumber: string, group: ConstructionGroup): void {

@@ -1,11 +1,11 @@
 import { fixedDecimals } from '../../global/digits.ts'
 import type { Maybe } from '../model/records.ts'
 import { formattingHelper, type FormattingHelper } from './formattingHelper.ts'
+import { isBlank } from './formattingHelper/numbers.ts'
 
 type Value = Maybe<number | string>
 
 const isMissing = (value: Value): value is null | undefined => value === null || value === undefined
-const isBlank = (text: Maybe<string>): text is null | undefined | '' => !text || text.trim() === ''
 
 const plain = {
   formatInteger: (value: Value): string =>

@@ -2,14 +2,13 @@ import '../css/toolbars.css'
 import { fileAddress } from '../../global/staticRoots.ts'
 import { createElement, markup } from '../../global/markup.ts'
 import { load } from '../../modules.ts'
-import { browserData } from '../model/browserData.ts'
+import { browserData, hasDeviceStyle } from '../model/browserData.ts'
 import type { Maybe } from '../model/records.ts'
 import { svgData } from '../model/svgData.ts'
 import { runCommand } from './commands.ts'
 import { formattingHelper } from './formattingHelper.ts'
 import { loadPartSearch } from './partSearch.ts'
 
-const hasDeviceStyle = (): boolean => Boolean(browserData.style) && browserData.style !== 'default'
 const isFlat = (enforceFlat: Maybe<boolean>): boolean => enforceFlat === true || hasDeviceStyle()
 
 /** Buttons and menu lines are made for fingers. */

@@ -3,6 +3,7 @@ import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import type { Maybe } from '../../model/records.ts'
+import { isResultInView } from '../../util/menuHelper/tabCommands.ts'
 import { shown, withModule, type NeighbourId } from './neighbours.ts'
 import { askAboutErrors } from './queries.ts'
 import { mainEventController, type GuardTarget, type MainEventController } from './types.ts'
@@ -15,12 +16,6 @@ const tabsWithInput = {
 
 const tabWithInput = (): (typeof tabsWithInput)[keyof typeof tabsWithInput] | undefined =>
   tabsWithInput[layoutData.selectedTab as keyof typeof tabsWithInput]
-
-/** The panels of the calculation result take the input, on their own tab or beside a drawing. */
-function isResultInView(): boolean {
-  const { selectedTab, calcResultVisible, calcResultPossible } = layoutData
-  return selectedTab === 'calcResult' || (!layoutData.isFullscreenTab() && (calcResultVisible || calcResultPossible))
-}
 
 /** The cost rates are saved by a page of their own, which keeps the user there while they are wrong. */
 function saveCostRates(proceed: () => void): void {

@@ -1,12 +1,9 @@
 import { createElement, markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
-import { browserData, type BrowserStyle } from '../../model/browserData.ts'
+import { browserData, hasDeviceStyle, type BrowserStyle } from '../../model/browserData.ts'
 import type { Maybe } from '../../model/records.ts'
 import { svgData } from '../../model/svgData.ts'
 import { formattingHelper } from '../formattingHelper.ts'
-
-/** Only before the start has run are buttons shown as they are. */
-const isRestyled = (): boolean => Boolean(browserData.style) && browserData.style !== 'default'
 
 export const phoneStyles: readonly BrowserStyle[] = ['iOS', 'Android']
 
@@ -23,7 +20,7 @@ function flatName(name: string, names: DOMTokenList): string {
 /** Image buttons that stand beside a dialog's own ones take the look of the toolbars. */
 function flattenButtons(container: Element): void {
   const pane = paneOf(container)
-  if (!pane || !isRestyled()) return
+  if (!pane || !hasDeviceStyle()) return
   for (const button of pane.querySelectorAll(':scope > .btn32px')) {
     button.classList.remove('btn32px')
     const names = [...button.classList].map((name) => flatName(name, button.classList))
@@ -75,7 +72,7 @@ function createTextButton(button: HTMLButtonElement, kind: Kind): HTMLButtonElem
 /** Gives the buttons of a dialog frame, or of a panel built like one, the look of the device: labelled, OK standing out. */
 export function adjustButtonStyles(container: Element): void {
   const pane = paneOf(container)
-  if (!pane || !isRestyled()) return
+  if (!pane || !hasDeviceStyle()) return
   flattenButtons(container)
   const ordered: Kind[] = phoneStyles.includes(browserData.style)
     ? ['other', 'cancel', 'ok']

@@ -1,6 +1,7 @@
 import { use } from '../../../modules.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { browserData } from '../../model/browserData.ts'
+import { flatWage, flatWithMaterial, totalTime } from '../../model/commonFieldData/workTimeKinds.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import type { Dvn, Maybe, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -23,22 +24,17 @@ const moneyWithCurrency = (value: number): string => `${money(value)} ${localiza
 const partOf = ({ processNumber }: RepairPosition) =>
   isSet(processNumber) ? selectablePartsData.partsByDvn[processNumber] : undefined
 
-/** How the labour of a position is given. */
-const byTime = 1
-const byFlatWage = 2
-const byFlatPrice = 6
-
 /** What the labour costs; null when that isn't known. */
 export function calculateWageCosts(checkPos: RepairPosition): number | null {
   switch (checkPos.manualWorkTime) {
-    case byTime: {
+    case totalTime: {
       const { workType, workLevel, time } = checkPos
       const wage = use('zod.model.commonFieldData').getSelectedWagePerHour(activityRelatedData, workType, workLevel)
       return isSet(time) && isSet(wage) ? time * wage : null
     }
-    case byFlatWage:
+    case flatWage:
       return checkPos.workFlatRate ?? null
-    case byFlatPrice:
+    case flatWithMaterial:
       return checkPos.price ?? null
     default:
       return null

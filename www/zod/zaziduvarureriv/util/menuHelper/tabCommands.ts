@@ -37,7 +37,8 @@ function tabWithRows(): TabPanel | undefined {
 const manualTable = (): ManualTable | undefined =>
   layoutData.selectedTab === 'manualTable' ? panel('manualTable') : undefined
 
-function isResultInView(): boolean {
+/** The panels of the calculation result take the input, on their own tab or beside a drawing. */
+export function isResultInView(): boolean {
   const { selectedTab, calcResultVisible, calcResultPossible } = layoutData
   return selectedTab === 'calcResult' || (!layoutData.isFullscreenTab() && (calcResultVisible || calcResultPossible))
 }

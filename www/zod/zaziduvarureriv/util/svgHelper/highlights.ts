@@ -2,16 +2,12 @@ import { inputTypes } from '../../enum/inputTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { formattingData, type SvgAttributes } from '../../model/formattingData.ts'
 import { positionsData } from '../../model/positionsData.ts'
-import type { GroupKey } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
-import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { inHailRange, vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { svgFormatter } from '../svgFormatter.ts'
 import { indexDvn } from './entryLists.ts'
 import { highlightStateOf } from './highlightState.ts'
 import type { Highlights, Subject } from './viewer.ts'
-
-export const isHailDrawing = (group: GroupKey): boolean =>
-  group >= configurationData.firstHailGroup && group <= configurationData.lastHailGroup
 
 const looks: Record<string, SvgAttributes | undefined> = {
   S: formattingData.svgAttribsSelSingle,
@@ -27,7 +23,7 @@ const looks: Record<string, SvgAttributes | undefined> = {
 export const highlights: Subject<Highlights> = {
   updateHighlights() {
     // All hail drawings share the index of the first one.
-    const group = isHailDrawing(this.group) ? configurationData.firstHailGroup : this.group
+    const group = inHailRange(this.group) ? configurationData.firstHailGroup : this.group
     const polygonsByDvn = selectablePartsData.positionsByGroup[group]
     if (!polygonsByDvn) return
     const selected = positionsData.getSelectedProcessNumbers()
@@ -45,7 +41,7 @@ export const highlights: Subject<Highlights> = {
     const state = highlightStateOf(this.getEntriesForPolygons([polygon]), {
       isMarked: (dvn) => selectedDvns.includes(dvn) && this.checkPolygonForDvnPositions(dvn, polygon),
       isHail: (dvn) => hail.includes(dvn),
-      isHailDrawing: isHailDrawing(this.group),
+      isHailDrawing: inHailRange(this.group),
     })
     const elements = this.getElementsForPositions([polygon], true) ?? []
     if (state === '') {
@@ -56,7 +52,7 @@ export const highlights: Subject<Highlights> = {
       this.highlightedPositions[polygon] = state
       const look = this.getAttributesForState(state)
       // Narrower, so that the dashed hail outlines stand out.
-      const isNarrow = isHailDrawing(this.group) && !state.startsWith('H')
+      const isNarrow = inHailRange(this.group) && !state.startsWith('H')
       if (look) svgFormatter.changeSvgAttributes(elements, isNarrow ? { ...look, 'stroke-width': '0.15' } : look, true)
     }
     for (const element of elements) element.setAttribute('data-selection', state)

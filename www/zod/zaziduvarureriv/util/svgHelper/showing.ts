@@ -2,9 +2,9 @@ import { createElement, setMarkup } from '../../../global/markup.ts'
 import { use } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
+import { inHailRange } from '../../model/vehicleDependentData.ts'
 import { readDrawing } from './cleanDrawing.ts'
 import { mainLayerId } from './drawingIds.ts'
-import { isHailDrawing } from './highlights.ts'
 import { measure } from './svgElements.ts'
 import { offerRetry, waitingPanel } from './waitingPanel.ts'
 import { renderCheckDelay, type Showing, type Subject } from './viewer.ts'
@@ -42,7 +42,7 @@ export const showing: Subject<Showing> = {
     setMarkup(this.element, use('zod.util.dialogHelper').createWaitHtml())
     use('zod.view.mainLayout').loadImage!(group, reference, (drawing, error) => {
       if (drawing) {
-        if (isHailDrawing(group)) graphicsData.hail[group - configurationData.firstHailGroup] = [drawing]
+        if (inHailRange(group)) graphicsData.hail[group - configurationData.firstHailGroup] = [drawing]
         else graphicsData.addGroup(group, drawing)
       }
       if (this.loading !== request) return

@@ -11,7 +11,7 @@ const handleWidth = 27
 
 const room = (): Room => ({ width: mainLayout.windowWidth, height: mainLayout.windowHeight })
 
-const pixels = (distance: number | undefined): string => (distance === undefined ? '' : `${distance}px`)
+export const pixels = (distance: number | undefined): string => (distance === undefined ? '' : `${distance}px`)
 
 export interface Point {
   x: number

@@ -6,7 +6,7 @@ import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { contextMenuHelper } from '../../util/contextMenuHelper.ts'
 import { setBox } from './boxes.ts'
 import { byId } from './panels.ts'
-import { pointInMainPanel } from './placement.ts'
+import { pixels, pointInMainPanel } from './placement.ts'
 import { placePopup } from './popupPlace.ts'
 import { mainLayout, type GroupFilter, type MainLayout } from './types.ts'
 
@@ -37,8 +37,6 @@ async function loadWanted<Module>(id: string): Promise<Module | null> {
   const module = (await loadByName(id)) as Module
   return wanted === id ? module : null
 }
-
-const pixels = (distance: number | undefined): string => (distance === undefined ? '' : `${distance}px`)
 
 async function openPopup(...args: Parameters<MainLayout['showPopupWindow']>): Promise<void> {
   const [componentName, left, top, width, height, pos] = args
