@@ -1,6 +1,6 @@
 import '../css/tables.css'
 import { addHeaderTooltips, resizeColumns } from './dataTableHelper/header.ts'
-import { getDefaultOptions } from './dataTableHelper/options.ts'
+import { createTable, getDefaultOptions } from './dataTableHelper/options.ts'
 import { renderers } from './dataTableHelper/renderers.ts'
 import { addDblClick, onDblClick, resizePagingArea, resizeScrollArea } from './dataTableHelper/rows.ts'
 import { addSearchClearButton } from './dataTableHelper/search.ts'
@@ -11,6 +11,7 @@ import { addSearchClearButton } from './dataTableHelper/search.ts'
  */
 export const dataTableHelper = {
   getDefaultOptions,
+  createTable,
   addHeaderTooltips,
   addSearchClearButton,
   resizeColumns,

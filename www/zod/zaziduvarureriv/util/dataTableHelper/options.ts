@@ -1,4 +1,4 @@
-import DataTable, { type Options } from 'datatables.net'
+import DataTable, { type Api, type Options } from 'datatables.net'
 // Rows can be selected.
 import 'datatables.net-select'
 import { message } from '../../../global/zavInstance.ts'
@@ -50,3 +50,7 @@ export function getDefaultOptions(): Options {
     },
   }
 }
+
+/** For modules that are loaded before the first table is needed, and so can't bring the library themselves. */
+export const createTable = <Row>(tableId: string, options: Options): Api<Row> =>
+  new DataTable(`#${tableId}`, { ...getDefaultOptions(), ...options }) as Api<Row>

@@ -1,0 +1,240 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import '../../../styles/theme.css'
+import '../css/layout.css'
+import { listenForActions } from '../../global/actions.ts'
+import { provide, type ModuleId } from '../../modules.ts'
+import { inputTypes } from '../enum/inputTypes.ts'
+import { openPageForDialogs } from '../fixtures/dialogs.ts'
+import { spyModule, type Spies } from '../fixtures/coordinator.ts'
+import { graphical, loadPositions, manual } from '../fixtures/positions.ts'
+import { activityRelatedData } from '../model/activityRelatedData.ts'
+import { browserData } from '../model/browserData.ts'
+import { configurationData } from '../model/configurationData.ts'
+import { positionsData } from '../model/positionsData.ts'
+import type { RepairPosition } from '../model/records.ts'
+import { damageScope } from './damageScope.ts'
+
+let coordinator: Spies
+
+beforeEach(async () => {
+  await openPageForDialogs()
+  activityRelatedData.resetToDefaults()
+  listenForActions()
+  spyModule('zod.view.mainLayout')
+  coordinator = spyModule('zod.controller.mainEventController', {
+    // The tab is the one that is seen.
+    positionsModified: vi.fn(() => damageScope.updatePositions()),
+    submitModifications: vi.fn(() => damageScope.saveModifications()),
+  })
+  provide('zod.presenter.damageScope' as ModuleId, damageScope as never)
+})
+
+async function open(...positions: RepairPosition[]): Promise<void> {
+  loadPositions(...positions)
+  const panel = document.createElement('div')
+  panel.id = 'zidAdDamageScope'
+  document.body.replaceChildren(panel)
+  damageScope.initialize(panel)
+  damageScope.resize()
+  await expect.poll(() => damageScope.displayed).toBe(true)
+}
+
+type Input = HTMLInputElement
+const all = <E extends HTMLElement = Input>(selector: string): E[] => [...document.querySelectorAll<E>(selector)]
+const shownTables = () => all('h2').flatMap((title) => (title.checkVisibility() ? [title.textContent] : []))
+/** An input by the table, the row's first text in it, and its label. */
+function input(table: string, text: string, label: string): Input {
+  const row = all<HTMLTableRowElement>(`#${table}PosTable tbody tr`).find(
+    (each) => each.textContent.includes(text) || all<Input>('input').some((i) => each.contains(i) && i.value === text),
+  )!
+  return row.querySelector<Input>(`[aria-label="${label}"]`)!
+}
+const price = (text: string) => input('material', text, 'Price / EUR')
+const stored = (...members: string[]) =>
+  positionsData.currentPositions.map((position) => members.map((member) => position[member] ?? null))
+
+/** What the user is told, and has to confirm before he can go on. */
+async function confirmMessage(): Promise<string> {
+  await expect.poll(() => all('dialog .btn_ok').length).toBe(1)
+  const text = all('.zidAdMsgDlg')[0]!.textContent
+  all('dialog .btn_ok')[0]!.click()
+  return text
+}
+
+test('a typed price is taken over, and only that', async () => {
+  await open(graphical(1234, 'E', { price: 10, time: 0.333, manualWorkTime: 1 }), graphical(55, 'E', { price: 7 }))
+  expect(shownTables()).toEqual(['Spare parts', 'Work'])
+  await userEvent.fill(price('Door'), '20,5')
+  expect([damageScope.hasModifications(), stored('price')]).toEqual([true, [[10], [7]]])
+  expect(damageScope.saveModifications()).toBe(true)
+  expect(stored('price', 'time')).toEqual([
+    [20.5, 0.333],
+    [7, null],
+  ])
+  expect(positionsData.modifiedPositions).toHaveLength(1)
+  expect([damageScope.hasModifications(), coordinator.positionsModified!.mock.calls]).toEqual([false, [[true]]])
+})
+
+test('what is typed and taken back, or only walked through, changes nothing', async () => {
+  await open(graphical(1234, 'E', { price: 10, time: 0.333, manualWorkTime: 1 }))
+  await userEvent.fill(price('Door'), '20')
+  await userEvent.fill(price('Door'), '10,00')
+  await userEvent.click(input('work', 'Door', 'Work entered as'))
+  await userEvent.keyboard('{Tab}{ArrowLeft}')
+  expect(damageScope.isUndoPossible()).toBe(false)
+  expect(damageScope.saveModifications()).toBe(true)
+  expect(positionsData.modifiedPositions).toEqual([])
+})
+
+test('nothing is taken over while something is wrong', async () => {
+  await open(graphical(1234, 'E', { price: 10 }), graphical(55, 'E', { price: 7 }))
+  await userEvent.fill(price('Door'), '20')
+  await userEvent.fill(price('Lamp'), 'x')
+  expect(damageScope.hasInputErrors()).toBe(true)
+  expect(damageScope.saveModifications()).toBe(false)
+  expect([stored('price'), price('Lamp').value]).toEqual([[[10], [7]], 'x'])
+  await confirmMessage()
+
+  damageScope.undoModifications()
+  expect([price('Door').value, price('Lamp').value, damageScope.isUndoPossible()]).toEqual(['10,00', '7,00', false])
+})
+
+test('an invalid input that another choice hides is no error', async () => {
+  await open(graphical(1234, 'I', { time: 2, manualWorkTime: 1 }))
+  const [kind, time, , , flat] = all<Input>('#workPosTable [aria-label="Work entered as"]').filter(
+    (each) => !each.id.endsWith('Units'),
+  )
+  await userEvent.fill(time!, 'x')
+  await userEvent.selectOptions(kind!, '2')
+  await userEvent.fill(flat!, '90')
+  expect([damageScope.hasInputErrors(), damageScope.saveModifications()]).toEqual([false, true])
+  expect(stored('manualWorkTime', 'workFlatRate', 'time')).toEqual([[2, 90, null]])
+})
+
+const bulb = manual('Bulb', 'E', { price: 5, time: 0.1, manualWorkTime: 1 })
+const bracket = manual('Bracket', 'E', { price: 9, time: 0.2, manualWorkTime: 1 })
+const nameIn = (table: string, text: string) => input(table, text, 'Description')
+
+test('a description is changed among the parts or the work, and never twice the same', async () => {
+  await open(bulb, bracket)
+  await userEvent.fill(nameIn('material', 'Bulb'), 'Fog lamp ')
+  await userEvent.type(nameIn('material', 'Fog lamp '), 'bulb')
+  expect(nameIn('work', 'Fog lamp bulb')).toBeTruthy()
+
+  await userEvent.fill(nameIn('work', 'Bracket'), 'Fog lamp bulb')
+  expect([damageScope.hasInputErrors(), damageScope.saveModifications()]).toEqual([true, false])
+  await confirmMessage()
+  // Either of the two can give way.
+  await userEvent.fill(document.querySelector<Input>('#zidAdDS_pos_0-processNameDamageScope')!, 'Bracket')
+  expect([damageScope.hasInputErrors(), damageScope.saveModifications()]).toEqual([false, true])
+  expect(stored('processName', 'price')).toEqual([
+    ['Bracket', 5],
+    ['Fog lamp bulb', 9],
+  ])
+  expect(Object.keys(positionsData.manPositionsByName).toSorted()).toEqual(['BRACKET', 'FOG LAMP BULB'])
+})
+
+const tick = (table: string, text: string): void =>
+  all(`#${table}PosTable tbody tr`)
+    .find(({ textContent }) => textContent.includes(text))!
+    .querySelector<HTMLElement>('[id^="zidAdDS_sel_"]')!
+    .click()
+const ticked = () => all('[data-checked="1"]').length
+
+test('chosen positions are deleted, dents with the painting after them', async () => {
+  const hail = { type: inputTypes.HAIL_DAMAGE }
+  await open(graphical(55, 'E'), graphical(1234, 'I', hail), graphical(1234, 'L', hail), bulb)
+  tick('hail', 'Door')
+  expect([ticked(), all('tr.selected').length]).toEqual([2, 2])
+  tick('lacquer', 'Door')
+  expect(ticked()).toBe(0)
+  tick('material', 'Lamp')
+  expect(ticked()).toBe(2)
+  tick('hail', 'Door')
+  expect(damageScope.deleteSelected()).toBe(true)
+  expect([stored('processName'), damageScope.isDeletePossible()]).toEqual([[['Bulb']], false])
+})
+
+test('a filter and a search leave the input alone, and drop a choice that can no longer be seen', async () => {
+  await open(graphical(1234, 'E', { price: 10 }), graphical(55, 'E'), bulb, graphical(55, 'L'))
+  await userEvent.fill(price('Door'), '20')
+  tick('material', 'Door')
+  const filter = document.querySelector<HTMLElement>('#showManual')!
+  filter.click()
+  expect([shownTables(), all('#materialPosTable tbody tr').length]).toEqual([['Spare parts', 'Work'], 1])
+  expect(damageScope.isDeletePossible()).toBe(false)
+  filter.click()
+  expect(price('Door').value).toBe('20')
+
+  const search = document.querySelector<Input>('#zidAdDSSearchInput')!
+  await userEvent.fill(search, 'lamp')
+  expect([shownTables(), all('#materialPosTable tbody tr').length]).toEqual([['Spare parts', 'Work', 'Painting'], 1])
+  await userEvent.fill(search, 'nowhere')
+  expect([shownTables(), document.body.innerText]).toEqual([[], expect.stringContaining('No position matches')])
+  expect(damageScope.saveModifications()).toBe(true)
+  expect(stored('price')[0]).toEqual([20])
+})
+
+test('input survives when the server answers to an earlier save', async () => {
+  await open(graphical(55, 'E'), graphical(1234, 'E', { price: 10 }))
+  await userEvent.fill(price('Door'), '20')
+  await userEvent.fill(price('Lamp'), 'x')
+  // The lamp is gone, and the numbers of all others have changed.
+  loadPositions(graphical(1234, 'E', { price: 10, lnr: 101 }), bulb)
+  damageScope.updatePositions()
+  expect([price('Door').value, damageScope.hasInputErrors()]).toEqual(['20', false])
+  expect(damageScope.saveModifications()).toBe(true)
+  expect(stored('price')).toEqual([[20], [5]])
+})
+
+const edit = (table: string): void => all(`#${table}PosTable [data-action="damageScope.editPosition"]`)[0]!.click()
+
+test('a position opens where its kind is edited, once the input is settled', async () => {
+  await open(graphical(1234, 'E', { price: 10 }), manual('Polish', 'N', { price: 1 }))
+  edit('material')
+  expect(coordinator.showExtendedPartSelectionForPosition!.mock.lastCall).toEqual([
+    null,
+    positionsData.currentPositions[0],
+  ])
+
+  await userEvent.fill(price('Polish'), '2')
+  edit('work')
+  expect(coordinator.showExtendedPartSelectionForPosition).toHaveBeenCalledOnce()
+  expect(await confirmMessage()).toContain('not saved yet')
+
+  // The phone has no button for it.
+  browserData.mobileMode = true
+  edit('work')
+  expect(coordinator.showExtendedPartSelectionForPosition).toHaveBeenCalledTimes(2)
+  expect(stored('price')).toEqual([[10], [2]])
+})
+
+test('a kind that no panel can show yet is listed without a way to open it', async () => {
+  await open(graphical(1234, 'N', { type: inputTypes.IFL, price: 5 }))
+  expect([all('#materialPosTable tbody tr').length, all('[data-action]').length]).toEqual([1, 0])
+})
+
+test('the paint work is shown as its method asks, also when that changes', async () => {
+  await open(graphical(1234, 'L', { lacquerLevel: 2 }))
+  const headers = () => all('#lacquerPosTable th').length
+  expect(headers()).toBe(5)
+  activityRelatedData.EuroLacquerFactor = { calculationType: 0, materialMode: 0 }
+  damageScope.updatePositions()
+  expect(headers()).toBe(11)
+  activityRelatedData.EuroLacquerFactor = { calculationType: 1 }
+  damageScope.updatePositions()
+  expect(headers()).toBe(10)
+})
+
+test('a calculation that may only be viewed has no inputs', async () => {
+  configurationData.readOnly = true
+  await open(graphical(1234, 'E', { price: 10 }), bulb)
+  tick('material', 'Door')
+  expect([all('table input').length, damageScope.isDeletePossible()]).toEqual([0, false])
+})
+
+test('an empty list says so', async () => {
+  await open()
+  expect([shownTables(), document.body.innerText.trim()]).toEqual([[], 'There are no positions to calculate yet'])
+})

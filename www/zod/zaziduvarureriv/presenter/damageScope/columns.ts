@@ -1,0 +1,312 @@
+/** What the tables show, column by column. */
+import { escapeMarkup } from '../../../global/markup.ts'
+import { message } from '../../../global/zavInstance.ts'
+import { use, type Modules } from '../../../modules.ts'
+import { activityRelatedData } from '../../model/activityRelatedData.ts'
+import { browserData } from '../../model/browserData.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import type { FieldName } from '../../model/fields.ts'
+import { localizationData } from '../../model/localizationData.ts'
+import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { damageScope, type Cell, type Columns, type DamageScope, type TableKey, type WorkingRow } from './types.ts'
+
+type Column = NonNullable<Columns[number]>
+
+const centered = 'dataTableCentered'
+const left = 'dataTableLeft'
+const right = 'dataTableRight'
+/** What a position is about most of all. Where rows are cards it comes first. */
+const main = `zidAdDSMainCell ${right}`
+
+/** What the catalogue says counts as long as the input is empty, and stands there. What follows it are notes. */
+function showInInput({ childNodes }: Element, input: HTMLInputElement): void {
+  const [value, lineBreak] = childNodes
+  input.placeholder = value?.textContent ?? ''
+  value?.remove()
+  lineBreak?.remove()
+}
+
+/** Tells what a cell is for where no header stands above it. */
+function completeCell(cell: HTMLElement, title: string): void {
+  cell.dataset.label = title
+  const inputs = cell.querySelectorAll<HTMLInputElement>('input, select')
+  for (const input of inputs) input.ariaLabel = title
+  for (const none of cell.querySelectorAll('option[value="-1"]')) none.textContent = '–'
+  const hint = cell.querySelector('[id$="-defaultPrice"], [id$="-defaultPartNumber"]')
+  if (hint && inputs[0]) showInInput(hint, inputs[0])
+}
+
+/** The title is a text. Without `orderData` a click on the header sorts by the column alone. */
+const column = (
+  data: string | null,
+  title: string,
+  width: number | null,
+  className: string,
+  render: Cell,
+  orderData?: number[],
+): Column => ({
+  data,
+  title: escapeMarkup(title),
+  ...(width !== null && { width: `${width}px` }),
+  className,
+  defaultContent: '',
+  render: (value: unknown, purpose: string, row: unknown) => render(value as never, purpose, row as WorkingRow),
+  createdCell: (cell) => completeCell(cell, title),
+  ...(orderData && { orderData }),
+})
+
+/** The table reads texts with character references as markup before it searches them. */
+const own =
+  (cell: Cell): Cell =>
+  (data, purpose, row) => {
+    const content = cell(data, purpose, row)
+    return purpose === 'filter' && typeof content === 'string' ? escapeMarkup(content) : content
+  }
+const input = (key: TableKey, field: FieldName): Cell =>
+  own((...cell) => damageScope.renderDefaultInputField(key, field, ...cell))
+
+/** The cells that all tables share. */
+const shared = () =>
+  use('zod.util.dataTableHelper') as unknown as Record<keyof Modules['zod.util.dataTableHelper'], Cell>
+
+const buttons = (width: number, cell: Cell): Column => ({
+  ...column(null, '', width, `zidAdDSButtonCell ${centered}`, cell),
+  orderable: false,
+  searchable: false,
+})
+const editButtons = (): Column => buttons(damageScope.getEditColWidth(), damageScope.renderEditButton)
+const checkboxes = (): Column => buttons(browserData.mobileMode ? 60 : 40, damageScope.renderSelectionCheckbox)
+
+const type = (...orderData: number[]): Column =>
+  column('type', '', 15, `zidAdDSTypeCell ${centered}`, own(damageScope.renderInputType), orderData)
+const dvn = (...orderData: number[]): Column =>
+  column(
+    'processNumber',
+    message('vehicleRepair.lbl.processNumber'),
+    25,
+    `zidAdDSDvnCell ${centered}`,
+    shared().renderDvnWithLink,
+    orderData,
+  )
+const repairCode = (cell: Cell, ...orderData: number[]): Column =>
+  column('repairCode', message('vehicleRepair.lbl.repairCodeAbbr'), 25, `zidAdDSCodeCell ${centered}`, cell, orderData)
+const description = (cell: Cell, ...orderData: number[]): Column =>
+  column('processName', message('vehicleRepair.lbl.description'), null, `zidAdDSNameCell ${left}`, cell, orderData)
+
+/** The columns with which most tables begin. */
+const firstColumns = (key: TableKey): Columns => [
+  editButtons(),
+  type(1, 2, 4, 3),
+  dvn(2, 4, 3, 1),
+  repairCode(
+    own((...cell) => damageScope.renderRepairCode(key, 'repairCode', ...cell)),
+    3,
+    2,
+    4,
+    1,
+  ),
+  description(
+    own((...cell) => damageScope.renderDescription(key, 'processName', ...cell)),
+    4,
+    2,
+    3,
+    1,
+  ),
+]
+
+const discount = (key: TableKey, width: number): Column =>
+  column('discountPercentage', message('mervalo.lbl.Discount'), width, right, input(key, 'discount'))
+const newForOld = (key: TableKey, width: number): Column =>
+  column('nfaPercentage', message('zozavarudu.lbl.nfa'), width, right, input(key, 'newForOld'))
+const workNumber = (key: TableKey): Column =>
+  column(
+    'workPositionNumber',
+    message('vehicleRepair.lbl.processWorkPositionNumber'),
+    60,
+    left,
+    input(key, 'workNumber'),
+  )
+
+export const materialColumns = (): Columns => [
+  ...firstColumns('mat'),
+  column(
+    'partNumber',
+    message('vehicleRepair.lbl.sparePartNumber'),
+    55,
+    left,
+    own((...cell) => damageScope.renderPartNumber('pos', ...cell)),
+  ),
+  column('amount', message('vehicleRepair.lbl.processCount'), 50, right, input('pos', 'amount')),
+  column(
+    'price',
+    `${message('vehicleRepair.lbl.sparePartsPrice')} / ${localizationData.currency}`,
+    80,
+    main,
+    own((...cell) => damageScope.renderPrice('pos', ...cell)),
+  ),
+  discount('pos', 100),
+  newForOld('pos', 100),
+  {
+    ...column(
+      'wearGroup',
+      message('vehicleRepair.lbl.wear'),
+      70,
+      left,
+      own((...cell) => damageScope.renderWearGroup('pos', 'wearGroup', ...cell)),
+    ),
+    visible: configurationData.wearCalculation,
+  },
+]
+
+const workInput = (field: 'workLevel' | 'workType', title: string, width: number): Column =>
+  column(field, message(`zozavarudu.lbl.extentOfDamage.dataGrid.header.${title}`), width, centered, input('pos', field))
+
+export const workColumns = (): Columns => [
+  ...firstColumns('pos'),
+  workNumber('pos'),
+  column(
+    'time',
+    message('zozavarudu.lbl.timeType.header'),
+    100,
+    main,
+    own((...cell) => damageScope.renderWorkTime('pos', ...cell)),
+  ),
+  workInput('workLevel', 'workingLevel', browserData.mobileMode ? 80 : 35),
+  workInput('workType', 'workingType', 35),
+]
+
+export const spotColumns = (): Columns => [
+  ...firstColumns('spot'),
+  column(
+    'spotCount',
+    message('zozavarudu.lbl.extendedPartSelection.plasticRepair.count'),
+    50,
+    right,
+    input('spot', 'spotCount'),
+  ),
+]
+
+export const hailColumns = (): Columns => [
+  editButtons(),
+  type(1, 2, 3),
+  dvn(2, 3),
+  description(
+    own((...cell) => damageScope.renderDescription('hail', 'processName', ...cell)),
+    3,
+    2,
+  ),
+  column('methodName', message('zozavarudu.lbl.hailDamagePressMethod'), 80, left, shared().renderString, [4, 2, 3]),
+  column(
+    'dentsCount',
+    message('zozavarudu.lbl.hailDamagePressDentsCount'),
+    50,
+    right,
+    own(damageScope.renderDentsCountRO),
+  ),
+  column('time', message('zozavarudu.lbl.timeType.header'), 60, right, own(damageScope.renderHailTimeRO)),
+]
+
+export const goodwillColumns = (): Columns => [
+  editButtons(),
+  type(1, 2, 3),
+  dvn(2, 3),
+  column(
+    'processNumber',
+    message('zozavarudu.lbl.hailDamageSparepartName'),
+    80,
+    left,
+    own(damageScope.renderPartNameByDvn),
+    [3, 2],
+  ),
+  description(shared().renderString, 4, 2, 3),
+  column('time', message('vehicleRepair.lbl.time'), 60, right, own(damageScope.renderTimeRO)),
+]
+
+const parentTitle = (name: string): string => message(`zozavarudu.lbl.extentOfDamage.dataGrid.header.${name}`)
+
+export const removedColumns = (): Columns => [
+  checkboxes(),
+  type(1, 2, 3, 4),
+  dvn(2, 3, 4),
+  repairCode(shared().renderRepairCode, 3, 2, 4),
+  description(shared().renderString, 4, 2, 3),
+  column('parentProcessNumber', parentTitle('parentNumber'), 55, centered, shared().renderDvnWithLink, [5, 6, 2, 3, 4]),
+  column('parentRepairCode', parentTitle('parentRc'), 45, centered, shared().renderRepairCode, [6, 5, 3, 2, 4]),
+  column('removedCombi', parentTitle('removedCombi'), 45, left, own(damageScope.renderRemovedCombi), [7, 2, 4, 3]),
+]
+
+export const invalidColumns = (): Columns => [
+  checkboxes(),
+  type(1, 2, 3, 4),
+  dvn(2, 3, 4),
+  repairCode(shared().renderRepairCode, 3, 2, 4),
+  description(shared().renderString, 4, 2, 3),
+  column('price', message('vehicleRepair.lbl.sparePartsPrice'), 80, right, own(damageScope.renderPriceRO)),
+  column('time', message('vehicleRepair.lbl.time'), 80, right, own(damageScope.renderTimeRO)),
+]
+
+const lacquerLevelTitle = (): string => message('zozavarudu.lbl.extentOfDamage.dataGrid.header.lacquerLevel')
+
+/** Material is only entered where it is calculated apart from the work, by surface or points. */
+function hasLacquerMaterial(): boolean {
+  const factor = activityRelatedData.getSelectedLacquerFactor()
+  return factor?.calculationType === 0 && factor.materialMode === 0
+}
+
+function lacquerMaterialTitle(): string {
+  if (activityRelatedData.getLacquerMethod() !== 'manufacturer')
+    return message('mervalo.lbl.repairWageLacquerMaterialTitle')
+  return `${message('vehicleRepair.lbl.lacquerPaintArea')} (${vehicleDependentData.unitLacquerMaterialManufacturer})`
+}
+
+/** The level as it was entered, and the inputs that belong to it in one text. */
+const spanishColumns = (
+  level: 'lacquerLevelCz' | 'lacquerLevelCesvi',
+  summary: 'renderLacquerDataCz' | 'renderLacquerDataCesvi',
+): Columns => [
+  ...firstColumns('lacquer'),
+  column(
+    level,
+    lacquerLevelTitle(),
+    40,
+    left,
+    own((...cell) => damageScope.renderDefaultInputFieldRo('lacquer', level, ...cell)),
+  ),
+  column(
+    null,
+    message('solvenra.lbl.summary.lacquer.title'),
+    100,
+    left,
+    own((...cell) => damageScope[summary]('lacquer', ...cell)),
+  ),
+]
+
+export const lacquerColumns = {
+  getColumnsLacquerDefault: () => [
+    ...firstColumns('lacquer'),
+    workNumber('lacquer'),
+    column('lacquerLevel', lacquerLevelTitle(), 30, centered, input('lacquer', 'lacquerLevel')),
+    {
+      ...column(
+        'lacquerMaterial',
+        lacquerMaterialTitle(),
+        30,
+        centered,
+        own((...cell) => damageScope.renderLacquerMaterial('lacquer', 'lacquerMaterial', ...cell)),
+      ),
+      visible: hasLacquerMaterial(),
+    },
+    column(
+      'time',
+      message('zozavarudu.lbl.timeType.header'),
+      50,
+      main,
+      own((...cell) => damageScope.renderLacquerTime('lacquer', 'lacquerTime', ...cell)),
+    ),
+    discount('lacquer', 70),
+    newForOld('lacquer', 70),
+  ],
+  getColumnsLacquerCz: () => spanishColumns('lacquerLevelCz', 'renderLacquerDataCz'),
+  getColumnsLacquerCesvi: () => spanishColumns('lacquerLevelCesvi', 'renderLacquerDataCesvi'),
+  getColumnsLacquerMin: () => firstColumns('lacquer'),
+} satisfies Partial<DamageScope>

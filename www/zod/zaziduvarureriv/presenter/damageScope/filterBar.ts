@@ -1,0 +1,158 @@
+import { markup, type Markup } from '../../../global/markup.ts'
+import { message } from '../../../global/zavInstance.ts'
+import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import type { RepairPosition } from '../../model/records.ts'
+import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { formattingHelper } from '../../util/formattingHelper.ts'
+import { rowTypeOf } from './rows.ts'
+import { damageScope, type DamageScope, type RowType } from './types.ts'
+
+interface Filter {
+  inputType: InputType
+  icon: string
+  title: string
+  rowType: RowType
+  isOffered?(): boolean
+}
+
+/** By the id of the button. */
+const filters: Readonly<Record<string, Filter>> = {
+  showGraphical: {
+    inputType: inputTypes.GRAPHICAL,
+    icon: 'btnZidadGroup',
+    title: 'vehicleRepair.lbl.inputTypes.graphical',
+    rowType: 'graphical',
+  },
+  showExtensionGraphical: {
+    inputType: inputTypes.GRAPHICAL,
+    icon: 'btnExtensionGroup',
+    title: 'vehicleRepair.lbl.inputTypes.graphical.ext',
+    rowType: 'extensiongraphical',
+  },
+  showManual: {
+    inputType: inputTypes.MANUAL,
+    icon: 'btnZidadManual',
+    title: 'vehicleRepair.lbl.inputTypes.manual',
+    rowType: 'manual',
+  },
+  showExtensionMan: {
+    inputType: inputTypes.MANUAL,
+    icon: 'btnExtensionMan',
+    title: 'vehicleRepair.lbl.inputTypes.manual.ext',
+    rowType: 'extensionman',
+  },
+  showAdditional: {
+    inputType: inputTypes.ADDITIONAL,
+    icon: 'btnZidadAdditional',
+    title: 'vehicleRepair.lbl.inputTypes.additional',
+    rowType: 'additional',
+  },
+  showMaintenance: {
+    inputType: inputTypes.MAINTENANCE,
+    icon: 'btnZidadMaintenance',
+    title: 'vehicleRepair.lbl.maintenance',
+    rowType: 'maintenance',
+    isOffered: () => vehicleDependentData.hasMaintenance,
+  },
+  showOpelGoodwill: {
+    inputType: inputTypes.OPEL_GOODWILL,
+    icon: 'btnZidadOpelGoodwill',
+    title: 'vehicleRepair.lbl.guaranteeGoodwillSystem',
+    rowType: 'opelgoodwill',
+    isOffered: () => Boolean(configurationData.goodwillDVNs),
+  },
+  showIFL: {
+    inputType: inputTypes.IFL,
+    icon: 'btnZidadIFL',
+    title: 'vehicleRepair.lbl.inputTypes.ifl',
+    rowType: 'ifl',
+    isOffered: () => configurationData.iflPossible,
+  },
+  showRefurbish: {
+    inputType: inputTypes.TREATMENT,
+    icon: 'btnZidadRefurbish',
+    title: 'vehicleRepair.lbl.inputTypes.refurbish',
+    rowType: 'refurbish',
+    isOffered: () => configurationData.refurbishPossible,
+  },
+  showExternal: {
+    inputType: inputTypes.EXTERNAL,
+    icon: 'btnZidadExternal',
+    title: 'mervalo.lbl.tagFremdleistung',
+    rowType: 'external',
+  },
+  showHail: {
+    inputType: inputTypes.HAIL_DAMAGE,
+    icon: 'btnZidadHail',
+    title: 'vehicleRepair.lbl.inputTypes.hail',
+    rowType: 'hail',
+  },
+  showRemoved: {
+    inputType: inputTypes.REMOVED,
+    icon: 'btnZidadSuppress',
+    title: 'zozavarudu.lbl.extentOfDamageRemovedPositions',
+    rowType: 'removed',
+  },
+  showNotAllowed: {
+    inputType: inputTypes.PM_NOTALLOWED,
+    icon: 'btnZidadInvalid',
+    title: 'zozavarudu.lbl.extentOfDamageNotAllowedItems',
+    rowType: 'invalid',
+  },
+}
+
+/** Painting belongs to the repair of the same part. */
+const isCounted = ({ type, repairCode }: RepairPosition): boolean =>
+  type !== inputTypes.HAIL_DAMAGE || !['L', 'M'].includes(repairCode ?? '')
+
+function countPositions({ inputType, rowType }: Filter): number {
+  const positions = positionsData.positionsByInputType[inputType] ?? []
+  return positions.filter((position) => rowTypeOf(position) === rowType && isCounted(position)).length
+}
+
+function createInputSelection([id, filter]: [string, Filter]): Markup {
+  const count = countPositions(filter)
+  const isSelected = count > 0 && damageScope.selectedTypes.includes(filter.rowType)
+  const button = formattingHelper.getSvgImage(
+    'buttons',
+    filter.icon,
+    id,
+    filter.title,
+    'btnFlat32 zidAdFilterButton',
+    isSelected ? 'selected' : count === 0 ? 'disabled' : null,
+  )
+  return markup`<span class="zidAdFilterItem"${count === 0 && markup` hidden`}>${button}${
+    count > 0 && markup`<span class="zidAdFilterBubble">${count}</span>`
+  }</span>`
+}
+
+export const isAnySelected = (position: RepairPosition): boolean => {
+  const { selectedTypes } = damageScope
+  return selectedTypes.length === 0 || selectedTypes.includes(rowTypeOf(position)!)
+}
+
+export const filterBar = {
+  createFilterButtons: () =>
+    markup`<span class="zidAdFilterLabels"><span class="zidAdFilterLabelFilter">${message(
+      'zozavarudu.lbl.extendDamage.PositionSelectionFilter',
+    )}:</span></span>${Object.entries(filters)
+      .filter(([, { isOffered }]) => isOffered?.() ?? true)
+      .map(createInputSelection)}`,
+
+  toggleFilterSelection(button) {
+    const filter = filters[button.id]
+    if (!filter || button.dataset.status === 'disabled') return
+    const { rowType } = filter
+    const { selectedTypes } = damageScope
+    const isSelected = selectedTypes.includes(rowType)
+    damageScope.selectedTypes = isSelected
+      ? selectedTypes.filter((type) => type !== rowType)
+      : [...selectedTypes, rowType]
+    button.dataset.status = isSelected ? '' : 'selected'
+    // Nobody sees what is deleted when it is chosen and then hidden.
+    damageScope.removeSelection()
+    damageScope.updateAllTableVisibilities()
+  },
+} satisfies Partial<DamageScope>

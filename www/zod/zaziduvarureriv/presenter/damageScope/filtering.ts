@@ -1,0 +1,85 @@
+/** Shows the rows that the filter buttons and the search leave, and the tables that have any. */
+import { markup, type Markup } from '../../../global/markup.ts'
+import { message } from '../../../global/zavInstance.ts'
+import { formattingHelper } from '../../util/formattingHelper.ts'
+import { inputHelper } from '../../util/inputHelper.ts'
+import { isAnySelected } from './filterBar.ts'
+import { tablesOf } from './rows.ts'
+import { resizeTables } from './tables.ts'
+import { damageScope, type DamageScope, type TableId, type WorkingRow } from './types.ts'
+
+const find = <E extends HTMLElement = HTMLElement>(selector: string): E =>
+  damageScope.element!.querySelector<E>(selector)!
+
+export const searchField = (): HTMLInputElement => find<HTMLInputElement>('#zidAdDSSearchInput')
+
+export const createSearchBar = (): Markup =>
+  markup`<span class="zidAdFilterLabels">${formattingHelper.getSvgImage(
+    'buttons',
+    'btnSearch',
+    null,
+    'common.lbl.search',
+    'btnFlat24',
+    'fixed',
+  )}</span><input type="text" id="zidAdDSSearchInput" class="zidAdSearchInput" enterkeyhint="search" autocomplete="off"
+    placeholder="${message('common.lbl.search')}" aria-label="${message('common.lbl.search')}"><button type="button" id="zidAdDSClearSearchInput" class="zidAdSearchClearBtn"
+    aria-label="${message('zozavarudu.lbl.tableSearchClear')}"></button>`
+
+export function listenToSearch(): void {
+  const field = searchField()
+  for (const name of inputHelper.anyInputModification.split(' ')) {
+    field.addEventListener(name, () => {
+      // Nobody sees what is deleted when it is chosen and then hidden.
+      damageScope.removeSelection()
+      damageScope.updateAllTableVisibilities()
+    })
+  }
+  find('#zidAdDSClearSearchInput').addEventListener('click', () => {
+    field.value = ''
+    field.dispatchEvent(new Event('input', { bubbles: true }))
+    field.focus()
+  })
+}
+
+/** Rows that are filtered out are not on the page, and neither are their inputs. */
+export function showAllRows(): void {
+  for (const table of Object.values(damageScope.allTables)) {
+    table.search.fixed('type', null)
+    table.search('').draw()
+  }
+}
+
+const isListed = ({ _table }: WorkingRow): boolean => tablesOf[_table].length > 0
+
+function dropFilter(): void {
+  damageScope.selectedTypes = []
+  for (const button of find('#zidAdDSFilter').querySelectorAll<HTMLElement>('[data-status="selected"]'))
+    button.dataset.status = ''
+}
+
+export const filtering = {
+  updateAllTableVisibilities() {
+    const listed = damageScope.positions.filter(isListed)
+    if (!listed.some(isAnySelected)) dropFilter()
+    const filters = find('#zidAdDSFilter').querySelectorAll('.zidAdFilterItem:not([hidden])').length
+    find('#zidAdDSFilter').hidden = filters < 2
+    find('#zidAdDSSearch').hidden = filters === 0
+
+    const tableIds = Object.keys(damageScope.allTables) as TableId[]
+    const shown = tableIds.filter((tableId) => damageScope.updateTableVisibility(tableId))
+    const empty = find('#noValidPositions')
+    empty.hidden = shown.length > 0
+    const reason = listed.length > 0 ? 'positions.noneFound' : 'calculationResult.warning.noValidPositions'
+    empty.textContent = message(`vehicleRepair.lbl.${reason}`)
+    resizeTables()
+  },
+
+  updateTableVisibility(tableId) {
+    const table = damageScope.allTables[tableId]!
+    table.search.fixed('type', (_, row) => isAnySelected(row))
+    table.search(searchField().value).draw()
+    const isShown = table.rows({ search: 'applied' }).count() > 0
+    for (const part of ['Header', 'TableContainer']) find(`#${tableId}${part}`).hidden = !isShown
+    return isShown
+  },
+} satisfies Partial<DamageScope>

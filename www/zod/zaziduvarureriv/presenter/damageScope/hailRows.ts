@@ -1,0 +1,103 @@
+import { message } from '../../../global/zavInstance.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import type { RepairPosition } from '../../model/records.ts'
+import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { formattingHelper } from '../../util/formattingHelper.ts'
+import { createRow, hasDvn, showRow } from './rows.ts'
+import { damageScope, type DamageScope } from './types.ts'
+
+/** How the dents of a part are dealt with. */
+const press = 1
+const replacement = 2
+const prePress = 3
+
+/** The Swiss method that counts dents by two sizes. */
+const VFFS_ASEAI = 11
+
+const isCountry = (country: string): boolean => vehicleDependentData.dataCountry === country
+
+/** The positions of one part belong together; without a number the description stands for it. */
+export function hailIdentifier(position: RepairPosition): string | null {
+  if (hasDvn(position)) return String(position.processNumber)
+  return position.processName ? `*${position.processName}` : null
+}
+
+/** The stored values of the repair. */
+function valuesOfRepair(position: RepairPosition): Partial<RepairPosition> {
+  const { positionsByProcessNumber, getManPositionsByDesc } = positionsData
+  const codes = hasDvn(position)
+    ? positionsByProcessNumber[position.processNumber!]
+    : getManPositionsByDesc(position.processName)
+  const { time, worktime, price, manualWorkTime, prePressTime } = codes?.I ?? position
+  return { time: isCountry('CH') ? (worktime as number) : time, price, manualWorkTime, prePressTime }
+}
+
+function addRepair(position: RepairPosition): number {
+  const { costComparision, method } = position
+  if (costComparision === prePress) damageScope.prePressPosMethod = method
+  if (costComparision === press) damageScope.pressPosMethod = method
+  const row = createRow(position, 'hail')
+  row.methodName = damageScope.getHailMethodName(position) ?? row.methodName
+  damageScope.getHailDentsCount(row)
+  Object.assign(row, valuesOfRepair(position))
+  showRow(row)
+  return row._index
+}
+
+/** The name of a Swiss method is a plain text. */
+const swissMethodName = (method: RepairPosition['method']): string =>
+  configurationData.pressMethodsSwitzerland[method ?? ''] ?? message('zozavarudu.lbl.method.0')
+
+/** None where the country names the method in every row. */
+function methodOfAll(): string | null {
+  if (isCountry('A') || isCountry('CH')) return null
+  const [pressed, prePressed] = [damageScope.pressPosMethod, damageScope.prePressPosMethod].map(Number)
+  const isPulled = prePressed === 1 || prePressed === 3
+  if (pressed === 2 && isPulled) return message('zozavarudu.lbl.hailDamagePressMethodLegacy')
+  if (pressed === 2 || prePressed === 2) return message('zozavarudu.lbl.hailDamagePressMethod2')
+  return pressed === 1 || isPulled ? message('zozavarudu.lbl.hailDamagePressMethod1') : null
+}
+
+export const hailRows = {
+  addHailPosition(position) {
+    const identifier = hailIdentifier(position)
+    if (identifier === null) return
+    const { hailWork, hailLacquer, addPositionToTables } = damageScope
+    if (position.repairCode === 'E') hailWork[identifier] = addPositionToTables(position, 'pos')
+    if (position.repairCode === 'I') hailWork[identifier] = addRepair(position)
+    if (position.repairCode === 'L') hailLacquer[identifier] = addPositionToTables(position, 'lacquer')
+  },
+
+  getHailMethodName({ costComparision, method }) {
+    switch (costComparision) {
+      case press:
+        if (isCountry('CH')) return swissMethodName(method)
+        return message(`zozavarudu.lbl.hailDamage${isCountry('A') ? 'SoftRepair' : 'CostComparePress'}`)
+      case replacement:
+        return message('zozavarudu.lbl.repairCodes.info.E')
+      case prePress:
+        return message(`zozavarudu.lbl.hailDamageCostCompare${Number(method) === 2 ? 'PrePress' : 'PrePull'}`)
+      default:
+        return undefined
+    }
+  },
+
+  getHailDentsCount(row) {
+    const { formatInteger } = formattingHelper
+    const method = Number(row.method)
+    if (isCountry('CH') && method === VFFS_ASEAI) {
+      const sizes = [row.dentNumberLess, row.dentNumberMore]
+      row.dentsCount = sizes.reduce((sum: number, count) => sum + (count ?? 0), 0)
+      row.dentsCountDisplay = sizes.map((count) => (count ? formatInteger(count) : '-')).join(' / ')
+      return
+    }
+    if (row.costComparision === prePress && (method === 1 || method === 3)) row.dentsCount = row.dents20Count
+    row.dentsCountDisplay = formatInteger(row.dentsCount)
+  },
+
+  updateHailMethod() {
+    const title = damageScope.element?.querySelector('#hailPosHeader .zidAdExtSelMainTitle')
+    if (title) title.textContent = [message('vehicleRepair.lbl.hail'), methodOfAll()].filter(Boolean).join(' - ')
+  },
+} satisfies Partial<DamageScope>

@@ -1,0 +1,94 @@
+/** Cells in which a position is changed. Where that isn't possible they are empty. */
+import { markup, type Markup } from '../../../global/markup.ts'
+import { inputTypes } from '../../enum/inputTypes.ts'
+import { activityRelatedData } from '../../model/activityRelatedData.ts'
+import type { FieldName, FieldValue } from '../../model/fields.ts'
+import { formattingHelper } from '../../util/formattingHelper.ts'
+import { draw, plainValue, register } from './fields.ts'
+import { damageScope, type DamageScope, type TableKey, type WorkingRow } from './types.ts'
+
+/** Where each way to enter work keeps its value. */
+const workMembers: Record<number, keyof WorkingRow> = {
+  1: 'time',
+  2: 'workFlatRate',
+  3: 'time',
+  4: 'time',
+  5: 'supplementDifficulty',
+  6: 'price',
+}
+
+/** Sorts by the way to enter the work first, then by the amount. */
+function sortTextOfWork(kindField: FieldName, key: TableKey, row: WorkingRow): string {
+  const kind = Number(plainValue(kindField, key, row, row.manualWorkTime))
+  const member = workMembers[kind]
+  if (!member) return String(kind)
+  const value = row[member] as number | null | undefined
+  return `${kind}|${`000000${formattingHelper.formatFloat(value, 3)}`.slice(-10)}`
+}
+
+/** What is entered for the work of each repair code. */
+const workFields: Record<string, FieldName[]> = {
+  E: ['workTimeType', 'workTime', 'supplementDifficulty', 'workTimeAdd', 'workTimeSubtract', 'workFlat'],
+  I: ['workTimeType', 'workTime', 'workTimeAdd', 'workTimeSubtract', 'workFlat'],
+  '/': ['workTimeType', 'workTime', 'workFlat', 'workFlatWithMaterial'],
+}
+const otherWorkFields: FieldName[] = ['workTimeType', 'workTime', 'workFlat', 'workTimeAdd', 'workTimeSubtract']
+
+function drawWorkTime(key: TableKey, row: WorkingRow): Markup {
+  const { type, repairCode } = row
+  const isSimple = type !== inputTypes.GRAPHICAL && type !== inputTypes.MANUAL
+  const code = repairCode ?? ''
+  const names = isSimple ? (['workTime'] as const) : (workFields[code] ?? otherWorkFields)
+  for (const name of names) register(name, key, row)
+  // The work may need a price or do without one.
+  if (!isSimple && (code === 'E' || code === '/')) register('price', key, row)
+  return markup`${names.map((name) =>
+    draw(name, key, row, {
+      mandatory: name === 'workTimeType' || (!isSimple && code === '/'),
+      withUnit: name !== 'workTimeType',
+    }),
+  )}`
+}
+
+/** Draws some fields side by side; the first is the one that is changed. */
+const input =
+  (...names: [FieldName, ...FieldName[]]) =>
+  (key: TableKey, data: FieldValue, purpose: string, row: WorkingRow) => {
+    const [name] = names
+    if (!damageScope.isEditAllowed(row, name)) return ''
+    register(name, key, row)
+    return purpose === 'display'
+      ? markup`${names.map((each) => draw(each, key, row))}`
+      : plainValue(name, key, row, data)
+  }
+
+export const inputCells = {
+  renderDefaultInputField: (key, field, data, purpose, row) => input(field)(key, data, purpose, row),
+
+  renderPartNumber(key, data, purpose, row) {
+    if (row.type !== inputTypes.MAINTENANCE) return input('partNumber', 'defaultPartNumber')(key, data, purpose, row)
+    register('partNumber', key, row)
+    return draw('defaultPartNumber', key, row)
+  },
+
+  renderPrice: input('price', 'defaultPrice', 'noDefaultPrice'),
+
+  renderWorkTime(key, _, purpose, row) {
+    if (!damageScope.isEditAllowed(row, 'workTime')) return ''
+    return purpose === 'display' ? drawWorkTime(key, row) : sortTextOfWork('workTimeType', key, row)
+  },
+
+  renderLacquerTime(key, _field, _, purpose, row) {
+    if (purpose !== 'display') return sortTextOfWork('lacquerTimeType', key, row)
+    for (const name of ['lacquerTimeType', 'lacquerTime', 'lacquerFlatWithMaterial'] as const) register(name, key, row)
+    return markup`${draw('lacquerTimeType', key, row, { mandatory: true })}${draw('lacquerTime', key, row, {
+      withUnit: true,
+    })}${draw('lacquerFlatWithMaterial', key, row, { mandatory: true, withUnit: true })}`
+  },
+
+  renderLacquerMaterial(key, _field, data, purpose, row) {
+    const method = activityRelatedData.getLacquerMethod()
+    if (method === 'manufacturer') return input('lacquerSurface')(key, data, purpose, row)
+    return method === 'euro' || method === 'azt' ? input('lacquerMaterial')(key, data, purpose, row) : ''
+  },
+} satisfies Partial<DamageScope>

@@ -1,0 +1,47 @@
+import { defineActions } from '../../../global/actions.ts'
+import { isAvailable, use } from '../../../modules.ts'
+import { storedPositionOf } from '../../controller/positionsController/copies.ts'
+import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
+import type { RepairPosition } from '../../model/records.ts'
+import { hasDvn } from './rows.ts'
+import { isSettled } from './saving.ts'
+import { damageScope, type DamageScope } from './types.ts'
+
+const coordinator = () => use('zod.controller.mainEventController')
+
+const openSelection = (position: RepairPosition): void =>
+  coordinator().showExtendedPartSelectionForPosition(null, position)
+const openDialog = (position: RepairPosition): void => coordinator().showEditDialog(position)
+const openHail = (position: RepairPosition): void =>
+  hasDvn(position) ? coordinator().showExtendedPartSelectionForPosition('hail', position) : openDialog(position)
+
+/** Where a kind of position is edited, and the panel that shows its fields there. */
+const editors: Partial<Record<InputType, { panel: string; open(position: RepairPosition): void }>> = {
+  [inputTypes.GRAPHICAL]: { panel: 'commonPosDetails', open: openSelection },
+  [inputTypes.OPEL_GOODWILL]: { panel: 'opelGoodwillPosDetails', open: openSelection },
+  [inputTypes.HAIL_DAMAGE]: { panel: 'hailPosDetails', open: openHail },
+  [inputTypes.MANUAL]: { panel: 'commonPosDetails', open: openDialog },
+  [inputTypes.EXTERNAL]: { panel: 'commonPosDetails', open: openDialog },
+  [inputTypes.ADDITIONAL]: { panel: 'additionalPosDetails', open: openDialog },
+  [inputTypes.IFL]: { panel: 'simplePosDetails', open: openDialog },
+  [inputTypes.TREATMENT]: { panel: 'simplePosDetails', open: openDialog },
+}
+
+/** Kinds whose panel is still to come are changed in the tables alone. */
+export function canBeOpened({ type }: RepairPosition): boolean {
+  const editor = editors[type]
+  return editor !== undefined && isAvailable(`zod.presenter.positionDetails.${editor.panel}`)
+}
+
+export const opening = {
+  editPosition(rowIndex) {
+    const row = damageScope.positions[rowIndex]
+    if (!row || !canBeOpened(row) || !isSettled()) return
+    const position = storedPositionOf(row)
+    if (position) editors[row.type]!.open(position)
+  },
+
+  onDblClick: (rowIndex) => damageScope.editPosition(rowIndex),
+} satisfies Partial<DamageScope>
+
+defineActions({ 'damageScope.editPosition': ([rowIndex]) => damageScope.editPosition(rowIndex as number) })

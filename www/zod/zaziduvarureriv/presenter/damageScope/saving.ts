@@ -1,0 +1,140 @@
+import { use } from '../../../modules.ts'
+import { tellUser } from '../../controller/neighbours.ts'
+import { rememberOrigin, storedPositionOf } from '../../controller/positionsController/copies.ts'
+import { inputTypes } from '../../enum/inputTypes.ts'
+import { browserData } from '../../model/browserData.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import type { EditablePosition, RepairPosition } from '../../model/records.ts'
+import { selectablePartsData } from '../../model/selectablePartsData.ts'
+import { inputHelper } from '../../util/inputHelper.ts'
+import { isWritten } from './editing.ts'
+import { showAllRows } from './filtering.ts'
+import { forgetInput } from './keptInput.ts'
+import { noEdits, showChanges } from './showing.ts'
+import { damageScope, type DamageScope, type WorkingRow } from './types.ts'
+
+const controller = () => use('zod.controller.positionsController')
+const coordinator = () => use('zod.controller.mainEventController')
+
+interface Edit {
+  row: WorkingRow
+  copy: EditablePosition
+}
+
+/** In the order of the store. */
+const edits = (): Edit[] =>
+  damageScope.positions.flatMap((row) => {
+    const copy = damageScope.modifiedPositions[row.internalId!]
+    return copy ? { row, copy } : []
+  })
+
+const isOnPage = (id: string): boolean =>
+  document.getElementById(id) !== null || document.getElementById(`${id}Hours`) !== null
+
+/**
+ * Stores again what was changed: it may have been changed back since. All other fields are only checked, because what they show may be
+ * rounded. Answers whether all are valid.
+ */
+function submitAll({ row, copy }: Edit): boolean {
+  const contexts = Object.values(damageScope.rowContexts[row._index] ?? {})
+  const errors = contexts.flatMap(({ prefix, fields, part, relatedPos }) =>
+    fields
+      .filter((field) => isOnPage(prefix + field))
+      .map((field) =>
+        inputHelper.submitField(field, prefix, isWritten(copy, field) ? copy : copy.toSimpleObject(), part, relatedPos),
+      ),
+  )
+  return errors.every((error) => error === null)
+}
+
+function isValid(): boolean {
+  const hasTwins = Object.values(damageScope.manualDescriptions).some((ids) => ids.length > 1)
+  return !hasTwins && !damageScope.hasInputErrors() && edits().map(submitAll).every(Boolean)
+}
+
+function showErrors(): void {
+  damageScope.element!.querySelector('.zidAdInputInvalid, .zidAdInputInvalidName')?.scrollIntoView({ block: 'center' })
+  tellUser('vehicleRepair.lbl.positions.errors')
+}
+
+/** The description is a manual position's identity. */
+const isRenamed = ({ copy }: Edit): boolean =>
+  copy.type === inputTypes.MANUAL && copy.processName !== storedPositionOf(copy)?.processName
+
+function commit(all: Edit[]): void {
+  const renamed = all.filter(isRenamed)
+  // All old names are free before a new one is taken.
+  for (const { copy } of renamed) controller().removePosition(storedPositionOf(copy)?.internalId, true)
+  for (const edit of all) if (!renamed.includes(edit)) controller().modifyPosition(edit.copy, true)
+  for (const { row, copy } of renamed) {
+    const record = copy.toSimpleObject()
+    controller().addPosition(record, true)
+    rememberOrigin(row, record)
+  }
+}
+
+/** A repair whose price can be compared with that of a new part. */
+function isComparable({
+  repairCode,
+  internalState,
+  modified,
+  processNumber,
+  manualWorkTime,
+}: EditablePosition): boolean {
+  const isRepair = repairCode === 'I' || repairCode === '/'
+  const isChanged = modified || internalState === positionsData.STATE_NEW
+  const part = processNumber ? selectablePartsData.partsByDvn[processNumber] : undefined
+  return isRepair && isChanged && (manualWorkTime ?? null) !== null && part?.noDefPrice === false
+}
+
+async function warnOfCosts(positions: RepairPosition[]): Promise<void> {
+  const warning = await inputHelper.checkRepairCostsMulti(positions)
+  if (warning) tellUser(`*${warning}`, 'zozavarudu.lbl.warning')
+}
+
+/**
+ * Whether a position can be opened or deleted now, which draws the tables anew. On the phone there is no button to save or undo, so
+ * what was typed is taken over.
+ */
+export function isSettled(): boolean {
+  if (!damageScope.hasModifications()) return true
+  if (browserData.mobileMode) return coordinator().submitModifications()
+  tellUser('vehicleRepair.lbl.positions.modifications', 'vehicleRepair.lbl.information')
+  return false
+}
+
+export const saving = {
+  saveModifications() {
+    if (damageScope.isUndoPossible()) showAllRows()
+    if (!isValid()) {
+      damageScope.updateAllTableVisibilities()
+      showErrors()
+      return false
+    }
+    const all = edits()
+    const repairs = all.map(({ copy }) => copy).filter(isComparable)
+    commit(all)
+    forgetInput()
+    Object.assign(damageScope, noEdits())
+    if (all.length > 0) coordinator().positionsModified(true)
+    showChanges()
+    warnOfCosts(repairs).catch((error: unknown) => console.error('The costs were not compared', error))
+    return true
+  },
+
+  undoModifications() {
+    showAllRows()
+    forgetInput()
+    damageScope.updatePositions()
+  },
+
+  deleteSelected() {
+    const rows = damageScope.selectedPositions.map((index) => damageScope.positions[index]!)
+    if (!isSettled()) return false
+    if (rows.length === 0) return true
+    for (const row of rows)
+      if (row.type !== inputTypes.MAINTENANCE) controller().removePosition(storedPositionOf(row)?.internalId, true)
+    coordinator().positionsModified(true)
+    return true
+  },
+} satisfies Partial<DamageScope>
