@@ -15,10 +15,15 @@ function fill(panel: Panel, offsets: Offsets): void {
   mainLayout.showPanel(panel)
 }
 
+const isSeen = (panel: Panel): boolean => panel?.hidden === false && panel.style.visibility === ''
+
 /** A drawing fills its frame, which stands over the free rectangle. */
 function fillWithDrawing(frame: Panel, drawing: Panel, offsets: Offsets): void {
-  mainLayout.preparePanel(frame)
-  mainLayout.preparePanel(drawing)
+  // Hiding a drawing and showing it again costs a new style for each of its shapes, twice.
+  if (!isSeen(frame) || !isSeen(drawing)) {
+    mainLayout.preparePanel(frame)
+    mainLayout.preparePanel(drawing)
+  }
   mainLayout.positionElement(frame, offsets)
   const { windowWidth: width, windowHeight: height } = mainLayout
   setBox(drawing, { ...freeRectangle(offsets, { width, height }), left: 0, top: 0 })
