@@ -101,3 +101,15 @@ test('what the server could not save is kept, and goes with the next change', as
     ['A', null],
   ])
 })
+
+test('a part is found by its name in another language, and comes with its number and price', async () => {
+  const page = await openDoors()
+  await page.getByRole('button', { name: 'Search', exact: true }).click()
+  await page.getByLabel('Part to find').fill('türgriff')
+  await page.getByLabel('Part to find').press('Enter')
+  await page.getByRole('row', { name: '505 107 00' }).click()
+  await page.getByRole('button', { name: 'Add manual position' }).click()
+  await page.getByRole('combobox', { name: 'Part number' }).click()
+  await page.getByRole('option', { name: '505 107 01' }).click()
+  expect(await page.getByLabel('Price (EUR)').inputValue()).toBe('72,30')
+})

@@ -9,6 +9,7 @@ import type { World } from './handler.ts'
 import { previewOf } from './offlineService/calculation.ts'
 import { carIn, initialData } from './offlineService/contractData.ts'
 import { changeContract, findContract, takeOver, type Contract } from './offlineService/contracts.ts'
+import { findParts, pricesOf } from './offlineService/partSearch.ts'
 import { contractOf } from './pageComponent.ts'
 import type { Language } from './sampleCar/sampleCar.ts'
 
@@ -83,6 +84,9 @@ const actions: Record<string, Action> = {
     const isWanted = (dvn?: number | null): boolean => wanted.includes(Number(dvn))
     return { parts: partsIn(language).filter(({ dvnLeft, dvnRight }) => isWanted(dvnLeft) || isWanted(dvnRight)) }
   },
+  searchParts: ({ parameters, opened, language }) =>
+    findParts(opened, language, parameters.get('searchType') ?? '', parameters.get('searchText') ?? ''),
+  getPricesForParts: ({ parameters, opened }) => pricesOf(opened, parameters.get('parts') ?? ''),
   // Nothing that the sample car can have depends on the parts that are repaired.
   checkEquipmentForProcesses: () => ({ equipmentSelection: [] }),
   costCompareMulti: compareCosts,

@@ -1,10 +1,11 @@
-import type { ModificationsRecord, SelectablePart } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import type { ModificationsRecord } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { World } from '../handler.ts'
 import type { Language } from '../sampleCar/sampleCar.ts'
 import type { CostRates } from '../calculation.ts'
 import { previewOf } from './calculation.ts'
 import { carIn, contractInfo, hasDrawings, initialData } from './contractData.ts'
 import { changeContract, findContract, positionsAfter, takeOver, type Contract, type SentWork } from './contracts.ts'
+import { findParts } from './partSearch.ts'
 
 interface Request {
   locale?: { language?: string }
@@ -36,24 +37,6 @@ function contractAnswer(request: Request, contract: Contract, wanted: ReadonlySe
       byGroup: hasDrawings(contract) ? carIn(language, contract.vehicleKey).groups : {},
     }),
   }
-}
-
-const partsOf = (language: Language): SelectablePart[] =>
-  Object.values(carIn(language).groups).flatMap(({ parts }) => parts)
-
-const digits = (text: unknown): string => String(text ?? '').replaceAll(/\W/g, '')
-
-function findByNumber(request: Request): unknown[] {
-  const wanted = digits(request.searchText)
-  const numbers = ({ partNo, partNoLeft, partNoRight }: SelectablePart) => [partNo, partNoLeft, partNoRight].map(digits)
-  const found = wanted ? partsOf(languageOf(request)).filter((part) => numbers(part).includes(wanted)) : []
-  const seen = new Map(found.map((part) => [part.dvnLeft, part]))
-  return [...seen.values()].map(({ desc, dvnLeft, dvnRight, constGrp }) => ({
-    desc,
-    dvnLeft,
-    dvnRight,
-    group: constGrp,
-  }))
 }
 
 /** The calls of the phone's part selection by name. */
@@ -89,7 +72,8 @@ export const operations: Record<string, Operation> = {
     return previewOf(positions, contract.costRateFactors as CostRates)
   },
 
-  getSparePartByEtn: findByNumber,
+  getSparePartByEtn: (request, { store }) =>
+    findParts(findContract(store, request.contractId), languageOf(request), '2', String(request.searchText ?? '')),
 
   // Nothing that the sample car can have depends on the parts that are repaired.
   checkEquipmentOffline: () => ({ equipmentSelection: [] }),

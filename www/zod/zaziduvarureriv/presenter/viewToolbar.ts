@@ -13,7 +13,7 @@ import { actions } from './viewToolbar/actionButtons.ts'
 import { buttonStates } from './viewToolbar/buttonStates.ts'
 import { calculationTotal } from './viewToolbar/calculationTotal.ts'
 import { panelSwitches } from './viewToolbar/panelSwitches.ts'
-import { addSearchBox } from './viewToolbar/searchBox.ts'
+import { addSearch } from './viewToolbar/searchBox.ts'
 import { addTabButtons } from './viewToolbar/tabButtons.ts'
 import { viewToolbar, type ViewToolbar } from './viewToolbar/types.ts'
 
@@ -47,7 +47,7 @@ function fillRightGroup(): void {
   if (hideTitleBar && !browserData.mobileMode) viewToolbar.addCalcResult(viewToolbar)
   if (!configurationData.isBrisklane() && !configurationData.isRevudade() && !configurationData.isSolvenra())
     viewToolbar.addLacquerSystem()
-  if (!configurationData.manualMode) addSearchBox()
+  if (!configurationData.manualMode) addSearch()
   if (browserData.mobileMode && !layoutData.customForQM3) {
     if (hideTitleBar) mobileToolbar.addCloseButtons(group)
     viewToolbar.refreshTbCalcResult()

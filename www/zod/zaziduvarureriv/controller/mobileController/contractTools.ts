@@ -24,7 +24,8 @@ export async function searchParts(
   if (!parts) throw new Error('No parts are stored for this vehicle')
   switch (Number(searchType)) {
     case 0: {
-      const text = String(searchValue).toLowerCase()
+      // The keyboards of phones put a blank behind every word that they complete.
+      const text = String(searchValue).trim().toLowerCase()
       return parts.filter(({ desc }) => desc?.toLowerCase().includes(text))
     }
     case 1:

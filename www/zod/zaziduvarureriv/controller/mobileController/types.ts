@@ -105,12 +105,16 @@ export interface StoredGroup {
   graphics: string
 }
 
-/** A part as the search on the device knows it. */
+/** A part that a search has found. What is stored on the device lacks the last two members. */
 export interface FoundPart {
   desc?: Maybe<string>
   dvnLeft?: Maybe<number>
   dvnRight?: Maybe<number>
   group?: Maybe<GroupKey>
+  /** All groups that show the part. */
+  groups?: Maybe<GroupKey[]>
+  /** Separated by commas. */
+  partNos?: Maybe<string>
   [member: string]: unknown
 }
 

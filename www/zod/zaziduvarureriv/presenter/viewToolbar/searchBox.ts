@@ -1,8 +1,10 @@
 import { createElement, markup, trustedMarkup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
+import { isAvailable, loadByName } from '../../../modules.ts'
+import { browserData } from '../../model/browserData.ts'
 import { svgData } from '../../model/svgData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
-import { isLargeLook } from '../../util/toolbarHelper.ts'
+import { isLargeLook, toolbarHelper } from '../../util/toolbarHelper.ts'
 import { isSearchAvailable, loadPartSearch, type PartSearch } from '../../util/partSearch.ts'
 import { viewToolbar } from './types.ts'
 
@@ -12,9 +14,31 @@ const withSearch = (go: (partSearch: PartSearch) => void) => (): void => {
     .catch((error: unknown) => console.error('The part search failed', error))
 }
 
+const searchDialog = 'zod.dialog.partSearchDialog'
+
+/** The panel has a box of its own here; without it a button opens the search as a dialog. */
+export function addSearch(): void {
+  if (isSearchAvailable()) addSearchBox()
+  else if (isAvailable(searchDialog)) addSearchButton()
+}
+
+function addSearchButton(): void {
+  const button = toolbarHelper.addComponentMethodButton(
+    viewToolbar.rightElements!,
+    'zidAdExtSearch',
+    'btnSearchExt',
+    'vehicleRepair.lbl.search.ext',
+    false,
+    'zod.controller.mainEventController',
+    'showPartSearchDialog',
+  )
+  toolbarHelper.showCaption(button, message('zozavarudu.lbl.toolbar.search'))
+  // The connection may be gone by the time that somebody searches.
+  if (browserData.mobileMode) loadByName(searchDialog).catch(console.error)
+}
+
 /** Shows what was searched for. The user types in the panel that opens; when it closes, it writes its text back here. */
-export function addSearchBox(): void {
-  if (!isSearchAvailable()) return
+function addSearchBox(): void {
   const icon = trustedMarkup(svgData.buttons!.btnSearch!)
   const box =
     createElement(markup`<label class="zidAdMainSearch${isLargeLook() && ' zidAdMainSearch48'}" data-caption="${message('zozavarudu.lbl.toolbar.search')}">

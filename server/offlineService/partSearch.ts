@@ -1,0 +1,55 @@
+import type { SelectablePart } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import type { Language } from '../sampleCar/sampleCar.ts'
+import { carIn } from './contractData.ts'
+import type { Contract } from './contracts.ts'
+
+const partsIn = (language: Language, vehicleKey: string): SelectablePart[] =>
+  Object.values(carIn(language, vehicleKey).groups).flatMap(({ parts }) => parts)
+
+const numbersOf = ({ partNoLeft, partNoRight }: SelectablePart): string[] =>
+  [partNoLeft, partNoRight].filter((number) => typeof number === 'string')
+
+/** Part numbers are written with and without blanks. */
+const plain = (text: string): string => text.replaceAll(/\W/g, '').toLowerCase()
+
+/** Whether a part is meant, by the kind of the search: 0 its name, 1 its process number, 2 its part number. */
+const matches: Record<string, (part: SelectablePart, text: string) => boolean> = {
+  0: ({ desc }, text) => Boolean(desc?.toLowerCase().includes(text.toLowerCase())),
+  1: ({ dvnLeft, dvnRight }, text) => [dvnLeft, dvnRight].includes(Number(text)),
+  2: (part, text) => plain(text).length > 2 && numbersOf(part).some((number) => plain(number).includes(plain(text))),
+}
+
+/** Finds parts of all groups. Names are known in both languages, whichever of them the user sees. */
+export function findParts({ vehicleKey }: Contract, language: Language, kind: string, text: string): object[] {
+  const isMeant = matches[kind]
+  const wanted = text.trim()
+  if (!isMeant || !wanted) return []
+  const names: Language[] = ['en', 'de']
+  const found = new Set(
+    names
+      .flatMap((name) => partsIn(name, vehicleKey).filter((part) => isMeant(part, wanted)))
+      .map((part) => part.dvnLeft),
+  )
+  // A part that is seen in several groups is found once.
+  const parts = new Map(partsIn(language, vehicleKey).map((part) => [part.dvnLeft, part]))
+  return [...parts.values()]
+    .filter(({ dvnLeft }) => found.has(dvnLeft))
+    .map((part) => ({
+      desc: part.desc,
+      dvnLeft: part.dvnLeft,
+      dvnRight: part.dvnRight,
+      group: part.constGrp,
+      groups: part.constGrps,
+      partNos: numbersOf(part).join(', '),
+    }))
+}
+
+/** Prices by part number, of those numbers that the car has. */
+export function pricesOf({ vehicleKey }: Contract, partNumbers: string): Record<string, number> {
+  const wanted = partNumbers.split(',').map((number) => number.trim())
+  const prices = partsIn('en', vehicleKey).flatMap(({ partNoLeft, partNoRight, priceLeft, priceRight }) => [
+    [partNoLeft, priceLeft],
+    [partNoRight, priceRight],
+  ])
+  return Object.fromEntries(prices.filter(([number, price]) => wanted.includes(String(number)) && price !== undefined))
+}

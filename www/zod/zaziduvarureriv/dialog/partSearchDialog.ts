@@ -1,0 +1,109 @@
+import '../css/partSearch.css'
+import { dialogOf } from '../../global/dialog.ts'
+import { createElement, markup } from '../../global/markup.ts'
+import { message } from '../../global/zavInstance.ts'
+import { configurationData } from '../model/configurationData.ts'
+import { dataTableHelper } from '../util/dataTableHelper.ts'
+import { dialogHelper } from '../util/dialogHelper.ts'
+import { formattingHelper } from '../util/formattingHelper.ts'
+import { addButtons } from './partSearchDialog/buttons.ts'
+import { hits } from './partSearchDialog/hits.ts'
+import { searching, searchTypes, showResultArea } from './partSearchDialog/searching.ts'
+import { cells, createTable } from './partSearchDialog/table.ts'
+import { closedState, dialog, find, nothingRemembered, type PartSearchDialog } from './partSearchDialog/types.ts'
+
+const typeNames = {
+  [searchTypes.description]: 'vehicleRepair.lbl.processName',
+  [searchTypes.dvn]: 'vehicleRepair.lbl.processNumber',
+  [searchTypes.partNumber]: 'vehicleRepair.lbl.sparePartNumber',
+}
+
+function createContent(): HTMLElement {
+  const onlyGraphics = message('zozavarudu.lbl.searchOnlyGraphics')
+  return createElement(markup`<div class="zidAdPartSearch">
+    <div class="zidAdPartSearchInput">
+      <select id="zidAdSearchType" class="zidAdExtSelection" aria-label="${message('zozavarudu.lbl.partSearch.searchBy')}">${Object.entries(
+        typeNames,
+      ).map(([value, key]) => markup`<option value="${value}">${message(key)}</option>`)}</select>
+      <input id="zidAdSearchText" class="zidAdDialogInput zidAdHandleReturn" type="text" autocomplete="off"
+        autocapitalize="off" spellcheck="false" enterkeyhint="search" placeholder="${message('vehicleRepair.lbl.search.placeholder')}" aria-label="${message('zozavarudu.lbl.partSearch.text')}">
+      ${formattingHelper.getSvgImage('buttons', 'btnSearch', 'zidAdExecuteSearch', 'vehicleRepair.lbl.search.execute', 'btnFlat48')}
+      ${
+        configurationData.isExtendedPartDataAvailable
+          ? markup`<label class="zidAdPartSearchNote"><input type="checkbox" id="zidAdSearchOnlyGraphics" checked> ${onlyGraphics}</label>`
+          : markup`<span class="zidAdPartSearchNote">(${onlyGraphics})</span>`
+      }
+    </div>
+    <div class="zidAdPartSearchResult">${dialogHelper.createWaitHtml()}<table id="extSearchTable"></table></div>
+  </div>`)
+}
+
+/** Enter counts where it was pressed: the one that closes a message is released over the field. */
+function searchOnEnter(field: HTMLElement): void {
+  let isPressed = false
+  field.addEventListener('keydown', ({ key }) => (isPressed = key === 'Enter'))
+  field.addEventListener('keyup', ({ key }) => {
+    if (isPressed && key === 'Enter') dialog.executeExtSearch()
+    isPressed = false
+  })
+}
+
+function open(): void {
+  addButtons()
+  dialog.table = createTable(find('extSearchTable')!)
+  showResultArea(null)
+  const field = find<HTMLInputElement>('zidAdSearchText')!
+  searchOnEnter(field)
+  const button = find('zidAdExecuteSearch')!
+  button.ariaLabel = message('vehicleRepair.lbl.search.execute')
+  button.addEventListener('click', () => dialog.executeExtSearch())
+  field.focus()
+}
+
+const opening = {
+  openSearchDialog() {
+    dialog.closeDialog()
+    const content = createContent()
+    Object.assign(dialog, nothingRemembered, { $dialog: content })
+    dialogHelper.openSized(
+      {
+        content,
+        title: message('vehicleRepair.lbl.search.ext'),
+        class: 'zidadMobileDialog zidAdPartSearchDialog',
+        buttons: [{ id: 'btnPartSearchCancel', class: 'btn_cancel btn32px', click: () => dialog.closeDialog() }],
+        open,
+        close: () => dialog.closeDialog(),
+        resize: () => dialog.resize(),
+      },
+      [600, 500, 700, null],
+      dialog,
+    )
+    dialog.resize()
+  },
+
+  closeDialog() {
+    const { $dialog: content } = dialog
+    if (!content) return
+    Object.assign(dialog, closedState())
+    dialogOf(content)?.close()
+  },
+
+  resize() {
+    const result = dialog.$dialog?.querySelector('.zidAdPartSearchResult')
+    if (result) dataTableHelper.resizeScrollArea('extSearchTable', result.clientHeight)
+  },
+} satisfies Partial<PartSearchDialog>
+
+/** Finds parts of all construction groups, and leads to them. */
+export const partSearchDialog: PartSearchDialog = Object.assign(dialog, {
+  ...opening,
+  ...searching,
+  ...hits,
+  ...cells,
+})
+
+declare module '../../modules.ts' {
+  interface Modules {
+    'zod.dialog.partSearchDialog': PartSearchDialog
+  }
+}
