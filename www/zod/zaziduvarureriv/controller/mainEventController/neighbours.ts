@@ -30,7 +30,6 @@ interface QuickSelection {
 /** What the event coordinator calls of modules that are still to come. What they show is left out until they are there. */
 interface MissingModules {
   'zod.presenter.hailGraphics': typeof groupGraphics
-  'zod.presenter.damageScope': PositionTab
   'zod.presenter.manualTable': PositionTab
   'zod.presenter.maintenance': PositionTab
   'zod.presenter.activityRelatedData': CostRates
@@ -49,7 +48,6 @@ interface MissingModules {
   'zod.dialog.italia.posInformation': { showPosInformation(dvn: Dvn): void }
   'zod.dialog.quickSelectionDialog': QuickSelection
   'zod.dialog.processInfo': { showPartProcessInfo(dvn: Dvn): void }
-  'zod.dialog.partSearchDialog': { openSearchDialog(): void }
   'zod.dialog.positionAddDialog': { showPositionAddDialog(tab?: string, repairCode?: string): void }
   'zod.dialog.guaranteeGoodwillSystem': { openGoodwillDialog(...args: unknown[]): void }
 }
