@@ -36,7 +36,7 @@ export default defineConfig({
           groups: [
             {
               name: 'partSelection',
-              test: /www\/zod\/(modules|global|icons|lang|zaziduvarureriv\/(?!mobile|.*\/(keyboardKeys|dataTableHelper)))/,
+              test: /www\/zod\/(modules|global|icons|lang|zaziduvarureriv\/(?!mobile|.*\/(keyboardKeys|dataTableHelper|partSearchDialog)))/,
               includeDependenciesRecursively: false,
             },
           ],
