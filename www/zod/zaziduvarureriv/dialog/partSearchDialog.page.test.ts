@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import '../../../styles/theme.css'
+import { RequestFailure } from '../../global/requests.ts'
 import { provide } from '../../modules.ts'
 import type { FoundPart } from '../controller/mobileController/types.ts'
 import { answerDispatcher, spyModule, type Spies } from '../fixtures/coordinator.ts'
@@ -221,6 +222,7 @@ describe('in the app', () => {
 
   test.each([
     ['tamberil.noConnection', /^ETN search cannot be invoked in offline mode\.$/],
+    [new RequestFailure(0, 'error'), /^ETN search/],
     ['Error invoking service getSparePartByEtn\nStatus:500', /failed.*getSparePartByEtn<br>Status:500/],
   ])('a failure is told: %s', async (failure, told) => {
     searchParts.mockRejectedValue(failure)

@@ -1,5 +1,5 @@
 import { markup } from '../../../global/markup.ts'
-import type { RequestFailure } from '../../../global/requests.ts'
+import { RequestFailure } from '../../../global/requests.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { REMOTE_HELPER } from '../../controller/calculationController/controller.ts'
@@ -58,7 +58,9 @@ function tellFailure(failure: unknown): void {
     window.alert(message('zozavarudu.lbl.partSearch.error') + (failure as RequestFailure).statusText)
     return
   }
-  const isOffline = failure === 'tamberil.noConnection'
+  // Nobody has noticed yet that the connection is gone when a request gets no answer.
+  const isUnanswered = failure instanceof RequestFailure && failure.status === 0
+  const isOffline = isUnanswered || failure === 'tamberil.noConnection'
   const reason = failure instanceof Error ? failure.message : String(failure)
   use('zod.controller.mobileController').showMessageDialog(
     isOffline
