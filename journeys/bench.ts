@@ -1,0 +1,27 @@
+/**
+ * Measures how fast the built app is, and prints the table for the README: `npm run bench`. It takes medians of several runs, each on a
+ * device of its own. Run it while the machine has nothing else to do.
+ */
+import { measurePages, measureStart } from './bench/appPages.ts'
+import { buildApp } from './bench/build.ts'
+import { table } from './bench/figures.ts'
+import { createLargeContract, measurePartSelection } from './bench/partSelection.ts'
+import { closeBrowser, startSystem } from './support.ts'
+
+const runs = 7
+
+const doors = await buildApp()
+const { address, close, world } = await startSystem()
+createLargeContract(world.store)
+try {
+  for (let run = 1; run <= runs; run++) {
+    console.error(`Run ${run} of ${runs} ...`)
+    await measureStart(address)
+    await measurePages(address)
+    await measurePartSelection(address, doors)
+  }
+  console.log(table())
+} finally {
+  await closeBrowser()
+  await close()
+}

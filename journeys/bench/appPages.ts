@@ -1,0 +1,55 @@
+import { readFileSync } from 'node:fs'
+import { gzipSync } from 'node:zlib'
+import { signIn } from '../support.ts'
+import { appFolder } from './build.ts'
+import { note } from './figures.ts'
+import { newDevice, reaction } from './timing.ts'
+
+export async function measureStart(address: string): Promise<void> {
+  const device = await newDevice()
+  const page = await device.newPage()
+  await page.goto(address, { waitUntil: 'commit' })
+  note('start', await page.evaluate(() => window.painted('input[type=password]')))
+  await page.waitForLoadState('networkidle')
+  const paths = await page.evaluate(() =>
+    performance.getEntriesByType('resource').map(({ name }) => new URL(name).pathname),
+  )
+  const scripts = [...new Set(paths)].filter((path) => path.endsWith('.js'))
+  const sizes = scripts.map((path) => gzipSync(readFileSync(appFolder + path)).length)
+  note('script', sizes.reduce((sum, size) => sum + size, 0) / 1024)
+  await device.close()
+}
+
+/** Opens a case, changes a field there and goes back to the list. Code that a page needs is loaded on the way, as for a user. */
+export async function measurePages(address: string): Promise<void> {
+  const device = await newDevice()
+  const page = await device.newPage()
+  await signIn(page, address, 'anna@example.org')
+  const row = page.getByRole('button', { name: 'HH-4101' })
+  await row.waitFor()
+  note('case', await reaction(page, () => row.tap(), '.case-facts'))
+
+  await page.getByRole('button', { name: 'Case information' }).tap()
+  const field = page.getByLabel('Claim number')
+  await field.fill('4711')
+  const left = await page.evaluateHandle(() => ({
+    time: new Promise<number>((resolve) =>
+      addEventListener(
+        'blur',
+        ({ timeStamp }) =>
+          new PerformanceObserver((list) => {
+            const request = list.getEntries().find(({ name }) => name.includes('/api/'))
+            if (request) resolve(request.startTime - timeStamp)
+          }).observe({ type: 'resource' }),
+        { capture: true, once: true },
+      ),
+    ),
+  }))
+  await field.press('Tab')
+  note('field', await left.evaluate(({ time }) => time))
+
+  await page.getByRole('button', { name: 'Menu' }).tap()
+  const entry = page.getByRole('button', { name: 'Dashboard' })
+  note('list', await reaction(page, () => entry.tap(), '.case-list__cells'))
+  await device.close()
+}

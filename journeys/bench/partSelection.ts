@@ -1,0 +1,121 @@
+import type { Frame, JSHandle, Page } from 'playwright'
+import { offlineAccount, offlineService } from '../../server/offlineService.ts'
+import { createContract } from '../../server/offlineService/contracts.ts'
+import { largeCarKey, sampleCar } from '../../server/sampleCar/sampleCar.ts'
+import type { Store } from '../../server/store.ts'
+import type * as Modules from '../../www/zod/modules.ts'
+import type { ZavMobilePartSelection } from '../../www/zod/zaziduvarureriv/mobile/zavMobilePartSelection.ts'
+import type { Doors } from './build.ts'
+import { note } from './figures.ts'
+import { framesPerSecond, newDevice, reaction, type Finger, type Gesture } from './timing.ts'
+
+const contractId = 990_000
+
+/** A contract for the large car, with all of its positions in the largest drawing. */
+export function createLargeContract(store: Store): void {
+  const { parts } = sampleCar('en', 'large').groups['1']!
+  const positions = parts.slice(0, 300).map(({ dvnLeft }, index) => ({
+    lnr: index + 1,
+    type: 1 as const,
+    processNumber: dvnLeft!,
+    repairCode: 'E' as const,
+    constructionGroupKey: 1,
+  }))
+  createContract(store, String(contractId), { vehicleKey: largeCarKey, positions, lastNumber: positions.length })
+}
+
+/** Starts the part selection as the app does. */
+const start = (page: Page, { host }: Doors): Promise<JSHandle<ZavMobilePartSelection>> =>
+  page.evaluateHandle(
+    async ({ account, authURL, serviceURL, path }) => {
+      const { initializeZidadOffline } = (await import(path)) as {
+        initializeZidadOffline(): Promise<ZavMobilePartSelection>
+      }
+      const partSelection = await initializeZidadOffline()
+      partSelection.initialize(
+        account.customerNumber,
+        account.customerLogin,
+        account.password,
+        account.interfacePartnerNumber,
+        account.interfacePartnerSignature,
+        'de',
+        'en',
+        'gb',
+        location.origin + authURL,
+        location.origin + serviceURL,
+        'pellucor',
+        '',
+      )
+      return partSelection
+    },
+    { account: offlineAccount, ...offlineService, path: host },
+  )
+
+/** The middle of a part that is not covered there by another one. */
+const findPart = (frame: Frame): Promise<Finger> =>
+  frame.evaluate(() => {
+    for (const shape of document.querySelectorAll('#zidAdMainSvg polygon[pointer-events]')) {
+      const { x: left, y: top, width, height } = shape.getBoundingClientRect()
+      const [x, y] = [left + width / 2, top + height / 2]
+      if (document.elementFromPoint(x, y) === shape) return { x, y }
+    }
+    throw new Error('No part can be tapped')
+  })
+
+/** Draws the marks of all positions after there were none. */
+const drawMarks = (frame: Frame, { modules }: Doors): Promise<number> =>
+  frame.evaluate(async (path) => {
+    const { load, use } = (await import(path)) as typeof Modules
+    const positions = await load('zod.model.positionsData')
+    const viewer = use('zod.presenter.groupGraphics').svgHelper!
+    const { getSelectedProcessNumbers } = positions
+    positions.getSelectedProcessNumbers = () => []
+    viewer.updateHighlights()
+    positions.getSelectedProcessNumbers = getSelectedProcessNumbers
+    await window.painted('#zidAdMainSvg')
+    const from = performance.now()
+    viewer.updateHighlights()
+    return performance.now() - from
+  }, modules)
+
+const middle = { x: 590, y: 450 }
+const drag: Gesture = (part) => [
+  { x: middle.x + 200 * Math.cos(4 * Math.PI * part), y: middle.y + 200 * Math.sin(4 * Math.PI * part) },
+]
+const pinch: Gesture = (part) => {
+  const distance = 100 + 300 * Math.abs(1 - 2 * part)
+  return [-distance, distance].map((side) => ({ x: middle.x + side, y: middle.y }))
+}
+
+export async function measurePartSelection(address: string, doors: Doors): Promise<void> {
+  const device = await newDevice()
+  const page = await device.newPage()
+  await page.goto(address)
+  await (await start(page, doors)).evaluate((partSelection, id) => partSelection.saveContract(id), contractId)
+  await page.reload()
+  const partSelection = await start(page, doors)
+  const frame = page.frame({ url: /vorAzUveMobile/ })!
+  const open = partSelection.evaluate(async (api, id) => {
+    const from = performance.now()
+    api.showPartSelection(id)
+    await document.querySelector<HTMLIFrameElement>('#zidadIframe')!.contentWindow!.painted('#zidAdZoneGraphics svg')
+    return performance.now() - from
+  }, contractId)
+  note('open', await open)
+
+  await frame.getByText('Front bumper').tap()
+  await frame.locator('#zidAdMainSvg [data-selection=S]').first().waitFor()
+  note('marks', await drawMarks(frame, doors))
+
+  const part = await findPart(frame)
+  for (let time = 0; time < 4; time++) {
+    note('dialog', await reaction(frame, () => page.touchscreen.tap(part.x, part.y), 'dialog[open]'))
+    await frame.getByRole('button', { name: 'Cancel' }).tap()
+    await frame.locator('dialog').waitFor({ state: 'detached' })
+  }
+
+  for (let step = 0; step < 3; step++) await frame.getByRole('button', { name: 'Zoom in' }).tap()
+  note('pan', await framesPerSecond(page, drag))
+  note('zoom', await framesPerSecond(page, pinch))
+  await device.close()
+}
