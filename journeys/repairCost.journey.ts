@@ -17,8 +17,8 @@ afterAll(async () => {
 const tap = (page: Page | FrameLocator, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).click()
 
-async function openCalculation(page: Page, caseNumber: string): Promise<void> {
-  await signIn(page, system.address, 'anna@example.org')
+async function openCalculation(page: Page, caseNumber: string, email = 'anna@example.org'): Promise<void> {
+  await signIn(page, system.address, email)
   await page.getByText(caseNumber).first().click()
   await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().click()
 }
@@ -91,4 +91,33 @@ test('work that ends without a connection is finished later, and counts once', a
   await expect.poll(() => storedCase(4).result.calculation.costs_repair_gross).toBeGreaterThan(cost)
   expect(doorsOf(storedCase(4))).toEqual(['E'])
   await page.getByText('Your marked damage is kept on this device.').waitFor({ state: 'detached' })
+})
+
+test('what two people mark after one took the case over from the other counts once', async () => {
+  const [anna, ben] = [await (await openDevice()).newPage(), await (await openDevice()).newPage()]
+  await openCalculation(anna, 'HH-4086')
+  const first = await openDoors(anna)
+  await touchDoor(first)
+  await tick(first, 'Replace')
+  await tap(first, 'OK')
+
+  await openCalculation(ben, 'HH-4086', 'ben@example.org')
+  await tap(ben, 'Take over')
+  await anna.getByText('The case was taken over by Ben Okafor.').waitFor()
+  await tap(anna, 'OK')
+  await tap(first, 'Done')
+  await tap(first, 'OK')
+  await anna.getByText('Your marked damage is kept on this device.').waitFor()
+  const second = await openDoors(ben)
+  await touchDoor(second)
+  await tick(second, 'Remove and refit')
+  await tap(second, 'OK')
+  await tap(second, 'Done')
+  await expect.poll(() => doorsOf(storedCase(8))).toEqual(['A'])
+
+  await tap(anna, 'Take over')
+  await tap(anna, 'Send and calculate')
+  await anna.getByText('Somebody else worked on these parts').waitFor()
+  await anna.getByText('Front door left').waitFor()
+  expect(doorsOf(storedCase(8))).toEqual(['A'])
 })
