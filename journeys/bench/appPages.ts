@@ -20,15 +20,27 @@ export async function measureStart(address: string): Promise<void> {
   await device.close()
 }
 
-/** Opens a case, changes a field there and goes back to the list. Code that a page needs is loaded on the way, as for a user. */
+/** Goes from the case list to a case and back, changing a field there. The first time the pages load their code, as for a user. */
 export async function measurePages(address: string): Promise<void> {
   const device = await newDevice()
   const page = await device.newPage()
   await signIn(page, address, 'anna@example.org')
   const row = page.getByRole('button', { name: 'HH-4101' })
-  await row.waitFor()
-  note('case', await reaction(page, () => row.tap(), '.case-facts'))
+  const openCase = async () => {
+    await row.waitFor()
+    note('case', await reaction(page, () => row.tap(), '.case-facts'))
+  }
+  const openList = async () => {
+    await page.getByRole('button', { name: 'Menu' }).tap()
+    const entry = page.getByRole('button', { name: 'Dashboard' })
+    note('list', await reaction(page, () => entry.tap(), '.case-list__cells'))
+  }
+  for (let time = 0; time < 3; time++) {
+    await openCase()
+    await openList()
+  }
 
+  await openCase()
   await page.getByRole('button', { name: 'Case information' }).tap()
   const field = page.getByLabel('Claim number')
   await field.fill('4711')
@@ -47,9 +59,5 @@ export async function measurePages(address: string): Promise<void> {
   }))
   await field.press('Tab')
   note('field', await left.evaluate(({ time }) => time))
-
-  await page.getByRole('button', { name: 'Menu' }).tap()
-  const entry = page.getByRole('button', { name: 'Dashboard' })
-  note('list', await reaction(page, () => entry.tap(), '.case-list__cells'))
   await device.close()
 }

@@ -2,8 +2,8 @@
 const rows = {
   start: ['start page to a usable sign-in form', 'under 1000 ms', 'ms'],
   script: ['script that the start page loads, compressed', 'at most 350 KB', 'KB'],
-  case: ['case page after a tap, beyond the server’s answer', 'under 150 ms', 'ms'],
-  list: ['case list after a tap, beyond the server’s answer', 'under 150 ms', 'ms'],
+  case: ["case page after a tap, beyond the server's answer", 'under 150 ms', 'ms'],
+  list: ["case list after a tap, beyond the server's answer", 'under 150 ms', 'ms'],
   field: ['leaving a field to the request on its way', 'under 50 ms', 'ms'],
   open: ['part selection with 3,000 parts and 300 positions from the stored contract', 'under 1000 ms', 'ms'],
   dialog: ['tap on a part to its dialog, over a drawing with 2,000 shapes', 'under 100 ms', 'ms'],
