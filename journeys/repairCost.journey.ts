@@ -68,6 +68,41 @@ test('a damaged door is replaced and painted, and the case tells what that costs
   expect(doorsOf(storedCase(1))).toEqual(['E', 'L'])
 })
 
+test('all that is marked is checked in one list before it is done', async () => {
+  const page = await (await openDevice(phone)).newPage()
+  await openCalculation(page, 'HB-2087', 'ben@example.org')
+  const contract = storedCase(3).calculations.calculations[0]!.zav_contract_number
+  const positions = (): unknown[] =>
+    findContract(system.world.store, contract)
+      .positions.filter(({ repairCode }) => repairCode !== 'L')
+      .map(({ processNumber, price, time }) => [processNumber, price ?? time ?? null])
+  expect(positions()).toEqual([
+    [5011, null],
+    [6011, 3.5],
+    [7011, 4],
+    [7121, null],
+  ])
+
+  await tap(page, 'Mark damage on the car')
+  const parts = page.frameLocator('#zidadIframe')
+  await parts.locator('#btnDamageScope').tap()
+  const rowOf = (part: number, table = 'work') => parts.locator(`#${table}PosTable tr`, { hasText: String(part) })
+  await rowOf(5011, 'material').getByLabel('Price / EUR').fill('600')
+  await rowOf(7121).getByRole('checkbox').tap()
+  await tap(parts, 'Delete')
+  await rowOf(7121).waitFor({ state: 'detached' })
+  await rowOf(6011).getByRole('button', { name: 'Edit position' }).tap()
+  await parts.getByRole('dialog').getByLabel('Working time').fill('2,5')
+  await tap(parts, 'OK')
+  await rowOf(6011).locator('input[value="2,50"]').first().waitFor()
+  await tap(parts, 'Done')
+  await expect.poll(positions).toEqual([
+    [5011, 600],
+    [6011, 2.5],
+    [7011, 4],
+  ])
+})
+
 test('work that ends without a connection is finished later, and counts once', async () => {
   const device = await openDevice(phone)
   const page = await device.newPage()

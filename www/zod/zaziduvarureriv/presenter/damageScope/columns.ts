@@ -8,6 +8,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import type { FieldName } from '../../model/fields.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { nameButtons, nameCheckbox } from './rowCells.ts'
 import { damageScope, type Cell, type Columns, type DamageScope, type TableKey, type WorkingRow } from './types.ts'
 
 type Column = NonNullable<Columns[number]>
@@ -18,9 +19,9 @@ const right = 'dataTableRight'
 /** What a position is about most of all. Where rows are cards it comes first. */
 const main = `zidAdDSMainCell ${right}`
 
-/** What the catalogue says counts as long as the input is empty, and stands there. What follows it are notes. */
-function showInInput({ childNodes }: Element, input: HTMLInputElement): void {
-  const [value, lineBreak] = childNodes
+/** What the catalogue says counts as long as the input is empty, and stands there. Only notes stay below. */
+function showInInput(hint: Element, input: HTMLInputElement): void {
+  const [value, lineBreak] = hint.childNodes
   input.placeholder = value?.textContent ?? ''
   value?.remove()
   lineBreak?.remove()
@@ -34,6 +35,7 @@ function completeCell(cell: HTMLElement, title: string): void {
   for (const none of cell.querySelectorAll('option[value="-1"]')) none.textContent = '–'
   const hint = cell.querySelector('[id$="-defaultPrice"], [id$="-defaultPartNumber"]')
   if (hint && inputs[0]) showInInput(hint, inputs[0])
+  for (const note of cell.querySelectorAll('.zidAdTableInputHint')) note.parentElement!.hidden = !note.hasChildNodes()
 }
 
 /** The title is a text. Without `orderData` a click on the header sorts by the column alone. */
@@ -71,6 +73,10 @@ const shared = () =>
 
 const buttons = (width: number, cell: Cell): Column => ({
   ...column(null, '', width, `zidAdDSButtonCell ${centered}`, cell),
+  createdCell(element, _, row: WorkingRow) {
+    nameButtons(element)
+    nameCheckbox(element, row)
+  },
   orderable: false,
   searchable: false,
 })
@@ -285,7 +291,7 @@ export const lacquerColumns = {
   getColumnsLacquerDefault: () => [
     ...firstColumns('lacquer'),
     workNumber('lacquer'),
-    column('lacquerLevel', lacquerLevelTitle(), 30, centered, input('lacquer', 'lacquerLevel')),
+    column('lacquerLevel', lacquerLevelTitle(), 30, `zidAdDSMainCell ${centered}`, input('lacquer', 'lacquerLevel')),
     {
       ...column(
         'lacquerMaterial',

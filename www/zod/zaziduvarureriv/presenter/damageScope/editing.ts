@@ -111,11 +111,13 @@ export const editing = {
   },
 
   updatePositionState(internalId, states) {
+    const former = [damageScope.hasModifications(), damageScope.hasInputErrors()]
     const has = (letter: string): boolean => Object.values(states).some((state) => state.startsWith(letter))
     const others = damageScope.errorPositions.filter((id) => id !== internalId)
     damageScope.errorPositions = has('E') ? [...others, internalId] : others
     if (!has('E') && !has('M')) delete damageScope.modifiedPositions[internalId]
-    damageScope.updateButtons()
+    const isSame = former[0] === damageScope.hasModifications() && former[1] === damageScope.hasInputErrors()
+    if (!isSame) damageScope.updateButtons()
   },
 
   updateButtons: () => use('zod.controller.mainEventController').updateButtons(),

@@ -128,11 +128,6 @@ function createInputSelection([id, filter]: [string, Filter]): Markup {
   }</span>`
 }
 
-export const isAnySelected = (position: RepairPosition): boolean => {
-  const { selectedTypes } = damageScope
-  return selectedTypes.length === 0 || selectedTypes.includes(rowTypeOf(position)!)
-}
-
 export const filterBar = {
   createFilterButtons: () =>
     markup`<span class="zidAdFilterLabels"><span class="zidAdFilterLabelFilter">${message(

@@ -3,10 +3,9 @@ import { markup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
-import { isAnySelected } from './filterBar.ts'
-import { tablesOf } from './rows.ts'
+import { rowTypeOf, tablesOf } from './rows.ts'
 import { resizeTables } from './tables.ts'
-import { damageScope, type DamageScope, type TableId, type WorkingRow } from './types.ts'
+import { damageScope, type DamageScope, type RowType, type TableId, type WorkingRow } from './types.ts'
 
 const find = <E extends HTMLElement = HTMLElement>(selector: string): E =>
   damageScope.element!.querySelector<E>(selector)!
@@ -41,13 +40,23 @@ export function listenToSearch(): void {
   })
 }
 
-/** Rows that are filtered out are not on the page, and neither are their inputs. */
-export function showAllRows(): void {
+/** What the rows on the page were chosen by. */
+let shownFilter = ''
+
+function filterRows(text: string, types: readonly RowType[], isAnew = false): void {
+  const filter = JSON.stringify([text, types])
+  if (filter === shownFilter && !isAnew) return
+  shownFilter = filter
   for (const table of Object.values(damageScope.allTables)) {
-    table.search.fixed('type', null)
-    table.search('').draw()
+    table.search.fixed('type', types.length > 0 ? (_, row) => types.includes(rowTypeOf(row)!) : null)
+    table.search(text)
+    if (table.rows().count() > 0) table.draw()
   }
 }
+
+/** Rows that are filtered out are not on the page, and neither are their inputs. */
+export const showAllRows = (): void => filterRows('', [])
+export const showNewRows = (): void => filterRows('', [], true)
 
 const isListed = ({ _table }: WorkingRow): boolean => tablesOf[_table].length > 0
 
@@ -60,7 +69,9 @@ function dropFilter(): void {
 export const filtering = {
   updateAllTableVisibilities() {
     const listed = damageScope.positions.filter(isListed)
-    if (!listed.some(isAnySelected)) dropFilter()
+    const { selectedTypes } = damageScope
+    if (selectedTypes.length > 0 && !listed.some((row) => selectedTypes.includes(rowTypeOf(row)!))) dropFilter()
+    filterRows(searchField().value, damageScope.selectedTypes)
     const filters = find('#zidAdDSFilter').querySelectorAll('.zidAdFilterItem:not([hidden])').length
     find('#zidAdDSFilter').hidden = filters < 2
     find('#zidAdDSSearch').hidden = filters === 0
@@ -75,10 +86,7 @@ export const filtering = {
   },
 
   updateTableVisibility(tableId) {
-    const table = damageScope.allTables[tableId]!
-    table.search.fixed('type', (_, row) => isAnySelected(row))
-    table.search(searchField().value).draw()
-    const isShown = table.rows({ search: 'applied' }).count() > 0
+    const isShown = damageScope.allTables[tableId]!.rows({ search: 'applied' }).count() > 0
     for (const part of ['Header', 'TableContainer']) find(`#${tableId}${part}`).hidden = !isShown
     return isShown
   },

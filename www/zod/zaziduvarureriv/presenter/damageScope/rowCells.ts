@@ -28,6 +28,19 @@ const createEditButton = ({ _index }: WorkingRow): Markup =>
     action('damageScope.editPosition', _index),
   )
 
+/** Pictures say nothing to a screen reader. */
+export function nameButtons(container: Element): void {
+  for (const button of container.querySelectorAll<HTMLElement>('button[data-title]'))
+    button.ariaLabel = button.dataset.title!
+}
+
+/** Says what a checkbox is for, which stands in a row of its own. */
+export function nameCheckbox(container: Element, { processName }: WorkingRow): void {
+  const checkbox = container.querySelector('.zidAdExtSelCheckbox')
+  const label = formattingHelper.formatMessage('zozavarudu.lbl.deSelect', [processName])
+  if (checkbox) Object.assign(checkbox, { role: 'checkbox', ariaChecked: 'false', ariaLabel: label })
+}
+
 interface Kind {
   /** Among the pictures of the buttons, without its end. */
   image: string

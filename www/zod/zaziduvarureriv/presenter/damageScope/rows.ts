@@ -128,7 +128,7 @@ export const rows = {
       prePressPosMethod: null,
     })
     // A field looks at its neighbours on the page, which must not be those of the former rows.
-    for (const table of Object.values(damageScope.allTables)) table.clear().draw()
+    for (const table of Object.values(damageScope.allTables)) if (table.rows().count() > 0) table.clear().draw()
     positionsData.currentPositions.forEach(addPosition)
   },
 

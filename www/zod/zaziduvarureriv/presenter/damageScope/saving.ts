@@ -10,7 +10,7 @@ import { inputHelper } from '../../util/inputHelper.ts'
 import { isWritten } from './editing.ts'
 import { showAllRows } from './filtering.ts'
 import { forgetInput } from './keptInput.ts'
-import { noEdits, showChanges } from './showing.ts'
+import { noEdits, reportInput } from './showing.ts'
 import { damageScope, type DamageScope, type WorkingRow } from './types.ts'
 
 const controller = () => use('zod.controller.positionsController')
@@ -116,8 +116,7 @@ export const saving = {
     commit(all)
     forgetInput()
     Object.assign(damageScope, noEdits())
-    if (all.length > 0) coordinator().positionsModified(true)
-    showChanges()
+    if (all.length > 0) reportInput(() => coordinator().positionsModified(true))
     warnOfCosts(repairs).catch((error: unknown) => console.error('The costs were not compared', error))
     return true
   },

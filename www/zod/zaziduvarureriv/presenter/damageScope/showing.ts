@@ -2,8 +2,9 @@ import { setMarkup } from '../../../global/markup.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
-import { showAllRows } from './filtering.ts'
+import { showNewRows } from './filtering.ts'
 import { keepInput } from './keptInput.ts'
+import { nameButtons } from './rowCells.ts'
 import { renewLacquerTable } from './tables.ts'
 import { damageScope, type DamageScope } from './types.ts'
 
@@ -25,12 +26,30 @@ export function showChanges(): void {
   if (!isUpToDate) damageScope.updatePositions()
 }
 
+let isReporting = false
+
+/** Tells the others of saved input, often on the way to another tab. So the tables are drawn anew afterwards, if they are still seen. */
+export function reportInput(report: () => void): void {
+  isReporting = true
+  try {
+    report()
+  } finally {
+    isReporting = false
+  }
+  queueMicrotask(() => {
+    if (damageScope.element?.checkVisibility()) showChanges()
+  })
+}
+
 export const showing = {
   updatePositions() {
+    if (isReporting) return
     const restoreInput = damageScope.displayed ? keepInput() : null
     Object.assign(damageScope, noEdits())
     if (!restoreInput) return
-    setMarkup(damageScope.element!.querySelector('#zidAdDSFilter')!, damageScope.createFilterButtons())
+    const filterBar = damageScope.element!.querySelector('#zidAdDSFilter')!
+    setMarkup(filterBar, damageScope.createFilterButtons())
+    nameButtons(filterBar)
     damageScope.showPositions()
     restoreInput()
     damageScope.updateButtons()
@@ -40,11 +59,13 @@ export const showing = {
     const element = damageScope.element!
     const { scrollTop } = element
     damageScope.rowContexts = {}
+    // While nothing is seen, nothing is laid out.
+    for (const table of element.querySelectorAll<HTMLElement>('[id$="TableContainer"]')) table.hidden = true
     renewLacquerTable()
     damageScope.updateFilteredPositions()
     shown = [...positionsData.currentPositions]
     // Every input has to be on the page once to be set up.
-    showAllRows()
+    showNewRows()
     damageScope.updateHailMethod()
     inputHelper.addInputHelpers(element, true)
     damageScope.initTableFields()

@@ -92,10 +92,10 @@ export const tables: readonly TableOfTab[] = [
   },
 ]
 
-/** A table without rows is not shown and has no width to share out. */
+/** A table without rows is not shown, and one whose rows are cards has no columns. */
 export function resizeTables(): void {
   for (const { id, dynamic, fixed, maxAdd } of tables)
-    if (document.getElementById(`${id}Table`)?.checkVisibility())
+    if (document.querySelector(`#${id}Table > thead`)?.checkVisibility())
       use('zod.util.dataTableHelper').resizeColumns(`${id}Table`, dynamic, 50, 400, fixed, maxAdd)
 }
 
