@@ -65,8 +65,10 @@ async function confirmMessage(): Promise<string> {
 test('a typed price is taken over, and only that', async () => {
   await open(graphical(1234, 'E', { price: 10, time: 0.333, manualWorkTime: 1 }), graphical(55, 'E', { price: 7 }))
   expect(shownTables()).toEqual(['Spare parts', 'Work'])
+  coordinator.updateButtons!.mockClear()
   await userEvent.fill(price('Door'), '20,5')
   expect([damageScope.hasModifications(), stored('price')]).toEqual([true, [[10], [7]]])
+  expect(coordinator.updateButtons).toHaveBeenCalledOnce()
   expect(damageScope.saveModifications()).toBe(true)
   expect(stored('price', 'time')).toEqual([
     [20.5, 0.333],

@@ -78,6 +78,10 @@ function release(key: string, internalId: number): void {
   if (row) descriptionInput(row)?.dispatchEvent(new Event('change', { bubbles: true }))
 }
 
+const describeState = (): string => `${damageScope.hasModifications()} ${damageScope.hasInputErrors()}`
+/** What the buttons were last drawn for. Most keys change nothing for them. */
+let shownState = ''
+
 export const editing = {
   checkModifications(context) {
     const { fieldName, pos } = context
@@ -111,16 +115,17 @@ export const editing = {
   },
 
   updatePositionState(internalId, states) {
-    const former = [damageScope.hasModifications(), damageScope.hasInputErrors()]
     const has = (letter: string): boolean => Object.values(states).some((state) => state.startsWith(letter))
     const others = damageScope.errorPositions.filter((id) => id !== internalId)
     damageScope.errorPositions = has('E') ? [...others, internalId] : others
     if (!has('E') && !has('M')) delete damageScope.modifiedPositions[internalId]
-    const isSame = former[0] === damageScope.hasModifications() && former[1] === damageScope.hasInputErrors()
-    if (!isSame) damageScope.updateButtons()
+    if (describeState() !== shownState) damageScope.updateButtons()
   },
 
-  updateButtons: () => use('zod.controller.mainEventController').updateButtons(),
+  updateButtons() {
+    shownState = describeState()
+    use('zod.controller.mainEventController').updateButtons()
+  },
 
   hasModifications: () => Object.keys(damageScope.modifiedPositions).length > 0,
   hasInputErrors: () => damageScope.errorPositions.length > 0,
