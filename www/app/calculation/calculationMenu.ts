@@ -6,6 +6,7 @@ import { isOk } from '../shell/types.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import type { Calculating } from './calculating.ts'
 import type { CalculationNeeds, CalculationPage } from './calculationPage.ts'
+import type { ContractOnDevice } from './contractOnDevice.ts'
 
 const area = 'case.overview.calculations'
 
@@ -35,7 +36,12 @@ export async function createFirstCalculation(
   if (created) await needs.navigation.go('inner.case-edit-calculation', { caseId, calculationId: created.id })
 }
 
-export function calculationMenu(needs: CalculationNeeds, page: CalculationPage, { initCaseCalculations }: Calculating) {
+export function calculationMenu(
+  needs: CalculationNeeds,
+  page: CalculationPage,
+  contract: Pick<ContractOnDevice, 'remove'>,
+  { initCaseCalculations }: Calculating,
+): CalculationMenu {
   const { caseCalculationsService, caseErrorHandler, caseService, luvanActionSheet, messageService, state } = needs
   const { outdatedAmounts } = needs
   const { translate } = needs.i18nService
@@ -141,6 +147,7 @@ export function calculationMenu(needs: CalculationNeeds, page: CalculationPage, 
       )
       if (!left) return
       outdatedAmounts.delete({ id: calculationId })
+      if (page.unsentContract) await contract.remove(page.unsentContract)
       setCalculations((page.caseCalculations ?? []).filter(({ id }) => id !== calculationId))
       await actions.toSelectedCalculationPage(left.calculations_selected)
     },

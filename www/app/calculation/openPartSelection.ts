@@ -1,4 +1,5 @@
 import type { Calculation } from '../case/calculationsService.ts'
+import { FailedRequest } from '../shell/serverRequests.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import type { Calculating } from './calculating.ts'
 import type { CalculationMenu } from './calculationMenu.ts'
@@ -16,7 +17,7 @@ export function partSelectionOpening(
   needs: CalculationNeeds,
   page: CalculationPage,
   contract: ContractOnDevice,
-  { doCalculationZidad, tellContractFailure, tellFailure }: Calculating,
+  { doCalculationZidad, tellContractFailure }: Calculating,
   { copyCalculation, offerCopy }: CalculationMenu,
 ): PartSelectionOpening {
   const { caseAnywhere, caseErrorHandler, caseService, messageService, navigation, outdatedAmounts, state } = needs
@@ -28,16 +29,21 @@ export function partSelectionOpening(
     return work.finally(() => (state.isPartSelectionOpen = false))
   }
 
+  const tellNotShown = (): Promise<void> => messageService.error('errors.request.Title', 'calculation.notShown')
+
   /** Resolves when the user has closed the part selection, with whether he saved. */
   const show = (contractId: number): Promise<boolean> =>
-    new Promise((resolve, reject) =>
+    new Promise((resolve) =>
       needs.zavZidadInstance.getApi().showPartSelection(
         contractId,
         (saveChanges, _hasUnsentWork, overruled) => {
           contract.tellOverruled(overruled)
           resolve(saveChanges)
         },
-        () => reject(new Error('calculation.notShown')),
+        () => {
+          void tellNotShown()
+          resolve(false)
+        },
       ),
     )
 
@@ -46,15 +52,10 @@ export function partSelectionOpening(
     const wasOutdated = page.isResultOutdated
     const calculation = page.calculationResult ?? page.calculation
     outdatedAmounts.add(calculation)
-    let isChanged = false
-    try {
-      isChanged = await undisturbed(show(contractId))
-      const isSent = await waitFor(state, () => contract.removeSent(contractId), 'zidad.syncingZidad')
-      if (!isSent) isChanged = true
-      return isSent && (isChanged || wasOutdated)
-    } finally {
-      if (!isChanged && !wasOutdated) outdatedAmounts.delete(calculation)
-    }
+    const isSaved = await undisturbed(show(contractId))
+    const isSent = await waitFor(state, () => contract.removeSent(contractId), 'zidad.syncingZidad')
+    if (isSent && !isSaved && !wasOutdated) outdatedAmounts.delete(calculation)
+    return isSent && (isSaved || wasOutdated)
   }
 
   async function openZidadOnline(): Promise<void> {
@@ -67,7 +68,9 @@ export function partSelectionOpening(
       // When the connection was gone for a while, the page may have been built anew below the part selection.
       if (page.isLeft && navigation.caseId === caseId) await navigation.reload().catch(caseErrorHandler)
     } catch (error) {
-      tellContractFailure(error, openZidadOnline)
+      if (error instanceof FailedRequest) return tellContractFailure(error, openZidadOnline)
+      console.error(error)
+      void tellNotShown()
     } finally {
       page.zidadAvailable = true
     }
@@ -82,7 +85,7 @@ export function partSelectionOpening(
     const calculation = caseService.getSelectedCalculation(calculations, selected)
     const contractId = Number.parseInt(String(calculation?.zav_contract_number), 10)
     // What is changed there goes to the server with the case.
-    if (contractId) undisturbed(show(contractId)).catch(tellFailure)
+    if (contractId) void undisturbed(show(contractId))
   }
 
   const actions: PartSelectionOpening = {

@@ -140,6 +140,13 @@ describe('work that an earlier visit left on the device', () => {
     expect(calculation.page.unsentContract).toBeUndefined()
   })
 
+  it('goes with its calculation when that is deleted', async () => {
+    const calculation = test.open()
+    await calculation.init()
+    await calculation.deleteCalculation()
+    expect(await stored()).toEqual([])
+  })
+
   it('is given up with a word when its contract is gone', async () => {
     const { confirm, noZAVContractForCase } = test.needs.messageService
     const calculation = test.open()

@@ -34,8 +34,8 @@ export function useCalculation(needs: CalculationNeeds, caseData: CaseRecord, ca
     isLeft: false,
   })
   const calculations = calculating(needs, page)
-  const menu = calculationMenu(needs, page, calculations)
   const contract = contractOnDevice(needs, page)
+  const menu = calculationMenu(needs, page, contract, calculations)
   const partSelection = partSelectionOpening(needs, page, contract, calculations, menu)
 
   async function onFastTrackDamagePositionCountUpdate(count: number): Promise<void> {
