@@ -11,8 +11,8 @@ export default {
     'Referenzfahrzeug identifizieren',
   ],
   'case.edit.calculations.warning_ax_not_supported': [
-    'What comes from another system has rates and options that can be read here, but not changed.',
-    'Was aus einem anderen System stammt, hat Sätze und Optionen, die Sie hier lesen, aber nicht ändern können.',
+    'Rates and options of another system can be read here, but not changed.',
+    'Sätze und Optionen eines anderen Systems können Sie hier lesen, aber nicht ändern.',
   ],
   'ZAZ.msg.ZAZVehicleSelected': [
     'The vehicle of this case comes from another system.',
