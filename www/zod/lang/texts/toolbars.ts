@@ -37,8 +37,8 @@ export default {
   'vehicleRepair.lbl.lacquerMethodFullyManualLacquer': ['Manual', 'Manuell'],
 
   'vehicleRepair.lbl.calculationResult.warning.noValidPositions': [
-    'There are no positions to calculate yet',
-    'Es gibt noch keine Positionen zum Kalkulieren',
+    'Nothing is marked yet. Choose a damaged part in the drawing.',
+    'Es ist noch nichts markiert. Wählen Sie ein beschädigtes Teil in der Zeichnung.',
   ],
   'vehicleRepair.lbl.calculationResult.warning.calculationError': [
     'The calculation failed',

@@ -153,6 +153,9 @@ test('chosen positions are deleted, dents with the painting after them', async (
   expect(ticked()).toBe(0)
   tick('material', 'Lamp')
   expect(ticked()).toBe(2)
+  damageScope.saveModifications()
+  expect(ticked()).toBe(0)
+  tick('material', 'Lamp')
   tick('hail', 'Door')
   expect(damageScope.deleteSelected()).toBe(true)
   expect([stored('processName'), damageScope.isDeletePossible()]).toEqual([[['Bulb']], false])
@@ -165,7 +168,7 @@ test('a filter and a search leave the input alone, and drop a choice that can no
   const filter = document.querySelector<HTMLElement>('#showManual')!
   filter.click()
   expect([shownTables(), all('#materialPosTable tbody tr').length]).toEqual([['Spare parts', 'Work'], 1])
-  expect(damageScope.isDeletePossible()).toBe(false)
+  expect([damageScope.isDeletePossible(), ticked()]).toEqual([false, 0])
   filter.click()
   expect(price('Door').value).toBe('20')
 
@@ -207,9 +210,10 @@ test('a position opens where its kind is edited, once the input is settled', asy
 
   // The phone has no button for it.
   browserData.mobileMode = true
-  edit('work')
-  expect(coordinator.showExtendedPartSelectionForPosition).toHaveBeenCalledTimes(2)
-  expect(stored('price')).toEqual([[10], [2]])
+  await userEvent.fill(nameIn('material', 'Polish'), 'Polish all')
+  all('#materialPosTable [data-action="damageScope.editPosition"]')[1]!.click()
+  expect(coordinator.showEditDialog!.mock.lastCall).toEqual([positionsData.currentPositions[1]])
+  expect(stored('processName', 'price')[1]).toEqual(['Polish all', 2])
 })
 
 test('a kind that no panel can show yet is listed without a way to open it', async () => {
@@ -238,5 +242,8 @@ test('a calculation that may only be viewed has no inputs', async () => {
 
 test('an empty list says so', async () => {
   await open()
-  expect([shownTables(), document.body.innerText.trim()]).toEqual([[], 'There are no positions to calculate yet'])
+  expect([shownTables(), document.body.innerText.trim()]).toEqual([
+    [],
+    expect.stringContaining('Choose a damaged part'),
+  ])
 })

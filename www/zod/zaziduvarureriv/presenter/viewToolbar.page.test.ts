@@ -241,7 +241,14 @@ test.each<[string, object, boolean, RepairPosition[], string, string | null]>([
     'icon',
     'Positions have changed since the last calculation',
   ],
-  ['no positions', { hasCalcResult: false }, false, [], 'icon', 'There are no positions to calculate yet'],
+  [
+    'no positions',
+    { hasCalcResult: false },
+    false,
+    [],
+    'icon',
+    'Nothing is marked yet. Choose a damaged part in the drawing.',
+  ],
   ['no result', { hasCalcResult: false }, false, [position], 'icon', 'The calculation failed'],
   ['an error', { stickyError: 'No <rates>' }, true, [position], 'icon', 'No <rates>'],
 ])('the total tells the state of the calculation: %s', (_, result, isOld, positions, type, title) => {

@@ -64,7 +64,7 @@ export const building = {
     damageScope.displayed = true
     setMarkup(
       element,
-      markup`<div id="zidAdDSFilter"></div><div id="zidAdDSSearch">${createSearchBar()}</div>
+      markup`<div id="zidAdDSFilter"></div>${createSearchBar()}
         ${tables.map(({ id, title }) => damageScope.createTableHtml(id, title))}
         <p id="noValidPositions" class="zidAdSummaryMainTitle">${message('vehicleRepair.lbl.positions.noneFound')}</p>`,
     )

@@ -28,7 +28,7 @@ const filters: Readonly<Record<string, Filter>> = {
   showExtensionGraphical: {
     inputType: inputTypes.GRAPHICAL,
     icon: 'btnExtensionGroup',
-    title: 'vehicleRepair.lbl.inputTypes.graphical.ext',
+    title: 'vehicleRepair.lbl.inputTypes.graphical',
     rowType: 'extensiongraphical',
   },
   showManual: {
@@ -40,7 +40,7 @@ const filters: Readonly<Record<string, Filter>> = {
   showExtensionMan: {
     inputType: inputTypes.MANUAL,
     icon: 'btnExtensionMan',
-    title: 'vehicleRepair.lbl.inputTypes.manual.ext',
+    title: 'vehicleRepair.lbl.inputTypes.manual',
     rowType: 'extensionman',
   },
   showAdditional: {

@@ -1,6 +1,7 @@
 /** Shows the rows that the filter buttons and the search leave, and the tables that have any. */
 import { markup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
+import { configurationData } from '../../model/configurationData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { rowTypeOf, tablesOf } from './rows.ts'
@@ -13,19 +14,23 @@ const find = <E extends HTMLElement = HTMLElement>(selector: string): E =>
 export const searchField = (): HTMLInputElement => find<HTMLInputElement>('#zidAdDSSearchInput')
 
 export const createSearchBar = (): Markup =>
-  markup`<span class="zidAdFilterLabels">${formattingHelper.getSvgImage(
+  markup`<div id="zidAdDSSearch" class="dt-search"><label for="zidAdDSSearchInput" class="zidAdFilterLabels">${formattingHelper.getSvgImage(
     'buttons',
     'btnSearch',
     null,
     'common.lbl.search',
     'btnFlat24',
     'fixed',
-  )}</span><input type="text" id="zidAdDSSearchInput" class="zidAdSearchInput" enterkeyhint="search" autocomplete="off"
+  )}</label><input type="text" id="zidAdDSSearchInput" class="zidAdSearchInput" enterkeyhint="search" autocomplete="off"
     placeholder="${message('common.lbl.search')}" aria-label="${message('common.lbl.search')}"><button type="button" id="zidAdDSClearSearchInput" class="zidAdSearchClearBtn"
-    aria-label="${message('zozavarudu.lbl.tableSearchClear')}"></button>`
+    aria-label="${message('zozavarudu.lbl.tableSearchClear')}"></button></div>`
 
 export function listenToSearch(): void {
   const field = searchField()
+  const clear = find('#zidAdDSClearSearchInput')
+  inputHelper.addInputHelpers(find('#zidAdDSSearch'))
+  // The on-screen keyboard has its button there.
+  clear.hidden = configurationData.useCalculatorsOnInputFields && !configurationData.hideCalculatorIcons
   for (const name of inputHelper.anyInputModification.split(' ')) {
     field.addEventListener(name, () => {
       // Nobody sees what is deleted when it is chosen and then hidden.
@@ -33,7 +38,7 @@ export function listenToSearch(): void {
       damageScope.updateAllTableVisibilities()
     })
   }
-  find('#zidAdDSClearSearchInput').addEventListener('click', () => {
+  clear.addEventListener('click', () => {
     field.value = ''
     field.dispatchEvent(new Event('input', { bubbles: true }))
     field.focus()

@@ -115,6 +115,7 @@ export const saving = {
     const repairs = all.map(({ copy }) => copy).filter(isComparable)
     commit(all)
     forgetInput()
+    damageScope.removeSelection()
     Object.assign(damageScope, noEdits())
     if (all.length > 0) reportInput(() => coordinator().positionsModified(true))
     warnOfCosts(repairs).catch((error: unknown) => console.error('The costs were not compared', error))

@@ -6,8 +6,8 @@ import { damageScope, type DamageScope, type WorkingRow } from './types.ts'
 const checkboxIdStart = 'zidAdDS_sel_'
 
 /** Another tab has checkboxes with ids that begin alike. */
-const checkboxes = (idEnd = ''): HTMLElement[] => [
-  ...damageScope.element!.querySelectorAll<HTMLElement>(`[id^="${checkboxIdStart}"][id$="${idEnd}"]`),
+const checkboxes = (condition = ''): HTMLElement[] => [
+  ...damageScope.element!.querySelectorAll<HTMLElement>(`[id^="${checkboxIdStart}"]${condition}`),
 ]
 
 function tick(checkbox: HTMLElement, status: 0 | 1): void {
@@ -29,7 +29,7 @@ export const selection = {
     const others = selectedPositions.filter((index) => !touched.includes(index))
     damageScope.selectedPositions = status === 1 ? [...others, ...touched] : others
     damageScope.highlightSelectedRows(rowIndex, linked, status)
-    for (const index of touched) for (const each of checkboxes(`_${index}`)) tick(each, status)
+    for (const index of touched) for (const each of checkboxes(`[id$="_${index}"]`)) tick(each, status)
     damageScope.updateButtons()
   },
 

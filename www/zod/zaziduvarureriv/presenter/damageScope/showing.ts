@@ -67,7 +67,7 @@ export const showing = {
     // Every input has to be on the page once to be set up.
     showNewRows()
     damageScope.updateHailMethod()
-    inputHelper.addInputHelpers(element, true)
+    for (const table of element.querySelectorAll('table')) inputHelper.addInputHelpers(table, true)
     damageScope.initTableFields()
     damageScope.updateAllTableVisibilities()
     element.scrollTop = scrollTop
