@@ -6,13 +6,14 @@ import { listenForActions } from '../../global/actions.ts'
 import { provide, type ModuleId } from '../../modules.ts'
 import { inputTypes } from '../enum/inputTypes.ts'
 import { openPageForDialogs } from '../fixtures/dialogs.ts'
-import { spyModule, type Spies } from '../fixtures/coordinator.ts'
+import { answerDispatcher, spyModule, type Spies } from '../fixtures/coordinator.ts'
 import { graphical, loadPositions, manual } from '../fixtures/positions.ts'
 import { activityRelatedData } from '../model/activityRelatedData.ts'
 import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import type { RepairPosition } from '../model/records.ts'
+import { selectablePartsData } from '../model/selectablePartsData.ts'
 import { damageScope } from './damageScope.ts'
 
 let coordinator: Spies
@@ -112,6 +113,16 @@ test('an invalid input that another choice hides is no error', async () => {
   await userEvent.fill(flat!, '90')
   expect([damageScope.hasInputErrors(), damageScope.saveModifications()]).toEqual([false, true])
   expect(stored('manualWorkTime', 'workFlatRate', 'time')).toEqual([[2, 90, null]])
+})
+
+test('the user learns when a repair costs as much as a new part', async () => {
+  selectablePartsData.partsByDvn[1234]!.noDefPrice = false
+  answerDispatcher({ costCompareMulti: { 1234: { parts: 200, work: 80 } } })
+  await open(graphical(1234, 'I', { workFlatRate: 100, manualWorkTime: 2 }))
+  const flat = document.querySelector<Input>('#workPosTable [id$="-workFlat"]')!
+  await userEvent.fill(flat, '300')
+  expect(damageScope.saveModifications()).toBe(true)
+  expect(await confirmMessage()).toContain('280,00 EUR')
 })
 
 const bulb = manual('Bulb', 'E', { price: 5, time: 0.1, manualWorkTime: 1 })
@@ -231,6 +242,64 @@ test('the paint work is shown as its method asks, also when that changes', async
   activityRelatedData.EuroLacquerFactor = { calculationType: 1 }
   damageScope.updatePositions()
   expect(headers()).toBe(10)
+})
+
+const cells = (table: string) =>
+  all(`#${table}PosTable tbody tr:first-child td`).flatMap(
+    ({ innerText }) => innerText.trim().replaceAll(/\s+/g, ' ') || [],
+  )
+
+test.each<[string, string, RepairPosition, string[]]>([
+  [
+    'dents that are pressed at a price',
+    'hail',
+    graphical(1234, 'I', { type: inputTypes.HAIL_DAMAGE, costComparision: 1, dentsCount: 7, price: 90, time: 2 }),
+    ['1234', 'Door', 'Press out', '7', '* 90,00 EUR'],
+  ],
+  [
+    'dents that are pressed before painting',
+    'hail',
+    graphical(55, 'I', { type: inputTypes.HAIL_DAMAGE, costComparision: 3, method: 2, dentsCount: 7, prePressTime: 2 }),
+    ['55', 'Lamp', 'Press out, then paint', '7', '2,00 h'],
+  ],
+  [
+    'a position that is left out',
+    'removed',
+    graphical(55, 'E', { type: inputTypes.REMOVED, processName: 'Lamp', parentProcessNumber: 1234, removedCombi: 2 }),
+    ['55', 'E', 'Lamp', '1234', 'Contained in the work'],
+  ],
+  [
+    'a position that is not allowed',
+    'invalid',
+    graphical(55, 'E', { type: inputTypes.PM_NOTALLOWED, processName: 'Lamp', price: 9, time: 1 }),
+    ['55', 'E', 'Lamp', '9,00', '1,00 h'],
+  ],
+  [
+    'material for maintenance',
+    'material',
+    graphical(0, 'E', { type: inputTypes.MAINTENANCE, processName: 'Oil', location: 2 }),
+    ['E', 'Oil', 'Group 6'],
+  ],
+  [
+    'a worn part',
+    'material',
+    graphical(55, 'E', { wearGroup: '3', wearAdditional: 5, wearAge: 4, wearMileage: 60000 }),
+    ['55', 'E', 'Lamp', 'Group 3 5,0%, 4 years / 60.000 km'],
+  ],
+])('%s is told in its table', async (_, table, position, texts) => {
+  configurationData.wearCalculation = true
+  await open(position)
+  expect(cells(table)).toEqual(texts)
+})
+
+test('what is painted is told by the lacquer method of the country', async () => {
+  activityRelatedData.CzLacquerFactor = {}
+  await open(graphical(1234, 'L', { piezasOP: 'SN', lacquerFinishCzReplace: 'LT', lacquerMaterial: 12, time: 1.5 }))
+  expect(cells('lacquer').at(-1)).toMatch(/^Finish: ./)
+  activityRelatedData.CzLacquerFactor = null
+  activityRelatedData.CesvimapLacquerFactor = {}
+  damageScope.updatePositions()
+  expect(cells('lacquer').at(-1)).toBe('Paint material: 12 Painting time: 1,50 h')
 })
 
 test('a calculation that may only be viewed has no inputs', async () => {

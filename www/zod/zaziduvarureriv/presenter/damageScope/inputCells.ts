@@ -68,7 +68,7 @@ export const inputCells = {
   renderPartNumber(key, data, purpose, row) {
     if (row.type !== inputTypes.MAINTENANCE) return input('partNumber', 'defaultPartNumber')(key, data, purpose, row)
     register('partNumber', key, row)
-    return draw('defaultPartNumber', key, row)
+    return purpose === 'display' ? draw('defaultPartNumber', key, row) : plainValue('defaultPartNumber', key, row, null)
   },
 
   renderPrice: input('price', 'defaultPrice', 'noDefaultPrice'),
