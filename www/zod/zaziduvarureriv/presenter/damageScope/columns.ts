@@ -28,7 +28,7 @@ function showInInput(hint: Element, input: HTMLInputElement): void {
 }
 
 /** Tells what a cell is for where no header stands above it. */
-function completeCell(cell: HTMLElement, title: string): void {
+export function completeCell(cell: HTMLElement, title: string): void {
   cell.dataset.label = title
   const inputs = cell.querySelectorAll<HTMLInputElement>('input, select')
   for (const input of inputs) input.ariaLabel = title

@@ -13,7 +13,7 @@ type Input = HTMLInputElement | HTMLSelectElement
 const description: FieldName = 'processNameDamageScope'
 
 /** One input, or the two of a time. */
-const inputsOf = ({ prefix, fieldName }: FieldContext): Input[] =>
+export const inputsOf = ({ prefix, fieldName }: FieldContext): Input[] =>
   ['', 'Hours', 'Units']
     .map((part) => document.getElementById(`${prefix}${fieldName}${part}`) as Input | null)
     .filter((input) => input !== null)
@@ -30,7 +30,7 @@ const labelOf = (context: FieldContext): string => {
   return formattingHelper.formatMessage(label ?? getLabel?.(context)) ?? ''
 }
 
-function stateOf(context: FieldContext, inputs: Input[]): FieldState {
+export function stateOf(context: FieldContext, inputs: Input[]): FieldState {
   const { value, oriValue, mandatory, disabled, error } = context
   // What is hidden by another choice can't be wrong.
   if (!disabled) {

@@ -9,7 +9,7 @@ import { formattingHelper } from '../../util/formattingHelper.ts'
 import { rowTypeOf } from './rows.ts'
 import { damageScope, type DamageScope, type RowType } from './types.ts'
 
-interface Filter {
+export interface Filter {
   inputType: InputType
   icon: string
   title: string
@@ -18,7 +18,7 @@ interface Filter {
 }
 
 /** By the id of the button. */
-const filters: Readonly<Record<string, Filter>> = {
+export const filters: Readonly<Record<string, Filter>> = {
   showGraphical: {
     inputType: inputTypes.GRAPHICAL,
     icon: 'btnZidadGroup',
@@ -104,7 +104,7 @@ const filters: Readonly<Record<string, Filter>> = {
 }
 
 /** Painting belongs to the repair of the same part. */
-const isCounted = ({ type, repairCode }: RepairPosition): boolean =>
+export const isCounted = ({ type, repairCode }: RepairPosition): boolean =>
   type !== inputTypes.HAIL_DAMAGE || !['L', 'M'].includes(repairCode ?? '')
 
 function countPositions({ inputType, rowType }: Filter): number {
@@ -112,21 +112,17 @@ function countPositions({ inputType, rowType }: Filter): number {
   return positions.filter((position) => rowTypeOf(position) === rowType && isCounted(position)).length
 }
 
-function createInputSelection([id, filter]: [string, Filter]): Markup {
-  const count = countPositions(filter)
-  const isSelected = count > 0 && damageScope.selectedTypes.includes(filter.rowType)
-  const button = formattingHelper.getSvgImage(
-    'buttons',
-    filter.icon,
-    id,
-    filter.title,
-    'btnFlat32 zidAdFilterButton',
-    isSelected ? 'selected' : count === 0 ? 'disabled' : null,
-  )
+/** Leaves only one kind of positions, and tells how many there are. Without any there is nothing to see. */
+export function createFilterButton(id: string, { icon, title }: Filter, count: number, isSelected: boolean): Markup {
+  const status = count === 0 ? 'disabled' : isSelected ? 'selected' : null
+  const button = formattingHelper.getSvgImage('buttons', icon, id, title, 'btnFlat32 zidAdFilterButton', status)
   return markup`<span class="zidAdFilterItem"${count === 0 && markup` hidden`}>${button}${
     count > 0 && markup`<span class="zidAdFilterBubble">${count}</span>`
   }</span>`
 }
+
+const createInputSelection = ([id, filter]: [string, Filter]): Markup =>
+  createFilterButton(id, filter, countPositions(filter), damageScope.selectedTypes.includes(filter.rowType))
 
 export const filterBar = {
   createFilterButtons: () =>
