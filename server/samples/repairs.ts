@@ -83,10 +83,14 @@ const drawn = ([processNumber, repairCode, value]: Repair): RepairPosition => ({
 })
 
 /** The same work on a car without drawings: everything is typed in. */
-function typed([part, repairCode, value]: Repair): RepairPosition {
+function typed([part, repairCode, value]: Repair, index: number): RepairPosition {
   const { english, price, hours, lacquer } = carWork.get(part)!
-  const line = { type: 2, processNumber: 0, processName: english, repairCode, manualWorkTime: 1 } as const
-  if (repairCode === 'L') return { ...line, time: lacquer![value!]!.hours, price: lacquer![value!]!.material }
+  const work = { repairCode, manualWorkTime: 1, workPositionNumber: String(1000 + index) }
+  const line = { type: 2, processNumber: 0, processName: english, ...work } as const
+  if (repairCode === 'L') {
+    const { hours: time, material: lacquerMaterial } = lacquer![value!]!
+    return { ...line, time, lacquerMaterial }
+  }
   return { ...line, time: value ?? hours[repairCode], ...(repairCode === 'E' && { price }) }
 }
 

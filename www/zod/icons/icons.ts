@@ -96,6 +96,8 @@ export const buttonIcons = {
   btnZidadManual: 'pencil',
   btnZidadManualList: 'list-details',
   btnZidadManualTable: 'table',
+  btnZidadManualTableDown: 'chevron-down',
+  btnZidadManualTableUp: 'chevron-up',
   btnZidadOil: 'droplet',
   btnZidadOpelGoodwill: 'award',
   btnZidadRefurbish: 'recycle',

@@ -3,10 +3,6 @@ import type { Texts } from '../texts.ts'
 /** Vehicle drawings: their context menu, tooltips and failures. */
 export default {
   'zozavarudu.lbl.drawingNotLoaded': ['The drawing could not be loaded.', 'Die Zeichnung konnte nicht geladen werden.'],
-  'zozavarudu.lbl.noDrawings': [
-    "There are no drawings of this vehicle, so its damage can't be marked here yet.",
-    'Zu diesem Fahrzeug gibt es keine Zeichnungen. Schäden können hier noch nicht markiert werden.',
-  ],
   'zozavarudu.lbl.tryAgain': ['Try again', 'Erneut versuchen'],
   'zozavarudu.lbl.imageEditorBtn': ['Show images', 'Bilder anzeigen'],
   'zozavarudu.lbl.fastPartSelectionTitle': ['Quick selection', 'Schnellauswahl'],

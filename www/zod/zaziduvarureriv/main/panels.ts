@@ -1,12 +1,6 @@
-import { markup, setMarkup } from '../../global/markup.ts'
-import { message } from '../../global/zavInstance.ts'
 import { isAvailable, loadByName, use } from '../../modules.ts'
 import { configurationData } from '../model/configurationData.ts'
 import type { PanelPresenter } from '../model/records.ts'
-
-/** A vehicle without drawings opens on this table. While nobody can draw it, the user learns at least why nothing is there. */
-const explainEmptyTable = (table: HTMLElement): void =>
-  setMarkup(table, markup`<div class="zidAdLoadFailed"><p>${message('zozavarudu.lbl.noDrawings')}</p></div>`)
 
 function findPanels(mainPanel: HTMLElement): Map<string, HTMLElement> {
   const panels = new Map<string, HTMLElement>()
@@ -18,7 +12,6 @@ function findPanels(mainPanel: HTMLElement): Map<string, HTMLElement> {
     }
     if (panels.has(id)) console.warn(`Warning: ${id} used for multiple elements!`)
     if (isAvailable(id)) panels.set(id, panel)
-    else if (panel.id === 'zidAdManualTable') explainEmptyTable(panel)
   }
   return panels
 }

@@ -35,7 +35,7 @@ export function nameButtons(container: Element): void {
 }
 
 /** Says what a checkbox is for, which stands in a row of its own. */
-export function nameCheckbox(container: Element, { processName }: WorkingRow): void {
+export function nameCheckbox(container: Element, { processName }: Pick<WorkingRow, 'processName'>): void {
   const checkbox = container.querySelector('.zidAdExtSelCheckbox')
   const label = formattingHelper.formatMessage('zozavarudu.lbl.deSelect', [processName])
   if (checkbox) Object.assign(checkbox, { role: 'checkbox', ariaChecked: 'false', ariaLabel: label })

@@ -1,0 +1,79 @@
+import { action, defineActions } from '../../../global/actions.ts'
+import { markup, setMarkup, type Markup } from '../../../global/markup.ts'
+import { message } from '../../../global/zavInstance.ts'
+import { use } from '../../../modules.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { formattingHelper } from '../../util/formattingHelper.ts'
+import { inputHelper } from '../../util/inputHelper.ts'
+import { headerOf, type ColumnName } from './columns.ts'
+import { createFilterBar, listenToFilters } from './filtering.ts'
+import { listenToDrags } from './order.ts'
+import { describeCode, getIdFromRow, offeredCodes } from './rowCells.ts'
+import { listenToSelection } from './selection.ts'
+import { isUpToDate } from './showing.ts'
+import { manualTable, noEdits, type ManualTable } from './types.ts'
+
+const explainCodes = (): string =>
+  offeredCodes()
+    .map((code) => `${code}: ${describeCode(code)}`)
+    .join('\n')
+
+const addInfoButton = (): Markup =>
+  formattingHelper.getSvgImage(
+    'buttons',
+    'btnInfo',
+    'minimalRcInfo',
+    `*${explainCodes()}`,
+    'btnFlat24',
+    null,
+    action('manualTable.explainCodes'),
+  )
+
+function createTitle(name: ColumnName): Markup | string {
+  if (name === 'repairCode') return markup`<div class="minimalRcHead">${headerOf(name)}${addInfoButton()}</div>`
+  if (name !== 'edit') return headerOf(name)
+  return inputHelper.createCheckboxButton('minimal_selectAll', null, false, false, null, true, 'zidAdDamageScopeButton')
+}
+
+const createTable = (): Markup =>
+  markup`<div id="minimalTableContainer" class="minimalTable"><table id="minimalTable" class="dataTable"><thead><tr>${Object.entries(
+    manualTable.getColumns(),
+  ).map(
+    ([name, { width }], index) =>
+      markup`<th class="col_${index + 1}" style="width: ${width}%">${createTitle(name as ColumnName)}</th>`,
+  )}</tr></thead><tbody></tbody></table></div>`
+
+const createNoPositionsDiv = (): Markup =>
+  markup`<p id="minimalNoValueTextDiv" class="minimalNoValue">${message(
+    configurationData.readOnly ? 'vehicleRepair.lbl.positions.noneFound' : 'vehicleRepair.lbl.manualTable.empty',
+  )}</p>`
+
+export const building = {
+  initialize(element) {
+    Object.assign(manualTable, noEdits(), { element, displayed: false, positions: {}, selectedTypes: [] })
+    setMarkup(element, markup`${createNoPositionsDiv()}${createFilterBar()}${createTable()}`)
+    use('zod.view.mainLayout').addTooltipEvents(element)
+    listenToFilters(element)
+    listenToSelection(element)
+    listenToDrags(element)
+    element.addEventListener('change', ({ target }) => {
+      if ((target as Element).matches('.minimalSelRepairCode')) manualTable.changedRc(getIdFromRow(target as Element))
+    })
+  },
+
+  resize() {
+    if (!manualTable.displayed) manualTable.display()
+    // Positions also change while another tab is selected.
+    else if (!isUpToDate()) manualTable.updatePositions()
+  },
+
+  display() {
+    Object.assign(manualTable, noEdits(), { displayed: true })
+    manualTable.updatePositions()
+  },
+} satisfies Partial<ManualTable>
+
+defineActions({
+  'manualTable.explainCodes': () =>
+    use('zod.util.dialogHelper').showMessage(`*${explainCodes()}`, 'vehicleRepair.lbl.repairCode'),
+})

@@ -1,0 +1,81 @@
+import { use } from '../../../modules.ts'
+import { isEditable } from '../../controller/positionsController/copies.ts'
+import { inputTypes } from '../../enum/inputTypes.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import type { RepairPosition } from '../../model/records.ts'
+import { inputHelper } from '../../util/inputHelper.ts'
+import { modifiedClass } from '../damageScope/keptInput.ts'
+import { fieldsInRow } from './columns.ts'
+import { isOnPage } from './editing.ts'
+import { showRows } from './filtering.ts'
+import { codeId, createRow, prefixOf, rowId } from './rowCells.ts'
+import { initRow } from './showing.ts'
+import { manualTable, type ManualTable } from './types.ts'
+
+const controller = () => use('zod.controller.positionsController')
+
+/** The store doesn't know the position yet. */
+export const isNewRow = (position: RepairPosition): boolean =>
+  manualTable.modifiedPositions[position.internalId!] === position && !isEditable(position)
+
+/** Where the store will go on, as long as nothing else is added. */
+export const findNextId = (): number =>
+  Math.max(positionsData.allPositions.length, ...Object.keys(manualTable.modifiedPositions).map((id) => Number(id) + 1))
+
+/** What is missing in a row is pointed out once the user wants to save it. */
+const untouchedClass = 'minimalUntouched'
+export function pointOutAll(): void {
+  for (const row of manualTable.element!.querySelectorAll(`.${untouchedClass}`)) row.classList.remove(untouchedClass)
+}
+
+export const newRows = {
+  addToModifiedPosition(position) {
+    const { modifiedPositions } = manualTable
+    const id = position.internalId!
+    return (modifiedPositions[id] ??= controller().getPositionForModification(id) ?? position)
+  },
+
+  isNewPositionPossible: () => manualTable.errorPositions.length === 0 && !configurationData.readOnly,
+
+  createNewPosition() {
+    if (!manualTable.isNewPositionPossible()) return
+    const internalId = findNextId()
+    const workPositionNumber = manualTable.getNextWorkNumber(internalId)
+    const position = { ...controller().createNewManualPosition('E'), internalId, workPositionNumber }
+    manualTable.modifiedPositions[internalId] = position
+    manualTable.fieldStates[internalId] = { repairCode: 'M', workPositionNumber: 'M' }
+    manualTable.addRowToTable(position)
+    // Nobody could fill in a row that a filter hides.
+    if (!manualTable.selectedTypes.includes(inputTypes.MANUAL)) manualTable.selectedTypes = []
+    showRows()
+    document.getElementById(rowId(internalId))!.classList.add(untouchedClass)
+    manualTable.updatePositionState(internalId)
+    manualTable.updateFilterButtons()
+    document.getElementById(`${prefixOf(position)}processNameDamageScope`)?.focus()
+  },
+
+  changedRc(internalId) {
+    const position = manualTable.getPosById(internalId)
+    const code = (document.getElementById(codeId(internalId)) as HTMLSelectElement).value
+    const changed = manualTable.addToModifiedPosition(position)
+    changed.repairCode = code
+    changed.workPositionNumber ??= position.workPositionNumber ?? manualTable.getNextWorkNumber(internalId)
+    manualTable.fieldStates[internalId] = { repairCode: 'M' }
+
+    // Of the former work only its name and number hold for the new one.
+    const { processName, workPositionNumber } = changed
+    const empty = { ...controller().createNewManualPosition(code), internalId, processName, workPositionNumber }
+    const row = createRow(empty)
+    row.classList.add(untouchedClass)
+    document.getElementById(rowId(internalId))!.replaceWith(row)
+    for (const field of fieldsInRow(changed))
+      if (isOnPage(prefixOf(changed) + field)) inputHelper.submitField(field, prefixOf(changed), changed)
+    initRow(changed)
+
+    const select = document.getElementById(codeId(internalId))!
+    select.classList.add(modifiedClass)
+    select.focus()
+    manualTable.updatePositionState(internalId)
+  },
+} satisfies Partial<ManualTable>

@@ -1,0 +1,85 @@
+/** Rows are put into another order by their buttons, or by dragging their first cell. Their numbers follow. */
+import { configurationData } from '../../model/configurationData.ts'
+import { getIdFromRow, rowId } from './rowCells.ts'
+import { getTableRows } from './showing.ts'
+import { manualTable, statesOf, type ManualTable } from './types.ts'
+import { numberInput, numberOf, toNumber } from './workNumbers.ts'
+
+const numberIn = (row: Element): number | null => {
+  const internalId = getIdFromRow(row)
+  const input = numberInput(internalId)
+  return input ? toNumber(input.value.trim()) : numberOf(manualTable.getPosById(internalId))
+}
+
+function setWorkNumberValue(row: Element, number: number): void {
+  if (numberIn(row) === number) return
+  const internalId = getIdFromRow(row)
+  const input = numberInput(internalId)
+  if (input) {
+    input.value = String(number)
+    input.dispatchEvent(new Event('change', { bubbles: true }))
+    return
+  }
+  // Some kinds of work have a place, though they show no number.
+  const position = manualTable.getPosById(internalId)
+  statesOf(position).workPositionNumber = 'M'
+  manualTable.addToModifiedPosition(position).workPositionNumber = String(number)
+  manualTable.updatePositionState(internalId)
+}
+
+/** The lower row comes first, and both exchange their numbers. */
+function exchange(upper: Element | null | undefined, lower: Element | null | undefined): void {
+  if (!upper || !lower) return
+  const [first, second] = [numberIn(upper), numberIn(lower)]
+  lower.after(upper)
+  if (first === null || second === null) return
+  setWorkNumberValue(lower, first)
+  setWorkNumberValue(upper, second)
+}
+
+export const order = {
+  moveUp(internalId) {
+    const row = document.getElementById(rowId(internalId))
+    exchange(row?.previousElementSibling, row)
+  },
+  moveDown(internalId) {
+    const row = document.getElementById(rowId(internalId))
+    exchange(row, row?.nextElementSibling)
+  },
+} satisfies Partial<ManualTable>
+
+function updateWorkNumberOrder(): void {
+  const first = configurationData.fiWorkNumberSetting
+  for (const [index, row] of getTableRows().entries()) setWorkNumberValue(row, first + index)
+}
+
+export function listenToDrags(element: HTMLElement): void {
+  const body = element.querySelector('tbody')!
+  let dragged: HTMLTableRowElement | null = null
+  let formerNext: Element | null = null
+
+  body.addEventListener('dragstart', (event) => {
+    const cell = event.target
+    if (!(cell instanceof HTMLTableCellElement)) return
+    dragged = cell.closest('tr')
+    formerNext = dragged!.nextElementSibling
+    event.dataTransfer!.effectAllowed = 'move'
+    event.dataTransfer!.setDragImage(dragged!, 0, 0)
+  })
+  body.addEventListener('dragover', (event) => {
+    const row = (event.target as Element).closest('tr')
+    if (!dragged) return
+    event.preventDefault()
+    if (!row || row === dragged) return
+    const { top, height } = row.getBoundingClientRect()
+    if (event.clientY < top + height / 2) row.before(dragged)
+    else row.after(dragged)
+  })
+  body.addEventListener('drop', (event) => event.preventDefault())
+  body.addEventListener('dragend', ({ dataTransfer }) => {
+    if (!dragged) return
+    if (dataTransfer!.dropEffect === 'none') body.insertBefore(dragged, formerNext)
+    else updateWorkNumberOrder()
+    dragged = null
+  })
+}

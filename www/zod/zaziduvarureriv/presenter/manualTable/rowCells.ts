@@ -1,0 +1,133 @@
+import { action, defineActions } from '../../../global/actions.ts'
+import { createElement, markup, setMarkup, type Markup } from '../../../global/markup.ts'
+import { message } from '../../../global/zavInstance.ts'
+import { browserData } from '../../model/browserData.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import type { DropdownEntry, FieldName } from '../../model/fields.ts'
+import type { RepairCode, RepairPosition } from '../../model/records.ts'
+import { formattingHelper } from '../../util/formattingHelper.ts'
+import { inputHelper } from '../../util/inputHelper.ts'
+import { completeCell } from '../damageScope/columns.ts'
+import { canBeOpened } from '../damageScope/opening.ts'
+import { nameButtons, nameCheckbox } from '../damageScope/rowCells.ts'
+import { fieldsInCell, titleOf, type Column, type ColumnName } from './columns.ts'
+import { manualTable } from './types.ts'
+
+/** The ids of a row's inputs begin so. */
+export const prefixOf = ({ internalId }: RepairPosition): string => `minimal_${internalId}_`
+export const rowId = (internalId: number): string => `row_minimal_${internalId}`
+/** The row may be given by anything in it. */
+export const getIdFromRow = (element: Element): number => Number(element.closest('tr')!.id.split('_')[2])
+export const codeId = (internalId: number): string => `zidAdExtSelRcDropdown_${internalId}`
+
+const manRcs: readonly RepairCode[] = 'E I / A L M N P S T D Z R'.split(' ')
+/** With the newer way to enter risks, such work is an extension of another position. */
+export const offeredCodes = (): RepairCode[] =>
+  manRcs.filter((code) => code !== 'R' || !configurationData.newRiskExtension)
+export const describeCode = (code: RepairCode): string => message(`zozavarudu.lbl.repairCodes.info.${code}`)
+
+function createEditButton(position: RepairPosition): Markup {
+  const id = position.internalId!
+  const button = (icon: string, title: string, name: string): Markup =>
+    formattingHelper.getSvgImage(
+      'buttons',
+      icon,
+      null,
+      title,
+      browserData.touch ? 'btnFlat32' : 'btnFlat24',
+      null,
+      action(`manualTable.${name}`, id),
+    )
+  const isMovable = !configurationData.readOnly && manualTable.getDataPerRc(position.repairCode).includes('workNumber')
+  return markup`<div class="centerTd">${inputHelper.createCheckboxButton(
+    `zidAdDS_sel_${id}`,
+    null,
+    false,
+    false,
+    null,
+    true,
+    'zidAdDamageScopeButton',
+  )}${canBeOpened(position) && button('btnEdit', 'vehicleRepair.lbl.positions.edit', 'editPosition')}${
+    isMovable &&
+    markup`<span class="minimal_moveBtns">${button('btnZidadManualTableUp', 'vehicleRepair.lbl.positions.moveUp', 'moveUp')}${button(
+      'btnZidadManualTableDown',
+      'vehicleRepair.lbl.positions.moveDown',
+      'moveDown',
+    )}</span>`
+  }</div>`
+}
+
+function createRepairCodeSelection({ internalId, repairCode }: RepairPosition): Markup {
+  const codes = offeredCodes()
+  // What another way of input has given a position stays as it is.
+  if (repairCode && !codes.includes(repairCode)) codes.push(repairCode)
+  const entries = codes.map((code): DropdownEntry => [code, code])
+  const { readOnly } = configurationData
+  return inputHelper.createDropdown(
+    codeId(internalId!),
+    'minimalSelRepairCode',
+    repairCode,
+    entries,
+    false,
+    readOnly,
+    'E',
+  )
+}
+
+const fieldInCell = (
+  name: ColumnName,
+  { alternative }: Column,
+  { repairCode }: RepairPosition,
+): FieldName | undefined =>
+  manualTable.getDataPerRc(repairCode).find((field) => field === name || field === alternative)
+
+function createInputs(field: FieldName, { withUnits }: Column, position: RepairPosition): Markup {
+  const fields = fieldsInCell(field, position)
+  const isTime = fields.length > 1
+  const inputs = fields.map((each) => {
+    const isKind = isTime && each === field
+    const hasUnit = isTime ? !isKind : withUnits
+    const prefix = prefixOf(position)
+    return inputHelper.createFieldHtml(each, prefix, position, null, null, isKind, false, null, true, hasUnit)
+  })
+  return markup`<div class="${isTime ? 'TimeTypeTd' : 'minimalInput'}">${inputs}</div>`
+}
+
+function fillCell(cell: HTMLElement, name: ColumnName, column: Column, position: RepairPosition): void {
+  if (name === 'edit') {
+    cell.draggable = !configurationData.readOnly
+    return setMarkup(cell, createEditButton(position))
+  }
+  if (name === 'repairCode') {
+    setMarkup(cell, createRepairCodeSelection(position))
+    return completeCell(cell, titleOf(name))
+  }
+  const field = fieldInCell(name, column, position)
+  if (!field) return
+  setMarkup(cell, createInputs(field, column, position))
+  const fields = fieldsInCell(field, position)
+  completeCell(cell, titleOf(fields[1] ?? field))
+  for (const each of fields)
+    for (const input of cell.querySelectorAll(`[id="${prefixOf(position)}${each}Row"] :is(input, select)`))
+      input.ariaLabel = titleOf(each)
+}
+
+export function createRow(position: RepairPosition): HTMLTableRowElement {
+  const row = createElement<HTMLTableRowElement>(markup`<tr id="${rowId(position.internalId!)}"></tr>`)
+  for (const [name, column] of Object.entries(manualTable.getColumns())) {
+    const cell = row.insertCell()
+    cell.className = `col_${row.cells.length}`
+    fillCell(cell, name as ColumnName, column, position)
+  }
+  nameButtons(row)
+  nameCheckbox(row, position)
+  for (const option of row.querySelectorAll<HTMLOptionElement>('.minimalSelRepairCode > option'))
+    option.label = `${option.value}\u2002${describeCode(option.value)}`
+  return row
+}
+
+defineActions({
+  'manualTable.editPosition': ([id]) => manualTable.editPosition(id as number),
+  'manualTable.moveUp': ([id]) => manualTable.moveUp(id as number),
+  'manualTable.moveDown': ([id]) => manualTable.moveDown(id as number),
+})

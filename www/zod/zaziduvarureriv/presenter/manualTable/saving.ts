@@ -1,0 +1,92 @@
+import { message } from '../../../global/zavInstance.ts'
+import { use } from '../../../modules.ts'
+import { tellUser } from '../../controller/neighbours.ts'
+import { isEditable, storedPositionOf } from '../../controller/positionsController/copies.ts'
+import { browserData } from '../../model/browserData.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import type { RepairPosition } from '../../model/records.ts'
+import { formattingHelper } from '../../util/formattingHelper.ts'
+import { showRows } from './filtering.ts'
+import { isNewRow, pointOutAll } from './newRows.ts'
+import { isUpToDate } from './showing.ts'
+import { manualTable, noEdits, type ManualTable } from './types.ts'
+
+const controller = () => use('zod.controller.positionsController')
+const coordinator = () => use('zod.controller.mainEventController')
+
+const describeErrors = (internalId: number): string =>
+  [
+    formattingHelper.formatMessage('vehicleRepair.lbl.positions.error.line', [internalId + 1]),
+    ...Object.values(manualTable.fieldStates[internalId]!)
+      .filter((state) => state.startsWith('E'))
+      .map((state) => state.slice(2)),
+  ].join('\n')
+
+export function showErrors(): void {
+  const { errorPositions, element } = manualTable
+  manualTable.selectedTypes = []
+  showRows()
+  manualTable.updateFilterButtons()
+  pointOutAll()
+  element!.querySelector('.zidAdInputInvalid')?.scrollIntoView({ block: 'center' })
+  const rows = errorPositions.toSorted((first, second) => first - second).map(describeErrors)
+  tellUser(`*${[message('vehicleRepair.lbl.positions.errors'), ...rows].join('\n\n')}`)
+}
+
+/** The description is the identity of a position without part. */
+const isRenamed = (position: RepairPosition): boolean =>
+  !position.processNumber && position.processName !== storedPositionOf(position)?.processName
+
+function commit(positions: RepairPosition[]): void {
+  const added = positions.filter((position) => !isEditable(position) || isRenamed(position))
+  // All old names are free before a new one is taken.
+  for (const position of added)
+    if (isEditable(position)) controller().removePosition(storedPositionOf(position)?.internalId, true)
+  for (const position of positions) if (!added.includes(position)) controller().modifyPosition(position, true)
+  for (const position of added) controller().addPosition(position, true)
+}
+
+export const saving = {
+  saveModifications() {
+    if (manualTable.hasInputErrors()) {
+      showErrors()
+      return false
+    }
+    const positions = Object.values(manualTable.modifiedPositions)
+    commit(positions)
+    Object.assign(manualTable, noEdits())
+    if (positions.length > 0) coordinator().positionsModified(true)
+    if (!isUpToDate()) manualTable.updatePositions()
+    return true
+  },
+
+  undoModifications: () => manualTable.updatePositions(true),
+
+  deleteSelected() {
+    const positions = manualTable.selectedPositions.map(manualTable.getPosById)
+    if (positions.length === 0) return true
+    const hasNew = positions.some(isNewRow)
+    for (const position of positions) {
+      const internalId = position.internalId!
+      if (!isNewRow(position)) controller().removePosition(storedPositionOf(position)?.internalId, true)
+      delete manualTable.modifiedPositions[internalId]
+      delete manualTable.fieldStates[internalId]
+    }
+    manualTable.errorPositions = manualTable.errorPositions.filter((id) => id in manualTable.fieldStates)
+    if (hasNew && !manualTable.hasInputErrors()) manualTable.saveModifications()
+    coordinator().positionsModified(true)
+    return true
+  },
+
+  editPosition(internalId) {
+    const position = manualTable.getPosById(internalId)
+    if (manualTable.hasModifications()) {
+      // On the phone there is no button to save or undo, so what was typed is taken over.
+      if (!browserData.mobileMode)
+        return tellUser('vehicleRepair.lbl.positions.modifications', 'vehicleRepair.lbl.information')
+      if (!coordinator().submitModifications()) return
+    }
+    const stored = storedPositionOf(position)
+    if (stored && stored.internalState !== positionsData.STATE_REMOVED) coordinator().showEditDialog(stored)
+  },
+} satisfies Partial<ManualTable>
