@@ -103,6 +103,30 @@ test('all that is marked is checked in one list before it is done', async () => 
   ])
 })
 
+test('the damage of a van without drawings is typed by hand', async () => {
+  const page = await (await openDevice(phone)).newPage()
+  await openCalculation(page, 'HH-4095')
+  await page.getByText('9.115,39').first().waitFor()
+
+  await tap(page, 'Enter damage by hand')
+  const parts = page.frameLocator('#zidadIframe')
+  const lines = parts.locator('#minimalTable tbody tr')
+  await parts.getByRole('checkbox', { name: 'Radiator: select or deselect' }).tap()
+  await tap(parts, 'Delete')
+  await tap(parts, 'New position')
+  await page.keyboard.type('Sliding door')
+  await lines.last().getByLabel('Working time').fill('2,5')
+  await lines.last().getByLabel('Price').fill('480')
+  await tap(parts, 'New position')
+  await page.keyboard.type('Step')
+  await lines.last().getByLabel('Work', { exact: true }).selectOption('I')
+  await lines.last().getByLabel('Working time').fill('1')
+  await tap(parts, 'Done')
+
+  // 249 more for parts, 2 % of that for small parts, 2.1 more hours at 124, and the tax.
+  await page.getByText('9.727,50').first().waitFor()
+})
+
 test('work that ends without a connection is finished later, and counts once', async () => {
   const device = await openDevice(phone)
   const page = await device.newPage()

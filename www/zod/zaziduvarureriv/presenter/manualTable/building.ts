@@ -9,6 +9,7 @@ import { headerOf, type ColumnName } from './columns.ts'
 import { createFilterBar, listenToFilters } from './filtering.ts'
 import { listenToDrags } from './order.ts'
 import { describeCode, getIdFromRow, offeredCodes } from './rowCells.ts'
+import { showErrors } from './saving.ts'
 import { listenToSelection } from './selection.ts'
 import { isUpToDate } from './showing.ts'
 import { manualTable, noEdits, type ManualTable } from './types.ts'
@@ -48,6 +49,15 @@ const createNoPositionsDiv = (): Markup =>
     configurationData.readOnly ? 'vehicleRepair.lbl.positions.noneFound' : 'vehicleRepair.lbl.manualTable.empty',
   )}</p>`
 
+/** Who has filled in the last row goes on with a new one. */
+function handleTabEvent(event: KeyboardEvent): void {
+  const { key, shiftKey, target } = event
+  if (key !== 'Tab' || shiftKey || !(target as Element).matches('tr:last-child [id$="_workNumber"]')) return
+  event.preventDefault()
+  if (manualTable.hasInputErrors()) showErrors()
+  else manualTable.createNewPosition()
+}
+
 export const building = {
   initialize(element) {
     Object.assign(manualTable, noEdits(), { element, displayed: false, positions: {}, selectedTypes: [] })
@@ -59,6 +69,7 @@ export const building = {
     element.addEventListener('change', ({ target }) => {
       if ((target as Element).matches('.minimalSelRepairCode')) manualTable.changedRc(getIdFromRow(target as Element))
     })
+    element.addEventListener('keydown', handleTabEvent)
   },
 
   resize() {

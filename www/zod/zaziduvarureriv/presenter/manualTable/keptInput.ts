@@ -22,13 +22,20 @@ interface KeptRow {
   focus: string | undefined
 }
 
+/** The browser tells of a change once more when the input is left, which must not happen while its row is taken away. */
+export function endTyping(): Element | null {
+  const { activeElement } = document
+  if (!(activeElement instanceof HTMLElement) || !manualTable.element!.contains(activeElement)) return null
+  activeElement.blur()
+  return activeElement
+}
+
 const fieldOf = ({ id }: Element): string => id.replace(/^minimal_\d+_/, '')
 
-function keepRow(internalId: number): KeptRow {
+function keepRow(internalId: number, focused: Element | null): KeptRow {
   const position = manualTable.getPosById(internalId)
   const row = document.getElementById(rowId(internalId))
   const inputs = row?.querySelectorAll<Input>(`.${modifiedClass}:not(.minimalSelRepairCode)`) ?? []
-  const { activeElement } = document
   return {
     position,
     // What is wrong shows again with the texts.
@@ -38,7 +45,7 @@ function keepRow(internalId: number): KeptRow {
     isNew: isNewRow(position),
     isModified: internalId in manualTable.modifiedPositions,
     texts: [...inputs].map((input) => [fieldOf(input), input.value]),
-    focus: activeElement && row?.contains(activeElement) ? fieldOf(activeElement) : undefined,
+    focus: focused && row?.contains(focused) ? fieldOf(focused) : undefined,
   }
 }
 
@@ -53,7 +60,8 @@ function findAgain({ position, isNew, isModified }: KeptRow): number | null {
 
 /** Returns what puts the texts back after the rows are drawn. */
 export function keepInput(): () => void {
-  const rows = Object.keys(manualTable.fieldStates).map((internalId) => keepRow(Number(internalId)))
+  const focused = endTyping()
+  const rows = Object.keys(manualTable.fieldStates).map((internalId) => keepRow(Number(internalId), focused))
   Object.assign(manualTable, noEdits())
   const found = rows.flatMap((row) => {
     const internalId = findAgain(row)

@@ -120,7 +120,7 @@ export function createRow(position: RepairPosition): HTMLTableRowElement {
     fillCell(cell, name as ColumnName, column, position)
   }
   nameButtons(row)
-  nameCheckbox(row, position)
+  nameCheckbox(row, { processName: position.processName || message('vehicleRepair.lbl.createNewPosition') })
   for (const option of row.querySelectorAll<HTMLOptionElement>('.minimalSelRepairCode > option'))
     option.label = `${option.value}\u2002${describeCode(option.value)}`
   return row

@@ -7,6 +7,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { showRows } from './filtering.ts'
+import { endTyping } from './keptInput.ts'
 import { isNewRow, pointOutAll } from './newRows.ts'
 import { isUpToDate } from './showing.ts'
 import { manualTable, noEdits, type ManualTable } from './types.ts'
@@ -48,6 +49,7 @@ function commit(positions: RepairPosition[]): void {
 
 export const saving = {
   saveModifications() {
+    endTyping()
     if (manualTable.hasInputErrors()) {
       showErrors()
       return false
@@ -63,6 +65,7 @@ export const saving = {
   undoModifications: () => manualTable.updatePositions(true),
 
   deleteSelected() {
+    endTyping()
     const positions = manualTable.selectedPositions.map(manualTable.getPosById)
     if (positions.length === 0) return true
     const hasNew = positions.some(isNewRow)
