@@ -38,6 +38,10 @@ const uncalculated = new Set([4, 8])
 /** Their time is that of one piece, like every price. */
 const timedByPiece = new Set([13, 14])
 const paintCodes = new Set(['L', 'M', 'C'])
+const typedByHand = 2
+/** A typed line keeps the price that it had as another kind of work, where nobody sees it. */
+const hasPrice = ({ type, repairCode }: RepairPosition): boolean =>
+  type !== typedByHand || ['E', '/', 'R', 'N'].includes(repairCode ?? '')
 const wageNames: Record<number, string> = { 1: 'mechanic', 2: 'body', 3: 'electric', 60: 'dent' }
 
 /** Half a cent counts as a whole one, also where a binary fraction is a little less than what people write. */
@@ -99,7 +103,7 @@ function lineOf(position: RepairPosition, costRates: CostRates): CostLine {
     return { ...line, ...paint }
   }
   const partPrice = repairCode === 'E' ? work?.price : listed?.price
-  line.parts = cents(Number(position.price ?? partPrice ?? 0) * amount)
+  line.parts = hasPrice(position) ? cents(Number(position.price ?? partPrice ?? 0) * amount) : 0
   line.hours = hoursOf(position, work?.hours[repairCode ?? ''] ?? listed?.time ?? undefined)
   if (timedByPiece.has(position.type)) line.hours *= amount
   line.wage = wageOf(position, costRates)
