@@ -98,7 +98,7 @@ export function createServices(platform: Platform) {
   const documentViewer = new DocumentViewer(server, messageService)
   const imageSlider = new ImageSlider(dialogs, state)
   const breakpointService = new BreakpointService()
-  const luvanActionSheet = new LuvanActionSheet()
+  const luvanActionSheet = new LuvanActionSheet(() => i18nService.translate('common.Menu'))
 
   const settingsService = new SettingsService({ server, i18nService, appVariantService, config: Config })
   const officeService = new OfficeService(server)

@@ -20,7 +20,8 @@ test('a menu runs the chosen callback with the given parameters; a disabled butt
   ]
   const choose = async (name: string) => {
     luvanActionSheet.setup(buttons, 'Cancel', cancel, ['file', 2])
-    await page.getByRole('button', { name, exact: true }).click()
+    const menu = page.getByRole('dialog', { name: 'Menu' })
+    await menu.getByRole('button', { name, exact: true }).click({ force: true })
     await vi.waitFor(() => expect(document.querySelector('ion-action-sheet')).toBeNull())
   }
   await choose('Edit')

@@ -26,6 +26,7 @@ test('ticks are set on the items of the list, also on those that the filter hide
 test('a text is asked for in a field that has the focus, and Enter is enough', async () => {
   const answer = messageService.openSimpleInputModal('Rename', 'Name', { inputValue: 'Repair' })
   await vi.waitFor(() => expect(document.activeElement).toBe(page.getByLabelText('Name').element()))
+  await expect.element(page.getByRole('dialog', { name: 'Rename' })).toBeVisible()
   await userEvent.keyboard('{End} 2{Enter}')
   expect(await answer).toBe('Repair 2')
 })

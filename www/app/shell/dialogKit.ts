@@ -28,6 +28,12 @@ export interface DialogKit {
   readonly openCount: number
 }
 
+/** For screen readers the dialog is an element of Ionic's own, which no id of ours reaches. So it gets its title as a text. */
+function nameDialog(dialog: HTMLElement): void {
+  const title = dialog.querySelector('h1, h2, p')?.textContent?.trim()
+  if (title) dialog.shadowRoot?.querySelector('[role="dialog"]')?.setAttribute('aria-label', title)
+}
+
 export class IonicDialogKit implements DialogKit {
   readonly #open = new Set<HTMLIonModalElement>()
 
@@ -48,6 +54,7 @@ export class IonicDialogKit implements DialogKit {
       backdropDismiss,
       keyboardClose: true,
     })
+    dialog.addEventListener('willPresent', () => nameDialog(dialog), { once: true })
     if (!options.staysOnPageChange) this.#open.add(dialog)
     try {
       await dialog.present()
