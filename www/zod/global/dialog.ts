@@ -60,6 +60,8 @@ export const dialogOf = (element: Element): Dialog | undefined => {
   return frame ? dialogs.get(frame) : undefined
 }
 
+let count = 0
+
 const drawFrame = ({ title, buttons = [], resizable = true, ...options }: DialogOptions): Markup => {
   const close = message('common.btn.close')
   return markup`<dialog class="zidAdDialog ${options.class}">
@@ -91,11 +93,19 @@ export class Dialog {
     this.content = options.content instanceof Markup ? createElement(options.content) : options.content
     this.content.classList.add('zidAdDialogContent')
     this.content.tabIndex = -1
+    this.#name()
     // Else the first input gets the cursor and a phone covers half of the dialog with its keyboard.
     this.content.autofocus = true
     this.frame.querySelector('header')!.after(this.content)
     dialogs.set(this.frame, this)
     this.#listen()
+  }
+
+  /** A dialog without a title is named by what it says. */
+  #name(): void {
+    const named = this.#options.title ? this.frame.querySelector('h2')! : this.content
+    named.id ||= `zidAdDialogName${(count += 1)}`
+    this.frame.setAttribute('aria-labelledby', named.id)
   }
 
   #listen(): void {

@@ -54,9 +54,7 @@ function open(): void {
   showResultArea(null)
   const field = find<HTMLInputElement>('zidAdSearchText')!
   searchOnEnter(field)
-  const button = find('zidAdExecuteSearch')!
-  button.ariaLabel = message('vehicleRepair.lbl.search.execute')
-  button.addEventListener('click', () => dialog.executeExtSearch())
+  find('zidAdExecuteSearch')!.addEventListener('click', () => dialog.executeExtSearch())
   field.focus()
 }
 

@@ -233,7 +233,9 @@ describe('icons', () => {
 
   test('an icon with a click is a button that can be reached by key', () => {
     const html = icon('buttons', 'btnSearch', 'find', 'quotes', 'btnFlat24', 'fixed', action('tableHelper.search', 1))
-    expect(html).toMatch(/^<button type="button" id="find" data-title="a &quot;b&quot;<br>&lt;c&gt;" class="btnFlat24"/)
+    expect(html).toMatch(
+      /^<button type="button" id="find" data-title="a &quot;b&quot;<br>&lt;c&gt;" class="btnFlat24" aria-label="a /,
+    )
     expect(html).toContain(' data-status="fixed" data-action="tableHelper.search" data-args="[1]" tabIndex="0"><svg ')
   })
 

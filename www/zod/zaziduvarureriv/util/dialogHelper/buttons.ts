@@ -107,7 +107,6 @@ export function addButton(
       ? formattingHelper.getSvgImage('buttons', btnClass, id, title, `btnFlatDlg btnFlat${browserData.touch ? 48 : 32}`)
       : markup`<input type="button" id="${id}" class="${btnClass} btn32px" title="${text}" value="${text}">`,
   )
-  button.ariaLabel = text
   button.addEventListener('click', clickFunction)
   const holder = pane?.querySelector('.zidAdTextButtons')
   if (holder) holder.before(button)

@@ -60,6 +60,14 @@ test.each<[BrowserStyle, string[]]>([
   expect(find('.zidAdDialogClose').checkVisibility()).toBe(style === 'new')
 })
 
+test('a dialog is named by its title, or by what it says', () => {
+  const names = [{ title: 'Paint <1>' }, { content: markup`<p>Saved</p>` }].map((options) => {
+    const { frame } = open(options).dialog
+    return document.getElementById(frame.getAttribute('aria-labelledby')!)!.textContent
+  })
+  expect(names).toEqual(['Paint <1>', 'Saved'])
+})
+
 test('a button that is disabled does nothing until somebody enables the visible one', async () => {
   const pressed = vi.fn()
   open({ buttons: [{ id: 'ok', class: 'btn_ok btn32px', disabled: true, click: pressed }] })

@@ -67,6 +67,7 @@ export const parts = {
       attribute('id', id || null),
       title ? markup` data-title="${formattingHelper.formatMessageEscaped(title)}"` : null,
       attribute('class', cssClass || null),
+      attribute('aria-label', (isButton && formattingHelper.formatMessage(title)) || null),
       attribute('data-status', status || null),
       click,
       attribute('tabIndex', click || cssClass?.includes('zidAdToolbarBtn') ? 0 : null),
