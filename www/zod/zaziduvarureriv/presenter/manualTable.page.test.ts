@@ -113,6 +113,17 @@ test('a changed value is taken over, and only that', async () => {
   expect(coordinator.positionsModified).toHaveBeenCalledExactlyOnceWith(true)
 })
 
+test('what was missing all along is asked for only in a row that is changed', async () => {
+  open(line('Old', 'E', '1000', { time: null, manualWorkTime: 0 }))
+  await userEvent.click(nameIn(rows()[0]!))
+  await userEvent.keyboard('{Tab}')
+  expect(manualTable.isUndoPossible()).toBe(false)
+  await userEvent.fill(nameIn(rows()[0]!), 'New')
+  expect(manualTable.hasInputErrors()).toBe(true)
+  await userEvent.fill(nameIn(rows()[0]!), 'Old')
+  expect([manualTable.isUndoPossible(), all('.zidAdInputInvalid')]).toEqual([false, []])
+})
+
 test('the work number orders the rows, and whoever has none gets one', async () => {
   open(line('Late', 'I', '1010'), line('First new', 'I', null), line('Early', 'I', '5'), line('Second new', 'I', null))
   expect([names(), numbers()]).toEqual([
@@ -258,13 +269,14 @@ test('input survives when the server answers to an earlier save', async () => {
   )
   manualTable.updatePositions()
   expect(names()).toEqual(['New', 'Bulb', 'Sill', 'Roof rail'])
-  expect([input('Sill', 'Working time').value, document.activeElement]).toEqual(['x', input('Bulb', 'Price')])
+  await userEvent.keyboard('5')
+  expect([input('Sill', 'Working time').value, input('Bulb', 'Price').value]).toEqual(['x', '205'])
   expect(manualTable.saveModifications()).toBe(false)
   await confirmMessage()
   await userEvent.fill(input('Sill', 'Working time'), '4')
   expect(manualTable.saveModifications()).toBe(true)
   expect(stored('processName', 'price', 'time').toSorted()).toEqual([
-    ['Bulb', 20, 0.333],
+    ['Bulb', 205, 0.333],
     ['New', null, 1],
     ['Roof rail', null, 1],
     ['Sill', null, 4],

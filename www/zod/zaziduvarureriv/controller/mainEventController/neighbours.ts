@@ -30,7 +30,6 @@ interface QuickSelection {
 /** What the event coordinator calls of modules that are still to come. What they show is left out until they are there. */
 interface MissingModules {
   'zod.presenter.hailGraphics': typeof groupGraphics
-  'zod.presenter.manualTable': PositionTab
   'zod.presenter.maintenance': PositionTab
   'zod.presenter.activityRelatedData': CostRates
   'zod.presenter.invalidProcesses': { updateResult(): void }

@@ -7,7 +7,7 @@ import { formattingHelper } from '../../util/formattingHelper.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { headerOf, type ColumnName } from './columns.ts'
 import { createFilterBar, listenToFilters } from './filtering.ts'
-import { listenToDrags } from './order.ts'
+import { initSortable } from './order.ts'
 import { describeCode, getIdFromRow, offeredCodes } from './rowCells.ts'
 import { showErrors } from './saving.ts'
 import { listenToSelection } from './selection.ts'
@@ -52,7 +52,8 @@ const createNoPositionsDiv = (): Markup =>
 /** Who has filled in the last row goes on with a new one. */
 function handleTabEvent(event: KeyboardEvent): void {
   const { key, shiftKey, target } = event
-  if (key !== 'Tab' || shiftKey || !(target as Element).matches('tr:last-child [id$="_workNumber"]')) return
+  if (key !== 'Tab' || shiftKey || configurationData.readOnly) return
+  if (!(target as Element).matches('tr:last-child [id$="_workNumber"]')) return
   event.preventDefault()
   if (manualTable.hasInputErrors()) showErrors()
   else manualTable.createNewPosition()
@@ -65,7 +66,7 @@ export const building = {
     use('zod.view.mainLayout').addTooltipEvents(element)
     listenToFilters(element)
     listenToSelection(element)
-    listenToDrags(element)
+    initSortable(element)
     element.addEventListener('change', ({ target }) => {
       if ((target as Element).matches('.minimalSelRepairCode')) manualTable.changedRc(getIdFromRow(target as Element))
     })

@@ -2,11 +2,13 @@ import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { storedPositionOf, toRecord } from '../../controller/positionsController/copies.ts'
 import type { FieldContext, FieldName } from '../../model/fields.ts'
+import type { RepairPosition } from '../../model/records.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { initialValue } from '../../util/inputHelper/descriptors.ts'
 import { inputsOf, stateOf } from '../damageScope/editing.ts'
 import { modifiedClass } from '../damageScope/keptInput.ts'
 import { fieldsInRow } from './columns.ts'
+import { isNewRow } from './newRows.ts'
 import { prefixOf } from './rowCells.ts'
 import { manualTable, statesOf, type ManualTable } from './types.ts'
 
@@ -28,23 +30,29 @@ function stateNow(context: FieldContext): string {
   return isStillChanged || states.repairCode ? 'M' : 'O'
 }
 
-/** A position is known by its description, so none may have that of another one. */
-function checkProcessName({ pos, prefix, value, oriValue }: FieldContext): void {
-  const { processNames, fieldStates } = manualTable
-  const internalId = pos.internalId!
-  const [name, former] = [String(value ?? ''), processNames[internalId]]
-  processNames[internalId] = name
-  const idsOf = (wanted: unknown): string[] => Object.keys(processNames).filter((id) => processNames[+id] === wanted)
-  if (name && name !== oriValue && idsOf(name).length > 1) {
+/** A position is known by its description, so nobody can take that of another one. */
+function isNameTaken(position: RepairPosition): boolean {
+  const { processNames } = manualTable
+  const name = processNames[position.internalId!]
+  const isOwn = !isNewRow(position) && name === storedPositionOf(position)?.processName
+  return Boolean(name) && !isOwn && Object.values(processNames).filter((each) => each === name).length > 1
+}
+
+/** Marks what is wrong or missing in a row, and tells it. Nothing is stored here, since what some fields show is rounded. */
+export function findErrors(position: RepairPosition): string[] {
+  const [prefix, record] = [prefixOf(position), toRecord(position)]
+  const fields = fieldsInRow(position).filter((field) => isOnPage(prefix + field))
+  const errors = fields.map((field) => inputHelper.submitField(field, prefix, { ...record }))
+  if (isNameTaken(position)) {
     const texts = ['vehicleRepair.lbl.description', 'vehicleRepair.message.error.processname.unique'].map(message)
-    statesOf(pos)[description] = `E|${texts.join(': ')}`
+    errors.push(texts.join(': '))
     inputHelper.setInvalid(prefix + description, true)
   }
-  if (name === former) return
-  // Whoever keeps a description alone is free of the error.
-  for (const id of idsOf(former))
-    if (fieldStates[+id]?.[description]?.startsWith('E'))
-      document.getElementById(`minimal_${id}_${description}`)?.dispatchEvent(new Event('change', { bubbles: true }))
+  return errors.filter((error) => error !== null)
+}
+
+function removeMarks(position: RepairPosition): void {
+  for (const field of fieldsInRow(position)) inputHelper.setInvalid(prefixOf(position) + field, false)
 }
 
 const describeState = (): string => `${manualTable.hasModifications()} ${manualTable.hasInputErrors()}`
@@ -60,23 +68,25 @@ export const editing = {
     for (const input of inputsOf(context)) input.classList.toggle(modifiedClass, state !== 'O')
     if (state === 'M' || (state === 'O' && former === 'M'))
       inputHelper.submitField(fieldName, prefix, manualTable.addToModifiedPosition(pos))
-    if (fieldName === description) checkProcessName(context)
-    manualTable.updatePositionState(pos.internalId!)
+    const changed = [pos.internalId!]
+    if (fieldName === description) {
+      manualTable.processNames[pos.internalId!] = String(context.value ?? '')
+      // Others may be free now to keep theirs.
+      changed.push(...manualTable.errorPositions)
+    }
+    for (const internalId of new Set(changed)) manualTable.updatePositionState(internalId)
   },
 
   updatePositionState(internalId) {
     const position = manualTable.getPosById(internalId)
-    const [states, prefix, record] = [statesOf(position), prefixOf(position), toRecord(position)]
-    for (const field of fieldsInRow(position)) {
-      if (states[field]?.startsWith('E') || !isOnPage(prefix + field)) continue
-      // Nothing is stored here, since what the other fields show may be rounded.
-      const error = inputHelper.submitField(field, prefix, { ...record })
-      if (error) states[field] = `E|${error}`
-    }
-    const has = (letter: string): boolean => Object.values(states).some((state) => state.startsWith(letter))
-    const others = manualTable.errorPositions.filter((id) => id !== internalId)
-    manualTable.errorPositions = has('E') ? [...others, internalId] : others
-    if (!has('E') && !has('M')) delete manualTable.modifiedPositions[internalId]
+    const changes = Object.entries(statesOf(position)).flatMap(([field, state]) => (state === 'O' ? [] : field))
+    // A number that the table gave is no reason to ask for what was missing all along.
+    const isTouched = changes.some((field) => field !== 'workPositionNumber')
+    const { errorPositions } = manualTable
+    if (!isTouched && errorPositions.includes(internalId)) removeMarks(position)
+    const others = errorPositions.filter((id) => id !== internalId)
+    manualTable.errorPositions = isTouched && findErrors(position).length > 0 ? [...others, internalId] : others
+    if (changes.length === 0) delete manualTable.modifiedPositions[internalId]
     if (describeState() !== shownState) manualTable.updateButtons()
   },
 

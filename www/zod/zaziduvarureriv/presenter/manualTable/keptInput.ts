@@ -7,7 +7,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { modifiedClass } from '../damageScope/keptInput.ts'
 import { findNextId, isNewRow } from './newRows.ts'
-import { rowId } from './rowCells.ts'
+import { getIdFromRow, rowId } from './rowCells.ts'
 import { manualTable, noEdits, type FieldStates } from './types.ts'
 
 type Input = HTMLInputElement | HTMLSelectElement
@@ -19,33 +19,22 @@ interface KeptRow {
   isModified: boolean
   /** By the part of the input's id that tells the field. */
   texts: [field: string, text: string][]
-  focus: string | undefined
-}
-
-/** The browser tells of a change once more when the input is left, which must not happen while its row is taken away. */
-export function endTyping(): Element | null {
-  const { activeElement } = document
-  if (!(activeElement instanceof HTMLElement) || !manualTable.element!.contains(activeElement)) return null
-  activeElement.blur()
-  return activeElement
 }
 
 const fieldOf = ({ id }: Element): string => id.replace(/^minimal_\d+_/, '')
 
-function keepRow(internalId: number, focused: Element | null): KeptRow {
+function keepRow(internalId: number): KeptRow {
   const position = manualTable.getPosById(internalId)
-  const row = document.getElementById(rowId(internalId))
-  const inputs = row?.querySelectorAll<Input>(`.${modifiedClass}:not(.minimalSelRepairCode)`) ?? []
+  const states = Object.entries(manualTable.fieldStates[internalId] ?? {})
+  const row = document.getElementById(rowId(internalId))!
+  const inputs = [...row.querySelectorAll<Input>(`.${modifiedClass}:not(.minimalSelRepairCode)`)]
   return {
     position,
     // What is wrong shows again with the texts.
-    states: Object.fromEntries(
-      Object.entries(manualTable.fieldStates[internalId]!).filter(([, state]) => state === 'M'),
-    ),
+    states: Object.fromEntries(states.filter(([, state]) => state === 'M')),
     isNew: isNewRow(position),
     isModified: internalId in manualTable.modifiedPositions,
-    texts: [...inputs].map((input) => [fieldOf(input), input.value]),
-    focus: focused && row?.contains(focused) ? fieldOf(focused) : undefined,
+    texts: inputs.map((input) => [fieldOf(input), input.value]),
   }
 }
 
@@ -58,20 +47,39 @@ function findAgain({ position, isNew, isModified }: KeptRow): number | null {
   return stored.internalId!
 }
 
+const focusedInput = (): Input | null =>
+  manualTable.element!.querySelector<Input>('tbody [id^="minimal_"]:is(input, select):focus')
+
+/** The browser tells of a change once more when the input is left, which must not happen while its row is taken away. */
+export const endTyping = (): void => focusedInput()?.blur()
+
+/** Goes on where the user was typing. */
+function focus(input: Input, former: Input): void {
+  input.focus()
+  const { selectionStart, selectionEnd } = former as HTMLInputElement
+  // Some kinds of inputs don't tell.
+  if (typeof selectionStart === 'number') (input as HTMLInputElement).setSelectionRange(selectionStart, selectionEnd)
+}
+
 /** Returns what puts the texts back after the rows are drawn. */
 export function keepInput(): () => void {
-  const focused = endTyping()
-  const rows = Object.keys(manualTable.fieldStates).map((internalId) => keepRow(Number(internalId), focused))
+  const focused = focusedInput()
+  focused?.blur()
+  const focusedId = focused && getIdFromRow(focused)
+  const ids = Object.keys(manualTable.fieldStates).map(Number)
+  if (focusedId !== null && !ids.includes(focusedId)) ids.push(focusedId)
+  const rows = ids.map(keepRow)
   Object.assign(manualTable, noEdits())
-  const found = rows.flatMap((row) => {
+
+  const found = rows.flatMap((row, index) => {
     const internalId = findAgain(row)
     if (internalId === null) return []
     manualTable.fieldStates[internalId] = row.states
     if (row.isModified) manualTable.modifiedPositions[internalId] = row.position
-    return { ...row, internalId }
+    return { internalId, texts: row.texts, isFocused: ids[index] === focusedId }
   })
   return () => {
-    for (const { internalId, texts, focus } of found) {
+    for (const { internalId, texts, isFocused } of found) {
       const inputOf = (field: string) => document.getElementById(`minimal_${internalId}_${field}`) as Input | null
       for (const [field, text] of texts) {
         const input = inputOf(field)
@@ -80,7 +88,8 @@ export function keepInput(): () => void {
         input.dispatchEvent(new Event('change', { bubbles: true }))
       }
       manualTable.updatePositionState(internalId)
-      if (focus) inputOf(focus)?.focus()
+      const input = isFocused && inputOf(fieldOf(focused!))
+      if (input) focus(input, focused!)
     }
   }
 }

@@ -9,7 +9,7 @@ import { modifiedClass } from '../damageScope/keptInput.ts'
 import { fieldsInRow } from './columns.ts'
 import { isOnPage } from './editing.ts'
 import { showRows } from './filtering.ts'
-import { codeId, createRow, prefixOf, rowId } from './rowCells.ts'
+import { codeId, createHtmlForRow, prefixOf, rowId } from './rowCells.ts'
 import { initRow } from './showing.ts'
 import { manualTable, type ManualTable } from './types.ts'
 
@@ -23,11 +23,9 @@ export const isNewRow = (position: RepairPosition): boolean =>
 export const findNextId = (): number =>
   Math.max(positionsData.allPositions.length, ...Object.keys(manualTable.modifiedPositions).map((id) => Number(id) + 1))
 
-/** What is missing in a row is pointed out once the user wants to save it. */
-const untouchedClass = 'minimalUntouched'
-export function pointOutAll(): void {
-  for (const row of manualTable.element!.querySelectorAll(`.${untouchedClass}`)) row.classList.remove(untouchedClass)
-}
+/** What is missing in new work is pointed out once the user wants to save it. */
+export const pointOutMissing = (isWanted: boolean): void =>
+  void manualTable.element!.classList.toggle('minimalRefused', isWanted)
 
 export const newRows = {
   addToModifiedPosition(position) {
@@ -49,7 +47,7 @@ export const newRows = {
     // Nobody could fill in a row that a filter hides.
     if (!manualTable.selectedTypes.includes(inputTypes.MANUAL)) manualTable.selectedTypes = []
     showRows()
-    document.getElementById(rowId(internalId))!.classList.add(untouchedClass)
+    pointOutMissing(false)
     manualTable.updatePositionState(internalId)
     manualTable.updateFilterButtons()
     document.getElementById(`${prefixOf(position)}processNameDamageScope`)?.focus()
@@ -66,9 +64,8 @@ export const newRows = {
     // Of the former work only its name and number hold for the new one.
     const { processName, workPositionNumber } = changed
     const empty = { ...controller().createNewManualPosition(code), internalId, processName, workPositionNumber }
-    const row = createRow(empty)
-    row.classList.add(untouchedClass)
-    document.getElementById(rowId(internalId))!.replaceWith(row)
+    document.getElementById(rowId(internalId))!.replaceWith(createHtmlForRow(empty))
+    pointOutMissing(false)
     for (const field of fieldsInRow(changed))
       if (isOnPage(prefixOf(changed) + field)) inputHelper.submitField(field, prefixOf(changed), changed)
     initRow(changed)

@@ -27,25 +27,22 @@ function setWorkNumberValue(row: Element, number: number): void {
   manualTable.updatePositionState(internalId)
 }
 
-/** The lower row comes first, and both exchange their numbers. */
-function exchange(upper: Element | null | undefined, lower: Element | null | undefined): void {
-  if (!upper || !lower) return
-  const [first, second] = [numberIn(upper), numberIn(lower)]
-  lower.after(upper)
-  if (first === null || second === null) return
-  setWorkNumberValue(lower, first)
-  setWorkNumberValue(upper, second)
+/** The neighbour moves, so that the row's button keeps the focus. */
+function exchange(internalId: number, side: 'previousElementSibling' | 'nextElementSibling'): void {
+  const row = document.getElementById(rowId(internalId))!
+  const neighbour = row[side]
+  if (!neighbour) return
+  if (side === 'nextElementSibling') row.before(neighbour)
+  else row.after(neighbour)
+  const [own, other] = [numberIn(row), numberIn(neighbour)]
+  if (own === null || other === null) return
+  setWorkNumberValue(row, other)
+  setWorkNumberValue(neighbour, own)
 }
 
 export const order = {
-  moveUp(internalId) {
-    const row = document.getElementById(rowId(internalId))
-    exchange(row?.previousElementSibling, row)
-  },
-  moveDown(internalId) {
-    const row = document.getElementById(rowId(internalId))
-    exchange(row, row?.nextElementSibling)
-  },
+  moveUp: (internalId) => exchange(internalId, 'previousElementSibling'),
+  moveDown: (internalId) => exchange(internalId, 'nextElementSibling'),
 } satisfies Partial<ManualTable>
 
 function updateWorkNumberOrder(): void {
@@ -53,7 +50,7 @@ function updateWorkNumberOrder(): void {
   for (const [index, row] of getTableRows().entries()) setWorkNumberValue(row, first + index)
 }
 
-export function listenToDrags(element: HTMLElement): void {
+export function initSortable(element: HTMLElement): void {
   const body = element.querySelector('tbody')!
   let dragged: HTMLTableRowElement | null = null
   let formerNext: Element | null = null

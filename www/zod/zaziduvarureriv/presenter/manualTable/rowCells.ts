@@ -74,7 +74,7 @@ function createRepairCodeSelection({ internalId, repairCode }: RepairPosition): 
   )
 }
 
-const fieldInCell = (
+const getInputObject = (
   name: ColumnName,
   { alternative }: Column,
   { repairCode }: RepairPosition,
@@ -102,7 +102,7 @@ function fillCell(cell: HTMLElement, name: ColumnName, column: Column, position:
     setMarkup(cell, createRepairCodeSelection(position))
     return completeCell(cell, titleOf(name))
   }
-  const field = fieldInCell(name, column, position)
+  const field = getInputObject(name, column, position)
   if (!field) return
   setMarkup(cell, createInputs(field, column, position))
   const fields = fieldsInCell(field, position)
@@ -112,13 +112,14 @@ function fillCell(cell: HTMLElement, name: ColumnName, column: Column, position:
       input.ariaLabel = titleOf(each)
 }
 
-export function createRow(position: RepairPosition): HTMLTableRowElement {
+export function createHtmlForRow(position: RepairPosition): HTMLTableRowElement {
   const row = createElement<HTMLTableRowElement>(markup`<tr id="${rowId(position.internalId!)}"></tr>`)
   for (const [name, column] of Object.entries(manualTable.getColumns())) {
     const cell = row.insertCell()
     cell.className = `col_${row.cells.length}`
     fillCell(cell, name as ColumnName, column, position)
   }
+  if (manualTable.fieldStates[position.internalId!]?.repairCode) row.className = 'minimalNew'
   nameButtons(row)
   nameCheckbox(row, { processName: position.processName || message('vehicleRepair.lbl.createNewPosition') })
   for (const option of row.querySelectorAll<HTMLOptionElement>('.minimalSelRepairCode > option'))

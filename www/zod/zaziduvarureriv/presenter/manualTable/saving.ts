@@ -6,29 +6,27 @@ import { browserData } from '../../model/browserData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
+import { findErrors } from './editing.ts'
 import { showRows } from './filtering.ts'
 import { endTyping } from './keptInput.ts'
-import { isNewRow, pointOutAll } from './newRows.ts'
+import { isNewRow, pointOutMissing } from './newRows.ts'
 import { isUpToDate } from './showing.ts'
 import { manualTable, noEdits, type ManualTable } from './types.ts'
 
 const controller = () => use('zod.controller.positionsController')
 const coordinator = () => use('zod.controller.mainEventController')
 
-const describeErrors = (internalId: number): string =>
-  [
-    formattingHelper.formatMessage('vehicleRepair.lbl.positions.error.line', [internalId + 1]),
-    ...Object.values(manualTable.fieldStates[internalId]!)
-      .filter((state) => state.startsWith('E'))
-      .map((state) => state.slice(2)),
-  ].join('\n')
+function describeErrors(internalId: number): string {
+  const line = formattingHelper.formatMessage('vehicleRepair.lbl.positions.error.line', [internalId + 1])
+  return [line, ...findErrors(manualTable.getPosById(internalId))].join('\n')
+}
 
 export function showErrors(): void {
   const { errorPositions, element } = manualTable
   manualTable.selectedTypes = []
   showRows()
   manualTable.updateFilterButtons()
-  pointOutAll()
+  pointOutMissing(true)
   element!.querySelector('.zidAdInputInvalid')?.scrollIntoView({ block: 'center' })
   const rows = errorPositions.toSorted((first, second) => first - second).map(describeErrors)
   tellUser(`*${[message('vehicleRepair.lbl.positions.errors'), ...rows].join('\n\n')}`)
@@ -76,6 +74,7 @@ export const saving = {
       delete manualTable.fieldStates[internalId]
     }
     manualTable.errorPositions = manualTable.errorPositions.filter((id) => id in manualTable.fieldStates)
+    // A new row that is given up ends the input in the others too.
     if (hasNew && !manualTable.hasInputErrors()) manualTable.saveModifications()
     coordinator().positionsModified(true)
     return true

@@ -1,3 +1,4 @@
+import { message } from '../../../global/zavInstance.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { getIdFromRow } from './rowCells.ts'
 import { getTableRows } from './showing.ts'
@@ -44,6 +45,7 @@ function toggle(checkbox: HTMLElement): void {
 }
 
 export function listenToSelection(element: HTMLElement): void {
+  Object.assign(selectAll(), { role: 'checkbox', ariaLabel: message('vehicleRepair.lbl.positions.selectAll') })
   element.addEventListener('click', ({ target }) => {
     const checkbox = (target as Element).closest<HTMLElement>('.zidAdDamageScopeButton')
     if (checkbox) toggle(checkbox)

@@ -6,7 +6,7 @@ import { fieldsInRow } from './columns.ts'
 import { showRows } from './filtering.ts'
 import { keepInput } from './keptInput.ts'
 import { isNewRow } from './newRows.ts'
-import { createRow, getIdFromRow, prefixOf } from './rowCells.ts'
+import { createHtmlForRow, getIdFromRow, prefixOf } from './rowCells.ts'
 import { manualTable, noEdits, type ManualTable } from './types.ts'
 import { addWorkNumbers, compareNumbers, numberInput } from './workNumbers.ts'
 
@@ -50,12 +50,13 @@ export const showing = {
   getPosById: (internalId) => manualTable.modifiedPositions[internalId] ?? manualTable.positions[internalId]!,
 
   addRowToTable(position) {
-    const row = createRow(position)
-    const above = getTableRows().findLast(
-      (each) => compareNumbers(manualTable.getPosById(getIdFromRow(each)), position) <= 0,
-    )
+    const row = createHtmlForRow(position)
+    const body = find('minimalTable').querySelector('tbody')!
+    let above = body.lastElementChild
+    while (above && compareNumbers(manualTable.getPosById(getIdFromRow(above)), position) > 0)
+      above = above.previousElementSibling
     if (above) above.after(row)
-    else find('minimalTable').querySelector('tbody')!.prepend(row)
+    else body.prepend(row)
     manualTable.positions[position.internalId!] = position
     manualTable.processNames[position.internalId!] = position.processName ?? ''
     initRow(position)

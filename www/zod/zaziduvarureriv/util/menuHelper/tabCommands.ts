@@ -1,19 +1,15 @@
-import { loaded, type ModuleId } from '../../../modules.ts'
+import { loaded, type ModuleId, type Modules } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import type { TabPanel } from '../../model/records.ts'
 import type { TabCommands } from './types.ts'
 
-interface ManualTable extends TabPanel {
-  isNewPositionPossible(): boolean
-  createNewPosition(): void
-}
 interface CalculationResult extends TabPanel {
   updateCalcPreview(): void
 }
 interface Panels {
   damageScope: TabPanel
-  manualTable: ManualTable
+  manualTable: Modules['zod.presenter.manualTable']
   maintenance: TabPanel
   activityRelatedData: TabPanel
   calcResult: CalculationResult
@@ -34,7 +30,7 @@ function tabWithRows(): TabPanel | undefined {
   const tab = tabsWithRows.find((name) => name === layoutData.selectedTab)
   return tab && panel(tab)
 }
-const manualTable = (): ManualTable | undefined =>
+const manualTable = (): Panels['manualTable'] | undefined =>
   layoutData.selectedTab === 'manualTable' ? panel('manualTable') : undefined
 
 /** The panels of the calculation result take the input, on their own tab or beside a drawing. */
