@@ -31,3 +31,11 @@ test.each<[CalculatorRule, string, string]>([
   expect(document.querySelector('.calculator-popup output')!.textContent).toBe(expected)
   document.querySelector<HTMLElement>('[data-key="close"]')!.click()
 })
+
+test('a field that is locked later opens no calculator', async () => {
+  document.body.innerHTML = '<input class="numkeyboard">'
+  await startPage(ZavClass).loadCalculator()
+  document.querySelector('input')!.disabled = true
+  document.querySelector<HTMLElement>('.calculator-trigger')!.click()
+  expect(document.querySelector('.calculator-popup')).toBeNull()
+})

@@ -4,6 +4,7 @@ import type { Texts } from '../texts.ts'
 export default {
   'common.lbl.search': ['Search', 'Suchen'],
   'zozavarudu.lbl.extendDamage.PositionSelectionFilter': ['Show only', 'Nur anzeigen'],
+  'vehicleRepair.lbl.positions.origin': ['Origin', 'Herkunft'],
   'vehicleRepair.lbl.inputTypes.graphical': ['Chosen in the drawing', 'In der Zeichnung gewählt'],
   'vehicleRepair.lbl.inputTypes.graphical.ext': [
     'Extension, chosen in the drawing',

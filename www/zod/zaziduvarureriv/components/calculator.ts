@@ -53,9 +53,11 @@ function drawKey(key: string): Markup {
   if (key === 'gap') return markup`<span></span>`
   const [caption, tooltipKey] = names[key] ?? [key === '.' ? localizationData.decimalSeparator : key]
   const tooltip = tooltipKey && message(tooltipKey)
+  // Who speaks to the device says what stands on the key.
+  const name = tooltip && (/\w/.test(caption) ? `${caption}: ${tooltip}` : tooltip)
   return markup`<button type="button" data-key="${key}"${attribute('data-title', tooltip)}${attribute(
     'aria-label',
-    tooltip,
+    name,
   )}${action('calculator.press', key)}>${caption}</button>`
 }
 
@@ -170,8 +172,9 @@ function typeKey(event: KeyboardEvent): void {
 defineActions({
   'calculator.toggle'([precision], { element }) {
     const isOpen = current?.trigger === element
+    const input = element.previousElementSibling as HTMLInputElement
     close()
-    if (!isOpen) open(element, Number(precision))
+    if (!isOpen && !input.disabled && !input.readOnly) open(element, Number(precision))
   },
   'calculator.press': ([pressed]) => press(pressed as Key),
 })

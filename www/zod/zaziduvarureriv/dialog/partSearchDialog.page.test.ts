@@ -106,6 +106,13 @@ test('hits are shown as the text that they are, those of the drawings first', as
   ])
 })
 
+test('a hit is selected by key', async () => {
+  await openWith(hits)
+  rows()[0]!.focus()
+  await userEvent.keyboard('{ArrowDown}{ArrowDown}{Enter}')
+  expect(enabled()).toEqual([false, true, true])
+})
+
 test('a new search forgets the selected hit, and what was typed can become a line of its own', async () => {
   await openWith([door])
   select()

@@ -31,6 +31,7 @@ function standInForPages(): Window {
   const page = {
     ...element(),
     body: element(),
+    documentElement: element(),
     head: { append: (script: { onload(): void }) => script.onload() },
     getElementById: element,
     querySelectorAll: () => [],

@@ -47,7 +47,7 @@ const calculationResult = markup`
   </div>`
 
 const groupsBar = markup`
-  <select id="zidAdConstructionGroupsDropdown" class="zidAdConstGrpSelection"><option value="entry" selected hidden></option></select>
+  <select id="zidAdConstructionGroupsDropdown" class="zidAdConstGrpSelection" aria-labelledby="zidAdConstructionGroupsTitle"><option value="entry" selected hidden></option></select>
   <div id="zidAdConstructionGroupsTopShowAll" hidden></div>
   <div class="zidAdConstGrpTopButtons">${buttonPlaces(['zidAdConstGrpsTopMove', 'zidAdConstGrpsTopClose'])}</div>`
 

@@ -7,6 +7,7 @@ import { layoutData, type Tab } from '../model/layoutData.ts'
 import type { PanelPresenter } from '../model/records.ts'
 import { vehicleDependentData } from '../model/vehicleDependentData.ts'
 import { formattingHelper } from '../util/formattingHelper.ts'
+import { setStatus } from '../util/toolbarHelper.ts'
 import {
   drawingButtons,
   isDrawingShown,
@@ -64,10 +65,8 @@ function updateTitle(): void {
 const modeOfButton = { btnMultiSel: 'multi', btnRectSel: 'square', btnPolySel: 'poly' }
 
 function markSelectionMode(): void {
-  for (const [id, mode] of Object.entries(modeOfButton)) {
-    if (layoutData.selectionMode === mode) byId(id)?.setAttribute('data-status', 'selected')
-    else byId(id)?.removeAttribute('data-status')
-  }
+  for (const [id, mode] of Object.entries(modeOfButton))
+    setStatus(byId(id), layoutData.selectionMode === mode ? 'selected' : null)
 }
 
 /** The arrows tell which group they lead to. */
@@ -80,8 +79,11 @@ function nameSkipTargets(): void {
 function updateTextButtons(): void {
   for (const { id, isShown, isPossible } of textButtons) {
     setShown(id, isShown())
-    if (isPossible && !isPossible()) byId(id)?.setAttribute('data-disabled', '1')
-    else byId(id)?.removeAttribute('data-disabled')
+    const button = byId(id)!
+    const isImpossible = isPossible?.() === false
+    button.ariaDisabled = isImpossible ? 'true' : null
+    if (isImpossible) button.dataset.disabled = '1'
+    else delete button.dataset.disabled
   }
 }
 
@@ -114,7 +116,7 @@ export const mainPanelTitle: MainPanelTitle = {
     setMarkup(
       element,
       markup`${skipButtons.map(place)}
-        <span id="zidAdMainTitleText" class="zidAdTitleText" data-title="">...</span>
+        <span id="zidAdMainTitleText" class="zidAdTitleText" role="heading" aria-level="1" data-title="">...</span>
         <span id="zidAdMainTitleDDArrow"></span>
         <div class="zidAdTitleButtons">
           <span id="zidAdTitleZoomButtons">${drawingButtons.map(place)}</span>

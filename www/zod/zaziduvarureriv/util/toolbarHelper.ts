@@ -38,6 +38,15 @@ async function runUnlessDragging(component: string, method: string): Promise<voi
   await runCommand(component, method)
 }
 
+/** Marks a button as "selected", "disabled" or the like, for the eye and for screen readers. */
+export function setStatus(button: Element | null, status: string | null): void {
+  if (!button) return
+  if (status) button.setAttribute('data-status', status)
+  else button.removeAttribute('data-status')
+  button.ariaPressed = status === 'selected' ? 'true' : null
+  button.ariaDisabled = status === 'disabled' ? 'true' : null
+}
+
 /** Makes the buttons and separators of toolbars. Images are names of button icons or paths, labels are message strings. */
 export const toolbarHelper = {
   addSpacerLeft: separator('zidAdToolbarSpacerLeft'),

@@ -24,5 +24,7 @@ function loadScript(page: Document, path: string): Promise<void> {
 
 /** Puts texts and the list of languages into the page object of a window. */
 export async function loadLanguage(page: Document): Promise<void> {
-  await Promise.all([loadScript(page, `lang/${tableName()}.js`), loadScript(page, 'lang/languageMenu.js')])
+  const table = tableName()
+  await Promise.all([loadScript(page, `lang/${table}.js`), loadScript(page, 'lang/languageMenu.js')])
+  document.documentElement.lang = table.slice(0, 2)
 }

@@ -93,9 +93,9 @@ export const searching = {
     rememberInput(searchType, text)
     showResultArea('zidAdDlgWaiting')
     // The keyboard of a phone would cover the result.
-    if (browserData.touch) field.blur()
-
     const { $dialog: content } = dialog
+    if (browserData.touch) content!.focus()
+
     const number = (dialog.searchCount += 1)
     const isWanted = (): boolean => dialog.$dialog === content && dialog.searchCount === number
     const search = browserData.mobileMode ? searchOnPhone : searchOnServer

@@ -83,8 +83,11 @@ const buttons = (width: number, cell: Cell): Column => ({
 const editButtons = (): Column => buttons(damageScope.getEditColWidth(), damageScope.renderEditButton)
 const checkboxes = (): Column => buttons(browserData.mobileMode ? 60 : 40, damageScope.renderSelectionCheckbox)
 
-const type = (...orderData: number[]): Column =>
-  column('type', '', 15, `zidAdDSTypeCell ${centered}`, own(damageScope.renderInputType), orderData)
+const type = (...orderData: number[]): Column => ({
+  ...column('type', '', 15, `zidAdDSTypeCell ${centered}`, own(damageScope.renderInputType), orderData),
+  // Its pictures need no title, but the hint that sorts by them does.
+  ariaTitle: message('vehicleRepair.lbl.positions.origin'),
+})
 const dvn = (...orderData: number[]): Column =>
   column(
     'processNumber',

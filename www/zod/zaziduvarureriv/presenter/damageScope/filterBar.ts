@@ -6,6 +6,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
+import { setStatus } from '../../util/toolbarHelper.ts'
 import { rowTypeOf } from './rows.ts'
 import { damageScope, type DamageScope, type RowType } from './types.ts'
 
@@ -141,7 +142,7 @@ export const filterBar = {
     damageScope.selectedTypes = isSelected
       ? selectedTypes.filter((type) => type !== rowType)
       : [...selectedTypes, rowType]
-    button.dataset.status = isSelected ? '' : 'selected'
+    setStatus(button, isSelected ? null : 'selected')
     // Nobody sees what is deleted when it is chosen and then hidden.
     damageScope.removeSelection()
     damageScope.updateAllTableVisibilities()

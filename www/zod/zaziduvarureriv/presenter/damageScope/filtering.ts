@@ -4,6 +4,7 @@ import { message } from '../../../global/zavInstance.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
+import { setStatus } from '../../util/toolbarHelper.ts'
 import { rowTypeOf, tablesOf } from './rows.ts'
 import { resizeTables } from './tables.ts'
 import { damageScope, type DamageScope, type RowType, type TableId, type WorkingRow } from './types.ts'
@@ -68,7 +69,7 @@ const isListed = ({ _table }: WorkingRow): boolean => tablesOf[_table].length > 
 function dropFilter(): void {
   damageScope.selectedTypes = []
   for (const button of find('#zidAdDSFilter').querySelectorAll<HTMLElement>('[data-status="selected"]'))
-    button.dataset.status = ''
+    setStatus(button, null)
 }
 
 export const filtering = {

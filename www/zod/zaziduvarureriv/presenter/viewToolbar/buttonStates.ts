@@ -5,7 +5,7 @@ import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { menuHelper } from '../../util/menuHelper.ts'
-import { toolbarHelper } from '../../util/toolbarHelper.ts'
+import { setStatus, toolbarHelper } from '../../util/toolbarHelper.ts'
 import { hasUnsavedWork } from '../saveCommand.ts'
 import { updatePanelSwitches } from './panelSwitches.ts'
 import { buttonOfTab } from './tabButtons.ts'
@@ -19,10 +19,6 @@ const lacquerMethods: Record<string, string> = {
   azt: 'vehicleRepair.lbl.lacquerMethodAZT',
 }
 
-function setStatus(button: Element | null, status: string | null): void {
-  if (status) button?.setAttribute('data-status', status)
-  else button?.removeAttribute('data-status')
-}
 const setDisabled = (button: Element | null, isDisabled: boolean): void =>
   setStatus(button, isDisabled ? 'disabled' : null)
 

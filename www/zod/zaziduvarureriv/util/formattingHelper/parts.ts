@@ -69,6 +69,7 @@ export const parts = {
       attribute('class', cssClass || null),
       attribute('aria-label', (isButton && formattingHelper.formatMessage(title)) || null),
       attribute('data-status', status || null),
+      attribute('aria-pressed', status === 'selected' && 'true'),
       click,
       attribute('tabIndex', click || cssClass?.includes('zidAdToolbarBtn') ? 0 : null),
     ]
