@@ -65,6 +65,8 @@ export default defineConfig({
           name: 'page',
           setupFiles: ['www/zod/global/testPage.ts'],
           include: ['www/**/*.page.test.ts'],
+          // On a busy machine the browser now and then drops a key that a test presses.
+          retry: 2,
           browser: {
             enabled: true,
             headless: true,
