@@ -8,7 +8,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import type { FieldName } from '../../model/fields.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
-import { nameButtons, nameCheckbox } from './rowCells.ts'
+import { nameCheckbox } from './rowCells.ts'
 import { damageScope, type Cell, type Columns, type DamageScope, type TableKey, type WorkingRow } from './types.ts'
 
 type Column = NonNullable<Columns[number]>
@@ -74,7 +74,6 @@ const shared = () =>
 const buttons = (width: number, cell: Cell): Column => ({
   ...column(null, '', width, `zidAdDSButtonCell ${centered}`, cell),
   createdCell(element, _, row: WorkingRow) {
-    nameButtons(element)
     nameCheckbox(element, row)
   },
   orderable: false,

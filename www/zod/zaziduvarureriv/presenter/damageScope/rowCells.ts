@@ -28,12 +28,6 @@ const createEditButton = ({ _index }: WorkingRow): Markup =>
     action('damageScope.editPosition', _index),
   )
 
-/** Pictures say nothing to a screen reader. */
-export function nameButtons(container: Element): void {
-  for (const button of container.querySelectorAll<HTMLElement>('button[data-title]'))
-    button.ariaLabel = button.dataset.title!
-}
-
 /** Says what a checkbox is for, which stands in a row of its own. */
 export function nameCheckbox(container: Element, { processName }: Pick<WorkingRow, 'processName'>): void {
   const checkbox = container.querySelector('.zidAdExtSelCheckbox')

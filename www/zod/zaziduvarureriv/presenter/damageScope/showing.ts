@@ -4,7 +4,6 @@ import type { RepairPosition } from '../../model/records.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { showNewRows } from './filtering.ts'
 import { keepInput } from './keptInput.ts'
-import { nameButtons } from './rowCells.ts'
 import { renewLacquerTable } from './tables.ts'
 import { damageScope, type DamageScope } from './types.ts'
 
@@ -49,7 +48,6 @@ export const showing = {
     if (!restoreInput) return
     const filterBar = damageScope.element!.querySelector('#zidAdDSFilter')!
     setMarkup(filterBar, damageScope.createFilterButtons())
-    nameButtons(filterBar)
     damageScope.showPositions()
     restoreInput()
     damageScope.updateButtons()

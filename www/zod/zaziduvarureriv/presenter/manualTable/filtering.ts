@@ -1,7 +1,6 @@
 import { markup, setMarkup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { createFilterButton, filters, isCounted, type Filter } from '../damageScope/filterBar.ts'
-import { nameButtons } from '../damageScope/rowCells.ts'
 import { getIdFromRow } from './rowCells.ts'
 import { removeSelection } from './selection.ts'
 import { getTableRows } from './showing.ts'
@@ -80,7 +79,6 @@ export const filtering = {
         'zozavarudu.lbl.extendDamage.PositionSelectionFilter',
       )}:</span></span>${buttons}`,
     )
-    nameButtons(bar)
     // With a single kind there is nothing to choose.
     bar.hidden = offered.filter(([, each]) => countOf(each) > 0).length < 2
   },

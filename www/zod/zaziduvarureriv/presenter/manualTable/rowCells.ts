@@ -9,7 +9,7 @@ import { formattingHelper } from '../../util/formattingHelper.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { completeCell } from '../damageScope/columns.ts'
 import { canBeOpened } from '../damageScope/opening.ts'
-import { nameButtons, nameCheckbox } from '../damageScope/rowCells.ts'
+import { nameCheckbox } from '../damageScope/rowCells.ts'
 import { fieldsInCell, titleOf, type Column, type ColumnName } from './columns.ts'
 import { manualTable } from './types.ts'
 
@@ -120,7 +120,6 @@ export function createHtmlForRow(position: RepairPosition): HTMLTableRowElement 
     fillCell(cell, name as ColumnName, column, position)
   }
   if (manualTable.fieldStates[position.internalId!]?.repairCode) row.className = 'minimalNew'
-  nameButtons(row)
   nameCheckbox(row, { processName: position.processName || message('vehicleRepair.lbl.createNewPosition') })
   for (const option of row.querySelectorAll<HTMLOptionElement>('.minimalSelRepairCode > option'))
     option.label = `${option.value}\u2002${describeCode(option.value)}`
