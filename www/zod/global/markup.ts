@@ -38,6 +38,10 @@ export function markup(strings: TemplateStringsArray, ...values: MarkupValue[]):
 /** Markup that the program itself ships, such as an icon. Never for text from a server, a file or a user. */
 export const trustedMarkup = (html: string): Markup => new Markup(html, makers)
 
+/** A text whose bold parts and line breaks are written as tags. Any other markup in it is shown as text. */
+export const formattedText = (text: string): Markup =>
+  trustedMarkup(escapeMarkup(text).replace(/&lt;(\/?b|br)&gt;/g, '<$1>'))
+
 export const noMarkup: Markup = trustedMarkup('')
 
 /** The attribute when the value is set: ` name="value"`, else nothing. */

@@ -1,5 +1,5 @@
 import './statusPanel.css'
-import { createElement, markup, setMarkup, type Markup } from './markup.ts'
+import { createElement, formattedText, markup, setMarkup, type Markup } from './markup.ts'
 import { findMessage, message } from './zavInstance.ts'
 
 /** Plain text, or markup of the program's own. */
@@ -53,7 +53,9 @@ function show(title: Notice, look: Look, closeAfter?: number): void {
   if (closeAfter) closing = setTimeout(() => zavInstance.hideAnimateValidationPanel(), closeAfter)
 }
 
-const exceptionTitle = (title: Notice | undefined): Notice => title || message('common.lbl.statusBarHeaderException')
+const textOf = (key: string): Markup => formattedText(message(key))
+const textOrKey = (key: string): Notice => (findMessage(key) === null ? key : textOf(key))
+const exceptionTitle = (title: Notice | undefined): Notice => title || textOf('common.lbl.statusBarHeaderException')
 
 export const statusPanel: StatusPanel = {
   makeValidationInfoPanel(title) {
@@ -97,16 +99,16 @@ export const statusPanel: StatusPanel = {
 
   showValidationErrors(errorMap, errorList) {
     if (errorList.length === 0) return zavInstance.hideValidationPanel()
-    show(message('common.lbl.statusBarHeaderValidationError'), 'btn_sb_cancel')
+    show(textOf('common.lbl.statusBarHeaderValidationError'), 'btn_sb_cancel')
     zavInstance.formatErrorMessages(errorMap, errorList)
   },
 
   showSavePostInfo(key = 'common.lbl.statusBarHeaderPostSave') {
-    show(findMessage(key) ?? key, 'btn_sb_ok', 1500)
+    show(textOrKey(key), 'btn_sb_ok', 1500)
   },
 
   showInfo(headerTitleKey, dontHide, timeDelay) {
-    show(findMessage(headerTitleKey) ?? headerTitleKey, 'btn_sb_ok', dontHide ? undefined : timeDelay || 3000)
+    show(textOrKey(headerTitleKey), 'btn_sb_ok', dontHide ? undefined : timeDelay || 3000)
   },
 
   showExceptions(error, title) {

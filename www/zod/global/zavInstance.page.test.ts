@@ -10,7 +10,10 @@ const look = () => panel()!.querySelector('#svCloseBtn')!.className
 beforeEach(() => {
   vi.useFakeTimers()
   startPage(ZavClass, {
-    messages: { 'common.lbl.statusBarHeaderException': 'Failed', 'common.lbl.statusBarHeaderPostSave': 'Saved' },
+    messages: {
+      'common.lbl.statusBarHeaderException': 'Failed',
+      'common.lbl.statusBarHeaderPostSave': 'Saved<br><i>all</i>',
+    },
   })
 })
 
@@ -33,7 +36,8 @@ test('a failure stays until it is closed, with its text as text', () => {
 
 test('a notice closes by itself and not the message that came after it', () => {
   zavInstance.showSavePostInfo()
-  expect([title(), look()]).toEqual(['Saved', expect.stringContaining('btn_sb_ok')])
+  expect(panel()!.querySelector('#svTitleLabel')!.innerHTML).toBe('Saved<br>&lt;i&gt;all&lt;/i&gt;')
+  expect([title(), look()]).toEqual(['Saved<i>all</i>', expect.stringContaining('btn_sb_ok')])
   vi.advanceTimersByTime(1000)
   zavInstance.showInfo('no key')
   expect(title()).toBe('no key')

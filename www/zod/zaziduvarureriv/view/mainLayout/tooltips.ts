@@ -1,5 +1,5 @@
 import { action, defineActions } from '../../../global/actions.ts'
-import { createElement, markup, setMarkup, trustedMarkup, type Markup } from '../../../global/markup.ts'
+import { createElement, formattedText, markup, setMarkup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { Dvn, Maybe } from '../../model/records.ts'
 import { contextMenuHelper, textOf, type ContextMenuEntry } from '../../util/contextMenuHelper.ts'
@@ -7,10 +7,6 @@ import { eventCoordinator } from './neighbours.ts'
 import { byId } from './panels.ts'
 import { floatingPlace } from './showing.ts'
 import { mainLayout, type MainLayout, type Panel } from './types.ts'
-
-/** Texts come from data, too. Of the markup in them only bold and line breaks are kept. */
-const formatted = (text: string): Markup =>
-  trustedMarkup(markup`${text}`.toString().replace(/&lt;(\/?b|br)&gt;/g, '<$1>'))
 
 /** Beyond the point where the expected size has no room; always inside the window. */
 function along(start: number, expected: number | undefined, room: number, size: number, windowSize: number): number {
@@ -27,7 +23,7 @@ function showTitle(event: Event): void {
   // A dialog that closes gives the focus back to the button that opened it; nobody asks for its tooltip then.
   if (event.type === 'focusin' && !element.matches(':focus-visible')) return
   const { left, bottom } = element.getBoundingClientRect()
-  mainLayout.showTooltip(left, bottom, formatted(text))
+  mainLayout.showTooltip(left, bottom, formattedText(text))
 }
 
 function hideTitle(event: Event): void {
