@@ -45,7 +45,8 @@ function toggle(checkbox: HTMLElement): void {
 }
 
 export function listenToSelection(element: HTMLElement): void {
-  Object.assign(selectAll(), { role: 'checkbox', ariaLabel: message('vehicleRepair.lbl.positions.selectAll') })
+  const ariaLabel = message('vehicleRepair.lbl.positions.selectAll')
+  Object.assign(selectAll(), { role: 'checkbox', ariaChecked: 'false', ariaLabel })
   element.addEventListener('click', ({ target }) => {
     const checkbox = (target as Element).closest<HTMLElement>('.zidAdDamageScopeButton')
     if (checkbox) toggle(checkbox)
