@@ -1,3 +1,4 @@
+import { bodyShopTypes } from '../entities/bodyShop.ts'
 import type { DataRecord } from '../entities/paths.ts'
 import type { DialogKit } from '../shell/dialogKit.ts'
 import type { ServerRequests } from '../shell/serverRequests.ts'
@@ -6,13 +7,7 @@ import { requestOperations, type RequestRecord } from './requestTable.ts'
 
 const CONST = {
   PAGE_STATE: { LIST: 'LIST', ADD_ADDRESS: 'ADD_ADDRESS', MASS_DELETE: 'MASS_DELETE' },
-  /** Whose calculations a body shop's rates are for; `value` is the message key of the name. */
-  BODYSHOP: {
-    TYPE: {
-      ZAV: { code: 'ZAV', value: 'settings.addressBook.bodyshop.ZAV' },
-      AX: { code: 'AX', value: 'settings.addressBook.bodyshop.AX' },
-    },
-  },
+  BODYSHOP: { TYPE: bodyShopTypes },
 } as const
 
 export interface AddressBookEntry extends DataRecord {

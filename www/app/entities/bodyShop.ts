@@ -2,10 +2,13 @@ import dayjs from 'dayjs'
 import { PartyDetail } from './partyDetail.ts'
 import { deepMerge, type DataRecord } from './paths.ts'
 
-/** Whose calculations a body shop's rates are for: the maker's own system, or the outside system Audatex. */
-const bodyShopTypes = {
-  ZAV: { code: 'ZAV', label: 'settings.addressBook.bodyshop.ZAV' },
-  AX: { code: 'AX', label: 'settings.addressBook.bodyshop.AX' },
+/**
+ * Whose calculations a body shop's rates are for: the maker's own system, or the outside system Audatex. `value` is the message
+ * key of the name.
+ */
+export const bodyShopTypes = {
+  ZAV: { code: 'ZAV', value: 'settings.addressBook.bodyshop.ZAV' },
+  AX: { code: 'AX', value: 'settings.addressBook.bodyshop.AX' },
 } as const
 
 const bodyShopStub = () => ({
