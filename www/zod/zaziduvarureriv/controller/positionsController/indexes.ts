@@ -10,8 +10,7 @@ import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 
 const HAIL_GROUP = 0
 
-const isSamePosition = (one: RepairPosition, other: RepairPosition): boolean =>
-  one.internalId === other.internalId
+const isSamePosition = (one: RepairPosition, other: RepairPosition): boolean => one.internalId === other.internalId
 
 export function removeFrom(list: RepairPosition[] | undefined, position: RepairPosition): boolean {
   const index = list?.findIndex((entry) => isSamePosition(entry, position)) ?? -1
