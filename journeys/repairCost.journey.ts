@@ -180,3 +180,10 @@ test('what two people mark after one took the case over from the other counts on
   await anna.getByText('Front door left').waitFor()
   expect(doorsOf(storedCase(8))).toEqual(['A'])
 })
+
+test('an address without a calculation leads to the one that counts for the case', async () => {
+  const page = await (await openDevice(tablet)).newPage()
+  await signIn(page, system.address, 'anna@example.org')
+  await page.goto(`${system.address}/inner/case/edit-calculation/${sampleCaseId(1)}`)
+  await page.getByText('Calculation 1').waitFor()
+})

@@ -11,7 +11,9 @@ const values = {
     return caseService.format(casedata)
   },
   /** Null for a case without any. */
-  async calculationData({ caseCalculationsService }: Services, { caseId, calculationId }: Record<string, string>) {
+  async calculationData({ caseCalculationsService, caseService }: Services, parameters: Record<string, string>) {
+    const { caseId } = parameters
+    const calculationId = parameters.calculationId || (await caseService.getSelectedCaseCalculationId(caseId!))
     if (!calculationId) return null
     return formatCalculationData(
       caseCalculationsService,
