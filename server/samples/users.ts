@@ -1,5 +1,6 @@
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
 import type { Client, ClientEntry, User } from '../../www/app/shell/types.ts'
+import { pages } from './workflow.ts'
 
 /** What happens after the right password, for users with whom it is something special. */
 export type LoginObstacle = 'sms' | 'totp' | 'runningSession' | 'locked' | 'deactivated' | 'expired'
@@ -57,19 +58,6 @@ export const clients: ServerClient[] = [
   { ...germanClient, id: 'brenna', companyname: 'Brenna Inspection', application: 'QB' },
 ]
 
-const casePages = [
-  'case_info',
-  'participants',
-  'vehicle',
-  'media',
-  'calculation',
-  'valuation',
-  'state_assessment',
-  'salvage',
-  'results',
-  'documents',
-]
-
 /** All that an assessor's company has booked. */
 const assessor = {
   permissions: ['case_state_unlock', 'import_hail_positions', 'fasttrack_calculation'],
@@ -83,7 +71,7 @@ const assessor = {
     'module_state_assessment',
     'module_zav_fasttrack',
   ],
-  pages: casePages,
+  pages,
   services: {
     VEHICLE_IDENTIFICATION: ['VIN', 'KBA', 'MANUAL', 'HGV_PLATFORM_BODIES'],
     RENTAL: ['RENTALPRICE'],

@@ -1,5 +1,5 @@
 /** The pages of a case in the order in which the sample companies work through them. */
-const pages = [
+export const pages = [
   'case_info',
   'participants',
   'vehicle',

@@ -58,6 +58,11 @@ export function partSelectionOpening(
     return isSent && (isSaved || wasOutdated)
   }
 
+  function reportNotShown(error: unknown): void {
+    console.error(error)
+    void tellNotShown()
+  }
+
   async function openZidadOnline(): Promise<void> {
     page.zidadAvailable = false
     try {
@@ -69,8 +74,7 @@ export function partSelectionOpening(
       if (page.isLeft && navigation.caseId === caseId) await navigation.reload().catch(caseErrorHandler)
     } catch (error) {
       if (error instanceof FailedRequest) return tellContractFailure(error, openZidadOnline)
-      console.error(error)
-      void tellNotShown()
+      reportNotShown(error)
     } finally {
       page.zidadAvailable = true
     }
@@ -85,7 +89,7 @@ export function partSelectionOpening(
     const calculation = caseService.getSelectedCalculation(calculations, selected)
     const contractId = Number.parseInt(String(calculation?.zav_contract_number), 10)
     // What is changed there goes to the server with the case.
-    if (contractId) void undisturbed(show(contractId))
+    if (contractId) undisturbed(show(contractId)).catch(reportNotShown)
   }
 
   const actions: PartSelectionOpening = {
