@@ -63,15 +63,14 @@ export default defineConfig({
         optimizeDeps: { entries: ['www/app/main.ts', 'www/**/*.page.test.ts'] },
         test: {
           name: 'page',
-          setupFiles: ['www/zod/global/testPage.ts'],
+          setupFiles: ['www/zod/global/testPage.ts', 'www/zod/global/restPointer.ts'],
           include: ['www/**/*.page.test.ts'],
-          // On a busy machine the browser now and then drops a key that a test presses.
-          retry: 2,
           browser: {
             enabled: true,
             headless: true,
             screenshotFailures: false,
             provider: chromium,
+            commands: { restPointer: ({ page }) => page.mouse.move(-1, -1) },
             instances: [{ browser: 'chromium', viewport: { width: 1180, height: 820 } }],
           },
         },
