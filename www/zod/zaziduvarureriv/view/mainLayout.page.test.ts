@@ -235,9 +235,9 @@ test('closing the overview beside a group keeps it closed', () => {
 })
 
 test('the group selection opens the list of groups instead of its own', () => {
+  startPage()
   const show = vi.spyOn(mainLayout, 'showConstGroupDropdown').mockImplementation(() => {})
   const hide = vi.spyOn(mainLayout, 'hideConstGroupDropdown').mockImplementation(() => {})
-  startPage()
   mainLayout.showPanel(element('zidAdConstructionGroupsTop'))
   const select = element('zidAdConstructionGroupsDropdown')
   const { left, bottom, width } = select.getBoundingClientRect()

@@ -50,6 +50,16 @@ test('the list of groups opens with the room below it', async () => {
   expect([mainLayout.visibleConstGroupDropdown, isShown('zidAdLock')]).toEqual([null, false])
 })
 
+test('what is open closes when the device is turned, since its lock would leave a part of the page uncovered', async () => {
+  provideModule('zod.presenter.constructionGroupsDropdown', { show: vi.fn() })
+  mainLayout.showConstGroupDropdown(10, 300, 200, 0)
+  await vi.waitFor(() => expect(mainLayout.visibleConstGroupDropdown).toBe(0))
+  contextMenuHelper.createMenu(element('zidAdMainPanel'), 10, 10, [{ label: 'entry' }])
+  await page.viewport(800, 1000)
+  await vi.waitFor(() => expect([mainLayout.visibleConstGroupDropdown, isShown('zidAdLock')]).toEqual([null, false]))
+  expect(contextMenuHelper.currentMenus).toEqual([])
+})
+
 test('the group selection tells the current group', () => {
   const text = () => element('zidAdConstructionGroupsDropdown').textContent.trim()
   expect(text()).toBe('Please select')

@@ -50,8 +50,16 @@ function loadStoredLayout(): void {
   mainLayout.screenType = screenType
 }
 
+/** They stand beside a control that moves now, and their locks cover the old room only. */
+function closeMenus(): void {
+  mainLayout.hidePopupWindow()
+  mainLayout.hideConstGroupDropdown()
+  mainLayout.hideContextMenu()
+}
+
 function layOut(panel: HTMLElement, { width, height }: Room): void {
   const borders = 2 * mainLayout.borderSize
+  closeMenus()
   Object.assign(panel.style, { width: `${width}px`, height: `${height}px` })
   layoutData.sideBySideEnabledHail = null
   layoutData.sideBySideEnabledZone = null
