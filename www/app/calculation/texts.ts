@@ -121,9 +121,10 @@ export default {
     'Some of the equipment does not go together. It was left out of the calculation.',
     'Ein Teil der Ausstattung passt nicht zusammen. Er wurde nicht kalkuliert.',
   ],
-  'calculation.newGraphics.Title': ['New drawings', 'Neue Zeichnungen'],
+  'calculation.newGraphics.Title': ['New graphics', 'Neue Zeichnungen'],
   'calculation.newGraphics.Text': [
-    'There are newer drawings of this vehicle. Load them now? It takes a little longer.',
-    'Zu diesem Fahrzeug gibt es neuere Zeichnungen. Jetzt laden? Es dauert etwas länger.',
+    'New graphics are available for this vehicle. Do you want to download them?',
+    'Für dieses Fahrzeug gibt es neue Zeichnungen. Möchten Sie sie herunterladen?',
   ],
+  'calculation.newGraphics.Download': ['Download', 'Herunterladen'],
 } satisfies Texts

@@ -98,6 +98,7 @@ export class ZAVZidadInstance {
   async #askForNewGraphics(signal: AbortSignal): Promise<boolean> {
     const { messageService } = this.#needs
     const answer = await messageService.confirm('calculation.newGraphics.Title', 'calculation.newGraphics.Text', {
+      buttons: { ok: { text: 'calculation.newGraphics.Download' } },
       signal,
     })
     return answer === 'USER_OK'

@@ -68,6 +68,15 @@ describe('a download', () => {
     expect(service.device.files.folders.has('new_process_1')).toBe(false)
   })
 
+  it('asks again for drawings that came as an empty answer', async () => {
+    const { control } = service.server
+    control.disturb('getZidAdOfflineData', { kind: 'delay', milliseconds: 0 })
+    control.disturb('getZidAdOfflineData', { kind: 'fail', status: 200, body: '' })
+    await expect(service.partSelection.saveContract(1)).rejects.toThrow('no drawings')
+    await service.partSelection.saveContract(1)
+    expect(service.device.files.json('graphics_910042_en_GB', 'group_3')).toHaveProperty('graphics')
+  })
+
   it('can be broken off', async () => {
     service.server.control.disturb('getZidAdOfflineData', { kind: 'delay', milliseconds: 5000 })
     const download = service.partSelection.saveContract(1)

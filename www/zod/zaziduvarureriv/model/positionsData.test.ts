@@ -148,4 +148,6 @@ test('a description that is taken gets the next free number', () => {
   expect(positionsData.checkManualDescription('Door', 'I')).toBe('Door')
   expect(positionsData.checkManualDescription('Roof(9)', 'E')).toBe('Roof(10)')
   expect(positionsData.checkManualDescription('Wing', 'E', true)).toBe('Wing (2)')
+  fill(line('Sticker (10000000000000000)', 'E'))
+  expect(positionsData.checkManualDescription('Sticker (10000000000000000)', 'E')).toBe('Sticker (10000000000000001)')
 })

@@ -45,6 +45,8 @@ export async function saveGroupsForOffline(
     progressOf('graphicsProgress', contractId),
     downloadTask(contractId),
   )
+  // An empty answer would count as drawings, and nobody would ask for them again.
+  if (!byGroup && !vehicleDependentData) throw new Error(`The server has sent no drawings for contract ${contractId}`)
   const groups = Object.entries(byGroup ?? {})
   for (const [key, group] of groups) await saveDataForOffline(folder, `group_${key}`, group)
   if (vehicleDependentData) {

@@ -88,9 +88,10 @@ export function checkForDuplicate({ internalId, processNumber, processName, repa
   return stored !== null && stored.internalId !== internalId
 }
 
+/** Serial numbers in brackets may have more digits than a number holds. */
 const nextDescription = (description: string): string =>
   /\(\d+\)$/.test(description)
-    ? description.replace(/\d+(?=\)$)/, (number) => String(Number(number) + 1))
+    ? description.replace(/\d+(?=\)$)/, (number) => String(BigInt(number) + 1n))
     : `${description} (2)`
 
 /** The description with a number behind it when it is taken: "Door (2)". */
