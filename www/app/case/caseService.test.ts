@@ -38,7 +38,6 @@ test('a case record gets dates, display texts and defaults', () => {
       admin_data: {
         creation_date: new Date(Date.now() - 3 * 86_400_000).toISOString(),
         claim_date: '2026-03-04T10:30:00',
-        claim_date_usertime: 'true',
         case_date_of_order: '2026-03-05T10:30:00',
         case_date_of_order_usertime: true,
       },
@@ -55,7 +54,7 @@ test('a case record gets dates, display texts and defaults', () => {
   )
   expect(record.formatted.admin_data).toMatchObject({
     estimated_time: '3 days',
-    claim_date: '4.3.2026',
+    claim_date: '04.03.2026',
     case_date_of_order: '05.03.2026',
   })
   expect(record.dates.admin_data.claim_date).toEqual(new Date(2026, 2, 4, 10, 30))

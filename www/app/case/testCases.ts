@@ -28,7 +28,7 @@ export function createTestCases(
   const userService = { getUser, getUserServices: () => ({}), getUserFeatures: () => ({}), getOptions: () => ({}) }
   const userPermissions = new UserPermissions(userService)
   const translate = (key: string | undefined): string => key ?? ''
-  const i18nService = { translate, getLibraryDateFormat: () => 'DD.MM.YYYY', getLocale: () => 'de_DE' }
+  const i18nService = { translate, getLibraryDateFormat: () => 'DD.MM.YYYY' }
   const luvanActionSheet = { setup: vi.fn<CaseServiceNeeds['luvanActionSheet']['setup']>() }
   const messageService = {
     error: vi.fn<CaseServiceNeeds['messageService']['error']>(async () => {}),

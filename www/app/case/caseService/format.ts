@@ -69,7 +69,7 @@ export function caseFormatting(service: CaseService, needs: CaseServiceNeeds): C
         media: { last_modification_date: isOnline ? readIso(media.last_modification_date) : null },
       }
       record.dates = dates
-      record.formatted = formatDates(dates, admin)
+      record.formatted = formatDates(dates)
 
       record.vin = Array.from({ length: Config.vin.size }, (_, index) => record.vehicle_data.vehicle_vin[index] ?? '')
       record.vinCheckDigit = service.generateVinCheckDigit(record.vehicle_data.vehicle_vin)
@@ -78,28 +78,17 @@ export function caseFormatting(service: CaseService, needs: CaseServiceNeeds): C
     },
   }
 
-  function formatDates(dates: CaseDates<Date>, admin: DataRecord): CaseRecord['formatted'] {
+  function formatDates(dates: CaseDates<Date>): CaseRecord['formatted'] {
     const pattern = i18nService.getLibraryDateFormat()
     const show = (date: Date): string => (isValidDate(date) ? dayjs(date).format(pattern) : '')
-    const showShort = (date: Date): string =>
-      isValidDate(date) ? date.toLocaleDateString(i18nService.getLocale().replace('_', '-')) : ''
 
     const showAll = <Section extends object>(section: Section): Shown<Section> =>
       Object.fromEntries(
         Object.entries(section).map(([name, date]: [string, Date | null]) => [name, date && show(date)]),
       ) as Shown<Section>
 
-    const admin_data = {
-      ...showAll(dates.admin_data),
-      estimated_time: ageOf(dates.admin_data.creation_date),
-    }
-    // Without a time that the user gave these two are plain days.
-    for (const name of ['claim_date', 'case_date_of_order'] as const) {
-      const date = dates.admin_data[name]
-      if (date && admin[`${name}_usertime`] !== true) admin_data[name] = showShort(date)
-    }
     return {
-      admin_data,
+      admin_data: { ...showAll(dates.admin_data), estimated_time: ageOf(dates.admin_data.creation_date) },
       vehicle_data: showAll(dates.vehicle_data),
       participants: showAll(dates.participants),
       calculations: showAll(dates.calculations),

@@ -183,7 +183,7 @@ export interface CaseServiceNeeds {
   server: ServerRequests
   events: Pick<AppEvents, 'broadcast'>
   navigation: Pick<Navigation, 'caseId' | 'current' | 'go' | 'goBack' | 'hasPage' | 'reload'>
-  i18nService: Pick<I18nService, 'translate' | 'getLibraryDateFormat' | 'getLocale'>
+  i18nService: Pick<I18nService, 'translate' | 'getLibraryDateFormat'>
   luvanActionSheet: Pick<LuvanActionSheet, 'setup'>
   messageService: Pick<MessageService, 'caseNotes' | 'error' | 'confirm' | 'confirmDelete'>
   userService: Pick<UserService, 'getUser'>
