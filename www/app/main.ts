@@ -41,9 +41,12 @@ async function start(): Promise<void> {
     closer: services.locationChangeModalCloserService,
     isLoggedIn: () => services.userService.isLoggedIn(true),
     reportFailure(error) {
-      const isUnreachable = error instanceof FailedRequest && error.status === 0
+      console.error('The page could not be opened', error)
+      // Only the server writes for the user.
+      const refusal = error instanceof FailedRequest ? error : undefined
+      const isUnreachable = !services.state.online || refusal?.status === 0
       const text = isUnreachable ? 'errors.noConnection.Text' : 'errors.page.Text'
-      void services.messageService.error('errors.page.Title', text, error)
+      void services.messageService.error('errors.page.Title', text, refusal)
     },
   })
 

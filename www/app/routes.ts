@@ -1,5 +1,9 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { fetchValues } from './pageValues.ts'
+// The way out of a session has to be there without a connection, too.
+import LoginPage from './session/LoginPage.vue'
+import LogoutPage from './session/LogoutPage.vue'
+import SwitchClientPage from './session/SwitchClientPage.vue'
 
 /**
  * The one table of pages. States are named; the part before the dot is the area that frames them. Addresses of case pages are
@@ -9,19 +13,19 @@ export const routes: RouteRecordRaw[] = [
   {
     path: '/auth',
     children: [
-      { name: 'auth.login', path: 'login', component: () => import('./session/LoginPage.vue') },
+      { name: 'auth.login', path: 'login', component: LoginPage },
       { name: 'auth.forgot', path: 'forgot', component: () => import('./session/ForgottenPasswordPage.vue') },
       {
         name: 'auth.logout',
         path: 'logout',
         meta: { isPassing: true },
-        component: () => import('./session/LogoutPage.vue'),
+        component: LogoutPage,
       },
       {
         name: 'auth.switch-client',
         path: 'switch-client',
         meta: { isPassing: true },
-        component: () => import('./session/SwitchClientPage.vue'),
+        component: SwitchClientPage,
       },
     ],
   },

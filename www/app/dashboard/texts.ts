@@ -36,10 +36,7 @@ export default {
     'Cases that you open are listed here, so that you find them again quickly.',
     'Hier stehen die Fälle, die Sie geöffnet haben, damit Sie sie schnell wiederfinden.',
   ],
-  'dashboard.empty.offline': [
-    'No cases on this device. Take one along before you lose the connection: open the list of cases and tap the cloud beside it.',
-    'Keine Fälle auf diesem Gerät. Nehmen Sie einen mit, bevor die Verbindung abreißt: Tippen Sie in der Liste der Fälle auf die Wolke daneben.',
-  ],
+  'dashboard.empty.offline': ['No cases are kept on this device.', 'Auf diesem Gerät liegen keine Fälle.'],
   'dashboard.empty.inbox': [
     'No orders are waiting. New ones appear here by themselves.',
     'Es warten keine Aufträge. Neue erscheinen hier von selbst.',

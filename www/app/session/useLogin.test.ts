@@ -158,3 +158,22 @@ test('a wrong PIN empties the pad', async () => {
   expect(shown()).toEqual(['pinPad', 'pinInvalid'])
   expect(login.page.loginModel.pin).toBe('')
 })
+
+test('a second tap on a wrong PIN is no second try', async () => {
+  const { login, loginService, shown } = await openPage()
+  const openRecord = vi.spyOn(loginService, 'getCredentialsByPin')
+  login.page.loginModel.pin = '99999'
+  await Promise.all([login.loginByPin(), login.loginByPin()])
+  expect(openRecord).toHaveBeenCalledOnce()
+  expect(shown()).toEqual(['password', 'pinInvalid'])
+})
+
+test('when the next page can not be opened, the form comes back', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const { login, signIn, shown, navigation } = await openPage()
+  navigation.go.mockRejectedValueOnce(new Error('not loaded'))
+  await signIn(session)
+  await login.setPin()
+  await vi.waitUntil(() => login.form.value !== undefined)
+  expect(shown()).toEqual(['password', undefined])
+})

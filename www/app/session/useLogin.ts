@@ -77,6 +77,7 @@ export function useLogin(needs: LoginNeeds) {
   let attempt: Credentials = { email: '', password: '' }
   let loggedByPin = false
   let isSending = false
+  let isTestingPin = false
   let pinStepDone = () => {}
 
   const timers = new Set<ReturnType<typeof setTimeout>>()
@@ -130,11 +131,17 @@ export function useLogin(needs: LoginNeeds) {
       await new Promise<void>((resolve) => (pinStepDone = resolve))
     }
     const { email } = attempt
-    if (answer.potential_clients) {
-      userService.logInMultiClient(email, answer.accessToken, answer.potential_clients)
-      await navigation.go('middle.client-select')
-    } else {
-      await enterClient(needs, answer, email)
+    try {
+      if (answer.potential_clients) {
+        userService.logInMultiClient(email, answer.accessToken, answer.potential_clients)
+        await navigation.go('middle.client-select')
+      } else {
+        await enterClient(needs, answer, email)
+      }
+    } catch (error) {
+      // The next page could not be opened: the form comes back for another try.
+      Object.assign(page, { isLeaving: false, isUserAuthenticated: false })
+      throw error
     }
   }
 
@@ -196,7 +203,18 @@ export function useLogin(needs: LoginNeeds) {
     await loginService.resetPin()
   }
 
+  /** A second tap while the PIN is tested would count as another wrong PIN. */
   async function loginByPin(): Promise<void> {
+    if (isTestingPin) return
+    isTestingPin = true
+    try {
+      await openByPin()
+    } finally {
+      isTestingPin = false
+    }
+  }
+
+  async function openByPin(): Promise<void> {
     state.loading = true
     const credentials = await loginService.getCredentialsByPin(page.loginModel.pin)
     if (!credentials) {

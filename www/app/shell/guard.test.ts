@@ -16,6 +16,7 @@ const routes: RouteRecordRaw[] = [
     meta: { fetch: async ({ caseId }) => (caseId === 'gone' ? Promise.reject(new Error('gone')) : { caseId }) },
     component: page,
   },
+  { name: 'inner.unloaded', path: '/unloaded', component: () => Promise.reject(new Error('No connection')) },
 ]
 
 function open() {
@@ -42,6 +43,14 @@ test('a page whose values can not be had leaves the user where he is, or leads t
   await navigation.go('inner.edit', { caseId: 'gone' })
   expect(navigation.current).toBe('inner.case-view')
   expect(reportFailure).toHaveBeenCalledTimes(2)
+})
+
+test('the user hears of a page that could not be loaded', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const { navigation, reportFailure } = open()
+  await navigation.go('inner.dashboard')
+  await expect(navigation.go('inner.unloaded')).rejects.toThrow('No connection')
+  expect([navigation.current, reportFailure.mock.calls.length]).toEqual(['inner.dashboard', 1])
 })
 
 test('without a session only the sign-in pages open', async () => {

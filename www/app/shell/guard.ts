@@ -62,4 +62,7 @@ export function guardPages(router: Router, needs: GuardNeeds): void {
       needs.state.loading = false
     }
   })
+
+  // Most pages are loaded when they are opened first; without a connection that fails.
+  router.onError((error) => needs.reportFailure(error))
 }
