@@ -38,7 +38,7 @@ export default {
   'anywhere.dashboard.caseDownload': ['Loading the case onto this device', 'Fall wird auf dieses Gerät geladen'],
   'case.edit.modal.no-ZAV-contract.title': ['Part selection not found', 'Teileauswahl nicht gefunden'],
   'case.edit.modal.no-ZAV-contract.body': [
-    'The part selection does not know the contract of case {dossierId} any more. Start a new one?',
-    'Die Teileauswahl kennt den Vorgang zum Fall {dossierId} nicht mehr. Einen neuen beginnen?',
+    'The part selection does not know contract {dossierId} any more. Start a new one?',
+    'Die Teileauswahl kennt den Vorgang {dossierId} nicht mehr. Einen neuen beginnen?',
   ],
 } satisfies Texts
