@@ -184,10 +184,15 @@ test('a title that is too long leaves room for the buttons, and opens a list of 
   expect(width).toBeLessThan(title().offsetWidth + 36)
 })
 
-test('closing the overview beside a group leaves the group alone', () => {
+test('the drawing beside a group can be closed, and only while it is there', () => {
+  // The wish outlives the tab that it was made for.
+  show({ selectedTab: 'zone', currentGroup: 12, sideBySideEnabled: true })
+  expect(buttons()).not.toContain('zidAdTitleClose')
+  mainLayout.resizeMainPanelSideBySide = (offsets) => mainLayout.resizeMainPanel(offsets)
   show({ selectedTab: 'hail', currentGroup: 12, sideBySideEnabled: true })
   expect(buttons()).toContain('zidAdTitleClose')
   element('zidAdTitleClose').click()
   expect(layoutData).toMatchObject({ sideBySideEnabled: false, sideBySideEnabledHail: false })
   expect(buttons()).not.toContain('zidAdTitleClose')
+  delete mainLayout.resizeMainPanelSideBySide
 })

@@ -87,10 +87,8 @@ function updateTextButtons(): void {
   }
 }
 
-function isOverviewBeside(): boolean {
-  const { selectedTab, currentGroup, sideBySideEnabled } = layoutData
-  return Boolean(sideBySideEnabled) && currentGroup > 0 && (selectedTab === 'zone' || selectedTab === 'hail')
-}
+/** The zone drawing beside a group has a title with a button of its own. */
+const isHailBeside = (): boolean => layout().sideBySide && layoutData.selectedTab === 'hail'
 
 function closeSideBySide(): void {
   layoutData.sideBySideEnabledHail = false
@@ -154,7 +152,7 @@ export const mainPanelTitle: MainPanelTitle = {
     markSelectionMode()
     nameSkipTargets()
     updateTextButtons()
-    setShown('zidAdTitleClose', isOverviewBeside())
+    setShown('zidAdTitleClose', isHailBeside())
   },
 
   resize() {
