@@ -77,7 +77,8 @@ function begin(data: DragData, handle: Maybe<string>, event: Pointer): void {
     data.dragging = false
     // The browser itself clicks after a tap with the mouse.
     if (released.type === 'touchend' && !handle && isTap(data)) element.click()
-    released.preventDefault()
+    // A touch that the system took away can't be held any more.
+    if (released.cancelable) released.preventDefault()
     released.stopPropagation()
   }
   // What the finger touched gets its events even when it is drawn anew and no longer in the document.
