@@ -29,11 +29,11 @@ export const nativeCheckbox = ({ id, ticked, disabled, info }: Checkbox): Markup
     isSet(info) && markup`<label id="${id}info" for="${id}">${info}</label>`
   }`
 
-/** A button that stands for a checkbox. Whoever binds its click flips `data-checked`. */
+/** A button that stands for a checkbox. Whoever binds its click flips `data-checked`, and `aria-checked` for screen readers. */
 export const checkboxButton = ({ id, ticked, disabled, info, cssClass }: Checkbox): Markup =>
   markup`<button type="button" id="${id}" class="${classNames('zidAdExtSelCheckbox', cssClass)}" data-checked="${
     ticked ? 1 : 0
-  }"${flagAttribute('disabled', disabled)}></button>${
+  }" role="checkbox" aria-checked="${String(ticked)}"${flagAttribute('disabled', disabled)}></button>${
     isSet(info) && markup` <label id="${id}info" for="${id}" class="zidAdCheckboxLabel">${info}</label>`
   }`
 

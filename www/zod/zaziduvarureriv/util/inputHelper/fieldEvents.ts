@@ -78,6 +78,12 @@ function initStates(id: string, context: FieldContext): void {
   else if (descriptor.checkMandatory) setMandatory(id, descriptor.checkMandatory(context))
 }
 
+function flipCheckbox(checkbox: HTMLElement): void {
+  const isTicked = checkbox.dataset.checked !== '1'
+  checkbox.dataset.checked = isTicked ? '1' : '0'
+  checkbox.ariaChecked = String(isTicked)
+}
+
 function listen(element: HTMLElement, context: FieldContext, changeCallback: Maybe<ChangeCallback>): void {
   const { prefix, fieldName, fieldData } = context
   const { changesOn } = fieldTypes[fieldData.type]
@@ -86,7 +92,7 @@ function listen(element: HTMLElement, context: FieldContext, changeCallback: May
 
   for (const name of eventsOf[changesOn]) {
     element.addEventListener(name, (event) => {
-      if (changesOn === 'click') element.dataset.checked = element.dataset.checked === '1' ? '0' : '1'
+      if (changesOn === 'click') flipCheckbox(element)
       change(event, false)
     })
   }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { userEvent } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { markup, setMarkup } from '../../../global/markup.ts'
 import { forgetModules, load, provide } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
@@ -164,6 +164,14 @@ test('a form shows and stores what the position holds', () => {
   const copy: RepairPosition = { type: 1 }
   for (const name of ['price', 'time', 'level', 'used', 'optional', 'note']) submit(name, copy)
   expect(copy).toEqual({ ...pos, signUsedPart: false })
+})
+
+test('a screen reader hears whether a box is ticked', async () => {
+  openForm(['optional'], { optimization: 1 })
+  const box = page.getByRole('checkbox', { name: 'optional' })
+  await expect.element(box).toBeChecked()
+  element('f_optional').click()
+  await expect.element(box).not.toBeChecked()
 })
 
 test('the entry for no value stays out of the shared list, and reads as null', () => {
