@@ -312,14 +312,18 @@ test('damages in plastic give work time, price and paint level', () => {
 })
 
 test('the paint of a plastic part comes and goes with the kind of damage', () => {
-  const { copy, told } = open('/', { part: bumper })
+  const { panel, copy, told } = open('/', { part: bumper })
   expect(copy.L).toMatchObject({ lacquerLevel: 0 })
+  enter('workTimeHours', 1)
+  enter('lacquerLevel', 3)
   expect(told).toHaveBeenLastCalledWith(1, 'L', true)
   tab('General').click()
   expect(isActive(copy.L)).toBe(false)
   expect(told).toHaveBeenLastCalledWith(1, 'L', false)
   tab('Plastic').click()
   expect(isActive(copy.L)).toBe(true)
+  expect(panel.submitRcData()).toEqual([])
+  expect(copy.L).toMatchObject({ lacquerLevel: 3 })
   // What the panel has added goes when the repair is given up.
   input('selected').click()
   expect(isActive(copy.L)).toBe(false)

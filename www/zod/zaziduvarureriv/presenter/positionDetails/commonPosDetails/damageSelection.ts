@@ -122,10 +122,8 @@ export const damageSelection: Members<
         positionsByRc.L = lacquerPos
         this.lacquerAdded = true
       }
+      // The input keeps its level, which the position gets only when the panel is submitted.
       setLacquerSelected(this, true)
-      const select = selectOf(this, 'lacquerLevel')
-      const level = positionsByRc.L!.lacquerLevel ?? null
-      if (select && level !== null) select.value = String(level)
     } else if (this.lacquerAdded) {
       this.lacquerAdded = false
       setLacquerSelected(this, false)
