@@ -121,13 +121,18 @@ test('what the server refused is tried again on leaving, and the user decides wh
 })
 
 test('a page becomes read-only at once when somebody takes the case over, and offers to take it back', async () => {
-  const { services, lock, input } = await openCase()
+  const { services, lock, sent, input } = await openCase()
   await nextTick()
   expect(input().readOnly || input().disabled).toBe(false)
+  await type(input(), 'S-79')
   Object.assign(lock, { lock_user_id: 'ben', lock_user_name: 'Ben Okafor' })
   services.events.broadcast('socket:caseLockTakeOver', { message: 'Ben Okafor' })
   await nextTick()
   expect(input().readOnly || input().disabled).toBe(true)
   await vi.waitFor(() => expect(document.querySelector('.case-lock')?.textContent).toContain('Ben Okafor'))
   expect(document.querySelector('.case-lock button')?.textContent).toContain('Take over')
+  // The text that came too late stays in sight, marked.
+  expect(document.querySelector('.field--refused')?.textContent).toContain('Not saved')
+  expect(document.querySelector('.field--refused button')).toBeNull()
+  expect(sent).not.toContain('PUT casePatch')
 })

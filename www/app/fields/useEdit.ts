@@ -122,6 +122,14 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     })
   }
 
+  // What was typed before somebody else took the case over must not look as if it had been stored.
+  watch(isReadOnly, (isLocked) => {
+    const save = needs.save()
+    if (!isLocked || !isEdited || !save) return
+    isEdited = false
+    void saving.run(() => !isReadOnly.value && save(own.value))
+  })
+
   // A page can go while its field has the focus; the browser reports no leaving then.
   onBeforeUnmount(() => {
     if (isEdited) commit()
