@@ -1,5 +1,6 @@
 import { listenForActions } from '../global/actions.ts'
-import type { RequestFailure } from '../global/requests.ts'
+import { ignoreSecondTaps } from '../global/doubleTap.ts'
+import { reportedFailure, type RequestFailure } from '../global/requests.ts'
 import { loadAll, use, type ModuleId } from '../modules.ts'
 import './css/fields.css'
 import './css/layout.css'
@@ -37,16 +38,26 @@ function clearChapter(): void {
   }
 }
 
-const loadInitialData = (): Promise<InitialData> =>
-  zavInstance.ajaxCall<InitialData>(
-    {
-      componentName: 'zaziduvarureriv.ZidAdRemoteHelper',
-      action: 'getInitialData',
-      minimized: browserData.crappyRam,
-      cid: zavInstance.cid,
-    },
-    { type: 'POST', dataType: 'json', error: main.ajaxErrorHandler },
-  )
+/** Null when they can't be had; the user knows then. */
+async function loadInitialData(): Promise<InitialData | null> {
+  const answer = await zavInstance
+    .ajaxCall<InitialData>(
+      {
+        componentName: 'zaziduvarureriv.ZidAdRemoteHelper',
+        action: 'getInitialData',
+        minimized: browserData.crappyRam,
+        cid: zavInstance.cid,
+      },
+      { type: 'POST', dataType: 'json', error: main.ajaxErrorHandler },
+    )
+    .catch(() => null)
+  const failure = reportedFailure(answer)
+  if (failure) tellFailure(failure.text)
+  return failure ? null : answer
+}
+
+const tellFailure = (text: string): void =>
+  use('zod.util.dialogHelper').showMessage(`*Error in backend call: ${text}`, '*Error')
 
 const mainPanel = (): HTMLElement => document.getElementById('zidAdMainPanel')!
 
@@ -58,6 +69,7 @@ export const main = {
     main.initBrowserData(options)
     await loadAll(alwaysLoaded)
     listenForActions()
+    ignoreSecondTaps()
     const mainLayout = use('zod.view.mainLayout')
     mainLayout.initializeLoad()
     const page = mainPanel()
@@ -65,7 +77,7 @@ export const main = {
     if (browserData.mobileMode) {
       await readContract(options, isWanted)
     } else {
-      const record = await loadInitialData().catch(() => null)
+      const record = await loadInitialData()
       if (!record) return
       await main.gotInitialData(record)
     }
@@ -88,7 +100,7 @@ export const main = {
 
   /** The page shows the failed request by itself, too. */
   ajaxErrorHandler({ statusText, responseText }: RequestFailure): void {
-    use('zod.util.dialogHelper').showMessage(`*Error in backend call: ${statusText || responseText}`, '*Error')
+    tellFailure(statusText || responseText)
   },
 }
 

@@ -1,0 +1,48 @@
+/**
+ * Who taps twice means one tap. When the first one opens or closes a dialog, the second would press whatever lies there now: a kind
+ * of repair in the dialog of the part, or another part behind the dialog that was just confirmed.
+ */
+const SECOND_TAP = { milliseconds: 400, pixels: 40 }
+
+interface Tap {
+  time: number
+  x: number
+  y: number
+  /** Null for what lies behind the dialogs. */
+  dialog: Element | null
+}
+
+const isSecond = (tap: Tap, first: Tap): boolean =>
+  tap.dialog !== first.dialog &&
+  tap.time - first.time < SECOND_TAP.milliseconds &&
+  Math.hypot(tap.x - first.x, tap.y - first.y) < SECOND_TAP.pixels
+
+const listening = new WeakSet<Window>()
+
+/** Drops second taps on the page; a second call for the same page does nothing. */
+export function ignoreSecondTaps(page: Window = window): void {
+  if (listening.has(page)) return
+  listening.add(page)
+  let last: Tap | null = null
+  let isIgnored = false
+
+  const notice = (event: PointerEvent): void => {
+    if (!event.isPrimary) return
+    const dialog = (event.target as Element).closest('dialog')
+    const tap = { time: event.timeStamp, x: event.clientX, y: event.clientY, dialog }
+    isIgnored = event.pointerType !== 'mouse' && last !== null && isSecond(tap, last)
+    // A third tap belongs to the first one, too.
+    last = isIgnored ? { ...tap, dialog: last!.dialog } : tap
+  }
+  const drop = (event: UIEvent): void => {
+    // A click without a count comes from a key or the program.
+    if (!isIgnored || (event.type === 'click' && event.detail === 0)) return
+    event.stopImmediatePropagation()
+    // The touch may still become the beginning of a scroll.
+    if (event.type !== 'touchstart' && event.cancelable) event.preventDefault()
+  }
+  page.addEventListener('pointerdown', notice, { capture: true })
+  for (const type of ['touchstart', 'touchend', 'click'] as const) {
+    page.addEventListener(type, drop, { capture: true, passive: type === 'touchstart' })
+  }
+}
