@@ -172,6 +172,17 @@ describe('closing with saving', () => {
     expect(onServer()).toEqual([3010])
   })
 
+  it.each([
+    ['refuses to tell', { status: 400 }],
+    ['does not tell', { status: 200, body: {} }],
+  ])('works also with a service that %s when the contract was changed', async (_name, answer) => {
+    await open()
+    add(3010)
+    service.server.control.disturb('getZidAdOfflineData', { kind: 'fail', ...answer })
+    await contract().close(true)
+    expect(onServer()).toEqual([3010])
+  })
+
   it('is not held up by a refresh that fails: the server has the work', async () => {
     const { closed } = await open()
     add(3010)

@@ -1,4 +1,4 @@
-import type { InitialData, ModificationsRecord } from '../../model/records.ts'
+import type { InitialData, Maybe, ModificationsRecord } from '../../model/records.ts'
 import { controller } from './controller.ts'
 import { hasModifications, hasPositionsData, isPresent } from './modifications.ts'
 import { reconcile } from './reconciling.ts'
@@ -24,9 +24,11 @@ export const retrieveContractData = async (contractId: ContractId): Promise<unkn
 const isEmpty = ({ positionsData, orderComment, processComments, contractInfo }: Modifications): boolean =>
   ![positionsData, orderComment, processComments, contractInfo].some(isPresent)
 
-/** The server's time of the last change, as far as it tells one. */
-const changeOf = async (contractId: ContractId): Promise<string | null | undefined> =>
-  (await requestData<{ info: ContractInfo }>(contractId, 'info')).info.modified
+/** The server's time of the last change; undefined when it does not tell that by itself. */
+async function changeOf(contractId: ContractId): Promise<Maybe<string>> {
+  const answer = await requestData<{ info?: Maybe<ContractInfo> }>(contractId, 'info').catch(() => null)
+  return answer?.info?.modified
+}
 
 /** Looks for what the server has that the stored contract lacks, and fits the work to it. */
 async function fitted(
