@@ -154,9 +154,12 @@ describe('on a web page', () => {
     expect(coordinator[operation]!.mock.calls[0]).toEqual(call)
   })
 
-  it('says why the data did not come', async () => {
-    await start(new RequestFailure(500, 'Server down'))
-    expect(dialogs.showMessage).toHaveBeenCalledWith('*Error in backend call: Server down', '*Error')
+  it.each([
+    ['the request failed', new RequestFailure(500, 'Server down')],
+    ['the server refused it', { error: 'Server down' } as unknown as InitialData],
+  ])('says why the data did not come when %s', async (_name, answer) => {
+    await start(answer)
+    expect(dialogs.showMessage.mock.calls).toEqual([['*Error in backend call: Server down', '*Error']])
     expect(layout.showMain).not.toHaveBeenCalled()
   })
 
