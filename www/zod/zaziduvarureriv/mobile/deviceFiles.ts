@@ -34,17 +34,23 @@ const isWhole = (json: string | null): json is string => {
   }
 }
 
+/** A file that is written gets its name only when it is complete. */
+const latestOf = (name: string): string => `${name}.new`
+
 /** The app's own files on the device; in a browser they lie in its database. */
 export const deviceFiles: FileStore = {
   listFolders: () => list('', 'directory'),
-  listFiles: (folder) => list(folder, 'file'),
+  async listFiles(folder) {
+    const names = await list(folder, 'file')
+    return [...new Set(names.map((name) => name.replace(/\.new$/, '')))]
+  },
 
   async read(folder, file) {
     const path = `${folder}/${file}`
     const text = await read(path)
     if (text !== null || !Capacitor.isNativePlatform()) return text
     // The app was killed after the old file was removed and before the new one had its name.
-    const latest = await read(`${path}.new`)
+    const latest = await read(latestOf(path))
     return isWhole(latest) ? latest : null
   },
 
@@ -54,10 +60,15 @@ export const deviceFiles: FileStore = {
     await Filesystem.mkdir({ path: folder, directory, recursive: true }).catch(() => {})
     // The database of a browser changes a file in one step.
     if (!Capacitor.isNativePlatform()) return void (await write(path, text))
-    await write(`${path}.new`, text)
-    await Filesystem.rename({ from: `${path}.new`, to: path, directory })
+    await write(latestOf(path), text)
+    await Filesystem.rename({ from: latestOf(path), to: path, directory })
   },
 
-  deleteFile: (folder, file) => Filesystem.deleteFile({ path: `${folder}/${file}`, directory }),
+  async deleteFile(folder, file) {
+    const names = await list(folder, 'file')
+    for (const name of [latestOf(file), file]) {
+      if (names.includes(name)) await Filesystem.deleteFile({ path: `${folder}/${name}`, directory })
+    }
+  },
   deleteFolder: (folder) => Filesystem.rmdir({ path: folder, directory, recursive: true }),
 }
