@@ -1,8 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { h } from 'vue'
 import { EntitySkeleton } from '../entities/entitySkeleton.ts'
 import { LocalesCollection } from '../entities/locales.ts'
 import { TranslatableEntity } from '../entities/translatableEntity.ts'
+import DialogFrame from './DialogFrame.vue'
 import { startTestApp } from './testApp.ts'
 
 const { messageService, translatablePropertiesService, imageSlider, state, dialogs } = startTestApp()
@@ -29,6 +31,15 @@ test('a text is asked for in a field that has the focus, and Enter is enough', a
   await expect.element(page.getByRole('dialog', { name: 'Rename' })).toBeVisible()
   await userEvent.keyboard('{End} 2{Enter}')
   expect(await answer).toBe('Repair 2')
+})
+
+test('a form that is higher than the screen scrolls above its buttons', async () => {
+  const long = h('p', { style: { height: '3000px' } })
+  const form = () => h('form', [h(DialogFrame, null, { default: () => long, buttons: () => h('button', 'Send') })])
+  const shown = dialogs.open(form)
+  await expect.element(button('Send')).toBeInViewport({ ratio: 1 })
+  dialogs.closeAll()
+  await shown
 })
 
 test('a date must be chosen before it can be accepted', async () => {
