@@ -161,6 +161,17 @@ describe('closing with saving', () => {
     expect(sentWork()).toEqual([])
   })
 
+  it('lets nobody work on while the server looks for equipment', async () => {
+    await open()
+    add(3010)
+    const wait = vi.spyOn(use('zod.controller.mainEventController'), 'showWaitScreen')
+    service.server.control.disturb('checkEquipmentOffline', { kind: 'delay', milliseconds: 300 })
+    const closing = contract().close(true)
+    await vi.waitFor(() => expect(service.calls()).toContain('checkEquipmentOffline'))
+    expect(wait).toHaveBeenCalledOnce()
+    await closing
+  })
+
   it('takes over first what was typed into the open tab', async () => {
     const { closed } = await open()
     vi.spyOn(use('zod.controller.mainEventController'), 'submitModifications').mockImplementation(() => {

@@ -101,6 +101,8 @@ async function offerEquipment(processes: ProcessKey[]): Promise<boolean> {
   const entries = (await askForEquipment(processes))?.equipmentSelection
   const dialog = entries?.length ? await equipmentSelection() : null
   if (!dialog) return false
+  // The phone waits for the answer before it closes a contract.
+  if (browserData.mobileMode) eventCoordinator().hideWaitScreen()
   dialog.showEquipmentSelection(entries!, browserData.mobileMode ? runWaitingCallback : undefined)
   return true
 }
