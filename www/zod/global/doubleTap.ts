@@ -1,6 +1,7 @@
 /**
- * Who taps twice means one tap. When the first one opens or closes a dialog, the second would press whatever lies there now: a kind
- * of repair in the dialog of the part, or another part behind the dialog that was just confirmed.
+ * Who taps twice means one tap. When the first one opens or closes a dialog or a panel, the second would press whatever lies there
+ * now: a kind of repair in the dialog of the part, another part behind the dialog that was just confirmed, or any part in the drawing
+ * of the zone that was just chosen.
  */
 const SECOND_TAP = { milliseconds: 400, pixels: 40 }
 
@@ -8,12 +9,12 @@ interface Tap {
   time: number
   x: number
   y: number
-  /** Null for what lies behind the dialogs. */
-  dialog: Element | null
+  /** The dialog, else the panel; null for what lies above the panels, such as a menu. */
+  place: Element | null
 }
 
 const isSecond = (tap: Tap, first: Tap): boolean =>
-  tap.dialog !== first.dialog &&
+  tap.place !== first.place &&
   tap.time - first.time < SECOND_TAP.milliseconds &&
   Math.hypot(tap.x - first.x, tap.y - first.y) < SECOND_TAP.pixels
 
@@ -28,11 +29,12 @@ export function ignoreSecondTaps(page: Window = window): void {
 
   const notice = (event: PointerEvent): void => {
     if (!event.isPrimary) return
-    const dialog = (event.target as Element).closest('dialog')
-    const tap = { time: event.timeStamp, x: event.clientX, y: event.clientY, dialog }
+    const target = event.target as Element
+    const place = target.closest('dialog') ?? target.closest('[data-presenter]')
+    const tap = { time: event.timeStamp, x: event.clientX, y: event.clientY, place }
     isIgnored = event.pointerType !== 'mouse' && last !== null && isSecond(tap, last)
     // A third tap belongs to the first one, too.
-    last = isIgnored ? { ...tap, dialog: last!.dialog } : tap
+    last = isIgnored ? { ...tap, place: last!.place } : tap
   }
   const drop = (event: UIEvent): void => {
     // A click without a count comes from a key or the program.
