@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import type { ServerRequests } from '../shell/serverRequests.ts'
-import { offlineTokenID, type StorageService } from '../shell/storageService.ts'
+import { offlineTokenID, serverToken, type StorageService } from '../shell/storageService.ts'
 import type { Client, ClientEntry, User } from '../shell/types.ts'
 import type { CredentialStore } from './credentialStore.ts'
 import { seal, unseal, type Sealed } from './encryption.ts'
@@ -60,7 +60,9 @@ export class LoginService {
 
   /** For a user who works in one of several clients the answer opens the choice of another. */
   logOutUser(): Promise<Partial<LoginAnswer>> {
-    return this.#server.put('logoff')
+    // Who signs out doesn't need to hear that the session had ended before.
+    const token = serverToken(this.#storage.getStorage())
+    return this.#server.put('logoff', {}, undefined, token ? { headers: { 'Access-Token': token } } : {})
   }
 
   /** Looks for a PIN on the device; from then on `isPinAvailable` answers at once. */

@@ -51,7 +51,7 @@ export function useClientSelect(needs: ClientSelectNeeds) {
       const answer = await messageService.confirm('common.Error', 'clients.business.login.multi-session-running')
       if (answer === 'USER_OK') await request(client, true)
     } else if (resultCode === 'clients.business.login.bad-credentials') {
-      await messageService.confirm('common.Error', 'clients.business.login.multi-session-expired')
+      await messageService.confirm('common.Error', 'clients.business.login.multi-session-expired', { onlyOk: true })
       await backToSignIn()
     } else if (resultCode === 'AccountExpired' && message === 'clients.business.user.expired') {
       await messageService.error('login.common.accountExpired.title', 'login.common.accountExpired.body')

@@ -169,7 +169,6 @@ test('a second tap on a wrong PIN is no second try', async () => {
 })
 
 test('when the next page can not be opened, the form comes back', async () => {
-  vi.spyOn(console, 'error').mockReturnValue()
   const { login, signIn, shown, navigation } = await openPage()
   navigation.go.mockRejectedValueOnce(new Error('not loaded'))
   await signIn(session)

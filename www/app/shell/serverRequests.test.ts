@@ -66,6 +66,7 @@ test.each([
 test.each([
   ['the stored session', {}, 1],
   ['the session of one step', { headers: { 'Access-Token': 'step' } }, 0],
+  ['the session that is being left', { headers: { 'Access-Token': 'secret' } }, 0],
   ['nobody', { anonymous: true }, 0],
 ])('a server that does not know %s ends the session: %o, %i', async (_, options, times) => {
   fetchMock.mockImplementation(async () => json({}, 401))

@@ -7,6 +7,7 @@ export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
 export type Parameters = Record<string, unknown>
 
 export interface RequestOptions {
+  /** Who brings an access token also deals with a server that no longer knows it. */
   headers?: Record<string, string>
   signal?: AbortSignal
   /** Leaves the token of the stored session out, as a new sign-in must. */
@@ -166,7 +167,7 @@ export class ServerRequests {
 
   async #fetch(method: Method, address: string, body: unknown, options: RequestOptions): Promise<unknown> {
     const headers = new Headers()
-    const token = options.anonymous ? undefined : serverToken(this.#storage)
+    const token = options.anonymous || options.headers?.['Access-Token'] ? undefined : serverToken(this.#storage)
     if (token && this.isOwnLink(address)) headers.set('Access-Token', token)
     // Browsers name their own language by themselves.
     if (this.#storage.language) headers.set('Accept-Language', this.#storage.language)
@@ -186,8 +187,7 @@ export class ServerRequests {
       if (options.signal?.aborted) throw error
       throw new FailedRequest(0, '')
     }
-    if (response.status === 401 && token && headers.get('Access-Token') === serverToken(this.#storage))
-      this.onSessionEnd?.()
+    if (response.status === 401 && token && token === serverToken(this.#storage)) this.onSessionEnd?.()
     if (!response.ok) throw new FailedRequest(response.status, response.statusText, await readFailure(response))
     return readAnswer(response, options.answer ?? 'json')
   }
