@@ -187,6 +187,18 @@ test('the app fills the screen with a message, but not with a list of errors', (
   expect(newest().clientWidth).toBeLessThan(600)
 })
 
+test('the field that an error is about comes into sight, and the title of its dialog stays there', () => {
+  Object.assign(browserData, { style: 'iOS', touch: true })
+  const { dialog } = open({
+    content: markup`<div><p style="height: 900px"></p><input class="zidAdInputInvalid"></div>`,
+    title: 'Part',
+    height: 400,
+  })
+  dialogHelper.showValidationErrors(['a'])
+  expect(dialog.content.scrollTop).toBeGreaterThan(0)
+  expect(dialog.frame.scrollTop).toBe(0)
+})
+
 test.each(['{Enter}', '{Escape}'])('a message lies over the dialog that shows it, until %s', async (key) => {
   const { dialog, pressed } = open()
   const done = vi.fn()
