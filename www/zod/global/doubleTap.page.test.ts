@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { createElement, markup } from './markup.ts'
 import { openDialog } from './dialog.ts'
 import { ignoreSecondTaps } from './doubleTap.ts'
@@ -42,5 +42,13 @@ test('a second tap does not press what the first one brought to light', () => {
   zones.replaceWith(part)
   tap(part, 2150)
   expect(clicks).toEqual([])
+
+  const fingers = [1, 2].map((identifier) => new Touch({ identifier, target: part }))
+  const touched = vi.fn()
+  part.addEventListener('touchstart', touched)
+  for (const touches of [fingers.slice(1), fingers]) {
+    part.dispatchEvent(new TouchEvent('touchstart', { bubbles: true, touches }))
+  }
+  expect(touched).toHaveBeenCalledOnce()
   part.remove()
 })

@@ -37,6 +37,8 @@ export function ignoreSecondTaps(page: Window = window): void {
     last = isIgnored ? { ...tap, place: last!.place } : tap
   }
   const drop = (event: UIEvent): void => {
+    // Two fingers begin to zoom.
+    if ('touches' in event && (event as TouchEvent).touches.length > 1) isIgnored = false
     // A click without a count comes from a key or the program.
     if (!isIgnored || (event.type === 'click' && event.detail === 0)) return
     event.stopImmediatePropagation()
