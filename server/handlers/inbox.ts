@@ -1,5 +1,6 @@
-import { fail, ok, Refusal, success, type Call, type Handlers } from '../handler.ts'
+import { fail, languageOf, ok, Refusal, success, type Call, type Handlers } from '../handler.ts'
 import type { InboxOrder } from '../samples/inbox.ts'
+import { optionLists } from '../samples/settings.ts'
 import type { ServerUser } from '../samples/users.ts'
 import { nameOf } from './cases/access.ts'
 import { createCase } from './newCase.ts'
@@ -13,6 +14,12 @@ const ordersOf = ({ world, session }: Call): InboxOrder[] =>
     .all()
     .filter(({ client_id, assignee }) => client_id === session.clientId && (!assignee || assignee === session.userId))
     .toSorted((a, b) => b.order_date.localeCompare(a.order_date))
+
+/** Code and text of the kind of claim, in the user's language. */
+function claimTypeOf(call: Call, { claim_type_gdv: type }: InboxOrder): { code?: string; value: string } {
+  const [code, , german = type] = optionLists.claim_type_gdv!.find(([, english]) => english === type) ?? []
+  return { code, value: languageOf(call) === 'de' ? german : type }
+}
 
 const findOrder = (call: Call): InboxOrder | undefined => ordersOf(call).find(({ id }) => id === call.parameters.id)
 
@@ -41,8 +48,9 @@ function reasonsOf({ query }: Call) {
 }
 
 /** What the preview shows of an order. */
-function previewOf({ client_id: _c, assignee: _a, order_state: _s, provider: _p, ...data }: InboxOrder) {
-  return data
+function previewOf(call: Call, order: InboxOrder) {
+  const { client_id: _c, assignee: _a, order_state: _s, provider: _p, ...data } = order
+  return { ...data, claim_type_gdv: claimTypeOf(call, order).value }
 }
 
 /** The colleagues of the user. */
@@ -66,10 +74,12 @@ const remove = (call: Call, order: InboxOrder) => call.world.store.collection('i
 function importOrder(call: Call) {
   const order = orderOf(call)
   if (order.order_state === 'REVOKED') throw new Refusal(409, fail('inbox.entry.revoked'))
+  const claimType = claimTypeOf(call, order)
   const record = createCase(call, {
     admin_data: {
       claim_number: order.claim_number,
-      claim_type: order.claim_type_gdv,
+      claim_type: claimType.value,
+      claim_type_id: claimType.code,
       case_date_of_order: order.order_date,
       case_date_of_order_usertime: true,
       claim_location: order.inspection_location,
@@ -90,14 +100,15 @@ export const inboxHandlers: Handlers = {
   'inbox.tableData': {
     GET: (call) => {
       const from = Number(call.query.from ?? 0)
-      const inboxEntries = ordersOf(call).slice(from, from + Number(call.query.limit ?? 5))
+      const orders = ordersOf(call).slice(from, from + Number(call.query.limit ?? 5))
+      const inboxEntries = orders.map((order) => ({ ...order, claim_type_gdv: claimTypeOf(call, order).value }))
       return success({ inboxEntries, devkmodule_enabled: false })
     },
   },
   'inbox.tableEntry': {
     GET: (call) => {
       const order = findOrder(call)
-      return order ? success(previewOf(order)) : fail('inbox.entry.not.found')
+      return order ? success(previewOf(call, order)) : fail('inbox.entry.not.found')
     },
     DELETE: (call) => success(remove(call, orderOf(call))),
   },

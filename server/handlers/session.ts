@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import { Refusal, type Handler, type Handlers, type Session, type World } from '../handler.ts'
+import { languageOf, Refusal, type Handler, type Handlers, type Session, type World } from '../handler.ts'
 import { isPassword, type LoginObstacle, type ServerClient, type ServerUser } from '../samples/users.ts'
 
 interface LoginBody {
@@ -105,9 +105,14 @@ const logoff: Handler = ({ world, session }) => {
   return user && session.clientId && user.clients.length > 1 ? offerClients(world, user) : {}
 }
 
-const forgottenPassword: Handler = ({ world, body }) => {
-  const { email } = body as { email?: string }
-  if (!findUser(world, email)) return { code: 'UNKNOWN', message: 'There is no account with this e-mail address.' }
+const noAccount = {
+  en: 'There is no account with this e-mail address.',
+  de: 'Zu dieser E-Mail-Adresse gibt es kein Konto.',
+}
+
+const forgottenPassword: Handler = (call) => {
+  const { email } = call.body as { email?: string }
+  if (!findUser(call.world, email)) return { code: 'UNKNOWN', message: noAccount[languageOf(call)] }
   console.log(`E-mail to ${email}: a link to set a new password`)
   return { code: 'OK', message: '' }
 }

@@ -93,6 +93,7 @@ test('failures carry status and body; without a server there is no body', async 
 test.each([
   ['claims.example', true],
   ['localhost:8080', true],
+  ['claims.example:99999', false],
   ['claims.example/path', false],
   ['user@claims.example', false],
   ['claims.example?x', false],

@@ -39,7 +39,8 @@ export interface FailureBody {
 }
 
 /** A host and perhaps a port; nothing that could turn the address into another one. */
-export const isServerDomain = (text: string): boolean => /^[a-z0-9]([a-z0-9.-]*[a-z0-9])?(:\d{1,5})?$/i.test(text)
+export const isServerDomain = (text: string): boolean =>
+  /^[a-z0-9]([a-z0-9.-]*[a-z0-9])?(:\d{1,5})?$/i.test(text) && URL.canParse(`https://${text}`)
 
 /** The address of a server by its domain: always encrypted, except on this machine and for the server that gave us this page. */
 export function serverOrigin(domain: string): string {

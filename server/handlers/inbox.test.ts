@@ -1,0 +1,23 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startServer, type RunningServer } from '../app.ts'
+
+let server: RunningServer
+beforeAll(async () => void (server = await startServer()))
+afterAll(() => server.close())
+
+test('an order names its kind of claim in the language of the user, also in the case that is made of it', async () => {
+  const headers: Record<string, string> = { 'Accept-Language': 'de', 'Content-Type': 'application/json' }
+  const ask = async (method: string, path: string, body?: object): Promise<unknown> =>
+    (await fetch(`${server.address}/api/${path}`, { method, headers, body: body && JSON.stringify(body) })).json()
+  const signedIn = await ask('POST', 'session/login', { cred1: 'anna@example.org', cred2: 'test' })
+  headers['Access-Token'] = (signedIn as { accessToken: string }).accessToken
+
+  const { data } = (await ask('GET', 'inbox/entries?limit=1')) as { data: { inboxEntries: { id: string }[] } }
+  expect(data.inboxEntries).toMatchObject([{ claim_type_gdv: 'Haftpflicht' }])
+  const imported = (await ask('POST', `inbox/entries/${data.inboxEntries[0]!.id}/import`, {})) as {
+    data: { id: string }
+  }
+  expect(await ask('GET', `cases/${imported.data.id}`)).toMatchObject({
+    casedata: { admin_data: { claim_type: 'Haftpflicht', claim_type_id: '10' } },
+  })
+})
