@@ -9,6 +9,12 @@ const tooltipDelay = 500
 /** Pixels right of and below the pointer. */
 const tooltipOffset = 5
 
+/** Where a finger was last, browsers go on to report a mouse that enters whatever comes there. */
+let isTouched = false
+const noticePointer = ({ pointerType }: PointerEvent): void => void (isTouched = pointerType === 'touch')
+for (const type of ['pointerdown', 'pointermove'] as const)
+  window.addEventListener(type, noticePointer, { capture: true, passive: true })
+
 function startTooltip(viewer: SvgHelper, x: number, y: number): void {
   if (viewer.mouseOverTimeout) clearTimeout(viewer.mouseOverTimeout)
   viewer.mouseOverTimeout = setTimeout(() => {
@@ -26,7 +32,7 @@ function isHoverActive(viewer: SvgHelper): boolean {
 /** Tints the part under the mouse with all that belongs to it, and shows its tooltip. */
 export const hovering: Subject<Hovering> = {
   onMouseEnter(event) {
-    if (!isHoverActive(this)) return
+    if (isTouched || !isHoverActive(this)) return
     const { clientX: x, clientY: y } = event
     const isChoosing = this.getCurrentSelectionMode() !== null
     const found = this.getElementFromPos(x, y)

@@ -114,6 +114,24 @@ test('the wheel zooms at the pointer and never scrolls the page', () => {
   expect(viewer.imgWidth).toBe(640)
 })
 
+test('a finger leaves no tint and no tooltip behind', () => {
+  const use = (pointerType: string) =>
+    document.body.dispatchEvent(new PointerEvent('pointermove', { bubbles: true, pointerType }))
+  const tinted = () => document.querySelectorAll(`#mouseOverMask${group} [id]`).length
+  mouse('mouseover', at(150, 150))
+  expect(tinted()).toBe(1)
+  use('touch')
+  touch('touchstart', [at(350, 150)])
+  touch('touchend', [])
+  // The browser reports a mouse where the finger was.
+  mouse('mouseover', at(150, 150))
+  vi.advanceTimersByTime(500)
+  expect([tinted(), coordinator.showTooltip!.mock.calls]).toEqual([0, []])
+  use('mouse')
+  mouse('mouseover', at(150, 150))
+  expect(tinted()).toBe(1)
+})
+
 test('a part is tinted and named while the mouse rests on it', () => {
   const tint = () => document.querySelector(`#mouseOverMask${group}`)!
   const place = at(150, 150)

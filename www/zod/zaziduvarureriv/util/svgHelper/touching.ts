@@ -26,6 +26,7 @@ export const touching: Subject<Touching> = {
   onTouchStart(event) {
     stop(event)
     this.removeSpotlight()
+    this.endHover()
     const [first, second] = touchesOn(this, event)
     if (!first) return
     if (second) {
