@@ -208,6 +208,31 @@ test.each([
   },
 )
 
+test('the empty paint of a plastic repair does not pass for the paint of a new part', () => {
+  const part = { ...bumper, rcsLeft: [...codes, '/'], lacquerE: 4 }
+  selectablePartsData.partsByDvn = { 5: part }
+  const tickTitle = () => {
+    showTab(5, 'E')
+    find('extSelselected').click()
+  }
+  for (const replace of [() => tick(5, 'E'), tickTitle]) {
+    configurationData.lacquerAutomatics = false
+    open({ parts: [part] })
+    tick(5, '/')
+    enter('workTimeHours', 1)
+    expect(ticked(5)).toBe('/L')
+    replace()
+    expect(ticked(5)).toBe('E')
+
+    configurationData.lacquerAutomatics = true
+    tick(5, '/')
+    enter('workTimeHours', 1)
+    replace()
+    find('btnExtSelOK').click()
+    expect([storedCodes(), positionsData.getPosition(5, 'L')?.lacquerLevel]).toEqual(['5E 5L', 4])
+  }
+})
+
 test('a part that the calculation can not paint can only be given up', () => {
   const part = { ...door, lacquerMethods: 'h' }
   selectablePartsData.partsByDvn = { 1: part, 2: part }

@@ -64,8 +64,20 @@ function addLacquer(dvn: Dvn, code: RepairCode): void {
   if (copies.L) copies.L.lacquerLevel = convertDefaultLacquerLevel(level, part, vehicleDependentData)
 }
 
+/**
+ * A repair by damage can bring paint of level 0, which is none. It goes with that repair, or the work that takes its place would look
+ * painted.
+ */
+function changeWork(dvn: Dvn, change: () => void): void {
+  const copies = defaultCopies(copiesOf(dvn))
+  const wasRepaired = isSelected(copies['/'])
+  change()
+  const isGone = wasRepaired && !isSelected(copies['/'])
+  if (isGone && copies.L?.lacquerLevel === 0) copies.L.internalState = positionsData.STATE_REMOVED
+}
+
 function deselect(dvn: Dvn, code: RepairCode): void {
-  controller().deactivateTemporaryPosition(dialog.positions, dvn, code)
+  changeWork(dvn, () => controller().deactivateTemporaryPosition(dialog.positions, dvn, code))
   const { position, detailPanel } = dialog
   if (Number(position?.processNumber) === dvn && position?.repairCode === code) detailPanel?.setSelected(false)
 }
@@ -78,7 +90,7 @@ export const codes = {
     } else {
       if (!submitBefore(dvn, code)) return
       if (!isHintOnly(code)) {
-        controller().activateTemporaryPosition(dialog.positions, dvn, code)
+        changeWork(dvn, () => controller().activateTemporaryPosition(dialog.positions, dvn, code))
         addLacquer(dvn, code)
       }
       dialog._activateRcTab(dvn, code, !isHintOnly(code))
@@ -113,11 +125,16 @@ export const codes = {
     if (!dialog.$dialog) return
     const copies = copiesOf(dvn)
     const copy = (group ? groupCopies(copies, group) : defaultCopies(copies))?.[code]
-    if (copy && selected) {
-      select(copy)
-      controller().removeConflictingPositions(copies, dvn, code)
-      if (!group) addLacquer(dvn, code)
-    } else if (copy) copy.internalState = positionsData.STATE_REMOVED
+    if (copy) {
+      changeWork(dvn, () => {
+        if (!selected) copy.internalState = positionsData.STATE_REMOVED
+        else {
+          select(copy)
+          controller().removeConflictingPositions(copies, dvn, code)
+        }
+      })
+      if (selected && !group) addLacquer(dvn, code)
+    }
     dialog.updateRcSelections(dvn)
   },
 } satisfies Partial<ExtendedSelectionDialog>
