@@ -4,6 +4,7 @@ import { forgetModules, load, provide } from '../../modules.ts'
 import { copyForEditing } from '../controller/positionsController/copies.ts'
 import { graphical, manual } from '../fixtures/positions.ts'
 import { activityRelatedData } from './activityRelatedData.ts'
+import { browserData } from './browserData.ts'
 import { commonFieldData } from './commonFieldData.ts'
 import { configurationData } from './configurationData.ts'
 import type { EditablePosition, RepairPosition, SelectablePart } from './records.ts'
@@ -13,6 +14,7 @@ import { inputHelper } from '../util/inputHelper.ts'
 beforeEach(async () => {
   document.body.replaceChildren()
   forgetModules()
+  browserData.mobileMode = false
   for (const bean of [activityRelatedData, configurationData, vehicleDependentData]) bean.resetToDefaults()
   activityRelatedData.CalculationFactor = { selectedLacquerMethod: 1 }
   provide('zod.model.commonFieldData', commonFieldData)
@@ -210,7 +212,8 @@ test('the method cz opens the inputs of the chosen level', () => {
   expect(copy.time).toBeNull()
 })
 
-test('the level of a lacquer position tells what the maker calls it', () => {
+test.each([false, true])('the level of a lacquer position tells what the maker calls it (app: %s)', (inApp) => {
+  browserData.mobileMode = inApp
   openPanel(graphical(1, 'L', common))
   expect(document.getElementById('f_lacquerLevel_info')).toBeNull()
   vehicleDependentData.lacquerLevelByManufMap = { 1: { zavLacquerLayer: 1, desc: 'Stage <1>' } }
@@ -218,6 +221,7 @@ test('the level of a lacquer position tells what the maker calls it', () => {
   document.getElementById('f_lacquerLevel_info')!.click()
   const dialog = document.querySelector('dialog')!
   expect(dialog.textContent).toContain('Stage <1>')
+  expect(dialog.clientHeight).toBeLessThan(innerHeight / 2)
   document.getElementById('btnLacquerLevelInfoOK')!.click()
   expect(dialog.isConnected).toBe(false)
 })

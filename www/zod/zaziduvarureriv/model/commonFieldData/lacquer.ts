@@ -1,4 +1,5 @@
 import { openDialog } from '../../../global/dialog.ts'
+import { markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import type { FieldCatalogue, FieldContext } from '../fields.ts'
@@ -16,15 +17,18 @@ const hasManufacturerLevels = ({ vehicleDependentData }: FieldContext): boolean 
 function showManufacturerLevels(context: FieldContext): void {
   if (!hasManufacturerLevels(context)) return
   const button = document.getElementById(`${context.prefix}lacquerLevel_info`)
+  const levels = context.inputHelper.createLacquerLevelDetails(context.vehicleDependentData.lacquerLevelByManufMap)
   openDialog({
     title: message('zozavarudu.lbl.detailInfo'),
-    content: context.inputHelper.createLacquerLevelDetails(context.vehicleDependentData.lacquerLevelByManufMap),
+    // The table itself can't scroll.
+    content: markup`<div>${levels}</div>`,
     container: document.fullscreenElement as HTMLElement | null,
-    width: 450,
     resizable: false,
     buttons: [{ id: 'btnLacquerLevelInfoOK', class: 'btn_ok btn32px', click: (dialog) => dialog.close() }],
     open(content, dialog) {
       use('zod.util.dialogHelper').adjustStyles(content)
+      // In the app other dialogs fill the screen.
+      dialog.setSize(450, 'auto')
       const place = button?.getBoundingClientRect()
       if (place) dialog.moveTo(place.left - dialog.frame.offsetWidth, place.top)
     },
