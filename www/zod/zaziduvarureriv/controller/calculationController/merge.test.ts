@@ -75,6 +75,7 @@ test('whatever the user does while the server answers, fails or refuses: nothing
         const end = roll(6)
         if (end === 0) await server.fail()
         else if (end === 1 && server.isAskedToStore) await server.refuse()
+        else if (end === 2) await server.loseAnswer()
         else await server.answer()
         expect(summary(positionsData.currentPositions), `seed ${seed}, step ${step}`).toEqual(seen)
       }

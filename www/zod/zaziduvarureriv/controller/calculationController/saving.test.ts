@@ -143,6 +143,20 @@ test('a failed save changes nothing, frees the way and is sent again at the next
   expect(onSaved).not.toHaveBeenCalled()
 })
 
+test('what the server stored before its answer got lost is not stored twice', async () => {
+  open()
+  for (const code of ['E', 'L', 'A']) positionsController.addPosition(graphical(55, code), true)
+  calculationController.flagModified()
+  await server.loseAnswer()
+  remove('55L')
+  await server.fail()
+  expect(server.actions).toEqual(['saveAndRecalculate', 'reload'])
+  change('55A', { price: 7 })
+  await settleAll(server)
+  expect(summary(server.positions)).toEqual(['55 A 7', '55 E'])
+  expect(calculationController.unsavedModifications).toBe(false)
+})
+
 test('a refused save keeps the work, tells the user and does not ask again by itself', async () => {
   open(graphical(55, 'E'), graphical(55, 'L'))
   positionsController.addPosition(graphical(1234, 'E'), true)

@@ -9,6 +9,7 @@ import { eventCoordinator, mainLayout, tellUser } from '../neighbours.ts'
 import { applyAnswer } from './answer.ts'
 import { controller, RETRY_AFTER } from './controller.ts'
 import { beginCall, endCall, wakeDialog } from './pendingSave.ts'
+import { catchUp, isAnswerMissing, noteUnanswered } from './reload.ts'
 import { buildParameters, hasEquipment, takeForSending, type SaveRequest, type Sent } from './request.ts'
 import type { CalculationController, SaveAnswer, SaveCallback, SaveOutcome } from './types.ts'
 
@@ -110,6 +111,7 @@ async function exchange(sent: Sent): Promise<SaveAnswer | null> {
     tellUser(answer?.error ? `*${answer.error}` : 'common.message.saveError')
   } catch (error) {
     console.warn('The changes were not saved', error)
+    noteUnanswered(sent.positions)
     if (!(error instanceof RequestFailure)) tellUser('common.message.saveError')
   }
   return null
@@ -134,6 +136,12 @@ function openOutsideSearch(address: string | null | undefined): void {
 }
 
 async function send(request: SaveRequest, callbacks: SaveCallback[]): Promise<SaveOutcome> {
+  if (isAnswerMissing() && !(await catchUp())) {
+    controller.inPageSubmit = false
+    mainLayout().hideWaitScreen()
+    wakeDialog()
+    return 'failed'
+  }
   const sent = begin(request)
   if (hasEquipment(sent.equipment)) mainLayout().showWaitScreen()
   const answer = await exchange(sent)
