@@ -1,6 +1,8 @@
 /** The bare controls, without their rows. The builders put them into rows, and so does the field engine with extras behind them. */
 import { attribute, markup, type Markup } from '../../../global/markup.ts'
+import { browserData } from '../../model/browserData.ts'
 import type { FieldValue } from '../../model/fields.ts'
+import { localizationData } from '../../model/localizationData.ts'
 import type { Maybe } from '../../model/records.ts'
 import { classNames, flagAttribute, formatting, isSet, type Flag } from './elements.ts'
 
@@ -76,9 +78,15 @@ export interface NumberInput extends Control {
   max?: Maybe<number>
 }
 
+/** An iPhone offers one decimal sign, that of its own region. Typed in place of ours, it would part thousands. */
+const hasDecimalSign = (): boolean =>
+  browserData.style !== 'iOS' || (0.5).toLocaleString().includes(localizationData.decimalSeparator)
+
 /** The keyboard that a phone opens; the one for decimal numbers has no minus sign everywhere. */
-const keyboard = (kind: 'numeric' | 'decimal', min: Maybe<number>): Markup =>
-  attribute('inputmode', isSet(min) && min < 0 ? 'text' : kind)
+function keyboard(kind: 'numeric' | 'decimal', min?: Maybe<number>): Markup {
+  const isComplete = (!isSet(min) || min >= 0) && (kind === 'numeric' || hasDecimalSign())
+  return attribute('inputmode', isComplete ? kind : 'text')
+}
 
 export const integerInput = ({ value, min, max, cssClass, ...control }: NumberInput): Markup =>
   input({
@@ -126,5 +134,5 @@ export const timeInput = ({ value, lacquer, displayUnits, cssClass, ...control }
     isMissing: !isSet(value),
     value: formatting().formatTimeUnits(value, lacquer, 'hours', displayUnits, true),
     cssClass: classNames('zidAdExtSelTime', cssClass),
-    extras: attribute('inputmode', 'decimal'),
+    extras: keyboard('decimal'),
   })

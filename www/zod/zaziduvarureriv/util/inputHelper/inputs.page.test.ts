@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { setMarkup, type Markup } from '../../../global/markup.ts'
 import { forgetModules, load } from '../../../modules.ts'
+import { browserData } from '../../model/browserData.ts'
 import type { DropdownEntry } from '../../model/fields.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
@@ -29,6 +30,7 @@ beforeEach(async () => {
   globalThis.zavInstance = { messages } as typeof zavInstance
   Object.assign(localizationData, { decimalSeparator: ',', thousandsSeparator: '.', currencyDecimals: 2 })
   Object.assign(vehicleDependentData, units.hours)
+  browserData.style = 'default'
   await load('zod.util.formattingHelper')
 })
 
@@ -38,6 +40,17 @@ const type = (id: string, text: string, event = 'input'): void => {
   element(id).value = text
   element(id).dispatchEvent(new Event(event))
 }
+
+test.each([
+  ['iOS', ',', 'text'],
+  ['iOS', '.', 'decimal'],
+  ['Android', ',', 'decimal'],
+] as const)('on %s a device that writes 0.5 opens for 0%s5 the keyboard "%s"', (style, decimalSeparator, keyboard) => {
+  browserData.style = style
+  localizationData.decimalSeparator = decimalSeparator
+  show(inputHelper.createCurrencyInput('a', null))
+  expect(element('a').inputMode).toBe(keyboard)
+})
 
 describe('marks', () => {
   const look = (id: string) => ({
