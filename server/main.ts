@@ -16,11 +16,16 @@ async function sourcePages() {
   return vite.middlewares
 }
 
+const port = Number(process.env.PORT ?? 8080)
 const server = await startServer({
   file,
-  port: Number(process.env.PORT ?? 8080),
+  port,
   host: process.env.HOST ?? '127.0.0.1',
   pages: dev ? await sourcePages() : undefined,
+}).catch((error: NodeJS.ErrnoException) => {
+  if (error.code !== 'EADDRINUSE') throw error
+  console.error(`\nPort ${port} is in use, perhaps by this app in another window. Set PORT to take another one.\n`)
+  process.exit(1)
 })
 
 console.log(`\nMotor claims runs at ${server.address}\n`)
