@@ -129,9 +129,9 @@ test.each([true, false])(
   },
 )
 
-test('nothing changes when the user chooses nothing for the new number', async () => {
+test('a double tap asks once for the new number, and nothing changes when the user chooses nothing', async () => {
   const page = await openInformation()
-  await page.editCaseNumber()
+  await Promise.all([page.editCaseNumber(), page.editCaseNumber()])
   expect(page.prepareCase).toHaveBeenCalledOnce()
   expect(office.control.received('casePatch')).toEqual([])
 })

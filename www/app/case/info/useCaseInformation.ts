@@ -7,6 +7,7 @@ import { savedAlways, type Save } from '../../fields/useEdit.ts'
 import type { PageValues } from '../../pageValues.ts'
 import type { Services } from '../../services.ts'
 import { isOk, isSuccess, type Option, type PatchOperation } from '../../shell/types.ts'
+import { waitFor } from '../../shell/waitFor.ts'
 import type { CaseRecord } from '../caseRecord.ts'
 import type { ChecklistEntry } from '../caseService/types.ts'
 import { isValidDate, readDate } from '../dates.ts'
@@ -36,6 +37,7 @@ export interface CaseInformationNeeds extends Pick<Services, 'caseErrorHandler'>
   events: Pick<Services['events'], 'broadcast'>
   messageService: Pick<Services['messageService'], 'error' | 'openReportDelayDialog'>
   settingsService: Pick<Services['settingsService'], 'CONST' | 'getUsersForOffice' | 'view'>
+  state: Pick<Services['state'], 'loading'>
   /** Asks for what a new case number is made of. */
   prepareCase(): Promise<PreparedCase | undefined>
 }
@@ -181,8 +183,7 @@ export function useCaseInformation(
     }
   })
 
-  /** Lets the user type another number or, where the server makes the numbers, choose what it is made of. */
-  async function editCaseNumber(): Promise<void> {
+  async function changeCaseNumber(): Promise<void> {
     const { office_id } = page.case
     const { MANUAL } = needs.caseNumberService.CONST.GENERATION_METHOD
     try {
@@ -194,8 +195,10 @@ export function useCaseInformation(
       }
       const prepared = await needs.prepareCase()
       if (!prepared) return
-      await caseService.patch(caseId, renumberOperations(prepared), { updateCaseNo: true })
-      const { casedata } = await caseService.get(caseId)
+      const { casedata } = await waitFor(needs.state, async () => {
+        await caseService.patch(caseId, renumberOperations(prepared), { updateCaseNo: true })
+        return caseService.get(caseId)
+      })
       if (!casedata)
         return await messageService.error('errors.UnknownResponseFormatTitle', 'errors.UnknownResponseFormatText')
       page.case = prepare(caseService.format(casedata))
@@ -204,6 +207,13 @@ export function useCaseInformation(
       caseErrorHandler(error)
     }
   }
+
+  let numbering: Promise<void> | undefined
+  /**
+   * Lets the user type another number or, where the server makes the numbers, choose what it is made of. A double tap asks only once,
+   * since each answer uses up a number.
+   */
+  const editCaseNumber = (): Promise<void> => (numbering ??= changeCaseNumber().finally(() => (numbering = undefined)))
 
   async function reportDelay(): Promise<void> {
     const report = await messageService.openReportDelayDialog({ okButton: true })
