@@ -14,7 +14,11 @@ beforeEach(() => {
     return new Response(...answer)
   })
   vi.stubGlobal('fetch', fetched)
-  const page = startPage(ZavClass, { serverBasePath: '/app/', cid: 7 })
+  const page = startPage(ZavClass, {
+    serverBasePath: '/app/',
+    cid: 7,
+    messages: { 'common.message.noConnection': 'offline' },
+  })
   page.showExceptions = vi.fn()
   page.sessionTimeoutInit = vi.fn()
   return () => vi.unstubAllGlobals()
@@ -71,7 +75,7 @@ test('a ready text goes out as it is, to the address that is given, with the ses
 test.each<[string, Answer | 'no connection', string]>([
   ['an error page', ['<html>', { status: 404, statusText: 'Not Found' }], 'Not Found. (404)'],
   ['a text', ['Out of <b>paint</b>', { status: 500 }], 'Out of <b>paint</b>. (500)'],
-  ['nothing', 'no connection', '. (0)'],
+  ['nothing', 'no connection', 'offline'],
   ['something else than JSON', ['oops'], 'oops. (200)'],
 ])('a call that is answered with %s fails and says so', async (_name, given, expected) => {
   answer = given

@@ -8,6 +8,7 @@ import {
   type RequestHandle,
   type RequestOptions,
 } from './requests.ts'
+import { message } from './zavInstance.ts'
 
 /** `done` and `fail` own the outcome; `success` and `error` only hear of it. */
 export interface DispatcherOptions<Reply = unknown> extends RequestOptions<Reply> {
@@ -81,6 +82,10 @@ export const dispatcher: DispatcherClient = {
   },
 
   ajaxErrorCallback({ status, statusText, responseText }) {
+    if (status === 0) {
+      zavInstance.showExceptions(message('common.message.noConnection'))
+      return
+    }
     // An error page says less than the status does.
     const text = responseText.startsWith('<') ? statusText : responseText
     zavInstance.showExceptions(`${text}. (${status})`)
