@@ -3,9 +3,10 @@ import { message } from '../../global/zavInstance.ts'
 import { forgetModules, loadAll, provide, use } from '../../modules.ts'
 import type { CloseCallback } from '../controller/mobileController.ts'
 import { saveDraft, stopDrafts } from '../controller/mobileController/draft.ts'
-import { graphical } from '../fixtures/positions.ts'
+import { graphical, manual } from '../fixtures/positions.ts'
 import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
+import { layoutData } from '../model/layoutData.ts'
 import { mobileCommentData } from '../model/mobileCommentData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import type { InitialData, RepairPosition } from '../model/records.ts'
@@ -338,6 +339,42 @@ describe('when the app is killed', () => {
     await killAndStart()
     await open()
     expect(shown()).toEqual([3010, 4010])
+  })
+
+  const typeIntoTable = (modifiedPositions: Record<number, RepairPosition>, ...errorPositions: number[]): void => {
+    layoutData.selectedTab = 'manualTable'
+    provide('zod.presenter.manualTable', { modifiedPositions, errorPositions } as never)
+  }
+  const line = (processName: string, internalId: number) => ({ ...manual(processName, 'E'), internalId })
+
+  it('what was typed into a table counts, but for rows with errors', async () => {
+    await open()
+    add(3010)
+    await contract().saveModificationsForOffline('process_1')
+    const changed = use('zod.controller.positionsController').getPositionForModification(0)!
+    changed.price = 480
+    typeIntoTable({ 0: changed, 1: line('Step', 1), 2: line('Do', 2) }, 2)
+    await saveDraft()
+    await killAndStart()
+    await open()
+    const lines = positionsData.currentPositions.map(({ processNumber, processName, price }) => [
+      processNumber || processName,
+      price,
+    ])
+    expect(lines).toEqual([
+      [3010, 480],
+      ['Step', undefined],
+    ])
+  })
+
+  it('what was typed into a table and undone is forgotten', async () => {
+    await open()
+    typeIntoTable({ 0: line('Step', 0) })
+    await saveDraft()
+    typeIntoTable({})
+    await saveDraft()
+    await killAndStart()
+    expect(await service.partSelection.hasModifications(1)).toBe(false)
   })
 
   it('work that was given up before stays away', async () => {

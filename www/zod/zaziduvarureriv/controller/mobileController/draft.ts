@@ -5,6 +5,7 @@
 import { controller } from './controller.ts'
 import { calculation } from './neighbours.ts'
 import { contractFolder, draftFile, saveDataForOffline, type Draft } from './storedFiles.ts'
+import { hasTypedInput, withTypedInput } from './typedInput.ts'
 import type { ContractId } from './types.ts'
 
 const interval = 1000
@@ -15,8 +16,15 @@ let written = ''
 let timer: ReturnType<typeof setInterval> | undefined
 
 export async function saveDraft(): Promise<void> {
-  if (!calculation().unsavedModifications) return
-  const work = controller.retrieveModifications()
+  if (!calculation().unsavedModifications && !hasTypedInput()) {
+    if (written === saved) return
+    // What was typed has been undone.
+    written = saved
+    return dropDraft(controller.contractId)
+  }
+  const modifications = controller.retrieveModifications()
+  const { positionsData } = modifications
+  const work = { ...modifications, positionsData: positionsData && withTypedInput(positionsData) }
   const text = JSON.stringify(work)
   if (text === written) return
   written = text
