@@ -12,10 +12,11 @@ export default {
   'zozavarudu.lbl.suitToScreen': ['Fit to screen', 'An Bildschirm anpassen'],
   'zozavarudu.lbl.opelGoodwillTooltip': ['[Goodwill]', '[Kulanz]'],
 
-  // Materials in the tooltip of a part; 8004 is plastic that needs no mention.
+  // Materials in the tooltip of a part; 8004 stands for plastics that the catalogue doesn't tell apart.
   'mervalo.lbl.werkStoff8001': ['Plastic', 'Kunststoff'],
   'mervalo.lbl.werkStoff8002': ['Glass fibre', 'Glasfaser'],
   'mervalo.lbl.werkStoff8003': ['Carbon', 'Carbon'],
+  'mervalo.lbl.werkStoff8004': ['Plastic', 'Kunststoff'],
   'mervalo.lbl.werkStoff8005': ['High-strength steel', 'Hochfester Stahl'],
   'mervalo.lbl.werkStoff8006': ['Light metal', 'Leichtmetall'],
   'mervalo.lbl.werkStoff8007': ['Aluminium', 'Aluminium'],
