@@ -139,6 +139,16 @@ test('a read-only group lets nobody change or save anything', async () => {
   expect(save).not.toHaveBeenCalled()
 })
 
+test('text under the cursor is saved when the app goes to the background', async () => {
+  const save = vi.fn(() => Promise.resolve())
+  await showCasePage(save)
+  await type(page.field('Claim number'), 'A 7')
+  const screen = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+  document.dispatchEvent(new Event('visibilitychange'))
+  screen.mockRestore()
+  await vi.waitFor(() => expect(save).toHaveBeenCalledExactlyOnceWith('A 7'))
+})
+
 test('leaving a page ends the edit under the cursor and waits until it is saved', async () => {
   const { save, waiting } = slowServer()
   await showCasePage(save)

@@ -130,8 +130,15 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     void saving.run(() => !isReadOnly.value && save(own.value))
   })
 
+  // The device may end an app that lies in the background, and a reload ends the page.
+  const onScreenChange = (): void => {
+    if (document.visibilityState === 'hidden' && isEdited) commit()
+  }
+  document.addEventListener('visibilitychange', onScreenChange)
+
   // A page can go while its field has the focus; the browser reports no leaving then.
   onBeforeUnmount(() => {
+    document.removeEventListener('visibilitychange', onScreenChange)
     if (isEdited) commit()
   })
 

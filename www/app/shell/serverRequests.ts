@@ -176,13 +176,16 @@ export class ServerRequests {
     if (body !== undefined && !isRaw) headers.set('Content-Type', 'application/json')
     for (const [name, value] of Object.entries(options.headers ?? {})) headers.set(name, value)
 
+    const content = body === undefined ? undefined : isRaw ? body : JSON.stringify(body)
     let response: Response
     try {
       response = await fetch(address, {
         method,
         headers,
-        body: body === undefined ? undefined : isRaw ? body : JSON.stringify(body),
+        body: content,
         signal: options.signal,
+        // A page that is being reloaded or closed takes its other requests with it. Browsers refuse more than 64 KiB here.
+        keepalive: isPageLeaving() && typeof content === 'string' && content.length < keptAliveLength,
       })
     } catch (error) {
       if (options.signal?.aborted) throw error
@@ -193,6 +196,9 @@ export class ServerRequests {
     return readAnswer(response, options.answer ?? 'json')
   }
 }
+
+const keptAliveLength = 16_000
+const isPageLeaving = (): boolean => globalThis.document?.visibilityState === 'hidden'
 
 async function readAnswer(response: Response, kind: NonNullable<RequestOptions['answer']>): Promise<unknown> {
   if (kind === 'response') return response
