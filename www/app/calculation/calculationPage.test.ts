@@ -159,7 +159,15 @@ describe('the menu', () => {
       caseId,
       calculationId: created!.id,
     })
-    await calculation.toSelectedCalculationPage(null)
-    expect(navigation.go).toHaveBeenLastCalledWith('inner.case-view', { caseId })
+  })
+
+  it('leads to the case when no calculation is left', async () => {
+    const { messageService, navigation } = page.needs
+    const calculation = page.open()
+    await calculation.init()
+    office.control.disturb('caseCalculations', { kind: 'fail', status: 200, body: { responseStatus: 200 } })
+    await choose(calculation, /Delete/)
+    expect(messageService.error).not.toHaveBeenCalled()
+    expect(navigation.go).toHaveBeenLastCalledWith('inner.case-view', { caseId: calculation.page.caseId })
   })
 })

@@ -110,10 +110,9 @@ export function calculationActions(needs: CalculationNeeds, caseId: string, view
         continueButtonTranslationKey: 'common.Delete',
       })
       if (answer !== 'USER_OK') return
-      const left = await askForCalculation(needs, 'Delete', async () => {
-        const deleted = await caseCalculationsService.deleteCalculation(caseId, calculationId)
-        return { ...deleted, content: deleted.content ?? {} }
-      })
+      const left = await askForCalculation(needs, 'Delete', () =>
+        caseCalculationsService.deleteCalculation(caseId, calculationId),
+      )
       if (!left) return
       const others = (view.caseCalculations ?? []).filter(({ id }) => String(id) !== String(calculationId))
       view.caseCalculations = others
