@@ -70,3 +70,13 @@ test('an entry that the server refused is not lost without a word', async () => 
   await anna.getByText('HH-DO 330').waitFor()
   expect(stored(id).admin_data.policy_number).toBe('P-78')
 })
+
+test('a reload in the middle of a word keeps the word', async () => {
+  const id = sampleCaseId(3)
+  const anna = await open('anna@example.org', tablet, 'edit-admin-data', id)
+  const field = anna.getByLabel('Policy number')
+  await field.fill('P-80')
+  await anna.reload()
+  await expect.poll(() => field.isEditable()).toBe(true)
+  expect([await field.inputValue(), stored(id).admin_data.policy_number]).toEqual(['P-80', 'P-80'])
+})
