@@ -146,6 +146,20 @@ test('a case that is gone leaves the list; one dropped from the device is listed
   expect([needs.caseAnywhere.remove.mock.calls, overview.list.offlineData]).toEqual([[['kept']], []])
 })
 
+test('while a case is being opened, no other one is', async () => {
+  const { state, caseService } = app.needs
+  const { viewCase } = (await openDashboard()).overview
+  const answer = Promise.withResolvers<void>()
+  caseService.pingExistenceAndViewCase.mockReturnValueOnce(answer.promise)
+  const opening = viewCase('1')
+  await viewCase('2')
+  expect([caseService.pingExistenceAndViewCase.mock.calls, state.loading]).toEqual([[['1']], true])
+  answer.resolve()
+  await opening
+  await viewCase('2')
+  expect([caseService.pingExistenceAndViewCase.mock.calls.length, state.loading]).toEqual([2, false])
+})
+
 test.each([
   // Shown rows, cases on the server: more, fewer
   [10, 12, true, true],

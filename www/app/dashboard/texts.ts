@@ -17,8 +17,8 @@ export default {
   'dashboard.showLess': ['Show fewer', 'Weniger anzeigen'],
   'dashboard.notLoaded': ['This could not be loaded.', 'Das konnte nicht geladen werden.'],
   'dashboard.noWidgets': [
-    'Without a connection there is nothing to show here. Your cases appear once you are online again.',
-    'Ohne Verbindung gibt es hier nichts zu zeigen. Ihre Fälle erscheinen, sobald Sie wieder online sind.',
+    'Your dashboard is empty. Please ask our support to set it up.',
+    'Ihre Übersicht ist leer. Bitte lassen Sie sie von unserem Support einrichten.',
   ],
   'dashboard.empty.online': [
     'There are no cases yet. Create the first one, or import an order from the inbox.',

@@ -6,6 +6,7 @@ import type { AppState } from '../shell/appState.ts'
 import type { Config } from '../shell/config.ts'
 import type { AppEvents } from '../shell/events.ts'
 import type { I18nService } from '../shell/i18nService.ts'
+import { waitFor } from '../shell/waitFor.ts'
 import { columnsParameter, furtherColumns, rowsOf, type CaseRow } from './overviewRows.ts'
 import type { OverviewAnswer, OverviewColumn, OverviewTable } from './overviewTable.ts'
 import { filterText, searchText } from './searchTags.ts'
@@ -248,6 +249,8 @@ export function useCaseOverview(
     list.tableHighlights = list.tableHighlights.toSpliced(index, 1)
   }
 
+  let isOpening = false
+
   async function showRows(count: number): Promise<void> {
     list.showRowsCount = count
     await getTableData(undefined, true)
@@ -267,13 +270,18 @@ export function useCaseOverview(
     showMore: async (): Promise<void> => (list.enableShowMore ? showRows(list.showRowsCount + rowsStep) : undefined),
     showLess: async (): Promise<void> => (list.enableShowLess ? showRows(list.showRowsCount - rowsStep) : undefined),
 
+    /** Opens one case at a time: the late answer for another would take the user away from it. */
     async viewCase(caseId: string): Promise<void> {
+      if (isOpening) return
+      isOpening = true
       try {
-        await needs.caseService.pingExistenceAndViewCase(caseId)
+        await waitFor(state, () => needs.caseService.pingExistenceAndViewCase(caseId))
       } catch (error) {
         // The user has been told already.
         if (String(error).includes('case.not.found')) removeRow(caseId)
         else await needs.messageService.error('errors.request.Title', 'errors.request.Text', error)
+      } finally {
+        isOpening = false
       }
     },
 
