@@ -45,8 +45,13 @@ async function start(): Promise<void> {
       // Only the server writes for the user.
       const refusal = error instanceof FailedRequest ? error : undefined
       const isUnreachable = !services.state.online || refusal?.status === 0
-      const text = isUnreachable ? 'errors.noConnection.Text' : 'errors.page.Text'
-      void services.messageService.error('errors.page.Title', text, refusal)
+      // A new version of the app no longer has the pages of the one that runs here.
+      const text = refusal ? 'errors.page.Text' : 'errors.page.Restart'
+      void services.messageService.error(
+        'errors.page.Title',
+        isUnreachable ? 'errors.noConnection.Text' : text,
+        refusal,
+      )
     },
   })
 

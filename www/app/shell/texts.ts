@@ -19,6 +19,10 @@ export default {
   ],
   'errors.page.Title': ['The page could not be opened', 'Die Seite konnte nicht geöffnet werden'],
   'errors.page.Text': ['Please try again in a moment.', 'Bitte versuchen Sie es gleich noch einmal.'],
+  'errors.page.Restart': [
+    'Please restart the app and try again.',
+    'Bitte starten Sie die App neu und versuchen Sie es noch einmal.',
+  ],
   'errors.request.Title': ['That did not work', 'Das hat nicht geklappt'],
   'errors.request.Text': [
     'The server refused the request. Your input is kept; try again.',
