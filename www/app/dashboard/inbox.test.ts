@@ -45,12 +45,12 @@ test('a full inbox offers more orders', async () => {
 })
 
 test('a refused import gives the order its menu back; a revoked one has none', async () => {
-  vi.spyOn(console, 'warn').mockReturnValue()
   const { inbox, importCase, show3DotMenuForInboxEntry } = await openInbox()
   const [order, , revoked] = inbox.tableData
   app.control.disturb('inbox.entryImport', { kind: 'fail', status: 500 })
   await importCase(order!.__id)
   expect([order, revoked].map((row) => show3DotMenuForInboxEntry(row!))).toEqual([true, false])
+  expect(app.needs.casePermissionDenied).toHaveBeenCalledOnce()
 
   app.needs.events.broadcast('socket:inboxEntryAccepted', { message: 'error' })
   expect(app.needs.messageService.error).toHaveBeenCalledWith(
@@ -74,8 +74,11 @@ test('forwarded and declined orders leave the inbox, and the preview tells what 
   expect(app.control.received('forwardToAssignee')).toMatchObject([
     { parameters: { forwardTo: 'user-ben' }, body: { comment: 'weitergeleitet an Ben Okafor' } },
   ])
+  app.control.disturb('inbox.tableEntryReject', { kind: 'fail', status: 500 })
   await choose(2)
-  expect(app.control.received('inbox.tableEntryReject')).toMatchObject([{ body: { comment: 'too far' } }])
+  expect([app.needs.casePermissionDenied.mock.calls.length, plates().length]).toEqual([1, 2])
+  await choose(2)
+  expect(app.control.received('inbox.tableEntryReject').slice(1)).toMatchObject([{ body: { comment: 'too far' } }])
   expect(plates()).toEqual(['PI-LO 404'])
 })
 

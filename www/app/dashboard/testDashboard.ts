@@ -61,6 +61,7 @@ export async function createTestDashboard() {
       forwardToAssignee: (id: string, forwardTo: string, comment: string) =>
         server.put('forwardToAssignee', { id, forwardTo }, { comment }),
     },
+    casePermissionDenied: vi.fn((_failure: unknown) => {}),
     messageService: {
       error: vi.fn(async () => {}),
       confirmDelete: vi.fn(async () => 'USER_OK' as const),

@@ -20,6 +20,7 @@ export interface InboxNeeds {
   messageService: Pick<MessageService, 'error' | 'memoInfo' | 'forwardCase' | 'declineCase'>
   inboxTable: Pick<InboxTable, 'getTableData' | 'getEntryData' | 'postEntryData' | 'rejectEntry'>
   caseService: { forwardToAssignee(orderId: string, userId: string, comment: string): Promise<unknown> }
+  casePermissionDenied: (failure: unknown) => void
 }
 
 /** How long an import may take before the list is read again without word from the server. */
@@ -109,8 +110,8 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
       await inboxTable.postEntryData({ id: orderId })
       timers.add(setTimeout(() => void refreshTableData(orderId), importTime))
     } catch (error) {
-      console.warn('The order could not be imported', error)
       importing[orderId] = false
+      needs.casePermissionDenied(error)
     }
   }
 
@@ -121,12 +122,12 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
     if (answer?.data && isSuccess(answer)) await messageService.memoInfo({ orderData: answer.data })
   }
 
-  /** What is sent after a dialog changes the list; an order that stays in it was not changed. */
+  /** What is sent after a dialog changes the list. The dialog is gone by then and would look as if it had done its work. */
   async function send(request: Promise<unknown>): Promise<void> {
     try {
       await request
     } catch (error) {
-      return console.error('The order could not be changed', error)
+      return needs.casePermissionDenied(error)
     }
     await load()
   }
