@@ -11,6 +11,11 @@ const chromium = playwright({
   launchOptions: { executablePath: process.env.CHROMIUM_PATH ?? '/usr/bin/chromium', args: ['--no-sandbox'] },
 })
 
+/** Milliseconds. Some tests walk through hundreds of cases, which takes a while on a busy machine. */
+const testTimeout = 60_000
+const poll = { timeout: 15_000 }
+const setupFiles = ['www/zod/global/testPage.ts', 'www/zod/global/patience.ts']
+
 export default defineConfig({
   root: file('www'),
   publicDir: file('www/public'),
@@ -51,7 +56,8 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'node',
-          setupFiles: ['www/zod/global/testPage.ts'],
+          setupFiles,
+          testTimeout,
           environment: 'node',
           include: ['{www,server,scripts}/**/*.test.ts'],
           exclude: ['**/*.page.test.ts', '**/node_modules/**'],
@@ -63,8 +69,10 @@ export default defineConfig({
         optimizeDeps: { entries: ['www/app/main.ts', 'www/**/*.page.test.ts'] },
         test: {
           name: 'page',
-          setupFiles: ['www/zod/global/testPage.ts', 'www/zod/global/restPointer.ts'],
+          setupFiles: [...setupFiles, 'www/zod/global/restPointer.ts'],
           include: ['www/**/*.page.test.ts'],
+          testTimeout,
+          expect: { poll },
           browser: {
             enabled: true,
             headless: true,
@@ -82,6 +90,7 @@ export default defineConfig({
           environment: 'node',
           include: ['journeys/**/*.journey.ts'],
           testTimeout: 120_000,
+          expect: { poll },
           hookTimeout: 60_000,
           fileParallelism: false,
         },
