@@ -19,7 +19,8 @@ const setupFiles = ['www/zod/global/testPage.ts', 'www/zod/global/patience.ts']
 export default defineConfig({
   root: file('www'),
   publicDir: file('www/public'),
-  cacheDir: file('.cache/vite'),
+  // Runs side by side each need a folder of their own.
+  cacheDir: process.env.VITE_CACHE ?? file('.cache/vite'),
   plugins: [
     vue({ template: { compilerOptions: { isCustomElement: (tag) => tag.startsWith('swiper-') } } }),
     pageFiles(),
