@@ -1,4 +1,4 @@
-import { inject, type App, type InjectionKey } from 'vue'
+import type { App } from 'vue'
 import type { Router } from 'vue-router'
 import { OutdatedAmounts } from './calculation/outdatedAmounts.ts'
 import { createZAVApiService } from './calculation/zavApiService.ts'
@@ -54,10 +54,12 @@ import { HelperService } from './shell/helperService.ts'
 import { I18nService } from './shell/i18nService.ts'
 import { Navigation } from './shell/navigation.ts'
 import { PushSocket } from './shell/pushSocket.ts'
+import { createReportFailure } from './shell/reportFailure.ts'
 import { SecurityService } from './shell/securityService.ts'
 import { ServerRequests } from './shell/serverRequests.ts'
 import type { StorageService } from './shell/storageService.ts'
 import type { Translation } from './shell/translation.ts'
+import { servicesKey } from './useServices.ts'
 import { CaseCommissionedVehiclesService } from './vehicle/commissionedVehiclesService.ts'
 
 /** What the device and the page supply; tests hand in their own. */
@@ -94,6 +96,7 @@ export function createServices(platform: Platform) {
   }
   const overviewWidgetOffline = { getWidgetCaseData: (): CaseRow[] => [] }
   const messageService = new MessageService({ dialogs, events, state, navigation, i18nService, caseAnywhere })
+  const reportFailure = createReportFailure(messageService)
   const translatablePropertiesService = new TranslatablePropertiesService(messageService)
   const documentViewer = new DocumentViewer(server, messageService)
   const imageSlider = new ImageSlider(dialogs, state)
@@ -199,6 +202,7 @@ export function createServices(platform: Platform) {
     locationChangeModalCloserService,
     caseAnywhere,
     messageService,
+    reportFailure,
     translatablePropertiesService,
     documentViewer,
     imageSlider,
@@ -249,10 +253,8 @@ export function createServices(platform: Platform) {
 
 export type Services = ReturnType<typeof createServices>
 
-const key: InjectionKey<Services> = Symbol('services')
-
 export function provideServices(app: App, services: Services): void {
-  app.provide(key, services)
+  app.provide(servicesKey, services)
   const directives = {
     ...rightsDirectives(services.userService, services.userPermissions),
     ...pageDirectives(services),
@@ -261,8 +263,4 @@ export function provideServices(app: App, services: Services): void {
   for (const [name, directive] of Object.entries(directives)) app.directive(name, directive)
 }
 
-export function useServices(): Services {
-  const services = inject(key)
-  if (!services) throw new Error('The services are not put together yet')
-  return services
-}
+export { useServices } from './useServices.ts'

@@ -28,6 +28,10 @@ export default {
     'The server refused the request. Your input is kept; try again.',
     'Der Server hat die Anfrage abgelehnt. Ihre Eingaben bleiben erhalten; versuchen Sie es noch einmal.',
   ],
+  'errors.unexpected.Text': [
+    'Please try again. If it keeps failing, check the connection and restart the app.',
+    'Bitte versuchen Sie es noch einmal. Klappt es weiterhin nicht, prüfen Sie die Verbindung und starten Sie die App neu.',
+  ],
   'module.google.maps.geocoding.LocationModeError.Text': [
     'Your device does not give exact locations. Open its settings to turn them on?',
     'Ihr Gerät gibt keinen genauen Standort an. Die Einstellungen öffnen, um ihn einzuschalten?',
