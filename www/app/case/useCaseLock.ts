@@ -2,7 +2,7 @@ import { computed, onBeforeUnmount, provide, type ComputedRef } from 'vue'
 import { onBeforeRouteLeave } from 'vue-router'
 import { readOnlyKey } from '../fields/useEdit.ts'
 import { finishEditing, saveFailureKey, saveRefusedAgain } from '../fields/useSaving.ts'
-import { useServices } from '../services.ts'
+import { useServices } from '../useServices.ts'
 import type { PushFrame } from '../shell/pushSocket.ts'
 
 export interface CaseLockOptions {

@@ -1,5 +1,5 @@
 import { ref, type Ref } from 'vue'
-import { useServices } from '../services.ts'
+import { useServices } from '../useServices.ts'
 import type { PatchOperation } from '../shell/types.ts'
 import { toSentDate } from './dateFormats.ts'
 import { choiceOperations, fieldOperation, kbaNumber, typeaheadChoice, type Choice } from './operations.ts'

@@ -1,7 +1,7 @@
 import type { EntitySkeleton } from '../entities/entitySkeleton.ts'
 import type { RemoteEntity } from '../entities/remoteEntity.ts'
 import type { TranslatableEntity } from '../entities/translatableEntity.ts'
-import { useServices } from '../services.ts'
+import { useServices } from '../useServices.ts'
 import { isRefusal, nothingToSave } from './useSaving.ts'
 
 /** Edited when neither the field nor the entity names a language. */

@@ -1,5 +1,5 @@
 import { inject, onScopeDispose, readonly, ref, type InjectionKey, type Ref } from 'vue'
-import { useServices } from '../services.ts'
+import { useServices } from '../useServices.ts'
 
 export type SavingState = 'idle' | 'saving' | 'saved' | 'refused'
 

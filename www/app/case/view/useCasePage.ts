@@ -1,5 +1,5 @@
 import { computed, type ComputedRef } from 'vue'
-import { useServices } from '../../services.ts'
+import { useServices } from '../../useServices.ts'
 import type { WorkflowVisibilityItemCollection } from '../workflowItems.ts'
 
 /** The way from the overview to another page of the case. */
