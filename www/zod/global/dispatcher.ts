@@ -81,7 +81,9 @@ export const dispatcher: DispatcherClient = {
     )
   },
 
-  ajaxErrorCallback({ status, statusText, responseText }) {
+  ajaxErrorCallback(failure) {
+    const { status, statusText, responseText } = failure
+    failure.isShown = true
     if (status === 0) {
       zavInstance.showExceptions(message('common.message.noConnection'))
       return

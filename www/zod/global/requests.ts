@@ -3,6 +3,8 @@ export class RequestFailure extends Error {
   readonly status: number
   readonly statusText: string
   readonly responseText: string
+  /** The user has been told, in better words than whoever catches it later could find. */
+  isShown = false
   constructor(status: number, statusText: string, responseText = '') {
     super(`${responseText || statusText} (${status})`)
     this.name = 'RequestFailure'

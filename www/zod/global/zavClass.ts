@@ -70,7 +70,8 @@ export const framePageClass = (say: (text: string) => void): PageClass =>
   ZavClass.extend({
     ajaxCall: ((_data, { fail } = {}) => {
       say(message('common.message.needsWeb'))
-      const handle = handleOf(Promise.reject(new RequestFailure(0, message('common.message.needsWeb'))))
-      return handle.fail(fail ?? (() => {}))
+      const failure = new RequestFailure(0, message('common.message.needsWeb'))
+      failure.isShown = true
+      return handleOf(Promise.reject(failure)).fail(fail ?? (() => {}))
     }) as ZavInstance['ajaxCall'],
   })

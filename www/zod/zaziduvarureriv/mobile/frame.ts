@@ -1,4 +1,5 @@
 /** Runs in the frame of the part selection: waits there for the app to hand in the device. */
+import { reportUncaughtFailures } from '../../global/reportFailure.ts'
 import { load } from '../../modules.ts'
 import type { Device } from '../controller/mobileController/device.ts'
 import type { MobileController } from '../controller/mobileController.ts'
@@ -8,6 +9,8 @@ declare global {
     startMobileController?(device: Device): Promise<MobileController>
   }
 }
+
+reportUncaughtFailures()
 
 const base = `${import.meta.env.BASE_URL}zod`
 globalThis.remoteStaticServer = { css: `${base}/`, js: `${base}/`, img: base }
