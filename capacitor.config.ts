@@ -1,6 +1,6 @@
 import type { CapacitorConfig } from '@capacitor/cli'
 
-/** Wraps the built app for Android and iOS; their own tools build the shells. */
+/** Wraps the app, built with `npm run build -- --mode shell`, for Android and iOS; their own tools build the shells. */
 const config: CapacitorConfig = {
   appId: 'org.example.motorclaims',
   appName: 'Motor claims',

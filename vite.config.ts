@@ -3,6 +3,9 @@ import { playwright } from '@vitest/browser-playwright'
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
 import packageInfo from './package.json' with { type: 'json' }
+import { chunkOf } from './scripts/chunks.ts'
+import { compressFiles } from './scripts/compressFiles.ts'
+import { licences } from './scripts/licences.ts'
 import { pageFiles } from './scripts/pageFiles.ts'
 
 const file = (name: string) => fileURLToPath(new URL(name, import.meta.url))
@@ -24,6 +27,8 @@ export default defineConfig({
   plugins: [
     vue({ template: { compilerOptions: { isCustomElement: (tag) => tag.startsWith('swiper-') } } }),
     pageFiles(),
+    licences(),
+    compressFiles(),
   ],
   define: { __APP_VERSION__: JSON.stringify(packageInfo.version) },
   build: {
@@ -35,17 +40,11 @@ export default defineConfig({
       // Ionic doesn't say so itself; without it every one of its components is part of the start page.
       treeshake: { moduleSideEffects: [{ test: /@ionic\/core\/components\//, sideEffects: false }] },
       input: { index: file('www/index.html'), vorAzUveMobile: file('www/vorAzUveMobile.html') },
-      // The part selection finds its modules by name. All of them come in one request, but for those that bring a library.
+      // Modules are found by name, also those that their neighbours import.
       checks: { ineffectiveDynamicImport: false },
       output: {
         codeSplitting: {
-          groups: [
-            {
-              name: 'partSelection',
-              test: /www\/zod\/(modules|global|icons|lang|zaziduvarureriv\/(?!mobile|.*\/(keyboardKeys|dataTableHelper|partSearchDialog)))/,
-              includeDependenciesRecursively: false,
-            },
-          ],
+          groups: [{ name: chunkOf, includeDependenciesRecursively: false }],
         },
       },
     },
@@ -93,7 +92,10 @@ export default defineConfig({
           testTimeout: 120_000,
           expect: { poll },
           hookTimeout: 60_000,
-          fileParallelism: false,
+          setupFiles: ['journeys/noUncaughtErrors.ts'],
+          // Each file has a server and a browser of its own.
+          maxWorkers: 4,
+          sequence: { groupOrder: 1 },
         },
       },
     ],

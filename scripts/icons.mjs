@@ -23,5 +23,5 @@ const entries = Object.keys(outlines)
   .map((name) => `  ${/^\w+$/.test(name) ? name : `'${name}'`}: '${outline(name)}',`)
 writeFileSync(
   target,
-  `/** Copied from the icon set by scripts/icons.mjs: the shapes inside a view box of 24 by 24. */\nexport const outlines = {\n${entries.join('\n')}\n} as const\n`,
+  `/** Copied from Tabler Icons (MIT, see scripts/licences.ts) by scripts/icons.mjs: shapes in a view box of 24 by 24. */\nexport const outlines = {\n${entries.join('\n')}\n} as const\n`,
 )

@@ -2,7 +2,7 @@
  * Makes a fresh clone ready to work: installs the packages and finds a Chromium for the tests. Runs on whatever Node the
  * machine has; everything else runs on the Node that the packages bring along.
  */
-import { execFileSync, spawnSync } from 'node:child_process'
+import { execFileSync, spawn, spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { accessSync, constants, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { delimiter, dirname, join } from 'node:path'
@@ -71,4 +71,14 @@ export function run(command, args, extra = {}) {
   })
   if (result.error) throw result.error
   return result.status ?? 1
+}
+
+/** Runs a tool for as long as this process lives: what ends one of the two ends the other. */
+export function handOver(command, args) {
+  const tool = spawn(command, args, { cwd: root, stdio: 'inherit', env: environment() })
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => tool.kill(signal))
+  // npm passes a signal on to its shell only, which leaves this process behind under another parent.
+  const parent = process.ppid
+  setInterval(() => process.ppid !== parent && tool.kill(), 500)
+  tool.on('exit', (status) => process.exit(status ?? 0))
 }

@@ -1,7 +1,7 @@
 /** Starts app and stand-in server at one address: `npm start` serves the built app, `npm run dev` reloads while you edit. */
 import { existsSync, readdirSync, statSync } from 'node:fs'
 import { join } from 'node:path'
-import { installPackages, root, run } from './setup.mjs'
+import { handOver, installPackages, root, run } from './setup.mjs'
 
 const dev = process.argv.includes('--dev')
 
@@ -14,7 +14,7 @@ function newest(path) {
 function isBuildOutdated() {
   const built = join(root, 'dist', 'index.html')
   if (!existsSync(built)) return true
-  const sources = ['www', 'vite.config.ts', 'package-lock.json'].map((name) => newest(join(root, name)))
+  const sources = ['www', 'scripts', 'vite.config.ts', 'package-lock.json'].map((name) => newest(join(root, name)))
   return Math.max(...sources) > statSync(built).mtimeMs
 }
 
@@ -24,4 +24,4 @@ if (!dev && isBuildOutdated()) {
   const status = run('vite', ['build', '--logLevel', 'warn'])
   if (status !== 0) process.exit(status)
 }
-process.exit(run('node', ['server/main.ts', ...process.argv.slice(2)]))
+handOver('node', ['server/main.ts', ...process.argv.slice(2)])

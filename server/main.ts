@@ -31,4 +31,4 @@ const server = await startServer({
 console.log(`\nMotor claims runs at ${server.address}\n`)
 console.log(`Sign in with the password "${samplePassword}" as one of these users:`)
 for (const { email, purpose } of sampleUsers) console.log(`  ${email.padEnd(20)} ${purpose}`)
-console.log()
+console.log('\nSign in as anna, open HH-4102, then Calculation 1. Ctrl+C stops.\n')

@@ -1,0 +1,14 @@
+/** Ships the notices of what is copied into the sources; those of the bundled packages are listed by the build itself. */
+import { readFile } from 'node:fs/promises'
+import type { Plugin } from 'vite'
+
+const iconNotice = new URL('../node_modules/@tabler/icons/LICENSE', import.meta.url)
+
+export const licences = (): Plugin => ({
+  name: 'licences',
+  config: () => ({ build: { license: { fileName: 'licences/packages.md' } } }),
+  async generateBundle() {
+    const source = `The icons of the part selection and the web pages are from Tabler Icons.\n\n${await readFile(iconNotice, 'utf8')}`
+    this.emitFile({ type: 'asset', fileName: 'licences/icons.txt', source })
+  },
+})
