@@ -1,3 +1,6 @@
+import { once } from 'node:events'
+import { createServer as createHttpServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { fileURLToPath } from 'node:url'
 import { chromium, type Browser, type BrowserContext, type Frame, type JSHandle, type Page } from 'playwright'
 import { createServer } from 'vite'
@@ -8,13 +11,18 @@ export const phone = { width: 390, height: 844 }
 
 let browser: Browser | undefined
 
+/** What was thrown in a page and caught by nobody. It fails the journey; one that expects an error takes it out of here. */
+export const uncaughtErrors: string[] = []
+
 /** A device of its own: nothing is stored on it yet. */
 export async function openDevice(size = tablet): Promise<BrowserContext> {
   browser ??= await chromium.launch({
     executablePath: process.env.CHROMIUM_PATH ?? '/usr/bin/chromium',
     args: ['--no-sandbox'],
   })
-  return browser.newContext({ viewport: size, hasTouch: true, locale: 'en-GB', serviceWorkers: 'block' })
+  const device = await browser.newContext({ viewport: size, hasTouch: true, locale: 'en-GB', serviceWorkers: 'block' })
+  device.on('weberror', (failure) => uncaughtErrors.push(failure.error().stack || String(failure.error())))
+  return device
 }
 
 export async function closeBrowser(): Promise<void> {
@@ -28,10 +36,14 @@ const file = (name: string) => fileURLToPath(new URL(name, import.meta.url))
 
 /** Serves the sources in place of the built app: only they can be called from a test. */
 export async function startSystemOnSources(): Promise<RunningServer> {
+  // Vite's script in the page throws when nobody answers its socket.
+  const sockets = createHttpServer().listen(0, '127.0.0.1')
+  await once(sockets, 'listening')
+  const ws = { server: sockets, clientPort: (sockets.address() as AddressInfo).port }
   const pages = await createServer({
     configFile: file('../vite.config.ts'),
-    cacheDir: file('../.cache/vite-journeys'),
-    server: { middlewareMode: true, hmr: false, ws: false },
+    cacheDir: `${process.env.VITE_CACHE ?? file('../.cache/vite')}-journey-${process.env.VITEST_POOL_ID ?? 0}`,
+    server: { middlewareMode: true, hmr: false, watch: null, ws },
     appType: 'spa',
   })
   const system = await startServer({ pages: pages.middlewares })
@@ -40,6 +52,7 @@ export async function startSystemOnSources(): Promise<RunningServer> {
     async close() {
       await system.close()
       await pages.close()
+      sockets.close()
     },
   }
 }

@@ -1,5 +1,5 @@
 /**
- * The whole check: lint, types, tests in Node and in Chromium, build, journeys through the built app.
+ * The whole check: lint, format, types, tests in Node and in Chromium, build, journeys through the built app.
  * The last line tells how many tests passed and failed; a failed step counts as one failed test.
  */
 import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs'
@@ -28,9 +28,13 @@ function tests(name, projects) {
   const report = join(reports, `${name}.json`)
   rmSync(report, { force: true })
   const chosen = projects.flatMap((project) => ['--project', project])
-  const status = run('vitest', ['run', ...chosen, '--reporter=dot', '--reporter=json', `--outputFile.json=${report}`], {
-    env,
-  })
+  const status = run(
+    'vitest',
+    ['run', ...chosen, '--silent=passed-only', '--reporter=dot', '--reporter=json', `--outputFile.json=${report}`],
+    {
+      env,
+    },
+  )
   const result = existsSync(report)
     ? JSON.parse(readFileSync(report, 'utf8'))
     : { numPassedTests: 0, numFailedTests: 0 }
@@ -39,6 +43,7 @@ function tests(name, projects) {
 }
 
 step('lint', 'oxlint', [])
+step('format', 'oxfmt', ['--check'])
 step('types', 'node', ['scripts/types.mjs'])
 tests('tests', ['node', 'page'])
 step('build', 'vite', ['build', '--logLevel', 'warn'])
