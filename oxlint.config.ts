@@ -1,0 +1,82 @@
+import { defineConfig, type OxlintOverride } from 'oxlint'
+
+/** What a file must not import; "!" makes an exception. Types may come from anywhere. */
+const ban = (group: string[], message: string) => ({ group, message, allowTypeImports: true })
+type Ban = ReturnType<typeof ban>
+const inside = (...folders: string[]) => folders.map((folder) => `**/${folder}/**`)
+
+const testSupport = ban(
+  ['vitest', 'vitest/*', ...inside('testing', 'fixtures')],
+  'This is for tests and testing/ only.',
+)
+const web = [testSupport, ban(inside('server'), 'www/ takes nothing from server/.')]
+const zod = [...web, ban(inside('app'), 'www/zod/ takes nothing from the app.')]
+const views = ['view', 'presenter', 'dialog', 'page']
+/** A layer of the part selection, with the layers above it. */
+const layer = (name: string, above: string[]): [string, Ban[]] => [
+  `www/zod/zaziduvarureriv/${name}/**`,
+  [...zod, ban(inside(...above), 'enum < model < util < controller < views: ask modules.ts at the call.')],
+]
+
+/** Who may use whom. The last row that fits a file holds. */
+const layers: [files: string, bans: Ban[]][] = [
+  [
+    'server/**',
+    [
+      testSupport,
+      ban(
+        ['**/www/**', '!**/www/app/shell/resources.ts', '!**/www/**/*Formula.ts'],
+        'server/ takes only the table of addresses and files of pure formulas from www/.',
+      ),
+    ],
+  ],
+  [
+    'www/app/**',
+    [...web, ban(['**/zod/**', '!**/initializeZidadOffline.ts'], 'The app enters www/zod/ by initializeZidadOffline.')],
+  ],
+  ['www/zod/**', zod],
+  [
+    'www/zod/global/**',
+    [
+      ...zod,
+      ban(inside('zaziduvarureriv', 'mervalo', 'calcResult', 'standIn'), "global/ takes nothing from a page's folder."),
+    ],
+  ],
+  layer('enum', ['model', 'util', 'controller', ...views]),
+  layer('model', ['util', 'controller', ...views]),
+  layer('util', ['controller', ...views]),
+  layer('controller', views),
+]
+
+const layerRules = layers.map(([files, patterns]): OxlintOverride => ({
+  files: [files],
+  rules: { 'no-restricted-imports': ['error', { patterns }] },
+}))
+
+export default defineConfig({
+  plugins: ['typescript', 'unicorn', 'oxc', 'vue', 'promise', 'import'],
+  categories: { correctness: 'error', suspicious: 'warn' },
+  rules: {
+    'typescript/no-explicit-any': 'error',
+    'no-eval': 'error',
+    'no-implied-eval': 'error',
+    'import/no-cycle': 'error',
+    'import/no-unassigned-import': 'off',
+    'import/no-named-as-default': 'off',
+    'import/no-named-as-default-member': 'off',
+    'no-console': 'off',
+    'no-shadow': 'off',
+    'no-underscore-dangle': 'off',
+    'unicorn/no-array-sort': 'off',
+    'unicorn/no-useless-spread': 'off',
+    'unicorn/prefer-add-event-listener': 'off',
+    'unicorn/consistent-function-scoping': 'off',
+    'unicorn/require-module-specifiers': 'off',
+    'promise/always-return': 'off',
+  },
+  overrides: [
+    ...layerRules,
+    { files: ['**/*.test.ts', '**/testing/**', '**/fixtures/**'], rules: { 'no-restricted-imports': 'off' } },
+  ],
+  ignorePatterns: ['dist', 'node_modules', '.cache'],
+})
