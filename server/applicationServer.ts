@@ -4,11 +4,12 @@
  */
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { GroupKey, ModificationsRecord, RepairPosition } from '../www/zod/zaziduvarureriv/model/records.ts'
-import { calculate, type CostRates } from './calculation.ts'
+import { calculate } from './calculation/calculate.ts'
 import type { World } from './handler.ts'
-import { previewOf } from './offlineService/calculation.ts'
+import { previewOf } from './calculation/preview.ts'
 import { carIn, initialData } from './offlineService/contractData.ts'
-import { changeContract, findContract, takeOver, type Contract } from './offlineService/contracts.ts'
+import { changeContract, findContract, type Contract } from './offlineService/contracts.ts'
+import { takeOver } from './offlineService/work.ts'
 import { findParts, pricesOf } from './offlineService/partSearch.ts'
 import { contractOf } from './pageComponent.ts'
 import type { Language } from './sampleCar/sampleCar.ts'
@@ -24,7 +25,6 @@ type Action = (call: Call) => unknown
 /** The opened calculations by conversation. */
 const calculations = new Map<string, Contract>()
 
-const ratesOf = ({ costRateFactors }: Contract): CostRates => costRateFactors as CostRates
 const positionsOf = ({ positions, italiaOverwrites }: Contract): object => ({
   allPositions: positions,
   italiaOverwrites,
@@ -45,7 +45,7 @@ function save({ parameters, opened, world }: Call): object {
     positionsSaved: isStored,
     positionsData: positionsOf(opened),
     ...(parameters.get('recalculation') === 'true' && {
-      calculationResultData: previewOf(opened.positions, ratesOf(opened)),
+      calculationResultData: previewOf(opened),
     }),
   }
 }
@@ -55,7 +55,7 @@ function compareCosts({ parameters, opened }: Call): object {
   const positions = JSON.parse(parameters.get('positions') ?? '[]') as RepairPosition[]
   return Object.fromEntries(
     positions.map((position) => {
-      const { parts, labor } = calculate([position], ratesOf(opened))
+      const { parts, labor } = calculate({ ...opened, positions: [position] })
       return [position.processNumber, { parts, work: labor }]
     }),
   )
@@ -66,7 +66,7 @@ const actions: Record<string, Action> = {
   getInitialData({ opened, language }) {
     const record = initialData(opened, language)
     const configurationData = { ...record.configurationData, saveImmediately: true, calculateImmediately: true }
-    const calculationResultData = previewOf(opened.positions, ratesOf(opened))
+    const calculationResultData = previewOf(opened)
     return { ...record, configurationData, calculationResultData }
   },
   getGroupData({ parameters, opened, language }) {
@@ -93,7 +93,7 @@ const actions: Record<string, Action> = {
   saveAndRecalculate: save,
   reload: ({ opened }) => ({
     positionsData: positionsOf(opened),
-    calculationResultData: previewOf(opened.positions, ratesOf(opened)),
+    calculationResultData: previewOf(opened),
   }),
   reloadManualPositions({ opened, language }) {
     const { manualPositions, manualCategories } = initialData(opened, language).configurationData

@@ -1,12 +1,20 @@
-import { calculate, repairWages, resultFields, withWages, type CostRates, type Costs } from '../calculation.ts'
+import { calculate, repairWages, withWages } from '../calculation.ts'
 import { calculationReport, page } from '../calculationReport.ts'
 import { FileAnswer, ok, Refusal, type Call, type Handlers } from '../handler.ts'
 import { offlineAccount, offlineService } from '../offlineService.ts'
-import { addContract, changeContract, contractData, findContract, type Contract } from '../offlineService/contracts.ts'
+import {
+  addContract,
+  changeContract,
+  findContract,
+  recalculateContract,
+  type Contract,
+} from '../offlineService/contracts.ts'
+import { contractData } from '../offlineService/fromCase.ts'
+import { writeAmounts } from '../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { manufacturerCodes } from '../samples/cars.ts'
 import { caseOf } from './cases/access.ts'
-import { calculationOf, change, useCalculation } from './cases/calculations.ts'
+import { calculationOf, change } from './cases/calculations.ts'
 
 /** The positions of a calculation; its first work makes the contract that holds them. */
 function contractOf({ world }: Call, record: CaseRecord, calculation: Calculation): Contract {
@@ -16,25 +24,20 @@ function contractOf({ world }: Call, record: CaseRecord, calculation: Calculatio
   return contract
 }
 
-const costsOf = ({ positions, costRateFactors }: Contract) => calculate(positions, costRateFactors as CostRates)
-
-/** Reports show what was calculated, also when the positions have changed since. */
-const calculatedCosts = ({ world }: Call) => world.store.collection<Costs>('calculatedCosts')
-
 /** `update_dossier` says whether the wages of the case go into the contract, or those of the contract into the case. */
 function calculateCase(call: Call, record: CaseRecord): Calculation {
   const calculation = calculationOf(call, record)
-  const contract = contractOf(call, record, calculation)
+  const { store } = call.world
+  const { id } = contractOf(call, record, calculation)
   if (call.query.update_dossier !== 'false') {
-    contract.costRateFactors = withWages(contract.costRateFactors as CostRates, calculation.repair_wages)
-    changeContract(call.world.store, contract.id, (stored) => (stored.costRateFactors = contract.costRateFactors))
+    changeContract(store, id, (stored) => {
+      stored.costRateFactors = withWages(stored.costRateFactors, calculation.repair_wages)
+    })
   }
-  const costs = calculatedCosts(call).set(calculation.id, costsOf(contract))
-  Object.assign(calculation, resultFields(costs), {
-    calculated: new Date().toISOString(),
-    repair_wages: repairWages(contract.costRateFactors as CostRates),
-  })
-  if (record.calculations.selected === calculation.id) useCalculation(record)
+  const { result, costRateFactors } = recalculateContract(store, id)
+  // The record at hand is stored after this, over the one that the contract has written to.
+  writeAmounts(record, calculation, result)
+  calculation.repair_wages = repairWages(costRateFactors)
   return { ...calculation, equipment: { zav_exclusions: [] } }
 }
 
@@ -51,7 +54,8 @@ function documentAnswer(call: Call, filename: string) {
 function getDocument(call: Call): FileAnswer {
   const record = caseOf(call)
   const calculation = calculationOf(call, record)
-  const costs = calculatedCosts(call).get(calculation.id) ?? costsOf(contractOf(call, record, calculation))
+  const contract = contractOf(call, record, calculation)
+  const costs = contract.result ?? calculate(contract.positions, contract.costRateFactors)
   const isProtocol = call.parameters.filename === documents.protocol
   const language = record.locale.language === 'de' ? 'de' : 'en'
   const page = calculationReport(record.admin_data.case_no, costs, language, isProtocol)

@@ -1,5 +1,5 @@
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { largeCarKey, sampleCar, type Language, type SampleCar } from '../sampleCar/sampleCar.ts'
+import { carVersion, largeCarKey, sampleCar, type Language, type SampleCar } from '../sampleCar/sampleCar.ts'
 import type { Contract } from './contracts.ts'
 
 /** Drawing the car takes a while, and it looks the same each time. */
@@ -59,21 +59,22 @@ function manualData(language: Language) {
 
 /** What the device keeps of a contract to list it and to find its drawings. */
 export function contractInfo(contract: Contract) {
-  const { id, name, vin, vehicle, vehicleKey, graphicsVersion, equipment, created, modified, positions } = contract
+  const { id, name, vin, vehicle, vehicleKey, eCode, constructionTime, equipment, created, modified, positions } =
+    contract
   return {
     contractId: Number(id),
     contractName: name,
     orderId: name,
     state: positions.length > 0 ? 'calculated' : 'compiled',
-    eCode: '01 910 042',
+    eCode,
     vin,
     vehicleType: '1',
     ...vehicle,
     created,
     modified,
     vehicleKey,
-    lastChangeGraphics: graphicsVersion,
-    constructionTime: 6241,
+    lastChangeGraphics: contract.graphicsVersion ?? carVersion,
+    constructionTime,
     ...(equipment.length > 0 && { equipments: equipment.join(',') }),
   }
 }

@@ -1,66 +1,43 @@
-import type {
-  ItaliaOverwrite,
-  ModificationsRecord,
-  RepairPosition,
-} from '../../www/zod/zaziduvarureriv/model/records.ts'
+/** The stored contracts. There is no copy of one: whoever changes it does so here, and its case follows. */
+import { isDeepStrictEqual } from 'node:util'
+import { calculate } from '../calculation.ts'
 import { Refusal } from '../handler.ts'
 import { sampleCostRates } from '../sampleCar/costRates.ts'
-import { carKey, carNames, carVersion } from '../sampleCar/sampleCar.ts'
-import { hasDrawings } from '../samples/cars.ts'
-import type { CaseRecord } from '../samples/caseRecord.ts'
+import { profileFor } from '../samples/profiles.ts'
+import type { ServerClient } from '../samples/users.ts'
 import type { Collection, Store } from '../store.ts'
+import type { Contract } from './contract.ts'
+import { sampleVehicle } from './fromCase.ts'
+import { calculationIn, caseOfContract, passAmountsToCase, passWagesToCase } from './toCase.ts'
 
-/** A calculation contract: the positions of one calculation and all that they are calculated with. */
-export interface Contract {
-  id: string
-  name: string
-  vin: string
-  vehicle: { manufacturer: string; mainType: string; subType: string }
-  /** Names the drawings; there are some for the sample car only. */
-  vehicleKey: string
-  graphicsVersion: number
-  /** Numbers of what the car is equipped with. */
-  equipment: number[]
-  created: string
-  modified: string
-  positions: RepairPosition[]
-  italiaOverwrites: ItaliaOverwrite[]
-  /** The last number that a position got. */
-  lastNumber: number
-  orderComment: string
-  /** By process number. */
-  comments: Record<string, string>
-  costRateFactors: Record<string, unknown>
-}
-
-/** What a phone sends of its work; a missing member was not changed. */
-export interface SentWork {
-  positionsData?: ModificationsRecord | null
-  orderComment?: string | null
-  processComments?: Record<string, { dvn: number | string; dvnText: string }> | null
-}
+export type { Contract } from './contract.ts'
 
 const contractsOf = (store: Store): Collection<Contract> => store.collection<Contract>('contract')
 
 export function newContract(id: string, known: Partial<Contract> = {}): Contract {
   const now = new Date().toISOString()
-  const { manufacturer, mainType, subType } = carNames
   return {
     id,
     name: `Calculation ${id}`,
-    vin: '',
-    vehicle: { manufacturer, mainType, subType },
-    vehicleKey: carKey,
-    graphicsVersion: carVersion,
-    equipment: [],
+    profile: 'standard',
+    clientId: 'nordlicht',
+    caseId: null,
     created: now,
     modified: now,
+    ...sampleVehicle(),
+    parties: {},
+    insurance: {},
+    attachments: [],
+    orders: [],
     positions: [],
     italiaOverwrites: [],
     lastNumber: 0,
+    tires: {},
     orderComment: '',
     comments: {},
     costRateFactors: structuredClone(sampleCostRates),
+    result: null,
+    isResultObsolete: false,
     ...known,
   }
 }
@@ -68,29 +45,21 @@ export function newContract(id: string, known: Partial<Contract> = {}): Contract
 export const createContract = (store: Store, id: string, known?: Partial<Contract>): Contract =>
   contractsOf(store).set(id, newContract(id, known))
 
-/** What a contract takes from the case that it is made for. */
-export function contractData({ admin_data, vehicle_data }: CaseRecord): Partial<Contract> {
-  const { vehicle_manufacturer: manufacturer = '', vehicle_model: mainType = '' } = vehicle_data
-  const { vehicle_submodel: subType = '', vehicle_vin: vin = '' } = vehicle_data
-  return {
-    name: admin_data.case_no,
-    vin,
-    vehicle: { manufacturer, mainType, subType },
-    vehicleKey: hasDrawings(mainType) ? carKey : '',
-    equipment: [101, 205],
-  }
+/** Makes a contract with a number that no other has, by default with the profile of the company's country. */
+export function addContract(store: Store, known: Partial<Contract> & Pick<Contract, 'clientId'>): Contract {
+  const numbers = contractsOf(store)
+    .all()
+    .map(({ id }) => Number(id))
+  const profile = profileFor(store.collection<ServerClient>('client').get(known.clientId))
+  return createContract(store, String(Math.max(799_999, ...numbers) + 1), { profile, ...known })
 }
 
-/** Makes a contract with a number that no other has: for a calculation's first work, or for the copy of a calculation. */
-export function addContract(store: Store, known: Partial<Contract>): Contract {
-  const last = Math.max(
-    799_999,
-    ...contractsOf(store)
-      .all()
-      .map(({ id }) => Number(id)),
-  )
-  return createContract(store, String(last + 1), known)
-}
+/** The contracts of a company, without those whose case or calculation was deleted. */
+export const listContracts = (store: Store, clientId: string): Contract[] =>
+  contractsOf(store)
+    .all()
+    .filter((contract) => contract.clientId === clientId)
+    .filter((contract) => contract.caseId === null || calculationIn(caseOfContract(store, contract), contract))
 
 export function findContract(store: Store, id: unknown): Contract {
   const contract = contractsOf(store).get(String(id))
@@ -98,41 +67,28 @@ export function findContract(store: Store, id: unknown): Contract {
   return contract
 }
 
-export function changeContract(store: Store, id: unknown, change: (contract: Contract) => void): void {
-  const contract = findContract(store, id)
+/** All that a result depends on. */
+const inputs = ['profile', 'positions', 'italiaOverwrites', 'costRateFactors', 'equipment', 'tires'] as const
+const hasOtherInputs = (before: Contract, after: Contract): boolean =>
+  inputs.some((name) => !isDeepStrictEqual(before[name], after[name])) ||
+  !isDeepStrictEqual(before.insurance.deductible, after.insurance.deductible)
+
+/** Gives the contract as it is stored afterwards. Nothing is stored when `change` throws. */
+export function changeContract(store: Store, id: unknown, change: (contract: Contract) => void): Contract {
+  const before = findContract(store, id)
+  const contract = structuredClone(before)
   change(contract)
   contract.modified = new Date().toISOString()
+  if (contract.result && hasOtherInputs(before, contract)) contract.isResultObsolete = true
+  passWagesToCase(store, before, contract)
+  return contractsOf(store).set(contract.id, contract)
+}
+
+/** Calculates a contract and keeps the result, in the contract and in the amounts of its case. */
+export function recalculateContract(store: Store, id: unknown): Contract & { result: NonNullable<Contract['result']> } {
+  const stored = findContract(store, id)
+  const contract = { ...stored, result: calculate(stored.positions, stored.costRateFactors), isResultObsolete: false }
   contractsOf(store).set(contract.id, contract)
-}
-
-/** A changed record replaces the whole old one: a cleared value is simply not in it. */
-function merge<Item extends { lnr?: number | null }>(
-  contract: Contract,
-  stored: Item[],
-  removed: readonly number[],
-  modified: readonly Item[],
-  added: readonly Item[],
-): Item[] {
-  const changed = new Map(modified.map((item) => [item.lnr, item]))
-  const kept = stored.filter(({ lnr }) => !removed.includes(lnr!)).map((item) => changed.get(item.lnr) ?? item)
-  return [...kept, ...added.map((item) => ({ ...item, lnr: (contract.lastNumber += 1) }))]
-}
-
-export function positionsAfter(contract: Contract, work: ModificationsRecord): RepairPosition[] {
-  return merge(contract, contract.positions, work.removed, work.modified, work.added)
-}
-
-export function takeOver(contract: Contract, { positionsData: work, orderComment, processComments }: SentWork): void {
-  if (work) {
-    contract.positions = positionsAfter(contract, work)
-    contract.italiaOverwrites = merge(
-      contract,
-      contract.italiaOverwrites,
-      work.italiaOverwritesRemoved,
-      work.italiaOverwritesModified,
-      work.italiaOverwritesAdded,
-    )
-  }
-  if (typeof orderComment === 'string') contract.orderComment = orderComment
-  for (const { dvn, dvnText } of Object.values(processComments ?? {})) contract.comments[dvn] = dvnText
+  passAmountsToCase(store, contract, contract.result)
+  return contract
 }

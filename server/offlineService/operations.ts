@@ -1,11 +1,10 @@
-import type { ModificationsRecord } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { World } from '../handler.ts'
 import type { Language } from '../sampleCar/sampleCar.ts'
-import type { CostRates } from '../calculation.ts'
-import { previewOf } from './calculation.ts'
+import { previewOf } from '../calculation/preview.ts'
 import { carIn, contractInfo, hasDrawings, initialData } from './contractData.ts'
-import { changeContract, findContract, positionsAfter, takeOver, type Contract, type SentWork } from './contracts.ts'
+import { changeContract, findContract, type Contract } from './contracts.ts'
 import { findParts } from './partSearch.ts'
+import { saveWork, takeOver, type SentWork } from './work.ts'
 
 interface Request {
   locale?: { language?: string }
@@ -54,7 +53,7 @@ export const operations: Record<string, Operation> = {
   },
 
   saveOfflineModifications: (request, { store }) => {
-    changeContract(store, request.contractId, (contract) => takeOver(contract, request.modifications as SentWork))
+    saveWork(store, request.contractId, request.modifications as SentWork)
     return { success: true }
   },
 
@@ -67,9 +66,8 @@ export const operations: Record<string, Operation> = {
 
   getCalculationPreview: (request, { store }) => {
     const contract = findContract(store, request.contractId)
-    const { positionsData } = request.modifications as { positionsData?: ModificationsRecord }
-    const positions = positionsData ? positionsAfter(contract, positionsData) : contract.positions
-    return previewOf(positions, contract.costRateFactors as CostRates)
+    takeOver(contract, request.modifications as SentWork)
+    return previewOf(contract)
   },
 
   getSparePartByEtn: (request, { store }) =>
@@ -79,11 +77,7 @@ export const operations: Record<string, Operation> = {
   checkEquipmentOffline: () => ({ equipmentSelection: [] }),
 
   updateEquipmentOffline: (request, { store }) => {
-    const { selected, deselected } = JSON.parse(String(request.equipment)) as Record<string, number[]>
-    changeContract(store, request.contractId, (contract) => {
-      const kept = contract.equipment.filter((number) => !deselected!.includes(number))
-      contract.equipment = [...new Set([...kept, ...selected!])]
-    })
+    saveWork(store, request.contractId, { equipmentData: JSON.parse(String(request.equipment)) })
     return { equipmentResult: null, selectablePartsDelta: null }
   },
 

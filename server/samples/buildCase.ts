@@ -1,7 +1,8 @@
 import { calculate, repairWages, resultFields } from '../calculation.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { useCalculation } from '../handlers/cases/calculations.ts'
-import { contractData, newContract, type Contract } from '../offlineService/contracts.ts'
+import { newContract, type Contract } from '../offlineService/contracts.ts'
+import { contractData } from '../offlineService/fromCase.ts'
+import { useCalculation } from '../offlineService/toCase.ts'
 import { sampleCostRates } from '../sampleCar/costRates.ts'
 import { newCaseRecord, type Calculation, type CaseRecord, type FileRecord } from './caseRecord.ts'
 import { caseStateOf } from './caseStates.ts'
@@ -218,7 +219,8 @@ export function buildContracts(sample: SampleCase, number: number): Contract[] {
   return (sample.calculations ?? []).map(({ without }, index) => {
     const positions = positionsOf(sample, without)
     const lastNumber = Math.max(0, ...positions.map(({ lnr }) => lnr ?? 0))
-    return newContract(String(contractNumber(number, index)), { ...data, positions, lastNumber })
+    const result = calculate(positions, sampleCostRates)
+    return newContract(String(contractNumber(number, index)), { ...data, positions, lastNumber, result })
   })
 }
 

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { addContract, findContract } from '../../offlineService/contracts.ts'
+import { useCalculation } from '../../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { caseOf, storeCase } from './access.ts'
 import { applyEdits, type Edit } from './edits.ts'
@@ -12,27 +13,6 @@ export function calculationOf(call: Call, record: CaseRecord): Calculation {
   const calculation = calculationsOf(record).find(({ id }) => id === call.parameters.calculationId)
   if (!calculation) throw new Refusal(404, { resultCode: 'CalculationNotFound' })
   return calculation
-}
-
-/**
- * Takes the amounts of the selected calculation over into the results, which keep each one twice: as it is shown, and as the
- * calculation gave it.
- */
-export function useCalculation(record: CaseRecord): Record<string, unknown> {
-  const selected = calculationsOf(record).find(({ id }) => id === record.calculations.selected) ?? {}
-  const amounts = Object.entries(selected).filter(([name]) => name.startsWith('result_'))
-  const kept = Object.entries(record.result.calculation).filter(([name]) => name === 'reduced_market_value')
-  record.result.calculation = Object.fromEntries([
-    ...kept,
-    ...amounts.flatMap(([name, value]) => {
-      const field = name.slice('result_'.length)
-      return [
-        [field, value],
-        [`${field}_zav`, value],
-      ]
-    }),
-  ]) as CaseRecord['result']['calculation']
-  return record.result.calculation
 }
 
 /** Changes the calculations of a case that the user may edit. */

@@ -1,11 +1,11 @@
 import { escape } from '../../escape.ts'
 import { fail, FileAnswer, languageOf, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
+import { useCalculation } from '../../offlineService/toCase.ts'
 import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
 import { caseEndpoints, casePages } from '../../samples/workflow.ts'
 import { createCase, nextNumber, type NewCaseData } from '../newCase.ts'
 import { rememberView } from '../overview.ts'
 import { caseOf, casesOf, findCase, nameOf, participantsFor, storeCase } from './access.ts'
-import { useCalculation } from './calculations.ts'
 import { applyEdits, stampSections, type Edit } from './edits.ts'
 import { checkLock, endOffline, liftStateLock, markOffline, renewStateLock } from './locks.ts'
 

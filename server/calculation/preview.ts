@@ -1,9 +1,9 @@
-import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { calculate, type CostRates } from '../calculation.ts'
+import { calculate } from '../calculation.ts'
+import type { Contract } from '../offlineService/contract.ts'
 
 /** The sums that the part selection shows while the user works. */
-export function previewOf(positions: readonly RepairPosition[], costRates: CostRates) {
-  const costs = calculate(positions, costRates)
+export function previewOf(contract: Contract) {
+  const costs = calculate(contract.positions, contract.costRateFactors)
   return {
     hasCalcResult: true,
     calcResultObsolete: false,

@@ -1,0 +1,106 @@
+/** What the server keeps of a calculation contract. Only types stand here. */
+import type { ItaliaOverwrite, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
+import type { CostRates, Costs } from '../calculation.ts'
+import type { ProfileName } from '../samples/profiles.ts'
+
+export type PartyRole = 'owner' | 'driver' | 'opponent' | 'insurer' | 'policyHolder' | 'garage' | 'expert'
+
+export interface ContractParty {
+  name: string
+  nameAddition?: string
+  street?: string
+  houseNumber?: string
+  postalCode?: string
+  city?: string
+  /** ISO code. */
+  country?: string
+  phone?: string
+  mobile?: string
+  email?: string
+  deductsTax?: boolean
+}
+
+export interface Insurance {
+  claimNumber?: string
+  policyNumber?: string
+  /** "YYYY-MM-DD" */
+  dateOfLoss?: string
+  /** What the insured pays: an amount, or a share of the repair cost with tax. With both the higher one counts. */
+  deductible?: { amount?: number; percent?: number }
+}
+
+/** What is known of this very car, beside its type. */
+export interface VehicleDetails {
+  plate?: string
+  /** "YYYY-MM-DD" */
+  firstRegistration?: string
+  /** Kilometres. */
+  mileage?: number
+  colour?: string
+}
+
+/** Which vehicle is calculated. `vehicleOf` takes all of it from a case. */
+export interface ContractVehicle {
+  vin: string
+  vehicle: { manufacturer: string; mainType: string; subType: string }
+  /** Names the drawings; there are some for the sample car only. */
+  vehicleKey: string
+  /** Set for a vehicle whose drawings are of another version than the sample car's. */
+  graphicsVersion?: number
+  eCode: string
+  constructionTime: number
+  /** Numbers of what the car is equipped with. */
+  equipment: number[]
+  vehicleDetails: VehicleDetails
+}
+
+export interface Attachment {
+  /** Also its id among the store's files. */
+  id: string
+  filename: string
+  description: string
+  docType: string
+}
+
+/** Parts that were ordered from a partner. */
+export interface PartsOrder {
+  id: string
+  partner: string
+  created: string
+  items: { partNumber: string; description: string; amount: number; price: number }[]
+}
+
+/** The positions of one calculation and all that they are calculated with. */
+export interface Contract extends ContractVehicle {
+  id: string
+  name: string
+  /** Country, edition and abilities. */
+  profile: ProfileName
+  /** The company that it belongs to. */
+  clientId: string
+  /** The case of which it is a calculation; null for a contract that was opened on the web. */
+  caseId: string | null
+  created: string
+  modified: string
+
+  parties: Partial<Record<PartyRole, ContractParty>>
+  insurance: Insurance
+  attachments: Attachment[]
+  orders: PartsOrder[]
+
+  positions: RepairPosition[]
+  italiaOverwrites: ItaliaOverwrite[]
+  /** The last number that a position got. */
+  lastNumber: number
+  /** The chosen tyres by axle. */
+  tires: Record<string, AxleTire | undefined>
+  orderComment: string
+  /** By process number. */
+  comments: Record<string, string>
+  costRateFactors: CostRates
+
+  /** What was calculated last. Reports show it, also when something has changed since. */
+  result: Costs | null
+  isResultObsolete: boolean
+}

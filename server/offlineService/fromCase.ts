@@ -1,0 +1,79 @@
+/** What a contract takes from the case that it is made for. */
+import dayjs from 'dayjs'
+import { carKey, carNames } from '../sampleCar/vehicle.ts'
+import { hasDrawings } from '../samples/cars.ts'
+import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
+import type { Contract, ContractParty, ContractVehicle, PartyRole } from './contract.ts'
+
+/** The vehicle of a contract about which nothing else is known. */
+export const sampleVehicle = (): ContractVehicle => ({
+  vin: '',
+  vehicle: { ...carNames },
+  vehicleKey: carKey,
+  eCode: '01 910 042',
+  constructionTime: 6241,
+  equipment: [],
+  vehicleDetails: {},
+})
+
+const textOf = (value: unknown): string | undefined => (typeof value === 'string' && value ? value : undefined)
+const dayOf = (value: unknown): string | undefined => textOf(value) && dayjs(textOf(value)).format('YYYY-MM-DD')
+
+export function vehicleOf({ vehicle_data: data }: CaseRecord): ContractVehicle {
+  const { vehicle_manufacturer: manufacturer = '', vehicle_model: mainType = '' } = data
+  const { vehicle_submodel: subType = '', vehicle_vin: vin = '' } = data
+  return {
+    ...sampleVehicle(),
+    vin,
+    vehicle: { manufacturer, mainType, subType },
+    vehicleKey: hasDrawings(mainType) ? carKey : '',
+    equipment: [101, 205],
+    vehicleDetails: {
+      plate: data.vehicle_plate_number,
+      firstRegistration: dayOf(data.vehicle_first_registration),
+      mileage: Number(data.vehicle_mileage_read) || undefined,
+      colour: textOf(data.vehicle_color),
+    },
+  }
+}
+
+const roles: Record<string, PartyRole> = { VO: 'owner', DR: 'driver', OP: 'opponent', IN: 'insurer', BS: 'garage' }
+
+/** A party that somebody has only begun to enter lacks most of its members. */
+export function partyOf({ name1, name2, address, tax_deduction }: Partial<Participant>): ContractParty {
+  const contact = (kind: string) => textOf(address?.contacts?.find(({ name }) => name === kind)?.value)
+  return {
+    name: name1 ?? '',
+    nameAddition: textOf(name2),
+    street: address?.street,
+    houseNumber: address?.number,
+    postalCode: address?.postalcode,
+    city: address?.city,
+    country: address?.country?.code,
+    phone: contact('Telefon'),
+    mobile: contact('Mobil'),
+    email: contact('E-Mail'),
+    deductsTax: tax_deduction ?? undefined,
+  }
+}
+
+function partiesOf({ participants }: CaseRecord): Contract['parties'] {
+  const parties: Contract['parties'] = {}
+  for (const [type, role] of Object.entries(roles)) {
+    const participant = participants.participants.find((party) => party.type?.includes(type))
+    if (participant) parties[role] = partyOf(participant)
+  }
+  return parties
+}
+
+export function contractData(record: CaseRecord): Partial<Contract> & Pick<Contract, 'clientId'> {
+  const { case_no, claim_number, claim_date } = record.admin_data
+  return {
+    name: case_no,
+    clientId: record.client_id,
+    caseId: record.id,
+    ...vehicleOf(record),
+    parties: partiesOf(record),
+    insurance: { claimNumber: textOf(claim_number), dateOfLoss: dayOf(claim_date) },
+  }
+}

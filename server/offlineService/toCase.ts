@@ -1,0 +1,66 @@
+/** What a case learns of its contract. */
+import { repairWages, resultFields, type Costs } from '../calculation.ts'
+import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
+import type { Store } from '../store.ts'
+import type { Contract } from './contract.ts'
+
+export const caseOfContract = (store: Store, { caseId }: Contract): CaseRecord | undefined =>
+  caseId === null ? undefined : store.collection<CaseRecord>('case').get(caseId)
+
+export const calculationIn = (record: CaseRecord | undefined, { id }: Contract): Calculation | undefined =>
+  record?.calculations.calculations.find(({ zav_contract_number }) => String(zav_contract_number) === id)
+
+/**
+ * Takes the amounts of the selected calculation over into the results, which keep each one twice: as it is shown, and as the
+ * calculation gave it.
+ */
+export function useCalculation(record: CaseRecord): Record<string, unknown> {
+  const selected = record.calculations.calculations.find(({ id }) => id === record.calculations.selected) ?? {}
+  const amounts = Object.entries(selected).filter(([name]) => name.startsWith('result_'))
+  const kept = Object.entries(record.result.calculation).filter(([name]) => name === 'reduced_market_value')
+  record.result.calculation = Object.fromEntries([
+    ...kept,
+    ...amounts.flatMap(([name, value]) => {
+      const field = name.slice('result_'.length)
+      return [
+        [field, value],
+        [`${field}_zav`, value],
+      ]
+    }),
+  ]) as CaseRecord['result']['calculation']
+  return record.result.calculation
+}
+
+export function writeAmounts(record: CaseRecord, calculation: Calculation, costs: Costs): void {
+  Object.assign(calculation, resultFields(costs), { calculated: new Date().toISOString() })
+  if (record.calculations.selected === calculation.id) useCalculation(record)
+}
+
+function changeCalculation(
+  store: Store,
+  contract: Contract,
+  change: (calculation: Calculation, record: CaseRecord) => void,
+): void {
+  const record = caseOfContract(store, contract)
+  const calculation = calculationIn(record, contract)
+  if (!record || !calculation) return
+  change(calculation, record)
+  record.calculations.last_modification_date = new Date().toISOString()
+  store.collection<CaseRecord>('case').set(record.id, record)
+}
+
+export const passAmountsToCase = (store: Store, contract: Contract, costs: Costs): void =>
+  changeCalculation(store, contract, (calculation, record) => writeAmounts(record, calculation, costs))
+
+/**
+ * Without this the app's next calculation would put the old wages back. Only the changed ones go: another may have been typed in the
+ * case and not be calculated yet.
+ */
+export function passWagesToCase(store: Store, before: Contract, after: Contract): void {
+  const [old, wages] = [repairWages(before.costRateFactors), repairWages(after.costRateFactors)]
+  const changed = Object.keys({ ...old, ...wages }).filter((name) => old[name] !== wages[name])
+  if (changed.length === 0) return
+  changeCalculation(store, after, ({ repair_wages }) => {
+    for (const name of changed) repair_wages[name] = wages[name] ?? null
+  })
+}

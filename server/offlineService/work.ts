@@ -1,0 +1,82 @@
+/** The changes that the part selection sends, from a phone or from its web page. */
+import type { ModificationsRecord } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { Refusal } from '../handler.ts'
+import { profileOf } from '../samples/profiles.ts'
+import type { Store } from '../store.ts'
+import type { Contract } from './contract.ts'
+import { changeContract, findContract, recalculateContract } from './contracts.ts'
+
+/** A missing member was not changed. */
+export interface SentWork {
+  positionsData?: ModificationsRecord | null
+  orderComment?: string | null
+  processComments?: Record<string, { dvn: number | string; dvnText: string }> | null
+  /** The groups of cost rates that the part selection knows, null for those that the contract lacks. */
+  activityRelatedData?: Record<string, unknown> | null
+  tiresData?: { axles?: Contract['tires'] } | null
+  equipmentData?: { selected: number[]; deselected: number[] } | null
+}
+
+/** A changed record replaces the whole old one: a cleared value is simply not in it. */
+function merge<Item extends { lnr?: number | null }>(
+  contract: Contract,
+  stored: Item[],
+  removed: readonly number[],
+  modified: readonly Item[],
+  added: readonly Item[],
+): Item[] {
+  const changed = new Map(modified.map((item) => [item.lnr, item]))
+  const kept = stored.filter(({ lnr }) => !removed.includes(lnr!)).map((item) => changed.get(item.lnr) ?? item)
+  return [...kept, ...added.map((item) => ({ ...item, lnr: (contract.lastNumber += 1) }))]
+}
+
+function takePositions(contract: Contract, work: ModificationsRecord): void {
+  contract.positions = merge(contract, contract.positions, work.removed, work.modified, work.added)
+  contract.italiaOverwrites = merge(
+    contract,
+    contract.italiaOverwrites,
+    work.italiaOverwritesRemoved,
+    work.italiaOverwritesModified,
+    work.italiaOverwritesAdded,
+  )
+}
+
+function takeCostRates(contract: Contract, sent: Record<string, unknown>): void {
+  const factors = Object.entries(sent).filter(([name, factor]) => name.endsWith('Factor') && factor)
+  Object.assign(contract.costRateFactors, Object.fromEntries(factors))
+}
+
+/** Changes the record that it is given, and stores nothing. */
+export function takeOver(contract: Contract, work: SentWork): void {
+  const { positionsData, orderComment, processComments, activityRelatedData, tiresData, equipmentData } = work
+  if (positionsData) takePositions(contract, positionsData)
+  if (activityRelatedData) takeCostRates(contract, activityRelatedData)
+  if (tiresData?.axles) contract.tires = tiresData.axles
+  if (equipmentData) {
+    const kept = contract.equipment.filter((number) => !equipmentData.deselected.includes(number))
+    contract.equipment = [...new Set([...kept, ...equipmentData.selected])]
+  }
+  if (typeof orderComment === 'string') contract.orderComment = orderComment
+  for (const { dvn, dvnText } of Object.values(processComments ?? {})) contract.comments[dvn] = dvnText
+}
+
+/** The work in the form of a web page, where each member is a JSON text. */
+export function workIn(parameters: URLSearchParams): SentWork {
+  const names = ['positionsData', 'activityRelatedData', 'tiresData', 'equipmentData']
+  try {
+    return Object.fromEntries(names.map((name) => [name, JSON.parse(parameters.get(name) || 'null')]))
+  } catch {
+    throw new Refusal(400, { error: 'The changes could not be read.' })
+  }
+}
+
+/** Stores work in a contract. Changed wages go into its case at once, the amounts with `recalculate`. */
+export function saveWork(store: Store, id: unknown, work: SentWork, { recalculate = false } = {}): Contract {
+  const contract = Object.values(work).some((member) => member !== null && member !== undefined)
+    ? changeContract(store, id, (stored) => {
+        if (profileOf(stored).readOnly) throw new Refusal(423, { error: 'The contract is read-only.' })
+        takeOver(stored, work)
+      })
+    : findContract(store, id)
+  return recalculate ? recalculateContract(store, id) : contract
+}
