@@ -44,7 +44,7 @@ export default defineConfig({
       checks: { ineffectiveDynamicImport: false },
       output: {
         codeSplitting: {
-          groups: [{ name: chunkOf, includeDependenciesRecursively: false }],
+          groups: [{ name: chunkOf, debugName: 'bundles', includeDependenciesRecursively: false }],
         },
       },
     },

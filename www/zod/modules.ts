@@ -18,19 +18,37 @@ type ModuleFile = Record<string, unknown>
 
 /** Folders below these hold the parts of one module, named after it, and are left out. */
 const files = import.meta.glob<ModuleFile>([
-  './zaziduvarureriv/{components,controller,dialog,enum,model,presenter,util,view}/*.ts',
+  './zaziduvarureriv/{components,controller,dialog,enum,model,page,presenter,util,view}/*.ts',
   './zaziduvarureriv/{dialog/italia,presenter/positionDetails}/*.ts',
+  './zaziduvarureriv/dialog/italiaPartSelection/tab.ts',
+  './zaziduvarureriv/older/{components,controller,model,view}/*.ts',
   './zaziduvarureriv/main.ts',
-  '!./zaziduvarureriv/**/*.test.ts',
+  './calcResult/{dialog,model,util}/*.ts',
+  './mervalo/*.ts',
+  './mervalo/costrates/*.ts',
+  '!./**/*.test.ts',
 ])
+
+/** How an id begins, and a folder in which the rest of it is a path. */
+const folders = [
+  ['zod.', './zaziduvarureriv/'],
+  ['zod.', './zaziduvarureriv/older/'],
+  ['calcResult.', './calcResult/'],
+  ['vehicleRepair.costRates.', './mervalo/costrates/'],
+  ['vehicleRepair.', './mervalo/'],
+] as const
 
 const ready = new Map<string, unknown>()
 const loading = new Map<string, Promise<unknown>>()
 
-const fileOf = (id: string) => `./zaziduvarureriv/${id.replace(/^zod\./, '').replaceAll('.', '/')}.ts`
+const fileOf = (id: string): (() => Promise<ModuleFile>) | undefined =>
+  folders
+    .filter(([beginning]) => id.startsWith(beginning))
+    .map(([beginning, folder]) => files[`${folder}${id.slice(beginning.length).replaceAll('.', '/')}.ts`])
+    .find(Boolean)
 
 /** Whether a module can be loaded. What needs one that is still to come is not offered to the user. */
-export const isAvailable = (id: string): boolean => ready.has(id) || Object.hasOwn(files, fileOf(id))
+export const isAvailable = (id: string): boolean => ready.has(id) || fileOf(id) !== undefined
 
 /** Loads a module known only by its name, as page markup and menu tables give it. Rejects for an unknown name. */
 export function loadByName(id: string): Promise<unknown> {
@@ -53,7 +71,7 @@ export const loadIfAvailable = async <Module>(id: string): Promise<Module | null
   isAvailable(id) ? ((await loadByName(id)) as Module) : null
 
 async function importModule(id: string): Promise<unknown> {
-  const open = Object.hasOwn(files, fileOf(id)) ? files[fileOf(id)] : undefined
+  const open = fileOf(id)
   if (!open) throw new Error(`Unknown module ${id}`)
   const file = await open()
   const name = id.slice(id.lastIndexOf('.') + 1)
@@ -67,6 +85,11 @@ export function load<Id extends ModuleId>(id: Id): Promise<Modules[Id]> {
 
 export async function loadAll(ids: readonly ModuleId[]): Promise<void> {
   await Promise.all(ids.map((id) => loadByName(id)))
+}
+
+/** Fetches the files of modules, by their path below this folder. The modules don't count as loaded by that. */
+export async function fetchFiles(isWanted: (path: string) => boolean): Promise<void> {
+  await Promise.all(Object.entries(files).map(([path, open]) => isWanted(path.slice('./'.length)) && open()))
 }
 
 /** The module when it is loaded; never loads it. */

@@ -5,6 +5,7 @@ import { loadAll, use, type ModuleId } from '../modules.ts'
 import './css/fields.css'
 import './css/layout.css'
 import { initBrowserData } from './main/browserDetection.ts'
+import { fetchAhead } from './main/fetchAhead.ts'
 import { gotInitialData } from './main/filling.ts'
 import type { StartOptions } from './main/options.ts'
 import { bindPanels } from './main/panels.ts'
@@ -95,7 +96,8 @@ export const main = {
     if (!browserData.mobileMode) Object.assign(zavInstance, printing)
     mainLayout.initialize()
     mainLayout.showMain()
-    if (!browserData.mobileMode) openStartTab()
+    if (browserData.mobileMode) fetchAhead()
+    else openStartTab()
   },
 
   /** The page shows the failed request by itself, too. */

@@ -2,6 +2,8 @@
 import { reportUncaughtFailures } from '../../global/reportFailure.ts'
 import { load } from '../../modules.ts'
 import type { Device } from '../controller/mobileController/device.ts'
+// Asked for at load time, so that the page fetches the part selection along with this script.
+import '../controller/mobileController.ts'
 import type { MobileController } from '../controller/mobileController.ts'
 
 declare global {

@@ -1,7 +1,6 @@
 import { createElement, markup, trustedMarkup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
-import { isAvailable, loadByName } from '../../../modules.ts'
-import { browserData } from '../../model/browserData.ts'
+import { isAvailable } from '../../../modules.ts'
 import { svgData } from '../../model/svgData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { isLargeLook, toolbarHelper } from '../../util/toolbarHelper.ts'
@@ -33,8 +32,6 @@ function addSearchButton(): void {
     'showPartSearchDialog',
   )
   toolbarHelper.showCaption(button, message('zozavarudu.lbl.toolbar.search'))
-  // The connection may be gone by the time that somebody searches.
-  if (browserData.mobileMode) loadByName(searchDialog).catch(console.error)
 }
 
 /** Shows what was searched for. The user types in the panel that opens; when it closes, it writes its text back here. */

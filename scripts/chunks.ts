@@ -1,0 +1,34 @@
+/** Puts the files of `www/zod/` into the chunks that `bundles.ts` names. The registry alone would make one of each module. */
+import type { Rolldown } from 'vite'
+import { bundleOf, bundles } from '../www/zod/bundles.ts'
+
+type Graph = Pick<Rolldown.ChunkingContext, 'getModuleInfo'>
+
+const pathOf = (id: string): string => /\/www\/zod\/(.*)/.exec(id)?.[1] ?? ''
+
+/** The file and all that it imports at load time, or all that import it, however indirectly. */
+function follow(id: string, graph: Graph, direction: 'importedIds' | 'importers'): string[] {
+  const found = new Set([id])
+  for (const next of found) for (const other of graph.getModuleInfo(next)?.[direction] ?? []) found.add(other)
+  return [...found]
+}
+
+/** A file that brings a library, and what serves only such files, loads when it is first needed. */
+function goesWithLibrary(id: string, graph: Graph, asking: readonly string[] = []): boolean {
+  if (follow(id, graph, 'importedIds').some((other) => other.includes('/node_modules/'))) return true
+  const { importers, dynamicImporters } = graph.getModuleInfo(id)!
+  if (importers.length === 0 || dynamicImporters.length > 0 || asking.includes(id)) return false
+  return importers.every((importer) => goesWithLibrary(importer, graph, [...asking, id]))
+}
+
+/** Null leaves the file to the bundler. */
+export function chunkOf(id: string, graph: Graph): string | null {
+  const own = bundleOf(pathOf(id))
+  if (!own || goesWithLibrary(id, graph)) return null
+  if (!pathOf(id).startsWith('zaziduvarureriv/')) return own.name
+  // What an earlier bundle imports joins it: chunks that need each other would run in the wrong order.
+  const users = follow(id, graph, 'importers')
+    .filter((user) => !goesWithLibrary(user, graph))
+    .map((user) => bundleOf(pathOf(user)))
+  return bundles.find((bundle) => users.includes(bundle))!.name
+}

@@ -1,0 +1,55 @@
+/** Which files below `www/zod/` come in one request. The build reads this, and so does the phone when it fetches ahead. */
+export interface Bundle {
+  name: string
+  files: RegExp
+  /** The app needs it also when the connection is gone. */
+  offline: boolean
+}
+
+/** Modules of the part selection by the beginning of their names, with their folders of subject files. */
+const modules = (names: string): RegExp => new RegExp(`^zaziduvarureriv/(\\w+/|presenter/positionDetails/)(${names})`)
+
+/** What every page loads. */
+const common: Bundle = {
+  name: 'global',
+  files: /^(modules|global\/|icons\/|lang\/(tables|texts\/failure))/,
+  offline: true,
+}
+
+/** What other web pages borrow from the part selection. Whatever these import comes along, so borrow little. */
+const borrowed: Bundle = {
+  name: 'formatting',
+  files: modules('(formattingHelper|localizationData|dataHelper|calculator)\\b'),
+  offline: true,
+}
+
+/** What opening a contract and marking a part need: all that no area takes. `mobile/` runs in the app's own window. */
+const core: Bundle = { name: 'partSelection', files: /^(bundles\.ts|zaziduvarureriv\/(?!mobile\/))/, offline: true }
+
+const areas: Bundle[] = [
+  { name: 'calcResult', files: /^calcResult\//, offline: true },
+  {
+    name: 'results',
+    files: modules('calcResult|calcPreview|editStickyResult|evalData|invalidProcesses'),
+    offline: true,
+  },
+  { name: 'hail', files: modules('hail'), offline: true },
+  { name: 'maintenance', files: modules('maintenance'), offline: true },
+  { name: 'italia', files: modules('italia'), offline: true },
+  { name: 'mobileCostRates', files: modules('mobileCostRates'), offline: true },
+  { name: 'comments', files: /^mervalo\/commentWidget/, offline: true },
+  { name: 'images', files: modules('(img|image|zodImg|zodImage|editorGallery)(?!Data)'), offline: false },
+  { name: 'manuals', files: modules('repairManuals|zavodiDudez|dorodavaZuzazeru'), offline: false },
+  { name: 'keyboard', files: modules('keyboardKeys'), offline: false },
+  { name: 'partSelectionPage', files: /^zaziduvarureriv\/page\//, offline: false },
+  { name: 'older', files: /^zaziduvarureriv\/older\//, offline: false },
+  { name: 'trial', files: /^zaziduvarureriv\/trial\//, offline: false },
+]
+
+/** Each may need those before it at load time, never those after it. */
+export const bundles: readonly Bundle[] = [common, borrowed, core, ...areas]
+
+const bySpecificity = [common, borrowed, ...areas, core]
+
+/** None for the files of a single web page, which come with that page. */
+export const bundleOf = (path: string): Bundle | undefined => bySpecificity.find(({ files }) => files.test(path))
