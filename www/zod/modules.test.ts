@@ -1,5 +1,15 @@
-import { afterEach, expect, test } from 'vitest'
-import { forgetModules, load, loadByName, loaded, provide, use } from './modules.ts'
+import { afterEach, expect, test, vi } from 'vitest'
+import {
+  fetchFiles,
+  forgetModules,
+  isModuleId,
+  load,
+  loadByName,
+  loaded,
+  provide,
+  use,
+  type ModuleId,
+} from './modules.ts'
 
 afterEach(forgetModules)
 
@@ -12,9 +22,22 @@ test('a module is found by its id and loaded once', async () => {
   expect(use('zod.enum.inputTypes')).toBe(first)
 })
 
-test('a name that is no module is refused', async () => {
-  await expect(loadByName('zod.util.nothing')).rejects.toThrow('Unknown module zod.util.nothing')
-  await expect(loadByName('zod.../../app/main')).rejects.toThrow('Unknown module')
+test.each([
+  'zod.util.nothing',
+  'zod.../../app/main',
+  'enum.inputTypes',
+  'vehicleRepair.enum.inputTypes',
+  'constructor',
+])('%s is no module and is refused', async (name) => {
+  expect(isModuleId(name)).toBe(false)
+  await expect(loadByName(name as ModuleId)).rejects.toThrow(`Unknown module ${name}`)
+})
+
+test('a module whose file was only fetched takes no part yet', async () => {
+  const isWanted = vi.fn((path: string) => path === 'zaziduvarureriv/enum/inputTypes.ts')
+  await fetchFiles(isWanted)
+  expect(isWanted).toHaveReturnedWith(true)
+  expect(loaded('zod.enum.inputTypes')).toBeUndefined()
 })
 
 test('a stand-in put in place while the file loads is kept', async () => {

@@ -8,11 +8,19 @@
  *     declare module '../../modules.ts' {
  *       interface Modules { 'zod.util.inputHelper': typeof inputHelper }
  *     }
+ *
+ * Those that are still to come are declared in `missingModules.ts`.
  */
+import { reportFailure } from './global/reportFailure.ts'
 
 // oxlint-disable-next-line typescript/no-empty-object-type -- filled by the modules themselves
 export interface Modules {}
 export type ModuleId = keyof Modules
+
+/** What follows the given beginning in the ids of modules. */
+type NameAfter<Beginning extends string, Id = ModuleId> = Id extends `${Beginning}${infer Name}` ? Name : never
+export type PresenterName = NameAfter<'zod.presenter.'>
+export type DetailPanelName = NameAfter<'zod.presenter.positionDetails.'>
 
 type ModuleFile = Record<string, unknown>
 
@@ -48,10 +56,13 @@ const fileOf = (id: string): (() => Promise<ModuleFile>) | undefined =>
     .find(Boolean)
 
 /** Whether a module can be loaded. What needs one that is still to come is not offered to the user. */
-export const isAvailable = (id: string): boolean => ready.has(id) || fileOf(id) !== undefined
+export const isAvailable = (id: ModuleId): boolean => isModuleId(id)
 
-/** Loads a module known only by its name, as page markup and menu tables give it. Rejects for an unknown name. */
-export function loadByName(id: string): Promise<unknown> {
+/** Whether a name that was read from markup or came from the server is that of a module which can be loaded. */
+export const isModuleId = (name: string): name is ModuleId => ready.has(name) || fileOf(name) !== undefined
+
+/** Loads a module that markup or a table names, for a caller who knows it by its role alone. Rejects for a missing one. */
+export function loadByName(id: ModuleId): Promise<unknown> {
   if (ready.has(id)) return Promise.resolve(ready.get(id))
   const pending = loading.get(id)
   if (pending) return pending
@@ -67,8 +78,14 @@ export function loadByName(id: string): Promise<unknown> {
 }
 
 /** Loads a module for its caller, who goes on without it while it is still to come. */
-export const loadIfAvailable = async <Module>(id: string): Promise<Module | null> =>
-  isAvailable(id) ? ((await loadByName(id)) as Module) : null
+export const loadIfAvailable = async <Id extends ModuleId>(id: Id): Promise<Modules[Id] | null> =>
+  isAvailable(id) ? load(id) : null
+
+/** Goes on with a module for the user: at once when it is loaded, and not at all while it is still to come. */
+export function withModule<Id extends ModuleId>(id: Id, go: (module: Modules[Id]) => void): void {
+  if (ready.has(id)) go(use(id))
+  else if (isAvailable(id)) load(id).then(go).catch(reportFailure)
+}
 
 async function importModule(id: string): Promise<unknown> {
   const open = fileOf(id)

@@ -1,5 +1,5 @@
 /** What positions and saving call of the modules around them, which the start has loaded by then. */
-import { load, loadIfAvailable, use, type ModuleId } from '../../modules.ts'
+import { load, use } from '../../modules.ts'
 import type { ConstructionGroups } from '../presenter/constructionGroups/types.ts'
 import type { MainLayout } from '../view/mainLayout.ts'
 import type { MainEventController } from './mainEventController.ts'
@@ -9,31 +9,11 @@ export interface EquipmentAnswer {
   equipmentSelection?: unknown[] | null
 }
 
-interface EquipmentSelection {
-  showEquipmentSelection(entries: unknown[], onEnd?: () => void): void
-}
-
-interface EquipmentResultInfo {
-  checkDialogRequired(result: unknown): boolean
-  showEquipmentResult(result: unknown): void
-}
-
-interface QuickSelection {
-  changeRc(code: string): void
-}
-
 export const eventCoordinator = (): MainEventController => use('zod.controller.mainEventController')
 export const mainLayout = (): MainLayout => use('zod.view.mainLayout')
 
 export const offlineStore = (): MobileController => use('zod.controller.mobileController')
 
-export const quickSelection = (): QuickSelection =>
-  use('zod.dialog.quickSelectionDialog' as ModuleId) as unknown as QuickSelection
-
-export const equipmentSelection = (): Promise<EquipmentSelection | null> =>
-  loadIfAvailable('zod.dialog.equipmentSelection')
-export const equipmentResultInfo = (): Promise<EquipmentResultInfo | null> =>
-  loadIfAvailable('zod.dialog.equipmentResultInfo')
 export const constructionGroupList = (): Promise<ConstructionGroups> => load('zod.presenter.constructionGroups')
 
 /** Tells the user in a message box; both texts are message keys. */

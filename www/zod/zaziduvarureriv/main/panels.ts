@@ -1,17 +1,18 @@
-import { isAvailable, loadByName, use } from '../../modules.ts'
+import { isModuleId, loadByName, use, type ModuleId } from '../../modules.ts'
 import { configurationData } from '../model/configurationData.ts'
 import type { PanelPresenter } from '../model/records.ts'
 
-function findPanels(mainPanel: HTMLElement): Map<string, HTMLElement> {
-  const panels = new Map<string, HTMLElement>()
+function findPanels(mainPanel: HTMLElement): Map<ModuleId, HTMLElement> {
+  const panels = new Map<ModuleId, HTMLElement>()
   for (const panel of mainPanel.querySelectorAll<HTMLElement>('[data-presenter]')) {
     const id = panel.dataset.presenter!
     if (panel.id === 'partInfo' && !configurationData.isRevudade()) {
       panel.hidden = true
       continue
     }
+    if (!isModuleId(id)) continue
     if (panels.has(id)) console.warn(`Warning: ${id} used for multiple elements!`)
-    if (isAvailable(id)) panels.set(id, panel)
+    panels.set(id, panel)
   }
   return panels
 }

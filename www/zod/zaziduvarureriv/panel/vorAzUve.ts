@@ -1,9 +1,10 @@
 import { attribute, markup, type Markup } from '../../global/markup.ts'
+import type { ModuleId } from '../../modules.ts'
 import { drawingDefinitions } from './drawingDefinitions.ts'
 
 interface PanelParts {
-  /** Id of the module that draws the panel. */
-  presenter?: string
+  /** Id of the module that draws the panel. No module has the id of the images, so that panel stays unbound. */
+  presenter?: ModuleId | 'zod.presenter.images'
   class?: string
   content?: Markup
 }

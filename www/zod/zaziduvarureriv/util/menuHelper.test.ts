@@ -42,10 +42,15 @@ test('a heading goes with its entries, and separators never double', () => {
 test('what leads to a module that is not there is not offered', () => {
   provide('zod.dialog.there' as ModuleId, { open: () => {} } as never)
   menuData.zoom = [
-    { option: 'known', component: 'zod.dialog.there', method: 'open' },
-    { option: 'no operation', component: 'zod.dialog.there', method: 'close' },
-    { option: 'no module', component: 'zod.dialog.missing', method: 'open' },
-    { option: 'lacks help', component: 'zod.dialog.there', method: 'open', needs: 'zod.dialog.missing' },
+    { option: 'known', component: 'zod.dialog.there' as ModuleId, method: 'open' },
+    { option: 'no operation', component: 'zod.dialog.there' as ModuleId, method: 'close' },
+    { option: 'no module', component: 'zod.dialog.missing' as ModuleId, method: 'open' },
+    {
+      option: 'lacks help',
+      component: 'zod.dialog.there' as ModuleId,
+      method: 'open',
+      needs: 'zod.dialog.missing' as ModuleId,
+    },
   ]
   expect(options(menuHelper.getVisibleEntries('zoom'))).toEqual(['known'])
 })

@@ -1,4 +1,4 @@
-import { isAvailable, load, loadByName, loaded, use, type ModuleId } from '../../modules.ts'
+import { isAvailable, load, loaded, use, type ModuleId } from '../../modules.ts'
 import { activityRelatedData } from '../model/activityRelatedData.ts'
 import { browserData } from '../model/browserData.ts'
 import { calculationResultData } from '../model/calculationResultData.ts'
@@ -23,8 +23,8 @@ const noTips: MenuContext['aircTipsDialog'] = { areTipsAvailable: () => false }
 
 /** Only the dialog knows whether there are tips. The next question finds it loaded. */
 function findTips(): MenuContext['aircTipsDialog'] {
-  const dialog = loaded(tipsDialog as ModuleId) as MenuContext['aircTipsDialog'] | undefined
-  if (!dialog && isAvailable(tipsDialog)) loadByName(tipsDialog).catch(report)
+  const dialog = loaded(tipsDialog)
+  if (!dialog && isAvailable(tipsDialog)) load(tipsDialog).catch(console.error)
   return dialog ?? noTips
 }
 
@@ -35,7 +35,7 @@ function anchorAt(clicked: Element, pos: MenuPlace): MenuAnchor {
   return { left: left + scrollX, top: top + scrollY, width, height, pos }
 }
 
-function open(component: string, anchor: MenuAnchor | null): void {
+function open(component: ModuleId, anchor: MenuAnchor | null): void {
   if (anchor) layout().showPopupWindow(component, anchor.left, anchor.top, anchor.width, anchor.height, anchor.pos)
 }
 

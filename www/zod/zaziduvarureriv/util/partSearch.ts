@@ -1,15 +1,9 @@
 /** The part search, as the toolbars see it. */
-import { isAvailable, loadIfAvailable } from '../../modules.ts'
-
-export interface PartSearch {
-  searchText: string
-  /** Opens the panel as it was left, or searches for its text at once. */
-  open(state?: 'search'): void
-  close(): void
-  resize(): void
-}
+import { isAvailable, loadIfAvailable, type Modules } from '../../modules.ts'
 
 const id = 'zod.presenter.partSearch'
+
+export type PartSearch = Modules[typeof id]
 
 export const isSearchAvailable = (): boolean => isAvailable(id)
 

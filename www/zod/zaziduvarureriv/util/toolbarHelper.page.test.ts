@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { forgetModules } from '../../modules.ts'
+import { forgetModules, type ModuleId } from '../../modules.ts'
 import { spyModule } from '../fixtures/coordinator.ts'
 import { browserData, type BrowserStyle } from '../model/browserData.ts'
 import { toolbarHelper } from './toolbarHelper.ts'
@@ -47,7 +47,7 @@ test('a button closes the part search before its module acts; the end of a drag 
     'btnMenu',
     '',
     false,
-    'zod.dialog.some',
+    'zod.dialog.some' as ModuleId,
     'go',
   )
   button.click()

@@ -1,7 +1,7 @@
 import '../css/toolbars.css'
 import { fileAddress } from '../../global/staticRoots.ts'
 import { createElement, markup } from '../../global/markup.ts'
-import { load } from '../../modules.ts'
+import { load, type ModuleId } from '../../modules.ts'
 import { browserData, hasDeviceStyle } from '../model/browserData.ts'
 import type { Maybe } from '../model/records.ts'
 import { svgData } from '../model/svgData.ts'
@@ -30,7 +30,7 @@ function hover({ type, target }: Event): void {
   else (target as Element).removeAttribute('data-hover')
 }
 
-async function runUnlessDragging(component: string, method: string): Promise<void> {
+async function runUnlessDragging(component: ModuleId, method: string): Promise<void> {
   const [mainLayout, partSearch] = await Promise.all([load('zod.view.mainLayout'), loadPartSearch()])
   // The click may be the end of a drag of the layout.
   if (mainLayout.dragging) return
@@ -108,7 +108,7 @@ export const toolbarHelper = {
     image: string,
     label: Maybe<string>,
     selection: boolean,
-    component: string,
+    component: ModuleId,
     action: string,
   ): HTMLElement {
     const run = (): void => {

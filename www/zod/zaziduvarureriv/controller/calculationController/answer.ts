@@ -1,3 +1,4 @@
+import { loadIfAvailable } from '../../../modules.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { configurationData } from '../../model/configurationData.ts'
@@ -9,7 +10,7 @@ import { tiresData } from '../../model/tiresData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { activityRelatedController } from '../activityRelatedController.ts'
 import { equipmentController } from '../equipmentController.ts'
-import { constructionGroupList, equipmentResultInfo, eventCoordinator } from '../neighbours.ts'
+import { constructionGroupList, eventCoordinator } from '../neighbours.ts'
 import { controller } from './controller.ts'
 import { migratePositionChanges, takeSnapshot, type SentPositions } from './merge.ts'
 import type { Sent } from './request.ts'
@@ -56,7 +57,7 @@ async function showConstructionGroups(groups: ConstructionGroup[]): Promise<void
 
 async function showEquipmentResult(result: EquipmentResult): Promise<void> {
   if (result.equipment) vehicleDependentData.equipment = result.equipment
-  const dialog = await equipmentResultInfo()
+  const dialog = await loadIfAvailable('zod.dialog.equipmentResultInfo')
   if (dialog?.checkDialogRequired(result)) dialog.showEquipmentResult(result)
 }
 

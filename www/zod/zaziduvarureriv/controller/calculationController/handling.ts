@@ -1,11 +1,12 @@
 /** What happens after a change: first the equipment that new positions ask for, then saving when the configuration wants it at once. */
+import { loaded, loadIfAvailable } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { browserData } from '../../model/browserData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { equipmentController } from '../equipmentController.ts'
-import { equipmentSelection, eventCoordinator, offlineStore, type EquipmentAnswer } from '../neighbours.ts'
+import { eventCoordinator, offlineStore, type EquipmentAnswer } from '../neighbours.ts'
 import { controller, REMOTE_HELPER } from './controller.ts'
 import type { ProcessKey } from './types.ts'
 
@@ -14,7 +15,7 @@ export function flagModified(enforceSubmit = false): void {
   controller.enforceSubmit ||= enforceSubmit
   controller.unsavedModifications = true
   controller.uncalculatedModifications = true
-  if (browserData.mobileMode) return
+  if (browserData.mobileMode) return loaded('zod.controller.mobileController')?.noteChange()
   if (controller.activeBackendCall) controller.modificationsDuringBackendCall = true
   else controller.handleModifications()
 }
@@ -99,7 +100,7 @@ const askForEquipment = (processes: ProcessKey[]): Promise<EquipmentAnswer> =>
 /** Opens the dialog when there is something to choose. Answers whether it did. */
 async function offerEquipment(processes: ProcessKey[]): Promise<boolean> {
   const entries = (await askForEquipment(processes))?.equipmentSelection
-  const dialog = entries?.length ? await equipmentSelection() : null
+  const dialog = entries?.length ? await loadIfAvailable('zod.dialog.equipmentSelection') : null
   if (!dialog) return false
   // The phone waits for the answer before it closes a contract.
   if (browserData.mobileMode) eventCoordinator().hideWaitScreen()

@@ -1,15 +1,14 @@
 import { floatingHost } from '../../../global/floating.ts'
-import { use } from '../../../modules.ts'
+import { loaded, use, withModule } from '../../../modules.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { contextMenuHelper } from '../../util/contextMenuHelper.ts'
-import { shown, withModule } from './neighbours.ts'
 import type { MainEventController } from './types.ts'
 
 type Drawing = ReturnType<typeof use<'zod.presenter.groupGraphics'>>
 
 /** The drawing that the commands are for. */
 const drawing = (): Drawing =>
-  (layoutData.selectedTab === 'hail' && shown('zod.presenter.hailGraphics')) || use('zod.presenter.groupGraphics')
+  (layoutData.selectedTab === 'hail' && loaded('zod.presenter.hailGraphics')) || use('zod.presenter.groupGraphics')
 
 const layout = () => use('zod.view.mainLayout')
 

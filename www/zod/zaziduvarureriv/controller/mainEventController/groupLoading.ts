@@ -1,4 +1,4 @@
-import { use } from '../../../modules.ts'
+import { loaded, use } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { editorGalleryData, type ManufacturerGraphic } from '../../model/editorGalleryData.ts'
@@ -19,7 +19,6 @@ import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { offerRetry } from '../../util/svgHelper/waitingPanel.ts'
 import type { FileCallback } from '../../view/mainLayout/types.ts'
 import { REMOTE_HELPER } from '../calculationController/controller.ts'
-import { shown } from './neighbours.ts'
 import { mainEventController } from './types.ts'
 
 interface InlineGroup {
@@ -126,7 +125,7 @@ export function showGroup(group: GroupKey, animatePartDvn: Maybe<Dvn>, callback?
   const { hailGroupIds, getNameForGroup } = vehicleDependentData
   const { firstHailGroup, lastHailGroup } = configurationData
   const isHail = hailGroupIds.includes(group)
-  const graphics = isHail ? shown('zod.presenter.hailGraphics') : use('zod.presenter.groupGraphics')
+  const graphics = isHail ? loaded('zod.presenter.hailGraphics') : use('zod.presenter.groupGraphics')
   const show = (): void => {
     if (isHail) graphics?.display(group)
     else mainEventController._selectConstructionGroup(group, animatePartDvn)

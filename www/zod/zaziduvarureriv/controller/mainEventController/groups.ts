@@ -1,4 +1,4 @@
-import { use } from '../../../modules.ts'
+import { loaded, use } from '../../../modules.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { ConstructionGroup, Dvn, GroupKey, Maybe } from '../../model/records.ts'
@@ -7,7 +7,6 @@ import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { contextMenuHelper, type ContextMenuEntry } from '../../util/contextMenuHelper.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { showGroup } from './groupLoading.ts'
-import { shown } from './neighbours.ts'
 import { confirmRemoval } from './queries.ts'
 import { mainEventController, type MainEventController } from './types.ts'
 
@@ -42,7 +41,7 @@ export const groups = {
   },
 
   showZoneConstructionGroups(zone, group, dvn) {
-    const list = shown('zod.presenter.constructionGroups')
+    const list = loaded('zod.presenter.constructionGroups')
     if (list) list.showZone(zone)
     else layoutData.currentZone = zone
     if (group && vehicleDependentData.isGroupInZone(zone, group))
@@ -51,7 +50,7 @@ export const groups = {
     layout().showZoneConstructionGroups()
   },
 
-  showAllConstructionGroups: () => shown('zod.presenter.constructionGroups')?.showAll(),
+  showAllConstructionGroups: () => loaded('zod.presenter.constructionGroups')?.showAll(),
 
   toggleConstGroups() {
     const hasNoRoom = layoutData.constructionGroupsFullscreenBtn || layout().isTooNarrowForGroups()
@@ -78,7 +77,7 @@ export const groups = {
     const show = (): void => {
       layoutData.currentGroup = id
       if ((zone ?? null) !== null) {
-        shown('zod.presenter.constructionGroups')?.showZone(zone!)
+        loaded('zod.presenter.constructionGroups')?.showZone(zone!)
         layout().showZoneConstructionGroups()
       }
       showGroup(id, animatePartDvn, callback)
@@ -90,7 +89,7 @@ export const groups = {
 
   _selectConstructionGroup(group, animatePartDvn) {
     layoutData.currentGroup = group
-    shown('zod.presenter.constructionGroups')?.updateSelection()
+    loaded('zod.presenter.constructionGroups')?.updateSelection()
     use('zod.presenter.groupGraphics').display(group, animatePartDvn)
     mainEventController.hideContextMenu()
     layout().showConstructionGroup(group, vehicleDependentData.getNameForGroup(group))

@@ -1,10 +1,9 @@
-import { isAvailable, use } from '../../../modules.ts'
+import { isAvailable, loaded, use, withModule, type ModuleId } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import type { Maybe } from '../../model/records.ts'
 import { isResultInView } from '../../util/menuHelper/tabCommands.ts'
-import { shown, withModule, type NeighbourId } from './neighbours.ts'
 import { askAboutErrors } from './queries.ts'
 import { mainEventController, type GuardTarget, type MainEventController } from './types.ts'
 
@@ -12,14 +11,14 @@ const tabsWithInput = {
   damageScope: 'zod.presenter.damageScope',
   manualTable: 'zod.presenter.manualTable',
   maintenance: 'zod.presenter.maintenance',
-} as const satisfies Partial<Record<GuardTarget, NeighbourId>>
+} as const satisfies Partial<Record<GuardTarget, ModuleId>>
 
 const tabWithInput = (): (typeof tabsWithInput)[keyof typeof tabsWithInput] | undefined =>
   tabsWithInput[layoutData.selectedTab as keyof typeof tabsWithInput]
 
 /** The cost rates are saved by a page of their own, which keeps the user there while they are wrong. */
 function saveCostRates(proceed: () => void): void {
-  const costRates = shown('zod.presenter.activityRelatedData')
+  const costRates = loaded('zod.presenter.activityRelatedData')
   if (!costRates || configurationData.readOnly) return proceed()
   costRates.afterSaveCallback = () => {
     if (!browserData.mobileMode) mainEventController.recalculate()
@@ -36,9 +35,9 @@ const mayBeLeftWithErrors = (target: Maybe<GuardTarget>): boolean =>
 export const guard = {
   hasModifications() {
     const tab = tabWithInput()
-    if (tab) return Boolean(shown(tab)?.hasModifications())
+    if (tab) return Boolean(loaded(tab)?.hasModifications())
     if (!isResultInView()) return false
-    const panels = [shown('zod.presenter.calcResultPositions'), shown('zod.presenter.calcResultSummary')]
+    const panels = [loaded('zod.presenter.calcResultPositions'), loaded('zod.presenter.calcResultSummary')]
     return panels.some((panel) => panel?.hasModifications())
   },
 
@@ -70,12 +69,12 @@ export const guard = {
     const tab = tabWithInput()
     calculation.startSaveBatch()
     try {
-      if (tab) return shown(tab)?.saveModifications() ?? true
+      if (tab) return loaded(tab)?.saveModifications() ?? true
       if (!isResultInView()) return true
       const panels = [
-        shown('zod.presenter.calcResult'),
-        shown('zod.presenter.calcResultPositions'),
-        shown('zod.presenter.calcResultSummary'),
+        loaded('zod.presenter.calcResult'),
+        loaded('zod.presenter.calcResultPositions'),
+        loaded('zod.presenter.calcResultSummary'),
       ]
       return panels.map((panel) => panel?.saveModifications() ?? true).every(Boolean)
     } finally {

@@ -5,8 +5,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, GraphicEntry, Maybe, RepairCode, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { REMOTE_HELPER } from '../calculationController/controller.ts'
-import { isAvailable } from '../../../modules.ts'
-import { shown, withModule } from './neighbours.ts'
+import { isAvailable, loaded, withModule } from '../../../modules.ts'
 import { convertPartToOldStructure, entriesOfPart, entryOfPosition } from './partEntries.ts'
 import { mainEventController, type MainEventController, type SelectionType } from './types.ts'
 
@@ -56,7 +55,7 @@ function findItalianPart(
 export const partSelection = {
   graphicsPartClicked(group, entries, _left, _top, shift) {
     mainEventController.checkForUnsavedModifications('partClicked', () => {
-      shown('zod.dialog.quickSelectionDialog')?.closeDialog()
+      loaded('zod.dialog.quickSelectionDialog')?.closeDialog()
       const showExtended = (): void => {
         if (entries.length > 0 && !configurationData.isRevudade())
           mainEventController.showExtendedPartSelectionWithEntries(null, group, entries, 0)

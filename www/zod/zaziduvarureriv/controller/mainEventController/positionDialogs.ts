@@ -1,10 +1,9 @@
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
-import { use } from '../../../modules.ts'
+import { use, withModule } from '../../../modules.ts'
 import type { PartPrices } from '../../dialog/positionAddManualDialog.ts'
 import { REMOTE_HELPER } from '../calculationController/controller.ts'
-import { withModule } from './neighbours.ts'
 import { mainEventController, type MainEventController } from './types.ts'
 
 /** Group -1 has no drawing of the vehicle. */

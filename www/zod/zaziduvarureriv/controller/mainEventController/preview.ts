@@ -1,8 +1,7 @@
 import { findMessage } from '../../../global/zavInstance.ts'
-import { use } from '../../../modules.ts'
+import { loaded, use, withModule } from '../../../modules.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { tellUser } from '../neighbours.ts'
-import { shown, withModule } from './neighbours.ts'
 
 const calculation = () => use('zod.controller.calculationController')
 
@@ -11,7 +10,7 @@ let latest: object | null = null
 
 /** The toolbars show the total while there is a result. */
 function showTotals(): void {
-  const [viewToolbar, titleToolbar] = [shown('zod.presenter.viewToolbar'), shown('zod.presenter.titleToolbar')]
+  const [viewToolbar, titleToolbar] = [loaded('zod.presenter.viewToolbar'), loaded('zod.presenter.titleToolbar')]
   const { hasCalcResult } = calculationResultData
   // Its next layout draws it anew.
   if (titleToolbar && hasCalcResult) titleToolbar.displayed = false
@@ -42,7 +41,7 @@ async function calculate(showResult: () => void): Promise<void> {
 /** Lets the server calculate the phone's positions as they are now, without storing them there. */
 export function calculatePreview(): void {
   withModule('zod.presenter.calcResult', (panel) => {
-    const renderer = shown('calcResult.util.calcResultHelper')
+    const renderer = loaded('calcResult.util.calcResultHelper')
     if (renderer) renderer.isReadOnly = true
     panel.showThrobber()
     calculation().handleModificationsOffline(() => void calculate(() => panel.updateCalcPreview()))

@@ -6,17 +6,16 @@ import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { activityRelatedController } from '../activityRelatedController.ts'
 import { REMOTE_HELPER } from '../calculationController/controller.ts'
 import { findHostElement } from '../hostWidget.ts'
-import { shown } from './neighbours.ts'
 import { mainEventController, type MainEventController } from './types.ts'
 
 const calculation = () => use('zod.controller.calculationController')
 
 const resultPanels = () =>
   [
-    shown('zod.presenter.calcResult'),
-    shown('zod.presenter.calcResultPositions'),
-    shown('zod.presenter.calcResultSummary'),
-    shown('zod.presenter.calcResultSticky'),
+    loaded('zod.presenter.calcResult'),
+    loaded('zod.presenter.calcResultPositions'),
+    loaded('zod.presenter.calcResultSummary'),
+    loaded('zod.presenter.calcResultSticky'),
   ].filter((panel) => panel !== undefined)
 
 /** Lets the hosting product offer its own save. */
@@ -29,39 +28,39 @@ function reportChangeToHost(): void {
 
 export const refreshing = {
   updateButtons() {
-    shown('zod.presenter.mainPanelTitle')?.updateButtons()
-    shown('zod.presenter.titleToolbar')?.updateButtons()
-    shown('zod.presenter.viewToolbar')?.updateButtons()
+    loaded('zod.presenter.mainPanelTitle')?.updateButtons()
+    loaded('zod.presenter.titleToolbar')?.updateButtons()
+    loaded('zod.presenter.viewToolbar')?.updateButtons()
     reportChangeToHost()
   },
 
   updateResult() {
     if (browserData.mobileMode) return
     for (const panel of resultPanels()) panel.updateResult()
-    const viewToolbar = shown('zod.presenter.viewToolbar')
-    viewToolbar?.updateResult(shown('zod.presenter.titleToolbar'))
+    const viewToolbar = loaded('zod.presenter.viewToolbar')
+    viewToolbar?.updateResult(loaded('zod.presenter.titleToolbar'))
     viewToolbar?.updateResult(viewToolbar)
-    shown('zod.presenter.invalidProcesses')?.updateResult()
+    loaded('zod.presenter.invalidProcesses')?.updateResult()
     use('zod.view.mainLayout').resizeStickyCalcResult()
   },
 
   updateCalcResultRecalculating() {
-    const toolbars = [shown('zod.presenter.viewToolbar'), shown('zod.presenter.titleToolbar')]
+    const toolbars = [loaded('zod.presenter.viewToolbar'), loaded('zod.presenter.titleToolbar')]
     for (const panel of [...resultPanels(), ...toolbars]) panel?.showThrobber()
   },
 
   positionsUpdated() {
-    shown('zod.presenter.constructionGroups')?.highlightSavedConstructionGroups()
+    loaded('zod.presenter.constructionGroups')?.highlightSavedConstructionGroups()
     const groupGraphics = loaded('zod.presenter.groupGraphics')
     groupGraphics?.removeSpotlight()
     groupGraphics?.updateHighlights()
-    shown('zod.presenter.hailGraphics')?.updateHighlights()
+    loaded('zod.presenter.hailGraphics')?.updateHighlights()
     loaded('zod.presenter.zoneGraphics')?.updateHighlights()
-    if (configurationData.isRevudade()) shown('zod.presenter.dorodavaZuzazeru')?.updatePositions()
+    if (configurationData.isRevudade()) loaded('zod.presenter.dorodavaZuzazeru')?.updatePositions()
     const { selectedTab } = layoutData
-    if (selectedTab === 'damageScope') shown('zod.presenter.damageScope')?.updatePositions()
-    if (selectedTab === 'manualTable') shown('zod.presenter.manualTable')?.updatePositions()
-    if (selectedTab === 'invalidProcesses') shown('zod.presenter.invalidProcesses')?.updateResult()
+    if (selectedTab === 'damageScope') loaded('zod.presenter.damageScope')?.updatePositions()
+    if (selectedTab === 'manualTable') loaded('zod.presenter.manualTable')?.updatePositions()
+    if (selectedTab === 'invalidProcesses') loaded('zod.presenter.invalidProcesses')?.updateResult()
   },
 
   positionsModified() {

@@ -1,11 +1,10 @@
 import { message } from '../../../global/zavInstance.ts'
-import { use } from '../../../modules.ts'
+import { loaded, use } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import type { SaveCallback } from '../calculationController.ts'
 import { tellUser } from '../neighbours.ts'
-import { shown } from './neighbours.ts'
 import { confirmDiscard } from './queries.ts'
 import { mainEventController, type MainEventController } from './types.ts'
 
@@ -20,7 +19,7 @@ function saveCalculation(callback?: SaveCallback): void {
 
 /** Saves what the tabs have handed over; the cost rates go first. */
 function saveAll(callback?: SaveCallback): void {
-  const costRates = layoutData.selectedTab === 'activityRelatedData' && shown('zod.presenter.activityRelatedData')
+  const costRates = layoutData.selectedTab === 'activityRelatedData' && loaded('zod.presenter.activityRelatedData')
   if (!costRates || !costRates.hasModifications()) return saveCalculation(callback)
   costRates.afterSaveCallback = () => saveCalculation(callback)
   if (browserData.mobileMode) costRates.saveModificationsMobile()

@@ -1,11 +1,10 @@
-import { use } from '../../../modules.ts'
+import { loaded, use, withModule } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
 import { layoutData, type Tab } from '../../model/layoutData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
-import { shown, withModule } from './neighbours.ts'
 import { calculatePreview } from './preview.ts'
 import { mainEventController, type MainEventController } from './types.ts'
 
@@ -29,8 +28,8 @@ function chooseGroup(tab: Tab): void {
 }
 
 function setFocus(tab: Tab): void {
-  if (tab === 'group' || tab === 'hail') shown('zod.presenter.constructionGroups')?.updateSelection()
-  if (tab === 'damageScope' || tab === 'maintenance') shown(`zod.presenter.${tab}`)?.setFocus()
+  if (tab === 'group' || tab === 'hail') loaded('zod.presenter.constructionGroups')?.updateSelection()
+  if (tab === 'damageScope' || tab === 'maintenance') loaded(`zod.presenter.${tab}`)?.setFocus()
 }
 
 const show = (tab: Tab) => (): void => mainEventController.switchToTab(tab)

@@ -5,7 +5,6 @@ import { use } from '../../../modules.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, Maybe, PositionGroup, RepairCode, RepairPosition } from '../../model/records.ts'
-import { quickSelection } from '../neighbours.ts'
 
 export type CodeOrGroup = RepairCode | PositionGroup
 /** The positions of one part by repair code: the store's index of a part, or a dialog's working copy. */
@@ -86,4 +85,6 @@ export function createSelInfo(
   return markup`${badges}`
 }
 
-defineActions({ 'positionsController.changeRc': ([code]) => quickSelection().changeRc(String(code)) })
+defineActions({
+  'positionsController.changeRc': ([code]) => use('zod.dialog.quickSelectionDialog').changeRc(String(code)),
+})

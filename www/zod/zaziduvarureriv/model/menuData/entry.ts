@@ -1,3 +1,4 @@
+import type { ModuleId, Modules } from '../../../modules.ts'
 import type { CalculationController } from '../../controller/calculationController/types.ts'
 import type { MenuHelper } from '../../util/menuHelper/types.ts'
 import type { activityRelatedData } from '../activityRelatedData.ts'
@@ -21,7 +22,7 @@ export interface MenuContext {
   calculationResultData: typeof calculationResultData
   positionsData: PositionsData
   tiresData: typeof tiresData
-  aircTipsDialog: { areTipsAvailable(): boolean }
+  aircTipsDialog: Pick<Modules['zod.dialog.aircTipsDialog'], 'areTipsAvailable'>
   calculationController: CalculationController
   menuHelper: MenuHelper
 }
@@ -55,9 +56,9 @@ export interface MenuEntry {
   /** Always enabled without it. */
   enabled?(context: MenuContext): boolean
   /** Module and its operation without arguments; they go before `action`. */
-  component?: string
+  component?: ModuleId
   method?: string
   /** Another module that the operation can't do without. */
-  needs?: string
+  needs?: ModuleId
   action?(event?: Event): void
 }

@@ -1,5 +1,5 @@
 import { defineActions } from '../../../global/actions.ts'
-import { isAvailable, use } from '../../../modules.ts'
+import { isAvailable, use, type DetailPanelName } from '../../../modules.ts'
 import { storedPositionOf } from '../../controller/positionsController/copies.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import type { RepairPosition } from '../../model/records.ts'
@@ -16,7 +16,7 @@ const openHail = (position: RepairPosition): void =>
   hasDvn(position) ? coordinator().showExtendedPartSelectionForPosition('hail', position) : openDialog(position)
 
 /** Where a kind of position is edited, and the panel that shows its fields there. */
-const editors: Partial<Record<InputType, { panel: string; open(position: RepairPosition): void }>> = {
+const editors: Partial<Record<InputType, { panel: DetailPanelName; open(position: RepairPosition): void }>> = {
   [inputTypes.GRAPHICAL]: { panel: 'commonPosDetails', open: openSelection },
   [inputTypes.OPEL_GOODWILL]: { panel: 'opelGoodwillPosDetails', open: openSelection },
   [inputTypes.HAIL_DAMAGE]: { panel: 'hailPosDetails', open: openHail },

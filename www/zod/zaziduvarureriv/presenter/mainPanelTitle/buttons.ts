@@ -1,4 +1,4 @@
-import { isAvailable, use } from '../../../modules.ts'
+import { isAvailable, use, type PresenterName } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { configurationData } from '../../model/configurationData.ts'
@@ -121,7 +121,8 @@ export const resultSwitches: TitleButton[] = [
 ]
 
 /** The tab shows a table of positions, and there is a module that draws it. */
-const isTable = (...tabs: Tab[]): boolean => isTab(...tabs) && isAvailable(`zod.presenter.${layoutData.selectedTab}`)
+const isTable = (...tabs: (Tab & PresenterName)[]): boolean =>
+  tabs.some((tab) => isTab(tab) && isAvailable(`zod.presenter.${tab}`))
 
 const tabsWithOwnPhoneButtons: Tab[] = ['activityRelatedData', 'calcResult']
 

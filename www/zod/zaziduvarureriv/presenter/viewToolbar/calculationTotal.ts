@@ -1,7 +1,7 @@
 import { fileAddress } from '../../../global/staticRoots.ts'
 import { createElement, markup, setMarkup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
-import { isAvailable, loadByName, use } from '../../../modules.ts'
+import { isAvailable, use, withModule } from '../../../modules.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
@@ -9,11 +9,6 @@ import { positionsData } from '../../model/positionsData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { toggleFloatingResult } from './panelSwitches.ts'
 import { viewToolbar, type ToolbarWithResult, type ViewToolbar } from './types.ts'
-
-interface FloatingResult {
-  mouseOver(event: Event): void
-  mouseOut(event: Event): void
-}
 
 const layout = () => use('zod.view.mainLayout')
 const coordinator = () => use('zod.controller.mainEventController')
@@ -65,12 +60,8 @@ function bindFloatingResult(total: HTMLElement): void {
   const id = 'zod.presenter.calcResultSticky'
   if (!isAvailable(id)) return
   total.addEventListener('click', toggleFloatingResult)
-  const on = (type: string, operation: keyof FloatingResult): void =>
-    total.addEventListener(type, (event) => {
-      loadByName(id)
-        .then((floating) => (floating as FloatingResult)[operation](event))
-        .catch((error: unknown) => console.error('The details of the result failed', error))
-    })
+  const on = (type: string, operation: 'mouseOver' | 'mouseOut'): void =>
+    total.addEventListener(type, (event) => withModule(id, (floating) => floating[operation](event)))
   on('mouseenter', 'mouseOver')
   on('mouseleave', 'mouseOut')
   on('click', 'mouseOut')

@@ -1,5 +1,5 @@
 import { message } from '../../../global/zavInstance.ts'
-import { isAvailable } from '../../../modules.ts'
+import { isAvailable, type PresenterName } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
@@ -17,7 +17,7 @@ interface TabButton {
   /** Operation of the event coordinator. */
   command: string
   /** Module that draws the tab. */
-  presenter: string
+  presenter: PresenterName
 }
 
 const damageList = 'vehicleRepair.lbl.calculationResultPageProtocolRepairPositionsInCadv'

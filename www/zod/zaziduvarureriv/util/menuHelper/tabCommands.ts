@@ -1,25 +1,12 @@
-import { loaded, type ModuleId, type Modules } from '../../../modules.ts'
+import { loaded, type Modules, type PresenterName } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import type { TabPanel } from '../../model/records.ts'
 import type { TabCommands } from './types.ts'
 
-interface CalculationResult extends TabPanel {
-  updateCalcPreview(): void
-}
-interface Panels {
-  damageScope: TabPanel
-  manualTable: Modules['zod.presenter.manualTable']
-  maintenance: TabPanel
-  activityRelatedData: TabPanel
-  calcResult: CalculationResult
-  calcResultPositions: TabPanel
-  calcResultSummary: TabPanel
-}
-
 /** A panel that nobody has opened yet holds no input, so none is loaded here. */
-const panel = <Name extends keyof Panels>(name: Name): Panels[Name] | undefined =>
-  loaded(`zod.presenter.${name}` as ModuleId) as Panels[Name] | undefined
+const panel = <Name extends PresenterName>(name: Name): Modules[`zod.presenter.${Name}`] | undefined =>
+  loaded(`zod.presenter.${name}`)
 
 const tabsWithInput = ['damageScope', 'manualTable', 'maintenance', 'activityRelatedData'] as const
 const tabWithInput = (): (typeof tabsWithInput)[number] | undefined =>
@@ -30,7 +17,7 @@ function tabWithRows(): TabPanel | undefined {
   const tab = tabsWithRows.find((name) => name === layoutData.selectedTab)
   return tab && panel(tab)
 }
-const manualTable = (): Panels['manualTable'] | undefined =>
+const manualTable = (): Modules['zod.presenter.manualTable'] | undefined =>
   layoutData.selectedTab === 'manualTable' ? panel('manualTable') : undefined
 
 /** The panels of the calculation result take the input, on their own tab or beside a drawing. */

@@ -1,3 +1,4 @@
+import { loadIfAvailable, type Modules } from '../../../modules.ts'
 import { formattingData } from '../../model/formattingData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -6,7 +7,7 @@ import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { svgFormatter } from '../svgFormatter.ts'
 import { polygonOf } from './drawingIds.ts'
 import { overlayOf } from './layout.ts'
-import { eventCoordinator, quickSelectionDialog } from './neighbours.ts'
+import { eventCoordinator } from './neighbours.ts'
 import { divideBySelectability } from './selectableParts.ts'
 import { enableChoice, enableOk, readChoice, showMode } from './selectionWindow.ts'
 import type { Selection, Subject, SvgHelper } from './viewer.ts'
@@ -193,8 +194,11 @@ export const selection: Subject<Selection> = {
   },
 }
 
-function openDialog(viewer: SvgHelper, open: (dialog: Awaited<ReturnType<typeof quickSelectionDialog>>) => void): void {
-  quickSelectionDialog()
+function openDialog(
+  viewer: SvgHelper,
+  open: (dialog: Modules['zod.dialog.quickSelectionDialog'] | null) => void,
+): void {
+  loadIfAvailable('zod.dialog.quickSelectionDialog')
     .then(open)
     .catch((error: unknown) => {
       console.error('The selection could not be handed over', error)

@@ -1,4 +1,4 @@
-import { loadIfAvailable } from '../../../modules.ts'
+import { loadIfAvailable, type ModuleId, type Modules } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { raise } from './boxes.ts'
@@ -6,43 +6,32 @@ import { byId, isShown } from './panels.ts'
 import { boxInMainPanel } from './placement.ts'
 import { mainLayout, type MainLayout, type Offsets, type Panel } from './types.ts'
 
-interface Sized {
-  getWidth(): number
-  getHeight(): number
-}
-interface GraphicToolbar extends Sized {
-  display(): void
-}
-interface StickyResult extends Sized {
-  updateResult(): void
-  showResult(): void
-}
-interface ImageAssignment {
-  display(): void
-  height: number
-}
-
-interface FloatingWindow<Presenter> {
+interface FloatingWindow<Id extends ModuleId> {
   element: Panel
-  presenter: string
+  presenter: Id
   isWanted(): boolean
-  show(presenter: Presenter): void
+  show(presenter: Modules[Id]): void
 }
 
-async function showOrHide<Presenter>({ element, presenter, isWanted, show }: FloatingWindow<Presenter>): Promise<void> {
+async function showOrHide<Id extends ModuleId>({
+  element,
+  presenter,
+  isWanted,
+  show,
+}: FloatingWindow<Id>): Promise<void> {
   // The layout pass that asks for the window has to end first.
   await Promise.resolve()
-  const module = isWanted() ? await loadIfAvailable<Presenter>(presenter) : null
+  const module = isWanted() ? await loadIfAvailable(presenter) : null
   // The user may have gone on while the module was loaded.
   if (module && isWanted()) show(module)
   else mainLayout.hidePanel(element)
 }
 
-function update<Presenter>(window: FloatingWindow<Presenter>): void {
+function update<Id extends ModuleId>(window: FloatingWindow<Id>): void {
   showOrHide(window).catch((error: unknown) => console.error(`${window.presenter} could not be shown`, error))
 }
 
-function placeGraphicToolbar(presenter: GraphicToolbar, area: Offsets): void {
+function placeGraphicToolbar(presenter: Modules['zod.presenter.graphicToolbar'], area: Offsets): void {
   // One pixel over the edge of the area on every side, so that the borders meet.
   const [width, height] = [presenter.getWidth() + 2, presenter.getHeight() + 2]
   mainLayout.positionFloatElement(mainLayout.jqGraphicToolbar, area, width, height, 'graphicTbPos', -1)
@@ -73,7 +62,7 @@ export const floatingWindows = {
 
   resizeGraphicToolbar(offsets) {
     const area = { ...offsets }
-    update<GraphicToolbar>({
+    update({
       element: mainLayout.jqGraphicToolbar,
       presenter: 'zod.presenter.graphicToolbar',
       isWanted: () =>
@@ -86,7 +75,7 @@ export const floatingWindows = {
   },
 
   redrawGraphicToolbar() {
-    update<GraphicToolbar>({
+    update({
       element: mainLayout.jqGraphicToolbar,
       presenter: 'zod.presenter.graphicToolbar',
       isWanted: () => Boolean(layoutData.selectionMode),
@@ -100,7 +89,7 @@ export const floatingWindows = {
 
   resizeStickyCalcResult() {
     const element = mainLayout.jqStickyCalcResult
-    update<StickyResult>({
+    update({
       element,
       presenter: 'zod.presenter.calcResultSticky',
       isWanted: () =>
@@ -131,7 +120,7 @@ export const floatingWindows = {
 
   resizeImageAssignment() {
     const element = byId('zidAdImageAssign')
-    update<ImageAssignment>({
+    update({
       element,
       presenter: 'zod.presenter.imageAssign',
       isWanted: () => (layoutData.previewImageId ?? null) !== null,

@@ -30,7 +30,7 @@ test('a menu opens at its button, scrolls when it is long, and closes by a click
     getHeight: () => 2000,
   }
   provideModule('zod.presenter.testMenu', menu)
-  mainLayout.showPopupWindow('zod.presenter.testMenu', 900, 10, 36, 36, 'below')
+  mainLayout.showPopupWindow('zod.presenter.testMenu' as ModuleId, 900, 10, 36, 36, 'below')
   await vi.waitFor(() => expect(isShown('zidAdPopupWindow')).toBe(true))
   const { right, top, bottom } = box('zidAdPopupWindow')
   expect([right, top]).toEqual([936, 46])

@@ -1,6 +1,6 @@
 import '../../css/menus.css'
 import { message } from '../../../global/zavInstance.ts'
-import { loadByName, type Modules } from '../../../modules.ts'
+import { loadByName, type ModuleId, type Modules } from '../../../modules.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { contextMenuHelper } from '../../util/contextMenuHelper.ts'
@@ -30,9 +30,9 @@ function lock(close: () => void): HTMLElement | null {
 }
 
 /** The latest module that was asked for; others may still be loading. */
-let wanted: string | null = null
+let wanted: ModuleId | null = null
 
-async function loadWanted<Module>(id: string): Promise<Module | null> {
+async function loadWanted<Module>(id: ModuleId): Promise<Module | null> {
   wanted = id
   const module = (await loadByName(id)) as Module
   return wanted === id ? module : null

@@ -5,8 +5,10 @@ import { callPresenter, eventCoordinator } from './neighbours.ts'
 import { byId } from './panels.ts'
 import { mainLayout, type MainLayout } from './types.ts'
 
-const preview = (operation: string) => (): void => callPresenter('zod.presenter.imagePreview', operation)
-const hailDrawing = (operation: string) => (): void => callPresenter('zod.presenter.hailGraphics', operation)
+const preview = (operation: 'centerImage' | 'zoomIn' | 'zoomOut') => (): void =>
+  callPresenter('zod.presenter.imagePreview', operation)
+const hailDrawing = (operation: 'fitToScreen' | 'zoomIn' | 'zoomOut') => (): void =>
+  callPresenter('zod.presenter.hailGraphics', operation)
 
 function closeImageGallery(): void {
   layoutData.imageGalleryVisible = false

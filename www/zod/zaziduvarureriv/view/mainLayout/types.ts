@@ -1,4 +1,5 @@
 import type { Markup } from '../../../global/markup.ts'
+import type { ModuleId } from '../../../modules.ts'
 import type { MenuAnchor } from '../../model/layoutData.ts'
 import type { ScreenType } from '../../model/layoutData/storing.ts'
 import type { GroupKey, Maybe, SelectablePart } from '../../model/records.ts'
@@ -197,7 +198,7 @@ interface Dragging {
 interface Popups {
   /** Shows a module in the popup window beside a control, whose place is in document pixels. */
   showPopupWindow(
-    componentName: string,
+    componentName: ModuleId,
     left: number,
     top: number,
     width: number,

@@ -1,16 +1,15 @@
 import { markup, noMarkup, setMarkup, type Markup } from '../../../../global/markup.ts'
 import { message } from '../../../../global/zavInstance.ts'
-import { use } from '../../../../modules.ts'
+import { isAvailable, use, withModule } from '../../../../modules.ts'
 import { isSelected } from '../../../controller/positionsController/workingCopies.ts'
 import { workIdOf } from '../../../model/commonFieldData/workNumbers.ts'
-import { hasDialog, withDialog } from './neighbours.ts'
 import type { Members, PositionDetailPanel, PositionDetailPanelClass } from './types.ts'
 
 const buttonOf = ({ inputPrefix }: PositionDetailPanel): HTMLElement | null =>
   document.getElementById(`${inputPrefix}CavityUndercoat`)
 
 export const createCavityUndercoat = ({ part, inputPrefix }: PositionDetailPanel): Markup =>
-  part && hasDialog('zod.dialog.positionCavityUndercoatDialog')
+  part && isAvailable('zod.dialog.positionCavityUndercoatDialog')
     ? markup`<button type="button" id="${inputPrefix}CavityUndercoat" class="zidAdExtSelBtn"></button>`
     : noMarkup
 
@@ -22,7 +21,7 @@ export function startCavityUndercoat(panel: PositionDetailPanel): void {
     const hasName = processName && withTitle !== 'rcOnly'
     const description = hasName ? use('zod.util.formattingHelper').formatPartName(processName, zodInfo) : null
     const panelClass = panel.constructor as PositionDetailPanelClass
-    withDialog('zod.dialog.positionCavityUndercoatDialog', (dialog) =>
+    withModule('zod.dialog.positionCavityUndercoatDialog', (dialog) =>
       dialog.showDialog(processNumber, part, description, positionsByRc, dialogInstance, panelClass, () =>
         panel.updateCavityUndercoatButton(),
       ),

@@ -1,14 +1,13 @@
 /** The buttons for the two calculators of dents. What one of them says replaces what the other one said. */
 import { markup, noMarkup, type Markup } from '../../../../global/markup.ts'
 import { message } from '../../../../global/zavInstance.ts'
-import { use } from '../../../../modules.ts'
+import { isAvailable, use, withModule } from '../../../../modules.ts'
 import { isSelected } from '../../../controller/positionsController/workingCopies.ts'
 import { inputOf, typeInto } from '../../../model/commonFieldData/form.ts'
 import { totalTime } from '../../../model/commonFieldData/workTimeKinds.ts'
 import type { Maybe, RepairPosition } from '../../../model/records.ts'
 import { vehicleDependentData } from '../../../model/vehicleDependentData.ts'
 import { setLacquerSelected } from './lacquer.ts'
-import { hasDialog, withDialog } from './neighbours.ts'
 import type { Members, PositionDetailPanel } from './types.ts'
 
 const bodywork = 2
@@ -85,13 +84,13 @@ function takeParkingDents(panel: PositionDetailPanel, hours: Maybe<string>, lacq
 
 export const dents: Members<'createDentRemoval' | 'createParkingDents'> = {
   createDentRemoval() {
-    if (!hasDialog('zod.dialog.dentRemovalHelp')) return noMarkup
+    if (!isAvailable('zod.dialog.dentRemovalHelp')) return noMarkup
     const { repairType, bulge_area: area } = this.position
     const isUsed = repairType === 'flattening' || Boolean(area)
     return createCalculatorButton(`${this.inputPrefix}dentRemovalHelp`, 'mervalo.lbl.bulgehelp.title', isUsed)
   },
   createParkingDents() {
-    if (!hasDialog('zod.dialog.parkingDentsDialog')) return noMarkup
+    if (!isAvailable('zod.dialog.parkingDentsDialog')) return noMarkup
     const isUsed = this.position.repairType === 'parking dents'
     return createCalculatorButton(`${this.inputPrefix}parkingDents`, 'vehicleRepair.lbl.parkingDentsCalculator', isUsed)
   },
@@ -99,7 +98,7 @@ export const dents: Members<'createDentRemoval' | 'createParkingDents'> = {
 
 export function startDentRemoval(panel: PositionDetailPanel): void {
   buttonOf(panel, 'dentRemovalHelp')?.addEventListener('click', () =>
-    withDialog('zod.dialog.dentRemovalHelp', (dialog) =>
+    withModule('zod.dialog.dentRemovalHelp', (dialog) =>
       dialog.showDentRemovalHelp(panel.element, panel.position, (time) => takeDentRemoval(panel, time)),
     ),
   )
@@ -111,7 +110,7 @@ export function startParkingDents(panel: PositionDetailPanel): void {
   const row = buttonOf(panel, 'parkingDentsRow')
   if (row) row.hidden = Object.keys(parkingDentTime).length === 0 || parkingDentOptions.length === 0
   buttonOf(panel, 'parkingDents')?.addEventListener('click', () =>
-    withDialog('zod.dialog.parkingDentsDialog', (dialog) =>
+    withModule('zod.dialog.parkingDentsDialog', (dialog) =>
       dialog.showDialog(element, part, position, positionsByRc?.L, (hours, lacquer) =>
         takeParkingDents(panel, hours, lacquer),
       ),

@@ -1,7 +1,6 @@
-import { use } from '../../../../modules.ts'
+import { use, withModule } from '../../../../modules.ts'
 import { isSelected } from '../../../controller/positionsController/workingCopies.ts'
 import { initContents } from './contents.ts'
-import { withDialog } from './neighbours.ts'
 import type { Members } from './types.ts'
 
 export const processInfo: Members<'showProcessInfo' | 'updateAfterProcessInfo'> = {
@@ -16,7 +15,7 @@ export const processInfo: Members<'showProcessInfo' | 'updateAfterProcessInfo'> 
       use('zod.util.dialogHelper').showValidationErrors(errors)
       return
     }
-    withDialog('zod.dialog.processInfo', (dialog) =>
+    withModule('zod.dialog.processInfo', (dialog) =>
       dialog.showCurrentProcessInfo(processNumber, () => this.updateAfterProcessInfo(), this.positionsByRc),
     )
   },

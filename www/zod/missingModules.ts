@@ -1,0 +1,260 @@
+/**
+ * The modules that are still to come, with what their callers expect of them. Who builds one declares it in its own file, deletes
+ * both of its entries here, and with them its `isAvailable` guards. With the last one go this file, `isAvailable` and
+ * `loadIfAvailable`.
+ */
+import type { Markup } from './global/markup.ts'
+import type { ModuleData } from './zaziduvarureriv/controller/mainEventController/types.ts'
+import type { Copies } from './zaziduvarureriv/controller/positionsController/workingCopies.ts'
+import type { SimpleDetailOptions } from './zaziduvarureriv/dialog/detailPanels.ts'
+import type { AdditionalRepairProcess } from './zaziduvarureriv/model/addDialogData.ts'
+import type {
+  Dvn,
+  GraphicEntry,
+  GroupKey,
+  Maybe,
+  PanelPresenter,
+  PartPosition,
+  PartPositions,
+  RepairCode,
+  RepairPosition,
+  SelectablePart,
+  TabPanel,
+} from './zaziduvarureriv/model/records.ts'
+import type { groupGraphics } from './zaziduvarureriv/presenter/groupGraphics.ts'
+import type {
+  PositionDetailPanel,
+  PositionDetailPanelClass,
+  TitleMode,
+} from './zaziduvarureriv/presenter/positionDetails/commonPosDetails/types.ts'
+import type {
+  DetailPanel,
+  PanelHost,
+  SelectableDetailPanel,
+} from './zaziduvarureriv/presenter/positionDetails/detailPanel.ts'
+
+type PositionsByCode = PositionDetailPanel['positionsByRc']
+
+interface Result {
+  updateResult(): void
+  showThrobber(): void
+}
+
+interface Sized {
+  getWidth(): number
+  getHeight(): number
+}
+
+declare module './modules.ts' {
+  interface Modules {
+    'calcResult.util.calcResultHelper': { isReadOnly: boolean }
+    'vehicleRepair.commentWidget': { showOrderCommentDialog(): void }
+    'zod.dialog.aircTipsDialog': { areTipsAvailable(): boolean; showAircTips(): void }
+    'zod.dialog.dentRemovalHelp': {
+      showDentRemovalHelp(parent: HTMLElement, position: RepairPosition, callback: (time: string) => void): void
+    }
+    'zod.dialog.editToolbarDialog': { showEditToolbarDialog(): void }
+    'zod.dialog.equipmentResultInfo': {
+      checkDialogRequired(result: unknown): boolean
+      showEquipmentResult(result: unknown): void
+    }
+    'zod.dialog.equipmentSelection': { showEquipmentSelection(entries: unknown[], onEnd?: () => void): void }
+    'zod.dialog.guaranteeGoodwillSystem': { openGoodwillDialog(...args: unknown[]): void }
+    'zod.dialog.italia.posInformation': { showPosInformation(dvn: Dvn): void }
+    'zod.dialog.italiaPartSelection': { showDialog(part: SelectablePart): void }
+    'zod.dialog.parkingDentsDialog': {
+      showDialog(
+        parent: HTMLElement,
+        part: Maybe<SelectablePart>,
+        position: RepairPosition,
+        lacquerPosition: Maybe<RepairPosition>,
+        callback: (hours: Maybe<string>, lacquerPosition: RepairPosition) => void,
+      ): void
+    }
+    'zod.dialog.positionAddDialog': { showPositionAddDialog(tab?: string, repairCode?: string): void }
+    'zod.dialog.positionCavityUndercoatDialog': {
+      showDialog(
+        dvn: Maybe<Dvn>,
+        part: Maybe<SelectablePart>,
+        description: Markup | null,
+        positionsByRc: PositionsByCode,
+        dialogInstance: Maybe<PanelHost>,
+        /** Handed over, since that dialog can't import what imports it. */
+        panelClass: PositionDetailPanelClass,
+        callback: () => void,
+      ): void
+    }
+    'zod.dialog.processInfo': {
+      showPartProcessInfo(dvn: Dvn): void
+      showCurrentProcessInfo(dvn: Maybe<Dvn>, callback: () => void, positionsByRc: PositionsByCode): void
+    }
+    'zod.dialog.quickSelectionDialog': {
+      isQuickSelectionPossible(entries: GraphicEntry[], multiple: boolean): boolean
+      showQuickSelection(
+        group: Maybe<GroupKey>,
+        entries: GraphicEntry[],
+        type: 'part' | 'multi' | 'img',
+        onClose?: () => void,
+        /** The image's number for the type "img". */
+        repairCode?: RepairCode | number | null,
+        left?: boolean,
+        right?: boolean,
+        single?: boolean,
+      ): void
+      changeRc(code: string): void
+      closeDialog(): void
+    }
+    'zod.presenter.activityRelatedData': TabPanel & {
+      /** Runs once the cost rates are saved; every save needs its own. */
+      afterSaveCallback: (() => void) | null
+      saveModificationsMobile(): void
+      onActivation(data?: ModuleData): void
+      onActivationMobile(): void
+    }
+    'zod.presenter.calcResult': TabPanel & Result & { updateCalcPreview(): void }
+    'zod.presenter.calcResultPositions': TabPanel & Result & { createNewItaliaPosition(): void }
+    'zod.presenter.calcResultSticky': Result &
+      Sized & { showResult(): void; mouseOver(event: Event): void; mouseOut(event: Event): void }
+    'zod.presenter.calcResultSummary': TabPanel & Result
+    'zod.presenter.dorodavaZuzazeru': { updatePositions(): void }
+    'zod.presenter.editorGallery': { showEditorGallery(): void }
+    'zod.presenter.fillingQuantities': PanelPresenter
+    'zod.presenter.graphicToolbar': Sized & { display(): void }
+    'zod.presenter.hailGraphics': typeof groupGraphics
+    'zod.presenter.imageAssign': { height: number; display(): void }
+    'zod.presenter.imagePreview': { centerImage(): void; zoomIn(): void; zoomOut(): void }
+    'zod.presenter.invalidProcesses': { updateResult(): void }
+    'zod.presenter.maintenance': TabPanel & { updatePositions(): void; setFocus(): void }
+    'zod.presenter.partSearch': {
+      searchText: string
+      /** Opens the panel as it was left, or searches for its text at once. */
+      open(state?: 'search'): void
+      close(): void
+      resize(): void
+    }
+    'zod.presenter.positionDetails.additionalPosDetails': {
+      getInstance(
+        element: HTMLElement,
+        position: RepairPosition,
+        process: AdditionalRepairProcess,
+        inputPrefix: string,
+      ): DetailPanel
+    }
+    'zod.presenter.positionDetails.hailPosDetails': {
+      /** Null where the data country has none. */
+      getHailMethods(): unknown
+      getInstance(
+        element: HTMLElement,
+        identifier: Dvn | string,
+        hailPositions: Copies,
+        part: Maybe<SelectablePart>,
+        entries: Maybe<GraphicEntry[]>,
+        entryIdx: Maybe<number>,
+        withTitle: TitleMode,
+        host: PanelHost,
+        positions: PartPositions,
+      ): SelectableDetailPanel
+    }
+    'zod.presenter.positionDetails.opelGoodwillPosDetails': {
+      getInstance(
+        element: HTMLElement,
+        positions: PartPosition,
+        part: Maybe<SelectablePart>,
+        inputPrefix: string,
+        withTitle: boolean,
+        dvn: Dvn,
+      ): SelectableDetailPanel
+    }
+    'zod.presenter.positionDetails.simplePosDetails': {
+      getInstance(
+        element: HTMLElement,
+        position: RepairPosition,
+        inputPrefix: string,
+        options: SimpleDetailOptions,
+      ): DetailPanel
+    }
+    'zod.presenter.repairManualsPresenter': {
+      loadRepairManualsPanel(dvns?: Maybe<Dvn[]>, keyword?: Maybe<string>): void
+    }
+    'zod.presenter.startImage': PanelPresenter
+    'zod.presenter.zodImgGallery': PanelPresenter
+  }
+}
+
+/** The compiler objects as soon as one of these files exists, so that no module hides behind its description above. */
+export type MissingFiles = [
+  // @ts-expect-error
+  typeof import('./calcResult/util/calcResultHelper.ts'),
+  // @ts-expect-error
+  typeof import('./mervalo/commentWidget.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/dialog/aircTipsDialog.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/dialog/dentRemovalHelp.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/dialog/editToolbarDialog.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/dialog/equipmentResultInfo.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/dialog/equipmentSelection.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/dialog/guaranteeGoodwillSystem.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/dialog/italia/posInformation.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/dialog/italiaPartSelection.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/dialog/parkingDentsDialog.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/dialog/positionAddDialog.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/dialog/positionCavityUndercoatDialog.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/dialog/processInfo.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/dialog/quickSelectionDialog.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/activityRelatedData.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/calcResult.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/calcResultPositions.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/calcResultSticky.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/calcResultSummary.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/dorodavaZuzazeru.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/editorGallery.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/fillingQuantities.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/graphicToolbar.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/hailGraphics.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/imageAssign.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/imagePreview.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/invalidProcesses.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/maintenance.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/partSearch.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/positionDetails/additionalPosDetails.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/positionDetails/hailPosDetails.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/positionDetails/opelGoodwillPosDetails.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/positionDetails/simplePosDetails.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/repairManualsPresenter.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/startImage.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/presenter/zodImgGallery.ts'),
+]
