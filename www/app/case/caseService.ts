@@ -16,17 +16,17 @@ export function createCaseService(
   needs: CaseServiceNeeds,
   route: (service: CaseService) => CaseService = (service) => service,
 ): CaseService {
-  const members = shallowReactive({ ...unknownLock() } as CaseService)
+  const members = shallowReactive({} as CaseService)
   const service = route(members)
-  Object.assign(
-    members,
-    caseRequests(service, needs),
-    caseConstants(needs),
-    caseFormatting(service, needs),
-    caseLock(service, needs),
-    caseStateControl(service, needs),
-    caseNavigation(service, needs),
-    vinCheck,
-  )
+  Object.assign(members, {
+    ...unknownLock(),
+    ...caseRequests(service, needs),
+    ...caseConstants(needs),
+    ...caseFormatting(service, needs),
+    ...caseLock(service, needs),
+    ...caseStateControl(service, needs),
+    ...caseNavigation(service, needs),
+    ...vinCheck,
+  } satisfies CaseService)
   return service
 }

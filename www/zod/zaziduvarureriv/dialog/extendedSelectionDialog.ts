@@ -11,7 +11,8 @@ import { topArea } from './extendedSelectionDialog/topArea.ts'
 import { works } from './extendedSelectionDialog/works.ts'
 import { closedState, dialog, type ExtendedSelectionDialog } from './extendedSelectionDialog/types.ts'
 
-export const extendedSelectionDialog: ExtendedSelectionDialog = Object.assign(dialog, closedState(), {
+export const extendedSelectionDialog: ExtendedSelectionDialog = Object.assign(dialog, {
+  ...closedState(),
   ...opening,
   ...entry,
   ...regions,
@@ -22,7 +23,7 @@ export const extendedSelectionDialog: ExtendedSelectionDialog = Object.assign(di
   ...groups,
   ...works,
   ...saving,
-})
+} satisfies ExtendedSelectionDialog)
 
 declare module '../../modules.ts' {
   interface Modules {

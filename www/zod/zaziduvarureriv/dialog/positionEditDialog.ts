@@ -25,7 +25,10 @@ function createHeader({ processName, zodInfo }: RepairPosition): Markup | false 
     class="zidAdExtSelInputRowNoLabel" hidden><span id="zidAdEditDescWarning" class="zidAdInputWarning" role="status"></span></div>`
 }
 
-export const positionEditDialog: PositionEditDialog = Object.assign(dialog, closedState(), saving, {
+export const positionEditDialog: PositionEditDialog = Object.assign(dialog, {
+  ...closedState(),
+  ...saving,
+
   showDialog(position, callback) {
     dialog.closeDialog()
     const { STATE_NEW, newPositions, typesWithDvn } = positionsData
@@ -98,7 +101,7 @@ export const positionEditDialog: PositionEditDialog = Object.assign(dialog, clos
     use('zod.controller.guaranteeGoodwillSystemController').setTempGoodwillData(null)
     dialogOf(content)?.close()
   },
-} satisfies Partial<PositionEditDialog>)
+} satisfies PositionEditDialog)
 
 declare module '../../modules.ts' {
   interface Modules {

@@ -135,7 +135,7 @@ const list = {
   },
 } satisfies Partial<ConstructionGroups>
 
-Object.assign(constructionGroups, { ...list, ...rows, ...marks, ...focus, ...stepping })
+Object.assign(constructionGroups, { ...list, ...rows, ...marks, ...focus, ...stepping } satisfies ConstructionGroups)
 
 export { constructionGroups }
 

@@ -16,9 +16,9 @@ import { selection } from './damageScope/selection.ts'
 import { noEdits, showing } from './damageScope/showing.ts'
 import { tableCreators } from './damageScope/tables.ts'
 import { textCells } from './damageScope/textCells.ts'
-import { damageScope as tab, type DamageScope } from './damageScope/types.ts'
+import { damageScope, type DamageScope } from './damageScope/types.ts'
 
-const firstState = {
+Object.assign(damageScope, {
   element: null,
   displayed: false,
   positions: [],
@@ -41,30 +41,27 @@ const firstState = {
   prePressPosMethod: null,
   timeUnits: '',
   iconSize: 24,
-}
+  ...noEdits(),
+  ...building,
+  ...showing,
+  ...filterBar,
+  ...filtering,
+  ...rows,
+  ...hailRows,
+  ...tableCreators,
+  ...lacquerColumns,
+  ...rowCells,
+  ...textCells,
+  ...inputCells,
+  ...fields,
+  ...editRules,
+  ...editing,
+  ...selection,
+  ...opening,
+  ...saving,
+} satisfies DamageScope)
 
-export const damageScope: DamageScope = Object.assign(
-  tab,
-  firstState,
-  noEdits(),
-  building,
-  showing,
-  filterBar,
-  filtering,
-  rows,
-  hailRows,
-  tableCreators,
-  lacquerColumns,
-  rowCells,
-  textCells,
-  inputCells,
-  fields,
-  editRules,
-  editing,
-  selection,
-  opening,
-  saving,
-)
+export { damageScope }
 
 declare module '../../modules.ts' {
   interface Modules {

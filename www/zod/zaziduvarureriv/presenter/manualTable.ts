@@ -10,26 +10,29 @@ import { order } from './manualTable/order.ts'
 import { saving } from './manualTable/saving.ts'
 import { selection } from './manualTable/selection.ts'
 import { showing } from './manualTable/showing.ts'
-import { manualTable as tab, noEdits, type ManualTable } from './manualTable/types.ts'
+import { manualTable, noEdits, type ManualTable } from './manualTable/types.ts'
 import { workNumbers } from './manualTable/workNumbers.ts'
 
-const firstState = { element: null, displayed: false, positions: {}, processNames: {}, selectedTypes: [] }
+Object.assign(manualTable, {
+  element: null,
+  displayed: false,
+  positions: {},
+  processNames: {},
+  selectedTypes: [],
+  ...noEdits(),
+  ...building,
+  ...contents,
+  ...showing,
+  ...filtering,
+  ...newRows,
+  ...order,
+  ...editing,
+  ...selection,
+  ...saving,
+  ...workNumbers,
+} satisfies ManualTable)
 
-export const manualTable: ManualTable = Object.assign(
-  tab,
-  firstState,
-  noEdits(),
-  building,
-  contents,
-  showing,
-  filtering,
-  newRows,
-  order,
-  editing,
-  selection,
-  saving,
-  workNumbers,
-)
+export { manualTable }
 
 declare module '../../modules.ts' {
   interface Modules {

@@ -8,6 +8,7 @@ import { groups } from './mainLayout/groups.ts'
 import { layoutPass } from './mainLayout/layoutPass.ts'
 import { limits } from './mainLayout/limits.ts'
 import { mainArea } from './mainLayout/mainArea.ts'
+import { noPanels } from './mainLayout/panels.ts'
 import { placement } from './mainLayout/placement.ts'
 import { popups } from './mainLayout/popups.ts'
 import { resizing } from './mainLayout/resizing.ts'
@@ -19,6 +20,7 @@ import { tooltips } from './mainLayout/tooltips.ts'
 import { mainLayout, type MainLayout } from './mainLayout/types.ts'
 
 Object.assign(mainLayout, {
+  ...noPanels(),
   ...state,
   ...start,
   ...showing,
@@ -37,7 +39,7 @@ Object.assign(mainLayout, {
   ...popups,
   ...tooltips,
   ...fullScreen,
-} satisfies Partial<MainLayout>)
+} satisfies MainLayout)
 
 export { mainLayout }
 export type { DragData, MainLayout, Offsets } from './mainLayout/types.ts'

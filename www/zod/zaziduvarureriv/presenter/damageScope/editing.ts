@@ -18,6 +18,9 @@ export const inputsOf = ({ prefix, fieldName }: FieldContext): Input[] =>
     .map((part) => document.getElementById(`${prefix}${fieldName}${part}`) as Input | null)
     .filter((input) => input !== null)
 
+export const isOnPage = (id: string): boolean =>
+  document.getElementById(id) !== null || document.getElementById(`${id}Hours`) !== null
+
 /** A rounded value is not changed by a key that merely enters the input. */
 function isAsDrawn(input: Input): boolean {
   if (input instanceof HTMLInputElement) return input.value === input.defaultValue

@@ -4,7 +4,6 @@ import { storedPositionOf } from '../../controller/positionsController/copies.ts
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { hasDvn } from './rows.ts'
-import { isSettled } from './saving.ts'
 import { damageScope, type DamageScope } from './types.ts'
 
 const coordinator = () => use('zod.controller.mainEventController')
@@ -36,7 +35,7 @@ export function canBeOpened({ type }: RepairPosition): boolean {
 export const opening = {
   editPosition(rowIndex) {
     const row = damageScope.positions[rowIndex]
-    if (!row || !canBeOpened(row) || !isSettled()) return
+    if (!row || !canBeOpened(row) || !damageScope.isSettled()) return
     const position = storedPositionOf(row)
     if (position) editors[row.type]!.open(position)
   },

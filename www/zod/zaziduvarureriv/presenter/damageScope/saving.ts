@@ -7,7 +7,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { EditablePosition, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
-import { isWritten } from './editing.ts'
+import { isOnPage, isWritten } from './editing.ts'
 import { showAllRows } from './filtering.ts'
 import { forgetInput } from './keptInput.ts'
 import { noEdits, reportInput } from './showing.ts'
@@ -27,9 +27,6 @@ const edits = (): Edit[] =>
     const copy = damageScope.modifiedPositions[row.internalId!]
     return copy ? { row, copy } : []
   })
-
-const isOnPage = (id: string): boolean =>
-  document.getElementById(id) !== null || document.getElementById(`${id}Hours`) !== null
 
 /**
  * Stores again what was changed: it may have been changed back since. All other fields are only checked, because what they show may be
@@ -92,18 +89,14 @@ async function warnOfCosts(positions: RepairPosition[]): Promise<void> {
   if (warning) tellUser(`*${warning}`, 'zozavarudu.lbl.warning')
 }
 
-/**
- * Whether a position can be opened or deleted now, which draws the tables anew. On the phone there is no button to save or undo, so
- * what was typed is taken over.
- */
-export function isSettled(): boolean {
-  if (!damageScope.hasModifications()) return true
-  if (browserData.mobileMode) return coordinator().submitModifications()
-  tellUser('vehicleRepair.lbl.positions.modifications', 'vehicleRepair.lbl.information')
-  return false
-}
-
 export const saving = {
+  isSettled() {
+    if (!damageScope.hasModifications()) return true
+    if (browserData.mobileMode) return coordinator().submitModifications()
+    tellUser('vehicleRepair.lbl.positions.modifications', 'vehicleRepair.lbl.information')
+    return false
+  },
+
   saveModifications() {
     if (damageScope.isUndoPossible()) showAllRows()
     if (!isValid()) {
@@ -130,7 +123,7 @@ export const saving = {
 
   deleteSelected() {
     const rows = damageScope.selectedPositions.map((index) => damageScope.positions[index]!)
-    if (!isSettled()) return false
+    if (!damageScope.isSettled()) return false
     if (rows.length === 0) return true
     for (const row of rows)
       if (row.type !== inputTypes.MAINTENANCE) controller().removePosition(storedPositionOf(row)?.internalId, true)

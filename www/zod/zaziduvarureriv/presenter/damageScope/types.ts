@@ -202,6 +202,11 @@ interface Editing {
 }
 
 interface Commands {
+  /**
+   * Whether a position can be opened or deleted now, which draws the tables anew. On the phone there is no button to save or undo, so
+   * what was typed is taken over.
+   */
+  isSettled(): boolean
   saveModifications(): boolean
   undoModifications(): void
   hasModifications(): boolean

@@ -5,7 +5,7 @@ import type { FieldContext, FieldName } from '../../model/fields.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { initialValue } from '../../util/inputHelper/descriptors.ts'
-import { inputsOf, stateOf } from '../damageScope/editing.ts'
+import { inputsOf, isOnPage, stateOf } from '../damageScope/editing.ts'
 import { modifiedClass } from '../damageScope/keptInput.ts'
 import { fieldsInRow } from './columns.ts'
 import { isNewRow } from './newRows.ts'
@@ -13,9 +13,6 @@ import { prefixOf } from './rowCells.ts'
 import { manualTable, statesOf, type ManualTable } from './types.ts'
 
 const description: FieldName = 'processNameDamageScope'
-
-export const isOnPage = (id: string): boolean =>
-  document.getElementById(id) !== null || document.getElementById(`${id}Hours`) !== null
 
 function stateNow(context: FieldContext): string {
   const { pos, fieldName, value } = context

@@ -1,9 +1,8 @@
 import { markup, setMarkup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { createFilterButton, filters, isCounted, type Filter } from '../damageScope/filterBar.ts'
-import { getIdFromRow } from './rowCells.ts'
+import { getIdFromRow, getTableRows } from './rowCells.ts'
 import { removeSelection } from './selection.ts'
-import { getTableRows } from './showing.ts'
 import { manualTable, type ManualTable } from './types.ts'
 
 /** Extensions and maintenance have no place on a vehicle without drawings. */

@@ -5,12 +5,11 @@ import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
+import { isOnPage } from '../damageScope/editing.ts'
 import { modifiedClass } from '../damageScope/keptInput.ts'
 import { fieldsInRow } from './columns.ts'
-import { isOnPage } from './editing.ts'
 import { showRows } from './filtering.ts'
 import { codeId, createHtmlForRow, prefixOf, rowId } from './rowCells.ts'
-import { initRow } from './showing.ts'
 import { manualTable, type ManualTable } from './types.ts'
 
 const controller = () => use('zod.controller.positionsController')
@@ -68,7 +67,7 @@ export const newRows = {
     pointOutMissing(false)
     for (const field of fieldsInRow(changed))
       if (isOnPage(prefixOf(changed) + field)) inputHelper.submitField(field, prefixOf(changed), changed)
-    initRow(changed)
+    manualTable.initRow(changed)
 
     const select = document.getElementById(codeId(internalId))!
     select.classList.add(modifiedClass)

@@ -1,7 +1,6 @@
 /** Rows are put into another order by their buttons, or by dragging their first cell. Their numbers follow. */
 import { configurationData } from '../../model/configurationData.ts'
-import { getIdFromRow, rowId } from './rowCells.ts'
-import { getTableRows } from './showing.ts'
+import { getIdFromRow, getTableRows, rowId } from './rowCells.ts'
 import { manualTable, statesOf, type ManualTable } from './types.ts'
 import { numberInput, numberOf, toNumber } from './workNumbers.ts'
 

@@ -15,6 +15,10 @@ import { manualTable } from './types.ts'
 
 /** The ids of a row's inputs begin so. */
 export const prefixOf = ({ internalId }: RepairPosition): string => `minimal_${internalId}_`
+export const getTableRows = (): HTMLTableRowElement[] => [
+  ...manualTable.element!.querySelectorAll<HTMLTableRowElement>('#minimalTable tbody > tr'),
+]
+
 export const rowId = (internalId: number): string => `row_minimal_${internalId}`
 /** The row may be given by anything in it. */
 export const getIdFromRow = (element: Element): number => Number(element.closest('tr')!.id.split('_')[2])

@@ -1,7 +1,6 @@
 import { message } from '../../../global/zavInstance.ts'
 import { configurationData } from '../../model/configurationData.ts'
-import { getIdFromRow } from './rowCells.ts'
-import { getTableRows } from './showing.ts'
+import { getIdFromRow, getTableRows } from './rowCells.ts'
 import { manualTable, type ManualTable } from './types.ts'
 
 const checkboxOf = (row: Element): HTMLElement => row.querySelector<HTMLElement>('.zidAdDamageScopeButton')!

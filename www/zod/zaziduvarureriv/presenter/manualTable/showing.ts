@@ -6,14 +6,11 @@ import { fieldsInRow } from './columns.ts'
 import { showRows } from './filtering.ts'
 import { keepInput } from './keptInput.ts'
 import { isNewRow } from './newRows.ts'
-import { createHtmlForRow, getIdFromRow, prefixOf } from './rowCells.ts'
+import { createHtmlForRow, getIdFromRow, getTableRows, prefixOf } from './rowCells.ts'
 import { manualTable, noEdits, type ManualTable } from './types.ts'
 import { addWorkNumbers, compareNumbers, numberInput } from './workNumbers.ts'
 
 const find = (id: string): HTMLElement => manualTable.element!.querySelector<HTMLElement>(`#${id}`)!
-export const getTableRows = (): HTMLTableRowElement[] => [
-  ...find('minimalTable').querySelectorAll<HTMLTableRowElement>('tbody > tr'),
-]
 
 /** The records that the rows were drawn from. A changed position gets a new one. */
 let shown: readonly RepairPosition[] = []
@@ -31,15 +28,6 @@ function listPositions(): RepairPosition[] {
   return [...stored, ...Object.values(modifiedPositions).filter(isNewRow)]
 }
 
-/** Makes the inputs of a row work. */
-export function initRow(position: RepairPosition): void {
-  const { checkModifications, fieldStates } = manualTable
-  for (const field of fieldsInRow(position))
-    inputHelper.initField(field, prefixOf(position), position, null, null, false, false, null, checkModifications, true)
-  if (fieldStates[position.internalId!]?.workPositionNumber)
-    numberInput(position.internalId!)?.classList.add(modifiedClass)
-}
-
 function showTable(isShown: boolean): void {
   find('minimalNoValueTextDiv').hidden = isShown
   find('minimalFilter').hidden = !isShown
@@ -48,6 +36,25 @@ function showTable(isShown: boolean): void {
 
 export const showing = {
   getPosById: (internalId) => manualTable.modifiedPositions[internalId] ?? manualTable.positions[internalId]!,
+
+  initRow(position) {
+    const { checkModifications, fieldStates } = manualTable
+    for (const field of fieldsInRow(position))
+      inputHelper.initField(
+        field,
+        prefixOf(position),
+        position,
+        null,
+        null,
+        false,
+        false,
+        null,
+        checkModifications,
+        true,
+      )
+    if (fieldStates[position.internalId!]?.workPositionNumber)
+      numberInput(position.internalId!)?.classList.add(modifiedClass)
+  },
 
   addRowToTable(position) {
     const row = createHtmlForRow(position)
@@ -59,7 +66,7 @@ export const showing = {
     else body.prepend(row)
     manualTable.positions[position.internalId!] = position
     manualTable.processNames[position.internalId!] = position.processName ?? ''
-    initRow(position)
+    manualTable.initRow(position)
     showTable(true)
   },
 

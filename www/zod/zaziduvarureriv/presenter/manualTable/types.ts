@@ -35,6 +35,8 @@ interface Rows {
   /** Follows a change of the store. `withoutChanges` drops what was typed. */
   updatePositions(withoutChanges?: boolean): void
   addRowToTable(position: RepairPosition): void
+  /** Makes the inputs of a row work. */
+  initRow(position: RepairPosition): void
   getPosById(internalId: number): RepairPosition
   /** Without the number before, the next one that is free. */
   getNextWorkNumber(internalId?: Maybe<number>, previousNo?: Maybe<number>): string

@@ -78,5 +78,7 @@ const idOf = (handle: Handle): string =>
   handle === 'jqRepairManuals' ? 'repairManuals' : handle.replace('jq', 'zidAd')
 
 /** Looks the panels up anew. */
+export const noPanels = (): PanelHandles => Object.fromEntries(handles.map((handle) => [handle, null])) as PanelHandles
+
 export const findPanels = (): PanelHandles =>
   Object.fromEntries(handles.map((handle) => [handle, byId(idOf(handle))])) as PanelHandles
