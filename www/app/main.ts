@@ -17,6 +17,7 @@ import { preferencesStore } from './shell/deviceStore.ts'
 import { Config } from './shell/config.ts'
 import { guardPages } from './shell/guard.ts'
 import { followNetwork } from './shell/networkState.ts'
+import { reportUncaught } from './shell/reportFailure.ts'
 import { FailedRequest } from './shell/serverRequests.ts'
 import { StorageService, type DeviceStorage } from './shell/storageService.ts'
 import { createTranslation, startLanguage } from './shell/translation.ts'
@@ -57,6 +58,7 @@ async function start(): Promise<void> {
 
   const app = createApp(App).use(IonicVue).use(translation)
   provideServices(app, services)
+  reportUncaught(app, services)
   app.use(router)
   await router.isReady()
   app.mount('#app')

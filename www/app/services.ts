@@ -98,10 +98,10 @@ export function createServices(platform: Platform) {
   const messageService = new MessageService({ dialogs, events, state, navigation, i18nService, caseAnywhere })
   const reportFailure = createReportFailure(messageService)
   const translatablePropertiesService = new TranslatablePropertiesService(messageService)
-  const documentViewer = new DocumentViewer(server, messageService)
-  const imageSlider = new ImageSlider(dialogs, state)
+  const documentViewer = new DocumentViewer(server, messageService, reportFailure)
+  const imageSlider = new ImageSlider(dialogs, state, reportFailure)
   const breakpointService = new BreakpointService()
-  const luvanActionSheet = new LuvanActionSheet(() => i18nService.translate('common.Menu'))
+  const luvanActionSheet = new LuvanActionSheet(() => i18nService.translate('common.Menu'), reportFailure)
 
   const settingsService = new SettingsService({ server, i18nService, appVariantService, config: Config })
   const officeService = new OfficeService(server)

@@ -1,4 +1,6 @@
-import { actionSheetController } from '@ionic/vue'
+import { actionSheetController, type ActionSheetButton } from '@ionic/vue'
+import type { ReportFailure } from '../shell/reportFailure.ts'
+import { checkmark } from 'ionicons/icons'
 import './luvanActionSheet.css'
 
 export interface SheetButton {
@@ -9,37 +11,63 @@ export interface SheetButton {
   /** "qv-separator" draws a line below the button. */
   className?: string
   isDisabled?: boolean
+  /** The entry that holds now. A check mark as its icon says the same. */
+  isCurrent?: boolean
   callback?: (...parameters: never[]) => unknown
 }
 
 type Callback = SheetButton['callback']
 
-/** Menus that slide in from below. */
-export class LuvanActionSheet {
-  readonly #name: () => string
+/** Where there is room, a menu opens at its button. */
+const wideScreen = '(min-width: 601px)'
 
-  constructor(name: () => string) {
+/** Menus. One slides in from below on a phone. It is named by the `title` of the button that opened it. */
+export class LuvanActionSheet {
+  #lastTapped: HTMLElement | null = null
+  readonly #name: () => string
+  readonly #reportFailure: ReportFailure
+
+  /** `name` is for menus whose button has no title. */
+  constructor(name: () => string, reportFailure: ReportFailure) {
     this.#name = name
+    this.#reportFailure = reportFailure
+    // The focus doesn't tell: not every browser gives it to a tapped button.
+    const note = ({ target }: Event) => (this.#lastTapped = target instanceof Element ? target.closest('button') : null)
+    globalThis.document?.addEventListener('click', note, { capture: true })
   }
 
   /** Shows the sheet. A tap on a disabled button counts as cancelled. The parameters go to whichever callback runs. */
   setup(buttons: SheetButton[], cancelText: string, cancelCallback?: Callback, parameters: unknown[] = []): void {
-    const shown = buttons.map(({ text, icon, className = '', isDisabled, callback }) => ({
+    const shown = buttons.map(({ text, icon, className = '', isDisabled, isCurrent, callback }) => ({
       text,
-      icon,
+      icon: icon === checkmark ? undefined : icon,
       cssClass: isDisabled === true ? `${className} disabled` : className,
-      htmlAttributes: isDisabled === true ? { 'aria-disabled': 'true' } : undefined,
+      htmlAttributes: {
+        ...(isDisabled === true && { 'aria-disabled': 'true' }),
+        ...((isCurrent ?? icon === checkmark) && { 'aria-current': 'true' }),
+      },
       handler: () => this.runCallback(isDisabled === true ? cancelCallback : callback, parameters),
     }))
     const cancel = { text: cancelText, role: 'cancel', handler: () => this.runCallback(cancelCallback) }
-    actionSheetController
-      .create({
-        buttons: [...shown, cancel],
-        cssClass: 'luvan-action-sheet',
-        htmlAttributes: { 'aria-label': this.#name() },
-      })
-      .then((sheet) => sheet.present())
-      .catch((error: unknown) => console.error('A menu could not be shown', error))
+    this.#present([...shown, cancel]).catch(this.#reportFailure)
+  }
+
+  async #present(buttons: ActionSheetButton[]): Promise<void> {
+    const opener = this.#lastTapped?.getClientRects().length ? this.#lastTapped : undefined
+    const place = matchMedia(wideScreen).matches ? opener?.getBoundingClientRect() : undefined
+    const sheet = await actionSheetController.create({
+      buttons,
+      header: opener?.title || this.#name(),
+      cssClass: ['luvan-action-sheet', ...(place ? ['luvan-action-sheet--at-button'] : [])],
+      // One look on all devices, as our dialogs have.
+      mode: 'md',
+      animated: !place,
+    })
+    if (place) {
+      sheet.style.setProperty('--opener-left', `${place.left}px`)
+      sheet.style.setProperty('--opener-bottom', `${place.bottom}px`)
+    }
+    await sheet.present()
   }
 
   runCallback(callback?: Callback, parameters: unknown[] = []): void {

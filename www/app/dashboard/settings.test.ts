@@ -16,7 +16,13 @@ function openSettings() {
     removeGraphics: vi.fn(async (key: string) => key === 'a'),
   }
   const messageService = { success: vi.fn(), confirmDelete: vi.fn(async (): Promise<DialogAnswer> => 'USER_OK') }
-  const needs = { ...session, i18nService: { translate }, messageService, initializeZidadOffline: async () => graphics }
+  const needs = {
+    ...session,
+    reportFailure: vi.fn(),
+    i18nService: { translate },
+    messageService,
+    initializeZidadOffline: async () => graphics,
+  }
   Object.assign(session.storage.getStorage(), {
     token: 't',
     apiDomains: ['one.example'],
@@ -61,14 +67,26 @@ test('support is let in for the chosen time, and has access until the server has
   const { state, server } = createTestSession()
   const messageService = { error: vi.fn(async () => {}) }
   const i18nService = { translate, formatDateTime: (value: unknown) => `till ${String(value)}` }
+  const reportFailure = vi.fn()
   const open = () =>
-    useSupport({ state, i18nService, messageService, supportAccessService: new SupportAccessService(server) })
+    useSupport({
+      state,
+      reportFailure,
+      i18nService,
+      messageService,
+      supportAccessService: new SupportAccessService(server),
+    })
   server.answers.supportAccess = { status: 'SUCCESS', data: {} }
   const support = open()
   expect(support.getSupportAccessState()).toMatch(/unknown$/)
   await support.load()
   await support.grantSupportAccess()
   expect([server.requests.length, support.getSupportAccessState()]).toEqual([1, expect.stringMatching(/inactive$/)])
+
+  server.answers.supportAccess = { status: 'FAIL' }
+  support.validityPeriod.setPeriod(support.periods[0]!.mDuration)
+  await support.grantSupportAccess()
+  expect(reportFailure).toHaveBeenCalledOnce()
 
   const expiration = '2026-05-04T13:45:00.000Z'
   server.answers.supportAccess = { status: 'SUCCESS', data: { expiration } }

@@ -61,6 +61,7 @@ export async function createTestDashboard() {
       forwardToAssignee: (id: string, forwardTo: string, comment: string) =>
         server.put('forwardToAssignee', { id, forwardTo }, { comment }),
     },
+    reportFailure: vi.fn((_failure: unknown) => {}),
     casePermissionDenied: vi.fn((_failure: unknown) => {}),
     messageService: {
       error: vi.fn(async () => {}),

@@ -5,6 +5,7 @@ import type { UserWidget } from '../session/userWidgetService.ts'
 import type { AppState } from '../shell/appState.ts'
 import type { Config } from '../shell/config.ts'
 import type { AppEvents } from '../shell/events.ts'
+import type { ReportFailure } from '../shell/reportFailure.ts'
 import type { I18nService } from '../shell/i18nService.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import { columnsParameter, furtherColumns, rowsOf, type CaseRow } from './overviewRows.ts'
@@ -18,6 +19,7 @@ export interface CaseOverviewNeeds {
   config: typeof Config
   i18nService: Pick<I18nService, 'qvDate' | 'qvDateTime'>
   messageService: Pick<MessageService, 'confirmDelete' | 'error'>
+  reportFailure: ReportFailure
   userService: Pick<UserService, 'getUser'>
   overviewTable: Pick<OverviewTable, 'getTableData' | 'getCaseViewHistory'>
   caseService: { pingExistenceAndViewCase(caseId: string): Promise<void> }
@@ -40,6 +42,8 @@ interface OverviewList {
   tableColumns: { field: string; title: string }[]
   tableHeight: string
   total: number
+  /** What the rows were searched for; the tags of the search field may have changed since. */
+  searchedFor: string
   showRowsCount: number
   enableShowMore: boolean
   enableShowLess: boolean
@@ -73,6 +77,7 @@ export function useCaseOverview(
     tableColumns: [],
     tableHeight: heightOf(rowsCount),
     total: 0,
+    searchedFor: '',
     showRowsCount: rowsCount,
     enableShowMore: rowsCount < maxRows,
     enableShowLess: rowsCount > minRows,
@@ -158,10 +163,11 @@ export function useCaseOverview(
   async function getTableData(filters = dashboard.getTableFilters(id), keepsRows = false): Promise<void> {
     clear('online', keepsRows)
     list.tableHeight = heightOf(rowsCount)
+    list.searchedFor = searchText(dashboard.searchTerms[id])
     const answer = await load(() =>
       needs.overviewTable.getTableData({
         columns: columnsParameter(columns),
-        search: searchText(dashboard.searchTerms[id]),
+        search: list.searchedFor,
         filter: filters || filterText(settings.filters ?? defaults.filters),
         limit: list.showRowsCount,
         context: 'dashboard',
@@ -245,20 +251,32 @@ export function useCaseOverview(
 
   function removeRow(caseId: string): void {
     const index = list.tableData.findIndex((row) => row.id === caseId)
+    if (index < 0) return
+    list.total -= 1
     list.tableData = list.tableData.toSpliced(index, 1)
     list.tableHighlights = list.tableHighlights.toSpliced(index, 1)
   }
 
   let isOpening = false
 
+  /** When no other rows come, the old ones stay with their buttons. */
   async function showRows(count: number): Promise<void> {
+    const { tableData, searchedFor, showRowsCount, enableShowMore, enableShowLess } = list
     list.showRowsCount = count
-    await getTableData(undefined, true)
+    const loading = getTableData(undefined, true)
+    const number = newest
+    await loading
+    if (number === newest && list.tableData === tableData)
+      Object.assign(list, { searchedFor, showRowsCount, enableShowMore, enableShowLess, hasFailed: true })
   }
 
   return {
     list,
     tabs,
+    /** Tags wait for the search button; until then the list doesn't fit them. */
+    isSearchWaiting: computed(
+      () => list.tab === 'online' && searchText(dashboard.searchTerms[id]) !== list.searchedFor,
+    ),
     openTab,
     openFirstTab,
     initOverview,
@@ -296,8 +314,7 @@ export function useCaseOverview(
       try {
         await needs.caseAnywhere.remove(caseId)
       } catch (error) {
-        console.warn('The case could not be removed from the device', error)
-        return
+        return needs.reportFailure(error)
       }
       events.broadcast('dashboard.widgets.caseOverview.getOfflineCases', { widgetId: false })
     },

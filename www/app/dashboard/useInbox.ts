@@ -43,10 +43,22 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
     enableShowLess: false,
     isLoading: false,
     hasFailed: false,
+    /** Orders that have become cases since the tab was opened. */
+    imported: [] as InboxRow[],
   })
   /** Orders that are just becoming cases. */
   const importing: Record<string, boolean> = reactive({})
+  /** Orders whose import was asked for. One that leaves the list has become a case. */
+  const requested = new Map<string, InboxRow>()
   let newest = 0
+
+  function noteImported(): void {
+    for (const [id, order] of requested) {
+      if (inbox.tableData.some((row) => row.__id === id)) continue
+      requested.delete(id)
+      inbox.imported = [...inbox.imported, order]
+    }
+  }
 
   async function load(keepsRows = false): Promise<void> {
     const number = (newest += 1)
@@ -68,6 +80,7 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
       events.broadcast('dashboard.widgets.caseOverview.init', { count, devkmodule_enabled, widgetId: overview.id })
       inbox.tableData = inboxEntries.map((entry) => inboxRow(entry, columns))
       inbox.tableColumns = inboxColumns(columns)
+      noteImported()
       // The server doesn't tell how many there are: a full list may not be all.
       inbox.enableShowMore = count >= limit && limit < maxRows
       inbox.enableShowLess = count > minRows && limit > minRows
@@ -88,13 +101,15 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
     const { widgetId } = data as { widgetId?: string }
     if (widgetId && widgetId !== overview.id) return
     state.dashboardTab = 'online'
+    inbox.imported = []
     void load()
   })
   events.on('socket:inboxEntryAccepted', (frame) => {
     const { message, data } = frame as { message?: string; data?: { id?: string } }
     if (message === 'success') void refreshTableData(data?.id)
-    if (message === 'error')
-      void messageService.error('success.widgets.inbox.importSuccess.Title', 'success.widgets.inbox.importFailure.Text')
+    if (message !== 'error') return
+    requested.clear()
+    void messageService.error('success.widgets.inbox.importSuccess.Title', 'success.widgets.inbox.importFailure.Text')
   })
 
   const timers = new Set<ReturnType<typeof setTimeout>>()
@@ -106,19 +121,20 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
   async function importCase(orderId: string): Promise<void> {
     // Marked before the server answers: a second tap would import the order twice.
     importing[orderId] = true
+    const order = inbox.tableData.find((row) => row.__id === orderId)
+    if (order) requested.set(orderId, order)
     try {
       await inboxTable.postEntryData({ id: orderId })
       timers.add(setTimeout(() => void refreshTableData(orderId), importTime))
     } catch (error) {
       importing[orderId] = false
+      requested.delete(orderId)
       needs.casePermissionDenied(error)
     }
   }
 
   async function openOrderPreview(orderId: string): Promise<void> {
-    const answer = await inboxTable.getEntryData({ id: orderId }).catch((error: unknown) => {
-      console.warn('The order could not be read', error)
-    })
+    const answer = await inboxTable.getEntryData({ id: orderId }).catch(needs.casePermissionDenied)
     if (answer?.data && isSuccess(answer)) await messageService.memoInfo({ orderData: answer.data })
   }
 
@@ -143,8 +159,13 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
   }
 
   async function showRows(count: number): Promise<void> {
+    const { tableData, showRowsCount, enableShowMore, enableShowLess } = inbox
     inbox.showRowsCount = count
-    await load(true)
+    const loading = load(true)
+    const number = newest
+    await loading
+    if (number === newest && inbox.tableData === tableData)
+      Object.assign(inbox, { showRowsCount, enableShowMore, enableShowLess, hasFailed: true })
   }
 
   return {

@@ -3,6 +3,7 @@ import type { ZavMobilePartSelection } from '../../zod/zaziduvarureriv/mobile/in
 import type { MessageService } from '../dialogs/messageService.ts'
 import { endSession, type SignOutNeeds } from '../session/signOut.ts'
 import type { I18nService } from '../shell/i18nService.ts'
+import type { ReportFailure } from '../shell/reportFailure.ts'
 import { isServerDomain } from '../shell/serverRequests.ts'
 import type { StorageService } from '../shell/storageService.ts'
 
@@ -10,6 +11,7 @@ export interface SettingsNeeds extends SignOutNeeds {
   storage: Pick<StorageService, 'getStorage'>
   i18nService: Pick<I18nService, 'translate'>
   messageService: Pick<MessageService, 'success' | 'confirmDelete'>
+  reportFailure: ReportFailure
   initializeZidadOffline: () => Promise<Pick<ZavMobilePartSelection, 'getOfflineGraphics' | 'removeGraphics'>>
 }
 
@@ -37,7 +39,7 @@ export function useSettings(needs: SettingsNeeds) {
     const answer = await messageService.confirmDelete({
       title: `${graphicsTexts}.Confirm.Title`,
       text: `${graphicsTexts}.Confirm.Text`,
-      events: { ok: 'confirm-delete-grapafiles:ok' },
+      events: { ok: 'confirm-delete-zidadfiles:ok' },
     })
     if (answer !== 'USER_OK') return
     const removed = await Promise.all(keys.map((key) => partSelection.removeGraphics(key)))
@@ -66,7 +68,6 @@ export function useSettings(needs: SettingsNeeds) {
       if (!known.includes(domain)) stored.apiDomains = [...known, domain]
     },
 
-    purgeGraphics: (): Promise<void> =>
-      purgeGraphics().catch((error: unknown) => console.error('The drawings could not be removed', error)),
+    purgeGraphics: (): Promise<void> => purgeGraphics().catch(needs.reportFailure),
   }
 }

@@ -4,6 +4,7 @@ import { SupportAccess } from '../entities/supportAccess.ts'
 import { Period, ValidityPeriod } from '../entities/supportPeriod.ts'
 import type { AppState } from '../shell/appState.ts'
 import type { I18nService } from '../shell/i18nService.ts'
+import type { ReportFailure } from '../shell/reportFailure.ts'
 import { isSuccess } from '../shell/types.ts'
 import type { SupportAccessData, SupportAccessService } from './supportAccessService.ts'
 
@@ -11,6 +12,7 @@ export interface SupportNeeds {
   state: Pick<AppState, 'supportAccess'>
   i18nService: Pick<I18nService, 'translate' | 'formatDateTime'>
   messageService: Pick<MessageService, 'error'>
+  reportFailure: ReportFailure
   supportAccessService: SupportAccessService
 }
 
@@ -53,11 +55,11 @@ export function useSupport(needs: SupportNeeds) {
       if (!validity) return
       try {
         const answer = await supportAccessService.saveSupportAccess({ expiration: validity.toISOString() })
-        if (!isSuccess(answer)) return
+        if (!isSuccess(answer)) throw new Error('The server did not let support in')
         validityPeriod.setPeriod(null)
         take(answer.data)
       } catch (error) {
-        console.warn('Support could not be let in', error)
+        needs.reportFailure(error)
       }
     },
 

@@ -1,5 +1,6 @@
 import { Browser } from '@capacitor/browser'
 import { Capacitor } from '@capacitor/core'
+import type { ReportFailure } from '../shell/reportFailure.ts'
 import type { ServerRequests } from '../shell/serverRequests.ts'
 import type { MessageService } from './messageService.ts'
 
@@ -41,10 +42,12 @@ function addressOf(link: string, base: string): URL | undefined {
 export class DocumentViewer {
   readonly #server: ServerRequests
   readonly #messageService: MessageService
+  readonly #reportFailure: ReportFailure
 
-  constructor(server: ServerRequests, messageService: MessageService) {
+  constructor(server: ServerRequests, messageService: MessageService, reportFailure: ReportFailure) {
     this.#server = server
     this.#messageService = messageService
+    this.#reportFailure = reportFailure
   }
 
   /** Opens a document. Those of the claims server get the user's token; no other host ever sees it. */
@@ -72,9 +75,11 @@ export class DocumentViewer {
   ): OpenedPage | false {
     const address = link ? addressOf(link, document.baseURI) : undefined
     if (!address) return false
-    if (Capacitor.isNativePlatform()) return openView(address.href, callback, options)
+    if (Capacitor.isNativePlatform()) return openView(address.href, callback, options, this.#reportFailure)
     const page = window.open(address.href, target, windowOptions)
-    if (!page) this.#offerLink(address.href)
+    // With its opener the page could send the app's tab elsewhere. "noopener" would hide whether the window was held back.
+    if (page) page.opener = null
+    else this.#offerLink(address.href)
     return page ?? false
   }
 
@@ -85,8 +90,12 @@ export class DocumentViewer {
   }
 }
 
-function openView(url: string, callback: (() => void) | undefined, options: BrowserOptions): OpenedPage {
-  const report = (error: unknown) => console.error('The browser view failed', error)
+function openView(
+  url: string,
+  callback: (() => void) | undefined,
+  options: BrowserOptions,
+  report: ReportFailure,
+): OpenedPage {
   const appBar = getComputedStyle(document.documentElement).getPropertyValue('--ion-toolbar-background').trim()
   const open = async () => {
     const listener = await Browser.addListener('browserFinished', () => {

@@ -79,6 +79,10 @@ export class MessageService {
     this.#slot = new MessageSlot(needs.dialogs, needs.events, needs.state)
   }
 
+  get isNoticeShown(): boolean {
+    return this.#slot.isNoticeShown
+  }
+
   success(title: string, text: string, error?: unknown, parameters?: Parameters): void {
     void this.error(title, text, error, parameters)
   }

@@ -46,6 +46,10 @@ export class MessageSlot {
     return this.#wasUsed
   }
 
+  get isNoticeShown(): boolean {
+    return this.#shown.at(-1)?.isNotice === true
+  }
+
   /** Shows a notice. Resolves as soon as the user can read it. */
   tell(page: Component, message: ModalData): Promise<void> {
     this.#state.loading = false

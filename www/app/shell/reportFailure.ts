@@ -1,3 +1,4 @@
+import type { App } from 'vue'
 import type { MessageService } from '../dialogs/messageService.ts'
 import { FailedRequest } from './serverRequests.ts'
 
@@ -15,4 +16,22 @@ export function createReportFailure(messageService: Pick<MessageService, 'error'
     if (refusal?.status === 0) void messageService.error('errors.noConnection.Title', 'errors.noConnection.Text')
     else void messageService.error('errors.request.Title', 'errors.unexpected.Text', refusal)
   }
+}
+
+interface LastResortNeeds {
+  messageService: Pick<MessageService, 'isNoticeShown'>
+  reportFailure: ReportFailure
+}
+
+/** Tells the user of what nobody has caught: in a page, in the handler of a tap, or in a promise that nobody awaits. */
+export function reportUncaught(app: App, { messageService, reportFailure }: LastResortNeeds): void {
+  function report(failure: unknown): void {
+    // Work that was called off has not failed.
+    if (failure instanceof DOMException && failure.name === 'AbortError') return
+    // The notice on screen most likely tells of this very failure, in better words.
+    if (messageService.isNoticeShown) console.error(failure)
+    else reportFailure(failure)
+  }
+  app.config.errorHandler = report
+  addEventListener('unhandledrejection', ({ reason }) => report(reason))
 }
