@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { StorageService, type KeyValueStore } from './storageService.ts'
 
 function memoryStore(values = new Map<string, string>()): KeyValueStore {
@@ -24,6 +24,20 @@ test('nested changes and deletions survive a restart', async () => {
   const second = new StorageService(memoryStore(values))
   await second.load()
   expect(second.getStorage()).toEqual({ widgetSettings: { 'widget-1': { linesPerPage: 20 } } })
+})
+
+test.each([
+  ['set', 'new', { token: '"new"', language: '"de"' }],
+  ['remove', undefined, { language: '"de"' }],
+] as const)('a "%s" that the store refuses is repeated without another change', async (operation, token, expected) => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const values = new Map([['token', '"old"']])
+  const store = memoryStore(values)
+  vi.spyOn(store, operation).mockRejectedValueOnce(new Error('The device is full'))
+  const storage = new StorageService(store)
+  await storage.load()
+  Object.assign(storage.getStorage(), { token, language: 'de' })
+  await expect.poll(() => Object.fromEntries(values), { timeout: 15_000 }).toEqual(expected)
 })
 
 test('a damaged value does not keep the app from starting', async () => {

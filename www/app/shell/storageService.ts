@@ -37,6 +37,9 @@ export interface DeviceStorage {
 export const serverToken = ({ token }: DeviceStorage): string | undefined =>
   token === offlineTokenID ? undefined : token
 
+/** Milliseconds between two tries at a store that keeps refusing. */
+const longestPause = 60_000
+
 /**
  * One object for all kept values. Whoever changes it, also deep inside, has it saved after the current round of events; what is
  * deleted stays deleted.
@@ -46,6 +49,8 @@ export class StorageService {
   readonly #saved = new Map<string, string>()
   readonly #storage: DeviceStorage = reactive({})
   #saving: Promise<void> = Promise.resolve()
+  #retry: ReturnType<typeof setTimeout> | undefined
+  #failedRounds = 0
 
   constructor(store: KeyValueStore) {
     this.#store = store
@@ -70,29 +75,45 @@ export class StorageService {
     return this.#storage
   }
 
-  /** Resolves when all changes made so far are on the device; wait for it before a reload of the page. */
+  /** Resolves when all changes made so far are on the device, or were refused once more; wait for it before a reload of the page. */
   async settled(): Promise<void> {
     await nextTick()
+    await this.#saving
+    if (this.#retry === undefined) return
+    this.#save()
     await this.#saving
   }
 
   #save(): void {
-    const changes: (() => Promise<void>)[] = []
-    for (const [key, value] of Object.entries(this.#storage)) {
-      const text = JSON.stringify(value)
-      if (text === undefined || text === this.#saved.get(key)) continue
-      this.#saved.set(key, text)
-      changes.push(() => this.#store.set(key, text))
+    this.#saving = this.#saving.then(() => this.#writeChanges())
+  }
+
+  /** A value counts as saved when the store has taken it, so that what it refuses is written again. */
+  async #writeChanges(): Promise<void> {
+    clearTimeout(this.#retry)
+    this.#retry = undefined
+    let hasFailed = false
+    for (const key of new Set([...Object.keys(this.#storage), ...this.#saved.keys()])) {
+      try {
+        await this.#write(key)
+      } catch (error) {
+        console.error('Saving on the device failed', error)
+        hasFailed = true
+      }
     }
-    for (const key of [...this.#saved.keys()]) {
-      if (this.#storage[key] !== undefined) continue
+    this.#failedRounds = hasFailed ? this.#failedRounds + 1 : 0
+    if (hasFailed) this.#retry = setTimeout(() => this.#save(), Math.min(this.#failedRounds * 1000, longestPause))
+  }
+
+  async #write(key: string): Promise<void> {
+    const text: string | undefined = JSON.stringify(this.#storage[key])
+    if (text === this.#saved.get(key)) return
+    if (text === undefined) {
+      await this.#store.remove(key)
       this.#saved.delete(key)
-      changes.push(() => this.#store.remove(key))
-    }
-    for (const change of changes) {
-      this.#saving = this.#saving
-        .then(change)
-        .catch((error: unknown) => console.error('Saving on the device failed', error))
+    } else {
+      await this.#store.set(key, text)
+      this.#saved.set(key, text)
     }
   }
 }
