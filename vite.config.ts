@@ -17,7 +17,7 @@ const chromium = playwright({
 /** Milliseconds. Some tests walk through hundreds of cases, which takes a while on a busy machine. */
 const testTimeout = 60_000
 const poll = { timeout: 15_000 }
-const setupFiles = ['www/zod/global/testPage.ts', 'www/zod/global/patience.ts']
+const setupFiles = ['www/zod/testing/englishPage.ts', 'www/zod/testing/patience.ts']
 
 export default defineConfig({
   root: file('www'),
@@ -69,7 +69,7 @@ export default defineConfig({
         optimizeDeps: { entries: ['www/app/main.ts', 'www/**/*.page.test.ts'] },
         test: {
           name: 'page',
-          setupFiles: [...setupFiles, 'www/zod/global/restPointer.ts'],
+          setupFiles: [...setupFiles, 'www/zod/testing/restPointer.ts'],
           include: ['www/**/*.page.test.ts'],
           testTimeout,
           expect: { poll },

@@ -2,6 +2,7 @@ import type SimpleKeyboard from 'simple-keyboard'
 import { action, defineActions } from '../../global/actions.ts'
 import { floatingHost } from '../../global/floating.ts'
 import { createElement, markup } from '../../global/markup.ts'
+import { reportFailure } from '../../global/reportFailure.ts'
 import { message } from '../../global/zavInstance.ts'
 import { localizationData } from '../model/localizationData.ts'
 import { floatAt } from './floatAt.ts'
@@ -46,7 +47,7 @@ export function prepareVirtualKeyboards(): void {
     for (const each of [closing, opening]) each.disabled = input.disabled || input.readOnly
     input.after(closing, opening)
     input.addEventListener('pointerdown', () => {
-      if (current?.input !== input) openKeyboard(input).catch(reportError)
+      if (current?.input !== input) openKeyboard(input).catch(reportFailure)
     })
   }
 }
@@ -168,7 +169,7 @@ function press(key: string): void {
 defineActions({
   'virtualKeyboard.open'(_, { element }) {
     const input = element.previousElementSibling?.previousElementSibling
-    if (input) openKeyboard(input as TextField).catch(reportError)
+    if (input) openKeyboard(input as TextField).catch(reportFailure)
   },
   'virtualKeyboard.close': closeKeyboard,
 })

@@ -1,4 +1,5 @@
 /** What positions and saving call of the modules around them, which the start has loaded by then. */
+import { reportFailure } from '../../global/reportFailure.ts'
 import { load, use } from '../../modules.ts'
 import type { ConstructionGroups } from '../presenter/constructionGroups/types.ts'
 import type { MainLayout } from '../view/mainLayout.ts'
@@ -18,10 +19,7 @@ export const constructionGroupList = (): Promise<ConstructionGroups> => load('zo
 
 /** Tells the user in a message box; both texts are message keys. */
 export function tellUser(messageKey: string, titleKey = 'vehicleRepair.message.errorTitle'): void {
-  load('zod.util.dialogHelper').then(
-    (dialogHelper) => dialogHelper.showMessage(messageKey, titleKey),
-    (error: unknown) => console.error(`Could not show ${messageKey}`, error),
-  )
+  load('zod.util.dialogHelper').then((dialogHelper) => dialogHelper.showMessage(messageKey, titleKey), reportFailure)
 }
 
 /** Programming errors reach the user at once, since what follows would work on wrong data. */

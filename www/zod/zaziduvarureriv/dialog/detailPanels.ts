@@ -1,4 +1,5 @@
 /** The panels that dialogs for repair positions show. They draw themselves at once, so their modules are loaded with the dialog. */
+import { reportFailure } from '../../global/reportFailure.ts'
 import { isAvailable, loadAll, loaded, type DetailPanelName } from '../../modules.ts'
 
 /** What the panel of a position from a list may change, and how its price is stored; all have a meaning when absent. */
@@ -20,7 +21,5 @@ export function withPanels(names: readonly DetailPanelName[], go: () => void, wa
   const missing = names.map(idOf).filter((id) => isAvailable(id) && !loaded(id))
   if (missing.length === 0) return go()
   wait()
-  loadAll(missing)
-    .then(go)
-    .catch((error: unknown) => console.error('The fields of the position could not be shown', error))
+  loadAll(missing).then(go).catch(reportFailure)
 }

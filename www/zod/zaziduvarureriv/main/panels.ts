@@ -1,3 +1,4 @@
+import { reportFailure } from '../../global/reportFailure.ts'
 import { isModuleId, loadByName, use, type ModuleId } from '../../modules.ts'
 import { configurationData } from '../model/configurationData.ts'
 import type { PanelPresenter } from '../model/records.ts'
@@ -34,7 +35,7 @@ export async function bindPanels(mainPanel: HTMLElement): Promise<void> {
       if (module.status === 'rejected') throw module.reason
       bind(module.value as PanelPresenter, panel)
     } catch (error) {
-      console.error(`Error initializing ${id}`, error)
+      reportFailure(new Error(`Error initializing ${id}`, { cause: error }))
     }
   }
   const coordinator = use('zod.controller.mainEventController')

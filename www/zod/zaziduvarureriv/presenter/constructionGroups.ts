@@ -1,3 +1,4 @@
+import { reportFailure } from '../../global/reportFailure.ts'
 import '../css/groups.css'
 import { markup, setMarkup } from '../../global/markup.ts'
 import { load, use } from '../../modules.ts'
@@ -41,7 +42,7 @@ function selectZone(zone: number): void {
   if (browserData.mobileMode) return
   load('zod.presenter.zoneGraphics')
     .then((zones) => zones.setSelection(String(zone).padStart(3, '0')))
-    .catch(reportError)
+    .catch(reportFailure)
 }
 
 function scrollToSelected(): void {

@@ -1,4 +1,5 @@
 /** Buttons that stand in the title toolbar while it shows, and else in the view toolbar. */
+import { reportFailure } from '../../global/reportFailure.ts'
 import { use } from '../../modules.ts'
 import { browserData } from '../model/browserData.ts'
 import { layoutData } from '../model/layoutData.ts'
@@ -27,8 +28,7 @@ async function openMainMenu(button: HTMLElement): Promise<void> {
 }
 
 export function addMenuButton(parent: Element, id: string): void {
-  const open = (): void =>
-    void openMainMenu(button).catch((error: unknown) => console.error('The main menu did not open', error))
+  const open = (): void => void openMainMenu(button).catch(reportFailure)
   const button = toolbarHelper.addCallbackButton(
     parent,
     id,

@@ -1,4 +1,5 @@
 import { createElement, markup } from '../../global/markup.ts'
+import { reportFailure } from '../../global/reportFailure.ts'
 import { use } from '../../modules.ts'
 import type { MenuEntry } from '../model/menuData.ts'
 import type { Maybe } from '../model/records.ts'
@@ -47,6 +48,6 @@ export function createLine(entry: MenuEntry, { id, textId, textClass, image, tex
 export function onChoice(line: HTMLElement, choose: () => Promise<void>): void {
   line.addEventListener('click', () => {
     if (use('zod.view.mainLayout').dragging) return
-    choose().catch((error: unknown) => console.error(`${line.id} failed`, error))
+    choose().catch(reportFailure)
   })
 }

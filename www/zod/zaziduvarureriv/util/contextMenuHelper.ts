@@ -1,3 +1,4 @@
+import { reportFailure } from '../../global/reportFailure.ts'
 import '../css/menus.css'
 import { createElement, markup } from '../../global/markup.ts'
 import { loadByName } from '../../modules.ts'
@@ -95,7 +96,7 @@ class ContextMenuHelper {
         if (entry.action) console.debug(entry.action)
         return entry.function?.(controller as never, entry)
       })
-      .catch(reportError)
+      .catch(reportFailure)
   }
 }
 

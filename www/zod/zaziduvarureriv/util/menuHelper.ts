@@ -1,3 +1,4 @@
+import { reportFailure } from '../../global/reportFailure.ts'
 import { isAvailable, load, loaded, use, type ModuleId } from '../../modules.ts'
 import { activityRelatedData } from '../model/activityRelatedData.ts'
 import { browserData } from '../model/browserData.ts'
@@ -16,7 +17,6 @@ import type { MenuHelper, MenuPlace, VisibleEntry } from './menuHelper/types.ts'
 export type * from './menuHelper/types.ts'
 
 const layout = () => use('zod.view.mainLayout')
-const report = (error: unknown): void => console.error('The menu failed', error)
 
 const tipsDialog = 'zod.dialog.aircTipsDialog'
 const noTips: MenuContext['aircTipsDialog'] = { areTipsAvailable: () => false }
@@ -95,13 +95,13 @@ export const menuHelper: MenuHelper = {
     if (layout().dragging) return
     if (!layoutData.mainMenuPos && location && event?.target instanceof Element)
       layoutData.mainMenuPos = anchorAt(event.target, location)
-    openSubMenu(layoutData.mainMenuPos, subMenuId).catch(report)
+    openSubMenu(layoutData.mainMenuPos, subMenuId).catch(reportFailure)
   },
 
   showDropdown(event, location, subMenuId, button) {
     if (layout().dragging) return
     layoutData.mainMenuPos = null
-    openSubMenu(anchorAt(event.target as Element, location), subMenuId, button).catch(report)
+    openSubMenu(anchorAt(event.target as Element, location), subMenuId, button).catch(reportFailure)
   },
 
   executeDropdownDefault(subMenuId) {
@@ -109,7 +109,7 @@ export const menuHelper: MenuHelper = {
     const entries = menuHelper.getVisibleEntries(subMenuId)
     const chosen = layoutData.dropDownDefault[subMenuId]
     const entry = entries.findLast(({ option }) => chosen && option === chosen) ?? entries[0]
-    if (entry && menuHelper.isEnabled(entry)) menuHelper.run(entry).catch(report)
+    if (entry && menuHelper.isEnabled(entry)) menuHelper.run(entry).catch(reportFailure)
   },
 }
 

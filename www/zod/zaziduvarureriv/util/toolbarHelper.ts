@@ -1,3 +1,4 @@
+import { reportFailure } from '../../global/reportFailure.ts'
 import '../css/toolbars.css'
 import { fileAddress } from '../../global/staticRoots.ts'
 import { createElement, markup } from '../../global/markup.ts'
@@ -112,9 +113,7 @@ export const toolbarHelper = {
     action: string,
   ): HTMLElement {
     const run = (): void => {
-      runUnlessDragging(component, action).catch((error: unknown) =>
-        console.error(`${component} could not do ${action}`, error),
-      )
+      runUnlessDragging(component, action).catch(reportFailure)
     }
     return toolbarHelper.addCallbackButton(parent, id, image, label, selection, run)
   },

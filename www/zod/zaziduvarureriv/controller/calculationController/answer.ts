@@ -1,3 +1,4 @@
+import { reportFailure } from '../../../global/reportFailure.ts'
 import { loadIfAvailable } from '../../../modules.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
@@ -61,12 +62,10 @@ async function showEquipmentResult(result: EquipmentResult): Promise<void> {
   if (dialog?.checkDialogRequired(result)) dialog.showEquipmentResult(result)
 }
 
-const report = (error: unknown): void => console.error('Not everything of the answer could be shown', error)
-
 function applyVehicle({ constructionGroups, vehicleDependentData: vehicle, equipmentResult }: SaveAnswer): void {
-  if (constructionGroups) showConstructionGroups(constructionGroups).catch(report)
+  if (constructionGroups) showConstructionGroups(constructionGroups).catch(reportFailure)
   if (vehicle) vehicleDependentData.initializeData(vehicle)
-  if (equipmentResult) showEquipmentResult(equipmentResult).catch(report)
+  if (equipmentResult) showEquipmentResult(equipmentResult).catch(reportFailure)
 }
 
 /** Whether the configuration wants at once what this request did not ask for. What the server declined is not asked again. */

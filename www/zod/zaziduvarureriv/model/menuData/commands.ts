@@ -1,4 +1,5 @@
 /** The commands of the menus that belong to no module of their own. */
+import { reportFailure } from '../../../global/reportFailure.ts'
 import { load } from '../../../modules.ts'
 import { layoutData } from '../layoutData.ts'
 
@@ -11,8 +12,6 @@ interface PageTools {
   zav?: { decisionWizard?(container: HTMLElement): { showWizard(): void } }
 }
 const page = globalThis as unknown as PageTools
-
-const report = (error: unknown): void => console.error(error)
 
 /** The report's own print button gives way to an icon button like those of the part selection's dialogs. */
 async function replacePrintButton(dialog: HTMLElement): Promise<void> {
@@ -30,7 +29,7 @@ export const hasDecisionWizard = (): boolean => page.zav?.decisionWizard !== und
 
 export function openDamageReport(): void {
   page.zavInstance.openDamageReportPopup?.(selectionPage, (dialog) => {
-    replacePrintButton(dialog).catch(report)
+    replacePrintButton(dialog).catch(reportFailure)
   })
 }
 
@@ -48,5 +47,5 @@ export function showOnLeft(graphics: 'zone' | 'hail'): void {
   layoutData.save()
   load('zod.view.mainLayout')
     .then((mainLayout) => mainLayout.resizePanels())
-    .catch(report)
+    .catch(reportFailure)
 }

@@ -1,4 +1,5 @@
 import { markup, setMarkup } from '../../../global/markup.ts'
+import { reportFailure } from '../../../global/reportFailure.ts'
 import { findMessage, message } from '../../../global/zavInstance.ts'
 import { load, use } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
@@ -26,7 +27,7 @@ function open(): void {
       damageScope.display()
       damageScope.setFocus()
     })
-    .catch((error: unknown) => console.error('The damage list could not be shown', error))
+    .catch(reportFailure)
     .finally(() => (loading = null))
 }
 

@@ -1,4 +1,5 @@
 import { createElement, markup, trustedMarkup } from '../../../global/markup.ts'
+import { reportFailure } from '../../../global/reportFailure.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { isAvailable } from '../../../modules.ts'
 import { svgData } from '../../model/svgData.ts'
@@ -10,7 +11,7 @@ import { viewToolbar } from './types.ts'
 const withSearch = (go: (partSearch: PartSearch) => void) => (): void => {
   loadPartSearch()
     .then((partSearch) => partSearch && go(partSearch))
-    .catch((error: unknown) => console.error('The part search failed', error))
+    .catch(reportFailure)
 }
 
 const searchDialog = 'zod.dialog.partSearchDialog'

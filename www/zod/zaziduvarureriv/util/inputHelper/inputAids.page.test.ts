@@ -11,7 +11,6 @@ import { inputHelper } from '../inputHelper.ts'
 beforeEach(async () => {
   document.body.replaceChildren()
   forgetModules()
-  globalThis.zavInstance = { messages: {} } as typeof zavInstance
   configurationData.useCalculatorsOnInputFields = false
   await load('zod.util.formattingHelper')
   listenForActions()

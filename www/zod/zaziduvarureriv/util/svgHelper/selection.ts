@@ -1,3 +1,4 @@
+import { reportFailure } from '../../../global/reportFailure.ts'
 import { loadIfAvailable, type Modules } from '../../../modules.ts'
 import { formattingData } from '../../model/formattingData.ts'
 import { layoutData } from '../../model/layoutData.ts'
@@ -201,7 +202,7 @@ function openDialog(
   loadIfAvailable('zod.dialog.quickSelectionDialog')
     .then(open)
     .catch((error: unknown) => {
-      console.error('The selection could not be handed over', error)
+      reportFailure(error)
       viewer.closeSelection()
     })
 }

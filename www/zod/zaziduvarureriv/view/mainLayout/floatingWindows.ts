@@ -1,3 +1,4 @@
+import { reportFailure } from '../../../global/reportFailure.ts'
 import { loadIfAvailable, type ModuleId, type Modules } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
@@ -28,7 +29,7 @@ async function showOrHide<Id extends ModuleId>({
 }
 
 function update<Id extends ModuleId>(window: FloatingWindow<Id>): void {
-  showOrHide(window).catch((error: unknown) => console.error(`${window.presenter} could not be shown`, error))
+  showOrHide(window).catch(reportFailure)
 }
 
 function placeGraphicToolbar(presenter: Modules['zod.presenter.graphicToolbar'], area: Offsets): void {

@@ -1,9 +1,8 @@
 import { createElement } from '../../../global/markup.ts'
+import { reportFailure } from '../../../global/reportFailure.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { byId } from './panels.ts'
 import { mainLayout, type MainLayout } from './types.ts'
-
-const report = (error: unknown): void => console.error('The browser refused to change full screen', error)
 
 /** The button shows what a click would do. */
 export function showFullscreenState(): void {
@@ -24,9 +23,9 @@ export const fullScreen = {
     else mainLayout.enterFullscreenMode()
   },
   enterFullscreenMode() {
-    byId('zidAdMainPanel')?.requestFullscreen().catch(report)
+    byId('zidAdMainPanel')?.requestFullscreen().catch(reportFailure)
   },
   leaveFullscreenMode() {
-    if (document.fullscreenElement) document.exitFullscreen().catch(report)
+    if (document.fullscreenElement) document.exitFullscreen().catch(reportFailure)
   },
 } satisfies Partial<MainLayout>

@@ -1,3 +1,4 @@
+import { reportFailure } from '../../../global/reportFailure.ts'
 import '../../css/menus.css'
 import { message } from '../../../global/zavInstance.ts'
 import { loadByName, type ModuleId, type Modules } from '../../../modules.ts'
@@ -83,14 +84,14 @@ function endZoom(field: 'zoneGraphicsZoomed' | 'hailGraphicsZoomed'): void {
 }
 
 export const popups = {
-  showPopupWindow: (...args) => void openPopup(...args).catch(reportError),
+  showPopupWindow: (...args) => void openPopup(...args).catch(reportFailure),
 
   hidePopupWindow() {
     mainLayout.hidePanel(byId('zidAdPopupWindow'))
     mainLayout.hidePanel(byId('zidAdLock'))
   },
 
-  showConstGroupDropdown: (...args) => void openGroupList(...args).catch(reportError),
+  showConstGroupDropdown: (...args) => void openGroupList(...args).catch(reportFailure),
 
   hideConstGroupDropdown() {
     mainLayout.hidePanel(mainLayout.jqConstructionGroupsDropdownPopup)
