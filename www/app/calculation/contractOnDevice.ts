@@ -1,17 +1,25 @@
+import type { OpenElsewhere } from '../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
 import type { TransferStatus } from '../offline/transferStatus.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import type { CalculationNeeds, CalculationPage } from './calculationPage.ts'
 
 const sending = 'zidad.syncingZidad'
 
+const isOpenElsewhere = (failure: unknown): boolean => failure === ('tamberil.openElsewhere' satisfies OpenElsewhere)
+
 /** The contract of the calculation: the copy on the device in which the user marks damage, and how it gets there and back. */
 export interface ContractOnDevice {
   /** Gives the number under which the server keeps the calculation for the part selection. */
   prepare(): Promise<number | undefined>
-  /** Shows how far the download has come. False when it failed, or the user has given it up. */
-  download(contractId: number): Promise<boolean>
+  /**
+   * Prepares the contract, sends what waits of it, and downloads it; the user sees the progress from the first moment. Gives its
+   * number; nothing when that failed, or the user has given it up.
+   */
+  load(): Promise<number | undefined>
   /** Sends work that an earlier visit has left on the device. False when that fails; the user knows then. */
   send(contractId: number): Promise<boolean>
+  /** Mends what an upload has doubled by reaching the server after its retry. False when that fails; the user knows then. */
+  undoLateUploads(): Promise<boolean>
   /** Takes the contract off the device. */
   remove(contractId: number): Promise<void>
   /** Does that unless it holds work that the server lacks. */
@@ -40,6 +48,28 @@ export function contractOnDevice(needs: CalculationNeeds, page: CalculationPage)
     await contract.remove(contractId)
   }
 
+  const knownContract = (): number => Number.parseInt(String(page.calculation.zav_contract_number), 10)
+
+  async function tellNotSent(failure: unknown): Promise<void> {
+    const title = 'calculation.unsent.failed.Title'
+    if (isOpenElsewhere(failure)) await messageService.error(title, 'calculation.openElsewhere')
+    else await messageService.error(title, 'calculation.unsent.failed.Text', failure)
+  }
+
+  /** A failure stands in the dialog of the transfer. */
+  async function download(contractId: number, status: TransferStatus): Promise<void> {
+    const api = zavZidadInstance.getApi()
+    events.raise('transfer-zidad:start', { api, total: '100%' })
+    status.zidad.contractId = contractId
+    try {
+      await api.saveContract(contractId)
+      events.raise('transfer-zidad:done', api)
+    } catch (error) {
+      if (!status.cancel) console.error(error)
+      status.failure = isOpenElsewhere(error) ? 'calculation.openElsewhere' : 'calculation.notLoaded'
+    }
+  }
+
   const contract: ContractOnDevice = {
     async prepare() {
       const [answer] = await Promise.all([
@@ -59,35 +89,35 @@ export function contractOnDevice(needs: CalculationNeeds, page: CalculationPage)
       return contractId
     },
 
-    async download(contractId) {
-      const api = zavZidadInstance.getApi()
+    async load() {
       caseAnywhere.initTransferNotifier(caseId)
       const status = state.transferStatus as unknown as TransferStatus
       const finished = new AbortController()
       const dialog = messageService.caseTransfer({ zidadOnly: true }, finished.signal)
-      events.raise('transfer-zidad:start', { api, total: '100%' })
-      status.zidad.contractId = contractId
+      const cancelled = new Promise<undefined>((resolve) => void dialog.then(() => status.cancel && resolve(undefined)))
+      const isWanted = (): boolean => !status.cancel && !page.isLeft
+      let contractId: number | undefined
       isLoading = true
       try {
-        await api.saveContract(contractId)
-        events.raise('transfer-zidad:done', api)
-      } catch (error) {
-        if (!status.cancel) console.error(error)
-        status.failure = 'calculation.notLoaded'
-        await dialog
-        return false
+        contractId = await Promise.race([contract.prepare(), cancelled])
+        if (!contractId || !isWanted() || !(await contract.send(contractId))) return undefined
+        if (isWanted()) await download(contractId, status)
       } finally {
         isLoading = false
+        if (!status.failure) finished.abort()
+        await dialog
       }
-      finished.abort()
-      await dialog
-      return !status.cancel && !page.isLeft
+      return isWanted() && !status.failure ? contractId : undefined
     },
 
     async send(contractId) {
       const api = zavZidadInstance.getApi()
       // It fails for contracts that the device doesn't have.
-      if (!(await api.hasModifications(contractId).catch(() => false))) return true
+      if (!(await api.hasModifications(contractId).catch(() => false))) {
+        // Another tab may have sent it.
+        page.unsentContract = undefined
+        return true
+      }
       outdatedAmounts.add(page.calculationResult ?? page.calculation)
       try {
         contract.tellOverruled(await waitFor(state, () => api.syncContract(contractId), sending))
@@ -95,7 +125,28 @@ export function contractOnDevice(needs: CalculationNeeds, page: CalculationPage)
         return true
       } catch (error) {
         page.unsentContract = contractId
-        await messageService.error('calculation.unsent.failed.Title', 'calculation.unsent.failed.Text', error)
+        await tellNotSent(error)
+        return false
+      }
+    },
+
+    async undoLateUploads() {
+      const contractId = knownContract()
+      if (!contractId || caseAnywhere.toOffline(caseId)) return true
+      async function undo(): Promise<void> {
+        // Calculating needs no part selection otherwise.
+        const api = await zavZidadInstance.getStored().catch(console.warn)
+        if (!api || !(await api.hasLateUploads(contractId))) return
+        await zavZidadInstance.initialize(page.caseData)
+        await api.undoLateUploads(contractId)
+      }
+      try {
+        await waitFor(state, undo, 'case.edit.calculations.calculating')
+        return true
+      } catch (error) {
+        console.error(error)
+        const text = isOpenElsewhere(error) ? 'calculation.openElsewhere' : 'calculation.notChecked'
+        await messageService.error('calculation.notCalculated', text)
         return false
       }
     },
@@ -118,7 +169,7 @@ export function contractOnDevice(needs: CalculationNeeds, page: CalculationPage)
     async findUnsentWork() {
       // What is changed in a case on the device goes to the server with the case.
       if (caseAnywhere.toOffline(caseId)) return
-      const contractId = Number.parseInt(String(page.calculation.zav_contract_number), 10)
+      const contractId = knownContract()
       const api = await zavZidadInstance.getStored()
       if (await api.hasModifications(contractId).catch(() => false)) page.unsentContract = contractId
     },

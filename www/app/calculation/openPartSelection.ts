@@ -29,6 +29,10 @@ export function partSelectionOpening(
     return work.finally(() => (state.isPartSelectionOpen = false))
   }
 
+  async function calculate(): Promise<void> {
+    if (await contract.undoLateUploads()) await doCalculationZidad()
+  }
+
   const tellNotShown = (): Promise<void> => messageService.error('errors.request.Title', 'calculation.notShown')
 
   /** Resolves when the user has closed the part selection, with whether he saved. */
@@ -66,10 +70,9 @@ export function partSelectionOpening(
   async function openZidadOnline(): Promise<void> {
     page.zidadAvailable = false
     try {
-      const contractId = await contract.prepare()
-      if (!contractId || !(await contract.send(contractId))) return
-      if (!(await undisturbed(contract.download(contractId)))) return
-      if (await markDamage(contractId)) await doCalculationZidad()
+      const contractId = await undisturbed(contract.load())
+      if (!contractId) return
+      if (await markDamage(contractId)) await calculate()
       // When the connection was gone for a while, the page may have been built anew below the part selection.
       if (page.isLeft && navigation.caseId === caseId) await navigation.reload().catch(caseErrorHandler)
     } catch (error) {
@@ -111,7 +114,7 @@ export function partSelectionOpening(
         const contractId = await contract.prepare()
         if (!contractId || !(await contract.send(contractId))) return
         await contract.remove(contractId)
-        await doCalculationZidad()
+        await calculate()
       } catch (error) {
         tellContractFailure(error, actions.sendWork)
       }

@@ -140,6 +140,22 @@ describe('work that an earlier visit left on the device', () => {
     expect(calculation.page.unsentContract).toBeUndefined()
   })
 
+  it('counts once when its first upload reaches the server after all', async () => {
+    const calculation = test.open()
+    await calculation.sendWork()
+    const amount = calculation.page.calculationResult!.result_costs_parts
+    const late = office.control.received('saveOfflineModifications')[0]!.body as Record<string, unknown>
+    await test.partSelection.mobileController.invokeService('saveOfflineModifications', late)
+
+    vi.spyOn(console, 'error').mockReturnValue()
+    office.control.disturb('getZidAdOfflineData', { kind: 'break' })
+    await calculation.doCalculation()
+    expect(calculated()).toHaveLength(1)
+    await calculation.doCalculation()
+    expect(calculated()).toHaveLength(2)
+    expect(calculation.page.calculationResult!.result_costs_parts).toBe(amount)
+  })
+
   it('goes with its calculation when that is deleted', async () => {
     const calculation = test.open()
     await calculation.init()
@@ -195,6 +211,20 @@ describe('a calculation captured on the sketch', () => {
 })
 
 describe('opening', () => {
+  it('shows its progress before anything has come, and can be given up then', async () => {
+    const { caseAnywhere, messageService, zavApiService } = test.needs
+    const closing = Promise.withResolvers<void>()
+    messageService.caseTransfer.mockReturnValue(closing.promise)
+    vi.spyOn(zavApiService, '$initZAVContract').mockReturnValue(new Promise(() => {}))
+    const calculation = test.open()
+    const opening = calculation.openZidad()
+    expect(messageService.caseTransfer).toHaveBeenCalledOnce()
+    caseAnywhere.cancelDownload({ zidadOnly: true })
+    closing.resolve()
+    await opening
+    expect(calculation.page.zidadAvailable).toBe(true)
+  })
+
   it('starts anew with an empty contract when the old one is gone and the user agrees', async () => {
     const contractId = test.contract().id
     office.world.store.collection('contract').delete(contractId)

@@ -86,8 +86,8 @@ export default {
     'Die markierten Schäden sind gespeichert. Kalkulieren Sie, was sie kosten.',
   ],
   'calculation.unsent': [
-    'Your marked damage is kept on this device. It is not in the calculation yet.',
-    'Ihre markierten Schäden liegen auf diesem Gerät. Sie sind noch nicht in der Kalkulation.',
+    'Marked damage is kept on this device. It is not in the calculation yet.',
+    'Auf diesem Gerät liegen markierte Schäden. Sie sind noch nicht in der Kalkulation.',
   ],
   'calculation.unsent.send': ['Send and calculate', 'Senden und kalkulieren'],
   'calculation.unsent.failed.Title': ['Not sent yet', 'Noch nicht gesendet'],
@@ -102,8 +102,8 @@ export default {
   ],
   'calculation.overruled.Title': ['Somebody else worked on these parts', 'Jemand anderes hat diese Teile bearbeitet'],
   'calculation.overruled.Text': [
-    'What they entered stays. Your own work on these parts was left out; look whether something is missing:',
-    'Deren Eingaben bleiben. Ihre eigene Arbeit an diesen Teilen wurde nicht übernommen; prüfen Sie, ob etwas fehlt:',
+    'What they entered stays. What was marked for these parts on this device was left out; look whether something is missing:',
+    'Deren Eingaben bleiben. Was auf diesem Gerät für diese Teile markiert war, wurde nicht übernommen; prüfen Sie, ob etwas fehlt:',
   ],
   'calculation.offline': [
     'There is no connection. You can mark damage and calculate when it is back.',
@@ -112,6 +112,14 @@ export default {
   'calculation.notLoaded': [
     'Parts and drawings could not be loaded. Check the connection and try again.',
     'Teile und Zeichnungen konnten nicht geladen werden. Prüfen Sie die Verbindung und versuchen Sie es noch einmal.',
+  ],
+  'calculation.openElsewhere': [
+    'This calculation is open in another tab or window. Finish there, or close it, and try again.',
+    'Diese Kalkulation ist in einem anderen Tab oder Fenster geöffnet. Arbeiten Sie dort zu Ende oder schließen Sie es, und versuchen Sie es noch einmal.',
+  ],
+  'calculation.notChecked': [
+    'Marked damage was sent more than once, and it could not be checked that it counts only once. Calculate again.',
+    'Markierte Schäden wurden mehrmals gesendet, und es ließ sich nicht prüfen, ob sie nur einmal zählen. Kalkulieren Sie noch einmal.',
   ],
   'calculation.notShown': [
     'The part selection could not be opened. Try again.',

@@ -55,8 +55,11 @@ export function useCalculation(needs: CalculationNeeds, caseData: CaseRecord, ca
     ...menu,
     ...partSelection,
     leave: contract.leave,
-    /** Amounts without the damage that waits on the device would be wrong at once. */
-    doCalculation: (): Promise<void> => (page.unsentContract ? partSelection.sendWork() : calculations.doCalculation()),
+    async doCalculation(): Promise<void> {
+      // Amounts without the damage that waits on the device would be wrong at once.
+      if (page.unsentContract) return partSelection.sendWork()
+      if (await contract.undoLateUploads()) await calculations.doCalculation()
+    },
     containsZAZVehicleOrCalculation: isZAZVehicle || isZAZCalculation,
     onFastTrackDamagePositionCountUpdate,
 

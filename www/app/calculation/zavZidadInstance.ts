@@ -1,4 +1,8 @@
-import type { AppAnswers, ZavMobilePartSelection } from '../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
+import type {
+  AppAnswers,
+  ContractInfo,
+  ZavMobilePartSelection,
+} from '../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
 import type { CaseService } from '../case/caseService/types.ts'
 import type { MessageService } from '../dialogs/messageService.ts'
 import type { AppState } from '../shell/appState.ts'
@@ -11,12 +15,14 @@ type CreatePartSelection = (answers: AppAnswers) => Promise<ZavMobilePartSelecti
 /** The language tables of the part selection are named after the country as well. */
 const languageCountries: Record<string, string> = { en: 'gb', uk: 'ua' }
 
+const loadHost = () => import('../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts')
+
 /**
  * Its code is large, so it is loaded when somebody needs it first. The frame stands where the app's dialogs stand: outside, it would
  * cover what the user must know while marking damage, such as that somebody else took over the case.
  */
 const createInFrame: CreatePartSelection = async (answers) => {
-  const host = await import('../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts')
+  const host = await loadHost()
   return host.initializeZidadOffline(document.querySelector<HTMLElement>('ion-app') ?? undefined, answers)
 }
 
@@ -56,6 +62,14 @@ export class ZAVZidadInstance {
       this.#creating = undefined
       throw error
     }
+  }
+
+  /** The contracts on this device that hold work which the server lacks, whoever did it. */
+  async findUnsentContracts(): Promise<ContractInfo[]> {
+    // Most of the time there is no contract at all, and the large code can stay where it is.
+    const isFrameNeeded = this.#needs.create !== undefined || (await (await loadHost()).hasStoredContracts())
+    const contracts = isFrameNeeded ? await (await this.getStored()).getSavedContracts(true) : []
+    return contracts.filter(({ status }) => status === 'modified')
   }
 
   /** Prepares the part selection for a case. Without a connection it starts with what the device has stored. */

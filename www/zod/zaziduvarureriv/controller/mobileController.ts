@@ -2,9 +2,11 @@ import * as download from './mobileController/contractDownload.ts'
 import * as tools from './mobileController/contractTools.ts'
 import { controller } from './mobileController/controller.ts'
 import * as draft from './mobileController/draft.ts'
+import * as lateUploads from './mobileController/lateUploads.ts'
 import * as language from './mobileController/language.ts'
 import * as dialogs from './mobileController/messageDialog.ts'
 import * as modifications from './mobileController/modifications.ts'
+import { repairStore } from './mobileController/repairing.ts'
 import * as service from './mobileController/serviceClient.ts'
 import * as session from './mobileController/session.ts'
 import * as preparation from './mobileController/startPreparation.ts'
@@ -41,7 +43,7 @@ export const mobileController: MobileController = Object.assign(controller, {
   getOfflineDirectories: files.getOfflineDirectories,
   renameOfflineDirectory: files.renameOfflineDirectory,
   deleteFilesForOffline: files.deleteFilesForOffline,
-  repairStore: files.repairStore,
+  repairStore,
 
   saveContractForOffline: download.saveContractForOffline,
   saveVehicleGraphicsForOffline: graphics.saveVehicleGraphicsForOffline,
@@ -59,9 +61,13 @@ export const mobileController: MobileController = Object.assign(controller, {
   saveModifications: modifications.saveModifications,
   applyModifications: modifications.applyModifications,
   hasNewWork: draft.hasNewWork,
+  noteChange: draft.noteChange,
 
   submitModifications: upload.submitModifications,
   uploadModifications: upload.uploadModifications,
+  findUnsentWork: upload.findUnsentWork,
+  hasLateUploads: lateUploads.hasLateUploads,
+  undoLateUploads: lateUploads.undoLateUploads,
   finishSynchronization: upload.finishSynchronization,
   synchronizeModifications: upload.synchronizeModifications,
   retrieveGlobalData: upload.retrieveGlobalData,

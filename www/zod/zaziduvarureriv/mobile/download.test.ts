@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { carVersion } from '../../../../server/sampleCar/vehicle.ts'
 import type { ContractInfo } from '../controller/mobileController.ts'
 import { startTestService, type TestService } from './testService.ts'
 
@@ -89,7 +90,7 @@ describe('a download', () => {
   it('sends unsent work first, and stops when that fails', async () => {
     await service.partSelection.saveContract(1)
     await saveWork(1)
-    service.server.control.disturb('saveOfflineModifications', { kind: 'fail', status: 503 })
+    service.server.control.disturb('saveOfflineModifications', { kind: 'fail', status: 503, body: '' })
     await expect(service.partSelection.saveContract(1)).rejects.toBe(
       'Error invoking service saveOfflineModifications\nStatus:503',
     )
@@ -117,7 +118,7 @@ describe('newer drawings', () => {
   async function offerNewer(answer: boolean): Promise<void> {
     await service.partSelection.saveContract(1)
     service.server.world.store.collection<{ graphicsVersion: number }>('contract').update('1', (contract) => {
-      contract.graphicsVersion = 2
+      contract.graphicsVersion += 1
     })
     await service.device.files.write('graphics_910042_en_GB', 'group_3.json', '"old"')
     service.device.askForNewGraphics = async () => answer
@@ -128,13 +129,13 @@ describe('newer drawings', () => {
     await offerNewer(true)
     expect(service.device.files.json('graphics_910042_en_GB', 'group_3')).toHaveProperty('graphics')
     expect(service.device.files.folders.has('new_graphics_910042_en_GB')).toBe(false)
-    expect(versionOf()).toBe(2)
+    expect(versionOf()).toBe(carVersion + 1)
   })
 
   it('are left where they are when not', async () => {
     await offerNewer(false)
     expect(service.device.files.json('graphics_910042_en_GB', 'group_3')).toBe('old')
-    expect(versionOf()).toBe(1)
+    expect(versionOf()).toBe(carVersion)
   })
 })
 

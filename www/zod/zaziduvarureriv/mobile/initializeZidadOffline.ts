@@ -1,13 +1,22 @@
 import { Network } from '@capacitor/network'
-import type { MobileController } from '../controller/mobileController.ts'
+import type { ContractInfo, MobileController } from '../controller/mobileController.ts'
+import type { openElsewhere } from '../controller/mobileController/claims.ts'
 import type { Device } from '../controller/mobileController/device.ts'
 import { deviceFiles } from './deviceFiles.ts'
+import { lockAmongTabs } from './tabLocks.ts'
 import { ZavMobilePartSelection } from './zavMobilePartSelection.ts'
 
-export type { ZavMobilePartSelection }
+export type { ContractInfo, ZavMobilePartSelection }
+
+/** What a call rejects with while another tab of the browser works on its contract. */
+export type OpenElsewhere = typeof openElsewhere
 
 /** What only the app can answer. */
 export type AppAnswers = Pick<Device, 'askForNewGraphics' | 'mayUpload'>
+
+/** Tells without the frame and its code whether any contract lies on the device. */
+export const hasStoredContracts = async (): Promise<boolean> =>
+  (await deviceFiles.listFolders()).some((name) => name.startsWith('process_'))
 
 /** Ends what belongs to the frame that is there now. */
 let current = new AbortController()
@@ -68,6 +77,7 @@ export async function initializeZidadOffline(
   mobileController = await start({
     files: deviceFiles,
     keyValues: localStorage,
+    lock: lockAmongTabs,
     isConnected: () => connected,
     askForNewGraphics,
     mayUpload,

@@ -32,7 +32,7 @@ describe('a call', () => {
   })
 
   it.each([
-    ['a refusal', { kind: 'fail', status: 500 }, 'Error invoking service getContractInfoList\nStatus:500'],
+    ['a refusal', { kind: 'fail', status: 500, body: '' }, 'Error invoking service getContractInfoList\nStatus:500'],
     [
       'a refusal with a reason',
       { kind: 'fail', status: 409, body: 'Closed' },
@@ -42,6 +42,30 @@ describe('a call', () => {
   ] as const)('tells %s', async (_name, fault, failure) => {
     service.server.control.disturb('getContractInfoList', fault)
     await expect(contract.invokeService('getContractInfoList', {})).rejects.toBe(failure)
+  })
+
+  it('counts as lost when nothing comes for half a minute, but not while the answer trickles in', async ({
+    onTestFinished,
+  }) => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    onTestFinished(() => void (vi.useRealTimers(), vi.restoreAllMocks()))
+    let answer!: ReadableStreamDefaultController<Uint8Array>
+    vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, request) => {
+      if (String(address).includes('token')) return new Response('token')
+      request!.signal!.addEventListener('abort', () => answer.error(new Error('Broken off')))
+      return new Response(new ReadableStream({ start: (stream) => void (answer = stream) }))
+    })
+    const failed = vi.fn()
+    const call = contract.invokeService('getContractInfoList', {}).catch(failed)
+    await vi.waitUntil(() => answer)
+    for (let part = 0; part < 3; part += 1) {
+      answer.enqueue(new Uint8Array(1))
+      await vi.advanceTimersByTimeAsync(20_000)
+    }
+    expect(failed).not.toHaveBeenCalled()
+    await vi.advanceTimersByTimeAsync(20_000)
+    await call
+    expect(failed).toHaveBeenCalledWith('Error invoking service getContractInfoList')
   })
 
   it('is not made without a connection, nor with an account that the service refuses', async () => {

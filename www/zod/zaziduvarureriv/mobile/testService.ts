@@ -3,6 +3,7 @@ import { offlineAccount, offlineService } from '../../../../server/offlineServic
 import { createContract, findContract, type Contract } from '../../../../server/offlineService/contracts.ts'
 import { provide } from '../../modules.ts'
 import { mobileController } from '../controller/mobileController.ts'
+import { endShowing } from '../controller/mobileController/session.ts'
 import { memoryDevice, type MemoryDevice } from '../fixtures/memoryDevice.ts'
 import { ZavMobilePartSelection } from './zavMobilePartSelection.ts'
 
@@ -55,6 +56,9 @@ export async function startTestService(): Promise<TestService> {
         .splice(0)
         .map(({ operation }) => operation)
         .filter((operation) => operation !== 'token'),
-    close: () => server.close(),
+    async close() {
+      await endShowing()
+      await server.close()
+    },
   }
 }

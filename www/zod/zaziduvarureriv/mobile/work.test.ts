@@ -3,6 +3,7 @@ import { message } from '../../global/zavInstance.ts'
 import { forgetModules, loadAll, provide, use } from '../../modules.ts'
 import type { CloseCallback } from '../controller/mobileController.ts'
 import { saveDraft, stopDrafts } from '../controller/mobileController/draft.ts'
+import { endShowing } from '../controller/mobileController/session.ts'
 import { graphical, manual } from '../fixtures/positions.ts'
 import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
@@ -59,7 +60,7 @@ beforeEach(async () => {
     hideWaitScreen: () => {},
     updateButtons: () => {},
     positionsModified: () => {
-      use('zod.controller.calculationController').unsavedModifications = true
+      use('zod.controller.calculationController').flagModified()
     },
     submitModifications: () => acceptsInput,
   })
@@ -239,6 +240,53 @@ it('adds nothing twice when only the answer to an upload was lost', async () => 
   expect(onServer()).toEqual([3010, 5010])
 })
 
+it('removes at the next opening what an upload has doubled by coming after its retry', async () => {
+  const { partSelection, server } = service
+  await open()
+  add(3010)
+  server.control.disturb('saveOfflineModifications', { kind: 'break' })
+  await contract().close(true)
+  await partSelection.syncContract(1)
+  await partSelection.purgeContract(1)
+  await partSelection.saveContract(1)
+  await changeContract(sentWork()[0]!.added)
+  expect(onServer()).toEqual([3010, 3010])
+
+  // Even days later; after that look nothing is on its way any more.
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 48 * 3_600_000)
+  await partSelection.saveContract(1)
+  vi.mocked(Date.now).mockRestore()
+  await open()
+  expect([onServer(), shown()]).toEqual([[3010], [3010]])
+  expect(await partSelection.hasLateUploads(1)).toBe(false)
+})
+
+it('leaves a contract alone while another tab has it, and takes over its draft when that has died', async () => {
+  const { partSelection, device } = service
+  await open()
+  add(3010)
+  await saveDraft()
+  expect(device.locks).toContain('process_1')
+  // From here on this is the second tab.
+  stopDrafts()
+  contract().isShown = false
+  await endShowing()
+  device.locks.add('process_1')
+  const stored = new Map(device.files.folders.get('process_1'))
+
+  await contract().repairStore()
+  expect(await partSelection.hasModifications(1)).toBe(false)
+  for (const call of ['saveContract', 'syncContract', 'purgeContract'] as const) {
+    await expect(partSelection[call](1)).rejects.toBe('tamberil.openElsewhere')
+  }
+  expect((await open()).failed).toHaveBeenCalledOnce()
+  expect(device.files.folders.get('process_1')).toEqual(stored)
+
+  device.locks.clear()
+  expect(await partSelection.hasModifications(1)).toBe(true)
+  expect(device.locks.size).toBe(0)
+})
+
 it('two uploads at once send the work once', async () => {
   await open()
   add(3010)
@@ -312,9 +360,53 @@ it('knows whether anything was entered since the last save, also when that was i
 
 describe('when the app is killed', () => {
   const killAndStart = async (): Promise<void> => {
+    stopDrafts()
     contract().isShown = false
+    await endShowing()
     await contract().repairStore()
   }
+
+  it('a part counts from the moment at which it was marked', async () => {
+    await open()
+    add(3010)
+    // Long before the next look at what was typed.
+    await new Promise(setImmediate)
+    await killAndStart()
+    expect(await service.partSelection.hasModifications(1)).toBe(true)
+  })
+
+  it('a draft counts that the device took only at the second try', async () => {
+    await open()
+    service.device.files.isFullFor = 'draft'
+    add(3010)
+    await expect(saveDraft()).rejects.toThrow('No space left')
+    service.device.files.isFullFor = null
+    await saveDraft()
+    await killAndStart()
+    expect(await service.partSelection.hasModifications(1)).toBe(true)
+  })
+
+  it('right after the upload, the draft does not bring the work a second time', async () => {
+    await open()
+    add(3010)
+    await saveDraft()
+    await contract().saveModificationsForOffline('process_1')
+    await contract().uploadModifications(1)
+    await contract().finishSynchronization(1)
+    await killAndStart()
+    expect(await service.partSelection.hasModifications(1)).toBe(false)
+  })
+
+  it('work is kept and can be sent although the rest of its contract is gone', async () => {
+    await open()
+    add(3010)
+    await contract().saveModificationsForOffline('process_1')
+    for (const file of ['info.json', 'global.json']) await service.device.files.deleteFile('process_1', file)
+    await killAndStart()
+    expect(await service.partSelection.getSavedContracts(true)).toMatchObject([{ status: 'modified' }])
+    await service.partSelection.syncContract(1)
+    expect(onServer()).toEqual([3010])
+  })
 
   it('what was done since the last save counts as saved', async () => {
     await open()

@@ -7,7 +7,6 @@ import type {
   ContractRestriction,
   GraphicsVersion,
   MobileController,
-  Modifications,
   OnlineContract,
 } from '../controller/mobileController.ts'
 
@@ -104,11 +103,18 @@ export class ZavMobilePartSelection {
   }
 
   /** Whether the device holds work that the server lacks. Ask before a contract is purged. */
-  async hasModifications(contractId: ContractId): Promise<boolean> {
-    const { mobileController } = this
-    return mobileController.hasModifications(
-      await mobileController.loadDataForOffline<Modifications>(`process_${contractId}`, 'modifications'),
-    )
+  hasModifications(contractId: ContractId): Promise<boolean> {
+    return this.mobileController.findUnsentWork(contractId)
+  }
+
+  /** Whether an upload that got no answer may have reached the server after the one that took its place. */
+  hasLateUploads(contractId: ContractId): Promise<boolean> {
+    return this.mobileController.hasLateUploads(contractId)
+  }
+
+  /** Removes on the server what has come twice by that. Call it before a calculation; a download does it by itself. */
+  undoLateUploads(contractId: ContractId): Promise<void> {
+    return this.mobileController.undoLateUploads(contractId)
   }
 
   /** Removes a contract from the device, with all work that was not sent. */

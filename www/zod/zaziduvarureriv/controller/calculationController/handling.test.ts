@@ -66,7 +66,7 @@ test('in manual mode new positions are saved without a check', () => {
 
 test('on the phone changes set the flags, and a callback runs once they are handled', async () => {
   browserData.mobileMode = true
-  const store = standIn('zod.controller.mobileController', 'getOfflineDvnEquipments')
+  const store = standIn('zod.controller.mobileController', 'getOfflineDvnEquipments', 'noteChange')
   positionsController.addPosition(manual('Clean', 'N'))
   expect(calculationController).toMatchObject({ unsavedModifications: true, uncalculatedModifications: true })
   const callbacks = [vi.fn(), vi.fn(), vi.fn(), vi.fn()] as const

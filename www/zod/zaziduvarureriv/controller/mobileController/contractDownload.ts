@@ -1,7 +1,9 @@
 import { RequestFailure } from '../../../global/requests.ts'
 import type { InitialData, Maybe } from '../../model/records.ts'
+import { withClaim } from './claims.ts'
 import { controller } from './controller.ts'
 import { getGraphicsId, getLanguageCode } from './language.ts'
+import { claimContract } from './repairing.ts'
 import {
   contractFolder,
   deleteFilesForOffline,
@@ -48,6 +50,7 @@ async function download(contractId: ContractId, vehicleKeys: string[], task: Abo
   const folder = contractFolder(contractId)
   checkNotOpen(contractId)
   if (await hasUnsentWork(contractId)) await controller.uploadModifications(contractId)
+  await controller.undoLateUploads(contractId)
   const answer = await controller.invokeService<ContractAnswer>(
     'getZidAdOfflineData',
     { locale: { ...controller.locale }, contractId, group: 'none', data: 'global,hail,costRates,info,contractData' },
@@ -75,12 +78,15 @@ export async function saveContractForOffline(contractId: ContractId, vehicleKeys
   const folder = newFolder(contractFolder(contractId))
   const task = new AbortController()
   taskRegistration.addTask(taskOf(contractId), task)
-  await inTurn(taskOf(contractId), async () => {
+  const downloadOrDrop = async (): Promise<void> => {
     try {
       await download(contractId, vehicleKeys, task.signal)
     } catch (failure) {
       await deleteFilesForOffline(folder).catch(console.error)
       throw failure
     }
-  }).finally(() => taskRegistration.removeTask(taskOf(contractId), task))
+  }
+  await inTurn(taskOf(contractId), () => withClaim(claimContract(contractId), downloadOrDrop)).finally(() =>
+    taskRegistration.removeTask(taskOf(contractId), task),
+  )
 }

@@ -1,3 +1,4 @@
+import { reportFailure } from '../../../global/reportFailure.ts'
 import { controller } from './controller.ts'
 import { getGraphicsId } from './language.ts'
 import { calculation } from './neighbours.ts'
@@ -73,7 +74,7 @@ export const updateEquipment: MobileController['updateEquipment'] = async (dvns,
     equipment,
   })
   const { selected, deselected } = JSON.parse(equipment) as Record<'selected' | 'deselected', number[]>
-  controller.updateEquipmentsInInfo(selected, deselected).catch(console.error)
+  controller.updateEquipmentsInInfo(selected, deselected).catch(reportFailure)
   return answer
 }
 

@@ -3,6 +3,8 @@ export interface Device {
   files: FileStore
   /** Read at once, so not a file. */
   keyValues: Pick<Storage, 'getItem' | 'setItem' | 'removeItem'>
+  /** Keeps other tabs from what has this name, and gives the way to let go of it. Nothing while another tab has it. */
+  lock(name: string): Promise<(() => Promise<void>) | undefined>
   isConnected(): boolean
   /** Asks whether newer drawings may take the place of the stored ones. The signal takes the question back. */
   askForNewGraphics(signal: AbortSignal): Promise<boolean>

@@ -6,32 +6,55 @@ import { controller } from './controller.ts'
 import { calculation } from './neighbours.ts'
 import { contractFolder, draftFile, saveDataForOffline, type Draft } from './storedFiles.ts'
 import { hasTypedInput, withTypedInput } from './typedInput.ts'
-import type { ContractId } from './types.ts'
+import type { ContractId, Modifications } from './types.ts'
 
+/** Milliseconds. Typing tells nobody of itself, and a write that failed is tried again. */
 const interval = 1000
 
-/** The work as it was saved, and as it was written last, draft or not. */
+/** The work as it was saved, and as it was written last, draft or not; null when that is not known. */
 let saved = ''
-let written = ''
+let written: string | null = ''
 let timer: ReturnType<typeof setInterval> | undefined
 
-export async function saveDraft(): Promise<void> {
-  if (!calculation().unsavedModifications && !hasTypedInput()) {
-    if (written === saved) return
-    // What was typed has been undone.
-    written = saved
-    return dropDraft(controller.contractId)
-  }
+function currentWork(): Modifications | null {
+  if (!calculation().unsavedModifications && !hasTypedInput()) return null
   const modifications = controller.retrieveModifications()
   const { positionsData } = modifications
-  const work = { ...modifications, positionsData: positionsData && withTypedInput(positionsData) }
-  const text = JSON.stringify(work)
-  if (text === written) return
-  written = text
-  await saveDataForOffline(contractFolder(controller.contractId), draftFile, { saved, work } satisfies Draft)
+  return { ...modifications, positionsData: positionsData && withTypedInput(positionsData) }
 }
 
-const save = (): void => void saveDraft().catch((error: unknown) => console.error('No draft was stored', error))
+export async function saveDraft(): Promise<void> {
+  const work = currentWork()
+  const text = work ? JSON.stringify(work) : saved
+  if (text === written) return
+  written = text
+  try {
+    await saveDataForOffline(
+      contractFolder(controller.contractId),
+      draftFile,
+      work && ({ saved, work } satisfies Draft),
+    )
+  } catch (error) {
+    written = null
+    throw error
+  }
+}
+
+function save(): void {
+  if (timer !== undefined) saveDraft().catch((error: unknown) => console.error('No draft was stored', error))
+}
+
+let isDue = false
+
+/** One tap may change many positions; they are written together. */
+export function noteChange(): void {
+  if (isDue) return
+  isDue = true
+  queueMicrotask(() => {
+    isDue = false
+    save()
+  })
+}
 
 /** Tells the text of the work that was just saved. */
 export function draftsFollow(text: string): void {
@@ -51,6 +74,7 @@ export function keepDrafts(text: string): void {
 
 export function stopDrafts(): void {
   clearInterval(timer)
+  timer = undefined
   document.removeEventListener('visibilitychange', save)
 }
 

@@ -1,5 +1,6 @@
 import { openDialog, type DialogOptions } from '../../../global/dialog.ts'
 import { markup, type Markup } from '../../../global/markup.ts'
+import { reportFailure } from '../../../global/reportFailure.ts'
 import { framePageClass, startPage } from '../../../global/zavClass.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { load } from '../../../modules.ts'
@@ -25,7 +26,7 @@ export function showMessageDialog(
       dialog.setSize('auto', 'auto')
       dialog.center()
     })
-    .catch(console.error)
+    .catch(reportFailure)
 }
 
 type PageError = string | { message: string }

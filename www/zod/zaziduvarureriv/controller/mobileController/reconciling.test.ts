@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { graphical } from '../../fixtures/positions.ts'
 import type { ModificationsRecord, RepairPosition } from '../../model/records.ts'
-import { reconcile } from './reconciling.ts'
+import { reconcile, undoing } from './reconciling.ts'
 
 const work = (lists: Partial<ModificationsRecord>): ModificationsRecord => ({
   removed: [],
@@ -57,8 +57,35 @@ test('what an upload without an answer has changed is not the work of others', (
   const lost = work({ added: [door], modified: [{ ...wing, price: 1 }], removed: [1] })
   const now = [{ ...wing, price: 1 }, stored(door)]
   const latest = work({ added: [{ ...door, price: 3 }], modified: [{ ...wing, price: 2 }], removed: [1] })
-  expect(reconcile(latest, before, now, lost)).toEqual({
+  expect(reconcile(latest, before, now, [lost])).toEqual({
     work: work({ modified: [{ ...wing, price: 2 }, stored(door, { price: 3 })], removed: [1] }),
     overruled: [],
   })
+})
+
+test.each<[string, Partial<ModificationsRecord>, RepairPosition[], string]>([
+  ['changed a position', { modified: [{ ...wing, time: 2.5 }] }, [bonnet, { ...wing, time: 9 }], 'Wing right'],
+  ['added a part', { added: [door] }, [...before, stored(door, { time: 9 })], 'Door'],
+  ['changed what it removes', { removed: [1] }, [{ ...bonnet, time: 9 }, wing], 'Bonnet'],
+])('an upload that failed is no reason to overwrite a colleague who has %s', (_name, mine, now, name) => {
+  expect(reconcile(work(mine), before, now, [work(mine)])).toEqual({ work: work({}), overruled: [name] })
+})
+
+test('of several uploads without an answer any may be the one that the server has', () => {
+  const withTime = (time: number) => work({ modified: [{ ...wing, time }] })
+  const reconciled = reconcile(withTime(3), before, [bonnet, { ...wing, time: 1 }], [withTime(1), withTime(2)])
+  expect(reconciled).toEqual({ work: withTime(3), overruled: [] })
+})
+
+test.each<[string, RepairPosition[], Partial<ModificationsRecord>]>([
+  ['nothing while it has not come', [{ ...wing, time: 3 }, stored(door)], {}],
+  ['the part that came twice', [stored(door), stored(door, { lnr: 10 })], { removed: [10] }],
+  ['the twin that nobody has worked on', [stored(door), stored(door, { lnr: 10, time: 9 })], { removed: [9] }],
+  ['no twin that was there before', [stored(door, { lnr: 1 }), stored(door)], {}],
+  ['the old value that it has brought back', [{ ...wing, time: 2 }], { modified: [{ ...wing, time: 3 }] }],
+  ['not the value of a colleague', [{ ...wing, time: 9 }], {}],
+])('of an upload that comes after its retry is taken back: %s', (_name, now, undone) => {
+  const sent = work({ added: [door], modified: [{ ...wing, time: 2 }] })
+  const changedSince = [2, 3].map((time) => ({ ...wing, time }))
+  expect(undoing([{ sent, known: [1, 2], changedSince }], now)).toEqual(work(undone))
 })

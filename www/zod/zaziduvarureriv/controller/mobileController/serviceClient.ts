@@ -19,8 +19,8 @@ function checkAddress(address: string): void {
   throw new TypeError('The offline service must have an https address')
 }
 
-async function readText(response: Response, progressFunction?: ProgressFunction): Promise<string> {
-  if (!progressFunction || !response.body) return response.text()
+async function readText(response: Response, progressFunction: ProgressFunction): Promise<string> {
+  if (!response.body) return response.text()
   const compressedSize = Number(response.headers.get('Gzip-Content-Length'))
   const decoder = new TextDecoder()
   const reader = response.body.getReader()
@@ -42,23 +42,45 @@ interface Post {
   progressFunction?: ProgressFunction
 }
 
+/** Milliseconds without a sign of life after which an answer counts as lost. */
+const patience = 30_000
+/** A browser doesn't tell how far a request has gone out, so a large one gets the time that the worst line needs. */
+const charactersPerMillisecond = 4
+
 /** Rejects with a `RequestFailure` when no answer arrives. */
 async function post(address: string, body: unknown, { headers, taskId, progressFunction }: Post): Promise<Answer> {
   checkAddress(address)
   const task = new AbortController()
   if (taskId) taskRegistration.addTask(taskId, task)
+  const content = body === undefined ? undefined : JSON.stringify(body)
+  let isLate = false
+  let timer: ReturnType<typeof setTimeout> | undefined
+  function waitAtMost(milliseconds: number): void {
+    clearTimeout(timer)
+    timer = setTimeout(() => {
+      isLate = true
+      task.abort()
+    }, milliseconds)
+  }
   try {
+    waitAtMost(patience + (content?.length ?? 0) / charactersPerMillisecond)
     const response = await fetch(address, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json', ...headers },
-      body: body === undefined ? undefined : JSON.stringify(body),
+      body: content,
       signal: task.signal,
       cache: 'no-store',
     })
-    return { status: response.status, text: await readText(response, progressFunction) }
+    waitAtMost(patience)
+    const text = await readText(response, (received, compressedSize) => {
+      waitAtMost(patience)
+      progressFunction?.(received, compressedSize)
+    })
+    return { status: response.status, text }
   } catch {
-    throw new RequestFailure(0, task.signal.aborted ? 'abort' : 'error')
+    throw new RequestFailure(0, task.signal.aborted && !isLate ? 'abort' : 'error')
   } finally {
+    clearTimeout(timer)
     if (taskId) taskRegistration.removeTask(taskId, task)
   }
 }

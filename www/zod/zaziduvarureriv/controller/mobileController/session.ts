@@ -3,11 +3,13 @@ import { message } from '../../../global/zavInstance.ts'
 import { load, loaded } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { vorAzUve } from '../../panel/vorAzUve.ts'
+import type { Claim } from './claims.ts'
 import { controller } from './controller.ts'
 import { dropDraft, stopDrafts } from './draft.ts'
 import { getGraphicsId, getLanguageCode, setLanguageCode } from './language.ts'
 import { loadLanguage } from './languageScripts.ts'
 import { calculation, coordinator } from './neighbours.ts'
+import { claimContract } from './repairing.ts'
 import { noConnection } from './serviceClient.ts'
 import { contractFolder } from './storedFiles.ts'
 import type { CloseCallback, ContractId, ContractInfo } from './types.ts'
@@ -47,7 +49,14 @@ function hide(): void {
 }
 
 /** The showing that still counts; a later one or closing puts an end to it. */
-let showing: object | null = null
+let showing: Claim | null = null
+
+/** Leaves the contract to other tabs. */
+export async function endShowing(): Promise<void> {
+  const claim = showing
+  showing = null
+  await claim?.end()
+}
 
 export async function showPartSelection(
   contractId: ContractId,
@@ -55,7 +64,8 @@ export async function showPartSelection(
   failure?: () => void,
   rootWindow: Window = window.parent,
 ): Promise<void> {
-  const own = {}
+  const own = claimContract(contractId)
+  void endShowing()
   showing = own
   Object.assign(controller, {
     contractId,
@@ -72,13 +82,13 @@ export async function showPartSelection(
     Object.assign(frameOf(rootWindow).style, fullScreen)
     frameOf(rootWindow).focus()
     setMarkup(document.getElementById('zod_container')!, vorAzUve)
-    await loadLanguage(rootWindow.document)
-    const main = await load('zod.main')
+    const [main] = await Promise.all([load('zod.main'), loadLanguage(rootWindow.document), own.granted])
     await main.initialize({ mobile: true, customVariant: controller.customVariant })
   } catch (error) {
     if (showing !== own) return
     console.error(`Contract ${contractId} can't be shown`, error)
     hide()
+    await endShowing()
     failure?.()
   }
 }
@@ -143,9 +153,12 @@ async function closeOnce(saveChanges: boolean): Promise<void> {
     if (!(await keepWork(contractId))) return
     overruled = await sendWork(contractId)
   }
+  const claim = showing
   showing = null
   hide()
+  // Work that was given up comes back when its draft stays.
   await dropDraft(contractId).catch(console.error)
+  await claim?.end()
   // What can't be read must not be thrown away either.
   _callBack?.(saveChanges, await hasUnsentWork(contractId).catch(() => true), overruled)
 }

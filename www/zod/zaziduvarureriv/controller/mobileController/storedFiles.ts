@@ -1,4 +1,5 @@
 import type { GroupKey, Maybe } from '../../model/records.ts'
+import { claimFolder, withClaim } from './claims.ts'
 import { controller } from './controller.ts'
 import { inTurn } from './turns.ts'
 import type { ContractId, Modifications, StoredGroup } from './types.ts'
@@ -98,8 +99,9 @@ export async function renameOfflineDirectory(from: string, to: string): Promise<
 async function deleteFolder(folder: string): Promise<void> {
   if (!(await files().listFolders()).includes(folder)) return
   try {
-    // Without it a contract counts as incomplete, should the app be killed now.
-    if ((await files().listFiles(folder)).includes('info.json')) await files().deleteFile(folder, 'info.json')
+    // Without it a contract counts as incomplete and holds no work, should the app be killed now.
+    const work = 'modifications.json'
+    if ((await files().listFiles(folder)).includes(work)) await files().deleteFile(folder, work)
     await files().deleteFolder(folder)
   } catch (error) {
     console.error(error)
@@ -108,27 +110,13 @@ async function deleteFolder(folder: string): Promise<void> {
 }
 
 export const deleteFilesForOffline = async (folder: string): Promise<void> =>
-  inTurn(checkName(folder), () => deleteFolder(folder))
+  withClaim(claimFolder(checkName(folder)), () => inTurn(folder, () => deleteFolder(folder)))
 
-async function finishDownload(folder: string): Promise<void> {
+/** Completes a download that was being moved to its place, and drops any other. */
+export async function finishDownload(folder: string): Promise<void> {
   const move = await findData<{ to: string }>(folder, journal).catch(() => undefined)
   if (move) await finishMoving(folder, checkName(move.to))
   else await files().deleteFolder(folder)
-}
-
-async function repairContract(folder: string): Promise<void> {
-  if (!(await files().listFiles(folder)).includes('info.json')) return files().deleteFolder(folder)
-  const draft = await findData<Draft>(folder, draftFile).catch(() => null)
-  if (!draft) return
-  const saved = await findData(folder, 'modifications').catch(() => null)
-  if (JSON.stringify(saved) === draft.saved) await saveDataForOffline(folder, 'modifications', draft.work)
-  await saveDataForOffline(folder, draftFile, null)
-}
-
-export async function repairStore(): Promise<void> {
-  const folders = await files().listFolders()
-  for (const folder of folders.filter((name) => /^new_(process|graphics)_/.test(name))) await finishDownload(folder)
-  for (const folder of folders.filter((name) => name.startsWith('process_'))) await repairContract(folder)
 }
 
 const keyOf = (graphicsId: string): string => `zidadGraphics_${graphicsId}`

@@ -221,6 +221,14 @@ interface Work {
   applyModifications(content: Modifications): void
   /** Whether the user has entered something since the work was saved last. */
   hasNewWork(): boolean
+  /** The positions have changed: keeps them on the device, should the app end now. */
+  noteChange(): void
+  /** Whether the device holds work that the server lacks. Fails for a contract that it doesn't have. */
+  findUnsentWork(contractId: ContractId): Promise<boolean>
+  /** Whether an upload without an answer may still arrive, or has done so unseen. */
+  hasLateUploads(contractId: ContractId): Promise<boolean>
+  /** Takes back on the server what such uploads have doubled or overwritten. */
+  undoLateUploads(contractId: ContractId): Promise<void>
   /**
    * Sends the stored work to the server, then brings the stored contract up to date. Resolves with the names of the parts on which
    * somebody else has worked meanwhile; there the user's work was left out.
@@ -288,7 +296,8 @@ export interface RimImage {
 
 /**
  * Runs the part selection inside the app: keeps contracts on the device, shows one of them, and talks to the offline service.
- * A failed call rejects with a text: the key "tamberil.noConnection" without a connection, else one that tells the operation.
+ * A failed call rejects with a text: the key "tamberil.noConnection" without a connection, "tamberil.openElsewhere" while another
+ * tab works on the contract, else one that tells the operation.
  */
 export interface MobileController
   extends State, ServiceClient, ContractStore, Work, Session, StartPreparation, ContractTools {}

@@ -1,7 +1,11 @@
-import type { InitialData, Maybe, ModificationsRecord } from '../../model/records.ts'
+import type { InitialData, Maybe, ModificationsRecord, RepairPosition } from '../../model/records.ts'
+import { unlessElsewhere, withClaim } from './claims.ts'
 import { controller } from './controller.ts'
+import { dropDraft } from './draft.ts'
+import { noteUpload } from './lateUploads.ts'
 import { hasModifications, hasPositionsData, isPresent } from './modifications.ts'
 import { reconcile } from './reconciling.ts'
+import { claimContract } from './repairing.ts'
 import { changeData, contractFolder, findData, loadDataForOffline, saveDataForOffline } from './storedFiles.ts'
 import { inTurn } from './turns.ts'
 import type { ContractId, ContractInfo, CostRatesData, Modifications } from './types.ts'
@@ -30,38 +34,51 @@ async function changeOf(contractId: ContractId): Promise<Maybe<string>> {
   return answer?.info?.modified
 }
 
+const storedPositions = async (contractId: ContractId): Promise<RepairPosition[] | undefined> =>
+  (await findData<InitialData>(contractFolder(contractId), 'global'))?.positionsData.allPositions
+
 /** Looks for what the server has that the stored contract lacks, and fits the work to it. */
 async function fitted(
   contractId: ContractId,
   content: Modifications,
+  lost: readonly ModificationsRecord[],
 ): Promise<{ content: Modifications; overruled: string[] }> {
-  const folder = contractFolder(contractId)
   const { positionsData: work } = content
   const unchanged = { content, overruled: [] }
-  if (!work || !hasPositionsData(work)) return unchanged
-  const lost = await findData<ModificationsRecord | null>(folder, 'lostUpload')
-  const { modified } = await loadDataForOffline<ContractInfo>(folder, 'info')
-  if (!lost && modified && modified === (await changeOf(contractId))) return unchanged
-  const { positionsData: before } = await loadDataForOffline<InitialData>(folder, 'global')
-  const { positionsData: now } = await controller.retrieveGlobalData(contractId)
-  const { work: positionsData, overruled } = reconcile(work, before.allPositions, now.allPositions, lost)
+  if (!work || ![work, ...lost].some(hasPositionsData)) return unchanged
+  const { modified } = await loadDataForOffline<ContractInfo>(contractFolder(contractId), 'info')
+  if (lost.length === 0 && modified && modified === (await changeOf(contractId))) return unchanged
+  const now = (await controller.retrieveGlobalData(contractId)).positionsData.allPositions
+  // Where only the work is left of a stored contract, all that it doesn't name counts as the work of others.
+  const named = new Set([...work.removed, ...work.modified.map(({ lnr }) => lnr)])
+  const before = (await storedPositions(contractId)) ?? now.filter(({ lnr }) => named.has(lnr))
+  const { work: positionsData, overruled } = reconcile(work, before, now, lost)
   return { content: { ...content, positionsData }, overruled }
 }
+
+/** Holds what was sent without an answer since the stored contract was fetched. Earlier versions kept one record, or null. */
+const lostFile = 'lostUpload'
 
 async function upload(contractId: ContractId): Promise<string[]> {
   const folder = contractFolder(contractId)
   const content = await loadDataForOffline<Modifications>(folder, 'modifications')
   if (isEmpty(content)) return []
-  const { content: modifications, overruled } = await fitted(contractId, content)
-  await saveDataForOffline(folder, 'lostUpload', modifications.positionsData ?? null)
+  const lost = [(await findData<ModificationsRecord[]>(folder, lostFile)) ?? []].flat()
+  const { content: modifications, overruled } = await fitted(contractId, content, lost)
+  const { positionsData: work } = modifications
+  if (work) await saveDataForOffline(folder, lostFile, [...lost, work])
+  // It is older than the work, and would pass for new once that is gone from the device.
+  await dropDraft(contractId)
   await controller.invokeService('saveOfflineModifications', {
     locale: { ...controller.locale },
     contractId,
     modifications,
   })
+  const known = lost.length > 0 ? await storedPositions(contractId) : undefined
+  if (work) await noteUpload(contractId, work, lost, known?.map(({ lnr }) => lnr!) ?? [])
   // In one step, or work that the server has would be sent again.
   await saveDataForOffline(folder, 'modifications', { uploaded: modifications })
-  await saveDataForOffline(folder, 'lostUpload', null)
+  await saveDataForOffline(folder, lostFile, [])
   return overruled
 }
 
@@ -84,17 +101,26 @@ export function checkNotOpen(contractId: ContractId): void {
 export const hasUnsentWork = async (contractId: ContractId): Promise<boolean> =>
   hasModifications((await findData<Modifications>(contractFolder(contractId), 'modifications')) ?? {})
 
+export async function findUnsentWork(contractId: ContractId): Promise<boolean> {
+  // Taking the contract brings in the draft of a tab that has died.
+  await withClaim(claimContract(contractId), async () => {}).catch(unlessElsewhere)
+  return hasModifications(await loadDataForOffline<Modifications>(contractFolder(contractId), 'modifications'))
+}
+
 export async function submitModifications(contractId: ContractId): Promise<string[]> {
   checkNotOpen(contractId)
-  const overruled = await controller.uploadModifications(contractId)
-  await controller.finishSynchronization(contractId)
-  return overruled
+  return withClaim(claimContract(contractId), async () => {
+    const overruled = await controller.uploadModifications(contractId)
+    await controller.finishSynchronization(contractId)
+    return overruled
+  })
 }
 
 /** Takes over what the server made of the uploaded work. */
 export async function synchronizeModifications(contractId: ContractId, uploaded: Modifications): Promise<void> {
   const folder = contractFolder(contractId)
-  const global = await loadDataForOffline<InitialData>(folder, 'global')
+  const global = await findData<InitialData>(folder, 'global')
+  if (!global) return saveDataForOffline(folder, 'modifications', {})
   if (isPresent(uploaded.positionsData) || isPresent(uploaded.processComments)) {
     const { positionsData, processCommentData } = await controller.retrieveGlobalData(contractId)
     const { allPositions, italiaOverwrites } = positionsData

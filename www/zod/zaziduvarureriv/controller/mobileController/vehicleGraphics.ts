@@ -1,4 +1,5 @@
 import type { Lookup, Maybe, SelectablePart } from '../../model/records.ts'
+import { claimFolder, withClaim } from './claims.ts'
 import { controller } from './controller.ts'
 import { getLanguageCode } from './language.ts'
 import {
@@ -93,7 +94,7 @@ export function saveVehicleGraphicsForOffline(
       await saveGroupsForOffline(contractId, folder, request)
       db_localStorage.db_addItem(graphicsId, { lastChangeGraphics: lastChange })
     } else if ((lastChange ?? 0) > (lastChangeGraphics ?? 0) && (await askUser(contractId))) {
-      await replaceGraphics(contractId, graphicsId, request, lastChange)
+      await withClaim(claimFolder(folder), () => replaceGraphics(contractId, graphicsId, request, lastChange))
     }
   })
 }

@@ -38,7 +38,7 @@ const furtherIdentity: Partial<Record<InputType, readonly string[]>> = {
   [inputTypes.OPEL_GOODWILL]: ['processName'],
 }
 
-function isSameOperation(stored: RepairPosition, known: RepairPosition): boolean {
+export function isSameOperation(stored: RepairPosition, known: RepairPosition): boolean {
   const isAlike = (member: string): boolean =>
     String(stored[member] ?? '').toUpperCase() === String(known[member] ?? '').toUpperCase()
   const hasDvn = Boolean(known.processNumber)
