@@ -91,6 +91,17 @@ test('work on a contract outlives the app and reaches the server', async () => {
   expect(findContract(system.world.store, 1).positions).toMatchObject([{ processNumber: 3010, lnr: 1 }])
 })
 
+test('no script runs that came into the frame as markup', async () => {
+  const page = await (await openDevice()).newPage()
+  await startApp(page)
+  const hasRun = await page.frame({ url: /vorAzUveMobile/ })!.evaluate(() => {
+    document.body.innerHTML = '<button onclick="this.remove()"></button>'
+    document.querySelector('button')!.click()
+    return document.body.childElementCount === 0
+  })
+  expect(hasRun).toBe(false)
+})
+
 test('a contract that is not there gives the screen back', async () => {
   const page = await (await openDevice()).newPage()
   await startApp(page)

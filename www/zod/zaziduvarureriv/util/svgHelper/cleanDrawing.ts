@@ -19,7 +19,29 @@ function isAllowed(element: Element, name: string): boolean {
   return !outsideReference.test(value)
 }
 
-/** Reads a drawing that came from outside and leaves out all that could run or load something. Null when there is no drawing. */
+/** Leaves out what names something for the whole page, such as fonts and animations. */
+function ownRules(rules: CSSRuleList): string {
+  const texts = [...rules].map((rule) => {
+    if (rule instanceof CSSMediaRule) return `@media ${rule.conditionText} { ${ownRules(rule.cssRules)} }`
+    if (!(rule instanceof CSSStyleRule)) return ''
+    // By themselves the selectors of a scope can't name its root.
+    return `:where(:scope, :scope *):is(${rule.selectorText}) { ${rule.style.cssText} }`
+  })
+  return texts.filter((text) => !outsideReference.test(text)).join(' ')
+}
+
+/** A style sheet holds for the whole page, wherever it stands. It is read first, so that no stray brace ends its scope. */
+function confineStyles(drawing: SVGSVGElement): void {
+  for (const style of drawing.querySelectorAll('style')) {
+    const sheet = new CSSStyleSheet()
+    sheet.replaceSync(style.textContent)
+    style.textContent = `@scope { ${ownRules(sheet.cssRules)} }`
+    // The scope is the element in which the sheet stands.
+    drawing.append(style)
+  }
+}
+
+/** Reads a drawing that came from outside and leaves out all that could run, load or restyle something. Null when there is no drawing. */
 export function readDrawing(markup: string): SVGSVGElement | null {
   const drawing = new DOMParser().parseFromString(markup, 'text/html').querySelector('svg')
   if (!drawing) return null
@@ -28,5 +50,6 @@ export function readDrawing(markup: string): SVGSVGElement | null {
     if (!isKnown(element.tagName) || isUnsafeStyle) element.remove()
     else for (const name of element.getAttributeNames()) if (!isAllowed(element, name)) element.removeAttribute(name)
   }
+  confineStyles(drawing)
   return drawing
 }

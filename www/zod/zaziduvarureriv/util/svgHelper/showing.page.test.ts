@@ -117,6 +117,19 @@ test('what could run or load something is left out of a drawing', () => {
   expect(run).not.toHaveBeenCalled()
 })
 
+test.each([
+  ['plain rules', 'svg .part, #outside { opacity: 0.5 !important }'],
+  ['rules behind a stray brace', '} .none {} .part, #outside { opacity: 0.5 }'],
+  ['rules under a condition', '@media screen { .part, #outside, body:has(.part) > * { opacity: 0.5 } }'],
+])('%s of a drawing hold in that drawing only', (_name, rules) => {
+  const outside = Object.assign(document.createElement('p'), { id: 'outside' })
+  document.body.append(outside)
+  viewer.initialize(group, `<svg viewBox="0 0 9 9"><defs><style>${rules}</style></defs><g class="part"/></svg>`)
+  const shown = [viewer.$svgElement!.querySelector('.part')!, outside].map((one) => getComputedStyle(one).opacity)
+  outside.remove()
+  expect(shown).toEqual(['0.5', '1'])
+})
+
 test('a drawing without the main layer stays as it is, behind its waiting panel', () => {
   viewer.initialize(group, '<svg viewBox="0 0 9 9"><g/></svg>')
   viewer.zoomIn()
