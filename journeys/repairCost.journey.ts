@@ -139,7 +139,7 @@ test('work that ends without a connection is finished later, and counts once', a
   await tap(parts, 'Done')
   await parts.getByText('Your changes are kept on this device').waitFor()
   await tap(parts, 'OK')
-  await page.getByText('Your marked damage is kept on this device.').waitFor()
+  await page.getByText('Marked damage is kept on this device.').waitFor()
   expect(doorsOf(storedCase(4))).toEqual([])
 
   // The next morning.
@@ -149,7 +149,36 @@ test('work that ends without a connection is finished later, and counts once', a
   await tap(page, 'Send and calculate')
   await expect.poll(() => storedCase(4).result.calculation.costs_repair_gross).toBeGreaterThan(cost)
   expect(doorsOf(storedCase(4))).toEqual(['E'])
-  await page.getByText('Your marked damage is kept on this device.').waitFor({ state: 'detached' })
+  await page.getByText('Marked damage is kept on this device.').waitFor({ state: 'detached' })
+})
+
+test('marked damage outlives a second tab and a reload, and is told in the overview and before the sign-out', async () => {
+  const device = await openDevice()
+  const page = await device.newPage()
+  await openCalculation(page, 'HH-4102')
+  const parts = await openDoors(page)
+  const second = await device.newPage()
+  await second.goto(page.url())
+  await tap(second, 'Mark damage on the car')
+  await second.getByText('This calculation is open in another tab').waitFor()
+  await tap(second, 'Cancel')
+  await second.close()
+
+  await parts.locator('#zidAdMainSvg').getByText('Door lock', { exact: true }).click()
+  await tick(parts, 'Replace')
+  await tap(parts, 'OK')
+  await device.setOffline(true)
+  await tap(parts, 'Done')
+  await parts.getByText('Your changes are kept on this device').waitFor()
+  await device.setOffline(false)
+  await page.goto(`${system.address}/inner/dashboard`)
+  await page.getByText('HH-4102').first().click()
+  await page.getByText('Marked damage on this device is not sent yet').waitFor()
+
+  await page.goto(`${system.address}/auth/logout`)
+  await page.getByRole('dialog').getByText('HH-4102').waitFor()
+  await tap(page, 'Cancel')
+  await page.waitForURL('**/inner/dashboard')
 })
 
 test('what two people mark after one took the case over from the other counts once', async () => {
@@ -166,7 +195,7 @@ test('what two people mark after one took the case over from the other counts on
   await tap(anna, 'OK')
   await tap(first, 'Done')
   await tap(first, 'OK')
-  await anna.getByText('Your marked damage is kept on this device.').waitFor()
+  await anna.getByText('Marked damage is kept on this device.').waitFor()
   const second = await openDoors(ben)
   await touchDoor(second)
   await tick(second, 'Remove and refit')

@@ -84,6 +84,11 @@ export default {
     'None of your companies works with this app.',
     'Keine Ihrer Firmen arbeitet mit dieser App.',
   ],
+  'auth.logout.unsent.Title': ['Marked damage is not sent yet', 'Markierte Schäden sind noch nicht gesendet'],
+  'auth.logout.unsent.Text': [
+    'It stays on this device and is missing from the amounts until somebody opens the calculation here and sends it:',
+    'Sie bleiben auf diesem Gerät und fehlen in den Beträgen, bis jemand hier die Kalkulation öffnet und sie sendet:',
+  ],
   'auth.logout.Text': ['You are being signed out …', 'Sie werden abgemeldet …'],
   'clients.business.login.multi-session-running': [
     'You are already signed in to this company on another device. Sign in here and end the session there?',
@@ -123,7 +128,7 @@ export default {
   'Send e-mail': ['Send e-mail', 'E-Mail senden'],
   Login: ['Back to sign-in', 'Zurück zur Anmeldung'],
 
-  'dashboard.menu.Dashboard': ['Dashboard', 'Übersicht'],
+  'dashboard.menu.Dashboard': ['Dashboard', 'Fälle'],
   'dashboard.menu.Settings': ['Settings', 'Einstellungen'],
   'dashboard.menu.Information': ['Information', 'Informationen'],
   'dashboard.menu.Support': ['Support', 'Support'],

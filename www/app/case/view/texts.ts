@@ -19,6 +19,7 @@ export default {
 
   'case.overview.notLoaded': ['The case could not be loaded.', 'Der Fall konnte nicht geladen werden.'],
   'case.overview.state': ['State of the case', 'Status des Falls'],
+  'case.overview.state.short': ['State:', 'Status:'],
   'case.overview.created': ['Created', 'Angelegt'],
   'case.overview.vehicle.unknown': ['Vehicle not identified yet', 'Fahrzeug noch nicht identifiziert'],
   'case.overview.vehicle.vin': ['VIN', 'Fahrgestellnr.'],
@@ -43,6 +44,10 @@ export default {
   'case.overview.calculations.BlockTitle': ['Calculations', 'Kalkulationen'],
   'case.overview.calculations.new': ['New', 'Neu'],
   'case.overview.calculations.none': ['Nothing is calculated yet.', 'Es ist noch nichts kalkuliert.'],
+  'case.overview.calculations.unsent': [
+    'Marked damage on this device is not sent yet',
+    'Markierte Schäden auf diesem Gerät sind noch nicht gesendet',
+  ],
   'case.overview.calculations.outdated': [
     'May lack the latest marked damage',
     'Vielleicht ohne die zuletzt markierten Schäden',

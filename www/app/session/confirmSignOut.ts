@@ -1,0 +1,19 @@
+import type { Services } from '../services.ts'
+import { waitFor } from '../shell/waitFor.ts'
+
+/** Asks only when marked damage waits on this device, since nobody sends that by itself. */
+export async function confirmSignOut(
+  services: Pick<Services, 'i18nService' | 'messageService' | 'state' | 'zavZidadInstance'>,
+): Promise<boolean> {
+  const { i18nService, messageService, state, zavZidadInstance } = services
+  // A sign-out must work also when the store doesn't.
+  const contracts = await waitFor(state, () => zavZidadInstance.findUnsentContracts()).catch((error: unknown) => {
+    console.warn('The stored contracts could not be read', error)
+    return []
+  })
+  if (contracts.length === 0) return true
+  const names = new Set(contracts.map(({ contractName, contractId }) => contractName || String(contractId)))
+  const text = `${i18nService.translate('auth.logout.unsent.Text')}\n\n${[...names].join('\n')}`
+  const buttons = { ok: { text: 'dashboard.menu.Logout' } }
+  return (await messageService.confirm('auth.logout.unsent.Title', text, { buttons })) === 'USER_OK'
+}
