@@ -27,7 +27,7 @@ afterAll(async () => {
 async function logIn(): Promise<string> {
   const { interfacePartnerSignature: signature, customerNumber: custNumber, customerLogin: login } = offlineAccount
   const query = new URLSearchParams({ signature, custNumber, login, ZEX: '<az>1</az>' })
-  const answer = await (await fetch(`${system.address}/offline/post.external?${query}`)).text()
+  const answer = await (await fetch(`${system.address}/web/post.external?${query}`)).text()
   return /cid=([\w-]+)/.exec(answer)![1]!
 }
 
@@ -46,7 +46,7 @@ async function openDoors(): Promise<Page> {
   }
   await page.evaluate(async ({ pages, markup, areas, tables, panel, main, cid }) => {
     const messages = tables.messageTable(areas.areas, 'en_GB')
-    pages.startPage(pages.ZavClass, { messages, cid, serverBasePath: '/offline/' })
+    pages.startPage(pages.ZavClass, { messages, cid, serverBasePath: '/web/' })
     markup.setMarkup(document.getElementById('zod_container')!, panel.vorAzUve)
     await main.main.initialize()
   }, sources)

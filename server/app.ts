@@ -1,17 +1,21 @@
-import fastifyStatic from '@fastify/static'
+import fastifyCompress from '@fastify/compress'
+import fastifyCookie from '@fastify/cookie'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { existsSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { Server as PushServer } from 'socket.io'
 import { findOperation } from './addresses.ts'
-import { mountApplicationServer } from './applicationServer.ts'
+import { serveBuiltFiles } from './builtFiles.ts'
 import { Control } from './control.ts'
-import { FileAnswer, Refusal, type Handlers, type Method, type Session, type World } from './handler.ts'
+import { Refusal, type Handlers, type Method, type Session, type World } from './handler.ts'
 import { handlers } from './handlers.ts'
 import { mountOfflineService } from './offlineService.ts'
 import { mountPageComponent } from './pageComponent.ts'
 import { fillWithSamples } from './samples.ts'
+import { serve } from './serve.ts'
 import { Store } from './store.ts'
+import { fileForAddress } from './web/addresses.ts'
+import { mountDispatcher } from './web/dispatcher.ts'
 
 export interface ServerOptions {
   /** SQLite file; in memory without one. */
@@ -40,7 +44,11 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   const store = new Store(options.file ?? ':memory:')
   fillWithSamples(store)
   const control = new Control()
-  const app = Fastify({ bodyLimit: 64 * 1024 * 1024, forceCloseConnections: true })
+  const app = Fastify({
+    bodyLimit: 64 * 1024 * 1024,
+    forceCloseConnections: true,
+    rewriteUrl: ({ url }) => fileForAddress(url!),
+  })
   const push = new PushServer(app.server, { path: '/push', cors: { origin: true } })
   const world: World = {
     store,
@@ -55,13 +63,15 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
     })
   })
 
+  await app.register(fastifyCompress, { encodings: ['br', 'gzip'], globalDecompression: false })
+  await app.register(fastifyCookie)
   allowOtherOrigins(app)
   // Photos and other files arrive as they are.
   app.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, body, done) => done(null, body))
 
   mountOfflineService(app, world)
-  mountPageComponent(app)
-  mountApplicationServer(app, world)
+  mountPageComponent(app, world)
+  mountDispatcher(app, world)
   app.route({
     method: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'],
     url: '/api/*',
@@ -79,13 +89,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
       pages(request.raw, reply.raw)
     })
   } else if (existsSync(built)) {
-    await app.register(fastifyStatic, { root: built, cacheControl: false })
-    // The app's own addresses: every page is the start page.
-    app.setNotFoundHandler((request, reply) => {
-      if (request.method === 'GET' && !/^\/(api|offline|server)\//.test(request.url))
-        return reply.sendFile('index.html')
-      return reply.code(404).send({ message: 'Nothing here' })
-    })
+    await serveBuiltFiles(app, built)
   }
 
   const address = await app.listen({ port: options.port ?? 0, host: options.host ?? '127.0.0.1' })
@@ -114,7 +118,7 @@ function allowOtherOrigins(app: FastifyInstance): void {
   })
 }
 
-async function answer(
+function answer(
   world: World,
   { operation, parameters }: { operation: string; parameters: Record<string, string> },
   request: FastifyRequest,
@@ -122,44 +126,15 @@ async function answer(
 ): Promise<unknown> {
   const query = request.query as Record<string, string | undefined>
   const token = (request.headers['access-token'] as string | undefined) ?? query['access-token']
-  world.control.requests.push({ operation, method: request.method, query, parameters, body: request.body, token })
-
-  const fault = world.control.takeFault(operation)
-  if (fault?.kind === 'fail') return reply.code(fault.status).send(fault.body ?? {})
-  if (fault?.kind === 'delay') await new Promise((resolve) => setTimeout(resolve, fault.milliseconds))
-  if (fault?.kind === 'break' && !fault.after) return breakOff(request, reply)
-
-  const handler = handlers[operation as keyof Handlers]?.[request.method as Method]
-  if (!handler)
-    return reply.code(501).send({ message: `The stand-in server has no answer to ${request.method} ${operation}` })
-  const session = sessionOf(world.store, token)
-  const mayAsk = session?.clientId || open.has(operation) || (session && beforeChoice.has(operation))
-  if (!mayAsk) return reply.code(401).send({ resultCode: 'SessionExpired' })
-
-  try {
-    const result = await handler({
-      world,
-      parameters,
-      query,
-      body: request.body,
-      headers: request.headers as Record<string, string | undefined>,
-      session: session ?? { token: '', userId: '' },
-    })
-    if (fault?.kind === 'break') return breakOff(request, reply)
-    if (result instanceof FileAnswer) {
-      // An uploaded drawing opened by itself must not run scripts at the app's address.
-      reply.header('Content-Security-Policy', 'sandbox').header('X-Content-Type-Options', 'nosniff')
-      return reply.type(result.type).send(Buffer.from(result.bytes))
-    }
-    return reply.send(result ?? {})
-  } catch (error) {
-    if (error instanceof Refusal) return reply.code(error.status).send(error.body)
-    console.error(error)
-    return reply.code(500).send({ status: 'INTERNAL_ERROR', message: String(error) })
-  }
-}
-
-function breakOff(request: FastifyRequest, reply: FastifyReply): void {
-  reply.hijack()
-  request.raw.socket.destroy()
+  const { body } = request
+  return serve(world.control, reply, { operation, query, parameters, token }, () => {
+    const handler = handlers[operation as keyof Handlers]?.[request.method as Method]
+    if (!handler)
+      throw new Refusal(501, { message: `The stand-in server has no answer to ${request.method} ${operation}` })
+    const session = sessionOf(world.store, token)
+    const mayAsk = session?.clientId || open.has(operation) || (session && beforeChoice.has(operation))
+    if (!mayAsk) throw new Refusal(401, { resultCode: 'SessionExpired' })
+    const headers = request.headers as Record<string, string | undefined>
+    return handler({ world, parameters, query, body, headers, session: session ?? { token: '', userId: '' } })
+  })
 }

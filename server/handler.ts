@@ -49,6 +49,14 @@ export class FileAnswer {
   }
 }
 
+/** Sends the browser on to another address. */
+export class Redirect {
+  readonly address: string
+  constructor(address: string) {
+    this.address = address
+  }
+}
+
 /** Thrown by a handler to answer with an HTTP failure. */
 export class Refusal extends Error {
   readonly status: number

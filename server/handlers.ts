@@ -8,16 +8,17 @@ import { dashboardHandlers } from './handlers/dashboard.ts'
 import { fileHandlers } from './handlers/files.ts'
 import { sessionHandlers } from './handlers/session.ts'
 import { settingsHandlers } from './handlers/settings.ts'
+import { joinTables } from './joinTables.ts'
 
 /** All that the server answers, put together from one table per area. */
-export const handlers: Handlers = {
-  ...addressBookHandlers,
-  ...caseNumberHandlers,
-  ...caseHandlers,
-  ...caseViewHandlers,
-  ...repairCalculationHandlers,
-  ...dashboardHandlers,
-  ...fileHandlers,
-  ...sessionHandlers,
-  ...settingsHandlers,
-}
+export const handlers: Handlers = joinTables<Handlers>(
+  addressBookHandlers,
+  caseNumberHandlers,
+  caseHandlers,
+  caseViewHandlers,
+  repairCalculationHandlers,
+  dashboardHandlers,
+  fileHandlers,
+  sessionHandlers,
+  settingsHandlers,
+)

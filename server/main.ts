@@ -3,6 +3,7 @@ import { mkdirSync, rmSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { startServer } from './app.ts'
 import { samplePassword, sampleUsers } from './samples/users.ts'
+import { serverBasePath } from './web/addresses.ts'
 
 const dev = process.argv.includes('--dev')
 const folder = fileURLToPath(new URL('../.cache/', import.meta.url))
@@ -28,7 +29,8 @@ const server = await startServer({
   process.exit(1)
 })
 
-console.log(`\nMotor claims runs at ${server.address}\n`)
+console.log(`\nMotor claims runs at ${server.address}`)
+console.log(`Its web pages are at ${server.address}${serverBasePath}\n`)
 console.log(`Sign in with the password "${samplePassword}" as one of these users:`)
 for (const { email, purpose } of sampleUsers) console.log(`  ${email.padEnd(20)} ${purpose}`)
 console.log('\nSign in as anna, open HH-4102, then Calculation 1. Ctrl+C stops.\n')

@@ -4,9 +4,14 @@ import { randomUUID } from 'node:crypto'
 import { gzipSync } from 'node:zlib'
 import { Refusal, type World } from './handler.ts'
 import { operations } from './offlineService/operations.ts'
+import { serve, type Delivery } from './serve.ts'
+import { serverBasePath } from './web/addresses.ts'
 
 /** Where the service is found below the server's address. */
-export const offlineService = { authURL: '/offline/Authentication/token', serviceURL: '/offline/ZidAdOffline/' }
+export const offlineService = {
+  authURL: `${serverBasePath}Authentication/token`,
+  serviceURL: `${serverBasePath}ZidAdOffline/`,
+}
 
 /** Every company works with this account. */
 export const offlineAccount = {
@@ -43,39 +48,33 @@ function run(operation: string, body: Record<string, unknown>, world: World, tok
   return work(body, world)
 }
 
-/** Half of an answer, and then nothing. */
-function breakOff(reply: FastifyReply, content: Buffer): void {
-  reply.hijack()
-  for (const [name, value] of Object.entries(reply.getHeaders())) reply.raw.setHeader(name, value!)
-  reply.raw.setHeader('Content-Length', content.length)
-  reply.raw.write(content.subarray(0, content.length / 2), () => reply.raw.destroy())
+function pack(reply: FastifyReply, result: unknown): Buffer {
+  const content = gzipSync(typeof result === 'string' ? result : JSON.stringify(result))
+  reply.header('Content-Type', typeof result === 'string' ? 'text/plain; charset=utf-8' : 'application/json')
+  reply.header('Content-Encoding', 'gzip').header('Gzip-Content-Length', content.length)
+  return content
 }
 
-async function answer(world: World, request: FastifyRequest, reply: FastifyReply): Promise<unknown> {
+const packed: Delivery = {
+  send: (reply, result) => reply.send(pack(reply, result)),
+  /** Half of an answer, and then nothing. */
+  lose(reply, result) {
+    const content = pack(reply, result)
+    reply.hijack()
+    for (const [name, value] of Object.entries(reply.getHeaders())) reply.raw.setHeader(name, value!)
+    reply.raw.setHeader('Content-Length', content.length)
+    reply.raw.write(content.subarray(0, content.length / 2), () => reply.raw.destroy())
+  },
+}
+
+function answer(world: World, request: FastifyRequest, reply: FastifyReply): Promise<unknown> {
   const operation = request.url.split('/').at(-1)!
   const token = request.headers['zav-authorizationtoken'] as string | undefined
   const body = (request.body ?? {}) as Record<string, unknown>
-  world.control.requests.push({ operation, method: request.method, query: {}, parameters: {}, body, token })
-  const fault = world.control.takeFault(operation)
-  if (fault?.kind === 'delay') await new Promise((resolve) => setTimeout(resolve, fault.milliseconds))
-  if (fault?.kind === 'fail') return reply.code(fault.status).send(fault.body)
-  if (fault?.kind === 'break' && !fault.after) {
-    reply.hijack()
-    return request.raw.socket.destroy()
-  }
-  try {
-    const result = run(operation, body, world, token)
-    const content = gzipSync(typeof result === 'string' ? result : JSON.stringify(result))
-    reply.header('Content-Type', typeof result === 'string' ? 'text/plain; charset=utf-8' : 'application/json')
-    reply.header('Content-Encoding', 'gzip').header('Gzip-Content-Length', content.length)
-    return fault?.kind === 'break' ? breakOff(reply, content) : reply.send(content)
-  } catch (error) {
-    if (error instanceof Refusal) return reply.code(error.status).send(error.body)
-    console.error(error)
-    return reply.code(500).send(String(error))
-  }
+  return serve(world.control, reply, { operation, body, token }, () => run(operation, body, world, token), packed)
 }
 
 export function mountOfflineService(app: FastifyInstance, world: World): void {
-  app.post('/offline/*', (request, reply) => answer(world, request, reply))
+  for (const address of [offlineService.authURL, `${offlineService.serviceURL}*`])
+    app.post(address, (request, reply) => answer(world, request, reply))
 }

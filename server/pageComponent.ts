@@ -1,30 +1,27 @@
-/** Stands in for the maker's own web pages, which the app can show in a frame: a login, one page, and the result of the work on it. */
+/** The way in for another site, such as the app, that shows a page in a frame: a login, the page, and the result of the work on it. */
 import type { FastifyInstance, FastifyRequest } from 'fastify'
-import { randomUUID } from 'node:crypto'
 import { page } from './calculationReport.ts'
+import type { World } from './handler.ts'
 import { offlineAccount } from './offlineService.ts'
+import type { Contract } from './offlineService/contracts.ts'
+import type { Store } from './store.ts'
+import { serverBasePath } from './web/addresses.ts'
+import { beginConversation, conversationsIn } from './web/conversations.ts'
 
-interface Conversation {
-  contract: string
-  clientLocation: string
-}
-
-const conversations = new Map<string, Conversation>()
-
-/** The number of the contract that a conversation is about. */
-export const contractOf = (cid: string): string | undefined => conversations.get(cid)?.contract
-
-function logIn({ signature, custNumber, login, ZEX = '', clientLocation = '' }: Record<string, string>): object {
+function logIn(store: Store, query: Record<string, string>): object {
+  const { signature, custNumber, login, ZEX = '', clientLocation = '' } = query
   const { customerNumber, customerLogin, interfacePartnerSignature } = offlineAccount
   const isKnown = signature === interfacePartnerSignature && custNumber === customerNumber && login === customerLogin
   if (!isKnown) return { error: 'Unknown account' }
-  const cid = randomUUID()
-  conversations.set(cid, { contract: /<az>([\w-]+)</.exec(ZEX)?.[1] ?? '', clientLocation })
-  return { cid: `cid=${cid}` }
+  const contract = store.collection<Contract>('contract').get(/<az>([\w-]+)</.exec(ZEX)?.[1] ?? '')
+  if (!contract) return { error: 'Unknown contract' }
+  const { id: contractId, clientId } = contract
+  const { cid } = beginConversation(store, { clientId, contractId, language: 'en', outside: { clientLocation } })
+  return { cid: `cid=${cid}`, redirect: '/done.external' }
 }
 
 /** Tells the app that the user is done, by the app's own address with the conversation behind it. */
-function partSelection(cid: string, { contract, clientLocation }: Conversation): string {
+function partSelection(cid: string, contract: string, clientLocation: string): string {
   const message = JSON.stringify(`${clientLocation}#ready_${contract}~cid_${cid}`).replaceAll('<', '\\u003c')
   const target = JSON.stringify(new URL(clientLocation).origin)
   const script = `document.querySelector('button').onclick = () => parent.postMessage({ message: ${message} }, ${target})`
@@ -34,17 +31,18 @@ function partSelection(cid: string, { contract, clientLocation }: Conversation):
   )
 }
 
-export function mountPageComponent(app: FastifyInstance): void {
+export function mountPageComponent(app: FastifyInstance, { store }: World): void {
   type Query = FastifyRequest<{ Querystring: Record<string, string> }>
-  app.get('/offline/post.external', ({ query }: Query) => {
+  app.get(`${serverBasePath}post.external`, ({ query }: Query) => {
     const { cid, callback } = query
-    const known = conversations.get(cid ?? '')
-    const answer = cid ? known && `<result><az>${known.contract}</az></result>` : logIn(query)
+    const known = conversationsIn(store).get(cid ?? '')
+    const answer = cid ? known?.outside && `<result><az>${known.contractId}</az></result>` : logIn(store, query)
     return `${callback === 'quenta.getData' ? callback : 'quenta.setCId'}(${JSON.stringify(answer ?? null)})`
   })
-  app.get('/offline/vehicleRepair/graphicalPartSelectionPage.tmpl', ({ query }: Query, reply) => {
-    const known = conversations.get(query.cid ?? '')
-    if (!known) return reply.code(404).send('Unknown conversation')
-    return reply.type('text/html; charset=utf-8').send(partSelection(query.cid!, known))
+  app.get(`${serverBasePath}done.external`, ({ query }: Query, reply) => {
+    const known = conversationsIn(store).get(query.cid ?? '')
+    if (!known?.outside) return reply.code(404).send('Unknown conversation')
+    const html = partSelection(known.cid, known.contractId!, known.outside.clientLocation)
+    return reply.type('text/html; charset=utf-8').send(html)
   })
 }

@@ -1,14 +1,12 @@
 import { ok, type Handlers } from '../handler.ts'
+import { joinTables } from '../joinTables.ts'
 import { caseOf, participantsFor } from './cases/access.ts'
 import { calculationHandlers } from './cases/calculations.ts'
 import { lockHandlers } from './cases/locks.ts'
 import { recordHandlers } from './cases/record.ts'
 
 /** What the server answers about cases and what belongs to them. */
-export const caseHandlers: Handlers = {
-  ...recordHandlers,
-  ...lockHandlers,
-  ...calculationHandlers,
+export const caseHandlers: Handlers = joinTables<Handlers>(recordHandlers, lockHandlers, calculationHandlers, {
   caseParticipants: {
     GET: (call) => {
       const { participantType } = call.query
@@ -18,4 +16,4 @@ export const caseHandlers: Handlers = {
       return ok({ participants: all.filter(({ type }) => !participantType || type.includes(participantType)) })
     },
   },
-}
+})

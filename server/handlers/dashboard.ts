@@ -1,4 +1,5 @@
 import { success, type Call, type Handlers } from '../handler.ts'
+import { joinTables } from '../joinTables.ts'
 import { workflows, workflowSettings } from '../samples/workflow.ts'
 import { inboxHandlers } from './inbox.ts'
 import { createCase, type NewCaseData } from './newCase.ts'
@@ -6,9 +7,7 @@ import { overviewHandlers } from './overview.ts'
 
 const grants = ({ world }: Call) => world.store.collection<{ expiration?: string }>('supportAccess')
 
-export const dashboardHandlers: Handlers = {
-  ...overviewHandlers,
-  ...inboxHandlers,
+export const dashboardHandlers: Handlers = joinTables<Handlers>(overviewHandlers, inboxHandlers, {
   workflow: {
     GET: ({ parameters, session }) => {
       const { workflowTarget, workflowId, section, settingsType, itemId } = parameters
@@ -35,4 +34,4 @@ export const dashboardHandlers: Handlers = {
     },
     DELETE: (call) => success(grants(call).delete(call.session.userId)),
   },
-}
+})

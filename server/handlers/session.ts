@@ -15,7 +15,7 @@ const sessions = ({ store }: World) => store.collection<Session>('session')
 /** Who has given the right password and owes the second step, by the token of that step. */
 const halfSignedIn = ({ store }: World) => store.collection<{ userId: string }>('twoFactor')
 
-const findUser = (world: World, email = ''): ServerUser | undefined =>
+export const findUser = (world: World, email = ''): ServerUser | undefined =>
   users(world)
     .all()
     .find((user) => user.email === email.trim().toLowerCase())

@@ -14,7 +14,7 @@ export const hasDrawings = ({ vehicleKey }: Contract): boolean => vehicleKey !==
 /** The sample companies calculate in Germany: people read numbers the German way, in whatever language. */
 const separators = { decimalSeparator: ',', thousandsSeparator: '.' }
 
-const formats = {
+export const formats = {
   en: {
     languageZav: 'GB',
     languageIso: 'en_GB',

@@ -31,7 +31,7 @@ function stateLock(
     : undefined
 }
 
-export function lockDataOf(call: Call, record: CaseRecord) {
+export function lockDataOf(call: Pick<Call, 'world' | 'headers'>, record: CaseRecord) {
   const lock = locks(call).get(record.id) ?? {}
   const state = stateLock(record, lock, languageOf(call))
   const { userId, since, offlineUserId } = lock

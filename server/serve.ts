@@ -1,0 +1,52 @@
+import type { FastifyReply } from 'fastify'
+import type { Control, ReceivedRequest } from './control.ts'
+import { FileAnswer, Redirect, Refusal } from './handler.ts'
+
+/** How the result of the work leaves the server. */
+export interface Delivery {
+  send(reply: FastifyReply, result: unknown): unknown
+  /** The work is done, but its answer doesn't arrive. */
+  lose(reply: FastifyReply, result: unknown): void
+}
+
+function breakOff(reply: FastifyReply): void {
+  reply.hijack()
+  reply.request.raw.socket.destroy()
+}
+
+const plainDelivery: Delivery = {
+  send(reply, result) {
+    if (result instanceof Redirect) return reply.redirect(result.address, 303)
+    if (!(result instanceof FileAnswer)) return reply.send(result ?? {})
+    // An uploaded drawing opened by itself must not run scripts at the app's address.
+    reply.header('Content-Security-Policy', 'sandbox').header('X-Content-Type-Options', 'nosniff')
+    return reply.type(result.type).send(Buffer.from(result.bytes))
+  },
+  lose: breakOff,
+}
+
+/** The one way in which a request is answered: noted for tests, disturbed as they wish, worked on, and refused where the work says so. */
+export async function serve(
+  control: Control,
+  reply: FastifyReply,
+  received: Pick<ReceivedRequest, 'operation'> & Partial<ReceivedRequest>,
+  work: () => unknown,
+  delivery = plainDelivery,
+): Promise<unknown> {
+  const { method, body } = reply.request
+  control.requests.push({ method, query: {}, parameters: {}, body, token: undefined, ...received })
+
+  const fault = control.takeFault(received.operation)
+  if (fault?.kind === 'fail') return reply.code(fault.status).send(fault.body ?? {})
+  if (fault?.kind === 'delay') await new Promise((resolve) => setTimeout(resolve, fault.milliseconds))
+  if (fault?.kind === 'break' && !fault.after) return breakOff(reply)
+
+  try {
+    const result = await work()
+    return fault?.kind === 'break' ? delivery.lose(reply, result) : delivery.send(reply, result)
+  } catch (error) {
+    if (error instanceof Refusal) return reply.code(error.status).send(error.body)
+    console.error(error)
+    return reply.code(500).send({ status: 'INTERNAL_ERROR', message: String(error) })
+  }
+}

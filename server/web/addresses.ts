@@ -1,0 +1,9 @@
+/** Below this lie the web pages, their dispatcher and the offline service. */
+export const serverBasePath = '/web/'
+
+export const pageAddress = (name: string, cid: string, query: Record<string, string> = {}): string =>
+  `${serverBasePath}vehicleRepair/${name}.tmpl?${new URLSearchParams({ ...query, cid })}`
+
+/** Every web page is the same file, whose script asks what it is to show. */
+export const fileForAddress = (address: string): string =>
+  /^\/web(\/|\/vehicleRepair\/\w+\.tmpl)?(\?|$)/.test(address) ? '/web.html' : address

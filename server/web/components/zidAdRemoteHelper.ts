@@ -1,0 +1,79 @@
+/** What the part selection asks on its web page. */
+import type { GroupKey, RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import { calculate } from '../../calculation/calculate.ts'
+import { previewOf } from '../../calculation/preview.ts'
+import { carIn, initialData } from '../../offlineService/contractData.ts'
+import { findParts, pricesOf } from '../../offlineService/partSearch.ts'
+import { contractOf, jsonIn, readOnlyReason, type Component, type WebCall } from '../call.ts'
+import { refusal } from '../refusals.ts'
+import { positionsOf, saveAndRecalculate } from './zidAdRemoteHelper/saving.ts'
+
+const groupsOf = (call: WebCall) => carIn(call.language, contractOf(call).vehicleKey).groups
+
+export const zidAdRemoteHelper: Component = {
+  getInitialData(call) {
+    const contract = contractOf(call)
+    const record = initialData(contract, call.language)
+    const configurationData = {
+      ...record.configurationData,
+      readOnly: readOnlyReason(call, contract) !== undefined,
+      saveImmediately: true,
+      calculateImmediately: true,
+    }
+    return { ...record, configurationData, calculationResultData: previewOf(contract) }
+  },
+
+  getGroupData(call) {
+    const key = Number(call.parameters.get('group')) as GroupKey
+    const group = groupsOf(call)[key]
+    if (!group) throw refusal('unknownItem', call.language)
+    return {
+      selectablePartsData: group.parts,
+      entriesByGroup: { [key]: group.entries },
+      positionsByGroup: { [key]: group.positions },
+      groupGraphic: group.graphics,
+    }
+  },
+
+  getFullPartDataForDvns(call) {
+    const wanted = call.parameters.getAll('dvns[]').map(Number)
+    const isWanted = (dvn?: number | null): boolean => wanted.includes(Number(dvn))
+    const parts = Object.values(groupsOf(call)).flatMap((group) => group.parts)
+    return { parts: parts.filter(({ dvnLeft, dvnRight }) => isWanted(dvnLeft) || isWanted(dvnRight)) }
+  },
+
+  searchParts(call) {
+    const { language, parameters } = call
+    return findParts(contractOf(call), language, parameters.get('searchType') ?? '', parameters.get('searchText') ?? '')
+  },
+
+  getPricesForParts: (call) => pricesOf(contractOf(call), call.parameters.get('parts') ?? ''),
+
+  // Nothing that the sample car can have depends on the parts that are repaired.
+  checkEquipmentForProcesses: () => ({ equipmentSelection: [] }),
+
+  /** What it would cost to replace the parts that are repaired. */
+  costCompareMulti(call) {
+    const contract = contractOf(call)
+    return Object.fromEntries(
+      (jsonIn<RepairPosition[]>(call, 'positions') ?? []).map((position) => {
+        const { parts, labor } = calculate({ ...contract, positions: [position] })
+        return [position.processNumber, { parts, work: labor }]
+      }),
+    )
+  },
+
+  saveAndRecalculate,
+
+  reload(call) {
+    const contract = contractOf(call)
+    return { positionsData: positionsOf(contract), calculationResultData: previewOf(contract) }
+  },
+
+  reloadManualPositions(call) {
+    const { manualPositions, manualCategories } = initialData(contractOf(call), call.language).configurationData
+    return { manualPositions, manualCategories }
+  },
+
+  saveLayoutData: () => ({}),
+}

@@ -1,0 +1,52 @@
+import type { ModificationsRecord, RepairPosition } from '../../../../www/zod/zaziduvarureriv/model/records.ts'
+import { previewOf } from '../../../calculation/preview.ts'
+import type { Contract } from '../../../offlineService/contracts.ts'
+import { saveWork, workIn } from '../../../offlineService/work.ts'
+import { contractOf, readOnlyReason, writableContractOf, type WebCall } from '../../call.ts'
+
+export const positionsOf = ({ positions, italiaOverwrites }: Contract): object => ({
+  allPositions: positions,
+  italiaOverwrites,
+})
+
+/** The input type of parts chosen in a drawing. Of these there is one for each part and kind of work. */
+const graphical = 1
+
+const isSameWork = (a: RepairPosition, b: RepairPosition): boolean =>
+  a.inputType === graphical &&
+  b.inputType === graphical &&
+  a.processNumber === b.processNumber &&
+  a.repairCode === b.repairCode
+
+/**
+ * The page doesn't know what was saved elsewhere since its last answer. Work that both have marked counts once, with the values of
+ * both; a position that was changed here and removed there comes back.
+ */
+function fitted({ positions }: Contract, work: ModificationsRecord): ModificationsRecord {
+  const stored = positions.filter(({ lnr }) => !work.removed.includes(lnr!))
+  const isStored = ({ lnr }: RepairPosition): boolean => stored.some((position) => position.lnr === lnr)
+  const modified = work.modified.filter(isStored)
+  const untouched = stored.filter(({ lnr }) => !modified.some((position) => position.lnr === lnr))
+  const added: RepairPosition[] = []
+  for (const position of [...work.modified.filter((changed) => !isStored(changed)), ...work.added]) {
+    const twin = untouched.find((other) => isSameWork(other, position))
+    if (twin) modified.push({ ...twin, ...position, lnr: twin.lnr })
+    else added.push(position)
+  }
+  return { ...work, modified, added }
+}
+
+/** Changes are stored whatever `saveToDb` says: the page sends each of them once, and there is no other place to keep them. */
+export function saveAndRecalculate(call: WebCall): object {
+  const work = workIn(call.parameters)
+  const before = Object.values(work).some(Boolean) ? writableContractOf(call) : contractOf(call)
+  const isCalculated = call.parameters.get('recalculation') === 'true'
+  const positionsData = work.positionsData && fitted(before, work.positionsData)
+  const recalculate = isCalculated && !readOnlyReason(call, before)
+  const contract = saveWork(call.store, before.id, { ...work, positionsData }, { recalculate })
+  return {
+    positionsSaved: true,
+    positionsData: positionsOf(contract),
+    ...(isCalculated && { calculationResultData: previewOf(contract) }),
+  }
+}

@@ -1,0 +1,35 @@
+/** A conversation says who works on which contract. It holds nothing of the contract itself, so it can never be out of date. */
+import { randomUUID } from 'node:crypto'
+import type { Language } from '../handler.ts'
+import type { Store } from '../store.ts'
+
+/** Another site that shows the pages in a frame. It has no user and no cookie: the conversation's id is its key. */
+export interface OutsideCaller {
+  /** The address of that site's page. */
+  clientLocation: string
+  /** Names of the pages with which its flow begins and ends. */
+  firstPage?: string
+  lastPage?: string
+  isZelkora?: boolean
+}
+
+export interface Conversation {
+  cid: string
+  clientId: string
+  /** Absent for an outside caller. */
+  userId?: string
+  /** Absent until a contract is opened. */
+  contractId?: string
+  language: Language
+  isOlder?: boolean
+  outside?: OutsideCaller
+  /** Name of the page that started last. */
+  page?: string
+}
+
+export const conversationsIn = (store: Store) => store.collection<Conversation>('conversation')
+
+export function beginConversation(store: Store, facts: Omit<Conversation, 'cid'>): Conversation {
+  const cid = randomUUID()
+  return conversationsIn(store).set(cid, { ...facts, cid })
+}

@@ -1,0 +1,111 @@
+/** Every request of a web page: who asks, in which conversation, and which action answers. */
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { languageOf, Redirect, Refusal, type World } from '../handler.ts'
+import { entryOf } from '../joinTables.ts'
+import type { ServerUser } from '../samples/users.ts'
+import { serve } from '../serve.ts'
+import { serverBasePath } from './addresses.ts'
+import type { WebCall } from './call.ts'
+import { components } from './components.ts'
+import { everyPage } from './components/pageflowNavigation.ts'
+import { conversationsIn } from './conversations.ts'
+import { Flow } from './flow.ts'
+import { pageRecord } from './pageRecord.ts'
+import { refusal } from './refusals.ts'
+import { sessionOf, sessionsIn, signIn, signOut } from './sessions.ts'
+
+const isForm = ({ headers }: FastifyRequest): boolean =>
+  headers['content-type']?.startsWith('application/x-www-form-urlencoded') ?? false
+
+function parametersOf(request: FastifyRequest): URLSearchParams {
+  const { searchParams } = new URL(request.url, 'http://server')
+  const form = new URLSearchParams(isForm(request) ? String(request.body ?? '') : '')
+  return new URLSearchParams([...searchParams, ...form])
+}
+
+const browserLanguage = ({ request }: FastifyReply) =>
+  languageOf({ headers: { 'accept-language': request.headers['accept-language'] } })
+
+/** A conversation is its user's, also after a new sign-in; that of an outside caller belongs to whoever knows its id. */
+function callOf(world: World, parameters: URLSearchParams, reply: FastifyReply, cid: string | null): WebCall {
+  const { store } = world
+  const session = sessionOf(store, reply)
+  const conversation = conversationsIn(store).get(cid ?? '')
+  if (!conversation?.outside) {
+    if (!session) throw refusal('signedOut', browserLanguage(reply))
+    if (conversation?.userId !== session.userId || conversation.clientId !== session.clientId)
+      throw refusal('unknownConversation', conversationsIn(store).get(session.cid)!.language)
+    sessionsIn(store).set(session.token, { ...session, lastActivity: Date.now() })
+  }
+  const user = store.collection<ServerUser>('user').get(conversation.userId ?? '')
+  const body = isForm(reply.request) ? undefined : reply.request.body
+  return { world, store, parameters, body, conversation, language: conversation.language, user }
+}
+
+/** Stores what the page posts, and gives the address at which the user goes on. */
+function menuStep(call: WebCall, reply: FastifyReply): string {
+  const { parameters, store, conversation } = call
+  const flow = new Flow(call)
+  // A step that leads nowhere must not store anything.
+  const destination = parameters.get('target') === 'logout' ? undefined : flow.destination
+  const { origin } = flow
+  if (reply.request.method === 'POST' && origin) flow.enter(origin).storeForm?.(call)
+  const langID = parameters.get('langID')
+  if (langID === 'de' || langID === 'en')
+    conversationsIn(store).update(conversation.cid, (stored) => (stored.language = langID))
+  if (destination) return flow.addressOf(destination)
+  signOut(store, reply)
+  return serverBasePath
+}
+
+function runAction(call: WebCall): unknown {
+  const componentName = call.parameters.get('componentName') ?? ''
+  const name = call.parameters.get('action') ?? ''
+  const isPage = new Flow(call).ofComponent(componentName) !== undefined
+  const action = entryOf({ ...(isPage && everyPage), ...entryOf(components, componentName) }, name)
+  if (!action) throw new Refusal(501, `The stand-in server has no answer to "${name}" of "${componentName}"`)
+  return action(call)
+}
+
+function dispatch(world: World, endpoint: string, parameters: URLSearchParams, reply: FastifyReply): unknown {
+  const session = sessionOf(world.store, reply)
+  const cid = parameters.get('cid')
+  // An address that was typed or bookmarked names no conversation.
+  if (endpoint === 'page') return pageRecord(callOf(world, parameters, reply, cid ?? session?.cid ?? null))
+  if (endpoint === 'menu') {
+    const address = menuStep(callOf(world, parameters, reply, cid), reply)
+    return reply.request.method === 'GET' ? new Redirect(address) : address
+  }
+  // These two are about the session, whatever the component.
+  if (parameters.get('action') === 'ping') {
+    if (!session) throw refusal('signedOut', browserLanguage(reply))
+    return String(session.lastActivity)
+  }
+  if (parameters.get('action') === 'logout') {
+    signOut(world.store, reply)
+    return ''
+  }
+  return runAction(callOf(world, parameters, reply, cid))
+}
+
+export function mountDispatcher(app: FastifyInstance, world: World): void {
+  app.post(`${serverBasePath}signIn`, (request, reply) =>
+    // The password stays out of the list of received requests.
+    serve(world.control, reply, { operation: 'signIn', body: undefined }, () =>
+      signIn(world, parametersOf(request), reply),
+    ),
+  )
+  app.route<{ Params: { '*': string } }>({
+    method: ['GET', 'POST'],
+    url: `${serverBasePath}dispatcher--/*`,
+    handler(request, reply) {
+      const endpoint = request.params['*']
+      const parameters = parametersOf(request)
+      const operation = endpoint === 'page' || endpoint === 'menu' ? endpoint : (parameters.get('action') ?? '')
+      reply.header('Cache-Control', 'no-store')
+      return serve(world.control, reply, { operation, body: Object.fromEntries(parameters) }, () =>
+        dispatch(world, endpoint, parameters, reply),
+      )
+    },
+  })
+}

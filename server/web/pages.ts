@@ -1,0 +1,20 @@
+import { contractListPage } from './pages/contractListPage.ts'
+import { graphicalPartSelectionPage } from './pages/graphicalPartSelectionPage.ts'
+import { outboxPage } from './pages/outboxPage.ts'
+import type { WebPage } from './webPage.ts'
+
+/**
+ * The one table of web pages, by the name in their address. Menus and the flow show them in this order; that of the flow is contract,
+ * vehicle, equipment, part selection, cost rates, result, print and send. Each needs its script in `www/zod/web.ts`.
+ */
+export const pages = {
+  graphicalPartSelectionPage,
+  contractListPage: contractListPage(hasOlderPages),
+  outboxPage,
+} satisfies Record<string, WebPage>
+
+export type PageName = keyof typeof pages
+
+function hasOlderPages(): boolean {
+  return Object.values(pages).some(({ older }) => older)
+}

@@ -1,0 +1,43 @@
+import type { ContractListData, ContractRow } from '../../../www/zod/standIn/records.ts'
+import { calculate } from '../../calculation/calculate.ts'
+import { listContracts, type Contract } from '../../offlineService/contracts.ts'
+import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
+import { profileOf } from '../../samples/profiles.ts'
+import { readOnlyReason, type WebCall } from '../call.ts'
+import type { WebPage } from '../webPage.ts'
+
+export const vehicleName = ({ vehicle }: Contract): string =>
+  [vehicle.manufacturer, vehicle.mainType, vehicle.subType].filter(Boolean).join(' ')
+
+function rowOf(call: WebCall, contract: Contract): ContractRow {
+  const { id, name, modified, positions, vehicleDetails } = contract
+  const { label, country } = profileOf(contract)
+  const record = caseOfContract(call.store, contract)
+  return {
+    id,
+    name,
+    calculationNumber: record && record.calculations.calculations.indexOf(calculationIn(record, contract)!) + 1,
+    kind: label[call.language],
+    vehicle: vehicleName(contract),
+    plate: vehicleDetails.plate ?? '',
+    positions: positions.length,
+    total: calculate(contract).gross,
+    currency: country.currency,
+    modified,
+    readOnlyReason: readOnlyReason(call, contract),
+  }
+}
+
+/** `hasOlderPages` is asked late, since this page is a row of the table that knows. */
+export const contractListPage = (hasOlderPages: () => boolean): WebPage => ({
+  title: 'mervalo.lbl.menu.contracts',
+  component: 'standIn.contractListPage',
+  menu: 'right',
+  audience: 'user',
+  data: (call): ContractListData => ({
+    contracts: listContracts(call.store, call.conversation.clientId)
+      .map((contract) => rowOf(call, contract))
+      .toSorted((a, b) => b.modified.localeCompare(a.modified)),
+    hasOlderPages: hasOlderPages(),
+  }),
+})

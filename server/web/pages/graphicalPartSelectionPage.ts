@@ -1,0 +1,10 @@
+import type { WebPage } from '../webPage.ts'
+
+export const graphicalPartSelectionPage: WebPage = {
+  title: 'mervalo.lbl.menu.partSelection',
+  component: 'zaziduvarureriv.graphicalPartSelectionPage',
+  menu: 'flow',
+  targets: ['graphicSelectionPage'],
+  chapters: () => [{ id: 'graphicalPartSelectionChapter', title: 'mervalo.lbl.menu.partSelection' }],
+  data: () => ({ isHtml5: true }),
+}

@@ -1,0 +1,28 @@
+import { Refusal, type Language } from '../handler.ts'
+
+/** A page shows the text as it comes, followed by a full stop and the status. */
+const refusals = {
+  badCredentials: [401, 'E-mail or password is wrong', 'E-Mail-Adresse oder Passwort ist falsch'],
+  signedOut: [401, 'You are not signed in', 'Sie sind nicht angemeldet'],
+  appOnly: [
+    403,
+    'This account cannot sign in here. The app tells what it needs',
+    'Dieses Konto kann sich hier nicht anmelden. Die App sagt Ihnen, was fehlt',
+  ],
+  noRight: [403, 'You do not have the right to do this', 'Dafür fehlt Ihnen die Berechtigung'],
+  unknownConversation: [
+    404,
+    'This page is no longer open. Open the contract again',
+    'Diese Seite ist nicht mehr geöffnet. Öffnen Sie den Auftrag erneut',
+  ],
+  unknownContract: [404, 'There is no such contract', 'Diesen Auftrag gibt es nicht'],
+  unknownPage: [404, 'There is no such page', 'Diese Seite gibt es nicht'],
+  unknownItem: [404, 'What was asked for does not exist', 'Das Angeforderte gibt es nicht'],
+  noContract: [409, 'Open a contract first', 'Öffnen Sie zuerst einen Auftrag'],
+  unreadable: [400, 'The request could not be read', 'Die Anfrage konnte nicht gelesen werden'],
+} as const satisfies Record<string, [status: number, english: string, german: string]>
+
+export function refusal(reason: keyof typeof refusals, language: Language): Refusal {
+  const [status, english, german] = refusals[reason]
+  return new Refusal(status, language === 'de' ? german : english)
+}

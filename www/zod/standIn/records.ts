@@ -1,0 +1,39 @@
+/** What the server tells the pages around the repair calculation. Only types stand here. */
+
+/** Without `companies` the user is signed in; with them, one has to be chosen. */
+export interface SignInAnswer {
+  companies?: { id: string; name: string }[]
+}
+
+export interface ContractRow {
+  id: string
+  name: string
+  /** Which of its case's calculations it is, counted from 1; absent without a case. */
+  calculationNumber?: number
+  /** Country or edition. */
+  kind: string
+  vehicle: string
+  plate: string
+  positions: number
+  /** With tax. */
+  total: number
+  currency: string
+  modified: string
+  readOnlyReason?: string
+}
+export type ContractListData = { contracts: ContractRow[]; hasOlderPages: boolean }
+
+/** Something that would have left the server. */
+export interface SentItem {
+  id: string
+  sent: string
+  /** Such as "E-mail" or the name of a portal. */
+  channel: string
+  recipients: string[]
+  subject: string
+  /** Markup from outside; the page cleans it. */
+  body: string
+  /** `id` is that among the store's files. */
+  attachments: { id: string; filename: string }[]
+}
+export type OutboxData = { items: SentItem[] }
