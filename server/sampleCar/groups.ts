@@ -4,7 +4,10 @@ import type {
   LocationsOfGroup,
   SelectablePart,
 } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { placeCaptions, type Size } from './drawing/captions.ts'
+import type { Point } from './drawing/geometry.ts'
 import { drawingOf, pageMarkup, type Drawing, type DrawnPart } from './drawing/page.ts'
+import { spread } from './drawing/shapes.ts'
 import { viewOf } from './drawing/view.ts'
 import { bonnet } from './groups/bonnet.ts'
 import { frontDoor, rearDoor } from './groups/doors.ts'
@@ -70,36 +73,54 @@ export const carWork: ReadonlyMap<number, PartWork> = new Map(
   ),
 )
 
-export const pageSize = { width: 260, height: 170 }
+/** The groups are laid out 170 high, and pulled apart to this size: that gives their names room, and fills more of a phone. */
+export const pageSize = { width: 260, height: 212 }
+const stretch = pageSize.height / 170
 
-/** Drawing takes most of the time and is the same in every language. */
-const drawn = new Map<string, (Drawing | undefined)[]>()
-export function drawingsOf(name: string, placed: readonly Placed[], view: CarGroup['view']): (Drawing | undefined)[] {
-  const known = drawn.get(name)
-  if (known) return known
+/** What is on a page, whatever the language; both lists follow that of the placed parts. */
+export interface Sheet {
+  drawings: (Drawing | undefined)[]
+  captions: (Point | undefined)[]
+}
+
+export function drawSheet(name: string, placed: readonly Placed[], view: CarGroup['view'], paper: Size): Sheet {
   const seen = viewOf(view)
   const drawings = placed.map(([, shape]) => shape && drawingOf(shape(seen), name))
-  drawn.set(name, drawings)
-  return drawings
+  const wanted = placed.map(([dvn, , near]) => near && { near, ...partAt(dvn) })
+  const shapes = drawings.flatMap((drawing) => drawing?.borders ?? [])
+  return { drawings, captions: placeCaptions(wanted, shapes, paper) }
+}
+
+/** Drawing takes most of the time, so it is done once. */
+const sheets = new Map<GroupKey, Sheet>()
+export function sheetOf({ key, drawn, view }: CarGroup): Sheet {
+  if (!sheets.has(key)) {
+    const apart = drawn.map(([dvn, shape, caption]): Placed => [
+      dvn,
+      shape && spread(shape, stretch),
+      caption && [caption[0], caption[1] * stretch],
+    ])
+    sheets.set(key, drawSheet(`g${key}`, apart, view, pageSize))
+  }
+  return sheets.get(key)!
 }
 
 export function drawnParts(
-  name: string,
   placed: readonly Placed[],
-  view: CarGroup['view'],
+  { drawings, captions }: Sheet,
   language: Language,
   numbered = polygonOf,
 ): DrawnPart[] {
-  const drawings = drawingsOf(name, placed, view)
-  return placed.map(([dvn, , caption], index) => {
+  return placed.map(([dvn], index) => {
     const part = partAt(dvn)
+    const at = captions[index]
     return {
       id: `001${numbered(dvn)}`,
       dvns: dvnsOf(part),
       codes: repairCodes(part),
       drawing: drawings[index],
-      caption: caption && {
-        at: caption,
+      caption: at && {
+        at,
         textNumber: textNumberOf(part),
         drawn: part.german,
         ...(language !== 'de' && { translated: nameOf(part, language) }),
@@ -123,6 +144,6 @@ export function groupData(group: CarGroup, language: Language): GroupData {
   return {
     ...locate(group, parts, language),
     parts: parts.map((part) => selectablePart(part, groupsByPart.get(part)!, language, partAt)),
-    graphics: pageMarkup({ name, ...pageSize, parts: drawnParts(name, group.drawn, group.view, language) }),
+    graphics: pageMarkup({ name, ...pageSize, parts: drawnParts(group.drawn, sheetOf(group), language) }),
   }
 }

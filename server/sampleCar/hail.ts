@@ -15,7 +15,7 @@ export const furtherParts = {
   textNumber: 100_005,
   english: 'Further parts',
   german: 'Weitere Teile',
-  caption: [222, 24] as const,
+  caption: [232, 10] as const,
 }
 
 const wheel = (x: number): Shape =>

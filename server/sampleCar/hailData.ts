@@ -7,7 +7,7 @@ import type {
 } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { pageMarkup, type DrawnPart } from './drawing/page.ts'
 import { viewOf } from './drawing/view.ts'
-import { drawnParts, groupsByPart, pageSize, partAt } from './groups.ts'
+import { drawnParts, drawSheet, groupsByPart, partAt, type Sheet } from './groups.ts'
 import { furtherParts, hailGroup, hailPage } from './hail.ts'
 import { locate, selectablePart, type Language } from './records.ts'
 
@@ -24,7 +24,11 @@ const polygonOf = (dvn: number): string => {
   return String(place + 1 || furtherParts.polygon).padStart(3, '0')
 }
 
+const paper = { width: 260, height: 170 }
+let sheet: Sheet | undefined
+
 export function hailMarkup(language: Language): string {
+  sheet ??= drawSheet('hail', hailPage.drawn, hailPage.view, paper)
   const { dvn, codes, caption, textNumber, english, german } = furtherParts
   const further: DrawnPart = {
     id: `001${polygonOf(dvn)}`,
@@ -35,9 +39,9 @@ export function hailMarkup(language: Language): string {
   const view = viewOf(hailPage.view)
   return pageMarkup({
     name: 'hail',
-    ...pageSize,
+    ...paper,
     ghosts: hailPage.ghosts.map((ghost) => ghost(view)),
-    parts: [...drawnParts('hail', hailPage.drawn, hailPage.view, language, polygonOf), further],
+    parts: [...drawnParts(hailPage.drawn, sheet, language, polygonOf), further],
   })
 }
 

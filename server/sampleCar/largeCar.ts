@@ -2,7 +2,7 @@ import type { GroupKey } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { Point } from './drawing/geometry.ts'
 import { joinBorders } from './drawing/outline.ts'
 import { pageMarkup, pathOf, tidied, type DrawnPart } from './drawing/page.ts'
-import { carGroups, drawingsOf, pageSize, partAt, type GroupsData } from './groups.ts'
+import { carGroups, pageSize, partAt, sheetOf, type GroupsData } from './groups.ts'
 import type { CarPart } from './parts.ts'
 import { locate, polygonOf, repairCodes, selectablePart, type Language } from './records.ts'
 
@@ -20,9 +20,9 @@ interface Copied {
 }
 
 const originals = (): Copied[][] =>
-  carGroups.map(({ key, drawn, view }) =>
-    drawingsOf(`g${key}`, drawn, view).flatMap((drawing, index) =>
-      drawing ? [{ part: partAt(drawn[index][0]), borders: drawing.borders }] : [],
+  carGroups.map((group) =>
+    sheetOf(group).drawings.flatMap((drawing, index) =>
+      drawing ? [{ part: partAt(group.drawn[index][0]), borders: drawing.borders }] : [],
     ),
   )
 

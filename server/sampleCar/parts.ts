@@ -49,7 +49,7 @@ export interface CarPart {
   family?: string
 }
 
-/** A part's place on the drawing. Without a shape its name stands for it; without a name the shape has no caption. */
+/** A part's place on the drawing. Without a shape its name stands for it; without a name the shape has no caption. A name that lacks room moves aside. */
 export type Placed = readonly [dvn: number, shape: Shape | undefined, caption?: Point]
 
 export interface CarGroup {

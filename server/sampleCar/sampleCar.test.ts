@@ -22,11 +22,14 @@ const polygonsOf = (graphics: string): string[] => [
   ...new Set([...graphics.matchAll(/ id="ZAVID_\d{3}(\d{3})"/g)].map(([, polygon]) => polygon)),
 ]
 
+const cornersOf = (points: string): Point[] =>
+  points.split(' ').map((point) => point.split(',').map(Number) as [number, number])
+
 /** Reads the corners of every part's outline. */
 function outlines(graphics: string): [string, Point[]][] {
   return [
     ...graphics.matchAll(/ id="ZAVID_(\d{6})">.*?<\/metadata><(?:g|path) .*?<polygon points="([^"]+)" fill="none"/g),
-  ].map(([, id, points]) => [id, points.split(' ').map((point) => point.split(',').map(Number) as [number, number])])
+  ].map(([, id, points]) => [id, cornersOf(points)])
 }
 
 describe.each(drawings)('%s', (_name, { entries, positions, graphics }, parts) => {
@@ -56,14 +59,32 @@ describe.each(drawings)('%s', (_name, { entries, positions, graphics }, parts) =
 
   it('keeps every part on the paper, inside an outline of its own', () => {
     const drawn = outlines(graphics)
+    const [width, height] = /viewBox="0 0 (\d+) (\d+)"/.exec(graphics)!.slice(1).map(Number)
     expect(drawn.length).toBeGreaterThan(6)
     expect(new Set(drawn.map(([id]) => id)).size).toBe(drawn.length)
     for (const [id, outline] of drawn) {
       const xs = outline.map(([x]) => x)
       const ys = outline.map(([, y]) => y)
       expect(Math.min(...xs, ...ys), id).toBeGreaterThan(0)
-      expect([Math.max(...xs) < 260, Math.max(...ys) < 170], id).toEqual([true, true])
+      expect([Math.max(...xs) < width, Math.max(...ys) < height], id).toEqual([true, true])
       expect(Math.abs(turn(outline)), id).toBeGreaterThan(2)
+    }
+  })
+
+  it('writes no name over a part or over another name', () => {
+    const boxes = [...graphics.matchAll(/<polygon points="([^"]+)" fill="#fafaff"[^>]*><text id="(\w+)"/g)].map(
+      ([, points, name]) => ({ name, corners: cornersOf(points) }),
+    )
+    const others = [...boxes, ...outlines(graphics).map(([name, corners]) => ({ name, corners }))]
+    expect(boxes.length).toBeGreaterThan(6)
+    for (const box of boxes) {
+      const covered = others.filter(
+        ({ name, corners }) => name !== box.name && corners.some((corner) => inside(corner, box.corners)),
+      )
+      expect(
+        covered.map(({ name }) => name),
+        box.name,
+      ).toEqual([])
     }
   })
 })
@@ -96,8 +117,9 @@ describe('the sample car', () => {
     ['side window', 16, [124, 45]],
     ['front wheel', 13, [78, 100]],
     ['roof', 10, [130, 20]],
-    ['tailgate', 11, [190, 185]],
-    ['tail lamp', 15, [157, 182]],
+    ['tailgate', 11, [22, 185]],
+    ['tail lamp', 15, [55, 182]],
+    ['right rear door', 7, [108, 176]],
   ] as const)('meets the zone of the %s where the overview shows it', (_name, zone, spot) => {
     const areas = [...car.zone.matchAll(/<g id="ZAVID_\d{3}(\d{3})">(.*?)<\/g>/g)].filter(([, , paths]) =>
       [...paths.matchAll(/d="([^"]+)"/g)].some(([, path]) => {
@@ -138,7 +160,7 @@ describe('the sample car', () => {
     const [, door] = outlines(car.groups[5].graphics).find(([id]) => id.endsWith('010'))!
     const repeated = door.filter(([x, y], index) => door.findIndex((point) => point[0] === x && point[1] === y) < index)
     expect(repeated.length).toBe(3)
-    const middle: Point = [137, 62]
+    const middle: Point = [137, 82]
     expect(inside(middle, door)).toBe(false)
   })
 })

@@ -16,7 +16,7 @@ import {
 import { all, moved, sheet, turned, type Shape } from './drawing/shapes.ts'
 import { arch, frontPanels, half, rearPanels, sidePanels, slats, topPanels, wheels } from './panels.ts'
 
-/** The closed car as the reader sees it from in front and from behind, always from its left-hand side. */
+/** The closed car as the reader sees it from in front and from behind, with its left-hand side; a mirrored view shows the other one. */
 
 /** A zone of the overview with what belongs to it, or 0 for what is only scenery. */
 export type Zoned = readonly [zone: number, shape: Shape]

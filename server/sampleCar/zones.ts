@@ -1,14 +1,16 @@
 import type { Point } from './drawing/geometry.ts'
 import { pageMarkup, pathOf } from './drawing/page.ts'
 import { bordersOf } from './drawing/shapes.ts'
-import { viewOf } from './drawing/view.ts'
+import { mirroredView, viewOf, type View } from './drawing/view.ts'
 import { fromBehind, fromFront, type Zoned } from './wholeCar.ts'
 
 const width = 212
 const height = 224
-const views: readonly (readonly [drawn: readonly Zoned[], turn: number, paper: Point])[] = [
-  [fromFront, 38, [106, 58]],
-  [fromBehind, -38, [106, 162]],
+const seenFrom = (turn: number, paper: Point) => viewOf({ turn, rise: 18, scale: 0.05, centre: [2150, 0, 700], paper })
+/** A zone stands for both sides of the car, so each side is shown once. */
+const views: readonly (readonly [drawn: readonly Zoned[], view: View])[] = [
+  [fromFront, seenFrom(38, [106, 58])],
+  [fromBehind, mirroredView(seenFrom(218, [106, 162]))],
 ]
 
 /**
@@ -16,10 +18,7 @@ const views: readonly (readonly [drawn: readonly Zoned[], turn: number, paper: P
  * overlap on paper the nearer one comes later.
  */
 export function zoneMarkup(): string {
-  const seen = views.map(([drawn, turn, paper]) => {
-    const view = viewOf({ turn, rise: 18, scale: 0.05, centre: [2150, 0, 700], paper })
-    return drawn.map(([zone, shape]) => ({ zone, picture: shape(view) }))
-  })
+  const seen = views.map(([drawn, view]) => drawn.map(([zone, shape]) => ({ zone, picture: shape(view) })))
   const picture = pageMarkup({
     name: 'car',
     width,

@@ -1,4 +1,5 @@
 import { escape } from '../../escape.ts'
+import { captionLines, captionSize, fontSize, lineHeight, nearestIn, widthOf } from './captions.ts'
 import { distance, inside, simplify, type Point } from './geometry.ts'
 import { joinBorders, onGrid } from './outline.ts'
 import { bordersOf, pens, type Ink, type Picture } from './shapes.ts'
@@ -97,20 +98,6 @@ export function drawingOf(picture: Picture, page: string): Drawing {
   return { art: pictureMarkup(picture, page), borders, outline: joinBorders(borders), guides: picture.guides ?? [] }
 }
 
-const fontSize = 2.7
-const lineHeight = 3.1
-/** Wide enough for the drawn text until the reader's own font is measured. */
-const widthOf = (text: string): number => text.length * fontSize * 0.52 + 0.4
-
-/** A long name goes on two lines, cut at the blank nearest to its middle. */
-function captionLines(text: string): string[] {
-  if (text.length < 17 || !text.includes(' ')) return [text]
-  const blanks = [...text.matchAll(/ /g)].map((match) => match.index)
-  const middle = text.length / 2
-  const cut = blanks.reduce((best, blank) => (Math.abs(blank - middle) < Math.abs(best - middle) ? blank : best))
-  return [text.slice(0, cut), text.slice(cut + 1)]
-}
-
 function captionMarkup(
   { at: [x, y], textNumber, drawn, translated }: Caption,
   id: (line: number) => string,
@@ -123,24 +110,18 @@ function captionMarkup(
       const [left, upper] = [short(x - 0.2), short(top - 0.2)]
       const box = `<polygon points="${left},${upper} ${right},${upper} ${right},${bottom} ${left},${bottom} ${left},${upper}" fill="#fafaff" ${frame} pointer-events="all" cursor="pointer"/>`
       const original = translated === undefined ? '' : ` data-oritext="${escape(text)}"`
-      return `<g${id(index)}>${box}<text id="ZAVID_STNR_${textNumber}" x="${short(x)}" y="${short(top + 2.5)}" font-family="Arial, Helvetica, sans-serif" font-size="${fontSize}" fill="#1d2935"${original}>${escape(translated ?? text)}</text></g>`
+      return `<g${id(index)}>${box}<text id="ZAVID_STNR_${textNumber}" x="${short(x)}" y="${short(top + fontSize * 0.9)}" font-family="Arial, Helvetica, sans-serif" font-size="${fontSize}" fill="#1d2935"${original}>${escape(translated ?? text)}</text></g>`
     })
     .join('')
 }
 
 /** The line from a caption to its part ends just inside the part's outline. */
 function leader(caption: Caption, polygon: Point[]): Point[] {
-  const drawn = captionLines(caption.drawn)
-  // A translation that fits into the first line leaves the second one empty.
-  const lines = (caption.translated ?? caption.drawn).length <= drawn[0].length ? 1 : drawn.length
-  const [x, y] = caption.at
-  const [left, upper, lower] = [x - 0.2, y - 0.2, y + lines * lineHeight + 0.2]
   const middle = polygon.reduce<[number, number]>(
     ([sumX, sumY], [pointX, pointY]) => [sumX + pointX / polygon.length, sumY + pointY / polygon.length],
     [0, 0],
   )
-  const start: Point =
-    middle[0] < left - 2 ? [left, (upper + lower) / 2] : middle[1] > lower ? [x + 3, lower] : [x + 3, upper]
+  const start = nearestIn(caption.at, captionSize(caption.drawn, caption.translated), middle)
   const reach = distance(start, middle)
   for (let place = 0; place < reach; place += 0.25) {
     const at = (gone: number): Point => [
@@ -173,7 +154,7 @@ export function pageMarkup(page: Page): string {
       .join('')}</metadata>`
     if (!part.drawing) {
       // A text stands for the part: each line is an element of the same polygon.
-      const frame = 'stroke="#8d9aa7" stroke-width="0.16"'
+      const frame = 'stroke="#8d9aa7" stroke-width="0.22"'
       return captionMarkup(part.caption!, (line) => ` id="ZAVID_${line}${part.id.slice(1)}"`, frame).replaceAll(
         /(<g id="ZAVID_\d+">)/g,
         `$1${facts}`,
@@ -186,7 +167,7 @@ export function pageMarkup(page: Page): string {
     return `<g id="ZAVID_${part.id}">${facts}${art}<polygon points="${points}" fill="none" pointer-events="all" cursor="pointer"/>${part.caption ? captionMarkup(part.caption, () => '') : ''}</g>`
   })
   const dots = leaders.map(
-    ([, [x, y]]) => `<circle cx="${short(x)}" cy="${short(y)}" r="0.45" fill="#4a5866" stroke="none"/>`,
+    ([, [x, y]]) => `<circle cx="${short(x)}" cy="${short(y)}" r="0.7" fill="#4a5866" stroke="none"/>`,
   )
   return [
     `<svg xmlns="http://www.w3.org/2000/svg" xmlns:zav="urn:zav:parts" viewBox="0 0 ${page.width} ${page.height}" width="${page.width * 4}" height="${page.height * 4}">`,
@@ -198,7 +179,7 @@ export function pageMarkup(page: Page): string {
       ? `<path d="${pathOf(guides, false)}" fill="none" stroke="#6a7886" stroke-width="${pens.fine * 1.4}" stroke-dasharray="2.4 0.6 0.5 0.6"/>`
       : '',
     `</g>${parts.join('')}`,
-    `<g pointer-events="none"><path d="${pathOf(leaders, false)}" fill="none" stroke="#4a5866" stroke-width="0.14"/>${dots.join('')}</g>`,
+    `<g pointer-events="none"><path d="${pathOf(leaders, false)}" fill="none" stroke="#4a5866" stroke-width="0.22"/>${dots.join('')}</g>`,
     '</g></svg>',
   ].join('')
 }

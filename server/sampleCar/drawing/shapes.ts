@@ -101,6 +101,18 @@ export const put =
     }
   }
 
+/** Pulls a drawing apart from top to bottom: a part keeps its size, and its distance from the upper edge grows by the factor. */
+export const spread =
+  (shape: Shape, factor: number): Shape =>
+  (view) => {
+    const picture = shape(view)
+    const [x, y] = middleOf(picture.bodies.flat())
+    return {
+      ...put([x, y * factor], () => picture)(view),
+      guides: picture.guides?.map((guide) => guide.map(([left, top]): Point => [left, top * factor])),
+    }
+  }
+
 export interface SheetLook {
   tone?: Tone
   /** Cut-outs. */
