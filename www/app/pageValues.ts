@@ -3,7 +3,10 @@ import type { CaseRecord } from './case/caseRecord.ts'
 import type { Services } from './services.ts'
 import type { PageData } from './shell/navigation.ts'
 
-/** Values that pages have before they open, by the names under which they read them with `usePageData()`. */
+/**
+ * Values that pages have before they open, by the names under which they read them with `usePageData()`. This file is part of the
+ * start page: a value gets an area's services by `const { withMedia } = await import('./media/services.ts')`.
+ */
 const values = {
   async caseData({ caseService }: Services, { caseId }: Record<string, string>): Promise<CaseRecord> {
     const { casedata } = await caseService.get(caseId!)

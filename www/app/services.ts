@@ -24,12 +24,9 @@ import { SearchSuggestionsService } from './dashboard/searchSuggestionsService.t
 import { SupportAccessService } from './dashboard/supportAccessService.ts'
 import { DocumentViewer } from './dialogs/documentViewer.ts'
 import { ImageSlider } from './dialogs/imageSlider.ts'
-import { MessageService } from './dialogs/messageService.ts'
+import { createMessageService } from './dialogs/messageService.ts'
 import { TranslatablePropertiesService } from './dialogs/translatablePropertiesService.ts'
 import { pageDirectives } from './fields/directives.ts'
-import { CaseMediaService } from './media/caseMediaService.ts'
-import { ImportService } from './media/importService.ts'
-import { MediaHelper } from './media/mediaHelper.ts'
 import { createTransferNotifier } from './offline/transferStatus.ts'
 import { AssessorsService } from './session/assessorsService.ts'
 import { deviceCredentialStore } from './session/credentialStore.ts'
@@ -60,7 +57,6 @@ import { ServerRequests } from './shell/serverRequests.ts'
 import type { StorageService } from './shell/storageService.ts'
 import type { Translation } from './shell/translation.ts'
 import { servicesKey } from './useServices.ts'
-import { CaseCommissionedVehiclesService } from './vehicle/commissionedVehiclesService.ts'
 
 /** What the device and the page supply; tests hand in their own. */
 export interface Platform {
@@ -70,7 +66,10 @@ export interface Platform {
   dialogs: DialogKit
 }
 
-/** Puts all services together, each under its class name. A service gets its collaborators here and nowhere else. */
+/**
+ * Puts the common services together, each under its class name. All of them are part of the start page, so only what sign-in or
+ * the dashboard needs is added here. An area has a "services.ts" of its own: see `areaServices`.
+ */
 export function createServices(platform: Platform) {
   const { storage, translation, dialogs } = platform
   const state = createAppState()
@@ -95,7 +94,7 @@ export function createServices(platform: Platform) {
     remove: async (_caseId: string) => {},
   }
   const overviewWidgetOffline = { getWidgetCaseData: (): CaseRow[] => [] }
-  const messageService = new MessageService({ dialogs, events, state, navigation, i18nService, caseAnywhere })
+  const messageService = createMessageService({ dialogs, events, state, navigation, i18nService, caseAnywhere })
   const reportFailure = createReportFailure(messageService)
   const translatablePropertiesService = new TranslatablePropertiesService(messageService)
   const documentViewer = new DocumentViewer(server, messageService, reportFailure)
@@ -178,10 +177,6 @@ export function createServices(platform: Platform) {
   const inboxTable = createInboxTable(inboxService)
   const supportAccessService = new SupportAccessService(server)
   const helperService = new HelperService()
-  const mediaHelper = new MediaHelper(server, Config)
-  const caseMediaService = new CaseMediaService(server, mediaHelper, Config)
-  const importService = new ImportService(server)
-  const caseCommissionedVehiclesService = new CaseCommissionedVehiclesService(server, messageService)
   const geoDataService = new GeoDataService(server)
   const geoLocationService = new GeoLocationService(i18nService)
 
@@ -240,10 +235,6 @@ export function createServices(platform: Platform) {
     inboxTable,
     supportAccessService,
     helperService,
-    mediaHelper,
-    caseMediaService,
-    importService,
-    caseCommissionedVehiclesService,
     geoDataService,
     geoLocationService,
   }

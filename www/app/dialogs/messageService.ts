@@ -8,9 +8,9 @@ import type { AppEvents } from '../shell/events.ts'
 import type { I18nService } from '../shell/i18nService.ts'
 import type { Navigation } from '../shell/navigation.ts'
 import type { Option } from '../shell/types.ts'
-import type { CommissionedAnswer } from '../vehicle/commissionedVehiclesService.ts'
 import type { Contact } from '../fields/filters.ts'
 import type { CheckboxedOption, DialogAnswer, OpenZavToolAnswer } from './answers.ts'
+import { areaDialogs } from './areaDialogs.ts'
 import ConfirmDeleteDialog from './ConfirmDeleteDialog.vue'
 import ConfirmDialog from './ConfirmDialog.vue'
 import FirstRegistrationDateDialog from './FirstRegistrationDateDialog.vue'
@@ -63,16 +63,32 @@ export interface MessageServiceNeeds {
   }
 }
 
+/** Opens the page of a dialog, or the import of it. Resolves with what the page hands to its prop `close`. */
+export type OpenDialog = <Result = void>(
+  page: Component | Promise<{ default: Component }>,
+  parameters: Parameters,
+  options?: DialogOptions,
+) => Promise<Result | undefined>
+
+export type MessageService = CommonDialogs & ReturnType<typeof areaDialogs>
+
+export const createMessageService = (needs: MessageServiceNeeds): MessageService => CommonDialogs.withAreas(needs)
+
 /**
  * All dialogs of the app. Titles and texts are message keys or finished texts. A question resolves with the user's answer; a dialog
  * closed without one, or that could not be shown, counts as cancelled.
  *
- * Messages are there at once, also without a connection; the page of any other dialog is loaded when it is opened. An area adds its
- * dialog by an operation here that imports the page and names its parameters.
+ * Messages are there at once, also without a connection; the page of any other dialog is loaded when it is opened. An area has its
+ * operations in a "dialogs.ts" of its own, which `areaDialogs` names.
  */
-export class MessageService {
+class CommonDialogs {
   readonly #needs: MessageServiceNeeds
   readonly #slot: MessageSlot
+
+  static withAreas(needs: MessageServiceNeeds): MessageService {
+    const common = new CommonDialogs(needs)
+    return Object.assign(common, areaDialogs(common.#open.bind(common)))
+  }
 
   constructor(needs: MessageServiceNeeds) {
     this.#needs = needs
@@ -234,11 +250,6 @@ export class MessageService {
   /** Asks why a report comes later than ordered. The notices named in `events` tell the answer, too, and carry `returnData`. */
   openReportDelayDialog(parameters: ReportDelayParameters): Promise<DelayReport | undefined> {
     return this.#open(import('../case/info/ReportDelayDialog.vue'), { parameters }, { backdropClose: false })
-  }
-
-  /** Lists the other cases that a check found. */
-  async commissionedVehicles(answer: CommissionedAnswer): Promise<void> {
-    await this.#open(import('../vehicle/CommissionedVehiclesDialog.vue'), { answer })
   }
 
   /** Resolves with the edited copy of the translations. */

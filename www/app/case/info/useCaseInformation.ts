@@ -8,6 +8,7 @@ import type { PageValues } from '../../pageValues.ts'
 import type { Services } from '../../services.ts'
 import { isOk, isSuccess, type Option, type PatchOperation } from '../../shell/types.ts'
 import { waitFor } from '../../shell/waitFor.ts'
+import type { VehicleServices } from '../../vehicle/services.ts'
 import type { CaseRecord } from '../caseRecord.ts'
 import type { ChecklistEntry } from '../caseService/types.ts'
 import { isValidDate, readDate } from '../dates.ts'
@@ -18,7 +19,7 @@ import { delayBody } from './delayReport.ts'
 export interface CaseInformationNeeds extends Pick<Services, 'caseErrorHandler'> {
   caseAnywhere: Pick<Services['caseAnywhere'], 'toOffline'>
   caseCommissionedVehiclesService: Pick<
-    Services['caseCommissionedVehiclesService'],
+    VehicleServices['caseCommissionedVehiclesService'],
     'checkVehicleCommissioned' | 'showModal'
   >
   caseNumberService: Pick<Services['caseNumberService'], 'CONST'>

@@ -1,9 +1,10 @@
+import type { MediaServices } from '../../media/services.ts'
 import type { Services } from '../../services.ts'
 import { isSuccess } from '../../shell/types.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 
 export interface HailImportNeeds {
-  importService: Pick<Services['importService'], 'IMPORT_SERVICES' | 'importToCaseForService'>
+  importService: Pick<MediaServices['importService'], 'IMPORT_SERVICES' | 'importToCaseForService'>
   messageService: Pick<Services['messageService'], 'confirm' | 'error'>
   navigation: Pick<Services['navigation'], 'reload'>
   state: Pick<Services['state'], 'loading'>

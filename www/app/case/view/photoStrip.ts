@@ -1,13 +1,14 @@
 import type { Services } from '../../services.ts'
 import type { FileBlock } from '../../media/caseMediaService.ts'
+import type { MediaServices } from '../../media/services.ts'
 import type { CaseView } from './caseView.ts'
 
 export type PhotoNeeds = {
   caseAnywhere: Pick<Services['caseAnywhere'], 'toOffline'>
-  caseMediaService: Pick<Services['caseMediaService'], 'uploadFile'>
+  caseMediaService: Pick<MediaServices['caseMediaService'], 'uploadFile'>
   caseService: Pick<Services['caseService'], 'getSummary' | 'caseSummaryBlock'>
   config: { media: { images: { limits: { caseOverview: { maxImages: number } } } } }
-  mediaHelper: Pick<Services['mediaHelper'], 'getFileCategoryByMime'>
+  mediaHelper: Pick<MediaServices['mediaHelper'], 'getFileCategoryByMime'>
   messageService: Pick<Services['messageService'], 'error'>
 }
 

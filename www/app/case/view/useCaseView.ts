@@ -2,6 +2,7 @@ import { cloudUploadOutline } from 'ionicons/icons'
 import { computed, reactive, shallowReactive } from 'vue'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
 import { stateCodeOf, type CaseState } from '../../entities/caseState.ts'
+import type { MediaServices } from '../../media/services.ts'
 import type { Services } from '../../services.ts'
 import { isSuccess, type Option, type ResultCodeEnvelope } from '../../shell/types.ts'
 import { calculationActions, type CalculationNeeds } from './calculationActions.ts'
@@ -15,7 +16,7 @@ export type CaseViewNeeds = CalculationNeeds &
   HailImportNeeds &
   Pick<Services, 'casePermissionDenied'> & {
     caseCalculationsService: Pick<Services['caseCalculationsService'], 'getCaseCalculations'>
-    caseMediaService: Pick<Services['caseMediaService'], 'getFiles'>
+    caseMediaService: Pick<MediaServices['caseMediaService'], 'getFiles'>
     caseParticipantsService: Pick<Services['caseParticipantsService'], 'getParticipants'>
     caseService: Pick<
       Services['caseService'],

@@ -1,0 +1,27 @@
+import { gzipSync } from 'node:zlib'
+import { afterAll, expect, test } from 'vitest'
+import { closeBrowser, openDevice, startSystem, tablet } from './support.ts'
+
+const system = await startSystem()
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+/** Every script that a new device loads until the sign-in form stands. */
+async function loadStartPage(): Promise<string[]> {
+  const page = await (await openDevice(tablet)).newPage()
+  const scripts: Promise<string>[] = []
+  page.on('response', (response) => {
+    if (response.request().resourceType() === 'script') scripts.push(response.text())
+  })
+  await page.goto(system.address)
+  await page.getByRole('button', { name: 'Sign in' }).waitFor()
+  return Promise.all(scripts)
+}
+
+test('the start page needs at most 350 KB of compressed script', async () => {
+  const sizes = (await loadStartPage()).map((script) => gzipSync(script).length)
+  expect(sizes).not.toEqual([])
+  expect(sizes.reduce((sum, size) => sum + size) / 1000).toBeLessThanOrEqual(350)
+})

@@ -1,0 +1,10 @@
+import { vehicleDialogs } from '../vehicle/dialogs.ts'
+import type { OpenDialog } from './messageService.ts'
+
+/**
+ * The dialog operations of the areas, one line each; they become operations of `MessageService`. An area's "dialogs.ts" is part of
+ * the start page, so it imports types only, and a dialog's page at the moment it is opened.
+ */
+export const areaDialogs = (open: OpenDialog) => ({
+  ...vehicleDialogs(open),
+})
