@@ -75,6 +75,6 @@ function answer(world: World, request: FastifyRequest, reply: FastifyReply): Pro
 }
 
 export function mountOfflineService(app: FastifyInstance, world: World): void {
-  for (const address of [offlineService.authURL, `${offlineService.serviceURL}*`])
+  for (const address of [`${serverBasePath}Authentication/*`, `${offlineService.serviceURL}*`])
     app.post(address, (request, reply) => answer(world, request, reply))
 }
