@@ -6,6 +6,7 @@ import packageInfo from './package.json' with { type: 'json' }
 import { chunkOf } from './scripts/chunks.ts'
 import { compressFiles } from './scripts/compressFiles.ts'
 import { licences } from './scripts/licences.ts'
+import { appTexts } from './scripts/appTexts.ts'
 import { pageFiles } from './scripts/pageFiles.ts'
 
 const file = (name: string) => fileURLToPath(new URL(name, import.meta.url))
@@ -27,6 +28,7 @@ export default defineConfig({
   plugins: [
     vue({ template: { compilerOptions: { isCustomElement: (tag) => tag.startsWith('swiper-') } } }),
     pageFiles(),
+    appTexts(),
     licences(),
     compressFiles(),
   ],

@@ -20,6 +20,11 @@ async function loadStartPage(): Promise<string[]> {
   return Promise.all(scripts)
 }
 
+test('the English start page holds no German text', async () => {
+  const script = (await loadStartPage()).join()
+  expect([script.includes('No connection'), script.includes('Keine Verbindung')]).toEqual([true, false])
+})
+
 test('the start page needs at most 350 KB of compressed script', async () => {
   const sizes = (await loadStartPage()).map((script) => gzipSync(script).length)
   expect(sizes).not.toEqual([])

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { h } from 'vue'
 import App from './App.vue'
-import { startTestApp } from './dialogs/testApp.ts'
+import { startTestApp } from './testing/startTestApp.ts'
 import { waitFor } from './shell/waitFor.ts'
 
 test('a double tap starts only once what the user has to wait for', async () => {

@@ -20,12 +20,12 @@ import { followNetwork } from './shell/networkState.ts'
 import { reportUncaught } from './shell/reportFailure.ts'
 import { FailedRequest } from './shell/serverRequests.ts'
 import { StorageService, type DeviceStorage } from './shell/storageService.ts'
-import { createTranslation, startLanguage } from './shell/translation.ts'
+import { loadTranslation, startLanguage } from './shell/translation.ts'
 
 async function start(): Promise<void> {
   const storage = new StorageService(preferencesStore(Preferences))
   await storage.load()
-  const translation = createTranslation(startLanguage(storage.getStorage().language))
+  const translation = await loadTranslation(startLanguage(storage.getStorage().language))
   const router = createRouter({ history: createWebHistory(), routes })
   chooseServer(storage.getStorage())
   const services = createServices({ storage, router, translation, dialogs: new IonicDialogKit() })

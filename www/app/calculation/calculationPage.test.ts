@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it, test, vi } from 'vitest'
 import type { SheetButton } from '../components/luvanActionSheet.ts'
-import { startTestOffice } from '../case/testCases.ts'
+import { startTestOffice } from '../case/testing/testCases.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { actionButtons } from './actionButtons.ts'
 import { captureToolEdit } from './captureTool.ts'
-import { openTestCalculation } from './testCalculation.ts'
+import { openTestCalculation } from './testing/testCalculation.ts'
 import { fastTrackDamagePositionCountUpdate } from './useCalculation.ts'
 
 let office: Awaited<ReturnType<typeof startTestOffice>>

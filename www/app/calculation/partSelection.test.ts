@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { startTestOffice } from '../case/testCases.ts'
+import { startTestOffice } from '../case/testing/testCases.ts'
 import { graphical } from '../../zod/zaziduvarureriv/fixtures/positions.ts'
 import { forgetModules } from '../../zod/modules.ts'
-import { openTestCalculation } from './testCalculation.ts'
+import { openTestCalculation } from './testing/testCalculation.ts'
 
 let office: Awaited<ReturnType<typeof startTestOffice>>
 let test: Awaited<ReturnType<typeof openTestCalculation>>

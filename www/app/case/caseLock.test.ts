@@ -3,7 +3,7 @@ import type { CaseRecord } from '../../../server/samples/caseRecord.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
 import { CaseStatesService } from './caseStatesService.ts'
-import { openCaseId as id, startTestOffice } from './testCases.ts'
+import { openCaseId as id, startTestOffice } from './testing/testCases.ts'
 
 let office: Awaited<ReturnType<typeof startTestOffice>>
 beforeEach(async () => {

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { computed } from 'vue'
-import { FakeServer } from '../session/testSession.ts'
+import { FakeServer } from '../session/testing/testSession.ts'
 import { withOfflineTwin } from '../shell/offlineRouting.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import type { WorkflowVisibilityItem } from './workflowItems.ts'
-import { createTestCases } from './testCases.ts'
+import { createTestCases } from './testing/testCases.ts'
 
 function create(answers: Record<string, unknown> = {}) {
   const server = new FakeServer({})

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
-import { FakeServer } from '../session/testSession.ts'
+import { FakeServer } from '../session/testing/testSession.ts'
 import { fillAddress } from '../shell/serverRequests.ts'
 import { resources, type ResourceKey } from '../shell/resources.ts'
-import { createTranslation } from '../shell/translation.ts'
+import { testTranslation } from '../testing/platform.ts'
 import { createAddressBookService } from './addressBookService.ts'
 import { AudatexService } from './audatexService.ts'
 import { createCalculationsService } from './calculationsService.ts'
@@ -15,7 +15,7 @@ import { WorkflowEndpointItemCollection, WorkflowVisibilityItemCollection } from
 import { WorkflowService, WorkflowSimple } from './workflowService.ts'
 
 const translate = (key: string | undefined): string => key ?? ''
-const contacts = new ContactsHelperService(createTranslation('en'))
+const contacts = new ContactsHelperService(testTranslation('en'))
 
 function create(answers: Record<string, unknown> = {}) {
   const server = new FakeServer({})
@@ -237,11 +237,11 @@ test.each([
   expect(new AudatexService(new FakeServer({})).caseHasAudatexVehicle(record, source, onlySelected)).toBe(has)
 })
 
-test('contacts are called by name only where the record has them', () => {
+test('contacts are called by name only where the record has them', async () => {
   expect(contacts.ADDRESS.generateContacts().map(({ name }) => name)).toEqual(['Telefon', 'E-Mail', 'Fax', 'Mobil'])
   expect(contacts.getDefaults('OTHER')).toEqual(contacts.getDefaults('ADDRESS'))
   expect(contacts.OFFICE.getDisplayName('Mail')).toBe('E-mail')
   expect(contacts.ADDRESS.getDisplayName('Mail')).toBe('Mail')
-  expect(contacts.USER.getDisplayName('Telefon', 'de')).toBe('Telefon')
+  await expect.poll(() => contacts.USER.getDisplayName('Telefon', 'de'), { timeout: 15_000 }).toBe('Telefon')
   expect(contacts.getDisplayName('Telefon')).toBe('Telefon')
 })

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { AudatexService } from './audatexService.ts'
 import { CaseNumberService } from './caseNumberService.ts'
-import { openCaseId, startTestOffice } from './testCases.ts'
+import { openCaseId, startTestOffice } from './testing/testCases.ts'
 import { WorkflowService, WorkflowSimple } from './workflowService.ts'
 
 let office: Awaited<ReturnType<typeof startTestOffice>>

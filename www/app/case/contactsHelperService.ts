@@ -1,5 +1,5 @@
 import { generateAddressContacts, type ContactSlot } from '../entities/contacts.ts'
-import type { Translation } from '../shell/translation.ts'
+import { addLanguage, type Translation } from '../shell/translation.ts'
 
 /** Stored codes: they are sent and compared as they stand. */
 const CONST = {
@@ -71,7 +71,8 @@ export class ContactsHelperService {
   getDisplayName(contact: string, predefined?: readonly string[], language?: string): string {
     const member = Object.entries(CONST).find(([, code]) => code === contact)?.[0]
     if (!member || !predefined?.includes(contact)) return contact
+    if (language) addLanguage(this.#translation, language).catch((error: unknown) => console.warn('No texts', error))
     const { t, locale } = this.#translation.global
-    return t(`common.${member}`, {}, { locale: (language ?? locale.value) as 'en' | 'de' })
+    return t(`common.${member}`, {}, { locale: language ?? locale.value })
   }
 }

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { defineComponent, h, nextTick, ref, resolveDirective, withDirectives } from 'vue'
-import { showPage } from '../fields/testPage.ts'
+import { showPage } from '../testing/showPage.ts'
 
 test('a control follows the workflow and its own condition', async () => {
   const explained = vi.spyOn(console, 'warn').mockImplementation(() => {})

@@ -5,12 +5,12 @@ import { createApp, defineComponent, h, nextTick, ref, type App } from 'vue'
 import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
 import AppPage from '../components/AppPage.vue'
 import TextField from '../fields/TextField.vue'
-import { type } from '../fields/testPage.ts'
+import { type } from '../testing/showPage.ts'
 import { createServices, provideServices } from '../services.ts'
 import { useServices } from '../useServices.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { StorageService } from '../shell/storageService.ts'
-import { createTranslation } from '../shell/translation.ts'
+import { testTranslation } from '../testing/platform.ts'
 import { useCaseLock } from './useCaseLock.ts'
 
 /** A page with one field that saves itself. */
@@ -46,7 +46,7 @@ async function openCase() {
     component: createPage(),
   }))
   const router = createRouter({ history: createMemoryHistory(), routes })
-  const translation = createTranslation('en')
+  const translation = testTranslation('en')
   const dialogs = {
     open: vi.fn(async (): Promise<never> => undefined as never),
     closeAll: async () => {},

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { createApp, h, nextTick, ref } from 'vue'
-import { startTestApp } from '../dialogs/testApp.ts'
+import { startTestApp } from '../testing/startTestApp.ts'
 import IndeterminateCheckbox from './IndeterminateCheckbox.vue'
 import { LuvanAccordion } from './luvanAccordion.ts'
 import { LuvanTabs } from './luvanTabs.ts'

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import type { UserWidget } from '../session/userWidgetService.ts'
-import { createTestDashboard, type TestDashboard } from './testDashboard.ts'
+import { createTestDashboard, type TestDashboard } from './testing/testDashboard.ts'
 import { useCaseOverview } from './useCaseOverview.ts'
 import { useDashboard } from './useDashboard.ts'
 

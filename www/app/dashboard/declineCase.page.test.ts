@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
-import { showPage, type TestPage } from '../fields/testPage.ts'
+import { showPage, type TestPage } from '../testing/showPage.ts'
 import DeclineCaseDialog from './DeclineCaseDialog.vue'
 
 let page: TestPage

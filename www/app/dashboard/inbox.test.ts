@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { inboxColumns, inboxRow, summaryOf } from './inboxRows.ts'
-import { createTestDashboard, type TestDashboard } from './testDashboard.ts'
+import { createTestDashboard, type TestDashboard } from './testing/testDashboard.ts'
 import { useInbox } from './useInbox.ts'
 
 let app: TestDashboard

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { WorkflowService } from '../case/workflowService.ts'
 import { createAppState } from '../shell/appState.ts'
 import { AppEvents } from '../shell/events.ts'
-import { FakeServer } from '../session/testSession.ts'
+import { FakeServer } from '../session/testing/testSession.ts'
 import type { PreparedCase } from './newCaseData.ts'
 import { useNewCase } from './useNewCase.ts'
 

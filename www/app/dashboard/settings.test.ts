@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import type { DialogAnswer } from '../dialogs/answers.ts'
 import type { SupportAccess } from '../entities/supportAccess.ts'
-import { createTestSession } from '../session/testSession.ts'
+import { createTestSession } from '../session/testing/testSession.ts'
 import { SupportAccessService } from './supportAccessService.ts'
 import { useSettings } from './useSettings.ts'
 import { useSupport } from './useSupport.ts'

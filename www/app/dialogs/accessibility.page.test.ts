@@ -1,7 +1,7 @@
 import { run } from 'axe-core'
 import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
-import { startTestApp } from './testApp.ts'
+import { startTestApp } from '../testing/startTestApp.ts'
 
 const { messageService: messages, addressBookService } = startTestApp()
 const opener = document.body.appendChild(Object.assign(document.createElement('button'), { textContent: 'Open' }))

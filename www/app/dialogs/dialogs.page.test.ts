@@ -5,7 +5,7 @@ import { EntitySkeleton } from '../entities/entitySkeleton.ts'
 import { LocalesCollection } from '../entities/locales.ts'
 import { TranslatableEntity } from '../entities/translatableEntity.ts'
 import DialogFrame from './DialogFrame.vue'
-import { startTestApp } from './testApp.ts'
+import { startTestApp } from '../testing/startTestApp.ts'
 
 const { messageService, translatablePropertiesService, imageSlider, state, dialogs } = startTestApp()
 const button = (name: string) => page.getByRole('button', { name, exact: true })

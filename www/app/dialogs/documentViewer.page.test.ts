@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { startTestApp } from './testApp.ts'
+import { startTestApp } from '../testing/startTestApp.ts'
 
 const { documentViewer, messageService, storage } = startTestApp()
 const opened = { close: vi.fn() } as unknown as Window

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { startTestApp } from './testApp.ts'
+import { startTestApp } from '../testing/startTestApp.ts'
 
 const { messageService, events } = startTestApp()
 const button = (name: string) => page.getByRole('button', { name, exact: true })

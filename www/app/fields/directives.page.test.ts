@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import { defineComponent, h, nextTick, ref, resolveDirective, withDirectives } from 'vue'
-import { showPage, type, type TestPage } from './testPage.ts'
+import { showPage, type, type TestPage } from '../testing/showPage.ts'
 
 let page: TestPage
 afterEach(() => page.close())

@@ -7,7 +7,7 @@ import { TranslatableEntity } from '../entities/translatableEntity.ts'
 import type { PatchOperation } from '../shell/types.ts'
 import QvEInput from './QvEInput.vue'
 import QvETextarea from './QvETextarea.vue'
-import { leave, showPage, type, type TestPage } from './testPage.ts'
+import { leave, showPage, type, type TestPage } from '../testing/showPage.ts'
 
 let page: TestPage
 afterEach(() => page.close())

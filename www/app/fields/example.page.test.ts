@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, reactive } from 'vue'
 import type { PatchOperation } from '../shell/types.ts'
 import ExamplePage from './ExamplePage.vue'
-import { leave, showPage, type, type TestPage } from './testPage.ts'
+import { leave, showPage, type, type TestPage } from '../testing/showPage.ts'
 
 let page: TestPage
 afterEach(() => page.close())

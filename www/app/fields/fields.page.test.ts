@@ -3,7 +3,7 @@ import { defineComponent, h, nextTick, reactive } from 'vue'
 import FieldGroup from './FieldGroup.vue'
 import SelectField from './SelectField.vue'
 import TextField from './TextField.vue'
-import { leave, showPage, type, type TestPage } from './testPage.ts'
+import { leave, showPage, type, type TestPage } from '../testing/showPage.ts'
 import { finishEditing } from './useSaving.ts'
 
 let page: TestPage

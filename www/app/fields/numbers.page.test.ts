@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, nextTick, reactive, type Component } from 'vue'
 import MaskedField from './MaskedField.vue'
 import NumberField from './NumberField.vue'
-import { leave, showPage, type, type TestPage } from './testPage.ts'
+import { leave, showPage, type, type TestPage } from '../testing/showPage.ts'
 import TextField from './TextField.vue'
 import { vin } from './textRules.ts'
 

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, nextTick, reactive } from 'vue'
 import EmailListField from './EmailListField.vue'
 import TypeaheadField from './TypeaheadField.vue'
-import { leave, showPage, type, type TestPage } from './testPage.ts'
+import { leave, showPage, type, type TestPage } from '../testing/showPage.ts'
 
 let page: TestPage
 afterEach(() => page.close())

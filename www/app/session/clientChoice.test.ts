@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { signOut, switchClient } from './signOut.ts'
-import { anna, createTestSession } from './testSession.ts'
+import { anna, createTestSession } from './testing/testSession.ts'
 import { useClientSelect } from './useClientSelect.ts'
 
 const entry = { id: '1', companyname: 'A', application: 'QZ' }

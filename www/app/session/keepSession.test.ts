@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { offlineTokenID } from '../shell/storageService.ts'
 import { keepSession } from './keepSession.ts'
-import { createTestSession } from './testSession.ts'
+import { createTestSession } from './testing/testSession.ts'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { createTestSession, memoryStore } from './testSession.ts'
+import { createTestSession, memoryStore } from './testing/testSession.ts'
 
 test('requests of signing in carry what the server asks for', async () => {
   const { loginService, server } = createTestSession()

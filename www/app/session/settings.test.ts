@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { AppVariantService } from '../shell/clientSettings.ts'
 import { OfficeService } from './officeService.ts'
 import { SettingsService } from './settingsService.ts'
-import { createTestSession, FakeServer } from './testSession.ts'
+import { createTestSession, FakeServer } from './testing/testSession.ts'
 import { UserWidgetService } from './userWidgetService.ts'
 
 function createSettings(variant = 'zav') {

@@ -4,7 +4,7 @@ import { createAppState } from '../shell/appState.ts'
 import { Navigation } from '../shell/navigation.ts'
 import { offlineTokenID, StorageService } from '../shell/storageService.ts'
 import { signInAgainWhenOnline } from './signInAgain.ts'
-import { memoryStore } from './testSession.ts'
+import { memoryStore } from './testing/testSession.ts'
 
 test('after a sign-in without a connection the PIN is asked for again, but not in the middle of a case', async () => {
   const page = { render: () => null }

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { FailedRequest } from '../shell/serverRequests.ts'
-import { anna, createTestSession, memoryStore } from './testSession.ts'
+import { anna, createTestSession, memoryStore } from './testing/testSession.ts'
 import { useLogin } from './useLogin.ts'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))

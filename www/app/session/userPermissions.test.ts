@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { anna, createTestSession } from './testSession.ts'
+import { anna, createTestSession } from './testing/testSession.ts'
 import { UserPermissions } from './userPermissions.ts'
 
 const user = {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { anna, createTestSession } from './testSession.ts'
+import { anna, createTestSession } from './testing/testSession.ts'
 
 const client = { locale: { country: 'DE' }, productVariants: ['corvane.pro'] }
 const entries = [

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { startTestApp } from '../dialogs/testApp.ts'
+import { startTestApp } from '../testing/startTestApp.ts'
 import { followBackKey } from './backKey.ts'
 
 const { state, events, messageService, navigation } = startTestApp()

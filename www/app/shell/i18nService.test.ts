@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { I18nService } from './i18nService.ts'
 import { StorageService, type DeviceStorage } from './storageService.ts'
-import { createTranslation, type Language } from './translation.ts'
+import { type Language } from './translation.ts'
+import { testTranslation } from '../testing/platform.ts'
 
 function create(language: Language, stored: DeviceStorage = {}) {
   const storage = new StorageService({
@@ -11,7 +12,7 @@ function create(language: Language, stored: DeviceStorage = {}) {
     remove: async () => {},
   })
   Object.assign(storage.getStorage(), stored)
-  return new I18nService(storage, createTranslation(language))
+  return new I18nService(storage, testTranslation(language))
 }
 /** Which blank or apostrophe groups the digits differs between versions of the locale data. */
 const plain = (text: string) => text.replaceAll(/\s/g, ' ').replaceAll('’', "'")

@@ -1,14 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { StorageService, type KeyValueStore } from './storageService.ts'
-
-function memoryStore(values = new Map<string, string>()): KeyValueStore {
-  return {
-    keys: async () => [...values.keys()],
-    get: async (key) => values.get(key) ?? null,
-    set: async (key, value) => void values.set(key, value),
-    remove: async (key) => void values.delete(key),
-  }
-}
+import { memoryStore } from '../testing/memoryStore.ts'
+import { StorageService } from './storageService.ts'
 
 test('nested changes and deletions survive a restart', async () => {
   const values = new Map<string, string>()

@@ -1,13 +1,16 @@
 import { createI18n } from 'vue-i18n'
-import type { Texts } from './texts.ts'
 
 export const languages = ['de', 'en', 'fr', 'hu', 'ru', 'uk'] as const
 export type Language = (typeof languages)[number]
 
-const areas = Object.values(import.meta.glob<Texts>('../**/texts.ts', { eager: true, import: 'default' }))
+type Table = Record<string, string>
 
-const table = (index: 0 | 1): Record<string, string> =>
-  Object.fromEntries(areas.flatMap((texts) => Object.entries(texts).map(([key, text]) => [key, text[index]])))
+/** The build makes these from every "texts.ts" of the app. A language without texts of its own has the English ones. */
+const loadTable = async (language: string): Promise<Table> =>
+  (await (language === 'de' ? import('virtual:texts/de') : import('virtual:texts/en'))).default
+
+/** As an uncaught error, which fails a page test or journey. The user sees the key and can go on. */
+const reportMissing = (key: string): void => globalThis.reportError?.(new Error(`No text for the key "${key}"`))
 
 /** Keys are looked up whole: "a.b" can be a text although "a.b.c" is one, too. */
 const lookUp = (messages: unknown, key: string): string | null => {
@@ -15,18 +18,30 @@ const lookUp = (messages: unknown, key: string): string | null => {
   return texts && Object.hasOwn(texts, key) ? texts[key]! : null
 }
 
-export function createTranslation(language: Language) {
+export function createTranslation(language: Language, table: Table) {
   return createI18n({
     legacy: false,
     locale: language,
-    fallbackLocale: 'en',
-    messages: { en: table(0), de: table(1) },
+    fallbackLocale: language,
+    messages: { [language]: table },
     messageResolver: lookUp,
-    missingWarn: false,
+    missing(_language, key) {
+      if (!Object.hasOwn(table, key)) reportMissing(key)
+    },
     fallbackWarn: false,
   })
 }
 export type Translation = ReturnType<typeof createTranslation>
+
+export const loadTranslation = async (language: Language): Promise<Translation> =>
+  createTranslation(language, await loadTable(language))
+
+/** Fetches the texts of a further language. Until they are there, what is asked for in it comes in the app's own. */
+export async function addLanguage({ global }: Translation, language: string): Promise<void> {
+  if (!global.availableLocales.includes(language)) global.setLocaleMessage(language, await loadTable(language))
+}
+
+const looksLikeKey = /^[a-z]\w*(\.[\w-]+){2,}$|^common\.\w+$/
 
 /** Texts reach dialogs and titles as message keys or as finished texts, also from the server; only keys are translated. */
 export function translate(
@@ -35,8 +50,10 @@ export function translate(
   parameters: Record<string, unknown> = {},
 ): string {
   if (!text) return ''
-  const { te, t, locale } = translation.global
-  return te(text, 'en') || te(text, locale.value) ? t(text, parameters) : text
+  const { te, t } = translation.global
+  if (te(text)) return t(text, parameters)
+  if (looksLikeKey.test(text)) reportMissing(text)
+  return text
 }
 
 /** The language chosen on this device, else the browser's when the app has it, else English. */

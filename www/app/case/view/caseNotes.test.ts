@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { createTestPages } from '../testCasePages.ts'
-import { openCaseId, startTestOffice } from '../testCases.ts'
+import { createTestPages } from '../testing/testCasePages.ts'
+import { openCaseId, startTestOffice } from '../testing/testCases.ts'
 import { useCaseNotes } from './useCaseNotes.ts'
 
 let office: Awaited<ReturnType<typeof startTestOffice>>

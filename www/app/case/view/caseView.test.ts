@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
-import { createTestPages } from '../testCasePages.ts'
-import { openCaseId, startTestOffice } from '../testCases.ts'
+import { createTestPages } from '../testing/testCasePages.ts'
+import { openCaseId, startTestOffice } from '../testing/testCases.ts'
 import { useCaseView } from './useCaseView.ts'
 
 const emptyCaseId = sampleCaseId(12)

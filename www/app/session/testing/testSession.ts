@@ -1,12 +1,14 @@
 import { vi } from 'vitest'
-import { createAppState } from '../shell/appState.ts'
-import { AppVariantService } from '../shell/clientSettings.ts'
-import { ServerRequests, type Method, type Parameters, type RequestOptions } from '../shell/serverRequests.ts'
-import { StorageService, type KeyValueStore } from '../shell/storageService.ts'
-import type { User } from '../shell/types.ts'
-import type { CredentialStore } from './credentialStore.ts'
-import { LoginService } from './loginService.ts'
-import { UserService } from './userService.ts'
+import { createAppState } from '../../shell/appState.ts'
+import { AppVariantService } from '../../shell/clientSettings.ts'
+import { ServerRequests, type Method, type Parameters, type RequestOptions } from '../../shell/serverRequests.ts'
+import { StorageService } from '../../shell/storageService.ts'
+import type { User } from '../../shell/types.ts'
+import { memoryStore } from '../../testing/memoryStore.ts'
+import { LoginService } from '../loginService.ts'
+import { UserService } from '../userService.ts'
+
+export { memoryStore }
 
 /** Answers by resource; an error is a refusal. Remembers what it was asked. */
 export class FakeServer extends ServerRequests {
@@ -34,15 +36,6 @@ export class FakeServer extends ServerRequests {
 
   bodies(resource: string): unknown[] {
     return this.requests.filter((request) => request.resource === resource).map(({ body }) => body)
-  }
-}
-
-export function memoryStore(values = new Map<string, string>()): KeyValueStore & CredentialStore {
-  return {
-    keys: async () => [...values.keys()],
-    get: async (key) => values.get(key) ?? null,
-    set: async (key, value) => void values.set(key, value),
-    remove: async (key) => void values.delete(key),
   }
 }
 

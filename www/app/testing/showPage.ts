@@ -1,16 +1,16 @@
 import { IonicVue } from '@ionic/vue'
 import { createApp, nextTick, type Component } from 'vue'
-import { createMemoryHistory, createRouter } from 'vue-router'
 import '@ionic/vue/css/core.css'
 import '../../styles/theme.css'
 import '../../styles/app.css'
 import { createServices, provideServices, type Services } from '../services.ts'
-import { StorageService, type DeviceStorage } from '../shell/storageService.ts'
-import { createTranslation, type Language } from '../shell/translation.ts'
-import { saveFailureKey } from './useSaving.ts'
+import { saveFailureKey } from '../fields/useSaving.ts'
+import { testPlatform, type DeviceOptions } from './platform.ts'
+import type { TestDialogs } from './testDialogs.ts'
 
 export interface TestPage {
   services: Services
+  dialogs: TestDialogs
   root: HTMLElement
   failures: unknown[]
   /** The input, select or text area under a label. */
@@ -18,26 +18,22 @@ export interface TestPage {
   close(): void
 }
 
-/** Shows a component as a page of the app does, with all services but without a server. */
-export async function showPage(
-  page: Component,
-  { language = 'en', stored = {} }: { language?: Language; stored?: DeviceStorage } = {},
-): Promise<TestPage> {
-  const storage = new StorageService({
-    keys: async () => [],
-    get: async () => null,
-    set: async () => {},
-    remove: async () => {},
-  })
-  Object.assign(storage.getStorage(), stored)
-  const translation = createTranslation(language)
-  const router = createRouter({ history: createMemoryHistory(), routes: [{ path: '/', component: page }] })
-  const dialogs = { open: async () => undefined, closeAll: async () => {}, openCount: 0 }
-  const services = createServices({ storage, router, translation, dialogs })
+export interface PageOptions extends DeviceOptions {
+  props?: Record<string, unknown>
+  /** For what the page needs while it is set up, such as answers: `vi.spyOn(services.server, 'send')`. */
+  prepare?: (services: Services) => unknown
+}
+
+/** Shows a component as a page of the app does, with all services but without a server. The test answers its dialogs. */
+export async function showPage(page: Component, options: PageOptions = {}): Promise<TestPage> {
+  const platform = testPlatform([{ path: '/', component: page }], options)
+  const { translation, router, dialogs } = platform
+  const services = createServices(platform)
+  await options.prepare?.(services)
 
   const failures: unknown[] = []
   const root = document.body.appendChild(document.createElement('div'))
-  const app = createApp(page).use(IonicVue).use(translation).use(router)
+  const app = createApp(page, options.props).use(IonicVue).use(translation).use(router)
   provideServices(app, services)
   app.provide(saveFailureKey, (error) => failures.push(error))
   app.mount(root)
@@ -45,6 +41,7 @@ export async function showPage(
 
   return {
     services,
+    dialogs,
     root,
     failures,
     field(label) {

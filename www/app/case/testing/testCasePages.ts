@@ -1,16 +1,16 @@
 import { vi } from 'vitest'
-import { CaseMediaService } from '../media/caseMediaService.ts'
-import { ImportService } from '../media/importService.ts'
-import { MediaHelper } from '../media/mediaHelper.ts'
-import { SettingsService } from '../session/settingsService.ts'
-import { Config } from '../shell/config.ts'
-import { createTranslation } from '../shell/translation.ts'
-import { CaseCommissionedVehiclesService } from '../vehicle/commissionedVehiclesService.ts'
-import { createCalculationsService } from './calculationsService.ts'
-import { CaseNumberService } from './caseNumberService.ts'
-import { CaseStatesService } from './caseStatesService.ts'
-import { ContactsHelperService } from './contactsHelperService.ts'
-import { createParticipantsService } from './participantsService.ts'
+import { CaseMediaService } from '../../media/caseMediaService.ts'
+import { ImportService } from '../../media/importService.ts'
+import { MediaHelper } from '../../media/mediaHelper.ts'
+import { SettingsService } from '../../session/settingsService.ts'
+import { Config } from '../../shell/config.ts'
+import { testTranslation } from '../../testing/platform.ts'
+import { CaseCommissionedVehiclesService } from '../../vehicle/commissionedVehiclesService.ts'
+import { createCalculationsService } from '../calculationsService.ts'
+import { CaseNumberService } from '../caseNumberService.ts'
+import { CaseStatesService } from '../caseStatesService.ts'
+import { ContactsHelperService } from '../contactsHelperService.ts'
+import { createParticipantsService } from '../participantsService.ts'
 import type { startTestOffice } from './testCases.ts'
 
 type Office = Awaited<ReturnType<typeof startTestOffice>>
@@ -57,7 +57,7 @@ export async function createTestPages(office: Office, email = 'anna@example.org'
     caseParticipantsService: createParticipantsService(
       requests,
       state,
-      new ContactsHelperService(createTranslation('en')),
+      new ContactsHelperService(testTranslation('en')),
     ),
     caseCommissionedVehiclesService: new CaseCommissionedVehiclesService(requests, messageService),
     settingsService: new SettingsService({ server: requests, i18nService, appVariantService, config: Config }),
