@@ -15,5 +15,8 @@ export const readDate = (value: unknown): Date => (value instanceof Date ? value
 
 export const isValidDate = (date: Date | null): date is Date => date !== null && !Number.isNaN(date.getTime())
 
+/** How long ago it was, such as "3 days ago". Other languages don't just add a word to the age. */
+export const agoOf = (date: Date): string => (isValidDate(date) ? dayjs(date).fromNow() : '')
+
 /** The time since then in words, such as "3 days". */
 export const ageOf = (date: Date): string => (isValidDate(date) ? dayjs(date).fromNow(true) : '')

@@ -55,6 +55,7 @@ export default {
     'Der Auftraggeber hat den Auftrag zu diesem Fall zurückgezogen. Möchten Sie den Fall trotzdem wieder öffnen?',
   ],
   'case.caseOverview': ['Case overview', 'Fallübersicht'],
+  'case.pages.short': ['Pages', 'Seiten'],
   'case.pages': ['Pages of this case', 'Seiten dieses Falls'],
   'case.caseInformation': ['Case information', 'Fallinformationen'],
   'case.vehicle': ['Vehicle', 'Fahrzeug'],
@@ -100,8 +101,8 @@ export default {
 
   'case.unsaved.Title': ['Not everything is saved', 'Nicht alles ist gespeichert'],
   'case.unsaved.Text': [
-    'Some of your entries have not reached the server. If you leave this page now, they are lost.',
-    'Einige Ihrer Eingaben haben den Server nicht erreicht. Wenn Sie die Seite jetzt verlassen, gehen sie verloren.',
+    'Some of your entries have not reached the server. What stands in the fields is kept on this device, and is sent when you open this page again.',
+    'Einige Ihrer Eingaben haben den Server nicht erreicht. Was in den Feldern steht, bleibt auf diesem Gerät und wird gesendet, wenn Sie die Seite wieder öffnen.',
   ],
   'case.unsaved.leave': ['Leave', 'Verlassen'],
   'case.unsaved.stay': ['Stay here', 'Hier bleiben'],

@@ -16,9 +16,13 @@ export default {
   'dashboard.showMore': ['Show more', 'Mehr anzeigen'],
   'dashboard.showLess': ['Show fewer', 'Weniger anzeigen'],
   'dashboard.notLoaded': ['This could not be loaded.', 'Das konnte nicht geladen werden.'],
+  'dashboard.rowsNotLoaded': [
+    'The rows could not be loaded. Please try again.',
+    'Die Zeilen konnten nicht geladen werden. Bitte versuchen Sie es noch einmal.',
+  ],
   'dashboard.noWidgets': [
     'Your dashboard is empty. Please ask our support to set it up.',
-    'Ihre Übersicht ist leer. Bitte lassen Sie sie von unserem Support einrichten.',
+    'Ihre Startseite ist leer. Bitte lassen Sie sie von unserem Support einrichten.',
   ],
   'dashboard.empty.online': [
     'There are no cases yet. Create the first one, or import an order from the inbox.',
@@ -119,6 +123,10 @@ export default {
   'inbox.widget.columns.actions.decline': ['Decline', 'Ablehnen'],
   'inbox.import': ['Import', 'Übernehmen'],
   'inbox.importing': ['Being imported', 'Wird übernommen'],
+  'inbox.imported': [
+    'The order {name} is now a case. You find it under “Online”.',
+    'Der Auftrag {name} ist jetzt ein Fall. Sie finden ihn unter „Online“.',
+  ],
   'inbox.revoked': ['Revoked', 'Zurückgezogen'],
   'inbox.refresh': ['Refresh', 'Aktualisieren'],
   'inbox.more': ['More actions', 'Weitere Aktionen'],

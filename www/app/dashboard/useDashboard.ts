@@ -118,7 +118,7 @@ export function useDashboard(needs: DashboardNeeds) {
       widgetIsCollapsed[id] = !widgetIsCollapsed[id]
     },
     filterActionSheet(id: string): void {
-      const isShown = (caseState: CaseState) => stateCodeOf(caseState) === shownState(id)
+      const isShown = (caseState: CaseState) => stateCodeOf(caseState) === (shownState(id) || 'ALL')
       needs.caseStatesService.showCaseStateActionSheet(
         page.caseStates,
         (caseState) => toggleFilterState(stateCodeOf(caseState), id),

@@ -113,10 +113,13 @@ export function caseNavigation(service: CaseService, needs: CaseServiceNeeds): C
       if (!caseId) return
       const { data } = await service.getBreadcrumbPages(caseId)
       const items = data?.getList() ?? []
+      const currentTitle = service.getCasePageTranslationKey(navigation.current)
       const buttons: SheetButton[] = items
         .filter((item) => service.showPageButton(item.getId(), items))
         .map((item) => ({
           text: translate(service.getCasePageTranslationKey(item.getId() ?? '')),
+          // Pages below one of these, such as a single party, have its title.
+          isCurrent: service.getCasePageTranslationKey(item.getId() ?? '') === currentTitle,
           callback: () =>
             navigation.go(String(item.href), { caseId, calculationId: item.getProperty('calculation_id') }),
         }))

@@ -134,6 +134,9 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
     else await loadNotesMark()
   }
 
+  const currentState = (): CaseState | undefined =>
+    view.caseStates?.states.find((entry) => stateCodeOf(entry) === (view.case?.case_state || 'OPEN'))
+
   function setState(state: CaseState): void {
     caseService.patchCaseStateControl(caseId, state).catch(needs.caseErrorHandler)
   }
@@ -150,9 +153,10 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
   function openVariaCaseActionSheet(pickHailFile: () => void): void {
     const { translate } = needs.i18nService
     const isDisabled = !caseService.getCanIEditTheCaseState()
+    const states = view.caseStates?.states ?? []
     const buttons = needs.caseStatesService
-      .getCaseStateActionSheetButtons(view.caseStates?.states ?? [], setState)
-      .map((button): SheetButton => ({ ...button, isDisabled }))
+      .getCaseStateActionSheetButtons(states, setState)
+      .map((button, index): SheetButton => ({ ...button, isDisabled, isCurrent: states[index] === currentState() }))
     if (canImportHailPositions && !needs.caseAnywhere.toOffline(caseId)) {
       const last = buttons.at(-1)
       if (last) last.className = 'qv-separator'
@@ -185,10 +189,9 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
     selectedCalculation: computed(() =>
       view.caseCalculations?.find(({ id }) => id === view.case?.calculations.selected),
     ),
-    selectedCaseState: computed(() => {
-      const state = view.caseStates?.states.find((entry) => stateCodeOf(entry) === (view.case?.case_state || 'OPEN'))
-      return state?.getProperty<string>('state_value') ?? view.case?.case_state_value ?? ''
-    }),
+    selectedCaseState: computed(
+      () => currentState()?.getProperty<string>('state_value') ?? view.case?.case_state_value ?? '',
+    ),
     assessor: computed(() => {
       const { assessor, assessor_id } = view.case?.admin_data ?? {}
       return nameIn(view.assessors, assessor_id) ?? assessor
