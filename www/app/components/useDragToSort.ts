@@ -1,0 +1,45 @@
+import Sortable from 'sortablejs'
+import { onBeforeUnmount, onMounted, watch, type Ref } from 'vue'
+
+export interface DragToSort {
+  /** Selects the part of an entry by which it is taken; without it, an entry is taken anywhere. */
+  handle?: string
+  isDisabled(): boolean
+  /** Is set while an entry is held. */
+  isDragging: Ref<boolean>
+  move(from: number, to: number): void
+}
+
+/** Lets the user drag the children of an element. The element stays as Vue drew it; `move` changes the list behind it. */
+export function useDragToSort(list: Readonly<Ref<HTMLElement | null>>, options: DragToSort): void {
+  const { handle, isDisabled, isDragging, move } = options
+  let sortable: Sortable | undefined
+  let takenBefore: ChildNode | null = null
+
+  onMounted(() => {
+    sortable = new Sortable(list.value!, {
+      handle,
+      disabled: isDisabled(),
+      animation: 150,
+      // A finger that moves at once scrolls the page.
+      delay: handle ? 0 : 250,
+      delayOnTouchOnly: true,
+      touchStartThreshold: 8,
+      // The browser's own dragging would offer a photo to the page as a dropped file.
+      forceFallback: true,
+      fallbackOnBody: true,
+      fallbackTolerance: 4,
+      onStart: ({ item }) => {
+        takenBefore = item.nextSibling
+        isDragging.value = true
+      },
+      onEnd: ({ item, from, oldIndex = 0, newIndex = 0 }) => {
+        from.insertBefore(item, takenBefore)
+        move(oldIndex, newIndex)
+        isDragging.value = false
+      },
+    })
+  })
+  watch(isDisabled, (disabled) => sortable?.option('disabled', disabled))
+  onBeforeUnmount(() => sortable?.destroy())
+}
