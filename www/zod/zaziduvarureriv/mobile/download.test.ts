@@ -58,7 +58,8 @@ describe('a download', () => {
   ])('that is %s leaves no trace, and a stored copy as it was', async (_name, disturb) => {
     disturb()
     await expect(service.partSelection.saveContract(1)).rejects.toBeTruthy()
-    expect(service.device.files.folders.size).toBe(0)
+    // Drawings that have come meanwhile may stay.
+    expect([...service.device.files.folders.keys()].filter((name) => name.includes('process_'))).toEqual([])
 
     service.device.files.isFullFor = null
     await service.partSelection.saveContract(1)
@@ -118,7 +119,7 @@ describe('newer drawings', () => {
   async function offerNewer(answer: boolean): Promise<void> {
     await service.partSelection.saveContract(1)
     service.server.world.store.collection<{ graphicsVersion: number }>('contract').update('1', (contract) => {
-      contract.graphicsVersion += 1
+      contract.graphicsVersion = carVersion + 1
     })
     await service.device.files.write('graphics_910042_en_GB', 'group_3.json', '"old"')
     service.device.askForNewGraphics = async () => answer

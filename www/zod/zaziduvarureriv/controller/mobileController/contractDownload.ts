@@ -12,7 +12,7 @@ import {
   saveDataForOffline,
 } from './storedFiles.ts'
 import { progressOf, taskRegistration } from './transfers.ts'
-import { inTurn } from './turns.ts'
+import { inTurn, together } from './turns.ts'
 import type { ContractId, ContractInfo, CostRatesData } from './types.ts'
 import { checkNotOpen, hasUnsentWork } from './upload.ts'
 import { vehicleFile } from './vehicleGraphics.ts'
@@ -31,12 +31,15 @@ async function saveAnswer(folder: string, answer: ContractAnswer): Promise<void>
   const languageCode = getLanguageCode()
   const global: InitialData = { ...answer.global, ...info }
   if (global.graphicsData) global.graphicsData = { ...global.graphicsData, loader: undefined }
-  await saveDataForOffline(folder, 'global', global)
-  await saveDataForOffline(folder, 'info', { ...info, equipments: equipmentNumbers(info.equipments), status: 'new' })
-  await saveDataForOffline(folder, vehicleFile(languageCode), global.vehicleDependentData)
-  await saveDataForOffline(folder, 'costRatesData', costRatesData)
-  await saveDataForOffline(folder, 'modifications', {})
-  if (contractData) await saveDataForOffline(folder, 'contractData', contractData)
+  const files = {
+    global,
+    info: { ...info, equipments: equipmentNumbers(info.equipments), status: 'new' },
+    [vehicleFile(languageCode)]: global.vehicleDependentData,
+    costRatesData,
+    modifications: {},
+    ...(Boolean(contractData) && { contractData }),
+  }
+  await together(Object.entries(files).map(([name, data]) => saveDataForOffline(folder, name, data)))
 }
 
 async function replaceStored(contractId: ContractId): Promise<void> {
@@ -58,13 +61,16 @@ async function download(contractId: ContractId, vehicleKeys: string[], task: Abo
     progressOf('processProgress', contractId),
     taskOf(contractId),
   )
-  await saveAnswer(newFolder(folder), answer)
   const { vehicleKey, lastChangeGraphics } = answer.info
   if (!controller.isShown) controller.vehicleKey = vehicleKey
+  const steps: Promise<void>[] = []
   if (!answer.global.configurationData.manualMode && !vehicleKeys.includes(vehicleKey)) {
     vehicleKeys.push(vehicleKey)
-    await controller.saveVehicleGraphicsForOffline(contractId, getGraphicsId(vehicleKey), false, lastChangeGraphics)
+    steps.push(
+      controller.saveVehicleGraphicsForOffline(contractId, getGraphicsId(vehicleKey), false, lastChangeGraphics),
+    )
   }
+  await together([...steps, saveAnswer(newFolder(folder), answer)])
   await inTurn(folder, async () => {
     if (task.aborted) throw new RequestFailure(0, 'abort')
     await replaceStored(contractId)

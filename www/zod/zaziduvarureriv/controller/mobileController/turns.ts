@@ -11,3 +11,9 @@ export function inTurn<Result>(subject: string, work: () => Promise<Result>): Pr
   queues.set(subject, settled)
   return result
 }
+
+/** Lets work run side by side. It fails only when all has ended, so that no write follows the clearing up. */
+export async function together(work: readonly Promise<unknown>[]): Promise<void> {
+  await Promise.allSettled(work)
+  await Promise.all(work)
+}

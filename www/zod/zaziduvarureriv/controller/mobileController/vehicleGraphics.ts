@@ -14,7 +14,7 @@ import {
   saveDataForOffline,
 } from './storedFiles.ts'
 import { progressOf, taskRegistration } from './transfers.ts'
-import { inTurn } from './turns.ts'
+import { inTurn, together } from './turns.ts'
 import type { ContractId, FoundPart, GraphicsVersion, StoredGroup } from './types.ts'
 
 interface GraphicsAnswer {
@@ -49,7 +49,7 @@ export async function saveGroupsForOffline(
   // An empty answer would count as drawings, and nobody would ask for them again.
   if (!byGroup && !vehicleDependentData) throw new Error(`The server has sent no drawings for contract ${contractId}`)
   const groups = Object.entries(byGroup ?? {})
-  for (const [key, group] of groups) await saveDataForOffline(folder, `group_${key}`, group)
+  await together(groups.map(([key, group]) => saveDataForOffline(folder, `group_${key}`, group)))
   if (vehicleDependentData) {
     await saveDataForOffline(contractFolder(contractId), vehicleFile(languageCode), vehicleDependentData)
   }
