@@ -1,6 +1,7 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { isReactive } from 'vue'
 import { FailedRequest, fillAddress, isServerDomain, ServerRequests } from './serverRequests.ts'
+import { longestSilence } from './transport.ts'
 
 const fetchMock = vi.fn<typeof fetch>()
 vi.stubGlobal('fetch', fetchMock)
@@ -107,4 +108,24 @@ test('a write can go without a body', async () => {
     address: 'https://claims.example/api/cases/7/participants/8/address-book',
     body: undefined,
   })
+})
+
+test('a slow answer is waited for as long as it moves; a silent one counts as lost', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  let line!: ReadableStreamDefaultController<Uint8Array>
+  fetchMock.mockImplementation(async (_address, init) => {
+    init!.signal!.addEventListener('abort', () => line.error(init!.signal!.reason))
+    return new Response(new ReadableStream({ start: (controller) => void (line = controller) }))
+  })
+  const failed = vi.fn()
+  void create().get('offices').catch(failed)
+  for (const piece of ['[', '1']) {
+    await vi.advanceTimersByTimeAsync(longestSilence - 1)
+    line.enqueue(new TextEncoder().encode(piece))
+  }
+  await vi.advanceTimersByTimeAsync(longestSilence - 1)
+  expect(failed).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(2)
+  expect(failed).toHaveBeenCalledWith(expect.objectContaining({ status: 0 }))
 })

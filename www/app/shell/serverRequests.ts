@@ -1,6 +1,8 @@
 import { reactive } from 'vue'
 import { resources, type ResourceKey, type Resources } from './resources.ts'
 import { serverToken, type DeviceStorage } from './storageService.ts'
+import { transport, type UploadProgress } from './transport.ts'
+import type { ResultCodeEnvelope } from './types.ts'
 
 export type Resource = ResourceKey | `inbox.${keyof Resources['inbox']}` | `vehicleIdentification.${string}`
 export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
@@ -16,7 +18,17 @@ export interface RequestOptions {
   answer?: 'json' | 'text' | 'blob' | 'response'
 }
 
-/** A request that the server refused, or that reached no server (`status` 0 and no `data`). */
+export interface UploadOptions extends Pick<RequestOptions, 'headers' | 'signal'> {
+  onProgress?: (progress: UploadProgress) => void
+}
+
+export interface UploadAnswer<Data> {
+  data: Data
+  status: number
+  headers: Headers
+}
+
+/** A request that the server refused, or that got no answer (`status` 0 and no `data`); the server may have done it all the same. */
 export class FailedRequest extends Error {
   readonly status: number
   readonly statusText: string
@@ -37,6 +49,10 @@ export interface FailureBody {
   accessToken?: string
   [member: string]: unknown
 }
+
+/** A refusal that came inside an answer with status 200, in the form in which failures are told. */
+export const refusalIn = (answer: ResultCodeEnvelope): FailedRequest =>
+  new FailedRequest(answer.responseStatus || 200, '', { ...answer, message: answer.message ?? undefined })
 
 /** A host and perhaps a port; nothing that could turn the address into another one. */
 export const isServerDomain = (text: string): boolean =>
@@ -166,7 +182,29 @@ export class ServerRequests {
     return (await this.#fetch('GET', new URL(link, origin).href, undefined, { answer: 'blob', signal })) as Blob
   }
 
+  /** Sends a file as its bare bytes to a finished address, such as `addressOf` gives. */
+  async upload<Data>(
+    method: 'POST' | 'PUT',
+    address: string,
+    content: Blob | string,
+    options: UploadOptions = {},
+  ): Promise<UploadAnswer<Data>> {
+    const headers = { 'Content-Type': 'application/octet-stream', ...options.headers }
+    const bytes = typeof content === 'string' ? new Blob([content]) : content
+    const response = await this.#respond(method, this.resolve(address), bytes, { ...options, headers })
+    return { data: (await readAnswer(response, 'json')) as Data, status: response.status, headers: response.headers }
+  }
+
   async #fetch(method: Method, address: string, body: unknown, options: RequestOptions): Promise<unknown> {
+    return readAnswer(await this.#respond(method, address, body, options), options.answer ?? 'json')
+  }
+
+  async #respond(
+    method: Method,
+    address: string,
+    body: unknown,
+    options: RequestOptions & UploadOptions,
+  ): Promise<Response> {
     const headers = new Headers()
     const token = options.anonymous || options.headers?.['Access-Token'] ? undefined : serverToken(this.#storage)
     if (token && this.isOwnLink(address)) headers.set('Access-Token', token)
@@ -179,26 +217,17 @@ export class ServerRequests {
     const content = body === undefined ? undefined : isRaw ? body : JSON.stringify(body)
     let response: Response
     try {
-      response = await fetch(address, {
-        method,
-        headers,
-        body: content,
-        signal: options.signal,
-        // A page that is being reloaded or closed takes its other requests with it. Browsers refuse more than 64 KiB here.
-        keepalive: isPageLeaving() && typeof content === 'string' && content.length < keptAliveLength,
-      })
+      const { signal, onProgress } = options
+      response = await transport(address, { method, headers, body: content, signal, onProgress })
     } catch (error) {
       if (options.signal?.aborted) throw error
       throw new FailedRequest(0, '')
     }
     if (response.status === 401 && token && token === serverToken(this.#storage)) this.onSessionEnd?.()
     if (!response.ok) throw new FailedRequest(response.status, response.statusText, await readFailure(response))
-    return readAnswer(response, options.answer ?? 'json')
+    return response
   }
 }
-
-const keptAliveLength = 16_000
-const isPageLeaving = (): boolean => globalThis.document?.visibilityState === 'hidden'
 
 async function readAnswer(response: Response, kind: NonNullable<RequestOptions['answer']>): Promise<unknown> {
   if (kind === 'response') return response

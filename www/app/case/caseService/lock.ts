@@ -1,5 +1,6 @@
 import { nextTick } from 'vue'
 import { FailedRequest } from '../../shell/serverRequests.ts'
+import { createTurns } from '../../shell/turns.ts'
 import { isOk } from '../../shell/types.ts'
 import {
   CASE_LOCK_SOURCE,
@@ -20,8 +21,6 @@ export const unknownLock = (): CaseLockState => ({
 
 export function caseLock(service: CaseService, needs: CaseServiceNeeds): Omit<CaseLock, keyof CaseLockState> {
   const { events, navigation, i18nService, messageService, userService, userPermissions, caseAnywhere } = needs
-  /** The last lock operation of each case. */
-  const turns = new Map<string, Promise<void>>()
   /** The case of the page on screen. */
   let openCase: string | undefined
 
@@ -29,18 +28,7 @@ export function caseLock(service: CaseService, needs: CaseServiceNeeds): Omit<Ca
    * Lock operations of one case run one after the other. Otherwise the next page of a case could find the lock that the last page
    * is just giving up, and the user would edit without one.
    */
-  function inTurn<Result>(caseId: string, work: () => Promise<Result>): Promise<Result> {
-    const run = (turns.get(caseId) ?? Promise.resolve()).then(work)
-    const end = run.then(
-      () => {},
-      () => {},
-    )
-    turns.set(caseId, end)
-    void end.then(() => {
-      if (turns.get(caseId) === end) turns.delete(caseId)
-    })
-    return run
-  }
+  const inTurn = createTurns()
 
   /** An answer that comes when another case is open says nothing about that one. */
   const isWanted = (caseId: string): boolean => openCase === undefined || openCase === caseId

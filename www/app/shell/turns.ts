@@ -1,0 +1,26 @@
+/** Runs work on one subject in the order in which it was asked for; a failure does not hold up what comes after it. */
+export type InTurn = <Result>(subject: string, work: () => Promise<Result>) => Promise<Result>
+
+/**
+ * A queue for each subject. A service keeps the saves of one object in order with it, so that the last edit is also the last to arrive:
+ *
+ *   const inTurn = createTurns()
+ *   const patchAxle = (id, operations) => inTurn(id, () => server.put('vehicleAxlesPatch', { id }, operations))
+ *
+ * Work that waits for other work on its own subject never ends.
+ */
+export function createTurns(): InTurn {
+  const turns = new Map<string, Promise<void>>()
+  return (subject, work) => {
+    const run = (turns.get(subject) ?? Promise.resolve()).then(work)
+    const end = run.then(
+      () => {},
+      () => {},
+    )
+    turns.set(subject, end)
+    void end.then(() => {
+      if (turns.get(subject) === end) turns.delete(subject)
+    })
+    return run
+  }
+}
