@@ -84,9 +84,10 @@ const drawn = ([processNumber, repairCode, value]: Repair): RepairPosition => ({
 
 /** The same work on a car without drawings: everything is typed in. */
 function typed([part, repairCode, value]: Repair, index: number): RepairPosition {
-  const { english, price, hours, lacquer } = carWork.get(part)!
+  const { english, side, price, hours, lacquer } = carWork.get(part)!
+  const processName = side ? `${english} ${side === 'L' ? 'left' : 'right'}` : english
   const work = { repairCode, manualWorkTime: 1, workPositionNumber: String(1000 + index) }
-  const line = { type: 2, processNumber: 0, processName: english, ...work } as const
+  const line = { type: 2, processNumber: 0, processName, ...work } as const
   if (repairCode === 'L') {
     const { hours: time, material: lacquerMaterial } = lacquer![value!]!
     return { ...line, time, lacquerMaterial }
@@ -98,3 +99,41 @@ export function positionsFor(damage: Damage, hasDrawings: boolean, without?: num
   const positions = repairs[damage].filter(([part]) => part !== without).map(hasDrawings ? drawn : typed)
   return positions.map((position, index) => ({ ...position, lnr: index + 1 }))
 }
+
+const pressed = { type: 7, repairCode: 'I', manualWorkTime: 1, workType: 60 } as const
+
+/** Hail as earlier versions stored it: two methods in one calculation, one of them under its old key. */
+export const olderHailPositions = (): RepairPosition[] => [
+  {
+    ...drawn([3010, 'I', 4.5]),
+    ...pressed,
+    costComparision: 1,
+    method: 2,
+    partPosition: 'W',
+    dentsCount: 60,
+    dentsSize: 20,
+  },
+  { ...drawn([8010, 'I', 3]), ...pressed, costComparision: 3, method: 3, dents20Count: 90 },
+  { ...drawn([8010, 'L', 2]), type: 7, costComparision: 3, method: 3 },
+]
+
+/** Something of every kind that a result shows apart. */
+export const positionsOfEveryKind = (): RepairPosition[] => [
+  ...positionsFor('frontLeft', true),
+  { ...drawn([44910, 'E']), discountPercentage: 15 },
+  drawn([8010, 'E']),
+  drawn([8010, 'L', 4]),
+  { ...drawn([4090, 'E']), repairCode: 'R', withPart: true },
+  {
+    ...drawn([10010, 'I', 2]),
+    ...pressed,
+    costComparision: 1,
+    method: 2,
+    partPosition: 'S',
+    dentsCount: 20,
+    dentsSize: 20,
+  },
+  { type: 3, processNumber: 99041, processName: 'Refill air conditioning', repairCode: 'A' },
+  { type: 2, processNumber: 0, processName: 'Disposal of old parts', repairCode: 'N', price: 24 },
+  { type: 11, processName: 'Vehicle transport', repairCode: 'A', price: 140 },
+]

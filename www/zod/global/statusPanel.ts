@@ -46,6 +46,8 @@ function build(): HTMLElement {
 }
 
 function show(title: Notice, look: Look, closeAfter?: number): void {
+  // A menu step that waits for the page to be saved must not be taken up later, with the page unsaved.
+  if (look === 'btn_sb_cancel') zavInstance.menuCallback = null
   zavInstance.makeValidationInfoPanel(title)
   element('svCloseBtn')!.classList.remove('btn_sb_cancel', 'btn_sb_ok')
   element('svCloseBtn')!.classList.add(look)
@@ -57,8 +59,19 @@ const textOf = (key: string): Markup => formattedText(message(key))
 const textOrKey = (key: string): Notice => (findMessage(key) === null ? key : textOf(key))
 const exceptionTitle = (title: Notice | undefined): Notice => title || textOf('common.lbl.statusBarHeaderException')
 
+let displays = 0
+
+/** Gives what takes the present notice away later, unless another has taken its place by then. */
+export function noticeRemover(): () => void {
+  const own = displays
+  return () => {
+    if (own > 0 && own === displays) zavInstance.hideValidationPanel()
+  }
+}
+
 export const statusPanel: StatusPanel = {
   makeValidationInfoPanel(title) {
+    displays += 1
     // What was to close the notice before must not close this one.
     clearTimeout(closing)
     const panel = element('summaryValidation') ?? build()

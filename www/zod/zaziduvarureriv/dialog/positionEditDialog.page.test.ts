@@ -65,6 +65,20 @@ test('a stored position changes only with OK', () => {
   expect([callback.mock.calls.length, coordinator.positionsModified!.mock.calls.length]).toEqual([2, 1])
 })
 
+test('of two lines with one description and code, the one that was given is changed', () => {
+  loadPositions(manual('Radiator', 'N', { price: 231 }), manual('radiator', 'N', { price: 5 }))
+  dialog.showDialog(positionsData.currentPositions[0]!)
+  expect(find('editprice').value).toBe('231,00')
+  enter('editprice', 10)
+  confirm()
+  expect(stored()).toEqual(['Radiator N 10', 'radiator N 5'])
+
+  dialog.showDialog(positionsData.currentPositions[0]!)
+  enter('editDesc', 'Cooler')
+  confirm()
+  expect(stored()).toEqual(['Cooler N 10', 'radiator N 5'])
+})
+
 test('a new position takes the place of what it conflicts with', () => {
   loadPositions(graphical(1234, 'I', { time: 1 }), graphical(1234, 'L'))
   dialog.showDialog(positionsController.createNewDefaultPosition(null, 1234, 'E'))

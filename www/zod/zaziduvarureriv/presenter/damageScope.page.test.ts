@@ -148,6 +148,19 @@ test('a description is changed among the parts or the work, and never twice the 
   expect(Object.keys(positionsData.manPositionsByName).toSorted()).toEqual(['BRACKET', 'FOG LAMP BULB'])
 })
 
+test('a description is taken whatever its case, though twins from the server may stay', async () => {
+  await open(bulb, bracket, { ...bracket, price: 1 })
+  const [own, twin] = [nameIn('material', 'Bulb'), nameIn('material', 'Bracket')]
+  await userEvent.fill(own, 'BRACKET')
+  expect(damageScope.hasInputErrors()).toBe(true)
+  await userEvent.fill(twin, 'Clip')
+  expect(damageScope.hasInputErrors()).toBe(true)
+  await userEvent.fill(own, 'BULB')
+  await userEvent.fill(twin, 'Bracket')
+  expect([damageScope.hasInputErrors(), damageScope.saveModifications()]).toEqual([false, true])
+  expect(stored('processName').flat().toSorted()).toEqual(['BULB', 'Bracket', 'Bracket'])
+})
+
 const tick = (table: string, text: string): void =>
   all(`#${table}PosTable tbody tr`)
     .find(({ textContent }) => textContent.includes(text))!

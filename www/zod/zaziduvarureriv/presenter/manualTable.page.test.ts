@@ -194,6 +194,28 @@ test('no two positions have the same description', async () => {
   expect(positionsData.removedPositions).toHaveLength(2)
 })
 
+test('neither a new description nor a new code makes a twin of another line, whatever the case', async () => {
+  open(bulb, line('Clip', 'E', '1001', { price: 1 }), line('Bulb', 'I', '1002'))
+  const [first, second] = rows().map(nameIn)
+  const rename = (field: HTMLInputElement, name: string): void => {
+    field.value = name
+    field.dispatchEvent(new Event('change', { bubbles: true }))
+  }
+  rename(second!, 'BULB')
+  expect(manualTable.errorPositions).toEqual([1])
+  rename(first!, 'Lamp')
+  expect(manualTable.errorPositions).toEqual([])
+  rename(first!, 'Bulb')
+  expect(manualTable.errorPositions).toEqual([1])
+  rename(second!, 'Clip')
+  expect(manualTable.errorPositions).toEqual([])
+
+  changeCode('Bulb', 'I')
+  await userEvent.fill(input('Bulb', 'Working time'), '2')
+  expect(manualTable.saveModifications()).toBe(false)
+  expect(await confirmMessage()).toContain('Line 1\nDescription: Another position has this description')
+})
+
 test('chosen rows are deleted, and what is typed in the others stays', async () => {
   open(bulb, sill, roof)
   await userEvent.fill(input('Roof', 'Paint material'), '60')

@@ -1,5 +1,6 @@
 /** One call at a time. Who asks while a call runs waits, and all who wait are served by one call. */
 import { RequestFailure } from '../../../global/requests.ts'
+import { noticeRemover } from '../../../global/statusPanel.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -98,6 +99,9 @@ function begin(request: SaveRequest): Sent {
   return takeForSending(request, isResultBusy)
 }
 
+/** Takes away what the page said about the last call that failed. */
+let removeFailureNotice = (): void => {}
+
 /** Null when there is no answer. The page has shown why; what else went wrong is told here. */
 async function exchange(sent: Sent): Promise<SaveAnswer | null> {
   try {
@@ -112,7 +116,8 @@ async function exchange(sent: Sent): Promise<SaveAnswer | null> {
   } catch (error) {
     console.warn('The changes were not saved', error)
     noteUnanswered(sent.positions)
-    if (!(error instanceof RequestFailure)) tellUser('common.message.saveError')
+    if (error instanceof RequestFailure) removeFailureNotice = noticeRemover()
+    else tellUser('common.message.saveError')
   }
   return null
 }
@@ -137,6 +142,7 @@ function openOutsideSearch(address: string | null | undefined): void {
 
 async function send(request: SaveRequest, callbacks: SaveCallback[]): Promise<SaveOutcome> {
   if (isAnswerMissing() && !(await catchUp())) {
+    removeFailureNotice = noticeRemover()
     controller.inPageSubmit = false
     mainLayout().hideWaitScreen()
     wakeDialog()
@@ -157,6 +163,7 @@ async function send(request: SaveRequest, callbacks: SaveCallback[]): Promise<Sa
   else giveBack(sent)
   wakeDialog()
   if (!isDone) return answer ? 'refused' : 'failed'
+  if (request.save || !sent.wasUnsaved) removeFailureNotice()
   saveInHost()
   openOutsideSearch(answer!.zavodiDudezEasySearchUrl)
   for (const callback of callbacks) callback(answer!)

@@ -2,7 +2,13 @@
 import { setMarkup } from '../../../global/markup.ts'
 import { use } from '../../../modules.ts'
 import { reportInternalError } from '../../controller/neighbours.ts'
-import { defaultCopies, groupCopies, type PartIdentifier } from '../../controller/positionsController/workingCopies.ts'
+import { copyForEditing, storedPositionOf } from '../../controller/positionsController/copies.ts'
+import {
+  defaultCopies,
+  groupCopies,
+  isSelected,
+  type PartIdentifier,
+} from '../../controller/positionsController/workingCopies.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { addDialogData } from '../../model/addDialogData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -30,6 +36,9 @@ function editCopy(): void {
   const identifier = identifierOf(given)
   const positions = (dialog.positions = {})
   const copies = controller().createTemporaryPartPosition(positions, identifier)
+  // Of several positions with one description and code the part's copies hold only the last.
+  const stored = (given.internalId ?? null) === null ? null : storedPositionOf(given)
+  if (isSelected(stored) && stored.repairCode === code) defaultCopies(copies)[code] = copyForEditing(stored)
   const copy = defaultCopies(copies)[code]
   if (copy) dialog.position = copy
   else {

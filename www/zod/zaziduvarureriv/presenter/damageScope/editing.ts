@@ -5,7 +5,7 @@ import type { EditablePosition } from '../../model/records.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { modifiedClass } from './keptInput.ts'
-import { hasDvn } from './rows.ts'
+import { descriptionKey, hasDvn } from './rows.ts'
 import { damageScope, type DamageScope, type FieldState, type WorkingRow } from './types.ts'
 
 type Input = HTMLInputElement | HTMLSelectElement
@@ -71,14 +71,23 @@ const descriptionInput = (row: WorkingRow): HTMLElement | undefined =>
     .map(({ prefix }) => document.getElementById(prefix + description))
     .find((input) => input !== null)
 
-/** Whoever keeps a description alone is free of the error. */
+const rowsOf = (ids: readonly number[]): WorkingRow[] =>
+  damageScope.positions.filter(({ internalId }) => ids.includes(internalId!))
+
+/** Whether the user has made these positions share a description. Those that came so from the server may stay. */
+export const areNewTwins = (ids: readonly number[]): boolean =>
+  ids.length > 1 &&
+  rowsOf(ids).some(
+    (row) => damageScope.manualDescriptionsById[row.internalId!]?.trim() !== (row.processName ?? '').trim(),
+  )
+
+/** Those who keep the description may be free of the error now. */
 function release(key: string, internalId: number): void {
-  const { manualDescriptions, positions } = damageScope
+  const { manualDescriptions } = damageScope
   const others = manualDescriptions[key]?.filter((id) => id !== internalId) ?? []
   if (others.length > 0) manualDescriptions[key] = others
   else delete manualDescriptions[key]
-  const row = others.length === 1 && positions.find((each) => each.internalId === others[0])
-  if (row) descriptionInput(row)?.dispatchEvent(new Event('change', { bubbles: true }))
+  for (const row of rowsOf(others)) descriptionInput(row)?.dispatchEvent(new Event('change', { bubbles: true }))
 }
 
 const describeState = (): string => `${damageScope.hasModifications()} ${damageScope.hasInputErrors()}`
@@ -105,14 +114,14 @@ export const editing = {
 
   checkProcessName(input, context, internalId, states) {
     const { manualDescriptions, manualDescriptionsById } = damageScope
-    const keyOf = (name: string): string => `${name}|${context.pos.repairCode}`
+    const keyOf = (name: string): string => descriptionKey(name, context.pos.repairCode)
     const [name, former] = [String(context.value ?? ''), manualDescriptionsById[internalId]]
-    if (name !== former) {
-      manualDescriptionsById[internalId] = name
+    manualDescriptionsById[internalId] = name
+    if (former === undefined || keyOf(name) !== keyOf(former)) {
       ;(manualDescriptions[keyOf(name)] ??= []).push(internalId)
       if (former !== undefined) release(keyOf(former), internalId)
     }
-    const isTaken = (manualDescriptions[keyOf(name)]?.length ?? 0) > 1
+    const isTaken = areNewTwins(manualDescriptions[keyOf(name)] ?? [])
     input.classList.toggle('zidAdInputInvalidName', isTaken)
     if (isTaken) states[context.fieldName] = `E|${labelOf(context)}`
   },

@@ -1,9 +1,8 @@
 /** Decides which tables show a position. */
 import { rememberOrigin } from '../../controller/positionsController/copies.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
-import { nameOnSide } from '../../model/commonFieldData/descriptions.ts'
 import { positionsData } from '../../model/positionsData.ts'
-import type { Maybe, RepairPosition } from '../../model/records.ts'
+import type { Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { TYPE_MATERIAL } from './editRules.ts'
 import { damageScope, type DamageScope, type Routing, type RowType, type TableId, type WorkingRow } from './types.ts'
@@ -69,11 +68,12 @@ function hasWork(position: RepairPosition): boolean {
   return Boolean(time || workFlatRate) || !isSet(price) || flatRate === true
 }
 
-/** A part is known by its number, even when nobody has stored its name with the position. */
-function nameOf({ processName, processNumber }: RepairPosition): Maybe<string> {
+/** A part is known by its number, even when nobody has stored its name with the position. It then reads like one just marked. */
+function nameOf({ processName, processNumber, zodInfo }: RepairPosition): Partial<RepairPosition> {
   const part = processName || !processNumber ? null : selectablePartsData.partsByDvn[processNumber]
-  if (!part?.desc) return processName
-  return nameOnSide(part.desc, Number(part.dvnRight) === Number(processNumber) ? 'R' : 'L')
+  if (!part?.desc) return {}
+  const side = Number(part.dvnRight) === Number(processNumber) ? 'R' : 'L'
+  return { processName: part.desc, zodInfo: zodInfo ?? `${side}|` }
 }
 
 /** Copies the position, and remembers which one it is even when the store is filled anew. */
@@ -81,7 +81,7 @@ export function createRow(position: RepairPosition, routing: Routing): WorkingRo
   const { positions } = damageScope
   const row: WorkingRow = {
     ...position,
-    processName: nameOf(position),
+    ...nameOf(position),
     _index: positions.length,
     _table: routing,
   }
@@ -94,10 +94,14 @@ export function showRow(row: WorkingRow): void {
   for (const tableId of tablesOf[row._table]) damageScope.allTables[tableId]?.row.add(row)
 }
 
-function addOrdinaryPosition(position: RepairPosition, rowType: RowType): void {
+/** The store tells positions without a part apart by this, and knows no case. */
+export const descriptionKey = (name: Maybe<string>, repairCode: Maybe<RepairCode>): string =>
+  `${(name ?? '').trim().toUpperCase()}|${repairCode}`
+
+function addOrdinaryPosition(position: RepairPosition): void {
   const { processName, repairCode, internalId } = position
-  if (rowType === 'manual' || rowType === 'extensionman') {
-    damageScope.manualDescriptions[`${processName}|${repairCode}`] = [internalId!]
+  if (!hasDvn(position) && positionsData.typesWithManualPos.includes(position.type)) {
+    ;(damageScope.manualDescriptions[descriptionKey(processName, repairCode)] ??= []).push(internalId!)
     damageScope.manualDescriptionsById[internalId!] = processName ?? ''
   }
   if (repairCode === 'L' || repairCode === 'M') damageScope.addPositionToTables(position, 'lacquer')
@@ -113,7 +117,7 @@ function addPosition(position: RepairPosition): void {
   const routing = rowType === 'maintenance' ? maintenanceRoutings[String(position.location)] : ownRoutings[rowType]
   if (routing) damageScope.addPositionToTables(position, routing)
   else if (rowType === 'hail') damageScope.addHailPosition(position)
-  else if (rowType !== 'maintenance') addOrdinaryPosition(position, rowType)
+  else if (rowType !== 'maintenance') addOrdinaryPosition(position)
 }
 
 export const rows = {

@@ -7,7 +7,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { EditablePosition, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
-import { isOnPage, isWritten } from './editing.ts'
+import { areNewTwins, isOnPage, isWritten } from './editing.ts'
 import { showAllRows } from './filtering.ts'
 import { forgetInput } from './keptInput.ts'
 import { noEdits, reportInput } from './showing.ts'
@@ -45,7 +45,7 @@ function submitAll({ row, copy }: Edit): boolean {
 }
 
 function isValid(): boolean {
-  const hasTwins = Object.values(damageScope.manualDescriptions).some((ids) => ids.length > 1)
+  const hasTwins = Object.values(damageScope.manualDescriptions).some(areNewTwins)
   return !hasTwins && !damageScope.hasInputErrors() && edits().map(submitAll).every(Boolean)
 }
 

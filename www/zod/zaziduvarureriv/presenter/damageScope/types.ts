@@ -98,7 +98,7 @@ interface State {
   errorPositions: number[]
   /** Row indexes. */
   selectedPositions: number[]
-  /** Description, "|" and repair code to the positions that have them. */
+  /** Description in capitals, "|" and repair code to the positions that have them. */
   manualDescriptions: Record<string, number[]>
   manualDescriptionsById: Record<number, string>
   /** Row of the work on a part with hail damage, and of its painting, by part. */

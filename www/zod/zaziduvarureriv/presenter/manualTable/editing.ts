@@ -7,6 +7,7 @@ import { inputHelper } from '../../util/inputHelper.ts'
 import { initialValue } from '../../util/inputHelper/descriptors.ts'
 import { inputsOf, isOnPage, stateOf } from '../damageScope/editing.ts'
 import { modifiedClass } from '../damageScope/keptInput.ts'
+import { hasDvn } from '../damageScope/rows.ts'
 import { fieldsInRow } from './columns.ts'
 import { isNewRow } from './newRows.ts'
 import { prefixOf } from './rowCells.ts'
@@ -27,12 +28,24 @@ function stateNow(context: FieldContext): string {
   return isStillChanged || states.repairCode ? 'M' : 'O'
 }
 
-/** A position is known by its description, so nobody can take that of another one. */
+const nameOf = ({ internalId }: RepairPosition): string => manualTable.processNames[internalId!] ?? ''
+
+/** The other rows with the same description, whatever its case. */
+const namesakesOf = (position: RepairPosition): RepairPosition[] =>
+  Object.keys(manualTable.processNames)
+    .map((id) => manualTable.getPosById(Number(id)))
+    .filter((other) => other.internalId !== position.internalId)
+    .filter((other) => nameOf(other).toUpperCase() === nameOf(position).toUpperCase())
+
+/** Nobody can take the description of another position, nor become what the store can't tell from another one. */
 function isNameTaken(position: RepairPosition): boolean {
-  const { processNames } = manualTable
-  const name = processNames[position.internalId!]
-  const isOwn = !isNewRow(position) && name === storedPositionOf(position)?.processName
-  return Boolean(name) && !isOwn && Object.values(processNames).filter((each) => each === name).length > 1
+  const name = nameOf(position)
+  const stored = isNewRow(position) ? null : storedPositionOf(position)
+  const isNewName = name !== stored?.processName
+  if (!name || (!isNewName && position.repairCode === stored?.repairCode)) return false
+  const isTwin = (other: RepairPosition): boolean =>
+    other.repairCode === position.repairCode && !hasDvn(other) && !hasDvn(position)
+  return namesakesOf(position).some((other) => isTwin(other) || (isNewName && nameOf(other) === name))
 }
 
 /** Marks what is wrong or missing in a row, and tells it. Nothing is stored here, since what some fields show is rounded. */
@@ -65,13 +78,16 @@ export const editing = {
     for (const input of inputsOf(context)) input.classList.toggle(modifiedClass, state !== 'O')
     if (state === 'M' || (state === 'O' && former === 'M'))
       inputHelper.submitField(fieldName, prefix, manualTable.addToModifiedPosition(pos))
-    const changed = [pos.internalId!]
-    if (fieldName === description) {
-      manualTable.processNames[pos.internalId!] = String(context.value ?? '')
-      // Others may be free now to keep theirs.
-      changed.push(...manualTable.errorPositions)
-    }
-    for (const internalId of new Set(changed)) manualTable.updatePositionState(internalId)
+    if (fieldName !== description) return manualTable.updatePositionState(pos.internalId!)
+    manualTable.processNames[pos.internalId!] = String(context.value ?? '')
+    manualTable.checkNamesakes(pos)
+  },
+
+  checkNamesakes(position) {
+    const ids = namesakesOf(position).map(({ internalId }) => internalId!)
+    const changed = ids.filter((id) => id in manualTable.modifiedPositions)
+    for (const id of new Set([position.internalId!, ...manualTable.errorPositions, ...changed]))
+      manualTable.updatePositionState(id)
   },
 
   updatePositionState(internalId) {

@@ -72,6 +72,6 @@ export const newRows = {
     const select = document.getElementById(codeId(internalId))!
     select.classList.add(modifiedClass)
     select.focus()
-    manualTable.updatePositionState(internalId)
+    manualTable.checkNamesakes(changed)
   },
 } satisfies Partial<ManualTable>

@@ -45,6 +45,8 @@ interface Rows {
 interface Editing {
   /** Follows every change of an input. */
   checkModifications(context: FieldContext): void
+  /** After a change of description or code: others may be free now to keep theirs, or be no longer. */
+  checkNamesakes(position: RepairPosition): void
   updatePositionState(internalId: number): void
   addToModifiedPosition(position: RepairPosition): RepairPosition
   updateButtons(): void
