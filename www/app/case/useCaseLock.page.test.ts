@@ -115,10 +115,12 @@ test('what the server refused is tried again on leaving, and the user decides wh
   dialogs.open.mockResolvedValue('USER_OK' as never)
   await router.push({ name: 'inner.second', params: { caseId: 'c1' } })
   expect(router.currentRoute.value.name).toBe('inner.second')
-  // What was given up is not sent from the next page.
+  // It is sent from its own page only.
   const atLast = saves()
+  await vi.waitFor(() => expect(sent.at(-1)).toBe('PUT caseLock'))
+  expect([saves(), input().value]).toEqual([atLast, ''])
   await router.push({ name: 'inner.first', params: { caseId: 'c1' } })
-  expect(saves()).toBe(atLast)
+  await vi.waitFor(() => expect([saves(), input().value]).toEqual([atLast + 1, 'S-78']))
 })
 
 test('a page becomes read-only at once when somebody takes the case over, and offers to take it back', async () => {

@@ -1,6 +1,8 @@
 import { computed, onBeforeUnmount, provide, type ComputedRef } from 'vue'
 import { onBeforeRouteLeave } from 'vue-router'
+import { listUnsaved } from '../fields/keptEntries.ts'
 import { readOnlyKey } from '../fields/useEdit.ts'
+import { pageEnteredKey } from '../fields/useOffer.ts'
 import { finishEditing, saveFailureKey, saveRefusedAgain } from '../fields/useSaving.ts'
 import { useServices } from '../useServices.ts'
 import type { PushFrame } from '../shell/pushSocket.ts'
@@ -32,7 +34,10 @@ const patiently = (work: Promise<unknown>): Promise<unknown> =>
  */
 export function useCaseLock({ savePending }: CaseLockOptions = {}): PageLock {
   const { caseService, caseErrorHandler, events, messageService, navigation, state, userService } = useServices()
+  const { i18nService, storage } = useServices()
   const caseId = navigation.caseId as string
+  const currentPage = (): string => navigation.router.currentRoute.value.path
+  const visit = { page: currentPage(), since: Date.now() }
 
   const readOnly = computed(() => !caseService.getCanIEditTheCase())
   provide(readOnlyKey, () => readOnly.value)
@@ -57,7 +62,8 @@ export function useCaseLock({ savePending }: CaseLockOptions = {}): PageLock {
   let released: Promise<void> | undefined
   const release = (): Promise<void> => (released ??= caseService.leaveCase(caseId, save()))
 
-  /** What the server has refused stands on this page only, so the user may want to stay with it. */
+  let isWarned = false
+  /** What the server has refused shows on this page only, so the user may want to stay with it. */
   async function mayLeave(): Promise<boolean> {
     failures = []
     state.loading = true
@@ -71,7 +77,17 @@ export function useCaseLock({ savePending }: CaseLockOptions = {}): PageLock {
     const buttons = { ok: { text: 'case.unsaved.leave' }, cancel: { text: 'case.unsaved.stay' } }
     const answer = await messageService.confirm('case.unsaved.Title', 'case.unsaved.Text', { buttons })
     if (answer !== 'USER_OK' && reason) caseErrorHandler(reason)
-    return answer === 'USER_OK'
+    isWarned = answer === 'USER_OK'
+    return isWarned
+  }
+
+  /** Saves may fail after the page has gone, or when staying would not have helped. The end of a sign-in has its own message. */
+  async function tellUnsaved(): Promise<void> {
+    const entries = listUnsaved(storage.getStorage(), i18nService.translate, visit)
+    if (!entries || isWarned || !userService.isLoggedIn() || currentPage() === visit.page) return
+    const text = i18nService.translate('fields.kept.Text', { entries })
+    // As a plain notice, that of the take-over would replace it.
+    await messageService.confirm('case.unsaved.Title', text, { onlyOk: true, staysOnPageChange: true })
   }
 
   onBeforeRouteLeave(async (to) => {
@@ -80,7 +96,7 @@ export function useCaseLock({ savePending }: CaseLockOptions = {}): PageLock {
     if (!String(to.name).startsWith('inner.')) await patiently(release())
     return true
   })
-  onBeforeUnmount(() => void release())
+  onBeforeUnmount(() => void release().then(tellUnsaved))
 
   async function comeBack(): Promise<void> {
     if (await caseService.isStillHeld(caseId)) return
@@ -93,5 +109,7 @@ export function useCaseLock({ savePending }: CaseLockOptions = {}): PageLock {
   })
   events.on('socket:connect', () => void comeBack().catch(caseErrorHandler))
 
-  return { caseId, readOnly, entered: caseService.enterCase(caseId) }
+  const entered = caseService.enterCase(caseId)
+  provide(pageEnteredKey, entered)
+  return { caseId, readOnly, entered }
 }

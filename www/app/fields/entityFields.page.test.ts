@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { defineComponent, h, reactive } from 'vue'
+import { defineComponent, h, nextTick, reactive, ref, shallowRef } from 'vue'
 import { EntitySkeleton } from '../entities/entitySkeleton.ts'
 import { Locale, LocalesCollection } from '../entities/locales.ts'
 import { RemoteEntity } from '../entities/remoteEntity.ts'
@@ -12,6 +12,7 @@ import { leave, showPage, type, type TestPage } from '../testing/showPage.ts'
 let page: TestPage
 afterEach(() => page.close())
 
+const stored = { user: { id: 'anna' } }
 const later = (): Promise<void> => new Promise((resolve) => setTimeout(resolve))
 
 /** An entity whose server answers with the sent value in capitals, when the test says so. */
@@ -91,4 +92,48 @@ test('a text in several languages is edited in one and stored with all', async (
   await later()
   expect(storeFn).toHaveBeenLastCalledWith('text', { t9n: { de_DE: 'Moin', en_GB: 'Hi' } })
   expect(input.value).toBe('Moin')
+})
+
+test('a store stays with the entity that it began with', async () => {
+  const failing = Promise.withResolvers<never>()
+  const update = vi.fn(() => failing.promise)
+  const [first, second] = ['A old', 'B old'].map(
+    (title) => new RemoteEntity(reactive({ title }), undefined, { update }),
+  )
+  const entity = shallowRef(first!)
+  const props = { path: 'title', label: 'Title', revertModelOnError: true }
+  page = await showPage(
+    defineComponent(() => () => h(QvEInput, { ...props, entity: entity.value })),
+    { stored },
+  )
+  await type(page.field('Title'), 'A new')
+  await leave(page.field('Title'))
+  entity.value = second!
+  await nextTick()
+  failing.reject(new Error('refused'))
+  await later()
+  expect([first!.getProperty('title'), second!.getProperty('title')]).toEqual(['A old', 'B old'])
+  expect(page.field('Title').value).toBe('B old')
+})
+
+test('what was refused for one entity neither hides an edit of the next nor is lost', async () => {
+  const updates = ['FAIL', 'SUCCESS'].map((status) => vi.fn(async (_operations: PatchOperation[]) => ({ status })))
+  const entities = ['', 'B old'].map(
+    (title, index) => new RemoteEntity(reactive({ title }), undefined, { update: updates[index]! }),
+  )
+  const shown = ref(0)
+  const props = { path: 'title', label: 'Title' }
+  page = await showPage(
+    defineComponent(() => () => h(QvEInput, { ...props, entity: entities[shown.value]! })),
+    { stored },
+  )
+  for (const text of ['A new', '']) {
+    await type(page.field('Title'), text)
+    await leave(page.field('Title'))
+    await later()
+    shown.value = 1 - shown.value
+    await nextTick()
+  }
+  const sent = () => updates.map((update) => update.mock.calls.map(([[operation]]) => operation!.value))
+  await vi.waitFor(() => expect(sent()).toEqual([['A new', 'A new'], [null]]))
 })

@@ -107,6 +107,17 @@ test.each(['fail', 'answer'] as const)('a refused save (%s) keeps the text and c
   expect(page.root.textContent).not.toContain('Not saved')
 })
 
+test.each([
+  ['Failed', 'Not saved', 1],
+  ['CaseNoDuplicated', 'Saved', 0],
+])('an answer with the result code %s leaves the field "%s"', async (resultCode, mark, told) => {
+  await showCasePage(async () => ({ resultCode, responseStatus: 500, message: 'No space left' }))
+  await type(page.field('Claim number'), 'B')
+  await leave(page.field('Claim number'))
+  await vi.waitFor(() => expect(page.root.textContent).toContain(mark))
+  expect(page.failures).toMatchObject(Array.from({ length: told }, () => ({ data: { message: 'No space left' } })))
+})
+
 test('text that was refused for one record never reaches the next one shown', async () => {
   const { save, waiting } = slowServer()
   const record = await showCasePage(save)

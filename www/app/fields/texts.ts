@@ -5,6 +5,16 @@ export default {
   'fields.saved': ['Saved', 'Gespeichert'],
   'fields.notSaved': ['Not saved', 'Nicht gespeichert'],
   'fields.retry': ['Try again', 'Wiederholen'],
+  'fields.kept.stored': ['The server has: {text}', 'Auf dem Server steht: {text}'],
+  'fields.kept.storedNothing': ['On the server this field is empty.', 'Auf dem Server ist dieses Feld leer.'],
+  'fields.kept.save': ['Save my entry', 'Eingabe speichern'],
+  'fields.kept.discard': ['Discard', 'Verwerfen'],
+  'fields.kept.entry': ['{label}: “{text}”', '{label}: „{text}“'],
+  'fields.kept.emptied': ['{label}: emptied', '{label}: geleert'],
+  'fields.kept.Text': [
+    'This has not reached the server:\n\n{entries}\n\nIt is kept on this device. You find it in its field when you open the page again.',
+    'Das hat den Server nicht erreicht:\n\n{entries}\n\nEs bleibt auf diesem Gerät. Sie finden es in seinem Feld, wenn Sie die Seite wieder öffnen.',
+  ],
   'fields.unreadableDate': [
     'Please enter a date such as {example}',
     'Bitte geben Sie ein Datum ein, zum Beispiel {example}',

@@ -3,7 +3,7 @@ import { useServices } from '../useServices.ts'
 import type { PatchOperation } from '../shell/types.ts'
 import { toSentDate } from './dateFormats.ts'
 import { choiceOperations, fieldOperation, kbaNumber, typeaheadChoice, type Choice } from './operations.ts'
-import { savedAlways, type Save } from './useEdit.ts'
+import { savedAlways, savedUnder, type Save } from './useEdit.ts'
 import { nothingToSave } from './useSaving.ts'
 
 export interface AutoSaveOptions {
@@ -27,6 +27,9 @@ export interface AutoSave {
   /** The same for an entry of a typeahead's list or the user's own text. */
   saveSelectTypeahead(path: string, keyPath?: string): Save<Choice | string | undefined>
 }
+
+const savedAt = <Value>(path: string, save: (value: Value) => unknown): Save<Value> =>
+  savedUnder(path, savedAlways(save))
 
 /**
  * The saves of a page whose fields belong to members of one record. The page hands in the request that takes the edits:
@@ -56,10 +59,10 @@ export function useAutoSave(
 
   return {
     datetimeError,
-    saveData: (path) => savedAlways((value) => saveField(path, value)),
+    saveData: (path) => savedAt(path, (value) => saveField(path, value)),
 
     saveDate: (path, configkey) =>
-      savedAlways((text) => {
+      savedAt(path, (text) => {
         const date = text && toSentDate(text, config[configkey], i18nService.getLibraryDateFormat())
         datetimeError.value = date === undefined
         if (date !== undefined) return saveField(path, date)
@@ -68,14 +71,15 @@ export function useAutoSave(
       }),
 
     saveMaskData: (path) =>
-      savedAlways((text) => {
+      savedAt(path, (text) => {
         if (!text) return nothingToSave
         return send(path, [fieldOperation(path, path === 'vehicle_data/vehicle_kba_numbers' ? kbaNumber(text) : text)])
       }),
 
-    saveSelectData: (path, keyPath) => (choice) => send(path, choiceOperations(path, choice, keyPath)),
+    saveSelectData: (path, keyPath) =>
+      savedUnder(path, (choice: Choice | undefined) => send(path, choiceOperations(path, choice, keyPath))),
 
     saveSelectTypeahead: (path, keyPath) =>
-      savedAlways((held) => send(path, choiceOperations(path, typeaheadChoice(held), keyPath))),
+      savedAt(path, (held) => send(path, choiceOperations(path, typeaheadChoice(held), keyPath))),
   }
 }

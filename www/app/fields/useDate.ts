@@ -56,6 +56,8 @@ export interface DateEdit {
   example: ComputedRef<string>
   /** For the calendar. */
   picked: ComputedRef<string | undefined>
+  /** A stored date as the field shows it. */
+  describe(stored: string): string
   type(text: string): void
   pick(day: string | Date | undefined): void
   leave(): void
@@ -80,14 +82,22 @@ export function useDate(edit: Edit<string>, settings: DateSettings, i18n: I18nSe
   )
   const show = (date: Date): string => dayjs(date).format(displayFormat.value)
   const stored = computed(() => readStoredDate(edit.value.value))
-  const shown = computed(() => typed.value ?? (stored.value ? show(stored.value) : edit.value.value))
+  const shown = computed(() => typed.value ?? describe(edit.value.value))
+
+  function describe(text: string): string {
+    const date = readStoredDate(text)
+    return date ? show(date) : text
+  }
 
   function type(text: string): void {
     typed.value = text
+    const date = readTypedDate(text.trim(), displayFormat.value, variants.value)
+    if (date) edit.draft.note(toStored(date))
+    else edit.draft.drop()
   }
 
   function pick(day: string | Date | undefined): void {
-    typed.value = day ? show(dayjs(day).toDate()) : ''
+    type(day ? show(dayjs(day).toDate()) : '')
   }
 
   function leave(): void {
@@ -98,7 +108,7 @@ export function useDate(edit: Edit<string>, settings: DateSettings, i18n: I18nSe
       isRefused.value = text !== '' && !date
       if (isRefused.value) return
       edit.change(date ? toStored(date) : '')
-    }
+    } else if (text !== undefined) edit.draft.drop()
     showStored()
     if (isReadable()) edit.commit()
   }
@@ -120,6 +130,7 @@ export function useDate(edit: Edit<string>, settings: DateSettings, i18n: I18nSe
     settings.modelFormat ? dayjs(date).format(settings.modelFormat) : date.toISOString()
 
   return {
+    describe,
     shown,
     isUnreadable: computed(() => isRefused.value || (typed.value === undefined && !isReadable())),
     example: computed(() => show(new Date())),

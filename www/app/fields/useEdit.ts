@@ -3,13 +3,16 @@ import {
   inject,
   nextTick,
   onBeforeUnmount,
+  onMounted,
   shallowRef,
   watch,
   type ComputedRef,
   type InjectionKey,
   type Ref,
 } from 'vue'
-import { useSaving, type SavingState } from './useSaving.ts'
+import { useKeptEntry, type KeptEntryNeeds } from './useKeptEntry.ts'
+import { useOffer } from './useOffer.ts'
+import { onFinishEditing, useSaving, type SavingState } from './useSaving.ts'
 
 /** Whether all fields of a page or group are only to be read. */
 export const readOnlyKey: InjectionKey<() => boolean> = Symbol('read-only fields')
@@ -26,19 +29,33 @@ export interface FieldProps {
   hint?: string
 }
 
-/** Stores the value of a field. Some functions take it each time the field is left, changed or not. */
-export type Save<Value> = ((value: Value) => unknown) & { savesUnchanged?: boolean }
+/**
+ * Stores the value of a field. Some functions take it each time the field is left, changed or not. What the server has not confirmed is
+ * kept on the device under `path`, else under the field's id, else under its label.
+ */
+export type Save<Value> = ((value: Value) => unknown) & { savesUnchanged?: boolean; path?: string }
+
+export const savedUnder = <Saving extends (value: never) => unknown>(path: string, save: Saving): Saving =>
+  Object.assign(save, { path })
 
 export const savedAlways = <Value>(save: (value: Value) => unknown): Save<Value> =>
   Object.assign((value: Value) => save(value), { savesUnchanged: true })
 
 export interface EditNeeds<Value> {
+  field: FieldProps & KeptEntryNeeds<Value>['field']
   bound: () => Value
   update: (value: Value) => void
   save: () => Save<Value> | undefined
-  disabled: () => boolean | undefined
   /** An invalid value stays in the field and is not saved. */
   isValid?: () => boolean
+  /** The value as the user reads it. */
+  describe?: (value: Value) => string
+  /** Whether a value that the server has written in its own form is the kept one. */
+  isAlike?: (a: Value, b: Value) => boolean
+  /** False while the field lacks what it needs to save a kept value. */
+  isSavable?: (value: Value) => boolean
+  /** Kept together with the value. */
+  detail?: Ref<unknown>
 }
 
 export interface Edit<Value> {
@@ -50,6 +67,15 @@ export interface Edit<Value> {
   commit(force?: boolean): void
   /** Drops what was typed; the field then holds this value, else the bound one. */
   reset(value?: Value): void
+  draft: Draft<Value>
+}
+
+/** What is being typed but is not the field's value yet. It outlives the page, and is never sent unasked. */
+export interface Draft<Value> {
+  note(value: Value): void
+  drop(): void
+  /** Puts it into the field, to be saved or discarded. */
+  offer(): void
 }
 
 const isEmpty = (value: unknown): boolean => value === undefined || value === null || value === ''
@@ -69,29 +95,64 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
   const own = shallowRef(needs.bound()) as Ref<Value>
   const saving = useSaving()
   const pageIsReadOnly = inject(readOnlyKey, () => false)
-  const isReadOnly = computed(() => needs.disabled() === true || pageIsReadOnly())
+  const isReadOnly = computed(() => needs.field.disabled === true || pageIsReadOnly())
   /** Since the field was last left. */
   let isEdited = false
   /** The record holds an older text than the field. */
   let isOverwritten = false
   let newest: Sending<Value> | undefined
+  let repeating: ReturnType<typeof setTimeout> | undefined
+  let isGone = false
+
+  const { field, bound, detail, isAlike = isSame, describe = (value: Value) => String(value ?? '') } = needs
+  const memory = useKeptEntry({ field, bound, detail, describe, isSame: isAlike })
+  const offer = useOffer({
+    memory,
+    describe,
+    isReadOnly: () => isReadOnly.value,
+    isSavable: (value) => needs.isValid?.() !== false && needs.isSavable?.(value) !== false,
+    show(found) {
+      own.value = found.value
+      if (detail) detail.value = found.detail
+    },
+    save() {
+      change(own.value)
+      commit()
+    },
+    discard() {
+      const stored = memory.onServer()
+      if (!isSame(stored, bound())) needs.update(stored)
+      reset(stored)
+    },
+  })
 
   const holdsNewer = (): boolean =>
     needs.save() !== undefined && !isReadOnly.value && (isEdited || newest?.stage === 'waits')
 
   watch(needs.bound, (value) => {
-    if (isSame(value, own.value)) return
+    if (isSame(value, own.value)) return offer.isOpen() ? offer.open() : undefined
+    if (offer.isOpen()) return
     isOverwritten = holdsNewer()
-    if (!isOverwritten) reset()
+    if (isOverwritten) return
+    if (newest?.stage !== 'sent') memory.setAside()
+    show(value)
   })
 
   function reset(value = needs.bound()): void {
+    memory.drop()
+    offer.close()
+    show(value)
+  }
+
+  function show(value: Value): void {
     own.value = value
     isEdited = false
     if (newest?.stage !== 'sent') saving.forget()
   }
 
   function change(value: Value): void {
+    offer.close()
+    memory.note(value)
     own.value = value
     isEdited = true
     needs.update(value)
@@ -105,29 +166,51 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     const save = needs.save()
     const isNew = force || isEdited || saving.state.value === 'refused'
     isEdited = false
+    if (offer.isOpen()) return
     if (!save || isReadOnly.value || !(isNew || save.savesUnchanged) || needs.isValid?.() === false) return
+    sendWith(save, isNew)
+  }
+
+  function sendWith(save: Save<Value>, isNew: boolean): void {
     const sending: Sending<Value> = { value: own.value, stage: 'waits' }
     newest = sending
     if (isOverwritten) needs.update(sending.value)
     isOverwritten = false
     const send = (): unknown => {
       sending.stage = 'sent'
-      return save(sending.value)
+      return memory.follow(sending.value, () => save(sending.value))
     }
     // What the server has already can't be lost, so nobody needs to hear that it was refused.
     const attempt = isNew ? saving.run(send) : saving.run(send, (error) => console.warn('Not saved again', error))
     void attempt.then((end) => {
       sending.stage = 'over'
       if (end === 'refused' && !isNew) saving.forget()
+      planRepeat()
     })
   }
+
+  /** An older save that got no answer may still arrive and undo this one, so the value goes out again while that can happen. */
+  function planRepeat(): void {
+    clearTimeout(repeating)
+    const wait = isGone ? undefined : memory.repeatIn(own.value)
+    repeating = wait === undefined ? undefined : setTimeout(repeat, wait)
+  }
+  function repeat(): void {
+    const save = needs.save()
+    const isSettled = !isEdited && !offer.isOpen() && saving.state.value !== 'refused'
+    if (save && isSettled && !isReadOnly.value) sendWith(save, false)
+  }
+  onMounted(planRepeat)
+  onFinishEditing(() => {
+    if (memory.repeatIn(own.value) !== undefined) repeat()
+  })
 
   // What was typed before somebody else took the case over must not look as if it had been stored.
   watch(isReadOnly, (isLocked) => {
     const save = needs.save()
     if (!isLocked || !isEdited || !save) return
     isEdited = false
-    void saving.run(() => !isReadOnly.value && save(own.value))
+    void saving.run(() => !isReadOnly.value && memory.follow(own.value, () => save(own.value)))
   })
 
   // The device may end an app that lies in the background, and a reload ends the page.
@@ -139,10 +222,13 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
   // A page can go while its field has the focus; the browser reports no leaving then.
   onBeforeUnmount(() => {
     document.removeEventListener('visibilitychange', onScreenChange)
+    isGone = true
+    clearTimeout(repeating)
     if (isEdited) commit()
   })
 
-  return { value: own, state: saving.state, isReadOnly, change, commit, reset }
+  const draft = { note: memory.noteDraft, drop: memory.dropDraft, offer: offer.open }
+  return { value: own, state: saving.state, isReadOnly, change, commit, reset, draft }
 }
 
 type TextProps = FieldProps & { modelValue?: string | number | null; save?: Save<string> }
@@ -153,5 +239,5 @@ export const useTextEdit = (props: TextProps, emit: (event: 'update:modelValue',
     bound: () => String(props.modelValue ?? ''),
     update: (text) => emit('update:modelValue', text),
     save: () => props.save,
-    disabled: () => props.disabled,
+    field: props,
   })

@@ -1,3 +1,5 @@
+import { computed, toRaw, type ComputedRef } from 'vue'
+import type { TranslatablePropertiesService } from '../dialogs/translatablePropertiesService.ts'
 import type { EntitySkeleton } from '../entities/entitySkeleton.ts'
 import type { RemoteEntity } from '../entities/remoteEntity.ts'
 import type { TranslatableEntity } from '../entities/translatableEntity.ts'
@@ -24,6 +26,11 @@ export interface EntityFieldProps {
 }
 
 export interface EntityField {
+  /** Differs for each entity, path and language. As the `key` of the input, it keeps an edit with what it began on. */
+  key: symbol
+  /** The path with the language. */
+  name: string
+  entity: EntitySkeleton<object>
   isTranslatable(): boolean
   /** Whether all languages of the entity have a text. */
   isComplete(): boolean
@@ -38,33 +45,53 @@ export interface EntityField {
   translate(isMultiLine: boolean): Promise<boolean>
 }
 
-/** Reads, writes and stores one property of an entity. */
-export function useEntityField(props: EntityFieldProps & { transForceTranslatable?: boolean }): EntityField {
-  const { translatablePropertiesService } = useServices()
-  /** The value before the first edit that is not stored yet. */
-  let lastStored: { value: unknown } | undefined
-  let newest: unknown
+type Props = EntityFieldProps & { transForceTranslatable?: boolean }
 
+/** How the edit of one property of one entity stands. */
+interface Edits {
+  key: symbol
+  /** The value before the first edit that is not stored yet. */
+  lastStored?: { value: unknown }
+  newest?: unknown
+}
+const editsByEntity = new WeakMap<object, Map<string, Edits>>()
+
+function editsOf(entity: object, property: string): Edits {
+  const all = editsByEntity.get(toRaw(entity)) ?? new Map<string, Edits>()
+  const edits = all.get(property) ?? { key: Symbol(property) }
+  editsByEntity.set(toRaw(entity), all.set(property, edits))
+  return edits
+}
+
+/** Reads, writes and stores the property that is bound now. A store that has begun keeps its entity, path and language. */
+export function useEntityField(props: Props): ComputedRef<EntityField> {
+  const { translatablePropertiesService } = useServices()
+  return computed(() => bindProperty({ ...props }, translatablePropertiesService))
+}
+
+function bindProperty(props: Props, translatablePropertiesService: TranslatablePropertiesService): EntityField {
   const translatable = (): TranslatableEntity | undefined => {
     const entity = props.entity as TranslatableEntity
     const isIt = entity.$isTranslatable && (props.transForceTranslatable || entity.isPropertyTranslatable(props.path))
     return isIt ? entity : undefined
   }
-  const language = (): string =>
-    props.displayLanguage || translatable()?.getDefaultLanguage() || DEFAULT_DISPLAY_LANGUAGE_KEY
+  const language = props.displayLanguage || translatable()?.getDefaultLanguage() || DEFAULT_DISPLAY_LANGUAGE_KEY
+  const property = `${props.path}/${language}`
+  const edits = editsOf(props.entity, property)
 
   function read(): unknown {
     const entity = translatable()
-    return entity ? entity.getPropertyTranslation(props.path, language()) : props.entity.getProperty(props.path)
+    return entity ? entity.getPropertyTranslation(props.path, language) : props.entity.getProperty(props.path)
   }
   function put(value: unknown): void {
     const entity = translatable()
-    if (entity) entity.setPropertyTranslation(props.path, value, language())
+    if (entity) entity.setPropertyTranslation(props.path, value, language)
     else props.entity.setProperty(props.path, value)
   }
   function write(value: unknown): void {
-    lastStored ??= { value: read() }
-    newest = value
+    // What was not typed here has come from the server.
+    if (!edits.lastStored || read() !== edits.newest) edits.lastStored = { value: read() }
+    edits.newest = value
     put(value)
   }
 
@@ -82,24 +109,28 @@ export function useEntityField(props: EntityFieldProps & { transForceTranslatabl
   async function store(revert: (value: unknown) => void, force = false): Promise<unknown> {
     const value = read()
     const isStorable = props.storeFn ?? (props.entity as Partial<RemoteEntity>).storeProperty
-    if (!isStorable || (!force && (!lastStored || lastStored.value === value))) return nothingToSave
-    newest = value
+    if (!isStorable || (!force && (!edits.lastStored || edits.lastStored.value === value))) return nothingToSave
+    edits.newest = value
     // Who stores also tells the user why it failed; the field only shows that it did.
     const answer = await send(value).catch(() => false)
+    const { lastStored, newest } = edits
     const isNewer = newest !== value
     if (!isRefusal(answer)) {
-      lastStored = isNewer ? { value } : undefined
+      edits.lastStored = isNewer ? { value } : undefined
       // The answer was merged over what has been typed since.
       if (isNewer) put(newest)
     } else if (props.revertModelOnError && !isNewer && lastStored) {
       put(lastStored.value)
       revert(lastStored.value)
-      lastStored = undefined
+      edits.lastStored = undefined
     }
     return answer
   }
 
   return {
+    key: edits.key,
+    name: property,
+    entity: props.entity,
     isTranslatable: () => translatable() !== undefined,
     isComplete: () => translatable()?.isPropertyComplete(props.path) ?? true,
     read,

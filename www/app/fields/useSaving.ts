@@ -1,5 +1,7 @@
 import { inject, onScopeDispose, readonly, ref, type InjectionKey, type Ref } from 'vue'
 import { useServices } from '../useServices.ts'
+import { refusalIn } from '../shell/serverRequests.ts'
+import type { ResultCodeEnvelope } from '../shell/types.ts'
 
 export type SavingState = 'idle' | 'saving' | 'saved' | 'refused'
 
@@ -11,12 +13,21 @@ type Retry = () => Promise<unknown>
 /** Saves that the server has refused; only their fields hold what was typed. */
 const refused = new Set<Retry>()
 
+const lastSteps = new Set<() => void>()
+
+/** Lets a field hand in a last save while the page still holds its case. */
+export function onFinishEditing(step: () => void): void {
+  lastSteps.add(step)
+  onScopeDispose(() => lastSteps.delete(step))
+}
+
 /**
  * Ends the edit under the cursor and waits until all edits have reached the server or were refused. To be awaited before a page
  * gives its case free.
  */
 export async function finishEditing(): Promise<void> {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+  for (const step of lastSteps) step()
   while (running.size > 0) await Promise.allSettled(running)
 }
 
@@ -26,9 +37,16 @@ export async function saveRefusedAgain(): Promise<boolean> {
   return refused.size === 0
 }
 
-/** A save has failed when it rejects, gives false, or gives an answer whose status is not "SUCCESS". */
+/** A case number that is taken is told by those who save one. */
+const hasFailureCode = (answer: unknown): answer is ResultCodeEnvelope => {
+  const code = (answer as Partial<ResultCodeEnvelope> | null | undefined)?.resultCode
+  return typeof code === 'string' && code !== 'OK' && code !== 'CaseNoDuplicated'
+}
+
+/** A save has failed when it rejects, gives false, or gives an answer whose status is not "SUCCESS" or whose result code is not "OK". */
 export const isRefusal = (answer: unknown): boolean =>
   answer === false ||
+  hasFailureCode(answer) ||
   (answer !== null &&
     typeof answer === 'object' &&
     'status' in answer &&
@@ -73,6 +91,7 @@ export function useSaving(): Saving {
     try {
       const answer = await save()
       if (answer === nothingToSave) return 'idle'
+      if (hasFailureCode(answer)) report(refusalIn(answer))
       return isRefusal(answer) ? 'refused' : 'saved'
     } catch (error) {
       report(error)

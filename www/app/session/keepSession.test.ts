@@ -13,6 +13,7 @@ function start(token: string | undefined) {
   const needs = {
     ...session,
     sessionService: { refreshSession: vi.fn(async () => {}) },
+    i18nService: { translate: (text = '') => text },
     messageService: { error: vi.fn(async () => {}) },
   }
   keepSession(needs, screen as unknown as Document)

@@ -1,6 +1,8 @@
 import type { MessageService } from '../dialogs/messageService.ts'
+import { listUnsaved } from '../fields/keptEntries.ts'
 import type { AppState } from '../shell/appState.ts'
 import type { CurrencyLabelService } from '../shell/clientSettings.ts'
+import type { I18nService } from '../shell/i18nService.ts'
 import type { Navigation } from '../shell/navigation.ts'
 import type { ServerRequests } from '../shell/serverRequests.ts'
 import { serverToken, type StorageService } from '../shell/storageService.ts'
@@ -15,6 +17,7 @@ interface Needs {
   userService: Pick<UserService, 'logOut'>
   sessionService: Pick<SessionService, 'refreshSession'>
   currencyLabelService: Pick<CurrencyLabelService, 'clear'>
+  i18nService: Pick<I18nService, 'translate'>
   messageService: Pick<MessageService, 'error'>
 }
 type Screen = Pick<Document, 'visibilityState' | 'addEventListener'>
@@ -42,7 +45,10 @@ export function keepSession(needs: Needs, screen: Screen = document): void {
     needs.userService.logOut()
     needs.currencyLabelService.clear()
     await needs.navigation.go('auth.login')
-    await needs.messageService.error('session.ended.Title', 'session.ended.Text')
+    const { translate } = needs.i18nService
+    const entries = listUnsaved(storage.getStorage(), translate)
+    const text = entries && `${translate('session.ended.Text')} ${translate('fields.kept.Text', { entries })}`
+    await needs.messageService.error('session.ended.Title', text || 'session.ended.Text')
   }
   server.onSessionEnd = () => void signInAgain().catch(console.error)
 }

@@ -4,6 +4,7 @@ import { reasonsProvider } from '../../dashboard/inboxService.ts'
 import type { PreparedCase } from '../../dashboard/newCaseData.ts'
 import { readPath, type DataRecord } from '../../entities/paths.ts'
 import { savedAlways, type Save } from '../../fields/useEdit.ts'
+import { isRefusal } from '../../fields/useSaving.ts'
 import type { PageValues } from '../../pageValues.ts'
 import type { Services } from '../../services.ts'
 import { isOk, isSuccess, type Option, type PatchOperation } from '../../shell/types.ts'
@@ -175,9 +176,13 @@ export function useCaseInformation(
     page.caseNumberLocked = true
     try {
       const answer = (await save('admin_data/case_no')(value)) as { resultCode?: string }
-      if (answer.resultCode !== 'CaseNoDuplicated') return
+      if (answer.resultCode !== 'CaseNoDuplicated') {
+        if (isRefusal(answer)) page.caseNumberLocked = false
+        return answer
+      }
       const { data } = await caseService.getPart(caseId, ['case_no'])
       page.case.admin_data.case_no = String(data?.case_no ?? '')
+      return answer
     } catch (error) {
       page.caseNumberLocked = false
       throw error
@@ -244,9 +249,11 @@ export function useCaseInformation(
     },
 
     async saveOffice(office: DataRecord | undefined) {
-      await patch([replace('admin_data/office', office?.officeName), replace('office_id', office?.id)])
+      const answer = await patch([replace('admin_data/office', office?.officeName), replace('office_id', office?.id)])
+      if (isRefusal(answer)) return answer
       page.case.admin_data.office = String(office?.officeName ?? '')
       quietly(loadOfficeUsers())
+      return answer
     },
 
     saveOrderedBy: savedAlways((orderer: Option | string) =>

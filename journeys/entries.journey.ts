@@ -1,0 +1,72 @@
+import type { Page } from 'playwright'
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import type { Session } from '../server/handler.ts'
+import { sampleCaseId } from '../server/samples/buildCase.ts'
+import type { CaseRecord } from '../server/samples/caseRecord.ts'
+import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
+
+let system: RunningServer
+beforeAll(async () => void (system = await startSystem()))
+afterEach(() => system.control.heal())
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+const stored = (number: number) =>
+  system.world.store.collection<CaseRecord>('case').get(sampleCaseId(number))!.admin_data
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+const addressOf = (number: number): string => `${system.address}/inner/case/edit-admin-data/${sampleCaseId(number)}`
+
+async function open(number: number, email = 'anna@example.org'): Promise<Page> {
+  const page = await (await openDevice()).newPage()
+  await signIn(page, system.address, email)
+  await page.goto(addressOf(number))
+  await page.getByLabel('Policy number').waitFor()
+  return page
+}
+const isLocked = (number: number) => () =>
+  system.control.received('caseLock', 'PUT').some(({ parameters }) => parameters.id === sampleCaseId(number))
+
+test('what was typed when the sign-in ended is named, and saved after the next one', async () => {
+  const anna = await open(1)
+  await expect.poll(isLocked(1)).toBe(true)
+  await anna.getByLabel('Policy number').fill('P-{1}@x')
+  const sessions = system.world.store.collection<Session>('session')
+  sessions.delete(system.control.received('caseLock', 'PUT').at(-1)!.token!)
+  await anna.getByLabel('Policy number').blur()
+  await anna.getByText(/signed out.*has not reached the server:\s+Policy number: “P-\{1\}@x”/s).waitFor()
+  await signIn(anna, system.address, 'anna@example.org')
+  await anna.goto(addressOf(1))
+  await expect.poll(() => stored(1).policy_number).toBe('P-{1}@x')
+})
+
+test('an entry that a take-over kept from the server is named after the page was left', async () => {
+  const anna = await open(2)
+  await expect.poll(isLocked(2)).toBe(true)
+  const ben = await open(2, 'ben@example.org')
+  const takeOver = Promise.withResolvers<void>()
+  await anna.route('**/*storeZAVFields*', (route) => takeOver.promise.then(() => route.continue()))
+  await anna.getByLabel('Policy number').fill('P-2')
+  await tap(anna, 'Pages of this case')
+  await tap(anna, 'Case overview')
+  await tap(ben, 'Take over')
+  await anna.getByText('The case was taken over by Ben Okafor').waitFor()
+  takeOver.resolve()
+  await anna.getByText('Policy number: “P-2”').waitFor()
+})
+
+test('text in the larger window outlives a reload, and waits for the user', async () => {
+  const anna = await open(3)
+  const texts = anna.getByRole('tab', { name: 'Texts' })
+  await texts.click()
+  await tap(anna, 'Edit in a larger window')
+  await anna.locator('.app-dialog textarea').fill('At the harbour')
+  await anna.reload()
+  await texts.click()
+  await anna.getByText('Not saved').waitFor()
+  expect(stored(3).claim_location).not.toBe('At the harbour')
+  await tap(anna, 'Save my entry')
+  await expect.poll(() => stored(3).claim_location).toBe('At the harbour')
+})
