@@ -1,5 +1,6 @@
 import type { Calculation } from '../case/calculationsService.ts'
-import { FailedRequest } from '../shell/serverRequests.ts'
+import { FailedRequest, refusalIn } from '../shell/serverRequests.ts'
+import { isOk } from '../shell/types.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import type { CalculationNeeds, CalculationPage } from './calculationPage.ts'
 import { formatCalculationData } from './formatCalculationData.ts'
@@ -31,12 +32,14 @@ export function calculating(needs: CalculationNeeds, page: CalculationPage): Cal
   }
 
   /** The new amounts come with the answer. */
-  async function calculate(updateDossier: 'true' | 'false'): Promise<Calculation | undefined> {
-    const { content } = await waitFor(
+  async function calculate(updateDossier: 'true' | 'false'): Promise<Calculation> {
+    const answer = await waitFor(
       state,
       () => caseCalculationsService.calculationCalculate(caseId, calculationId, updateDossier),
       calculatingText,
     )
+    const { content } = answer
+    if (!isOk(answer) || !content) throw refusalIn(answer)
     page.calculationResult = content
     outdatedAmounts.delete({ id: calculationId })
     void page.calculationReport.refreshFn()
@@ -66,7 +69,7 @@ export function calculating(needs: CalculationNeeds, page: CalculationPage): Cal
     async doCalculationZidad() {
       try {
         const content = await calculate('false')
-        const { zav_exclusions } = (content?.equipment ?? {}) as { zav_exclusions?: ZavExclusion[] }
+        const { zav_exclusions } = (content.equipment ?? {}) as { zav_exclusions?: ZavExclusion[] }
         await zavApiService.checkZAVExclusions(zav_exclusions ?? [])
         const answer = await waitFor(state, () =>
           caseCalculationsService.getCalculation(caseId, calculationId, { reload_from_zav: true }),

@@ -1,7 +1,7 @@
 import { checkmarkOutline } from 'ionicons/icons'
 import type { SheetButton } from '../components/luvanActionSheet.ts'
-import { askForCalculation, type AskNeeds } from '../case/askForCalculation.ts'
-import type { Calculation } from '../case/calculationsService.ts'
+import { askForCalculation, askForNewCalculation, type AskNeeds } from '../case/askForCalculation.ts'
+import type { Calculation, CalculationAnswer } from '../case/calculationsService.ts'
 import { isOk } from '../shell/types.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import type { Calculating } from './calculating.ts'
@@ -30,7 +30,7 @@ export async function createFirstCalculation(
   needs: AskNeeds & Pick<CalculationNeeds, 'caseCalculationsService' | 'navigation'>,
   caseId: string,
 ): Promise<void> {
-  const created = await askForCalculation(needs, 'Create', () =>
+  const { created } = await askForNewCalculation(needs, 'Create', { caseId, known: [] }, () =>
     needs.caseCalculationsService.createCaseCalculation(caseId),
   )
   if (created) await needs.navigation.go('inner.case-edit-calculation', { caseId, calculationId: created.id })
@@ -50,6 +50,13 @@ export function calculationMenu(
 
   const setCalculations = (list: Calculation[]): void => {
     page.caseCalculations = caseService.sortCalculations(list)
+  }
+
+  async function add(what: 'Create' | 'Copy', request: () => Promise<CalculationAnswer>) {
+    const known = page.caseCalculations
+    const made = await askForNewCalculation(needs, what, { caseId, known }, request)
+    if (made.added.length > 0) setCalculations([...(known ?? []), ...made.added])
+    return made
   }
 
   async function showSuccessAndRerouteDialog(message: string, calculation: Calculation): Promise<void> {
@@ -103,23 +110,17 @@ export function calculationMenu(
     },
 
     async createCalculation() {
-      const created = await askForCalculation(needs, 'Create', () =>
-        caseCalculationsService.createCaseCalculation(caseId),
-      )
+      const isFirst = page.caseCalculations?.length === 0
+      const { created } = await add('Create', () => caseCalculationsService.createCaseCalculation(caseId))
       if (!created) return
-      setCalculations([...(page.caseCalculations ?? []), created])
-      if (page.caseCalculations?.length === 1) await actions.selectCalculation(created)
+      if (isFirst) await actions.selectCalculation(created)
       else await showSuccessAndRerouteDialog('calculation_created', created)
     },
 
     async copyCalculation() {
-      const copy = await askForCalculation(needs, 'Copy', () =>
-        caseCalculationsService.copyCalculation(caseId, calculationId),
-      )
-      if (!copy) return undefined
-      if (page.isResultOutdated) outdatedAmounts.add(copy)
-      setCalculations([...(page.caseCalculations ?? []), copy])
-      return copy
+      const { created, added } = await add('Copy', () => caseCalculationsService.copyCalculation(caseId, calculationId))
+      if (page.isResultOutdated) for (const copy of added) outdatedAmounts.add(copy)
+      return created
     },
 
     offerCopy: (copy) => showSuccessAndRerouteDialog('calculation_copied', copy),

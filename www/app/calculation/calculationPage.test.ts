@@ -75,6 +75,22 @@ describe('calculating', () => {
     expect(calculation.page.calculation).toBe(shown)
   })
 
+  it.each([
+    [{ resultCode: 'Failed', responseStatus: 500, message: 'No prices' }, 'message'],
+    [{ resultCode: 'OK', responseStatus: 200 }, 'general'],
+  ])('keeps the old result and its note when the answer is %o', async (body, told) => {
+    const calculation = page.open()
+    await calculation.doCalculation()
+    const { calculationResult } = calculation.page
+    page.needs.outdatedAmounts.add(calculation.page.calculation)
+    office.control.disturb('caseCalculationsCalculate', { kind: 'fail', status: 200, body })
+    await calculation.doCalculation()
+    expect(calculation.page.calculationResult).toBe(calculationResult)
+    expect(calculation.page.isResultOutdated).toBe(true)
+    if (told === 'general') expect(page.needs.caseErrorHandler).toHaveBeenCalledOnce()
+    else expect(page.needs.messageService.error).toHaveBeenCalledWith('common.Error', 'No prices', expect.anything())
+  })
+
   it('leaves a refusal because of another user to the branch for edits', async () => {
     vi.spyOn(page.needs.caseCalculationsService, 'calculationCalculate').mockRejectedValue(
       new FailedRequest(423, '', { message: 'cases.business.savecase.case-locked-by-another-user' }),
@@ -170,4 +186,15 @@ describe('the menu', () => {
     expect(messageService.error).not.toHaveBeenCalled()
     expect(navigation.go).toHaveBeenLastCalledWith('inner.case-view', { caseId: calculation.page.caseId })
   })
+})
+
+it('shows a copy whose answer was lost, and does not ask for it again', async () => {
+  const calculation = page.open()
+  await calculation.init()
+  const before = calculation.page.caseCalculations!.length
+  office.control.disturb('caseCalculationsCopy', { kind: 'break', after: true })
+  expect(await calculation.copyCalculation()).toBeDefined()
+  expect(calculation.page.caseCalculations).toHaveLength(before + 1)
+  expect(office.control.received('caseCalculationsCopy')).toHaveLength(1)
+  expect(page.needs.messageService.error).not.toHaveBeenCalled()
 })

@@ -1,6 +1,7 @@
 import type { Services } from '../services.ts'
+import { FailedRequest } from '../shell/serverRequests.ts'
 import { waitFor } from '../shell/waitFor.ts'
-import type { CalculationAnswer } from './calculationsService.ts'
+import type { Calculation, CalculationAnswer } from './calculationsService.ts'
 
 export interface AskNeeds {
   messageService: Pick<Services['messageService'], 'error'>
@@ -25,4 +26,43 @@ export async function askForCalculation<Content>(
     await messageService.error(`${area}.Title`, `${area}.Text`, error)
     return undefined
   }
+}
+
+export interface NewCalculations {
+  /** The one to go on with; nothing when the request has failed. */
+  created: Calculation | undefined
+  /** All that the case has beside the known ones. */
+  added: Calculation[]
+}
+
+/**
+ * Makes a calculation, and looks at what the case really has then: on a broken connection the server may have made it without saying so,
+ * or twice, as browsers repeat the request.
+ */
+export async function askForNewCalculation(
+  needs: AskNeeds & { caseCalculationsService: Pick<Services['caseCalculationsService'], 'getCaseCalculations'> },
+  what: 'Create' | 'Copy',
+  { caseId, known }: { caseId: string; known: readonly Calculation[] | undefined },
+  request: () => Promise<CalculationAnswer>,
+): Promise<NewCalculations> {
+  let added: Calculation[] = []
+  async function readAdded(): Promise<void> {
+    try {
+      const { content = [] } = await needs.caseCalculationsService.getCaseCalculations(caseId)
+      added = content.filter(({ id }) => !known?.some((calculation) => calculation.id === id))
+    } catch (error) {
+      console.warn('The calculations could not be read again', error)
+    }
+  }
+
+  const created = await askForCalculation(needs, what, async () => {
+    try {
+      return await request().finally(readAdded)
+    } catch (error) {
+      const isMade = error instanceof FailedRequest && error.status === 0 && known && added.length > 0
+      if (!isMade) throw error
+      return { resultCode: 'OK', responseStatus: 200, content: added.at(-1) }
+    }
+  })
+  return { created, added: created ? [...added.filter(({ id }) => id !== created.id), created] : added }
 }

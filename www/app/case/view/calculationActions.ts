@@ -1,14 +1,14 @@
 import type { Services } from '../../services.ts'
 import { FailedRequest } from '../../shell/serverRequests.ts'
-import { askForCalculation } from '../askForCalculation.ts'
-import type { Calculation } from '../calculationsService.ts'
+import { askForCalculation, askForNewCalculation } from '../askForCalculation.ts'
+import type { Calculation, CalculationAnswer } from '../calculationsService.ts'
 import type { CaseView } from './caseView.ts'
 
 export type CalculationNeeds = Pick<Services, 'caseErrorHandler' | 'errorKeys'> & {
   caseService: Pick<Services['caseService'], 'patch' | 'sortCalculations'>
   caseCalculationsService: Pick<
     Services['caseCalculationsService'],
-    'createCaseCalculation' | 'copyCalculation' | 'deleteCalculation'
+    'getCaseCalculations' | 'createCaseCalculation' | 'copyCalculation' | 'deleteCalculation'
   >
   messageService: Pick<Services['messageService'], 'confirmDelete' | 'error'>
   navigation: Pick<Services['navigation'], 'go'>
@@ -46,9 +46,11 @@ export interface CalculationActions {
 export function calculationActions(needs: CalculationNeeds, caseId: string, view: CaseView): CalculationActions {
   const { caseCalculationsService, caseService, messageService, navigation } = needs
 
-  function add(calculation: Calculation): Calculation {
-    view.caseCalculations = caseService.sortCalculations([...(view.caseCalculations ?? []), calculation])
-    return calculation
+  async function add(request: () => Promise<CalculationAnswer>): Promise<Calculation | undefined> {
+    const known = view.caseCalculations
+    const { created, added } = await askForNewCalculation(needs, 'Copy', { caseId, known }, request)
+    if (added.length > 0) view.caseCalculations = caseService.sortCalculations([...(known ?? []), ...added])
+    return created
   }
 
   /** Nothing is left that the shown amounts could come from. */
@@ -84,20 +86,14 @@ export function calculationActions(needs: CalculationNeeds, caseId: string, view
     },
 
     async createCalculation() {
-      const created = await askForCalculation(needs, 'Copy', () =>
-        caseCalculationsService.createCaseCalculation(caseId),
-      )
-      if (!created) return undefined
-      const calculation = add(created)
-      if (view.caseCalculations?.length === 1) await actions.setSelectedCalculation(calculation.id)
-      return calculation
+      const isFirst = !view.caseCalculations?.length
+      const created = await add(() => caseCalculationsService.createCaseCalculation(caseId))
+      if (created && isFirst) await actions.setSelectedCalculation(created.id)
+      return created
     },
 
     async copyCalculation(calculationId) {
-      const copy = await askForCalculation(needs, 'Copy', () =>
-        caseCalculationsService.copyCalculation(caseId, calculationId),
-      )
-      if (copy) add(copy)
+      await add(() => caseCalculationsService.copyCalculation(caseId, calculationId))
     },
 
     async deleteCalculation(calculationId) {

@@ -50,3 +50,19 @@ test('notes that could not be read do not count as none', async () => {
   await dialog.load()
   expect(dialog.result()).toBeDefined()
 })
+
+test.each([
+  ['the answer is lost', 1],
+  ['the browser has repeated the request', 2],
+])('a new note shows as the server has it when %s', async (note, times) => {
+  const { dialog, texts, caseService, casePermissionDenied } = await openNotes()
+  const { addVehicleNote } = caseService
+  office.control.disturb('vehicleNotes', { kind: 'break', after: true })
+  if (times === 2)
+    caseService.addVehicleNote = (...sent) => addVehicleNote(...sent).catch(() => addVehicleNote(...sent))
+  dialog.enterEditMode({ note })
+  await dialog.addOrEditNote()
+  expect(texts().filter((text) => text === note)).toHaveLength(times)
+  expect(dialog.state.editted_note).toBeUndefined()
+  expect(casePermissionDenied).not.toHaveBeenCalled()
+})

@@ -33,21 +33,45 @@ export function useCaseNotes({ caseService, userService, casePermissionDenied }:
     return undefined
   }
 
+  /** Gives whether the notes could be read. */
+  async function read(): Promise<boolean> {
+    const answer = await caseService.getVehicleNotes(caseId).catch(() => undefined)
+    if (!isSuccess(answer)) return false
+    const time = ({ created = '' }: VehicleNote): string => created
+    state.notes = (answer?.data ?? []).toSorted((a, b) => (time(a) < time(b) ? 1 : time(a) > time(b) ? -1 : 0))
+    return true
+  }
+
+  const canEditNote = ({ created_by_id }: VehicleNote): boolean =>
+    String(created_by_id) === String(userService.getUser()?.id)
+
+  /** On a broken connection the server may have a note without saying so, or twice, as browsers repeat the request. So the list decides. */
+  async function add(note: VehicleNote): Promise<boolean> {
+    const known = new Set(state.notes.map(({ id }) => id))
+    const adding = caseService.addVehicleNote(caseId, note)
+    const isRead = await adding.then(read, read)
+    if (state.notes.some((found) => !known.has(found.id) && canEditNote(found) && found.note === note.note)) return true
+    const answer = await request(adding)
+    if (answer?.data && !isRead) state.notes.unshift(answer.data)
+    return answer !== undefined
+  }
+
+  async function update(note: VehicleNote): Promise<boolean> {
+    const answer = await request(caseService.updateVehicleNote(caseId, note))
+    if (answer) state.notes = state.notes.map((item) => (item.id === note.id ? { ...note, ...answer.data } : item))
+    return answer !== undefined
+  }
+
   return {
     state,
 
     async load(): Promise<void> {
       state.isLoading = true
-      const answer = await caseService.getVehicleNotes(caseId).catch(() => undefined)
-      const time = ({ created = '' }: VehicleNote): string => created
-      state.hasFailed = !isSuccess(answer)
-      if (isSuccess(answer))
-        state.notes = (answer?.data ?? []).toSorted((a, b) => (time(a) < time(b) ? 1 : time(a) > time(b) ? -1 : 0))
+      state.hasFailed = !(await read())
       state.isLoading = false
     },
 
-    canEditNote: ({ created_by_id }: VehicleNote): boolean =>
-      String(created_by_id) === String(userService.getUser()?.id),
+    canEditNote,
 
     enterEditMode(note?: VehicleNote): void {
       state.editted_note = note ? { ...note } : { note: '' }
@@ -59,12 +83,8 @@ export function useCaseNotes({ caseService, userService, casePermissionDenied }:
     async addOrEditNote(): Promise<void> {
       const note = state.editted_note
       if (!note) return
-      const save = note.id ? caseService.updateVehicleNote : caseService.addVehicleNote
-      const answer = await request(save(caseId, { ...note }))
-      if (!answer) return
-      if (note.id) state.notes = state.notes.map((item) => (item.id === note.id ? { ...note, ...answer.data } : item))
-      else if (answer.data) state.notes.unshift(answer.data)
-      state.editted_note = undefined
+      const save = note.id ? update : add
+      if (await save({ ...note })) state.editted_note = undefined
     },
 
     async deleteCaseNote({ id }: VehicleNote): Promise<void> {
