@@ -41,7 +41,11 @@ export default defineConfig({
     rollupOptions: {
       // Ionic doesn't say so itself; without it every one of its components is part of the start page.
       treeshake: { moduleSideEffects: [{ test: /@ionic\/core\/components\//, sideEffects: false }] },
-      input: { index: file('www/index.html'), vorAzUveMobile: file('www/vorAzUveMobile.html') },
+      input: {
+        index: file('www/index.html'),
+        vorAzUveMobile: file('www/vorAzUveMobile.html'),
+        web: file('www/web.html'),
+      },
       // Modules are found by name, also those that their neighbours import.
       checks: { ineffectiveDynamicImport: false },
       output: {

@@ -5,7 +5,6 @@ import type { WebPage } from '../webPage.ts'
 export const outboxPage: WebPage = {
   title: 'mervalo.lbl.menu.outbox',
   component: 'standIn.outboxPage',
-  menu: 'right',
   audience: 'user',
   data: ({ store, conversation }): OutboxData => ({ items: outboxOf(store, conversation.clientId) }),
 }

@@ -66,7 +66,7 @@ function fields(name: string, value: RequestValue): [string, string][] {
 }
 
 /** Form fields: a list as one field for each element, a record as one for each member. */
-const encodeForm = (data: RequestData): string =>
+export const encodeForm = (data: RequestData): string =>
   new URLSearchParams(Object.entries(data).flatMap(([name, value]) => fields(name, value))).toString()
 
 export const withQuery = (address: string, query: string): string =>

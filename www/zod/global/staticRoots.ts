@@ -3,6 +3,8 @@ export interface StaticRoots {
   css: string
   js: string
   img?: string
+  /** Version stamp of the files. */
+  touchTime?: string | number
 }
 
 declare global {

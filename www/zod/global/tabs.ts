@@ -19,7 +19,7 @@ export const createTabs = (id: string, tabs: readonly Tab[]): Markup =>
   )}</div>`
 
 const find = (container: Element, part: 'tab' | 'tabpanel'): HTMLElement[] => [
-  ...container.querySelectorAll<HTMLElement>(`:scope > [role="${part}"], :scope > [role="tablist"] > [role="${part}"]`),
+  ...container.querySelectorAll<HTMLElement>(`:scope > [role="${part}"], :scope > [role="tablist"] [role="${part}"]`),
 ]
 
 export const activeTab = (container: Element): number =>
@@ -40,7 +40,9 @@ export function startTabs(container: Element, index = 0, onActivate?: (index: nu
   const tabs = find(container, 'tab')
   activateTab(container, index)
   tabs.forEach((tab, place) => {
-    tab.addEventListener('click', () => {
+    tab.addEventListener('click', (event) => {
+      // A tab may be a link to its panel.
+      event.preventDefault()
       if (tab.ariaSelected === 'true') return
       activateTab(container, place)
       onActivate?.(place)

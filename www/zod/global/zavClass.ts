@@ -1,8 +1,13 @@
 import { pageCalculator } from './calculator.ts'
+import { chapters } from './chapters.ts'
 import { dispatcher } from './dispatcher.ts'
+import { environment } from './environment.ts'
 import { escapeMarkup } from './markup.ts'
+import { menuEntries } from './menuEntries.ts'
+import { navigation } from './navigation.ts'
 import { numbers } from './numbers.ts'
 import { handleOf, RequestFailure } from './requests.ts'
+import { resources } from './resources.ts'
 import { statusPanel } from './statusPanel.ts'
 import { message, type PageTexts, type ServerPageSettings, type ZavInstance } from './zavInstance.ts'
 
@@ -32,7 +37,18 @@ function pageClass<Page extends ZavInstance>(members: object): PageClass<Page> {
 }
 
 /** The base of all page classes. */
-export const ZavClass: PageClass = pageClass({ ...texts, ...numbers, ...pageCalculator, ...dispatcher, ...statusPanel })
+export const ZavClass: PageClass = pageClass({
+  ...texts,
+  ...numbers,
+  ...pageCalculator,
+  ...dispatcher,
+  ...statusPanel,
+  ...navigation,
+  ...menuEntries,
+  ...chapters,
+  ...environment,
+  ...resources,
+})
 
 /** Makes the page object of this window. */
 export function startPage<Page extends ZavInstance>(
@@ -41,6 +57,7 @@ export function startPage<Page extends ZavInstance>(
 ): Page {
   const page = new Class(settings)
   globalThis.zavInstance = page
+  page.setBrowser()
   page.initAjax()
   return page
 }

@@ -1,10 +1,17 @@
 import type { CalculatorRule, PageCalculator } from './calculator.ts'
+import type { PageChapters } from './chapters.ts'
 import type { DispatcherClient } from './dispatcher.ts'
+import type { PageEnvironment } from './environment.ts'
+import type { MenuEntries } from './menuEntries.ts'
+import type { PageNavigation } from './navigation.ts'
 import type { NumberFormat, PageNumbers } from './numbers.ts'
+import type { PageData, PageSettings } from './pageRecord.ts'
+import type { PageResources } from './resources.ts'
+import type { StaticRoots } from './staticRoots.ts'
 import type { StatusPanel } from './statusPanel.ts'
 
 /** What the server page supplies before the page is drawn. */
-export interface ServerPageSettings extends NumberFormat {
+export interface ServerPageSettings extends NumberFormat, Partial<PageSettings> {
   /** Base path of the application server, ending with "/". */
   serverBasePath: string
   /** Conversation id, sent with every dispatcher call; answers may replace it. */
@@ -26,6 +33,8 @@ export interface ServerPageSettings extends NumberFormat {
   licensedCountries?: Record<string, string>
   /** "true" when the user wants virtual keyboards. */
   isHasVirtualKeyboard?: string
+  /** That of the window holds over it. */
+  remoteStaticServer?: StaticRoots
   /** The page's own data. */
   data?: Record<string, unknown>
 }
@@ -38,9 +47,16 @@ export interface PageTexts {
 
 /** What pages define and the base calls when it is there. */
 export interface PageHooks {
-  render?(): void
+  /** Draws the page. A promise that it gives is awaited, and its failure shown. */
+  render?(): unknown
+  /** In place of `render`: draws the page's body, then calls back to have the chapters drawn. */
+  renderDust?(data: PageData, callback: (data: PageData) => unknown): unknown
+  renderDustSpecific?(data: PageData): unknown
   /** Saves the page, then calls back. */
-  submit?(callback: unknown): void
+  submit?(callback: unknown): unknown
+  /** Asked before a menu step posts the page's form; shows what is wrong. */
+  isFormValid?(): boolean | Promise<boolean>
+  logoutAndDashboard?(dashboardUrl: string): void
   /** The rules by which the page's form checks a field. */
   validationRules?(field: Element): CalculatorRule
   /** Restarts the time after which an idle user is signed out. */
@@ -54,7 +70,19 @@ export interface PageHooks {
  *     declare module '../global/zavInstance.ts' { interface ZavInstance { print(name: string): void } }
  */
 export interface ZavInstance
-  extends ServerPageSettings, PageTexts, PageHooks, PageNumbers, PageCalculator, DispatcherClient, StatusPanel {}
+  extends
+    ServerPageSettings,
+    PageTexts,
+    PageHooks,
+    PageNumbers,
+    PageCalculator,
+    DispatcherClient,
+    StatusPanel,
+    PageNavigation,
+    MenuEntries,
+    PageChapters,
+    PageEnvironment,
+    PageResources {}
 
 declare global {
   var zavInstance: ZavInstance

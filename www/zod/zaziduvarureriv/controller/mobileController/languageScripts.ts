@@ -1,4 +1,4 @@
-import { fileAddress } from '../../../global/staticRoots.ts'
+import { loadMessageTable } from '../../../global/resources.ts'
 import { languageMenu } from '../../../lang/tables.ts'
 import { getLanguageCode } from './language.ts'
 
@@ -9,22 +9,16 @@ function tableName(): string {
   return tables.find((name) => name === code) ?? tables.find((name) => name.slice(0, 2) === code.slice(0, 2)) ?? 'en_GB'
 }
 
-function loadScript(page: Document, path: string): Promise<void> {
-  return new Promise((resolve, reject) => {
-    const script = page.createElement('script')
-    script.src = fileAddress(path)
-    script.onload = () => {
-      script.remove()
-      resolve()
-    }
-    script.onerror = () => reject(new Error(`${path} can't be loaded`))
-    page.head.append(script)
-  })
+const scripts = (): string[] => [`lang/${tableName()}.js`, 'lang/languageMenu.js']
+
+/** Lets the scripts come while the contract does. */
+export function preloadLanguage(page: Document): void {
+  for (const path of scripts()) {
+    const link = Object.assign(page.createElement('link'), { rel: 'preload', as: 'script', href: fileAddress(path) })
+    link.onload = link.onerror = () => link.remove()
+    page.head.append(link)
+  }
 }
 
 /** Puts texts and the list of languages into the page object of a window. */
-export async function loadLanguage(page: Document): Promise<void> {
-  const table = tableName()
-  await Promise.all([loadScript(page, `lang/${table}.js`), loadScript(page, 'lang/languageMenu.js')])
-  document.documentElement.lang = table.slice(0, 2)
-}
+export const loadLanguage = (page: Document): Promise<void> => loadMessageTable(tableName(), page)

@@ -1,0 +1,51 @@
+/** The way into the web pages, by the clicks that a user makes. */
+import type { BrowserContext, Page } from 'playwright'
+import type { RunningServer } from '../server/app.ts'
+import { openDevice } from './support.ts'
+
+/** Fills in the sign-in form that the page shows. `company` is for a user who works for several. */
+export async function submitSignIn(page: Page, email: string, company?: string): Promise<void> {
+  await page.locator('[name="email"]').fill(email)
+  await page.locator('[name="password"]').fill('test')
+  await page.locator('#signInForm button').click()
+  if (!company) return
+  await page.locator('[name="company"]').selectOption({ label: company })
+  await page.locator('#signInForm button').click()
+}
+
+export interface WebVisit {
+  email?: string
+  company?: string
+  language?: 'en' | 'de'
+  device?: BrowserContext
+}
+
+/** Signs in, by default as Anna on a tablet of her own, and waits for the list of contracts. */
+export async function signInOnWeb(system: RunningServer, visit: WebVisit = {}): Promise<Page> {
+  const { email = 'anna@example.org', company, language = 'en', device = await openDevice() } = visit
+  const page = await device.newPage()
+  await page.goto(`${system.address}/web/`)
+  if (language !== 'en') {
+    await page.locator('[name="langID"]').selectOption(language)
+    await page.locator(`html[lang="${language}"]`).waitFor()
+  }
+  await submitSignIn(page, email, company)
+  await page.locator('#menu_contractListPage[aria-current]').waitFor()
+  return page
+}
+
+/** Goes by the menu to the page of this name, such as "graphicalPartSelectionPage". */
+export async function goToPage(page: Page, name: string): Promise<void> {
+  const entry = page.locator(`#menu_${name}`)
+  if (await entry.getAttribute('aria-current')) return
+  if (!(await entry.isVisible())) await page.locator('#menu_administration').click()
+  await entry.click()
+  await page.locator(`#menu_${name}[aria-current]`).waitFor({ state: 'attached' })
+}
+
+/** From the list: opens the first contract whose row holds the text, such as a case number, and goes to one of its pages. */
+export async function openContract(page: Page, text: string, pageName = 'graphicalPartSelectionPage'): Promise<void> {
+  await page.getByRole('row').filter({ hasText: text }).first().getByRole('button').first().click()
+  await page.locator('#ulMainMenu [aria-current]').waitFor()
+  await goToPage(page, pageName)
+}

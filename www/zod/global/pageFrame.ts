@@ -1,0 +1,39 @@
+/** What stands around every web page: the menu bar above it and the footer below. */
+import { defineActions, listenForActions } from './actions.ts'
+import { createElement, markup, setMarkup, type Markup } from './markup.ts'
+import type { PageData } from './pageRecord.ts'
+import { footer, menuBar, textOf } from './templates.ts'
+import { message } from './zavInstance.ts'
+
+defineActions({
+  /** Saves the page, then goes to the target. */
+  'page.leave': ([target]) => zavInstance.menuClick({ post: true, target: String(target) }),
+  'page.toggleChapter': (_, { element }) => zavInstance.toggleChapter(element),
+})
+
+/** The data of the running page, with those that only this page has. */
+export const pageData = <Own = unknown>(): PageData & Own => zavInstance.data as PageData & Own
+
+const subject = ({ openContract }: PageData): Markup =>
+  openContract
+    ? markup`<div id="openContract"><b>${openContract.name}</b><span>${openContract.vehicle}</span></div>`
+    : markup`<img id="productLogo" src="/img/app-logo.svg" alt="${message('mervalo.lbl.product')}">`
+
+const lockNotice = ({ readOnlyReason }: PageData): Markup | false =>
+  readOnlyReason !== undefined &&
+  markup`<p id="readOnlyNotice" role="status"><b>${message('mervalo.lbl.readOnly')}</b> ${readOnlyReason}.</p>`
+
+export function drawFrame(data: PageData): void {
+  listenForActions()
+  const title = [textOf(data.title), data.openContract?.name, message('mervalo.lbl.product')]
+  document.title = title.filter(Boolean).join(' · ')
+  if (data.isBare) return
+  const header = document.getElementById('header')!
+  setMarkup(header, markup`<div id="menubarBlock">${subject(data)}${menuBar(data)}</div>${lockNotice(data)}`)
+  // The links of the menu lead nowhere by themselves: the page is saved first.
+  header.addEventListener(
+    'click',
+    (event) => (event.target as Element).closest('a[href="#"]') && event.preventDefault(),
+  )
+  document.getElementById('footer')!.replaceWith(createElement(footer(data)))
+}

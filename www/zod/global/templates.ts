@@ -1,0 +1,12 @@
+/** The templates that all web pages share: functions from a record to markup. */
+export { attrs, inputAttrs, textOf, widthInPerc } from './templates/attributes.ts'
+export { chapter, chapterBody, chapterList, type Chapter } from './templates/chapter.ts'
+export { chapterCol, type ColumnRecord, type ColumnRow, type InputEntry } from './templates/chapterCol.ts'
+export { chapterTable, type CellRecord, type RowRecord, type TableRecord } from './templates/chapterTable.ts'
+export { footer, type FooterRecord } from './templates/footer.ts'
+export { main, mainTabs, showInArticle } from './templates/main.ts'
+export { menu, menuBar } from './templates/menuBar.ts'
+export { defineTemplates, loadAndRender, renderTemplate } from './templates/registry.ts'
+export { select, type OptionRecord, type SelectRecord } from './templates/select.ts'
+export { tab, type TabRecord } from './templates/tab.ts'
+export { tag, type TagRecord } from './templates/tag.ts'

@@ -1,0 +1,73 @@
+import { action, defineActions } from '../global/actions.ts'
+import { format } from '../global/format.ts'
+import { markup, type Markup } from '../global/markup.ts'
+import { pageData } from '../global/pageFrame.ts'
+import type { RequestData } from '../global/requests.ts'
+import { showInArticle } from '../global/templates.ts'
+import { ZavClass } from '../global/zavClass.ts'
+import { message } from '../global/zavInstance.ts'
+import { formatMoment } from './moments.ts'
+import type { ContractListData, ContractRow } from './records.ts'
+import './standIn.css'
+
+/** The server answers with the address of the contract's first page. */
+function open(request: RequestData): void {
+  zavInstance.ajaxCall<string>(
+    { componentName: zavInstance.pageComponentName, ...request },
+    {
+      type: 'POST',
+      dataType: 'text',
+      done(address) {
+        // A second tap before the next page is there would make a second contract.
+        zavInstance.ajaxStart(true)
+        location.assign(address)
+      },
+    },
+  )
+}
+
+defineActions({
+  'contractList.open': ([contractId, older]) => open({ action: 'openContract', contractId, older }),
+  'contractList.new': () => open({ action: 'newContract' }),
+})
+
+const text = (name: string): string => message(`mervalo.lbl.contracts.${name}`)
+
+function waysToOpen({ id }: ContractRow): Markup {
+  const way = (name: string, isOlder: boolean): Markup =>
+    markup`<button type="button" class="webButton" aria-describedby="contract${id}"${action('contractList.open', id, isOlder)}>${text(name)}</button>`
+  return markup`${way('open', false)}${pageData<ContractListData>().hasOlderPages && way('openOlder', true)}`
+}
+
+function row(contract: ContractRow): Markup {
+  const { id, name, calculationNumber, vehicle, plate, kind, positions, total, currency, readOnlyReason } = contract
+  const origin = calculationNumber ? format(text('calculation'), calculationNumber) : text('withoutCase')
+  return markup`<tr data-contract-id="${id}">
+    <th scope="row" id="contract${id}">${name}<small>${origin}</small></th>
+    <td>${vehicle}<small>${plate}</small></td>
+    <td>${kind}${readOnlyReason && markup`<small class="locked">${readOnlyReason}</small>`}</td>
+    <td class="moment">${formatMoment(contract.modified)}</td>
+    <td class="amount">${zavInstance.numberFormatter(total, { decimalPlaces: 2 })} ${currency}<small>${format(text(positions === 1 ? 'onePosition' : 'positions'), positions)}</small></td>
+    <td><div class="ways">${waysToOpen(contract)}</div></td>
+  </tr>`
+}
+
+const table = (contracts: ContractRow[]): Markup => markup`<table id="contracts" class="webCard">
+  <thead><tr>
+    ${['contract', 'vehicle', 'kind', 'modified'].map((name) => markup`<th scope="col">${text(name)}</th>`)}
+    <th scope="col" class="amount">${text('total')}</th><td></td>
+  </tr></thead>
+  <tbody>${contracts.map(row)}</tbody>
+</table>`
+
+export const pageClass = ZavClass.extend({
+  render(): void {
+    const { contracts } = pageData<ContractListData>()
+    showInArticle(markup`<div class="pageHeading">
+        <h1 class="pageTitle">${message('mervalo.lbl.menu.contracts')}</h1>
+        <button type="button" class="webButton"${action('page.leave', 'outboxPage')}>${message('mervalo.lbl.menu.outbox')}</button>
+        <button type="button" class="webButton webButtonMain"${action('contractList.new')}>${text('new')}</button>
+      </div>
+      ${contracts.length > 0 ? table(contracts) : markup`<p class="webCard emptyList">${text('none')}</p>`}`)
+  },
+})
