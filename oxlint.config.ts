@@ -5,10 +5,7 @@ const ban = (group: string[], message: string) => ({ group, message, allowTypeIm
 type Ban = ReturnType<typeof ban>
 const inside = (...folders: string[]) => folders.map((folder) => `**/${folder}/**`)
 
-const testSupport = ban(
-  ['vitest', 'vitest/*', ...inside('testing', 'fixtures')],
-  'This is for tests and testing/ only.',
-)
+const testSupport = ban(['vitest', 'vitest/*', ...inside('testing')], 'This is for tests and testing/ only.')
 const web = [testSupport, ban(inside('server'), 'www/ takes nothing from server/.')]
 const zod = [...web, ban(inside('app'), 'www/zod/ takes nothing from the app.')]
 const views = ['view', 'presenter', 'dialog', 'page']
@@ -74,9 +71,6 @@ export default defineConfig({
     'unicorn/require-module-specifiers': 'off',
     'promise/always-return': 'off',
   },
-  overrides: [
-    ...layerRules,
-    { files: ['**/*.test.ts', '**/testing/**', '**/fixtures/**'], rules: { 'no-restricted-imports': 'off' } },
-  ],
+  overrides: [...layerRules, { files: ['**/*.test.ts', '**/testing/**'], rules: { 'no-restricted-imports': 'off' } }],
   ignorePatterns: ['dist', 'node_modules', '.cache'],
 })

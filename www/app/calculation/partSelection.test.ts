@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { startTestOffice } from '../case/testing/testCases.ts'
-import { graphical } from '../../zod/zaziduvarureriv/fixtures/positions.ts'
+import { graphical } from '../../zod/zaziduvarureriv/testing/positions.ts'
 import { forgetModules } from '../../zod/modules.ts'
 import { openTestCalculation } from './testing/testCalculation.ts'
 

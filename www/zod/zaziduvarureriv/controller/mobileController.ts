@@ -13,7 +13,7 @@ import * as preparation from './mobileController/startPreparation.ts'
 import * as contracts from './mobileController/storedContracts.ts'
 import * as files from './mobileController/storedFiles.ts'
 import * as transfers from './mobileController/transfers.ts'
-import type { MobileController } from './mobileController/types.ts'
+import type { MobileController, State } from './mobileController/types.ts'
 import * as upload from './mobileController/upload.ts'
 import * as graphics from './mobileController/vehicleGraphics.ts'
 
@@ -96,7 +96,7 @@ export const mobileController: MobileController = Object.assign(controller, {
   getOfflineDvnEquipments: tools.getOfflineDvnEquipments,
   updateEquipment: tools.updateEquipment,
   updateEquipmentsInInfo: tools.updateEquipmentsInInfo,
-})
+} satisfies Omit<MobileController, keyof State>)
 
 declare module '../../modules.ts' {
   interface Modules {

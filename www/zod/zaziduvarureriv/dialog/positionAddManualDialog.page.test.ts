@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import '../../../styles/theme.css'
-import { openPageForDialogs } from '../fixtures/dialogs.ts'
-import { loadPositions, manual } from '../fixtures/positions.ts'
+import { openPageForDialogs } from '../testing/dialogs.ts'
+import { loadPositions, manual } from '../testing/positions.ts'
 import { positionsData } from '../model/positionsData.ts'
 import { positionAddManualDialog as dialog } from './positionAddManualDialog.ts'
 

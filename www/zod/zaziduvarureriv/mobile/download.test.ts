@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { carVersion } from '../../../../server/sampleCar/vehicle.ts'
 import type { ContractInfo } from '../controller/mobileController.ts'
-import { startTestService, type TestService } from './testService.ts'
+import { startTestService, type TestService } from '../testing/testService.ts'
 
 let service: TestService
 beforeEach(async () => {

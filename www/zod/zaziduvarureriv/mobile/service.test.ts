@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { forgetModules, loadAll } from '../../modules.ts'
 import type { ContractInfo, MobileController } from '../controller/mobileController.ts'
-import { graphical, loadPositions } from '../fixtures/positions.ts'
+import { graphical, loadPositions } from '../testing/positions.ts'
 import { positionsController } from '../controller/positionsController.ts'
-import { startTestService, type TestService } from './testService.ts'
+import { startTestService, type TestService } from '../testing/testService.ts'
 
 let service: TestService
 let contract: MobileController

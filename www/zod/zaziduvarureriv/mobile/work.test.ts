@@ -4,14 +4,14 @@ import { forgetModules, loadAll, provide, use } from '../../modules.ts'
 import type { CloseCallback } from '../controller/mobileController.ts'
 import { saveDraft, stopDrafts } from '../controller/mobileController/draft.ts'
 import { endShowing } from '../controller/mobileController/session.ts'
-import { graphical, manual } from '../fixtures/positions.ts'
+import { graphical, manual } from '../testing/positions.ts'
 import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { layoutData } from '../model/layoutData.ts'
 import { mobileCommentData } from '../model/mobileCommentData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import type { InitialData, RepairPosition } from '../model/records.ts'
-import { startTestService, type TestService } from './testService.ts'
+import { startTestService, type TestService } from '../testing/testService.ts'
 
 let service: TestService
 /** What the user was told. */

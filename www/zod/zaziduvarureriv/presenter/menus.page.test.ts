@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { element, openPage, startPage } from '../../testing/partSelectionPage.ts'
 import { provide } from '../../modules.ts'
-import { spyModule, type Spies } from '../fixtures/coordinator.ts'
+import { spyModule, type Spies } from '../testing/coordinator.ts'
 import { browserData } from '../model/browserData.ts'
 import { layoutData } from '../model/layoutData.ts'
 import { menuData, type MenuEntry } from '../model/menuData.ts'

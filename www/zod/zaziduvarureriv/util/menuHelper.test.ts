@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { forgetModules, provide, type ModuleId } from '../../modules.ts'
-import { spyModule, type Spies } from '../fixtures/coordinator.ts'
+import { spyModule, type Spies } from '../testing/coordinator.ts'
 import { browserData } from '../model/browserData.ts'
 import { layoutData, type Tab } from '../model/layoutData.ts'
 import { menuData, type MenuContext, type MenuEntry } from '../model/menuData.ts'

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { forgetModules, type ModuleId } from '../../modules.ts'
-import { spyModule } from '../fixtures/coordinator.ts'
+import { spyModule } from '../testing/coordinator.ts'
 import { browserData, type BrowserStyle } from '../model/browserData.ts'
 import { toolbarHelper } from './toolbarHelper.ts'
 

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { graphical, manual } from '../../fixtures/positions.ts'
-import { closeSavingPage, openSavingPage, settleAll, summary } from '../../fixtures/savingPage.ts'
+import { graphical, manual } from '../../testing/positions.ts'
+import { closeSavingPage, openSavingPage, settleAll, summary } from '../../testing/savingPage.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { PartPositions, RepairPosition } from '../../model/records.ts'

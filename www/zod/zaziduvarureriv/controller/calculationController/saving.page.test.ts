@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest'
 import { statusPanel } from '../../../global/statusPanel.ts'
-import { manual } from '../../fixtures/positions.ts'
-import { closeSavingPage, openSavingPage, settleAll } from '../../fixtures/savingPage.ts'
+import { manual } from '../../testing/positions.ts'
+import { closeSavingPage, openSavingPage, settleAll } from '../../testing/savingPage.ts'
 import { calculationController } from '../calculationController.ts'
 import { positionsController } from '../positionsController.ts'
 

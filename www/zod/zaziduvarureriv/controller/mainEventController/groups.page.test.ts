@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import '../../../../styles/theme.css'
-import { closeCoordinator, openCoordinator, spyModule } from '../../fixtures/coordinator.ts'
+import { closeCoordinator, openCoordinator, spyModule } from '../../testing/coordinator.ts'
 import { browserData } from '../../model/browserData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
 import { layoutData } from '../../model/layoutData.ts'

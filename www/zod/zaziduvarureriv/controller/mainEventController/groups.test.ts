@@ -5,8 +5,8 @@ import {
   openCoordinator,
   spyModule,
   type Spies,
-} from '../../fixtures/coordinator.ts'
-import { graphical, loadPositions } from '../../fixtures/positions.ts'
+} from '../../testing/coordinator.ts'
+import { graphical, loadPositions } from '../../testing/positions.ts'
 import { browserData } from '../../model/browserData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
 import { layoutData, type Tab } from '../../model/layoutData.ts'

@@ -5,7 +5,7 @@ import {
   openCoordinator,
   spyModule,
   type Spies,
-} from '../../fixtures/coordinator.ts'
+} from '../../testing/coordinator.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'

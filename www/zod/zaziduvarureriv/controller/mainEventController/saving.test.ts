@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi, type Mock } from 'vitest'
-import { closeCoordinator, openCoordinator, spyModule, type Spies } from '../../fixtures/coordinator.ts'
+import { closeCoordinator, openCoordinator, spyModule, type Spies } from '../../testing/coordinator.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { closeCoordinator, openCoordinator, spyModule, type Spies } from '../../fixtures/coordinator.ts'
+import { closeCoordinator, openCoordinator, spyModule, type Spies } from '../../testing/coordinator.ts'
 import { browserData } from '../../model/browserData.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'

@@ -1,6 +1,6 @@
-import type { MobileController } from './types.ts'
+import type { MobileController, State } from './types.ts'
 
-/** The one shared object. The subject files beside this one give it its operations. */
+/** The one shared object. The subject files beside this one give it its operations, and the frame its device. */
 export const controller = {
   customerNumber: '',
   customerLogin: '',
@@ -26,4 +26,4 @@ export const controller = {
   progressObjects: {},
   rootWindow: null,
   _callBack: null,
-} as unknown as MobileController
+} satisfies Omit<State, 'device'> as unknown as MobileController

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { graphical } from '../../fixtures/positions.ts'
+import { graphical } from '../../testing/positions.ts'
 import type { ModificationsRecord, RepairPosition } from '../../model/records.ts'
 import { reconcile, undoing } from './reconciling.ts'
 

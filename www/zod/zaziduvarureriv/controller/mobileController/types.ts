@@ -132,7 +132,7 @@ export type ProgressFunction = (received: number, compressedSize: number) => voi
  */
 export type CloseCallback = (saveChanges: boolean, hasUnsentWork: boolean, overruled: string[]) => void
 
-interface State extends Account {
+export interface State extends Account {
   device: Device
   locale: Locale
   readonly clientVersion: string

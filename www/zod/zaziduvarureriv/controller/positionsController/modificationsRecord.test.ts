@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { graphical, loadPositions, manual, openCalculation } from '../../fixtures/positions.ts'
+import { graphical, loadPositions, manual, openCalculation } from '../../testing/positions.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { ModificationsRecord } from '../../model/records.ts'
 import { positionsController } from '../positionsController.ts'

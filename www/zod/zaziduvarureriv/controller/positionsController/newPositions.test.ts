@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { provide } from '../../../modules.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
-import { graphical, loadPositions, openCalculation } from '../../fixtures/positions.ts'
+import { graphical, loadPositions, openCalculation } from '../../testing/positions.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { positionsController } from '../positionsController.ts'

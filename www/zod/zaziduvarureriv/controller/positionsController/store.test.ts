@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { inputTypes } from '../../enum/inputTypes.ts'
-import { graphical, loadPositions, manual, openCalculation, standIn } from '../../fixtures/positions.ts'
+import { graphical, loadPositions, manual, openCalculation, standIn } from '../../testing/positions.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
-import { contextOf, openFields, store } from '../../fixtures/fields.ts'
-import { graphical, manual } from '../../fixtures/positions.ts'
+import { contextOf, openFields, store } from '../../testing/fields.ts'
+import { graphical, manual } from '../../testing/positions.ts'
 import { commonFieldData } from '../commonFieldData.ts'
 import type { RepairPosition, SelectablePart } from '../records.ts'
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { contextOf, openFields, store } from '../../fixtures/fields.ts'
-import { graphical, manual } from '../../fixtures/positions.ts'
+import { contextOf, openFields, store } from '../../testing/fields.ts'
+import { graphical, manual } from '../../testing/positions.ts'
 import { activityRelatedData, type LacquerMethod } from '../activityRelatedData.ts'
 import { commonFieldData } from '../commonFieldData.ts'
 import type { DropdownEntry, FieldContext } from '../fields.ts'

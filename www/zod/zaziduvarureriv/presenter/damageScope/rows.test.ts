@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { inputTypes } from '../../enum/inputTypes.ts'
-import { graphical, loadPositions, manual, openCalculation } from '../../fixtures/positions.ts'
+import { graphical, loadPositions, manual, openCalculation } from '../../testing/positions.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { load, provide, use, type ModuleId } from '../../../modules.ts'
 import { positionsController } from '../../controller/positionsController.ts'
-import { graphical, loadPositions, manual, openCalculation, standIn } from '../../fixtures/positions.ts'
+import { graphical, loadPositions, manual, openCalculation, standIn } from '../../testing/positions.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { browserData } from '../../model/browserData.ts'
 import { commonFieldData } from '../../model/commonFieldData.ts'

@@ -4,8 +4,8 @@ import { createContract, findContract, type Contract } from '../../../../server/
 import { provide } from '../../modules.ts'
 import { mobileController } from '../controller/mobileController.ts'
 import { endShowing } from '../controller/mobileController/session.ts'
-import { memoryDevice, type MemoryDevice } from '../fixtures/memoryDevice.ts'
-import { ZavMobilePartSelection } from './zavMobilePartSelection.ts'
+import { ZavMobilePartSelection } from '../mobile/zavMobilePartSelection.ts'
+import { memoryDevice, type MemoryDevice } from './memoryDevice.ts'
 
 const initialState = structuredClone(
   Object.fromEntries(Object.entries(mobileController).filter(([, value]) => typeof value !== 'function')),
