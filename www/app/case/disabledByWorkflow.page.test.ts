@@ -6,7 +6,7 @@ test('a control follows the workflow and its own condition', async () => {
   const explained = vi.spyOn(console, 'warn').mockImplementation(() => {})
   const [isReadOnly, label] = [ref(false), ref('Markets')]
   const page = defineComponent(() => () => {
-    const value = { endpoint: 'X', disabled: isReadOnly.value, debugging: true }
+    const value = { endpoint: 'CASE_SALVAGE_MARKET_SELECTION', disabled: isReadOnly.value, debugging: true }
     return withDirectives(h('button', { title: 'Choose' }, label.value), [[resolveDirective('wf-disabled')!, value]])
   })
   const { services, root, close } = await showPage(page)
@@ -14,7 +14,9 @@ test('a control follows the workflow and its own condition', async () => {
   const look = () => [button.disabled, button.title, button.className]
   const blocked = 'Choose (Your company does not allow this for this case)'
   const treat = (treatment: string) =>
-    services.disabledByWorkflowService.setCaseEndPointItemCollection('c', [{ id: 'X', treatment }])
+    services.disabledByWorkflowService.setCaseEndPointItemCollection('c', [
+      { id: 'CASE_SALVAGE_MARKET_SELECTION', treatment },
+    ])
 
   expect(look()).toEqual([false, 'Choose', ''])
   treat('BLOCKED')
@@ -30,6 +32,8 @@ test('a control follows the workflow and its own condition', async () => {
   await nextTick()
   treat('UNTREATED')
   expect(look()).toEqual([false, 'Choose', ''])
-  expect(explained).toHaveBeenCalledWith('wf-disabled: case X checks the workflow', { isBlocked: true })
+  expect(explained).toHaveBeenCalledWith('wf-disabled: case CASE_SALVAGE_MARKET_SELECTION checks the workflow', {
+    isBlocked: true,
+  })
   close()
 })

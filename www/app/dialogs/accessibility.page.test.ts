@@ -3,7 +3,8 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { startTestApp } from '../testing/startTestApp.ts'
 
-const { messageService: messages, addressBookService } = startTestApp()
+const { messageService: messages, addressBookService, caseService } = startTestApp()
+vi.spyOn(caseService, 'getClientAssignees').mockResolvedValue({ resultCode: 'OK', settingsDataList: [] })
 const opener = document.body.appendChild(Object.assign(document.createElement('button'), { textContent: 'Open' }))
 
 const parameters = { title: 'Inspection', text: 'When?', format: 'DD.MM.YYYY' }

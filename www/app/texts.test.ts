@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import type { Texts } from './shell/texts.ts'
+import { testTranslation } from './testing/platform.ts'
+
+const areas = import.meta.glob<Texts>('./**/texts.ts', { eager: true, import: 'default' })
+const texts = Object.values(areas).flatMap((area) => Object.entries(area))
+const placeholders = (text: string) => [...new Set(text.match(/\{\w+\}/g))].toSorted().join()
+
+test('every key has an English and a German text with the same placeholders', () => {
+  const incomplete = texts.filter(([, [en, de]]) => !en || !de || placeholders(en) !== placeholders(de))
+  expect(incomplete.map(([key]) => key)).toEqual([])
+})
+
+test('a key has one text, also when two areas name it', () => {
+  const table = new Map(texts)
+  expect(texts.filter(([key, own]) => table.get(key)!.join() !== own.join()).map(([key]) => key)).toEqual([])
+})
+
+test.each(['en', 'de'] as const)('every text can be shown in "%s": no bare "@", "|" or brace', (language) => {
+  const { t } = testTranslation(language).global
+  const isShown = ([key, both]: (typeof texts)[number]) => {
+    const text = both[language === 'de' ? 1 : 0]
+    const asWritten = Object.fromEntries([...text.matchAll(/\{(\w+)\}/g)].map(([whole, name]) => [name, whole]))
+    try {
+      return t(key, asWritten) === text.replaceAll(/\{'(.)'\}/g, '$1')
+    } catch {
+      return false
+    }
+  }
+  expect(texts.filter((entry) => !isShown(entry)).map(([key]) => key)).toEqual([])
+})
+
+/** Where a name with dots is a message key; events, pages and paths have such names, too. Other keys are checked when they are shown. */
+const places = [
+  /(?:\$t|translate|messageService\.\w+)\([^(){}]*/g,
+  /\b(?:title|text|label|hint|loadingText)(?:: | = )[^,\n]*/g,
+  /\s(?:title|text|label|hint|placeholder)="[^"]*"/g,
+  /'[\w.-]+\.(?:Title|Text)'/g,
+]
+const dottedName = /(?<=(?<!== )['"])[a-z][\w-]*(?:\.[\w-]+)+(?=['"])/gi
+
+test('every key that the code names has a text', () => {
+  const sources = import.meta.glob<string>(['./**/*.{ts,vue}', '!**/*.test.ts', '!**/texts.ts', '!**/testing/**'], {
+    query: '?raw',
+    import: 'default',
+    eager: true,
+  })
+  const known = new Map(texts)
+  const missing = Object.entries(sources).flatMap(([name, source]) => {
+    const found = places.flatMap((place) => source.match(place) ?? [])
+    const keys = new Set(found.flatMap((code) => code.match(dottedName) ?? []))
+    return [...keys].filter((key) => !known.has(key)).map((key) => `${name}: ${key}`)
+  })
+  expect(missing).toEqual([])
+})
