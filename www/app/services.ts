@@ -253,5 +253,3 @@ export function provideServices(app: App, services: Services): void {
   }
   for (const [name, directive] of Object.entries(directives)) app.directive(name, directive)
 }
-
-export { useServices } from './useServices.ts'
