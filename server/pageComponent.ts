@@ -1,6 +1,6 @@
 /** The way in for another site, such as the app, that shows a page in a frame: a login, the page, and the result of the work on it. */
 import type { FastifyInstance, FastifyRequest } from 'fastify'
-import { page } from './calculationReport.ts'
+import { page } from './htmlPage.ts'
 import type { World } from './handler.ts'
 import { offlineAccount } from './offlineService.ts'
 import type { Contract } from './offlineService/contracts.ts'

@@ -1,30 +1,40 @@
+import { createRateSets } from './costRates/sampleSets.ts'
 import { createAddressBook } from './samples/addressBook.ts'
 import { createCases, createContracts, createPhotos } from './samples/cases.ts'
 import { createInboxOrders } from './samples/inbox.ts'
 import { offices } from './samples/settings.ts'
+import { addCalculations, addClients, upgradeContracts } from './samples/upgrade.ts'
 import { clients, createUsers } from './samples/users.ts'
 import type { Store } from './store.ts'
 
-/** The sample data by kind of record. */
-const samples: Record<string, () => { id: string }[]> = {
-  user: createUsers,
-  client: () => clients,
-  office: () => offices,
-  case: createCases,
-  contract: createContracts,
-  inboxOrder: createInboxOrders,
-  addressBookEntry: createAddressBook,
+/** The samples that this store never had. Earlier versions noted only the kind, not the ids. */
+function newOnes<Item extends { id: string }>(store: Store, kind: string, samples: Item[]): Item[] {
+  const filled = store.collection<{ ids?: string[] }>('filledSamples')
+  const known = new Set(filled.get(kind)?.ids)
+  filled.set(kind, { ids: [...new Set([...known, ...samples.map(({ id }) => id)])] })
+  return samples.filter(({ id }) => !known.has(id))
 }
 
-/** Fills in each kind of sample data once; what has been worked with since stays as it is. */
+function fill<Item extends { id: string }>(store: Store, kind: string, samples: Item[]): Item[] {
+  const collection = store.collection<Item>(kind)
+  const added = newOnes(store, kind, samples).filter(({ id }) => !collection.get(id))
+  for (const item of added) collection.set(item.id, item)
+  return added
+}
+
+/** Fills in each sample once, also into a store from before there was that sample; what has been changed or deleted since stays so. */
 export function fillWithSamples(store: Store): void {
-  const filled = store.collection('filledSamples')
-  for (const [kind, create] of Object.entries(samples)) {
-    if (filled.get(kind)) continue
-    for (const item of create()) store.collection(kind).set(item.id, item)
-    filled.set(kind, {})
+  const [users, cases, contracts] = [createUsers(), createCases(), createContracts()]
+  fill(store, 'user', users)
+  addClients(store, users, fill(store, 'client', clients))
+  fill(store, 'office', offices)
+  fill(store, 'case', cases)
+  upgradeContracts(store, contracts)
+  addCalculations(store, cases, fill(store, 'contract', contracts))
+  fill(store, 'costRateSet', createRateSets())
+  fill(store, 'inboxOrder', createInboxOrders())
+  fill(store, 'addressBookEntry', createAddressBook())
+  for (const { id, type, text } of newOnes(store, 'photo', createPhotos())) {
+    if (!store.getFile(id)) store.setFile(id, type, Buffer.from(text))
   }
-  if (filled.get('photo')) return
-  for (const { id, type, text } of createPhotos()) store.setFile(id, type, Buffer.from(text))
-  filled.set('photo', {})
 }

@@ -1,4 +1,70 @@
-import { calculate as addUp, type Costs } from '../calculation.ts'
+import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { profileOf } from '../samples/profiles.ts'
+import { adjustmentsOf, sumOf } from './adjustments.ts'
+import type { Block, CostLine, Costs, SumName, Totals } from './costs.ts'
+import { cents, percentOf, sum } from './money.ts'
+import { linesOf } from './pricing.ts'
+import { impliedPositions, optionalPositions } from './relatedWork.ts'
 
-export const calculate = (contract: Contract): Costs => addUp(contract.positions, contract.costRateFactors)
+export type { Costs } from './costs.ts'
+
+const besideTheTotal = new Set<Block>(['risk', 'extension', 'optional'])
+
+/** That of the country, unless the cost rates name one. */
+export const vatOf = (contract: Contract): number =>
+  valueOf(contract.costRateFactors.CalculationFactor?.vatRate) ?? profileOf(contract).country.vat
+
+function allLinesOf(contract: Contract): CostLine[] {
+  const { positions } = contract
+  const optional = optionalPositions(positions).flatMap((position) => linesOf(position, contract))
+  return [
+    ...[...positions, ...impliedPositions(positions)].flatMap((position) => linesOf(position, contract)),
+    ...optional.map((line): CostLine => ({ ...line, block: 'optional' })),
+  ]
+}
+
+function deductibleOf({ insurance }: Contract, gross: number): number {
+  const { amount = 0, percent = 0 } = insurance.deductible ?? {}
+  return Math.min(gross, Math.max(0, cents(amount), percentOf(gross, percent)))
+}
+
+/** The insured pays the same with tax and without. */
+function claimOf(totals: Totals, deductible: number): Totals {
+  const [net, gross] = [Math.max(0, cents(totals.net - deductible)), cents(totals.gross - deductible)]
+  return { net, tax: cents(gross - net), gross }
+}
+
+/**
+ * The one function that adds up a contract; every view, print and amount of a case only arranges what it gives. Overlaps of work and
+ * supplements are left out, so that everybody can check the sums by hand.
+ */
+export function calculate(contract: Contract): Costs {
+  const allLines = allLinesOf(contract)
+  const lines = allLines.filter(({ block }) => !besideTheTotal.has(block))
+  const adjustments = adjustmentsOf(contract, lines)
+  const total = (name: SumName): number => sumOf(name, lines, adjustments)
+  const [net, vat] = [total('total'), vatOf(contract)]
+  const tax = percentOf(net, vat)
+  const totals = { net, tax, gross: sum([net, tax]) }
+  const deductible = deductibleOf(contract, totals.gross)
+  return {
+    currency: profileOf(contract).country.currency,
+    vat,
+    lines,
+    possibleLines: allLines.filter(({ block }) => besideTheTotal.has(block)),
+    adjustments,
+    parts: total('parts'),
+    additional: total('additional'),
+    labor: total('labor'),
+    paintLabor: total('paintLabor'),
+    paintMaterial: total('paintMaterial'),
+    paint: sum([total('paintLabor'), total('paintMaterial')]),
+    totalDiscount: sum(adjustments.filter((own) => own.sum === 'total').map(({ amount }) => amount)),
+    hours: sum(lines.map(({ hours }) => hours)),
+    paintHours: sum(lines.map(({ paintHours }) => paintHours)),
+    ...totals,
+    deductible,
+    claim: claimOf(totals, deductible),
+  }
+}

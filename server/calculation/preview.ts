@@ -1,24 +1,36 @@
-import { calculate } from '../calculation.ts'
+import { exact } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { profileOf } from '../samples/profiles.ts'
+import { calculate } from './calculate.ts'
+import { paintRatesOf } from './paint.ts'
 
-/** The sums that the part selection shows while the user works. */
+/** The result record of the part selection, for the contract as it is now: the sums that it shows while the user works. */
 export function previewOf(contract: Contract) {
-  const costs = calculate(contract.positions, contract.costRateFactors)
+  const costs = calculate(contract)
+  const { timeUnitsPerHour } = profileOf(contract)
+  const paint = { wage: costs.paintLabor, time: exact(costs.paintHours * timeUnitsPerHour) }
+  const noPaint = { wage: 0, time: 0 }
+  const includesMaterial = paintRatesOf(contract.costRateFactors).materialMode === undefined
+  const [apart, inclusive] = includesMaterial ? [noPaint, paint] : [paint, noPaint]
   return {
     hasCalcResult: true,
     calcResultObsolete: false,
     stickyParts: costs.parts,
-    stickyAdditional: costs.smallParts,
+    stickyAdditional: costs.additional,
     stickyWorkWage: costs.labor,
-    stickyWorkTime: costs.hours,
-    stickyLacquerWage: costs.paintLabor,
-    stickyLacquerTime: costs.paintHours,
+    stickyWorkTime: exact(costs.hours * timeUnitsPerHour),
+    stickyLacquerWage: apart.wage,
+    stickyLacquerTime: apart.time,
+    stickyLacquerWageInclMat: inclusive.wage,
+    stickyLacquerTimeInclMat: inclusive.time,
     stickyLacquerMaterial: costs.paintMaterial,
     stickyLacquerTotal: costs.paint,
     stickyTotalNet: costs.net,
     stickyTotalGross: costs.gross,
     stickyTotalNetCorr: costs.net,
     stickyTotalGrossCorr: costs.gross,
-    dataCurrency: 'EUR',
+    stickyTimeUnitsPerHour: timeUnitsPerHour,
+    stickyTimeUnitsPerHourLacquer: timeUnitsPerHour,
+    dataCurrency: costs.currency,
   }
 }

@@ -1,6 +1,8 @@
-import { calculate, repairWages, withWages } from '../calculation.ts'
-import { calculationReport, page } from '../calculationReport.ts'
+import { calculate } from '../calculation/calculate.ts'
+import { calculationReport } from '../calculation/report.ts'
+import { repairWages, withWages } from '../costRates/caseWages.ts'
 import { FileAnswer, ok, Refusal, type Call, type Handlers } from '../handler.ts'
+import { page } from '../htmlPage.ts'
 import { offlineAccount, offlineService } from '../offlineService.ts'
 import {
   addContract,
@@ -55,7 +57,7 @@ function getDocument(call: Call): FileAnswer {
   const record = caseOf(call)
   const calculation = calculationOf(call, record)
   const contract = contractOf(call, record, calculation)
-  const costs = contract.result ?? calculate(contract.positions, contract.costRateFactors)
+  const costs = contract.result ?? calculate(contract)
   const isProtocol = call.parameters.filename === documents.protocol
   const language = record.locale.language === 'de' ? 'de' : 'en'
   const page = calculationReport(record.admin_data.case_no, costs, language, isProtocol)

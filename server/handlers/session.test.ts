@@ -42,7 +42,7 @@ test('a second factor needs its token and its code, once', async () => {
 test('the session before the choice of a client is good for nothing else', async () => {
   const { accessToken, potential_clients } = await login('carla')
   const choice = String(accessToken)
-  expect(potential_clients).toHaveLength(4)
+  expect(potential_clients).toHaveLength(6)
   expect(await ask('GET', 'offices', undefined, choice)).toMatchObject({ status: 401 })
 
   const body = { client_id: 'alpenblick', cred1: 'carla@example.org' }

@@ -1,7 +1,8 @@
 /** What the server keeps of a calculation contract. Only types stand here. */
 import type { ItaliaOverwrite, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
-import type { CostRates, Costs } from '../calculation.ts'
+import type { Costs } from '../calculation/costs.ts'
+import type { CostRates } from '../costRates/rates.ts'
 import type { ProfileName } from '../samples/profiles.ts'
 
 export type PartyRole = 'owner' | 'driver' | 'opponent' | 'insurer' | 'policyHolder' | 'garage' | 'expert'

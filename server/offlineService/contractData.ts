@@ -1,6 +1,8 @@
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { carVersion, largeCarKey, sampleCar, type Language, type SampleCar } from '../sampleCar/sampleCar.ts'
+import { countries } from '../samples/profiles.ts'
 import type { Contract } from './contracts.ts'
+import { withProfile } from './profileData.ts'
 
 /** Drawing the car takes a while, and it looks the same each time. */
 const cars: Record<string, SampleCar> = {}
@@ -11,8 +13,8 @@ export const carIn = (language: Language, vehicleKey?: string): SampleCar => {
 
 export const hasDrawings = ({ vehicleKey }: Contract): boolean => vehicleKey !== ''
 
-/** The sample companies calculate in Germany: people read numbers the German way, in whatever language. */
-const separators = { decimalSeparator: ',', thousandsSeparator: '.' }
+/** People read numbers the way of the country in which they calculate, in whatever language; this is for want of a contract. */
+const { separators } = countries.DE
 
 export const formats = {
   en: {
@@ -79,14 +81,12 @@ export function contractInfo(contract: Contract) {
   }
 }
 
-/** All that the part selection starts with. */
-export function initialData(contract: Contract, language: Language): InitialData {
+function standardData(contract: Contract, language: Language): InitialData {
   const car = carIn(language, contract.vehicleKey)
   const isDrawn = hasDrawings(contract)
   return {
-    localizationData: { ...formats[language], currency: 'EUR', currencyDecimals: 2, vat: 19 },
+    localizationData: { ...formats[language], currencyDecimals: 2 },
     configurationData: {
-      productVariant: 'pellucor',
       aktId: contract.id,
       manualMode: !isDrawn,
       hasVinNumber: contract.vin !== '',
@@ -102,11 +102,13 @@ export function initialData(contract: Contract, language: Language): InitialData
     vehicleDependentData: {
       ...car.vehicleDependentData,
       vehicleDesc: Object.values(contract.vehicle).join(' '),
+      constTime: contract.constructionTime,
       equipment: contract.equipment,
       isDisengaged: !isDrawn,
       ...(!isDrawn && { constructionGroups: [], withHailGraphics: false }),
     },
     activityRelatedData: contract.costRateFactors,
+    tiresData: { axles: contract.tires },
     positionsData: { allPositions: contract.positions, italiaOverwrites: contract.italiaOverwrites },
     ...(isDrawn && {
       graphicsData: { zone: car.zone, hail: car.hail },
@@ -117,3 +119,7 @@ export function initialData(contract: Contract, language: Language): InitialData
     cafiComment: contract.orderComment,
   }
 }
+
+/** All that the part selection starts with. */
+export const initialData = (contract: Contract, language: Language): InitialData =>
+  withProfile(standardData(contract, language), contract, language)

@@ -1,9 +1,10 @@
 /** The stored contracts. There is no copy of one: whoever changes it does so here, and its case follows. */
 import { isDeepStrictEqual } from 'node:util'
-import { calculate } from '../calculation.ts'
+import { calculate, type Costs } from '../calculation/calculate.ts'
+import { defaultRatesOf, listRateSets, ratesOfSet } from '../costRates/rateSets.ts'
+import { ratesFor } from '../costRates/sampleSets.ts'
 import { Refusal } from '../handler.ts'
-import { sampleCostRates } from '../sampleCar/costRates.ts'
-import { profileFor } from '../samples/profiles.ts'
+import { profileFor, profiles } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
 import type { Collection, Store } from '../store.ts'
 import type { Contract } from './contract.ts'
@@ -35,7 +36,7 @@ export function newContract(id: string, known: Partial<Contract> = {}): Contract
     tires: {},
     orderComment: '',
     comments: {},
-    costRateFactors: structuredClone(sampleCostRates),
+    costRateFactors: ratesFor(profiles[known.profile ?? 'standard']),
     result: null,
     isResultObsolete: false,
     ...known,
@@ -45,13 +46,15 @@ export function newContract(id: string, known: Partial<Contract> = {}): Contract
 export const createContract = (store: Store, id: string, known?: Partial<Contract>): Contract =>
   contractsOf(store).set(id, newContract(id, known))
 
-/** Makes a contract with a number that no other has, by default with the profile of the company's country. */
+/** Makes a contract with a number that no other has, by default with the profile of the company's country and its default rates. */
 export function addContract(store: Store, known: Partial<Contract> & Pick<Contract, 'clientId'>): Contract {
   const numbers = contractsOf(store)
     .all()
     .map(({ id }) => Number(id))
-  const profile = profileFor(store.collection<ServerClient>('client').get(known.clientId))
-  return createContract(store, String(Math.max(799_999, ...numbers) + 1), { profile, ...known })
+  const profile = known.profile ?? profileFor(store.collection<ServerClient>('client').get(known.clientId))
+  const costRateFactors =
+    defaultRatesOf(store, known.clientId, profiles[profile].country.iso) ?? ratesFor(profiles[profile])
+  return createContract(store, String(Math.max(799_999, ...numbers) + 1), { profile, costRateFactors, ...known })
 }
 
 /** The contracts of a company, without those whose case or calculation was deleted. */
@@ -68,10 +71,11 @@ export function findContract(store: Store, id: unknown): Contract {
 }
 
 /** All that a result depends on. */
-const inputs = ['profile', 'positions', 'italiaOverwrites', 'costRateFactors', 'equipment', 'tires'] as const
-const hasOtherInputs = (before: Contract, after: Contract): boolean =>
-  inputs.some((name) => !isDeepStrictEqual(before[name], after[name])) ||
-  !isDeepStrictEqual(before.insurance.deductible, after.insurance.deductible)
+function inputsOf(contract: Contract): unknown[] {
+  const { profile, positions, italiaOverwrites, costRateFactors, equipment, tires, constructionTime } = contract
+  const others = [contract.insurance.deductible, contract.vehicleDetails.firstRegistration]
+  return [profile, positions, italiaOverwrites, costRateFactors, equipment, tires, constructionTime, ...others]
+}
 
 /** Gives the contract as it is stored afterwards. Nothing is stored when `change` throws. */
 export function changeContract(store: Store, id: unknown, change: (contract: Contract) => void): Contract {
@@ -79,16 +83,24 @@ export function changeContract(store: Store, id: unknown, change: (contract: Con
   const contract = structuredClone(before)
   change(contract)
   contract.modified = new Date().toISOString()
-  if (contract.result && hasOtherInputs(before, contract)) contract.isResultObsolete = true
+  if (contract.result && !isDeepStrictEqual(inputsOf(before), inputsOf(contract))) contract.isResultObsolete = true
   passWagesToCase(store, before, contract)
   return contractsOf(store).set(contract.id, contract)
 }
 
 /** Calculates a contract and keeps the result, in the contract and in the amounts of its case. */
-export function recalculateContract(store: Store, id: unknown): Contract & { result: NonNullable<Contract['result']> } {
+export function recalculateContract(store: Store, id: unknown): Contract & { result: Costs } {
   const stored = findContract(store, id)
-  const contract = { ...stored, result: calculate(stored.positions, stored.costRateFactors), isResultObsolete: false }
+  const contract = { ...stored, result: calculate(stored), isResultObsolete: false }
   contractsOf(store).set(contract.id, contract)
   passAmountsToCase(store, contract, contract.result)
   return contract
 }
+
+/** Copies one of the company's sets into the contract. */
+export const chooseRateSet = (store: Store, id: unknown, setId: unknown): Contract =>
+  changeContract(store, id, (contract) => {
+    const set = listRateSets(store, contract.clientId).find((own) => own.id === String(setId))
+    if (!set) throw new Refusal(404, { error: 'There is no such set of cost rates.' })
+    contract.costRateFactors = ratesOfSet(store, set)
+  })

@@ -2,7 +2,7 @@ import type { World } from '../handler.ts'
 import type { Language } from '../sampleCar/sampleCar.ts'
 import { previewOf } from '../calculation/preview.ts'
 import { carIn, contractInfo, hasDrawings, initialData } from './contractData.ts'
-import { changeContract, findContract, type Contract } from './contracts.ts'
+import { findContract, type Contract } from './contracts.ts'
 import { findParts } from './partSearch.ts'
 import { saveWork, takeOver, type SentWork } from './work.ts'
 
@@ -58,9 +58,7 @@ export const operations: Record<string, Operation> = {
   },
 
   saveZidadOfflineCostRates: (request, { store }) => {
-    changeContract(store, request.contractId, (contract) => {
-      contract.costRateFactors = JSON.parse(String(request.costRateFactors))
-    })
+    saveWork(store, request.contractId, { costRateFactors: JSON.parse(String(request.costRateFactors)) })
     return { success: true }
   },
 

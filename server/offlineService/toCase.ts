@@ -1,5 +1,7 @@
 /** What a case learns of its contract. */
-import { repairWages, resultFields, type Costs } from '../calculation.ts'
+import { caseAmountsOf } from '../calculation/caseAmounts.ts'
+import type { Costs } from '../calculation/costs.ts'
+import { repairWages } from '../costRates/caseWages.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import type { Contract } from './contract.ts'
@@ -7,7 +9,7 @@ import type { Contract } from './contract.ts'
 export const caseOfContract = (store: Store, { caseId }: Contract): CaseRecord | undefined =>
   caseId === null ? undefined : store.collection<CaseRecord>('case').get(caseId)
 
-export const calculationIn = (record: CaseRecord | undefined, { id }: Contract): Calculation | undefined =>
+export const calculationIn = (record: CaseRecord | undefined, { id }: Pick<Contract, 'id'>): Calculation | undefined =>
   record?.calculations.calculations.find(({ zav_contract_number }) => String(zav_contract_number) === id)
 
 /**
@@ -32,7 +34,7 @@ export function useCalculation(record: CaseRecord): Record<string, unknown> {
 }
 
 export function writeAmounts(record: CaseRecord, calculation: Calculation, costs: Costs): void {
-  Object.assign(calculation, resultFields(costs), { calculated: new Date().toISOString() })
+  Object.assign(calculation, caseAmountsOf(costs), { calculated: new Date().toISOString() })
   if (record.calculations.selected === calculation.id) useCalculation(record)
 }
 

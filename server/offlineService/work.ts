@@ -1,5 +1,8 @@
 /** The changes that the part selection sends, from a phone or from its web page. */
+import { isDeepStrictEqual } from 'node:util'
 import type { ModificationsRecord } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { withRates, type CostRates } from '../costRates/rates.ts'
+import { fromForm } from '../costRates/timeUnits.ts'
 import { Refusal } from '../handler.ts'
 import { profileOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
@@ -13,6 +16,8 @@ export interface SentWork {
   processComments?: Record<string, { dvn: number | string; dvnText: string }> | null
   /** The groups of cost rates that the part selection knows, null for those that the contract lacks. */
   activityRelatedData?: Record<string, unknown> | null
+  /** All cost rates, as their form has them. */
+  costRateFactors?: CostRates | null
   tiresData?: { axles?: Contract['tires'] } | null
   equipmentData?: { selected: number[]; deselected: number[] } | null
 }
@@ -43,13 +48,14 @@ function takePositions(contract: Contract, work: ModificationsRecord): void {
 
 function takeCostRates(contract: Contract, sent: Record<string, unknown>): void {
   const factors = Object.entries(sent).filter(([name, factor]) => name.endsWith('Factor') && factor)
-  Object.assign(contract.costRateFactors, Object.fromEntries(factors))
+  contract.costRateFactors = withRates(contract.costRateFactors, Object.fromEntries(factors) as CostRates)
 }
 
 /** Changes the record that it is given, and stores nothing. */
 export function takeOver(contract: Contract, work: SentWork): void {
   const { positionsData, orderComment, processComments, activityRelatedData, tiresData, equipmentData } = work
   if (positionsData) takePositions(contract, positionsData)
+  if (work.costRateFactors) contract.costRateFactors = fromForm(work.costRateFactors)
   if (activityRelatedData) takeCostRates(contract, activityRelatedData)
   if (tiresData?.axles) contract.tires = tiresData.axles
   if (equipmentData) {
@@ -72,11 +78,12 @@ export function workIn(parameters: URLSearchParams): SentWork {
 
 /** Stores work in a contract. Changed wages go into its case at once, the amounts with `recalculate`. */
 export function saveWork(store: Store, id: unknown, work: SentWork, { recalculate = false } = {}): Contract {
-  const contract = Object.values(work).some((member) => member !== null && member !== undefined)
-    ? changeContract(store, id, (stored) => {
-        if (profileOf(stored).readOnly) throw new Refusal(423, { error: 'The contract is read-only.' })
-        takeOver(stored, work)
-      })
-    : findContract(store, id)
-  return recalculate ? recalculateContract(store, id) : contract
+  const stored = findContract(store, id)
+  const changed = structuredClone(stored)
+  takeOver(changed, work)
+  if (!isDeepStrictEqual(stored, changed)) {
+    if (profileOf(stored).readOnly) throw new Refusal(423, { error: 'The contract is read-only.' })
+    changeContract(store, id, (contract) => Object.assign(contract, changed))
+  }
+  return recalculate ? recalculateContract(store, id) : findContract(store, id)
 }

@@ -29,8 +29,11 @@ const rounded = (value: number, steps: number): number => Math.round(value * ste
 /** Share of the full work that each level takes: surface, up to half of it repaired, more than half, new part, bare plastic. */
 const levels = { 1: 0.8, 2: 1.1, 3: 1.35, 4: 1, 5: 1.15 }
 
+/** Euros of paint for a surface in square decimetres. */
+export const paintMaterialFor = (surface: number): number => 12 + surface * 0.62
+
 function lacquerWork(part: CarPart): Record<number, LacquerWork> {
-  const [hours, material] = [0.35 + part.paint * 0.0115, 12 + part.paint * 0.62]
+  const [hours, material] = [0.35 + part.paint * 0.0115, paintMaterialFor(part.paint)]
   return Object.fromEntries(
     Object.entries(levels)
       .filter(([level]) => part.material === 'plastic' || level !== '5')

@@ -1,4 +1,3 @@
-import { sampleCostRates } from './costRates.ts'
 import { furtherWork, type FurtherWork } from './furtherWork.ts'
 import { carGroups, groupData, type GroupsData } from './groups.ts'
 import { hailMarkup, hailParts, type HailParts } from './hailData.ts'
@@ -20,7 +19,6 @@ export interface SampleCar {
   selectablePartsDataHail: HailParts
   groups: GroupsData
   vehicleDependentData: Record<string, unknown>
-  activityRelatedData: typeof sampleCostRates
   addDialogData: FurtherWork
 }
 
@@ -37,7 +35,6 @@ export function sampleCar(language: Language, kind: 'standard' | 'large' = 'stan
         ? largeGroups(language)
         : Object.fromEntries(carGroups.map((group) => [group.key, groupData(group, language)])),
     vehicleDependentData: vehicleData(carGroups, language),
-    activityRelatedData: structuredClone(sampleCostRates),
     addDialogData: furtherWork(language),
   }
 }

@@ -1,15 +1,13 @@
-import { calculate, repairWages, resultFields } from '../calculation.ts'
-import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { newContract, type Contract } from '../offlineService/contracts.ts'
-import { contractData } from '../offlineService/fromCase.ts'
+import { caseAmountsOf } from '../calculation/caseAmounts.ts'
+import { repairWages } from '../costRates/caseWages.ts'
 import { useCalculation } from '../offlineService/toCase.ts'
-import { sampleCostRates } from '../sampleCar/costRates.ts'
 import { newCaseRecord, type Calculation, type CaseRecord, type FileRecord } from './caseRecord.ts'
 import { caseStateOf } from './caseStates.ts'
 import { hasDrawings, manufacturerCodes, type Car } from './cars.ts'
+import { buildContracts } from './contracts.ts'
 import { participantOf, type ParticipantType, type PartyName } from './parties.ts'
 import { photosOf, type Damage } from './photos.ts'
-import { positionsFor } from './repairs.ts'
+import type { ProfileName } from './profiles.ts'
 import { offices, optionLists } from './settings.ts'
 import { clients, sampleUsers } from './users.ts'
 
@@ -30,8 +28,8 @@ export interface SampleCase {
   comment?: string
   damage?: Damage
   parties: [PartyName, ...ParticipantType[]][]
-  /** They repair the damage, each under a name of its own or without one of the parts. */
-  calculations?: { name?: string; without?: number }[]
+  /** They repair the damage, each under a name of its own or without one of the parts, by default with the profile of the client's country. */
+  calculations?: { name?: string; without?: number; profile?: ProfileName }[]
   replacementValue?: number
   reducedValue?: number
   salvageBids?: number[]
@@ -190,38 +188,25 @@ function addPhotos(record: CaseRecord, damage: Damage, number: number): void {
   record.vehicle_data.vehicle_foto = record.media.files[0]!.link
 }
 
-const contractNumber = (number: number, index: number): number => 700_000 + number * 10 + index
-
-const positionsOf = ({ car, damage = 'none' }: SampleCase, without?: number): RepairPosition[] =>
-  positionsFor(damage, hasDrawings(car?.model), without)
-
 function addCalculations(record: CaseRecord, sample: SampleCase, number: number): void {
-  const { calculations = [] } = sample
-  if (calculations.length === 0) return
-  record.calculations.calculations = calculations.map(({ name, without }, index): Calculation => ({
-    id: guid(4, number, index),
-    sort_order: index + 1,
-    ...(name && { displayname: name }),
-    zav_contract_number: contractNumber(number, index),
-    calculated: record.admin_data.creation_date,
-    repair_parameters: { lacquerType: { code: '2', value: 'Metallic' } },
-    repair_wages: repairWages(sampleCostRates),
-    additional_parameters: {},
-    ...resultFields(calculate(positionsOf(sample, without), sampleCostRates)),
-  }))
+  const contracts = buildContracts(record, sample, number)
+  if (contracts.length === 0) return
+  record.calculations.calculations = contracts.map(({ id, costRateFactors, result }, index): Calculation => {
+    const name = sample.calculations?.[index]?.name
+    return {
+      id: guid(4, number, index),
+      sort_order: index + 1,
+      ...(name && { displayname: name }),
+      zav_contract_number: Number(id),
+      calculated: record.admin_data.creation_date,
+      repair_parameters: { lacquerType: { code: '2', value: 'Metallic' } },
+      repair_wages: repairWages(costRateFactors),
+      additional_parameters: {},
+      ...caseAmountsOf(result),
+    }
+  })
   record.calculations.selected = record.calculations.calculations[0]!.id
   useCalculation(record)
-}
-
-/** The contracts behind the calculations, with the positions that they are made of. */
-export function buildContracts(sample: SampleCase, number: number): Contract[] {
-  const data = contractData(buildCase(sample, number))
-  return (sample.calculations ?? []).map(({ without }, index) => {
-    const positions = positionsOf(sample, without)
-    const lastNumber = Math.max(0, ...positions.map(({ lnr }) => lnr ?? 0))
-    const result = calculate(positions, sampleCostRates)
-    return newContract(String(contractNumber(number, index)), { ...data, positions, lastNumber, result })
-  })
 }
 
 function addValues(record: CaseRecord, sample: SampleCase, number: number): void {

@@ -1,3 +1,5 @@
+import { profileFor, profiles } from './profiles.ts'
+
 /** A case as the server keeps it. What the app gets of it is made by the handlers. */
 export interface CaseRecord {
   id: string
@@ -148,7 +150,7 @@ const locales: Record<string, CaseRecord['locale']> = {
 /** A case about which nothing is known yet, with all sections that every case has. */
 export function newCaseRecord(
   id: string,
-  client: { id: string; locale?: { language?: string } },
+  client: { id: string; locale?: { language?: string; country?: string } },
   created = new Date(),
 ): CaseRecord {
   const now = created.toISOString()
@@ -176,7 +178,7 @@ export function newCaseRecord(
     valuation: { last_modification_date: now },
     media: { last_modification_date: now, files: [] },
     salvage: {},
-    result: { calculation: {}, valuation: {}, vehicle: { tax_percentage: 19 } },
+    result: { calculation: {}, valuation: {}, vehicle: { tax_percentage: profiles[profileFor(client)].country.vat } },
     notes: [],
     inbox: {},
     dorozodu: {},

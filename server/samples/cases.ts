@@ -1,5 +1,6 @@
-import type { Contract } from '../offlineService/contracts.ts'
-import { buildCase, buildContracts, buildPhotos, type SampleCase } from './buildCase.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { buildCase, buildPhotos, type SampleCase } from './buildCase.ts'
+import { buildContracts, contractsWithoutCase } from './contracts.ts'
 import { alva, farid, lumo, tavo } from './cars.ts'
 import type { CaseRecord } from './caseRecord.ts'
 
@@ -78,7 +79,7 @@ const sampleCases: SampleCase[] = [
       ['yilmaz', 'CU', 'VO'],
       ['hafenstern', 'IN'],
     ],
-    calculations: [{}],
+    calculations: [{}, { name: 'Older hail method', profile: 'hailLegacy' }],
     replacementValue: 11200,
     orderState: 'SENT',
   },
@@ -144,7 +145,7 @@ const sampleCases: SampleCase[] = [
       ['petersen', 'CU', 'VO', 'DR'],
       ['hafenstern', 'IN'],
     ],
-    calculations: [{}],
+    calculations: [{}, { name: 'Manufacturer’s paint', profile: 'maker' }],
     replacementValue: 10900,
     orderState: 'AUDIT_FAILED',
   },
@@ -161,7 +162,7 @@ const sampleCases: SampleCase[] = [
       ['seeadler', 'IN'],
       ['hahn', 'BS'],
     ],
-    calculations: [{}],
+    calculations: [{ profile: 'readOnly' }],
     replacementValue: 9400,
   },
   {
@@ -203,6 +204,7 @@ const sampleCases: SampleCase[] = [
     claim: { type: '20', location: 'Gürtel, Wien' },
     damage: 'frontLeft',
     parties: [['brandt', 'CU', 'VO']],
+    calculations: [{}],
   },
   {
     client: 'brenna',
@@ -214,12 +216,40 @@ const sampleCases: SampleCase[] = [
     damage: 'side',
     parties: [['courier', 'CU', 'VO']],
   },
+  {
+    client: 'seeland',
+    office: 'office-biel',
+    assessor: 'carla',
+    number: 'BI-0142',
+    state: 'OPEN',
+    daysAgo: 1,
+    car: { ...alva, plate: 'BE 204 142', vin: 'WNVAL15C5N2060142', colour: 'RED', mileage: 27600, age: 3 },
+    claim: { type: '20', location: 'Seevorstadt, Biel' },
+    damage: 'rear',
+    parties: [['aebischer', 'CU', 'VO', 'DR']],
+    calculations: [{}],
+  },
+  {
+    client: 'periti-adige',
+    office: 'office-bozen',
+    assessor: 'carla',
+    number: 'BZ-0518',
+    state: 'OPEN',
+    daysAgo: 2,
+    car: { ...alva, plate: 'GH 518 KL', vin: 'WNVAL15C7M2070518', colour: 'WHITE', mileage: 52900, age: 4 },
+    claim: { type: '10', location: 'Via Roma, Merano' },
+    damage: 'side',
+    parties: [['ferrante', 'CU', 'VO', 'DR']],
+    calculations: [{}],
+  },
 ]
 
 export const createCases = (): CaseRecord[] => sampleCases.map((sample, index) => buildCase(sample, index + 1))
 
-export const createContracts = (): Contract[] =>
-  sampleCases.flatMap((sample, index) => buildContracts(sample, index + 1))
+export const createContracts = (): Contract[] => [
+  ...sampleCases.flatMap((sample, index) => buildContracts(buildCase(sample, index + 1), sample, index + 1)),
+  ...contractsWithoutCase(),
+]
 
 export const createPhotos = (): { id: string; type: string; text: string }[] =>
   sampleCases.flatMap((sample, index) => buildPhotos(sample, index + 1))

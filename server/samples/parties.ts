@@ -26,6 +26,8 @@ export interface Party {
   number: string
   postalcode: string
   city: string
+  /** Germany without one. */
+  country?: { code: string; value: string }
   phone?: string
   mobile?: string
   email?: string
@@ -87,6 +89,20 @@ export const parties = {
     gender: 'm',
     ...place('Deichreihe', '7', '25348', 'Glückstadt'),
     phone: '+49 4124 5550 37',
+  },
+  aebischer: {
+    name: 'Nora Aebischer',
+    gender: 'f',
+    ...place('Rebenweg', '12', '2560', 'Nidau'),
+    country: { code: 'CH', value: 'Switzerland' },
+    email: 'nora.aebischer@example.org',
+  },
+  ferrante: {
+    name: 'Luca Ferrante',
+    gender: 'm',
+    ...place('Via dei Vigneti', '8', '39012', 'Merano'),
+    country: { code: 'IT', value: 'Italy' },
+    email: 'luca.ferrante@example.org',
   },
   courier: {
     name: 'Elbkurier Logistik GmbH',
@@ -172,7 +188,7 @@ export function participantOf(caseId: string, id: string, name: PartyName, types
       number,
       postalcode,
       city,
-      country: { code: 'DE', value: 'Germany' },
+      country: party.country ?? { code: 'DE', value: 'Germany' },
       contacts: [
         { name: 'Telefon', value: phone },
         { name: 'E-Mail', value: email },

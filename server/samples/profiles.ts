@@ -1,22 +1,40 @@
 /** What kinds of contracts there are. Each profile says where it differs from the German standard. */
+import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import type { CostRates } from '../costRates/rates.ts'
+import { percent } from '../costRates/standardRates.ts'
 
 export interface Country {
-  /** As the part selection's data name it, such as "D" or "CH". */
+  /** As the part selection's data name it, such as "A" or "CH"; that of Germany is filled up with blanks. */
   code: string
   iso: string
   currency: string
   /** Percent. */
   vat: number
+  separators: { decimalSeparator: string; thousandsSeparator: string }
 }
 
+const country = (
+  code: string,
+  iso: string,
+  currency: string,
+  vat: number,
+  [thousandsSeparator, decimalSeparator] = ['.', ','],
+): Country => ({
+  code,
+  iso,
+  currency,
+  vat,
+  separators: { decimalSeparator, thousandsSeparator },
+})
+
 export const countries = {
-  DE: { code: 'D', iso: 'DE', currency: 'EUR', vat: 19 },
-  AT: { code: 'A', iso: 'AT', currency: 'EUR', vat: 20 },
-  CH: { code: 'CH', iso: 'CH', currency: 'CHF', vat: 8.1 },
-  IT: { code: 'I', iso: 'IT', currency: 'EUR', vat: 22 },
-  PL: { code: 'PL', iso: 'PL', currency: 'PLN', vat: 23 },
-  RO: { code: 'RO', iso: 'RO', currency: 'RON', vat: 21 },
-} satisfies Record<string, Country>
+  DE: country('D  ', 'DE', 'EUR', 19),
+  AT: country('A', 'AT', 'EUR', 20),
+  CH: country('CH', 'CH', 'CHF', 8.1, ["'", '.']),
+  IT: country('I', 'IT', 'EUR', 22),
+  PL: country('PL', 'PL', 'PLN', 23),
+  RO: country('RO', 'RO', 'RON', 21),
+}
 
 export interface Profile {
   /** What a list of contracts says about it. */
@@ -28,6 +46,12 @@ export interface Profile {
   readOnly?: boolean
   /** A second calculation was asked for on the same damage. */
   isDoubleRequest?: boolean
+  /** The vehicles whose parts the user can look up. */
+  vehicles?: { zavEcode: string; model: string; typ: string; constructionYear: number }[]
+  /** Laid over the standard rates of a sample contract. */
+  rates?: CostRates
+  /** Laid over the data that the part selection starts with; configuration and vehicle data member by member. */
+  initialData?: Partial<InitialData>
 }
 
 const standard: Profile = {
@@ -45,7 +69,15 @@ const profile = (en: string, de: string, differences: Partial<Profile> = {}): Pr
 export const profiles = {
   standard,
   hailLegacy: profile('Hail, older method', 'Hagel, älteres Verfahren'),
-  maker: profile('Manufacturer’s paint and goodwill', 'Herstellerlack und Kulanz'),
+  maker: profile('Manufacturer’s paint and goodwill', 'Herstellerlack und Kulanz', {
+    rates: { CalculationFactor: { selectedLacquerMethod: 2 } },
+    initialData: {
+      availableDVNs: ',4010,5010,',
+      goodwillRulesets: { '2L': [2.184, 1.82], '3L': [2.621, 2.184] },
+      hasManufacturerGraphics: true,
+      manufacturerGraphics: [],
+    },
+  }),
   readOnly: profile('Read-only', 'Schreibgeschützt', { readOnly: true }),
   austria: profile('Austria', 'Österreich', { country: countries.AT, timeUnitsPerHour: 10 }),
   switzerland: profile('Switzerland', 'Schweiz', { country: countries.CH }),
@@ -53,9 +85,23 @@ export const profiles = {
   poland: profile('Poland', 'Polen', { country: countries.PL }),
   romania: profile('Romania', 'Rumänien', { country: countries.RO }),
   brisklane: profile('Edition brisklane', 'Edition brisklane', { productVariant: 'brisklane' }),
-  partsInfo: profile('Parts information (revudade)', 'Teileinformation (revudade)', { productVariant: 'revudade' }),
+  partsInfo: profile('Parts information (revudade)', 'Teileinformation (revudade)', {
+    productVariant: 'revudade',
+    vehicles: [
+      { zavEcode: '01 910 042', model: 'Alva', typ: '1.5 Comfort, 110 kW', constructionYear: 2022 },
+      { zavEcode: '01 910 043', model: 'Alva', typ: '1.0 Basis, 81 kW', constructionYear: 2021 },
+      { zavEcode: '01 910 044', model: 'Alva', typ: '2.0 Sport, 140 kW', constructionYear: 2023 },
+    ],
+  }),
   doubleRequest: profile('Double request', 'Doppelanfrage', { isDoubleRequest: true }),
-  allChapters: profile('Every result chapter', 'Alle Ergebniskapitel'),
+  allChapters: profile('Every result chapter', 'Alle Ergebniskapitel', {
+    rates: {
+      CalculationFactor: { discount: percent(2) },
+      SparePartFactor: { increaseDecrease: 10, discount: percent(5) },
+      LabourCostFactor: { discount: percent(3) },
+      EuroLacquerFactor: { materialIndex: 110, discountMaterial: percent(10) },
+    },
+  }),
 } satisfies Record<string, Profile>
 export type ProfileName = keyof typeof profiles
 
@@ -70,5 +116,5 @@ const profileByCountry: Record<string, ProfileName> = {
 }
 
 /** The profile of a company's new contracts. */
-export const profileFor = (client: { locale?: { country?: string } } | undefined): ProfileName =>
+export const profileFor = (client?: { locale?: { country?: string } }): ProfileName =>
   profileByCountry[client?.locale?.country ?? ''] ?? 'standard'

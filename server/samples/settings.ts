@@ -267,4 +267,18 @@ export const offices = [
     clientId: 'alpenblick',
     address: { street: 'Gürtelgasse 5', zip: '1060', city: 'Wien', country: 'AT' },
   },
+  {
+    id: 'office-biel',
+    officeName: 'Biel',
+    officeCode: 'BI',
+    clientId: 'seeland',
+    address: { street: 'Uferweg 9', zip: '2502', city: 'Biel', country: 'CH' },
+  },
+  {
+    id: 'office-bozen',
+    officeName: 'Bozen',
+    officeCode: 'BZ',
+    clientId: 'periti-adige',
+    address: { street: 'Via dei Meli 21', zip: '39100', city: 'Bolzano', country: 'IT' },
+  },
 ]

@@ -56,6 +56,14 @@ export const clients: ServerClient[] = [
   },
   { ...germanClient, id: 'karosserie-hahn', companyname: 'Karosserie Hahn', hasRunningSession: true },
   { ...germanClient, id: 'brenna', companyname: 'Brenna Inspection', application: 'QB' },
+  {
+    ...germanClient,
+    id: 'seeland',
+    companyname: 'Seeland Fahrzeugexpertisen',
+    locale: { country: 'CH', language: 'de' },
+    currency: 'CHF',
+  },
+  { ...germanClient, id: 'periti-adige', companyname: 'Periti Adige', locale: { country: 'IT', language: 'de' } },
 ]
 
 /** All that an assessor's company has booked. */
@@ -112,8 +120,8 @@ export const sampleUsers: SampleUser[] = [
   {
     email: 'carla@example.org',
     name: 'Carla Moretti',
-    purpose: 'works for three companies and chooses one',
-    clients: ['nordlicht', 'alpenblick', 'karosserie-hahn', 'brenna'],
+    purpose: 'works for several companies, also in Austria, Switzerland and Italy',
+    clients: ['nordlicht', 'alpenblick', 'karosserie-hahn', 'brenna', 'seeland', 'periti-adige'],
   },
   { email: 'dana@example.org', name: 'Dana Hahn', purpose: 'body shop with few rights', rights: bodyShop },
   {

@@ -1,0 +1,241 @@
+import { expect, test } from 'vitest'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import type { CostRates, Factor } from '../costRates/rates.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { calculate, type Costs } from './calculate.ts'
+import { contractWith, door, newDoor } from './testContract.ts'
+
+const amounts = (position: RepairPosition) => {
+  const { parts, labor, paint } = calculate(contractWith([position]))
+  return [parts, labor, paint]
+}
+
+test.each<[string, RepairPosition, number[]]>([
+  ['a new part with its work', door('E'), [612, 322.4, 0]],
+  ['a price of its own', door('E', { price: 500 }), [500, 322.4, 0]],
+  ['work by time', door('I', { manualWorkTime: 1, time: 2 }), [0, 248, 0]],
+  ['a mechanic of the second level', door('I', { manualWorkTime: 1, time: 2, workType: 1, workLevel: 2 }), [0, 252, 0]],
+  [
+    'a level without a wage of its own',
+    door('I', { manualWorkTime: 1, time: 1, workType: 3, workLevel: 3 }),
+    [0, 128, 0],
+  ],
+  ['unpaid work', door('I', { manualWorkTime: 1, time: 1, workLevel: 0 }), [0, 0, 0]],
+  ['pressed dents', door('I', { manualWorkTime: 1, time: 1, workType: 60 }), [0, 136, 0]],
+  ['a flat wage', door('E', { manualWorkTime: 2, workFlatRate: 80 }), [612, 80, 0]],
+  ['added time', door('E', { manualWorkTime: 3, time: 1 }), [612, 446.4, 0]],
+  ['less time', door('E', { manualWorkTime: 4, time: 5 }), [612, 0, 0]],
+  ['a hardship allowance', door('E', { manualWorkTime: 5, supplementDifficulty: 0.4 }), [612, 372, 0]],
+  ['a flat price with everything', door('I', { manualWorkTime: 6, price: 300 }), [300, 0, 0]],
+  ['paint on a new part', door('L', { lacquerLevel: 4 }), [0, 0, 319.76]],
+  ['a part that needs no paint', door('L', { lacquerLevel: 0 }), [0, 0, 0]],
+  ['paint material of its own', door('L', { lacquerLevel: 4, lacquerMaterial: 50 }), [0, 0, 284.6]],
+  ['a typed line', { type: 2, repairCode: 'E', price: 20, amount: 3, time: 0.5, manualWorkTime: 1 }, [60, 62, 0]],
+  ['a typed repair', { type: 2, repairCode: 'I', price: 20, time: 0.5, manualWorkTime: 1 }, [0, 62, 0]],
+  ['half a litre', { type: 3, repairCode: 'A', price: 9.8, amount: 0.5 }, [4.9, 0, 0]],
+  ['a treatment of two seats', { type: 14, repairCode: 'A', price: 12, amount: 2, time: 0.5 }, [24, 124, 0]],
+  ['half a cent', { type: 2, repairCode: 'E', price: 1.005 }, [1.01, 0, 0]],
+  ['work from the list', { type: 3, processNumber: 99041, repairCode: 'A' }, [38, 111.6, 0]],
+  ['a discount of its own', door('E', { discountPercentage: 15 }), [520.2, 322.4, 0]],
+  ['a flat wage for painting', door('L', { manualWorkTime: 2, workFlatRate: 80 }), [0, 0, 165.16]],
+  ['a flat price for painting', door('L', { manualWorkTime: 6, price: 300 }), [0, 0, 300]],
+  [
+    'goodwill work, at the body wage',
+    { type: 17, repairCode: 'E', processNumber: 5010, time: 0.5, workType: 1 },
+    [0, 62, 0],
+  ],
+  ['a position that is not calculated', door('E', { type: 4 }), [0, 0, 0]],
+])('%s', (_name, position, expected) => {
+  expect(amounts(position)).toEqual(expected)
+})
+
+test('the amounts on paper add up', () => {
+  const costs = calculate(contractWith(newDoor))
+  expect(costs).toMatchObject({ parts: 612, additional: 12.24, labor: 322.4, paint: 319.76 })
+  expect(costs).toMatchObject({ net: 1266.4, tax: 240.62, gross: 1507.02, currency: 'EUR' })
+})
+
+test('additional costs and the work of outside firms are no parts, and bring no small parts', () => {
+  const positions: RepairPosition[] = [
+    { type: 2, repairCode: 'N', price: 24 },
+    { type: 11, repairCode: 'A', price: 140 },
+  ]
+  expect(calculate(contractWith(positions))).toMatchObject({ parts: 0, additional: 164, net: 164 })
+})
+
+const percent = (value: number) => ({ value, mode: 1 })
+const amount = (value: number) => ({ value, mode: 0 })
+const labour = (factor: Factor): CostRates => ({ LabourCostFactor: factor })
+const parts = (factor: Factor): CostRates => ({ SparePartFactor: factor })
+const paint = (factor: Factor): CostRates => ({ EuroLacquerFactor: factor })
+const steps = (input: number, result: number, discountMap: number[][]): CostRates => ({
+  DiscountRuleFactor: { discountInputFieldName: input, discontResultFieldName: result, discountMap },
+})
+
+test.each<[string, CostRates, Partial<Costs>]>([
+  ['a wage by the unit', labour({ bodyWage1: { value: 10, mode: 2 }, timeUnitsPerHour: 12 }), { labor: 312 }],
+  ['a wage by the tenth', labour({ bodyWage1: { value: 10, mode: 3 }, timeUnitsPerHour: 12 }), { labor: 260 }],
+  ['percent off labour', labour({ discount: percent(10) }), { labor: 290.16, net: 1234.16 }],
+  ['an amount off labour', labour({ discount: amount(22.4) }), { labor: 300 }],
+  ['more off than there is', labour({ discount: amount(1000) }), { labor: 0, net: 944 }],
+  ['a discount without a mode', labour({ discount: { value: 10, mode: null } }), { labor: 290.16 }],
+  [
+    'a surcharge on parts, then their discount, then small parts',
+    parts({ increaseDecrease: 10, discount: percent(5) }),
+    { parts: 639.54, additional: 12.79, net: 1294.49 },
+  ],
+  ['lower prices of parts', parts({ increaseDecrease: -25 }), { parts: 459 }],
+  [
+    'flat small parts',
+    parts({ smallSparePartCalculationModel: 0, smallSparePartFlatRatePrice: 25 }),
+    { additional: 25 },
+  ],
+  ['small parts by labour', parts({ smallSparePartCalculationModel: 2 }), { additional: 6.45 }],
+  ['the least for small parts', parts({ smallSparePartPercentOfPartMin: 20 }), { additional: 20 }],
+  ['the most for small parts', parts({ smallSparePartPercentOfPartMax: 10 }), { additional: 10 }],
+  ['a material index', paint({ materialIndex: 150 }), { paintLabor: 234.6, paintMaterial: 127.74 }],
+  ['paint as a share of the wage', paint({ materialMode: 1, materialFlatRatePercent: 40 }), { paintMaterial: 93.84 }],
+  ['flat paint', paint({ materialMode: 2, materialFlatRateAbsolute: 70 }), { paintMaterial: 70 }],
+  [
+    'a flat wage for painting, with its share of paint',
+    paint({ wageMode: 1, wageFlatRate: 200, materialMode: 1, materialFlatRatePercent: 40 }),
+    { paintLabor: 200, paintMaterial: 80 },
+  ],
+  [
+    'discounts on painting and paint',
+    paint({ discountWage: percent(10), discountMaterial: amount(5.16), discountWageInclMaterial: percent(50) }),
+    { paintLabor: 211.14, paintMaterial: 80 },
+  ],
+  [
+    'a wage that includes the paint',
+    paint({
+      calculationType: 1,
+      wageInclMaterial: 200,
+      discountWageInclMaterial: percent(10),
+      discountWage: percent(50),
+    }),
+    { paintLabor: 306, paintMaterial: 0 },
+  ],
+  [
+    'a flat wage that includes the paint',
+    paint({ calculationType: 1, wageInclMaterialMode: 1, wageInclMaterialFlatRate: 250 }),
+    { paint: 250 },
+  ],
+  [
+    'the chosen lacquer method only',
+    { CalculationFactor: { selectedLacquerMethod: 5 }, ...paint({ materialIndex: 150 }) },
+    { paintLabor: 239.7, paintMaterial: 85.16 },
+  ],
+  [
+    'paint at the goodwill rate',
+    {
+      CalculationFactor: { selectedLacquerMethod: 2 },
+      ManufacturerLacquerFactor: { materialMode: 4, materialOpelManufStxPrice: { value: 20, mode: 2 } },
+    },
+    { paintMaterial: 34 },
+  ],
+  [
+    'percent off the whole',
+    { CalculationFactor: { discount: percent(10) } },
+    { parts: 612, totalDiscount: -126.64, net: 1139.76, gross: 1356.31 },
+  ],
+  ['a tax rate of its own', { CalculationFactor: { vatRate: 0 } }, { tax: 0, gross: 1266.4 }],
+  [
+    'the highest step that the parts reach',
+    steps(3, 3, [
+      [700, 20],
+      [612, 10],
+      [100, 5],
+    ]),
+    { labor: 290.16 },
+  ],
+  ['a step that the hours do not reach', steps(1, 1, [[3, 10]]), { net: 1266.4 }],
+  ['a step by labour, on the whole', steps(2, 1, [[300, 10]]), { net: 1139.76 }],
+  [
+    'a step by the age of 4 years',
+    steps(4, 2, [
+      [3.9, 10],
+      [4.1, 50],
+    ]),
+    { parts: 550.8 },
+  ],
+  [
+    'a rising step by 2 years of use',
+    steps(5, 4, [
+      [1.9, 10],
+      [2.1, 50],
+    ]),
+    { parts: 673.2 },
+  ],
+])('rates: %s', (_name, rates, expected) => {
+  const known = { created: '2026-01-02T12:00:00Z', vehicleDetails: { firstRegistration: '2024-01-02' } }
+  expect(calculate(contractWith(newDoor, rates, known))).toMatchObject(expected)
+})
+
+test('an emptied wage is that of the level below', () => {
+  const rates = labour({ bodyWage2: { value: null, mode: 1 }, dentWage: { value: null, mode: 1 } })
+  const positions = [door('I', { time: 1, workLevel: 2 }), door('I', { time: 1, workType: 60 })]
+  expect(calculate(contractWith(positions, rates)).labor).toBe(248)
+})
+
+test('with the manufacturer’s method the paint of a part is entered as its surface', () => {
+  const contract = contractWith([door('L', { lacquerMaterial: 100 })], {}, { profile: 'maker' })
+  expect(calculate(contract).paintMaterial).toBe(74)
+})
+
+test('flat rates need something that they are for', () => {
+  const rates = {
+    ...paint({ wageMode: 1, wageFlatRate: 200, materialMode: 2, materialFlatRateAbsolute: 70 }),
+    ...parts({ smallSparePartCalculationModel: 0, smallSparePartFlatRatePrice: 25 }),
+  }
+  expect(calculate(contractWith([], rates)).net).toBe(0)
+  expect(calculate(contractWith([door('E')], rates)).paint).toBe(0)
+})
+
+test.each<[Contract['profile'], Partial<Costs>]>([
+  ['austria', { net: 1266.4, tax: 253.28, currency: 'EUR' }],
+  ['switzerland', { net: 1266.4, tax: 102.58, currency: 'CHF' }],
+])('tax and currency of %s', (profile, expected) => {
+  expect(calculate(contractWith(newDoor, {}, { profile }))).toMatchObject(expected)
+})
+
+test.each([
+  [{ amount: 300 }, 300, { net: 966.4, tax: 240.62, gross: 1207.02 }],
+  [{ amount: 100, percent: 10 }, 150.7, { net: 1115.7, tax: 240.62, gross: 1356.32 }],
+  [{ amount: 2000 }, 1507.02, { net: 0, tax: 0, gross: 0 }],
+])('a deductible of %o lowers the claim, not the repair cost', (own, deductible, claim) => {
+  const costs = calculate(contractWith(newDoor, {}, { insurance: { deductible: own } }))
+  expect(costs).toMatchObject({ gross: 1507.02, deductible, claim })
+})
+
+test('risk work and extensions are priced beside the total', () => {
+  const costs = calculate(contractWith([door('R', { withPart: true }), door('L', { isExtensionPos: true })]))
+  expect(costs.net).toBe(0)
+  expect(costs.possibleLines).toMatchObject([
+    { block: 'risk', parts: 612, labor: 322.4 },
+    { block: 'extension', paintLabor: 234.6 },
+  ])
+})
+
+const replaced = (processNumber: number): RepairPosition => ({ type: 1, processNumber, repairCode: 'E' })
+
+test.each<[string, RepairPosition[], number]>([
+  ['both are refitted', [], 16.8],
+  ['one is taken out of the result', [{ type: 4, processNumber: 8080, repairCode: 'A' }], 16.4],
+  ['one is marked as well', [{ type: 1, processNumber: 8080, repairCode: 'A' }], 16.8],
+  ['one is replaced', [replaced(8081)], 16.9],
+])('the rails of a new roof: %s', (_name, more, hours) => {
+  expect(calculate(contractWith([replaced(8010), ...more])).hours).toBe(hours)
+})
+
+test('optional work is offered once, and counts when it is taken', () => {
+  const positions = [replaced(44910), replaced(9090)]
+  const offered = calculate(contractWith(positions))
+  expect(offered.hours).toBe(3)
+  expect(offered.possibleLines).toMatchObject([
+    { block: 'optional', name: { en: 'Calibrate front camera' }, hours: 1.2 },
+  ])
+
+  const taken = calculate(contractWith([...positions, offered.possibleLines[0]!.position]))
+  expect(taken).toMatchObject({ hours: 4.2, possibleLines: [] })
+})

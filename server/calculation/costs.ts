@@ -1,0 +1,77 @@
+/** What a calculation gives. Amounts are rounded to cents before they are added up, so that those on paper give the total. */
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import type { Language } from '../handler.ts'
+
+/** Where a line stands in the result. The last three are shown beside the total and are not in it. */
+export type Block = 'common' | 'maintenance' | 'hail' | 'goodwill' | 'risk' | 'extension' | 'optional'
+
+/** What a position costs, and what that is made of. */
+export interface Amounts {
+  quantity: number
+  unitPrice: number
+  /** After the position's own discount. */
+  parts: number
+  additional: number
+  hours: number
+  /** By the hour. */
+  wage: number
+  labor: number
+  paintHours: number
+  paintWage: number
+  paintLabor: number
+  paintMaterial: number
+}
+
+export interface CostLine extends Amounts {
+  /** For work that the calculation adds or offers by itself, one that the contract does not have. */
+  position: RepairPosition
+  block: Block
+  name: Record<Language, string>
+  partNumber?: string
+}
+
+/** The sums that an adjustment can change; "total" is all of them together. */
+export type SumName = 'parts' | 'additional' | 'labor' | 'paintLabor' | 'paintMaterial' | 'total'
+
+/** What the rates add to a sum as a whole, or take off it. */
+export interface Adjustment {
+  kind: 'surcharge' | 'discount' | 'step' | 'smallParts' | 'flatRate'
+  sum: SumName
+  /** Absent for a fixed amount. */
+  percent?: number
+  /** Negative for what is taken off. */
+  amount: number
+}
+
+export interface Totals {
+  net: number
+  tax: number
+  gross: number
+}
+
+/** Each sum is that of its lines and its adjustments. */
+export interface Costs extends Totals {
+  currency: string
+  /** Percent. */
+  vat: number
+  /** The lines that count. */
+  lines: CostLine[]
+  /** Risk work, extensions and optional work. */
+  possibleLines: CostLine[]
+  /** In the order in which they were applied. */
+  adjustments: Adjustment[]
+  parts: number
+  /** With the small parts. */
+  additional: number
+  labor: number
+  paintLabor: number
+  paintMaterial: number
+  paint: number
+  /** What was taken off all of these together; not positive. */
+  totalDiscount: number
+  hours: number
+  paintHours: number
+  deductible: number
+  /** What is left for the insurer. */
+  claim: Totals
+}

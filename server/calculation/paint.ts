@@ -1,0 +1,73 @@
+/** Painting, by the rates of the chosen lacquer method. */
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { lacquerFactorName, perHour, valueOf, type CostRates, type Factor } from '../costRates/rates.ts'
+import { paintMaterialFor } from '../sampleCar/partWork.ts'
+import { partOf } from './catalogue.ts'
+import type { Amounts } from './costs.ts'
+import { cents, percentOf } from './money.ts'
+import { entered, hoursOf, payFor } from './work.ts'
+
+export const isPainting = ({ repairCode }: RepairPosition): boolean => ['L', 'M', 'C'].includes(repairCode ?? '')
+
+export const materialModes = { byCatalogue: 0, shareOfWage: 1, flat: 2, goodwill: 4 } as const
+
+/** Which rates of the chosen method hold. */
+export interface PaintRates {
+  factor: Factor
+  /** By the hour; 0 where there is one flat wage for all painting. */
+  wage: number
+  flatWage?: number
+  wageDiscount: unknown
+  /** Absent where the wage includes the material. */
+  materialMode?: number
+  /** The user enters the material of a part as its surface, not as an amount. */
+  isMaterialBySurface: boolean
+}
+
+export function paintRatesOf(rates: CostRates): PaintRates {
+  const name = lacquerFactorName(rates)
+  const factor = rates[name] ?? {}
+  const includesMaterial = factor.calculationType === 1
+  const wage = includesMaterial ? 'wageInclMaterial' : 'wage'
+  const isFlat = factor[`${wage}Mode`] === 1
+  return {
+    factor,
+    wage: isFlat ? 0 : (perHour(factor, wage) ?? 0),
+    flatWage: isFlat ? valueOf(factor[`${wage}FlatRate`]) : undefined,
+    wageDiscount: includesMaterial ? factor.discountWageInclMaterial : factor.discountWage,
+    materialMode: includesMaterial ? undefined : Number(factor.materialMode ?? materialModes.byCatalogue),
+    isMaterialBySurface: name === 'ManufacturerLacquerFactor',
+  }
+}
+
+function ownMaterial({ repairCode, lacquerMaterial }: RepairPosition, rates: PaintRates): number | undefined {
+  // A spot repair keeps a kind of material there, not an amount.
+  const own = repairCode === 'C' ? undefined : valueOf(lacquerMaterial)
+  return own && rates.isMaterialBySurface ? paintMaterialFor(own) : own
+}
+
+function materialOf(rates: PaintRates, needed: number, hours: number, labor: number): number {
+  const { factor, materialMode } = rates
+  switch (materialMode) {
+    case materialModes.byCatalogue:
+      return percentOf(needed, valueOf(factor.materialIndex) ?? 100)
+    case materialModes.shareOfWage:
+      return percentOf(labor, valueOf(factor.materialFlatRatePercent) ?? 0)
+    case materialModes.goodwill:
+      return cents(hours * (perHour(factor, 'materialOpelManufStxPrice') ?? 0))
+    default:
+      return 0
+  }
+}
+
+export function paintingOf(position: RepairPosition, costRates: CostRates): Partial<Amounts> {
+  const rates = paintRatesOf(costRates)
+  // Level 0 stands for no paint.
+  const given = partOf(position)?.lacquer?.[Number(position.lacquerLevel ?? 4)]
+  const paintHours = hoursOf(position, given?.hours)
+  const paintLabor = payFor(position, paintHours, rates.wage)
+  const flatPrice = valueOf(position.price) ?? (position.manualWorkTime === entered.flatWithMaterial ? 0 : undefined)
+  const needed = ownMaterial(position, rates) ?? given?.material ?? 0
+  const paintMaterial = cents(flatPrice ?? materialOf(rates, needed, paintHours, paintLabor))
+  return { paintHours, paintWage: rates.wage, paintLabor, paintMaterial }
+}

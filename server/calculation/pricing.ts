@@ -1,0 +1,115 @@
+/** What one position costs, by the way in which it was entered. */
+import type { InputType } from '../../www/zod/zaziduvarureriv/enum/inputTypes.ts'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { exact, valueOf } from '../costRates/rates.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { listedWorkOf, nameOf, partOf } from './catalogue.ts'
+import type { Amounts, Block, CostLine } from './costs.ts'
+import { cents, percentOf } from './money.ts'
+import { isPainting, paintingOf } from './paint.ts'
+import { entered, hoursOf, labourOf } from './work.ts'
+
+/** Gives the lines of a position: the amounts that are not 0, and the block where it is not the common one. */
+type Pricing = (position: RepairPosition, contract: Contract) => (Partial<Amounts> & { block?: Block })[]
+
+const quantityOf = ({ amount }: RepairPosition): number => Number(amount) || 1
+
+/** The price that the user entered, else that of the catalogue. Code "N" marks additional costs. */
+function goodsOf(
+  position: RepairPosition,
+  given?: number,
+  isAdditional = position.repairCode === 'N',
+): Partial<Amounts> {
+  const [quantity, unitPrice] = [quantityOf(position), valueOf(position.price) ?? given ?? 0]
+  const price = cents(unitPrice * quantity)
+  const discounted = cents(price - percentOf(price, valueOf(position.discountPercentage) ?? 0))
+  return { quantity, unitPrice, [isAdditional ? 'additional' : 'parts']: discounted }
+}
+
+const fromCatalogue: Pricing = (position, { costRateFactors: rates }) => {
+  if (isPainting(position)) return [paintingOf(position, rates)]
+  const [part, listed] = [partOf(position), listedWorkOf(position)]
+  const code = position.repairCode === 'R' && position.withPart ? 'E' : (position.repairCode ?? '')
+  const price = code === 'E' && part ? part.price : listed?.price
+  const hours = hoursOf(position, part?.hours[code] ?? listed?.hours)
+  return [{ ...goodsOf(position, price), ...labourOf(position, hours, rates) }]
+}
+
+/** A typed line keeps the price that it had as another kind of work, where nobody sees it. */
+const typed: Pricing = (position, contract) => {
+  const hasPrice =
+    isPainting(position) ||
+    ['E', '/', 'R', 'N'].includes(position.repairCode ?? '') ||
+    position.manualWorkTime === entered.flatWithMaterial
+  return fromCatalogue(hasPrice ? position : { ...position, price: null }, contract)
+}
+
+/** The time is that of one piece, like the price. */
+const byPiece: Pricing = (position, { costRateFactors: rates }) => [
+  { ...goodsOf(position), ...labourOf(position, exact(hoursOf(position) * quantityOf(position)), rates) },
+]
+
+const byOutsideFirm: Pricing = (position) => [goodsOf(position, undefined, true)]
+
+const goodwill: Pricing = (position, { costRateFactors: rates }) => [
+  labourOf({ ...position, workType: null, workLevel: null }, hoursOf(position), rates),
+]
+
+const inBlock =
+  (block: Block, pricing: Pricing): Pricing =>
+  (position, contract) =>
+    pricing(position, contract).map((line) => ({ ...line, block }))
+
+const nothing: Pricing = () => []
+
+const pricings: Record<InputType, Pricing> = {
+  1: fromCatalogue, // chosen in a drawing
+  2: typed,
+  3: fromCatalogue, // additional work
+  4: nothing, // takes out what the calculation would add
+  5: fromCatalogue, // added by the calculation
+  6: inBlock('maintenance', fromCatalogue),
+  7: inBlock('hail', fromCatalogue),
+  8: nothing, // not allowed
+  10: fromCatalogue, // added to an Italian result
+  11: byOutsideFirm,
+  12: byOutsideFirm, // painting
+  13: byPiece, // from the list of work with supplies
+  14: byPiece, // refurbishing
+  15: typed, // in the claims-management host
+  17: inBlock('goodwill', goodwill),
+}
+
+const noAmounts: Amounts = {
+  quantity: 1,
+  unitPrice: 0,
+  parts: 0,
+  additional: 0,
+  hours: 0,
+  wage: 0,
+  labor: 0,
+  paintHours: 0,
+  paintWage: 0,
+  paintLabor: 0,
+  paintMaterial: 0,
+}
+
+/** Work that may turn out to be needed, of whatever kind. */
+function possibleBlockOf({ repairCode, isExtensionPos }: RepairPosition): Block | undefined {
+  if (repairCode === 'R') return 'risk'
+  return isExtensionPos ? 'extension' : undefined
+}
+
+export function linesOf(position: RepairPosition, contract: Contract): CostLine[] {
+  // The type comes from outside and may be none of ours.
+  const pricing = (pricings[position.type] as Pricing | undefined) ?? fromCatalogue
+  const partNumber = position.partNumber || (position.repairCode === 'E' ? partOf(position)?.partNumber : undefined)
+  return pricing(position, contract).map(({ block = 'common', ...amounts }) => ({
+    position,
+    block: possibleBlockOf(position) ?? block,
+    name: nameOf(position),
+    ...(partNumber && { partNumber }),
+    ...noAmounts,
+    ...amounts,
+  }))
+}

@@ -1,0 +1,53 @@
+/** Work that a new part brings with it: some counts unless the user takes it out, some only when the user takes it. */
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { listedWork, listedWorkOf } from './catalogue.ts'
+
+const inputTypes = { MANUAL: 2, REMOVED: 4, AUTOMATIC: 5, PM_NOTALLOWED: 8 } as const
+
+/** By the replaced part: those that must come off and go back on. */
+const refittedWith: Record<number, number[]> = { 8010: [8080, 8081], 8020: [8080, 8081] }
+
+/** By the replaced part: the work from the list that it often needs. */
+const offeredWith: Record<number, number> = { 1170: 99062, 2060: 99052, 9090: 99053, 44910: 99053 }
+
+const isWanted = ({ type, isExtensionPos }: RepairPosition): boolean =>
+  type !== inputTypes.REMOVED && type !== inputTypes.PM_NOTALLOWED && !isExtensionPos
+
+const replacedParts = (positions: readonly RepairPosition[]): number[] =>
+  positions
+    .filter((position) => position.repairCode === 'E' && isWanted(position))
+    .map(({ processNumber }) => Number(processNumber))
+
+/** A part is refitted once, and not at all when the user has refitted it, replaced it or taken this work out. */
+export function impliedPositions(positions: readonly RepairPosition[]): RepairPosition[] {
+  const replaced = replacedParts(positions)
+  const named = positions
+    .filter(({ repairCode }) => repairCode === 'A')
+    .map(({ processNumber }) => Number(processNumber))
+  const settled = new Set([...replaced, ...named])
+  const parents = new Map(replaced.flatMap((parent) => (refittedWith[parent] ?? []).map((part) => [part, parent])))
+  return [...parents]
+    .filter(([part]) => !settled.has(part))
+    .map(([processNumber, parentProcessNumber]) => ({
+      type: inputTypes.AUTOMATIC,
+      processNumber,
+      repairCode: 'A',
+      parentProcessNumber,
+      parentRepairCode: 'E',
+    }))
+}
+
+/** Each as the position that taking it makes. */
+export function optionalPositions(positions: readonly RepairPosition[]): RepairPosition[] {
+  const parents = new Map(replacedParts(positions).map((parent) => [offeredWith[parent], parent]))
+  const taken = new Set(positions.filter(isWanted).map(listedWorkOf))
+  return listedWork
+    .filter((work) => parents.has(work.dvn) && !taken.has(work))
+    .map(({ dvn, textNumber }) => ({
+      type: inputTypes.MANUAL,
+      repairCode: 'E',
+      processNameTextNumber: textNumber,
+      parentProcessNumber: parents.get(dvn),
+      parentRepairCode: 'E',
+    }))
+}

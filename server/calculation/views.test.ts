@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest'
+import { calculate } from './calculate.ts'
+import { caseAmountsOf } from './caseAmounts.ts'
+import { previewOf } from './preview.ts'
+import { calculationReport } from './report.ts'
+import { contractWith, door, newDoor } from './testContract.ts'
+
+/** 612 less 12 for parts, 12 for small parts, 322.40 and 319.76 make 1254.16; less 54.16 on the whole. */
+const discounted = contractWith(
+  [...newDoor, { type: 2, repairCode: 'R', processName: 'Hinge <if bent>', time: 1 }],
+  { SparePartFactor: { discount: { value: 12, mode: 0 } }, CalculationFactor: { discount: { value: 54.16, mode: 0 } } },
+  { profile: 'switzerland', insurance: { deductible: { amount: 500 } } },
+)
+
+test('the amounts of a case add up to its net cost', () => {
+  expect(caseAmountsOf(calculate(discounted))).toEqual({
+    result_costs_parts: 600,
+    result_costs_labor: 322.4,
+    result_costs_paint: 319.76,
+    result_costs_additional: -42.16,
+    result_costs_repair_net: 1200,
+    result_costs_repair_tax: 97.2,
+    result_costs_repair_gross: 1297.2,
+    result_claims_amount_net: 700,
+    result_claims_amount_tax: 97.2,
+    result_claims_amount_gross: 797.2,
+  })
+})
+
+test('the report tells how the total came about, and what is not in it', () => {
+  const report = calculationReport('BI-1', calculate(discounted), 'en', false)
+  const words = report.replaceAll(/(<[^>]+>|\s)+/g, ' ')
+  expect(words).toContain('All amounts in CHF.')
+  expect(words).toContain('Front door left E 612.00 322.40')
+  expect(words).toContain(
+    'Parts 612.00 Parts: Discount -12.00 Small parts 2 % 12.00 Labour 322.40 Painting 234.60 Paint 85.16 Discount -54.16 ' +
+      'Repair cost without tax 1,200.00 Tax 8.1 % 97.20 Repair cost 1,297.20 Deductible -500.00 After the deductible 797.20 ' +
+      'Possible further work',
+  )
+  expect(report).not.toContain('<if bent>')
+})
+
+test('the part selection gets the same total, and times in the units of the vehicle', () => {
+  expect(previewOf(discounted)).toMatchObject({ stickyTotalNet: 1200, stickyTotalGross: 1297.2, dataCurrency: 'CHF' })
+  expect(previewOf(contractWith(newDoor, {}, { profile: 'austria' }))).toMatchObject({
+    stickyWorkTime: 26,
+    stickyLacquerTime: 17,
+    stickyTimeUnitsPerHour: 10,
+  })
+})
+
+test('a wage that includes the paint is shown as such', () => {
+  const rates = { EuroLacquerFactor: { calculationType: 1, wageInclMaterial: 200 } }
+  expect(previewOf(contractWith([door('L')], rates))).toMatchObject({
+    stickyLacquerWage: 0,
+    stickyLacquerWageInclMat: 340,
+    stickyLacquerTimeInclMat: 1.7,
+  })
+})

@@ -1,0 +1,59 @@
+/** The time of a position, and what it is paid. */
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { exact, perHour, type CostRates } from '../costRates/rates.ts'
+import type { Amounts } from './costs.ts'
+import { cents } from './money.ts'
+
+/** How the user entered the work: the values of `manualWorkTime`. */
+export const entered = {
+  totalTime: 1,
+  flatWage: 2,
+  addedTime: 3,
+  lessTime: 4,
+  hardship: 5,
+  flatWithMaterial: 6,
+} as const
+
+const dentRemoval = 60
+const wageNames: Record<number, string> = { 1: 'mechanicWage', 2: 'bodyWage', 3: 'electricWage' }
+
+/** What an hour costs. A level without a wage of its own is paid like the next lower one, level 0 not at all. */
+export function wageOf(
+  { workType, workLevel }: Partial<RepairPosition>,
+  { LabourCostFactor: wages }: CostRates,
+): number {
+  const wanted = Number(workLevel ?? 1)
+  if (wanted === 0) return 0
+  const levels = [4, 3, 2, 1].filter((level) => level <= Math.max(1, wanted))
+  const names = levels.map((level) => `${wageNames[Number(workType)] ?? 'bodyWage'}${level}`)
+  if (Number(workType) === dentRemoval) names.unshift('dentWage')
+  return names.map((name) => perHour(wages, name)).find((wage) => wage !== undefined) ?? 0
+}
+
+/** The hours of the catalogue, as the user changed them. */
+export function hoursOf({ manualWorkTime, time, supplementDifficulty }: RepairPosition, given?: number): number {
+  const own = Number(time ?? 0)
+  switch (manualWorkTime) {
+    case entered.totalTime:
+      return own
+    case entered.addedTime:
+      return exact((given ?? 0) + own)
+    case entered.lessTime:
+      return Math.max(0, exact((given ?? 0) - own))
+    case entered.hardship:
+      return exact((given ?? 0) + Number(supplementDifficulty ?? 0))
+    case entered.flatWage:
+    case entered.flatWithMaterial:
+      return 0
+    default:
+      return given ?? own
+  }
+}
+
+export const payFor = ({ manualWorkTime, workFlatRate }: RepairPosition, hours: number, wage: number): number =>
+  cents(manualWorkTime === entered.flatWage ? Number(workFlatRate ?? 0) : hours * wage)
+
+export function labourOf(position: RepairPosition, hours: number, rates: CostRates): Partial<Amounts> {
+  const wage = wageOf(position, rates)
+  return { hours, wage, labor: payFor(position, hours, wage) }
+}

@@ -1,0 +1,31 @@
+/** The wages of a case's calculation are those of its contract under other names, and always by the hour. */
+import { lacquerFactorName, perHour, valueOf, withRates, type CostRates } from './rates.ts'
+import { wageIn } from './timeUnits.ts'
+
+const fieldsIn = (rates: CostRates): [field: string, factor: string, wage: string][] => [
+  ...[1, 2, 3].flatMap((level): [string, string, string][] => [
+    [`mechanic${level}`, 'LabourCostFactor', `mechanicWage${level}`],
+    [`carBody${level}`, 'LabourCostFactor', `bodyWage${level}`],
+    [`electric${level}`, 'LabourCostFactor', `electricWage${level}`],
+  ]),
+  ['dents', 'LabourCostFactor', 'dentWage'],
+  ['lacquer', lacquerFactorName(rates), 'wage'],
+]
+
+export const repairWages = (rates: CostRates): Record<string, number> =>
+  Object.fromEntries(
+    fieldsIn(rates).flatMap(([field, factor, wage]) => {
+      const value = perHour(rates[factor], wage)
+      return value ? [[field, value]] : []
+    }),
+  )
+
+/** The cost rates with the wages that were entered in the case. */
+export function withWages(rates: CostRates, wages: Record<string, unknown>): CostRates {
+  const changes: CostRates = {}
+  for (const [field, factor, wage] of fieldsIn(rates)) {
+    const value = valueOf(wages[field]) ?? 0
+    if (value > 0) changes[factor] = { ...changes[factor], [wage]: wageIn(rates[factor], value) }
+  }
+  return withRates(rates, changes)
+}

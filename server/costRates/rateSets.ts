@@ -1,0 +1,36 @@
+/** The sets of cost rates that a company keeps. A contract has a copy of one, so that changing a set changes no contract. */
+import type { Collection, Store } from '../store.ts'
+import { inherit } from './inheritance.ts'
+import type { CostRates } from './rates.ts'
+
+export interface RateSet {
+  /** A number, and no other company's set has it. */
+  id: string
+  clientId: string
+  /** ISO code. */
+  country: string
+  name: string
+  /** New contracts of the company begin with it. */
+  isDefault: boolean
+  parentId: string | null
+  /** All rates; of a set with a parent only those that it does not inherit. */
+  factors: CostRates
+}
+
+export const rateSetsIn = (store: Store): Collection<RateSet> => store.collection<RateSet>('costRateSet')
+
+export const listRateSets = (store: Store, clientId: string): RateSet[] =>
+  rateSetsIn(store)
+    .all()
+    .filter((set) => set.clientId === clientId)
+
+/** The rates that hold for a set, its own and the inherited ones. */
+export function ratesOfSet(store: Store, { parentId, factors }: RateSet): CostRates {
+  const parent = parentId === null ? undefined : rateSetsIn(store).get(parentId)
+  return parent ? inherit(ratesOfSet(store, parent), factors) : factors
+}
+
+export function defaultRatesOf(store: Store, clientId: string, country: string): CostRates | undefined {
+  const set = listRateSets(store, clientId).find((own) => own.isDefault && own.country === country)
+  return set && ratesOfSet(store, set)
+}

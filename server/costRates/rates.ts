@@ -1,0 +1,52 @@
+/** How cost rates are read. They come from forms, so any of them may be empty. */
+import type { Factor, FactorValue } from '../../www/zod/zaziduvarureriv/model/activityRelatedData.ts'
+
+export type { Factor }
+/** Groups of rates by their name, such as "LabourCostFactor". */
+export type CostRates = Record<string, Factor | undefined>
+
+export const wageModes = { perHour: 1, perUnit: 2, perTenth: 3 } as const
+export const discountModes = { amount: 0, percent: 1 } as const
+
+const hasMode = (entry: unknown): entry is FactorValue => typeof entry === 'object' && entry !== null
+export const modeOf = (entry: unknown): number | undefined => (hasMode(entry) ? (entry.mode ?? undefined) : undefined)
+
+/** The number of a rate, with or without a mode; nothing for an empty one. */
+export function valueOf(entry: unknown): number | undefined {
+  const value = hasMode(entry) ? entry.value : entry
+  if (value === null || value === undefined || value === '') return undefined
+  return Number.isFinite(Number(value)) ? Number(value) : undefined
+}
+
+/** Drops what binary fractions add to a product or a quotient. */
+export const exact = (value: number): number => Number(value.toPrecision(12))
+
+export const unitsPerHourOf = (factor: Factor | undefined): number => valueOf(factor?.timeUnitsPerHour) || 1
+
+/** What a wage makes in an hour, in whatever unit it is kept. */
+export function perHour(factor: Factor | undefined, name: string): number | undefined {
+  const wage = valueOf(factor?.[name])
+  if (wage === undefined) return undefined
+  const units: Record<number, number> = { [wageModes.perUnit]: unitsPerHourOf(factor), [wageModes.perTenth]: 10 }
+  return exact(wage * (units[modeOf(factor?.[name]) ?? wageModes.perHour] ?? 1))
+}
+
+/** By the number in `selectedLacquerMethod`. */
+export const lacquerFactorNames: Record<number, string> = {
+  1: 'EuroLacquerFactor',
+  2: 'ManufacturerLacquerFactor',
+  3: 'CzLacquerFactor',
+  4: 'CesvimapLacquerFactor',
+  5: 'AztLacquerFactor',
+  6: 'FullyManualLacquerFactor',
+}
+
+export const lacquerFactorName = ({ CalculationFactor }: CostRates): string =>
+  lacquerFactorNames[Number(CalculationFactor?.selectedLacquerMethod)] ?? 'EuroLacquerFactor'
+
+/** Lays rates over others, one by one. What is not named stays. */
+export function withRates(rates: CostRates, changes: CostRates): CostRates {
+  const changed = structuredClone(rates)
+  for (const [name, factor] of Object.entries(changes)) changed[name] = { ...changed[name], ...structuredClone(factor) }
+  return changed
+}

@@ -1,0 +1,43 @@
+/** Wages by the hour, by the manufacturer's time unit, or by the tenth of an hour. */
+import { exact, perHour, unitsPerHourOf, valueOf, wageModes, type CostRates, type Factor } from './rates.ts'
+
+/** By the key of the choice: the unit's name in the rates, and the mode of wages that are kept in it. */
+const timeSystems = {
+  H: { timeUnit: 'STD', mode: wageModes.perHour },
+  M: { timeUnit: 'AW', mode: wageModes.perUnit },
+  AE: { timeUnit: 'AE', mode: wageModes.perTenth },
+}
+export type TimeSystem = keyof typeof timeSystems
+
+const modeIn = (factor: Factor | undefined): number =>
+  Object.values(timeSystems).find(({ timeUnit }) => timeUnit === factor?.timeUnit)?.mode ?? wageModes.perHour
+
+const wagesIn = (factor: Factor): string[] =>
+  Object.keys(factor).filter((name) => /^((mechanic|body|electric)Wage\d|dentWage|wage|wageInclMaterial)$/.test(name))
+
+/** A wage by the hour, written in the unit of the group that it belongs to. */
+export function wageIn(factor: Factor | undefined, hourly: number | undefined): { value: number | null; mode: number } {
+  const mode = modeIn(factor)
+  const units = mode === wageModes.perHour ? 1 : unitsPerHourOf(factor)
+  return { value: hourly === undefined ? null : exact(hourly / units), mode }
+}
+
+function changeTimedFactors(rates: CostRates, change: (factor: Factor, before: Factor) => void): CostRates {
+  const changed = structuredClone(rates)
+  for (const [name, factor] of Object.entries(changed)) if (factor && 'timeUnit' in factor) change(factor, rates[name]!)
+  return changed
+}
+
+/** The same wages in another unit; an hour costs what it did. */
+export const inTimeSystem = (rates: CostRates, system: TimeSystem, manufacturerUnitsPerHour: number): CostRates =>
+  changeTimedFactors(rates, (factor, before) => {
+    factor.timeUnit = timeSystems[system].timeUnit
+    factor.timeUnitsPerHour = { H: 1, M: manufacturerUnitsPerHour, AE: 10 }[system]
+    for (const name of wagesIn(factor)) factor[name] = wageIn(factor, perHour(before, name))
+  })
+
+/** The form of the cost rates calls every wage one by the hour, also those that it shows by the unit. */
+export const fromForm = (rates: CostRates): CostRates =>
+  changeTimedFactors(rates, (factor) => {
+    for (const name of wagesIn(factor)) factor[name] = { value: valueOf(factor[name]) ?? null, mode: modeIn(factor) }
+  })

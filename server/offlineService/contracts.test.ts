@@ -1,0 +1,98 @@
+import { beforeEach, expect, test } from 'vitest'
+import { door } from '../calculation/testContract.ts'
+import { repairWages } from '../costRates/caseWages.ts'
+import { listRateSets } from '../costRates/rateSets.ts'
+import { hourly } from '../costRates/standardRates.ts'
+import { fillWithSamples } from '../samples.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import { Store } from '../store.ts'
+import { initialData } from './contractData.ts'
+import { addContract, changeContract, chooseRateSet, findContract, listContracts, type Contract } from './contracts.ts'
+import { calculationIn, caseOfContract } from './toCase.ts'
+import { saveWork, type SentWork } from './work.ts'
+
+let store: Store
+let contract: Contract
+const named = (name: string): Contract => listContracts(store, 'nordlicht').find((own) => own.name === name)!
+const record = (): CaseRecord => caseOfContract(store, contract)!
+const changeCase = (change: (own: CaseRecord) => void) =>
+  store.collection<CaseRecord>('case').update(record().id, change)
+
+beforeEach(() => {
+  store = new Store(':memory:')
+  fillWithSamples(store)
+  contract = named('HH-4102')
+  return () => store.close()
+})
+
+const unchanged = { removed: [], modified: [], added: [] }
+const noOverwrites = { italiaOverwritesRemoved: [], italiaOverwritesModified: [], italiaOverwritesAdded: [] }
+const adding = (...added: Contract['positions']): SentWork => ({
+  positionsData: { ...unchanged, ...noOverwrites, added },
+})
+
+test('a contract begins with the data of its case', () => {
+  expect(contract).toMatchObject({
+    parties: { owner: { name: 'Katharina Weidmann', city: 'Hamburg' }, insurer: { name: 'Hafenstern Insurance' } },
+    insurance: { claimNumber: 'HS-26-118204' },
+    vehicleDetails: { plate: 'HH-KW 214', mileage: 41280 },
+  })
+})
+
+test('a new contract has the profile and the default rates of its company', () => {
+  const { profile, costRateFactors } = addContract(store, { clientId: 'alpenblick' })
+  expect(profile).toBe('austria')
+  expect(costRateFactors.LabourCostFactor?.bodyWage1).toEqual({ value: 12.4, mode: 2 })
+})
+
+test('a list has neither the contracts of others nor those of deleted calculations', () => {
+  expect(listContracts(store, 'seeland').map(({ name }) => name)).toEqual(['BI-0142'])
+  changeCase((own) => (own.calculations.calculations = []))
+  expect(named('HH-4102')).toBeUndefined()
+})
+
+test('a change makes the result obsolete, and only a calculation gives the case new amounts', () => {
+  const { net } = contract.result!
+  expect(saveWork(store, contract.id, { orderComment: 'Call first' }).isResultObsolete).toBe(false)
+  expect(saveWork(store, contract.id, adding(door('E')))).toMatchObject({ isResultObsolete: true, result: { net } })
+  expect(record().result.calculation.costs_repair_net).toBe(net)
+
+  expect(saveWork(store, contract.id, {}, { recalculate: true }).isResultObsolete).toBe(false)
+  expect(record().result.calculation.costs_repair_net).toBeCloseTo(net + 612 + 12.24 + 322.4)
+})
+
+test('rates, tyres and equipment are kept, and come back at the next start', () => {
+  const axles = { 0: { mreiLnr: 7, priceMan: 99 } }
+  saveWork(store, contract.id, {
+    activityRelatedData: { LabourCostFactor: { bodyWage1: hourly(130) }, SparePartFactor: null, lacquerLayers: [2] },
+    tiresData: { axles },
+    equipmentData: { selected: [310], deselected: [101] },
+  })
+  const data = initialData(findContract(store, contract.id), 'en')
+  expect(data).toMatchObject({ tiresData: { axles }, vehicleDependentData: { equipment: [205, 310] } })
+  expect(data.activityRelatedData).toMatchObject({
+    LabourCostFactor: { bodyWage1: hourly(130), bodyWage2: hourly(132) },
+    SparePartFactor: { smallSparePartPercentOfPart: 2 },
+  })
+})
+
+test('changed wages go into the case, beside those that were typed there', () => {
+  changeCase((own) => (calculationIn(own, contract)!.repair_wages.mechanic1 = 99))
+  changeContract(store, contract.id, ({ costRateFactors }) => {
+    Object.assign(costRateFactors.LabourCostFactor!, { bodyWage1: hourly(130), dentWage: hourly(null) })
+  })
+  expect(calculationIn(record(), contract)?.repair_wages).toMatchObject({ mechanic1: 99, carBody1: 130, dents: null })
+})
+
+test('choosing a set copies its own and its inherited rates; that of another company is refused', () => {
+  const child = listRateSets(store, 'nordlicht').find(({ parentId }) => parentId)!
+  const { costRateFactors } = chooseRateSet(store, contract.id, child.id)
+  expect(repairWages(costRateFactors)).toMatchObject({ mechanic1: 149, carBody1: 162, electric1: 155 })
+  expect(() => chooseRateSet(store, contract.id, listRateSets(store, 'seeland')[0]!.id)).toThrow('404')
+})
+
+test('a read-only contract takes no work, but may be left without any', () => {
+  const closed = named('HH-4079')
+  expect(() => saveWork(store, closed.id, adding(door('E')))).toThrow('423')
+  expect(saveWork(store, closed.id, adding())).toEqual(closed)
+})

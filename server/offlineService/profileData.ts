@@ -1,0 +1,51 @@
+/** What a contract's profile lays over the data that the part selection starts with. */
+import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import type { ParkingDentOption } from '../../www/zod/zaziduvarureriv/model/vehicleDependentData.ts'
+import { vatOf } from '../calculation/calculate.ts'
+import { exact } from '../costRates/rates.ts'
+import type { Language } from '../handler.ts'
+import { profileOf } from '../samples/profiles.ts'
+import type { Contract } from './contract.ts'
+
+type VehicleData = InitialData['vehicleDependentData']
+
+const unitNames = { en: 'WU', de: 'AW' }
+/** This option is a percentage, all others are times. */
+const deductionWhenPainted = 2
+
+/** The sample car's data are in hours. */
+function inTimeUnits(vehicle: VehicleData, perHour: number, language: Language): VehicleData {
+  const units = (hours: number): number => exact(hours * perHour)
+  const names = ['', 'InCalculation', 'Lacquer', 'InCalculationLacquer'].flatMap((use) => [
+    [`timeUnits${use}`, unitNames[language]],
+    [`timeUnitsPerHour${use}`, perHour],
+    [`timeUnitsDecimals${use}`, 1],
+  ])
+  return {
+    ...Object.fromEntries(names),
+    parkingDentTime: Object.fromEntries(
+      Object.entries(vehicle.parkingDentTime as Record<string, number>).map(([size, hours]) => [size, units(hours)]),
+    ),
+    parkingDentOptions: (vehicle.parkingDentOptions as ParkingDentOption[]).map((option) =>
+      option.id === deductionWhenPainted ? option : { ...option, time: units(option.time) },
+    ),
+  }
+}
+
+export function withProfile(data: InitialData, contract: Contract, language: Language): InitialData {
+  const { country, productVariant, timeUnitsPerHour, readOnly = false, initialData: own = {} } = profileOf(contract)
+  const { currency, separators } = country
+  return {
+    ...data,
+    ...own,
+    localizationData: { ...data.localizationData, ...separators, currency, vat: vatOf(contract) },
+    configurationData: { ...data.configurationData, productVariant, readOnly, ...own.configurationData },
+    vehicleDependentData: {
+      ...data.vehicleDependentData,
+      dataCountry: country.code,
+      dataCountryIso: country.iso,
+      ...(timeUnitsPerHour !== 1 && inTimeUnits(data.vehicleDependentData, timeUnitsPerHour, language)),
+      ...own.vehicleDependentData,
+    },
+  }
+}

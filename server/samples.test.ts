@@ -1,0 +1,85 @@
+import { expect, test } from 'vitest'
+import { previewOf } from './calculation/preview.ts'
+import { initialData } from './offlineService/contractData.ts'
+import { findContract, listContracts, type Contract } from './offlineService/contracts.ts'
+import { calculationIn, caseOfContract } from './offlineService/toCase.ts'
+import { fillWithSamples } from './samples.ts'
+import { sampleCaseId } from './samples/buildCase.ts'
+import type { CaseRecord } from './samples/caseRecord.ts'
+import { profiles, type ProfileName } from './samples/profiles.ts'
+import type { ServerUser } from './samples/users.ts'
+import { Store } from './store.ts'
+
+function filledStore(): Store {
+  const store = new Store(':memory:')
+  fillWithSamples(store)
+  return store
+}
+
+const samples = filledStore()
+const contracts = samples.collection<Contract>('contract').all()
+
+test('every profile has a sample contract', () => {
+  expect(new Set(contracts.map(({ profile }) => profile))).toEqual(new Set(Object.keys(profiles)))
+})
+
+test.each(contracts)('$name ($profile) opens, with the total that its case shows', (contract) => {
+  const { positionsData } = initialData(contract, 'de')
+  expect(positionsData.allPositions).not.toEqual([])
+  const { stickyTotalGross } = previewOf(contract)
+  expect(stickyTotalGross).toBeGreaterThan(0)
+  if (contract.caseId === null) return
+  expect(calculationIn(caseOfContract(samples, contract), contract)?.result_costs_repair_gross).toBe(stickyTotalGross)
+})
+
+test.each<[ProfileName, object]>([
+  [
+    'austria',
+    {
+      localizationData: { vat: 20 },
+      vehicleDependentData: {
+        dataCountry: 'A',
+        timeUnitsPerHour: 10,
+        timeUnitsLacquer: 'AW',
+        parkingDentTime: { 1: 4 },
+      },
+    },
+  ],
+  ['switzerland', { localizationData: { currency: 'CHF', vat: 8.1, decimalSeparator: '.' } }],
+  ['italy', { configurationData: { productVariant: 'solvenra', manualMode: false } }],
+  ['readOnly', { configurationData: { readOnly: true } }],
+  ['maker', { availableDVNs: ',4010,5010,', activityRelatedData: { CalculationFactor: { selectedLacquerMethod: 2 } } }],
+])('the part selection starts with the profile %s', (profile, expected) => {
+  const contract = contracts.find((own) => own.profile === profile)!
+  expect(initialData(contract, 'de')).toMatchObject(expected)
+})
+
+test('a deleted sample does not come back', () => {
+  const store = filledStore()
+  store.collection('case').delete(sampleCaseId(1))
+  fillWithSamples(store)
+  expect(store.collection('case').get(sampleCaseId(1))).toBeUndefined()
+})
+
+test('a store of an earlier version gets the new samples and keeps its work', () => {
+  const store = new Store(':memory:')
+  for (const kind of ['user', 'client', 'case', 'contract']) store.collection('filledSamples').set(kind, {})
+  const carla = samples.collection<ServerUser>('user').get('user-carla')!
+  store.collection('user').set(carla.id, { ...carla, clients: ['nordlicht'] })
+  const hail = samples.collection<CaseRecord>('case').get(sampleCaseId(4))!
+  hail.calculations.calculations.length = 1
+  store.collection('case').set(hail.id, hail)
+  const id = String(hail.calculations.calculations[0]!.zav_contract_number)
+  const positions = [{ type: 1, processNumber: 5010, repairCode: 'E', lnr: 9 }]
+  const costRateFactors = { LabourCostFactor: { bodyWage1: { value: 100, mode: 1 } } }
+  store.collection('contract').set(id, { id, positions, costRateFactors })
+
+  fillWithSamples(store)
+  fillWithSamples(store)
+
+  expect(findContract(store, id)).toMatchObject({ caseId: hail.id, positions, result: { net: 884.24 } })
+  const ofCase = listContracts(store, 'nordlicht').filter(({ caseId }) => caseId === hail.id)
+  expect(ofCase.map(({ profile }) => profile)).toEqual(['standard', 'hailLegacy'])
+  expect(store.collection<CaseRecord>('case').get(hail.id)?.calculations.calculations).toHaveLength(2)
+  expect(store.collection<ServerUser>('user').get(carla.id)?.clients).toContain('seeland')
+})

@@ -1,0 +1,60 @@
+/** Brings what an earlier version has stored up to date. Nothing that a user has entered is changed. */
+import { calculate } from '../calculation/calculate.ts'
+import { withRates } from '../costRates/rates.ts'
+import { newContract, type Contract } from '../offlineService/contracts.ts'
+import { contractData } from '../offlineService/fromCase.ts'
+import { calculationIn, useCalculation } from '../offlineService/toCase.ts'
+import type { Store } from '../store.ts'
+import type { CaseRecord } from './caseRecord.ts'
+import type { ServerUser } from './users.ts'
+
+/** A contract from before they knew their case and their company. */
+type Older = Partial<Contract> & Pick<Contract, 'id' | 'costRateFactors'>
+
+function upgraded({ graphicsVersion: _version, ...older }: Older, cases: CaseRecord[], sample?: Contract): Contract {
+  const record = cases.find((own) => calculationIn(own, older))
+  // One whose calculation was deleted names a case that there is not, and stays out of every list.
+  const known = { ...(record ? contractData(record) : { caseId: '' }), profile: sample?.profile ?? 'standard' }
+  const fresh = newContract(older.id, known)
+  const contract = { ...fresh, ...older, costRateFactors: withRates(fresh.costRateFactors, older.costRateFactors) }
+  const calculation = calculationIn(record, older)
+  if (!calculation?.calculated) return contract
+  const result = calculate(contract)
+  return { ...contract, result, isResultObsolete: result.gross !== calculation.result_costs_repair_gross }
+}
+
+export function upgradeContracts(store: Store, samples: Contract[]): void {
+  const contracts = store.collection<Older>('contract')
+  const cases = store.collection<CaseRecord>('case').all()
+  for (const older of contracts.all().filter(({ profile }) => !profile)) {
+    const sample = samples.find(({ id }) => id === older.id)
+    contracts.set(older.id, upgraded(older, cases, sample))
+  }
+}
+
+/** A sample case that is stored already gets the calculation of a new sample contract. */
+export function addCalculations(store: Store, samples: CaseRecord[], added: Contract[]): void {
+  for (const contract of added) {
+    const sample = samples.find(({ id }) => id === contract.caseId)
+    const calculation = calculationIn(sample, contract)
+    if (!sample || !calculation) continue
+    store.collection<CaseRecord>('case').update(sample.id, (record) => {
+      if (calculationIn(record, contract)) return
+      const { calculations } = record.calculations
+      calculations.push({ ...calculation, sort_order: Math.max(0, ...calculations.map((own) => own.sort_order)) + 1 })
+      if (record.calculations.selected) return
+      record.calculations.selected = calculation.id
+      useCalculation(record)
+    })
+  }
+}
+
+/** The sample users work for the new sample companies too. */
+export function addClients(store: Store, samples: ServerUser[], added: { id: string }[]): void {
+  for (const sample of samples) {
+    const clients = sample.clients.filter((client) => added.some(({ id }) => id === client))
+    store.collection<ServerUser>('user').update(sample.id, (user) => {
+      user.clients = [...new Set([...user.clients, ...clients])]
+    })
+  }
+}
