@@ -80,3 +80,19 @@ test('a reload in the middle of a word keeps the word', async () => {
   await expect.poll(() => field.isEditable()).toBe(true)
   expect([await field.inputValue(), stored(id).admin_data.policy_number]).toEqual(['P-80', 'P-80'])
 })
+
+test('very long names stay within a phone', async () => {
+  const id = sampleCaseId(4)
+  const long = `${'W'.repeat(200)}${' word'.repeat(200)}`
+  system.world.store.collection<CaseRecord>('case').update(id, ({ vehicle_data }) => {
+    Object.assign(vehicle_data, { vehicle_plate_number: long, vehicle_model: long })
+  })
+  const anna = await open('anna@example.org', phone, 'view', id)
+  const overhang = async () => {
+    await anna.getByText(long).first().waitFor()
+    return anna.locator('main').evaluate((main) => main.scrollWidth - main.clientWidth)
+  }
+  expect(await overhang()).toBe(0)
+  await anna.goto(`${system.address}/inner/dashboard`)
+  expect(await overhang()).toBe(0)
+})

@@ -40,8 +40,9 @@ test('the list on a tablet keeps its height; an order of the inbox becomes a cas
   await page.getByRole('tab', { name: 'Inbox (3)' }).click()
   await tap(page, 'Import')
   await page.getByRole('tab', { name: 'Inbox (2)' }).waitFor()
+  await page.getByText('The order HH-MS 821 is now a case').waitFor()
   await page.getByRole('tab', { name: 'Online' }).click()
-  await page.getByText('HH-MS 821').waitFor()
+  await page.getByText('HH-MS 821', { exact: true }).waitFor()
 
   await tap(page, 'Choose a state')
   await tap(page, 'Inspected')
@@ -68,4 +69,11 @@ test('a dashboard that could not be loaded is there after another try; an ended 
   await tap(page, 'Search')
   await page.getByText('Please sign in again').waitFor()
   expect(page.url()).toBe(`${system.address}/auth/login`)
+})
+
+test('the notice of a lost connection offers no cases on the device while there are none', async () => {
+  const page = await openDashboard(phone)
+  await page.context().setOffline(true)
+  await page.getByText('Without a connection nothing can be loaded or saved.').waitFor()
+  expect(await page.getByRole('button', { name: 'Cases on this device' }).count()).toBe(0)
 })

@@ -152,6 +152,9 @@ test('the menu of a case offers the pages that workflow and user allow', async (
   navigation.current = 'inner.case-edit-vehicle-data'
   await caseService.openCaseNavigation()
   expect(luvanActionSheet.setup.mock.lastCall![0][0]!.text).toBe('case.caseOverview')
+  expect(luvanActionSheet.setup.mock.lastCall![0].filter(({ isCurrent }) => isCurrent)).toMatchObject([
+    { text: 'case.vehicle' },
+  ])
 })
 
 test('some pages need the server', async () => {

@@ -16,7 +16,7 @@ export function useDragToSort(list: Readonly<Ref<HTMLElement | null>>, options: 
   let sortable: Sortable | undefined
   let takenBefore: ChildNode | null = null
 
-  onMounted(() => {
+  onMounted(async () => {
     sortable = new Sortable(list.value!, {
       handle,
       disabled: isDisabled(),
@@ -29,6 +29,9 @@ export function useDragToSort(list: Readonly<Ref<HTMLElement | null>>, options: 
       forceFallback: true,
       fallbackOnBody: true,
       fallbackTolerance: 4,
+      forceAutoScrollFallback: true,
+      scrollSensitivity: 64,
+      scrollSpeed: 20,
       onStart: ({ item }) => {
         takenBefore = item.nextSibling
         isDragging.value = true
@@ -39,7 +42,13 @@ export function useDragToSort(list: Readonly<Ref<HTMLElement | null>>, options: 
         isDragging.value = false
       },
     })
+    // The page scrolls inside Ionic's shadow tree, where Sortable doesn't look.
+    const scroller = await list.value!.closest('ion-content')?.getScrollElement()
+    if (scroller) sortable?.option('scroll', scroller)
   })
   watch(isDisabled, (disabled) => sortable?.option('disabled', disabled))
-  onBeforeUnmount(() => sortable?.destroy())
+  onBeforeUnmount(() => {
+    sortable?.destroy()
+    sortable = undefined
+  })
 }

@@ -37,6 +37,21 @@ test('a menu runs the chosen callback with the given parameters; a disabled butt
   expect(cancel).toHaveBeenCalledTimes(2)
 })
 
+test('on a wide screen a menu opens at its button, under its title, and marks what holds now', async () => {
+  await page.viewport(1180, 820)
+  area.innerHTML =
+    '<button title="State" style="position: fixed; z-index: 9; top: 40px; left: 200px; height: 48px">Open</button>'
+  const buttons = [{ text: 'Inspected', isCurrent: true }, { text: 'Closed' }]
+  area.firstElementChild!.addEventListener('click', () => luvanActionSheet.setup(buttons, 'Cancel'))
+  await page.getByTitle('State').click()
+  const menu = page.getByRole('dialog', { name: 'State' })
+  await expect.element(menu.getByRole('button', { name: 'Inspected' })).toHaveAttribute('aria-current', 'true')
+  const place = () => menu.element().querySelector('.action-sheet-wrapper')!.getBoundingClientRect()
+  await expect.poll(() => [place().left, place().top]).toEqual([200, 92])
+  await menu.getByRole('button', { name: 'Cancel' }).click()
+  await vi.waitFor(() => expect(document.querySelector('ion-action-sheet')).toBeNull())
+})
+
 test('an accordion opens one group, or keeps the others open', () => {
   const accordion = new LuvanAccordion()
   accordion.openGroup('a')

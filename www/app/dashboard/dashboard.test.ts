@@ -24,7 +24,7 @@ async function openDashboard() {
 const lastQuery = () => app.control.received('overviewTableData').at(-1)?.query
 
 test('cases are found by tags, and the searches are remembered', async () => {
-  const { dashboard, widget, numbers, settled } = await openDashboard()
+  const { dashboard, overview, widget, numbers, settled } = await openDashboard()
   expect(numbers()).toHaveLength(10)
 
   const [city, ...others] = await dashboard.getSearchSuggestions('ham')
@@ -33,9 +33,11 @@ test('cases are found by tags, and the searches are remembered', async () => {
   dashboard.searchTerms[widget.id] = tags
   for (const tag of tags) dashboard.onAddSearchTerm(tag, widget.id)
   expect(app.control.received('overviewTableData')).toHaveLength(1)
+  expect(overview.isSearchWaiting.value).toBe(true)
 
   dashboard.doSearch(widget.id)
   await settled()
+  expect(overview.isSearchWaiting.value).toBe(false)
   expect([lastQuery()?.search, numbers()]).toEqual(['vehicle_owner_city:ham,lumo', ['HH-4090']])
   expect(dashboard.page.searchHistory).toMatchObject([[{ column: 'vehicle_owner_city' }, { text: 'lumo' }]])
 
@@ -114,6 +116,20 @@ test('a failed list says so and offers nothing to page through', async () => {
   expect(app.needs.state.loading).toBe(false)
 })
 
+test('when no more rows come, the old ones stay with their buttons, and the next try asks for the same', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const { overview, numbers } = await openDashboard()
+  app.control.disturb('overviewTableData', { kind: 'fail', status: 500 })
+  await overview.showMore()
+  const limit = lastQuery()?.limit
+  expect([numbers().length, overview.list]).toMatchObject([
+    10,
+    { hasFailed: true, enableShowMore: true, enableShowLess: true },
+  ])
+  await overview.showMore()
+  expect([numbers().length, overview.list.hasFailed, lastQuery()?.limit]).toEqual([12, false, limit])
+})
+
 test('without a connection the stored widgets lead to the cases on the device', async () => {
   const { needs, user } = app
   needs.state.online = false
@@ -138,6 +154,7 @@ test('a case that is gone leaves the list; one dropped from the device is listed
   needs.caseService.pingExistenceAndViewCase.mockRejectedValueOnce('case.not.found')
   await overview.viewCase(row!.id)
   expect([numbers().includes(row!.case_no), needs.messageService.error.mock.calls]).toEqual([false, []])
+  expect(overview.list.total).toBe(11)
 
   await overview.openTab('offline')
   needs.overviewWidgetOffline.getWidgetCaseData.mockReturnValue([])

@@ -24,6 +24,7 @@ test('an order becomes a case; it is marked until the server has said so', async
   app.needs.events.broadcast('socket:inboxEntryAccepted', { message: 'success', data: { id: order.__id } })
   await vi.waitUntil(() => inbox.tableData.length === 2)
   expect([importing, plates(), counts]).toEqual([{}, ['WL-NP 12', 'PI-LO 404'], [3, 2]])
+  expect(inbox.imported).toEqual([order])
 
   const { rows } = await app.needs.overviewTable.getTableData({
     columns: 'case_no,claim_number',
@@ -79,7 +80,7 @@ test('forwarded and declined orders leave the inbox, and the preview tells what 
   expect([app.needs.casePermissionDenied.mock.calls.length, plates().length]).toEqual([1, 2])
   await choose(2)
   expect(app.control.received('inbox.tableEntryReject').slice(1)).toMatchObject([{ body: { comment: 'too far' } }])
-  expect(plates()).toEqual(['PI-LO 404'])
+  expect([plates(), inbox.imported]).toEqual([['PI-LO 404'], []])
 })
 
 test('columns, dates and the summary of an order', () => {

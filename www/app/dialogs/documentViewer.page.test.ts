@@ -29,6 +29,11 @@ test.each([
   expect(open).toHaveBeenCalledExactlyOnceWith(address, '_blank', expect.stringMatching(/^closebuttoncaption=Close,/))
 })
 
+test('an opened page has no handle on the app', () => {
+  open.mockReturnValue({ opener: window } as Window)
+  expect(documentViewer.openInAppBrowser('https://example.org/a')).toEqual({ opener: null })
+})
+
 test.each([undefined, '', 'javascript:alert(1)', 'http://['])('opens nothing for the link %j', (link) => {
   expect(documentViewer.openFileByUrl(link)).toBe(false)
   expect(documentViewer.openInAppBrowser(link)).toBe(false)

@@ -1,0 +1,14 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { h } from 'vue'
+import { showPage } from '../../testing/showPage.ts'
+import { valuationChart } from './valuationChart.ts'
+import ValuationChart from './ValuationChart.vue'
+
+test('a salvage value above both other amounts stays within the chart', async () => {
+  const chart = valuationChart({ claim: 1000, reduced: 0, replacement: 500, salvage: 2000 })
+  const { root, close } = await showPage({ render: () => h(ValuationChart, { chart, currency: 'EUR' }) })
+  onTestFinished(close)
+  const heights = () => [...root.querySelectorAll<HTMLElement>('.fill')].map(({ style }) => style.height)
+  await vi.waitFor(() => expect(heights()).toEqual(['100%', '50%', '100%']), { timeout: 10_000 })
+  expect(root.querySelector('.column-salvage')?.textContent).toContain('400 %')
+})
