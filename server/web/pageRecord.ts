@@ -61,7 +61,9 @@ export function pageRecord(call: WebCall): PageRecord {
   const page = flow.enter(flow.find(parameters.get('pageName')))
   if (!page.isBare) conversationsIn(store).update(conversation.cid, (stored) => (stored.page = page.name))
   const data = { ...commonData(call, flow, page), ...page.data?.(call) }
-  const { languageIso, decimalSeparator, thousandsSeparator, dateFormat } = formats[language]
+  const { languageIso, dateFormat } = formats[language]
+  const contract = findOwnContract(call)
+  const { decimalSeparator, thousandsSeparator } = contract ? profileOf(contract).country.separators : formats[language]
   const countryNames = new Intl.DisplayNames(language, { type: 'region' })
   return {
     serverBasePath,

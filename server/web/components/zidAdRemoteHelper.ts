@@ -35,6 +35,9 @@ export const zidAdRemoteHelper: Component = {
     }
   },
 
+  // The manufacturer of the sample car has published no drawings of its own.
+  getManufacturerGraphicsForGroup: () => ({}),
+
   getFullPartDataForDvns(call) {
     const wanted = call.parameters.getAll('dvns[]').map(Number)
     const isWanted = (dvn?: number | null): boolean => wanted.includes(Number(dvn))

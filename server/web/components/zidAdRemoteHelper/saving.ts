@@ -13,10 +13,7 @@ export const positionsOf = ({ positions, italiaOverwrites }: Contract): object =
 const graphical = 1
 
 const isSameWork = (a: RepairPosition, b: RepairPosition): boolean =>
-  a.inputType === graphical &&
-  b.inputType === graphical &&
-  a.processNumber === b.processNumber &&
-  a.repairCode === b.repairCode
+  a.type === graphical && b.type === graphical && a.processNumber === b.processNumber && a.repairCode === b.repairCode
 
 /**
  * The page doesn't know what was saved elsewhere since its last answer. Work that both have marked counts once, with the values of
