@@ -35,6 +35,7 @@ const places = [
   /(?:\$t|translate|messageService\.\w+)\([^(){}]*/g,
   /\b(?:title|text|label|hint|loadingText)(?:: | = )[^,\n]*/g,
   /\s(?:title|text|label|hint|placeholder)="[^"]*"/g,
+  /(?<=\s:(?:title|text|label|hint|placeholder)=")[^"]*/g,
   /'[\w.-]+\.(?:Title|Text)'/g,
 ]
 const dottedName = /(?<=(?<!== )['"])[a-z][\w-]*(?:\.[\w-]+)+(?=['"])/gi
