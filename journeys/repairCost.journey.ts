@@ -176,7 +176,7 @@ test('marked damage outlives a second tab and a reload, and is told in the overv
   await page.getByText('Marked damage on this device is not sent yet').waitFor()
 
   await page.goto(`${system.address}/auth/logout`)
-  await page.getByRole('dialog').getByText('HH-4102').waitFor()
+  await page.getByText(/sends it:\s+HH-4102/).waitFor()
   await tap(page, 'Cancel')
   await page.waitForURL('**/inner/dashboard')
 })

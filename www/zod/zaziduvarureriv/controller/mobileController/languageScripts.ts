@@ -1,4 +1,5 @@
 import { loadMessageTable } from '../../../global/resources.ts'
+import { fileAddress } from '../../../global/staticRoots.ts'
 import { languageMenu } from '../../../lang/tables.ts'
 import { getLanguageCode } from './language.ts'
 

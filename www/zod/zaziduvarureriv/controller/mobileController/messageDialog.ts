@@ -5,6 +5,7 @@ import { framePageClass, startPage } from '../../../global/zavClass.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { load } from '../../../modules.ts'
 import { controller } from './controller.ts'
+import { preloadLanguage } from './languageScripts.ts'
 
 export function showMessageDialog(
   content: Markup | string,
@@ -43,4 +44,5 @@ export function preparePage(): void {
     },
   })
   startPage(Page, { messages: globalThis.zavInstance?.messages ?? {} })
+  if (globalThis.frameElement) preloadLanguage(parent.document)
 }

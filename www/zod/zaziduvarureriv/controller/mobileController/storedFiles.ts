@@ -1,7 +1,7 @@
 import type { GroupKey, Maybe } from '../../model/records.ts'
 import { claimFolder, withClaim } from './claims.ts'
 import { controller } from './controller.ts'
-import { inTurn } from './turns.ts'
+import { inTurn, together } from './turns.ts'
 import type { ContractId, Modifications, StoredGroup } from './types.ts'
 
 export const contractFolder = (contractId: ContractId): string => `process_${contractId}`
@@ -76,11 +76,12 @@ export async function getOfflineDirectories(prefix: string): Promise<string[]> {
 const journal = 'moving'
 
 async function finishMoving(from: string, to: string): Promise<void> {
-  for (const file of await files().listFiles(from)) {
-    if (file === `${journal}.json`) continue
+  async function copy(file: string): Promise<void> {
     const text = await files().read(from, file)
     if (text !== null) await files().write(to, file, text)
   }
+  const names = await files().listFiles(from)
+  await together(names.filter((file) => file !== `${journal}.json`).map(copy))
   await files().deleteFolder(from)
 }
 
