@@ -1,5 +1,6 @@
 import type { CaseData } from '../entities/case.ts'
 import type { DataRecord } from '../entities/paths.ts'
+import type { Inspection } from './caseService/vehicle.ts'
 import type { WorkflowVisibilityItemCollection } from './workflowItems.ts'
 
 /** The dates of a case by section. An unreadable one is an invalid date; null stands for none. */
@@ -37,7 +38,7 @@ interface VehicleData extends DataRecord {
   vehicle_manufacturer?: string
   vehicle_model?: string
   vehicle_submodel?: string
-  vehicle_inspection?: (DataRecord & { id?: string; date?: Date | string })[]
+  vehicle_inspection?: Inspection[]
   vehicle_mileage_read?: number | null
   vehicle_mileage_specified?: number | null
   vehicle_mileage_estimated?: number | null

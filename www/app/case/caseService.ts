@@ -6,6 +6,7 @@ import { caseNavigation } from './caseService/navigation.ts'
 import { caseRequests } from './caseService/requests.ts'
 import { caseStateControl } from './caseService/states.ts'
 import type { CaseService, CaseServiceNeeds } from './caseService/types.ts'
+import { caseVehicleRequests } from './caseService/vehicle.ts'
 import { vinCheck } from './caseService/vin.ts'
 
 /**
@@ -21,6 +22,7 @@ export function createCaseService(
   Object.assign(members, {
     ...unknownLock(),
     ...caseRequests(service, needs),
+    ...caseVehicleRequests(needs),
     ...caseConstants(needs),
     ...caseFormatting(service, needs),
     ...caseLock(service, needs),

@@ -1,4 +1,6 @@
+import type { CaseAnswer } from '../../entities/case.ts'
 import { deepMerge } from '../../entities/paths.ts'
+import { createTurns } from '../../shell/turns.ts'
 import type { PatchOperation } from '../../shell/types.ts'
 import { inOrder } from '../order.ts'
 import { requestOperations } from '../requestTable.ts'
@@ -14,6 +16,7 @@ export function caseRequests(
   service: CaseService,
   { server, navigation, messageService }: CaseServiceNeeds,
 ): CaseRequests {
+  const inTurn = createTurns()
   return {
     caseSummaryBlock,
 
@@ -60,10 +63,8 @@ export function caseRequests(
 
     async patch(caseId, operations, options) {
       const query = { updateCaseNo: false, forceCalculationDeletion: false, storeZAVFields: true, ...options }
-      const answer = await server.put<Awaited<ReturnType<CaseRequests['patch']>>>(
-        'casePatch',
-        { ...query, id: caseId },
-        operations,
+      const answer = await inTurn(caseId, () =>
+        server.put<CaseAnswer>('casePatch', { ...query, id: caseId }, operations),
       )
       if (query.updateCaseNo) await service.handleDuplicateCaseNumberResponse(answer)
       return answer

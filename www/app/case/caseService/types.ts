@@ -17,6 +17,7 @@ import type { CaseConstants } from './constants.ts'
 import type { CaseFormatting } from './format.ts'
 import type { CaseNavigation } from './navigation.ts'
 import type { CaseStateControl } from './states.ts'
+import type { CaseVehicleRequests } from './vehicle.ts'
 import type { VinCheck } from './vin.ts'
 
 /** The case summary: a block for each area, complete or the one that was asked for. */
@@ -83,7 +84,7 @@ export interface CaseRequests extends SimpleCaseRequests {
   /** Opens the case. When it is gone, the user is told, and the promise rejects with "case.not.found". */
   pingExistenceAndViewCase(caseId: string): Promise<void>
   getSummary(caseId: string, blocks?: CaseSummaryBlock): Promise<ResultCodeEnvelope & { content?: CaseSummary }>
-  /** The answer holds what the edits set and what the server derived from them. */
+  /** The answer holds what the edits set and what the server derived from them. Patches of one case go out one after the other. */
   patch(caseId: string, operations: PatchOperation[], options?: CasePatchOptions): Promise<CaseAnswer>
   copy(caseId: string): Promise<unknown>
   massCopy(caseIds: string[]): Promise<unknown>
@@ -177,7 +178,15 @@ export interface CaseLock extends CaseLockState {
 }
 
 export interface CaseService
-  extends CaseRequests, CaseConstants, CaseFormatting, CaseLock, CaseStateControl, CaseNavigation, VinCheck {}
+  extends
+    CaseRequests,
+    CaseVehicleRequests,
+    CaseConstants,
+    CaseFormatting,
+    CaseLock,
+    CaseStateControl,
+    CaseNavigation,
+    VinCheck {}
 
 export interface CaseServiceNeeds {
   server: ServerRequests
