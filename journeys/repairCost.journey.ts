@@ -35,7 +35,7 @@ async function openDoors(page: Page): Promise<FrameLocator> {
 }
 
 const touchDoor = (parts: FrameLocator): Promise<void> =>
-  parts.locator('#zidAdMainSvg').getByText('Front door', { exact: true }).click()
+  parts.locator('#zidAdMainSvg text[data-trans="Front door"]').first().click()
 const tick = (parts: FrameLocator, work: string): Promise<void> =>
   parts
     .getByRole('checkbox', { name: `${work}: select` })

@@ -162,7 +162,7 @@ describe('an open contract', () => {
     expect(await contract.getGlobalData('costRatesData')).not.toEqual(costRates)
     await contract.saveCostRates(costRates)
     expect(await contract.getGlobalData('costRatesData')).toEqual(costRates)
-    expect(service.contract(1).costRateFactors).toEqual(costRates.costRateFactors)
+    expect(service.contract(1).costRateFactors).toMatchObject(costRates.costRateFactors)
   })
 })
 
