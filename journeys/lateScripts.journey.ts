@@ -1,0 +1,48 @@
+/** The part selection loads some of its script after it has opened. The connection may be bad by then. */
+import type { FrameLocator, Page } from 'playwright'
+import { afterAll, beforeAll, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import { closeBrowser, openDevice, phone, signIn, startSystem } from './support.ts'
+
+let system: RunningServer
+beforeAll(async () => void (system = await startSystem()))
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+const searchScript = /partSearchDialog-.*\.js/
+
+async function openPartSelection(page: Page, caseNumber: string): Promise<FrameLocator> {
+  await signIn(page, system.address, 'anna@example.org')
+  await page.getByText(caseNumber).first().click()
+  await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().click()
+  await page.getByRole('button', { name: 'Mark damage on the car', exact: true }).click()
+  const parts = page.frameLocator('#zidadIframe')
+  await parts.locator('#zidAdZoneGraphics svg').first().waitFor()
+  return parts
+}
+
+const tapSearch = (parts: FrameLocator) => parts.getByRole('button', { name: 'Search', exact: true }).first().tap()
+
+test('the search is fetched unasked, before the connection can be gone', async () => {
+  const device = await openDevice(phone)
+  const page = await device.newPage()
+  const fetched = page.waitForEvent('requestfinished', {
+    predicate: (sent) => searchScript.test(sent.url()),
+    timeout: 0,
+  })
+  const parts = await openPartSelection(page, 'HB-2087')
+  await fetched
+  await device.route(searchScript, (route) => route.abort())
+  await tapSearch(parts)
+  await parts.getByLabel('Part to find').waitFor()
+})
+
+test('a dialog whose script can not be loaded says so', async () => {
+  const page = await (await openDevice(phone)).newPage()
+  await page.route(searchScript, (route) => route.abort())
+  const parts = await openPartSelection(page, 'HH-4102')
+  await tapSearch(parts)
+  await parts.getByRole('alert').getByText('That did not work. Please try again.').waitFor()
+})
