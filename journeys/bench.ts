@@ -1,14 +1,16 @@
 /**
  * Measures how fast the built app is, and prints the table for the README: `npm run bench`. It takes medians of several runs, each on a
- * device of its own. Run it while the machine has nothing else to do.
+ * device of its own. Run it while the machine has nothing else to do. `npm run bench -- 1` makes one run only.
  */
 import { measurePages, measureStart } from './bench/appPages.ts'
 import { buildApp } from './bench/build.ts'
 import { table } from './bench/figures.ts'
 import { createLargeContract, measurePartSelection } from './bench/partSelection.ts'
+import { measureSlowPartSelection, measureSlowStart } from './bench/slowLine.ts'
+import { measureWebPage } from './bench/webPages.ts'
 import { closeBrowser, startSystem } from './support.ts'
 
-const runs = 7
+const runs = Number(process.argv[2] ?? 7)
 
 const doors = await buildApp()
 const { address, close, world } = await startSystem()
@@ -19,6 +21,9 @@ try {
     await measureStart(address)
     await measurePages(address)
     await measurePartSelection(address, doors)
+    await measureWebPage(address)
+    await measureSlowStart(address)
+    await measureSlowPartSelection(address)
   }
   console.log(table())
 } finally {

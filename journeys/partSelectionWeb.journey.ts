@@ -2,20 +2,14 @@
 import type { Page } from 'playwright'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
-import { offlineAccount } from '../server/offlineService.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
-import type * as ZavClass from '../www/zod/global/zavClass.ts'
-import type * as Markup from '../www/zod/global/markup.ts'
-import type * as Areas from '../www/zod/lang/areas.ts'
-import type * as Tables from '../www/zod/lang/tables.ts'
-import type * as Main from '../www/zod/zaziduvarureriv/main.ts'
-import type * as Panel from '../www/zod/zaziduvarureriv/panel/vorAzUve.ts'
-import { closeBrowser, loadSource, openDevice, startSystemOnSources } from './support.ts'
+import { closeBrowser, startSystem } from './support.ts'
+import { openContract, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
-beforeAll(async () => void (system = await startSystemOnSources()))
+beforeAll(async () => void (system = await startSystem()))
 beforeEach(() => {
-  createContract(system.world.store, '1')
+  createContract(system.world.store, '1', { name: 'Empty contract' })
   system.control.requests.length = 0
 })
 afterAll(async () => {
@@ -23,39 +17,15 @@ afterAll(async () => {
   await system.close()
 })
 
-/** Begins a conversation as the maker's server does it for its own pages. */
-async function logIn(): Promise<string> {
-  const { interfacePartnerSignature: signature, customerNumber: custNumber, customerLogin: login } = offlineAccount
-  const query = new URLSearchParams({ signature, custNumber, login, ZEX: '<az>1</az>' })
-  const answer = await (await fetch(`${system.address}/web/post.external?${query}`)).text()
-  return /cid=([\w-]+)/.exec(answer)![1]!
-}
-
 /** Opens the drawing of the front doors. */
 async function openDoors(): Promise<Page> {
-  const page = await (await openDevice()).newPage()
-  await page.goto(`${system.address}/vorAzUveMobile.html`)
-  const sources = {
-    pages: await loadSource<typeof ZavClass>(page, '/zod/global/zavClass.ts'),
-    markup: await loadSource<typeof Markup>(page, '/zod/global/markup.ts'),
-    areas: await loadSource<typeof Areas>(page, '/zod/lang/areas.ts'),
-    tables: await loadSource<typeof Tables>(page, '/zod/lang/tables.ts'),
-    panel: await loadSource<typeof Panel>(page, '/zod/zaziduvarureriv/panel/vorAzUve.ts'),
-    main: await loadSource<typeof Main>(page, '/zod/zaziduvarureriv/main.ts'),
-    cid: await logIn(),
-  }
-  await page.evaluate(async ({ pages, markup, areas, tables, panel, main, cid }) => {
-    const messages = tables.messageTable(areas.areas, 'en_GB')
-    pages.startPage(pages.ZavClass, { messages, cid, serverBasePath: '/web/' })
-    markup.setMarkup(document.getElementById('zod_container')!, panel.vorAzUve)
-    await main.main.initialize()
-  }, sources)
+  const page = await signInOnWeb(system)
+  await openContract(page, 'Empty contract')
   await page.getByRole('button', { name: 'Front door', exact: true }).click()
   return page
 }
 
-const touchDoor = (page: Page): Promise<void> =>
-  page.locator('#zidAdMainSvg').getByText('Front door', { exact: true }).click()
+const touchDoor = (page: Page): Promise<void> => page.locator('#zidAdMainSvg [data-trans="Front door"]').first().click()
 const tick = (page: Page, work: string): Promise<void> =>
   page
     .getByRole('checkbox', { name: `${work}: select` })
@@ -112,4 +82,26 @@ test('a part is found by its name in another language, and comes with its number
   await page.getByRole('combobox', { name: 'Part number' }).click()
   await page.getByRole('option', { name: '505 107 01' }).click()
   expect(await page.getByLabel('Price (EUR)').inputValue()).toBe('72,30')
+})
+
+test('a menu entry saves the work, then the page, then leaves; while that fails the page stays and can be worked on', async () => {
+  const page = await openDoors()
+  system.control.disturb('save', { kind: 'fail', status: 500, body: 'Out of order' })
+  await page.getByRole('link', { name: 'Contracts' }).click()
+  await page.getByText('Out of order. (500)').waitFor()
+  await page.locator('#svCloseBtn').click()
+
+  system.control.disturb('saveAndRecalculate', { kind: 'fail', status: 500, body: 'Not now' })
+  await touchDoor(page)
+  await tick(page, 'Replace')
+  await confirm(page)
+  await page.getByText('Not now. (500)').waitFor()
+
+  system.control.requests.length = 0
+  await page.getByRole('link', { name: 'Contracts' }).click()
+  await page.getByRole('row', { name: 'Empty contract' }).getByText('1 position').waitFor()
+  const steps = ['saveAndRecalculate', 'save', 'menu']
+  expect(system.control.requests.map(({ operation }) => operation).filter((name) => steps.includes(name))).toEqual(
+    steps,
+  )
 })

@@ -1,7 +1,7 @@
 /** What is measured, with its goal; the keys name the figures that the runs note. */
 const rows = {
   start: ['start page to a usable sign-in form', 'under 1000 ms', 'ms'],
-  script: ['script that the start page loads, compressed', 'at most 350 KB', 'KB'],
+  script: ['script that the start page loads, as sent', 'at most 350 KB', 'KB'],
   case: ["case page after a tap, beyond the server's answer", 'under 150 ms', 'ms'],
   list: ["case list after a tap, beyond the server's answer", 'under 150 ms', 'ms'],
   field: ['leaving a field to the request on its way', 'under 50 ms', 'ms'],
@@ -10,6 +10,13 @@ const rows = {
   marks: ['marks of all 300 positions', 'under 50 ms', 'ms'],
   pan: ['pan of a drawing with 2,000 shapes', '60 frames per second', 'frames per second'],
   zoom: ['zoom of a drawing with 2,000 shapes', '60 frames per second', 'frames per second'],
+  wheel: ['wheel zoom of that drawing, processor slowed 4 times', 'less than the bare page', 'ms a frame'],
+  bareWheel: ['the same in a bare page with `svg-pan-zoom`', '', 'ms a frame'],
+  webPage: ['web page without the part selection: the list of contracts', 'under 500 ms', 'ms'],
+  webScript: ['script that this page loads, as sent', 'at most 120 KB', 'KB'],
+  slowLogo: ['slow line, first visit: something to see', 'under 1000 ms', 'ms'],
+  slowStart: ['slow line, first visit: a usable sign-in form', 'under 2500 ms', 'ms'],
+  slowOpen: ['slow line, first time: "Mark damage on the car" to the zones', 'under 4000 ms', 'ms'],
 } as const
 
 export type Figure = keyof typeof rows

@@ -79,12 +79,12 @@ export function contractOf(call: WebCall): Contract {
 const reasons = {
   en: {
     profile: 'The contract is for viewing only',
-    state: (state: string) => `The case is closed: ${state}`,
+    state: (state: string) => `The case is locked by its state "${state}"`,
     holder: (name: string) => `${name} is working on this case`,
   },
   de: {
     profile: 'Der Auftrag dient nur zur Ansicht',
-    state: (state: string) => `Der Fall ist geschlossen: ${state}`,
+    state: (state: string) => `Der Fall ist durch seinen Status „${state}“ gesperrt`,
     holder: (name: string) => `${name} bearbeitet diesen Fall`,
   },
 }

@@ -1,4 +1,4 @@
-import { addContract, type Contract } from '../../offlineService/contracts.ts'
+import { addContract, changeContract, type Contract } from '../../offlineService/contracts.ts'
 import { findOwnContract, onlyFor, type WebCall } from '../call.ts'
 import { beginConversation } from '../conversations.ts'
 import { Flow } from '../flow.ts'
@@ -19,5 +19,11 @@ export const contractListPage = onlyFor('user', {
     if (!contract) throw refusal('unknownContract', call.language)
     return open(call, contract)
   },
-  newContract: (call) => open(call, addContract(call.store, { clientId: call.conversation.clientId })),
+  newContract(call) {
+    const { id } = addContract(call.store, { clientId: call.conversation.clientId })
+    return open(
+      call,
+      changeContract(call.store, id, (contract) => (contract.name = `WEB-${id}`)),
+    )
+  },
 })

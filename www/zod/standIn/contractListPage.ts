@@ -47,7 +47,7 @@ function row(contract: ContractRow): Markup {
     <td>${vehicle}<small>${plate}</small></td>
     <td>${kind}${readOnlyReason && markup`<small class="locked">${readOnlyReason}</small>`}</td>
     <td class="moment">${formatMoment(contract.modified)}</td>
-    <td class="amount">${zavInstance.numberFormatter(total, { decimalPlaces: 2 })} ${currency}<small>${format(text(positions === 1 ? 'onePosition' : 'positions'), positions)}</small></td>
+    <td class="amount">${zavInstance.formatNumber(total, null, { withGrouping: true })} ${currency}<small>${format(text(positions === 1 ? 'onePosition' : 'positions'), positions)}</small></td>
     <td><div class="ways">${waysToOpen(contract)}</div></td>
   </tr>`
 }

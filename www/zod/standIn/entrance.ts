@@ -10,7 +10,18 @@ import './standIn.css'
 
 const locales = { en: 'en_GB', de: 'de_DE' }
 type Language = keyof typeof locales
-const browserLanguage: Language = navigator.language.startsWith('de') ? 'de' : 'en'
+const languageKey = 'webLanguage'
+
+/** That of the last sign-in, else the browser's. In the frame of another site the storage may be out of reach. */
+function usualLanguage(): Language {
+  let language = navigator.language
+  try {
+    language = localStorage.getItem(languageKey) ?? language
+  } catch (error) {
+    console.warn(error)
+  }
+  return language.startsWith('de') ? 'de' : 'en'
+}
 
 const reasonOf = (error: unknown): string => {
   if (!(error instanceof RequestFailure)) return message('common.message.failed')
@@ -28,7 +39,7 @@ function showCard(title: string, content: Markup): void {
 
 export async function showStartFailure(error: unknown): Promise<void> {
   console.error(error)
-  await loadMessageTable(zavInstance.languageIso ?? locales[browserLanguage])
+  await loadMessageTable(zavInstance.languageIso ?? locales[usualLanguage()])
   showCard(
     message('mervalo.lbl.pageFailed'),
     markup`<p role="alert">${reasonOf(error)}</p>
@@ -65,6 +76,7 @@ async function signIn(form: HTMLFormElement): Promise<void> {
   try {
     const url = `${zavInstance.serverBasePath}signIn`
     const { companies } = await zavInstance.ajaxCall<SignInAnswer>(fieldsOf(form), { url, type: 'POST', fail() {} })
+    localStorage.setItem(languageKey, fieldsOf(form).langID!)
     if (!companies) return location.reload()
     const options = companies.map(({ id, name }) => ({ key: id, value: name }))
     const place = form.querySelector('#signInCompany')!
@@ -75,7 +87,7 @@ async function signIn(form: HTMLFormElement): Promise<void> {
   }
 }
 
-export async function showSignIn(language = browserLanguage): Promise<void> {
+export async function showSignIn(language = usualLanguage()): Promise<void> {
   await loadMessageTable(locales[language])
   const typed = document.forms[0] && fieldsOf(document.forms[0])
   showCard(message('mervalo.btn.signIn'), signInForm(language))

@@ -1,0 +1,90 @@
+/** The web pages around the contracts: the way in, the list, and what the app finds afterwards. */
+import type { Page } from 'playwright'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import { addToOutbox } from '../server/outbox.ts'
+import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
+import { goToPage, openContract, signInOnWeb, submitSignIn } from './webSupport.ts'
+
+let system: RunningServer
+beforeAll(async () => void (system = await startSystem()))
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+const listedTotal = async (page: Page, name: string): Promise<string> =>
+  /([\d.]+,\d\d) EUR/.exec(await page.getByRole('row', { name }).first().innerText())![1]!
+
+test('damage that is marked on the web changes the total in the list and in the case of the app', async () => {
+  const page = await signInOnWeb(system)
+  const before = await listedTotal(page, 'HH-4102')
+  await openContract(page, 'HH-4102')
+  await page.getByRole('button', { name: 'Front door', exact: true }).click()
+  await page.locator('#zidAdMainSvg [data-trans="Front door"]').first().click()
+  await page.getByRole('checkbox', { name: 'Replace: select' }).first().click()
+  await page.getByRole('button', { name: 'OK', exact: true }).click()
+  await goToPage(page, 'contractListPage')
+  const after = await listedTotal(page, 'HH-4102')
+  expect(after).not.toBe(before)
+
+  const app = await (await openDevice()).newPage()
+  await signIn(app, system.address, 'anna@example.org')
+  await app.getByRole('button', { name: 'HH-4102' }).click()
+  // The app may write numbers in another way.
+  await app
+    .getByText(new RegExp(after.replaceAll(/\D/g, '[.,]')))
+    .first()
+    .waitFor()
+})
+
+test('a page asks for the sign-in when that has ended, and then goes on where it was', async () => {
+  const page = await signInOnWeb(system, { email: 'carla@example.org', company: 'Nordlicht Gutachten', language: 'de' })
+  await page.getByRole('button', { name: 'Neuer Auftrag' }).click()
+  const name = await page.locator('#openContract b').innerText()
+  const address = page.url()
+  await page.getByRole('link', { name: 'Abmelden' }).click()
+  await page.getByRole('heading', { name: 'Anmelden' }).waitFor()
+
+  await page.goto(address)
+  await submitSignIn(page, 'nobody@example.org')
+  await page.getByText('E-Mail-Adresse oder Passwort ist falsch.').waitFor()
+  await submitSignIn(page, 'carla@example.org', 'Nordlicht Gutachten')
+  await page.locator('#openContract').getByText(name).waitFor()
+
+  const other = await signInOnWeb(system, { email: 'ben@example.org' })
+  await other.goto(address)
+  await other.getByText('This page is no longer open').waitFor()
+  await other.getByRole('link', { name: 'Go to the contracts' }).click()
+  await other.getByRole('row', { name }).waitFor()
+})
+
+test('every sample contract opens, and a closed case says that it is for viewing', async () => {
+  const page = await signInOnWeb(system)
+  const kinds = new Set(await page.locator('#contracts tbody td:nth-child(3)').allInnerTexts())
+  expect(kinds.size).toBeGreaterThan(5)
+  for (const kind of kinds) {
+    await openContract(page, kind.split('\n').at(-1)!)
+    await page.locator('#zidAdMainPanel button:visible').first().waitFor()
+    await goToPage(page, 'contractListPage')
+  }
+  await openContract(page, 'HH-4079')
+  await page.getByText('View only.').waitFor()
+})
+
+test('the outbox shows what was sent, without what could run, and hands out the attachments', async () => {
+  addToOutbox(system.world.store, {
+    clientId: 'nordlicht',
+    channel: 'E-mail',
+    recipients: ['claims@example.org'],
+    subject: 'Report <HH-4102>',
+    body: '<p onclick="steal()" data-action="page.leave">Dear <b>all</b></p><script>steal()</script>',
+    attachments: [{ filename: 'report.txt', type: 'text/plain', bytes: Buffer.from('Total') }],
+  })
+  const page = await signInOnWeb(system)
+  await page.getByRole('button', { name: 'Outbox' }).click()
+  await page.getByRole('heading', { name: 'Report <HH-4102>' }).waitFor()
+  expect(await page.locator('.sentBody').innerHTML()).toBe('<p>Dear <b>all</b></p>')
+  const address = await page.getByRole('link', { name: 'report.txt' }).getAttribute('href')
+  expect(await page.evaluate(async (address) => (await fetch(address!)).text(), address)).toBe('Total')
+})

@@ -1,0 +1,163 @@
+import { afterEach, beforeEach, describe, expect, test } from 'vitest'
+import type { ContractListData } from '../../www/zod/standIn/records.ts'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { startServer, type RunningServer } from '../app.ts'
+import { joinTables } from '../joinTables.ts'
+import { createContract, findContract, listContracts, type Contract } from '../offlineService/contracts.ts'
+import { saveWork } from '../offlineService/work.ts'
+import { addToOutbox } from '../outbox.ts'
+import { Visitor } from './testing/visitor.ts'
+
+const helper = 'zaziduvarureriv.ZidAdRemoteHelper'
+let server: RunningServer
+let anna: Visitor
+let contract: Contract
+
+const contractNamed = (name: string) => listContracts(server.world.store, 'nordlicht').find((one) => one.name === name)!
+const stored = () => findContract(server.world.store, contract.id)
+
+beforeEach(async () => {
+  server = await startServer()
+  contract = contractNamed('HH-4102')
+  anna = await (await new Visitor(server).signIn()).open(contract.id)
+})
+afterEach(() => server.close())
+
+const door = (more: Partial<RepairPosition> = {}) =>
+  ({ type: 1, processNumber: 5090, repairCode: 'E', ...more }) as RepairPosition
+const changes = (some: { added?: RepairPosition[]; modified?: RepairPosition[]; removed?: number[] }) => ({
+  added: [],
+  modified: [],
+  removed: [],
+  italiaOverwritesAdded: [],
+  italiaOverwritesModified: [],
+  italiaOverwritesRemoved: [],
+  ...some,
+})
+const save = (visitor: Visitor, some: Parameters<typeof changes>[0], more = {}) =>
+  visitor.call(helper, 'saveAndRecalculate', { positionsData: JSON.stringify(changes(some)), ...more })
+const saveInApp = (some: Parameters<typeof changes>[0]) =>
+  saveWork(server.world.store, contract.id, { positionsData: changes(some) })
+
+describe('signing in', () => {
+  const signIn = (email: string, more = {}) =>
+    new Visitor(server).request('signIn', { email, password: 'test', ...more })
+
+  test('sets a cookie that scripts and other sites can not use, and keeps the password out of the log', async () => {
+    const [cookie] = (await signIn('ben@example.org')).headers.getSetCookie()
+    expect(cookie).toMatch(/; HttpOnly/)
+    expect(cookie).toMatch(/; SameSite=Strict/)
+    expect(JSON.stringify(server.control.received('signIn'))).not.toContain('password')
+  })
+
+  test.each([
+    ['a wrong password', 'anna@example.org', { password: 'wrong' }, 401],
+    ['a user who owes a code', 'sam@example.org', {}, 403],
+    ['a locked account', 'leo@example.org', {}, 403],
+    ['a company that is not the user’s', 'carla@example.org', { company: 'other' }, 200],
+  ])('gives no session for %s', async (_, email, more, status) => {
+    const answer = await signIn(email, more)
+    expect([answer.status, answer.headers.getSetCookie()]).toEqual([status, []])
+  })
+
+  test('ends with the action "logout"', async () => {
+    await anna.call('authenticator', 'logout', { cid: '-1' })
+    expect((await anna.call(helper, 'reload')).status).toBe(401)
+  })
+})
+
+test('what is not the caller’s, or not known, is refused and changes nothing', async () => {
+  const stranger = Object.assign(new Visitor(server), { cid: anna.cid })
+  const ben = Object.assign(await new Visitor(server).signIn('ben@example.org'), { cid: anna.cid })
+  const carla = await new Visitor(server).signIn('carla@example.org', { company: 'alpenblick' })
+  const { store } = server.world
+  const mail = { channel: '', recipients: [], subject: '', body: '', clientId: 'nordlicht' }
+  const attachments = [{ filename: 'a', type: 'text/plain', bytes: Buffer.from('a') }]
+  const { id } = addToOutbox(store, { ...mail, attachments }).attachments[0]!
+  const added = [door()]
+  const answers = {
+    'no sign-in': [await save(stranger, { added }), 401],
+    'another user’s conversation': [await save(ben, { added }), 404],
+    'an unknown conversation': [await save(anna, { added }, { cid: 'x' }), 404],
+    'no open contract': [await save(carla, { added }), 409],
+    'another company’s contract': [
+      await carla.call('standIn.contractListPage', 'openContract', { contractId: contract.id }),
+      404,
+    ],
+    'another company’s attachment': [await carla.call('standIn.outboxPage', 'getAttachment', { id }), 404],
+    'an unknown page': [await anna.request('dispatcher--/page', { pageName: 'constructor' }, 'GET'), 404],
+    'an unknown target': [await anna.request('dispatcher--/menu', { target: 'nowhere' }), 404],
+    'an action of another component': [await anna.call('some.OtherHelper', 'reload'), 501],
+    'an unknown action': [await anna.call(helper, 'constructor'), 501],
+    'unreadable work': [await anna.call(helper, 'saveAndRecalculate', { positionsData: '{' }), 400],
+  } as const
+  for (const [what, [answer, status]] of Object.entries(answers)) expect(answer.status, what).toBe(status)
+  expect(stored()).toEqual(contract)
+  const { contracts } = (await carla.page<ContractListData>('contractListPage')).data
+  expect(contracts.map(({ id }) => id)).not.toContain(contract.id)
+})
+
+describe('work that the app saves while the page is open', () => {
+  const lines = () => stored().positions.map(({ processNumber, price, time }) => ({ processNumber, price, time }))
+  beforeEach(async () => {
+    contract = createContract(server.world.store, '1')
+    await anna.open('1')
+    await anna.call(helper, 'getInitialData')
+  })
+
+  test('stays, and the page learns of it', async () => {
+    saveInApp({ added: [door({ processNumber: 4010 })] })
+    const answer = await save(anna, { added: [door()] })
+    expect(lines()).toEqual([{ processNumber: 4010 }, { processNumber: 5090 }])
+    expect(await answer.json()).toMatchObject({ positionsData: { allPositions: stored().positions } })
+  })
+
+  test('counts once when both have marked the same, with the values of both', async () => {
+    saveInApp({ added: [door({ time: 9 })] })
+    await save(anna, { added: [door({ price: 10 })] })
+    expect(lines()).toEqual([{ processNumber: 5090, price: 10, time: 9 }])
+  })
+
+  test('does not swallow a change of a position that the app has removed', async () => {
+    const [position] = saveInApp({ added: [door()] }).positions
+    saveInApp({ removed: [position!.lnr!] })
+    await save(anna, { modified: [{ ...position!, price: 10 }] })
+    expect(lines()).toEqual([{ processNumber: 5090, price: 10 }])
+  })
+})
+
+test.each([
+  ['another user holds the case', 'HH-4102', { userId: 'user-ben' }, /Ben Okafor/],
+  ['another user has the case on a device', 'HH-4102', { offlineUserId: 'user-ben' }, /Ben Okafor/],
+  ['the case is closed', 'HH-4079', {}, /Closed/],
+])('while %s the page is read-only, and storing is refused', async (_, name, lock, reason) => {
+  contract = contractNamed(name)
+  await anna.open(contract.id)
+  server.world.store.collection('caseLock').set(contract.caseId!, lock)
+  const { data } = await anna.page('graphicalPartSelectionPage')
+  expect(data).toMatchObject({ isReadOnly: true, isReadonly: true, readOnlyReason: expect.stringMatching(reason) })
+  expect(await (await anna.call(helper, 'getInitialData')).json()).toMatchObject({
+    configurationData: { readOnly: true },
+  })
+  expect((await save(anna, { added: [door()] })).status).toBe(423)
+  await anna.call(helper, 'saveAndRecalculate', { recalculation: 'true' })
+  expect(stored()).toEqual(contract)
+})
+
+test('the user’s own hold on the case, from the app, is no obstacle', async () => {
+  server.world.store.collection('caseLock').set(contract.caseId!, { userId: 'user-anna' })
+  expect((await save(anna, { added: [door()] })).status).toBe(200)
+})
+
+test.each([
+  [false, 0],
+  [true, 1],
+])('a connection can be made to break (after the work: %s)', async (after, more) => {
+  server.control.disturb('saveAndRecalculate', { kind: 'break', after })
+  await expect(save(anna, { added: [door()] })).rejects.toThrow('fetch failed')
+  expect(stored().positions).toHaveLength(contract.positions.length + more)
+})
+
+test('tables that answer the same thing twice can not be joined', () => {
+  expect(() => joinTables<Record<string, number>>({ a: 1 }, { b: 2, a: 3 })).toThrow('"a"')
+})
