@@ -23,6 +23,10 @@ const values = {
       await caseCalculationsService.getCalculation(caseId!, calculationId),
     )
   },
+  async vehicleTab(services: Services, { caseId }: Record<string, string>) {
+    const { loadVehiclePage } = await import('./vehicle/tab/loadVehiclePage.ts')
+    return loadVehiclePage(services, caseId!)
+  },
   offices: async ({ officeService }: Services) => (await officeService.list()).offices,
 }
 export type PageValues = { [Name in keyof typeof values]: Awaited<ReturnType<(typeof values)[Name]>> }

@@ -80,6 +80,12 @@ export const routes: RouteRecordRaw[] = [
         component: () => import('./case/info/CaseInfoPage.vue'),
       },
       {
+        name: 'inner.case-edit-vehicle-data',
+        path: 'case/edit-vehicle-data/:caseId',
+        meta: { title: 'case.vehicle', fetch: fetchValues('vehicleTab') },
+        component: () => import('./vehicle/tab/VehicleTabPage.vue'),
+      },
+      {
         name: 'inner.case-edit-calculation',
         path: 'case/edit-calculation/:caseId/:calculationId?',
         meta: { title: 'case.overview.calculations.pageTitle', fetch: fetchValues('caseData', 'calculationData') },

@@ -1,0 +1,26 @@
+import type { Component } from 'vue'
+import type { VehiclePage } from './vehiclePage.ts'
+
+export interface VehicleSlide {
+  name: 'identification' | 'inspections' | 'mileage' | 'equipment' | 'damageAreas' | 'bodies' | 'tyres'
+  /** Message key. */
+  title: string
+  /** Shown one below the other. They take no props, and stay mounted while other slides are shown. */
+  panels: Component[]
+  /** For a slide that not every vehicle has. */
+  isPossible?: (page: VehiclePage) => boolean
+}
+
+/**
+ * The slides of the vehicle tab, in their order. A panel joins by being named in the `panels` of its slide; a slide without any is not
+ * shown. Panels reach the page with `useVehiclePage()`; what they must start with the page stands in "startSteps.ts".
+ */
+export const slides: VehicleSlide[] = [
+  { name: 'identification', title: 'vehicle.slide.identification', panels: [] },
+  { name: 'inspections', title: 'vehicle.slide.inspections', panels: [] },
+  { name: 'mileage', title: 'vehicle.slide.mileage', panels: [] },
+  { name: 'equipment', title: 'vehicle.slide.equipment', panels: [] },
+  { name: 'damageAreas', title: 'vehicle.slide.damageAreas', panels: [] },
+  { name: 'bodies', title: 'vehicle.slide.bodies', panels: [] },
+  { name: 'tyres', title: 'vehicle.slide.tyres', panels: [] },
+]
