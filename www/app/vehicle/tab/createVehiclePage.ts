@@ -80,7 +80,7 @@ export function createVehiclePage(
       if (strip.active > index || strip.active >= strip.tabs.length) strip.active = Math.max(0, strip.active - 1)
     },
   }
-  const page = reactive(state) as VehiclePage
+  const page: VehiclePage = reactive<object>(state) as VehiclePage
   watchEffect(() => page.initDropdown())
   return page
 }
