@@ -1,9 +1,6 @@
-import { readFileSync } from 'node:fs'
-import { gzipSync } from 'node:zlib'
 import { signIn } from '../support.ts'
-import { appFolder } from './build.ts'
 import { note } from './figures.ts'
-import { newDevice, reaction } from './timing.ts'
+import { newDevice, reaction, scriptSent } from './timing.ts'
 
 export async function measureStart(address: string): Promise<void> {
   const device = await newDevice()
@@ -11,12 +8,7 @@ export async function measureStart(address: string): Promise<void> {
   await page.goto(address, { waitUntil: 'commit' })
   note('start', await page.evaluate(() => window.painted('input[type=password]')))
   await page.waitForLoadState('networkidle')
-  const paths = await page.evaluate(() =>
-    performance.getEntriesByType('resource').map(({ name }) => new URL(name).pathname),
-  )
-  const scripts = [...new Set(paths)].filter((path) => path.endsWith('.js'))
-  const sizes = scripts.map((path) => gzipSync(readFileSync(appFolder + path)).length)
-  note('script', sizes.reduce((sum, size) => sum + size, 0) / 1024)
+  note('script', await scriptSent(page))
   await device.close()
 }
 

@@ -4,7 +4,7 @@ import { build, type Rolldown } from 'vite'
 const file = (name: string) => fileURLToPath(new URL(name, import.meta.url))
 
 /** Where the app is built to. The server takes it from there, too. */
-export const appFolder = process.env.APP_DIST!
+const appFolder = process.env.APP_DIST!
 
 /** Addresses of what users reach only through the app's pages. */
 export interface Doors {

@@ -71,27 +71,60 @@ export type Gesture = (part: number) => Finger[]
 
 const gestureTime = 2000
 
-/** How often the browser draws while the fingers move. */
-export async function framesPerSecond(page: Page, gesture: Gesture): Promise<number> {
+/** How often the browser draws while input comes every few milliseconds. A user doesn't wait for the page. */
+async function framesDuring(page: Page, interval: number, send: (part: number) => Promise<unknown>): Promise<number> {
   const browser = page.context().browser()!
-  const input = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', fingers: Finger[]) =>
-    input.send('Input.dispatchTouchEvent', { type, touchPoints: fingers.map((finger, id) => ({ ...finger, id })) })
-
-  await touch('touchStart', gesture(0))
   await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline.frame'] })
-  const moves: Promise<unknown>[] = []
+  const sent: Promise<unknown>[] = []
   const start = performance.now()
   for (let time = 0; time < gestureTime; time = performance.now() - start) {
-    // Fingers don't wait for the page.
-    moves.push(touch('touchMove', gesture(time / gestureTime)))
-    await new Promise((resolve) => setTimeout(resolve, 8))
+    sent.push(send(time / gestureTime))
+    await new Promise((resolve) => setTimeout(resolve, interval))
   }
   const trace = (await browser.stopTracing()).toString()
-  await Promise.all(moves)
-  await touch('touchEnd', [])
+  await Promise.all(sent)
 
   const { traceEvents } = JSON.parse(trace) as { traceEvents: { name: string; ts: number }[] }
   const drawn = traceEvents.filter(({ name }) => name === 'DrawFrame').map(({ ts }) => ts)
   return ((drawn.length - 1) / (Math.max(...drawn) - Math.min(...drawn))) * 1_000_000
 }
+
+/** How often the browser draws while the fingers move. */
+export async function framesPerSecond(page: Page, gesture: Gesture): Promise<number> {
+  const input = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', fingers: Finger[]) =>
+    input.send('Input.dispatchTouchEvent', { type, touchPoints: fingers.map((finger, id) => ({ ...finger, id })) })
+
+  await touch('touchStart', gesture(0))
+  const frames = await framesDuring(page, 8, (part) => touch('touchMove', gesture(part)))
+  await touch('touchEnd', [])
+  return frames
+}
+
+/** Milliseconds for a frame while the wheel turns three steps in and three out again, with the processor slowed 4 times. */
+export async function wheelFrameTime(page: Page, { x, y }: Finger): Promise<number> {
+  const input = await page.context().newCDPSession(page)
+  await page.mouse.move(x, y)
+  await input.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  let step = 0
+  const frames = await framesDuring(page, 16, () =>
+    input.send('Input.dispatchMouseEvent', {
+      type: 'mouseWheel',
+      x,
+      y,
+      deltaX: 0,
+      deltaY: step++ % 6 < 3 ? -100 : 100,
+    }),
+  )
+  await input.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+  return 1000 / frames
+}
+
+/** Kilobytes of script that have come over the line for this page. */
+export const scriptSent = (page: Page): Promise<number> =>
+  page.evaluate(() => {
+    const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+    const scripts = files.filter(({ name }) => new URL(name).pathname.endsWith('.js'))
+    const sizes = new Map(scripts.map(({ name, encodedBodySize }) => [name, encodedBodySize]))
+    return sizes.values().reduce((sum, size) => sum + size, 0) / 1024
+  })

@@ -1,0 +1,45 @@
+/** The first visit on a poor mobile connection with a slow device: nothing is stored, everything has to come. */
+import type { Page } from 'playwright'
+import { signIn } from '../support.ts'
+import { note } from './figures.ts'
+import { newDevice } from './timing.ts'
+
+const bytesPerSecond = 1_600_000 / 8
+
+async function slowDown(page: Page): Promise<void> {
+  const browser = await page.context().newCDPSession(page)
+  await browser.send('Network.enable')
+  await browser.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: 150,
+    downloadThroughput: bytesPerSecond,
+    uploadThroughput: bytesPerSecond,
+  })
+  await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+}
+
+export async function measureSlowStart(address: string): Promise<void> {
+  const device = await newDevice()
+  const page = await device.newPage()
+  await slowDown(page)
+  await page.goto(address, { waitUntil: 'commit' })
+  note('slowStart', await page.evaluate(() => window.painted('input[type=password]')))
+  note('slowLogo', await page.evaluate(() => performance.getEntriesByName('first-contentful-paint')[0]!.startTime))
+  await device.close()
+}
+
+export async function measureSlowPartSelection(address: string): Promise<void> {
+  const device = await newDevice()
+  const page = await device.newPage()
+  await signIn(page, address, 'anna@example.org')
+  await page.getByRole('button', { name: 'HH-4102' }).tap()
+  await page.getByText('Calculation 1').waitFor()
+  // From here on, so that what the calculation page fetches ahead has to come over the slow line too.
+  await slowDown(page)
+  await page.getByRole('button', { name: 'Calculation 1' }).first().tap()
+  await page.getByRole('button', { name: 'Mark damage on the car' }).tap()
+  const from = performance.now()
+  await page.frameLocator('#zidadIframe').locator('#zidAdZoneGraphics svg').first().waitFor()
+  note('slowOpen', performance.now() - from)
+  await device.close()
+}
