@@ -1,14 +1,19 @@
 import { areaServices } from '../shell/areaServices.ts'
-import { CaseMediaService } from './caseMediaService.ts'
-import { ImportService } from './importService.ts'
-import { MediaHelper } from './mediaHelper.ts'
+import { PhotoEditing } from './editor/photoEditing.ts'
+import { CaseMediaService } from './store/caseMediaService.ts'
+import { DevicePhotos } from './store/devicePhotos.ts'
+import { ImportService } from './store/importService.ts'
+import { MediaHelper } from './store/mediaHelper.ts'
 
-export const withMedia = areaServices(({ server, config }) => {
+export const withMedia = areaServices((common) => {
+  const { server, config, navigation } = common
   const mediaHelper = new MediaHelper(server, config)
   return {
     mediaHelper,
-    caseMediaService: new CaseMediaService(server, mediaHelper, config),
+    caseMediaService: new CaseMediaService({ ...common, mediaHelper }),
     importService: new ImportService(server),
+    devicePhotos: new DevicePhotos(config),
+    photoEditing: new PhotoEditing(navigation),
   }
 })
 

@@ -16,7 +16,7 @@ export interface DatePattern {
   lang?: string
 }
 
-/** The settings that ship with the app. Nothing writes to them while it runs, except the camera options. */
+/** The settings that ship with the app. Nothing writes to them while it runs. */
 export const Config = {
   resources,
 
@@ -75,7 +75,7 @@ export const Config = {
         targetWidth: 2048,
         targetHeight: 1536,
         correctOrientation: true,
-      } as Record<string, unknown>,
+      },
       acceptedFileTypes: { mask: 'image/*,video/*,audio/*,.pdf,.doc,.docx,.xls,.xlsx,.txt' },
     },
   },

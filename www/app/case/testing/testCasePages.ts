@@ -1,7 +1,7 @@
 import { vi } from 'vitest'
-import { CaseMediaService } from '../../media/caseMediaService.ts'
-import { ImportService } from '../../media/importService.ts'
-import { MediaHelper } from '../../media/mediaHelper.ts'
+import { CaseFileStore } from '../../media/store/caseFileStore.ts'
+import { ImportService } from '../../media/store/importService.ts'
+import { MediaHelper } from '../../media/store/mediaHelper.ts'
 import { SettingsService } from '../../session/settingsService.ts'
 import { Config } from '../../shell/config.ts'
 import { testTranslation } from '../../testing/platform.ts'
@@ -43,7 +43,7 @@ export async function createTestPages(office: Office, email = 'anna@example.org'
     messageService,
     state,
     mediaHelper,
-    caseMediaService: new CaseMediaService(requests, mediaHelper, Config),
+    caseMediaService: new CaseFileStore({ server: requests, events: app.events, mediaHelper, config: Config }),
     importService: new ImportService(requests),
     caseStatesService: new CaseStatesService(requests, i18nService, luvanActionSheet),
     caseNumberService: new CaseNumberService(requests),

@@ -1,5 +1,5 @@
 import type { ParticipantData } from '../../entities/participant.ts'
-import type { FileRecord } from '../../media/mediaHelper.ts'
+import type { FileRecord } from '../../media/store/types.ts'
 import type { Option } from '../../shell/types.ts'
 import type { Calculation } from '../calculationsService.ts'
 import type { CaseRecord } from '../caseRecord.ts'

@@ -1,5 +1,5 @@
 import type { Services } from '../../services.ts'
-import type { FileBlock } from '../../media/caseMediaService.ts'
+import type { FileBlock } from '../../media/store/types.ts'
 import type { MediaServices } from '../../media/services.ts'
 import type { CaseView } from './caseView.ts'
 
@@ -50,8 +50,8 @@ export function photoStrip(needs: PhotoNeeds, caseId: string, view: CaseView): P
       const hasPlaceholder = order + waiting <= maxImages
       if (hasPlaceholder) view.mediaFilesPreloaders[category] = waiting + 1
       try {
-        const envelope = await caseMediaService.uploadFile(caseId, file, { order })
-        const stored = envelope.category ?? category
+        const { data: envelope } = await caseMediaService.uploadFile(caseId, file, { order })
+        const stored = envelope.category
         const shown = filesOf(stored)
         if (stored === 'PHOTO' && shown.length === 0)
           view.caseSummary.vehicleSummary = { ...view.caseSummary.vehicleSummary, photo: envelope.link }

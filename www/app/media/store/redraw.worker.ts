@@ -1,0 +1,26 @@
+export interface RedrawOrder {
+  picture: Blob
+  type: string
+  /** The longer side of the result is at most this long, in pixels. */
+  longestSide: number
+}
+
+/** The browser turns a picture upright as it reads it. */
+async function redraw({ picture, type, longestSide }: RedrawOrder): Promise<Blob> {
+  const pixels = await createImageBitmap(picture)
+  const scale = Math.min(1, longestSide / Math.max(pixels.width, pixels.height))
+  const scaled = (length: number): number => Math.max(1, Math.round(length * scale))
+  const canvas = new OffscreenCanvas(scaled(pixels.width), scaled(pixels.height))
+  const context = canvas.getContext('2d')!
+  context.imageSmoothingQuality = 'high'
+  context.drawImage(pixels, 0, 0, canvas.width, canvas.height)
+  pixels.close()
+  return canvas.convertToBlob({ type, quality: 0.9 })
+}
+
+addEventListener('message', ({ data }: MessageEvent<RedrawOrder>) => {
+  redraw(data).then(
+    (picture) => postMessage(picture),
+    (error: unknown) => postMessage(String(error)),
+  )
+})

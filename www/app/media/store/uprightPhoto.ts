@@ -1,0 +1,44 @@
+import type { MediaHelper } from './mediaHelper.ts'
+import { readPictureHeader } from './pictureHeader.ts'
+import type { RedrawOrder } from './redraw.worker.ts'
+// Part of the script, so that it also starts when the connection is gone.
+// oxlint-disable-next-line import/default -- the build makes it
+import RedrawWorker from './redraw.worker.ts?worker&inline'
+
+/** The file has the name of a picture, but is none or is damaged. Another try won't help. */
+export class UnreadablePicture extends Error {
+  override name = 'UnreadablePicture'
+}
+
+/** Beside the page, which a large photo would hold up; ending the worker frees its memory at once. */
+function redraw(order: RedrawOrder): Promise<Blob> {
+  const worker = new RedrawWorker()
+  return new Promise<Blob>((resolve, reject) => {
+    worker.addEventListener('message', ({ data }: MessageEvent<Blob | string>) =>
+      typeof data === 'string' ? reject(new UnreadablePicture(data)) : resolve(data),
+    )
+    worker.addEventListener('error', ({ message }) => reject(new Error(message)))
+    worker.postMessage(order, [])
+  }).finally(() => worker.terminate())
+}
+
+/**
+ * The photo as it is to be seen. Cameras keep the picture as the device was held and only note how to turn it, which is lost on paper;
+ * a photo that is too large is made smaller, too. Pictures that need neither stay as they are.
+ */
+export async function uprightPhoto(
+  picture: Blob,
+  target: { width: number; height: number },
+  shouldResize: MediaHelper['shouldResize'],
+): Promise<Blob> {
+  const header = readPictureHeader(await picture.arrayBuffer())
+  if (!header) {
+    // Pictures from messengers and web pages are often of another kind than their name says; a browser may read them all the same.
+    if (!('createImageBitmap' in globalThis)) throw new UnreadablePicture('The kind of picture is not known')
+    return redraw({ picture, type: picture.type, longestSide: Math.max(target.width, target.height) })
+  }
+  const { type, width, height, orientation } = header
+  const scale = shouldResize(width, height) ? Math.min(1, target.width / width, target.height / height) : 1
+  if (scale === 1 && orientation === 1) return picture
+  return redraw({ picture, type, longestSide: Math.max(width, height) * scale })
+}
