@@ -3,7 +3,7 @@ import { createAddressBook } from './samples/addressBook.ts'
 import { createCases, createContracts, createPhotos } from './samples/cases.ts'
 import { createInboxOrders } from './samples/inbox.ts'
 import { offices } from './samples/settings.ts'
-import { addCalculations, addClients, upgradeContracts } from './samples/upgrade.ts'
+import { addCalculations, addClients, addVehicleData, upgradeContracts } from './samples/upgrade.ts'
 import { clients, createUsers } from './samples/users.ts'
 import type { Store } from './store.ts'
 
@@ -29,6 +29,7 @@ export function fillWithSamples(store: Store): void {
   addClients(store, users, fill(store, 'client', clients))
   fill(store, 'office', offices)
   fill(store, 'case', cases)
+  addVehicleData(store, cases)
   upgradeContracts(store, contracts)
   addCalculations(store, cases, fill(store, 'contract', contracts))
   fill(store, 'costRateSet', createRateSets())

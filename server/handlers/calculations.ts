@@ -14,7 +14,8 @@ import {
 import { contractData } from '../offlineService/fromCase.ts'
 import { writeAmounts } from '../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
-import { manufacturerCodes } from '../samples/cars.ts'
+import { wordingIn } from '../vehicleCatalogue/types.ts'
+import { catalogue } from '../vehicleCatalogue/vehicles.ts'
 import { caseOf } from './cases/access.ts'
 import { calculationOf, change } from './cases/calculations.ts'
 
@@ -81,8 +82,11 @@ function credentials({ headers }: Call) {
 
 /** Notes for everybody who repairs cars of this manufacturer. */
 function manufacturerInfo({ parameters }: Call): FileAnswer {
-  const name = Object.keys(manufacturerCodes).find((key) => manufacturerCodes[key] === parameters.zavManCode)
-  if (!name) throw new Refusal(404, { resultCode: 'ManufacturerNotFound' })
+  const known = catalogue.find(
+    ({ vehicle_manufacturer }) => String(vehicle_manufacturer.code) === parameters.zavManCode,
+  )
+  if (!known) throw new Refusal(404, { resultCode: 'ManufacturerNotFound' })
+  const name = wordingIn('en', known.vehicle_manufacturer.name)
   const notes = [
     'Lift the car only at the four marked points of the sills.',
     'Disconnect the battery before you work on airbags or belt tensioners.',

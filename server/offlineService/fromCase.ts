@@ -1,8 +1,8 @@
 /** What a contract takes from the case that it is made for. */
 import dayjs from 'dayjs'
 import { carKey, carNames } from '../sampleCar/vehicle.ts'
-import { hasDrawings } from '../samples/cars.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
+import { hasDrawings } from '../vehicleCatalogue/searchTree.ts'
 import type { Contract, ContractParty, ContractVehicle, PartyRole } from './contract.ts'
 
 /** The vehicle of a contract about which nothing else is known. */
@@ -26,7 +26,7 @@ export function vehicleOf({ vehicle_data: data }: CaseRecord): ContractVehicle {
     ...sampleVehicle(),
     vin,
     vehicle: { manufacturer, mainType, subType },
-    vehicleKey: hasDrawings(mainType) ? carKey : '',
+    vehicleKey: hasDrawings(data) ? carKey : '',
     equipment: [101, 205],
     vehicleDetails: {
       plate: data.vehicle_plate_number,

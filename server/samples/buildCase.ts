@@ -1,9 +1,10 @@
 import { caseAmountsOf } from '../calculation/caseAmounts.ts'
 import { repairWages } from '../costRates/caseWages.ts'
 import { useCalculation } from '../offlineService/toCase.ts'
+import { classifyVehicle, lockVehicle, nameVehicle, setConstructionTime } from '../vehicleCatalogue/identify.ts'
 import { newCaseRecord, type Calculation, type CaseRecord, type FileRecord } from './caseRecord.ts'
 import { caseStateOf } from './caseStates.ts'
-import { hasDrawings, manufacturerCodes, type Car } from './cars.ts'
+import type { Car } from './cars.ts'
 import { buildContracts } from './contracts.ts'
 import { participantOf, type ParticipantType, type PartyName } from './parties.ts'
 import { photosOf, type Damage } from './photos.ts'
@@ -124,33 +125,30 @@ function addClaim({ admin_data }: CaseRecord, { claim, daysAgo, orderTime }: Sam
 
 function addVehicle(record: CaseRecord, car: NonNullable<SampleCase['car']>): void {
   const registered = new Date(daysBefore(car.age * 365 + 40)).toISOString()
-  record.restriction_available_repair = hasDrawings(car.model)
-  record.restriction_available_appraisal = true
-  record.sub_vehicles[0]!.display_name = `${car.manufacturer} ${car.model}`
-  record.sub_vehicles[0]!.vehicle_identification_source = 'ZAV'
+  nameVehicle(record.vehicle_data, car.vehicle, 'en')
+  classifyVehicle(record.vehicle_data, car.vehicle, 'en')
+  setConstructionTime(record.vehicle_data, registered)
+  lockVehicle(record, 'en', true)
+  for (const [index, axle] of (record.vehicle_data.vehicle_axle?.mounted ?? []).entries()) {
+    const depth = 5 + index
+    Object.assign(axle, {
+      dimension: car.vehicle.tyres.dimension,
+      ...choice('manufacturer', 'tire_manufacturers', '1'),
+      tread_depth_left_outer: depth,
+      tread_depth_right_outer: depth,
+    })
+  }
   Object.assign(record.vehicle_data, {
-    ...choice('vehicle_type', 'vehicle_types', car.body === 'van' ? '2' : '1'),
-    vehicle_locked: true,
-    vehicle_manufacturer: car.manufacturer,
-    vehicle_manufacturer_code: manufacturerCodes[car.manufacturer],
-    vehicle_model: car.model,
-    vehicle_submodel: car.submodel,
     vehicle_vin: car.vin,
+    vehicle_kba_numbers: car.vehicle.kba,
     vehicle_plate_number: car.plate,
-    vehicle_marketindex: 'Germany',
-    vehicle_marketindex_code: 'DE00',
     vehicle_first_registration: registered,
-    vehicle_construction_time: registered,
     vehicle_construction_time_by: 'first_registration',
-    vehicle_power: car.power,
-    vehicle_power_unit_code: 'kW',
-    vehicle_power_unit_value: 'kW',
-    vehicle_fuel_code: car.fuel[0],
-    vehicle_fuel_value: car.fuel[1],
+    vehicle_tread_depth_unit_code: 'mm',
+    vehicle_tread_depth_unit_value: 'mm',
     ...choice('vehicle_color', 'vehicle_colors', car.colour),
     vehicle_mileage_read: car.mileage,
     ...choice('vehicle_mileage_read_unit', 'mileage_unit', 'km'),
-    vehicle_number_of_axles_total: 2,
     vehicle_count_previous_owner: car.age > 4 ? 2 : 1,
     vehicle_inspection: [
       {

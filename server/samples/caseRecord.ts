@@ -1,3 +1,5 @@
+import type { AxlesByKind } from '../vehicleCatalogue/axles.ts'
+import type { EquipmentByKind } from '../vehicleCatalogue/equipment.ts'
 import { profileFor, profiles } from './profiles.ts'
 
 /** A case as the server keeps it. What the app gets of it is made by the handlers. */
@@ -71,6 +73,8 @@ export interface VehicleData extends Fields {
   vehicle_submodel?: string
   vehicle_vin?: string
   vehicle_plate_number?: string
+  vehicle_equipment?: EquipmentByKind
+  vehicle_axle?: AxlesByKind
   /** Link of a file of the case. */
   vehicle_foto?: string
   vehicle_inspection: { id: string; date?: string; [member: string]: unknown }[]

@@ -3,9 +3,9 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { calculate, type Costs } from '../calculation/calculate.ts'
 import { newContract, type Contract } from '../offlineService/contracts.ts'
 import { contractData, partyOf } from '../offlineService/fromCase.ts'
+import { hasDrawings } from '../vehicleCatalogue/searchTree.ts'
 import type { SampleCase } from './buildCase.ts'
 import type { CaseRecord } from './caseRecord.ts'
-import { hasDrawings } from './cars.ts'
 import { participantOf, type PartyName } from './parties.ts'
 import type { Damage } from './photos.ts'
 import { profileFor, type ProfileName } from './profiles.ts'
@@ -27,10 +27,10 @@ function calculated(id: number, profile: ProfileName, repairs: RepairPosition[],
 }
 
 export function buildContracts(record: CaseRecord, sample: SampleCase, number: number): Calculated[] {
-  const { car, damage = 'none', calculations = [] } = sample
+  const { damage = 'none', calculations = [] } = sample
   const usual = profileFor(clients.find(({ id }) => id === record.client_id))
   return calculations.map(({ without, profile = usual }, index) => {
-    const repairs = positionsFor(damage, hasDrawings(car?.model), without)
+    const repairs = positionsFor(damage, hasDrawings(record.vehicle_data), without)
     return calculated(700_000 + number * 10 + index, profile, repairs, contractData(record))
   })
 }

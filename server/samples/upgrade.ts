@@ -5,6 +5,8 @@ import { newContract, type Contract } from '../offlineService/contracts.ts'
 import { contractData } from '../offlineService/fromCase.ts'
 import { calculationIn, useCalculation } from '../offlineService/toCase.ts'
 import type { Store } from '../store.ts'
+import { classifyVehicle, lockVehicle, nameVehicle } from '../vehicleCatalogue/identify.ts'
+import { vehicleIn } from '../vehicleCatalogue/searchTree.ts'
 import type { CaseRecord } from './caseRecord.ts'
 import type { ServerUser } from './users.ts'
 
@@ -56,5 +58,21 @@ export function addClients(store: Store, samples: ServerUser[], added: { id: str
     store.collection<ServerUser>('user').update(sample.id, (user) => {
       user.clients = [...new Set([...user.clients, ...clients])]
     })
+  }
+}
+
+/** Cases from before there was a catalogue, and their copies, get what it knows about their vehicle. */
+export function addVehicleData(store: Store, samples: CaseRecord[]): void {
+  const cases = store.collection<CaseRecord>('case')
+  for (const record of cases.all()) {
+    const data = record.vehicle_data
+    if (!data.vehicle_locked || data.vehicle_manual || data.vehicle_zav_e_code) continue
+    const known = samples.find(({ vehicle_data }) => vehicle_data.vehicle_model === data.vehicle_model)
+    const vehicle = known && vehicleIn(known.vehicle_data)
+    if (!vehicle) continue
+    nameVehicle(data, vehicle, 'en')
+    classifyVehicle(data, vehicle, 'en')
+    lockVehicle(record, 'en', true)
+    cases.set(record.id, record)
   }
 }

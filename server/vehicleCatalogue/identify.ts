@@ -1,0 +1,129 @@
+/** What identifying a vehicle writes into its case, and how it is taken back. What a person has entered stays. */
+import dayjs from 'dayjs'
+import type { Language } from '../handler.ts'
+import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
+import { optionLists } from '../samples/settings.ts'
+import { axlesOf, hasTyreEntries } from './axles.ts'
+import { equipmentOf, type EquipmentByKind } from './equipment.ts'
+import { eCodeOf, levelsOf, vehicleIn, type Subject } from './searchTree.ts'
+import { groups, levels, wordingIn, type CatalogueVehicle, type Choice } from './types.ts'
+import { isDrawn } from './vehicles.ts'
+
+type Members = Record<string, unknown>
+
+/** A choice as cases keep it; the catalogue's own text stays beside the one that a user may change. */
+export function choiceMembers(field: string, { code, name }: Choice<unknown>, language: Language): Members {
+  const text = wordingIn(language, name)
+  return { [field]: text, [`${field}_code`]: code, [`${field}_zav`]: text }
+}
+
+/** Type, manufacturer, model, submodel and e-code. */
+export function nameVehicle(data: VehicleData, vehicle: CatalogueVehicle, language: Language): void {
+  for (const level of levels) Object.assign(data, choiceMembers(level, vehicle[level], language))
+  data.vehicle_zav_e_code = eCodeOf(vehicle)
+}
+
+/** Takes the usual variant and market. */
+export function classifyVehicle(data: VehicleData, vehicle: CatalogueVehicle, language: Language): void {
+  for (const [group, choices] of Object.entries({ ...vehicle.classification, vehicle_marketindex: vehicle.markets })) {
+    if (choices[0]) Object.assign(data, choiceMembers(group, choices[0], language))
+  }
+}
+
+/** The first and the last day that a construction time can be. */
+export function constructionPeriod(vehicle: CatalogueVehicle | undefined): { from: string; to: string } {
+  const { from = '1970-01', to = dayjs().format('YYYY-MM') } = vehicle?.built ?? {}
+  return { from: `${from}-01`, to: `${to}-01` }
+}
+
+/** Makes the month of a day the construction time, or the nearest month in which the vehicle was built. */
+export function setConstructionTime(data: VehicleData, day: string): void {
+  const { from, to } = constructionPeriod(vehicleIn(data))
+  const month = [from, dayjs(day).format('YYYY-MM-01'), to].toSorted()[1]
+  data.vehicle_construction_time = data.vehicle_construction_time_valuation = month
+}
+
+/** The technical data in sets of members that belong together; the first of a set tells what it holds. */
+function technicalData(vehicle: CatalogueVehicle, language: Language): Members[] {
+  const option = (field: string, list: string, code: string): Members => ({
+    [`${field}_code`]: code,
+    [`${field}_value`]: optionLists[list]?.find(([known]) => known === code)?.[language === 'de' ? 2 : 1],
+  })
+  return [
+    {
+      vehicle_power: vehicle.power,
+      ...option('vehicle_power_unit', 'power_unit', 'kW'),
+      vehicle_corresponding_power: Math.round(vehicle.power * 1.35962),
+      vehicle_corresponding_power_unit: 'PS',
+    },
+    option('vehicle_fuel', 'fuel_type', vehicle.fuel),
+    option('vehicle_engine_type', 'engine_type', vehicle.engineType),
+    option('vehicle_emission', 'emission_type', vehicle.emission),
+    { vehicle_number_of_axles_driven: vehicle.tyres.driven },
+  ]
+}
+
+const ownEquipment = ({ vehicle_equipment }: VehicleData): EquipmentByKind => ({
+  additional: vehicle_equipment?.additional ?? [],
+})
+
+/** Locks the vehicle that the codes name, and gives the case all that the catalogue knows of it. */
+export function lockVehicle(record: CaseRecord, language: Language, byVin = false): void {
+  const data = record.vehicle_data
+  const vehicle = vehicleIn(data)
+  data.vehicle_locked = true
+  record.restriction_available_repair = vehicle !== undefined && isDrawn(vehicle)
+  record.restriction_available_appraisal = vehicle !== undefined && vehicle.markets.length > 0
+  // Cars and vans have a like model among the drawn ones.
+  data.vehicle_uvt_possible = !record.restriction_available_repair && [1, 2].includes(Number(data.vehicle_type_code))
+  const main = record.sub_vehicles.find(({ main_vehicle }) => main_vehicle)
+  const display_name = [data.vehicle_manufacturer, data.vehicle_model].filter(Boolean).join(' ')
+  if (main) Object.assign(main, { display_name, vehicle_identification_source: 'ZAV' })
+  if (!vehicle) return
+
+  for (const members of technicalData(vehicle, language)) {
+    if (!data[Object.keys(members)[0]!]) Object.assign(data, members)
+  }
+  const { from, to } = constructionPeriod(vehicle)
+  data.vehicle_construction_time_from = from
+  data.vehicle_construction_time_to = vehicle.built.to ? to : null
+  data.vehicle_equipment = { ...equipmentOf(vehicle, { caseId: record.id, language, byVin }), ...ownEquipment(data) }
+  const axles = axlesOf(record, vehicle.tyres)
+  if (hasTyreEntries(record)) data.vehicle_axle = { ...axles, ...data.vehicle_axle, serial: axles.serial }
+  else Object.assign(data, { vehicle_axle: axles, vehicle_number_of_axles_total: vehicle.tyres.axles })
+}
+
+const forget = (data: VehicleData, names: string[]): void => names.forEach((name) => delete data[name])
+
+export function forgetChoices(data: VehicleData, fields: readonly string[]): void {
+  for (const field of fields) forget(data, [field, `${field}_code`, `${field}_zav`])
+}
+
+export function forgetConstructionTime(data: VehicleData): void {
+  for (const end of ['', '_valuation', '_by', '_vin', '_from', '_to']) delete data[`vehicle_construction_time${end}`]
+}
+
+function takeBackCatalogueData(record: CaseRecord, vehicle: CatalogueVehicle): void {
+  const data = record.vehicle_data
+  for (const members of technicalData(vehicle, 'en')) {
+    const [name, value] = Object.entries(members)[0]!
+    if (data[name] === value) forget(data, Object.keys(members))
+  }
+  data.vehicle_equipment = ownEquipment(data)
+  if (hasTyreEntries(record)) for (const axle of data.vehicle_axle?.serial ?? []) delete axle.dimension
+  else forget(data, ['vehicle_axle', 'vehicle_number_of_axles_total'])
+}
+
+/** VIN, type-approval number, plate and first registration stay. */
+export function removeVehicle(record: CaseRecord, subject: Subject): void {
+  const data = record.vehicle_data
+  const vehicle = vehicleIn(data)
+  if (!subject && vehicle && data.vehicle_locked) takeBackCatalogueData(record, vehicle)
+  const fields = [...levelsOf(subject), ...groups, 'vehicle_marketindex'].map((field) => field + subject)
+  forgetChoices(data, fields)
+  forget(data, [`vehicle_zav_e_code${subject}`, `vehicle_construction_time${subject}`])
+  data[`vehicle_locked${subject}`] = false
+  if (subject) return
+  forgetConstructionTime(data)
+  data.vehicle_uvt_possible = record.restriction_available_repair = record.restriction_available_appraisal = false
+}
