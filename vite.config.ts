@@ -8,11 +8,12 @@ import { compressFiles } from './scripts/compressFiles.ts'
 import { licences } from './scripts/licences.ts'
 import { appTexts } from './scripts/appTexts.ts'
 import { pageFiles } from './scripts/pageFiles.ts'
+import { installedChromium } from './scripts/setup.mjs'
 
 const file = (name: string) => fileURLToPath(new URL(name, import.meta.url))
 
 const chromium = playwright({
-  launchOptions: { executablePath: process.env.CHROMIUM_PATH ?? '/usr/bin/chromium', args: ['--no-sandbox'] },
+  launchOptions: { executablePath: installedChromium(), args: ['--no-sandbox'] },
 })
 
 /** Milliseconds. Some tests walk through hundreds of cases, which takes a while on a busy machine. */

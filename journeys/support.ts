@@ -4,6 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { fileURLToPath } from 'node:url'
 import { chromium, type Browser, type BrowserContext, type Frame, type JSHandle, type Page } from 'playwright'
 import { createServer } from 'vite'
+import { installedChromium } from '../scripts/setup.mjs'
 import { startServer, type RunningServer } from '../server/app.ts'
 
 export const tablet = { width: 1180, height: 820 }
@@ -17,7 +18,7 @@ export const uncaughtErrors: string[] = []
 /** A device of its own: nothing is stored on it yet. */
 export async function openDevice(size = tablet): Promise<BrowserContext> {
   browser ??= await chromium.launch({
-    executablePath: process.env.CHROMIUM_PATH ?? '/usr/bin/chromium',
+    executablePath: installedChromium(),
     args: ['--no-sandbox'],
   })
   const device = await browser.newContext({ viewport: size, hasTouch: true, locale: 'en-GB', serviceWorkers: 'block' })

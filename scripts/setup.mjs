@@ -26,11 +26,14 @@ export function installPackages() {
   writeFileSync(stamp, wanted)
 }
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+/** The one without a window comes first: it needs half the time to open a page. */
+const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 
-function onPath() {
-  for (const folder of (process.env.PATH ?? '').split(delimiter)) {
-    for (const name of names) {
+/** Path of a Chromium: from CHROMIUM_PATH, else from the PATH. */
+export function installedChromium() {
+  if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH
+  for (const name of names) {
+    for (const folder of (process.env.PATH ?? '').split(delimiter)) {
       const file = join(folder, name)
       try {
         accessSync(file, constants.X_OK)
@@ -43,16 +46,20 @@ function onPath() {
   return undefined
 }
 
-/** Path of a Chromium: from CHROMIUM_PATH, else from the PATH, else installed by the system's package manager. */
+/** The same, but without one the system's package manager installs it. */
 export function findChromium() {
-  const found = process.env.CHROMIUM_PATH || onPath()
+  const found = installedChromium()
   if (found) return found
   if (process.getuid?.() === 0 && spawnSync('apt-get', ['--version']).status === 0) {
     console.log('Installing Chromium ...')
     const quiet = { stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }
     spawnSync('apt-get', ['update'], quiet)
-    spawnSync('apt-get', ['install', '-y', '--no-install-recommends', 'chromium', 'fonts-liberation'], quiet)
-    const installed = onPath()
+    spawnSync(
+      'apt-get',
+      ['install', '-y', '--no-install-recommends', 'chromium-headless-shell', 'fonts-liberation'],
+      quiet,
+    )
+    const installed = installedChromium()
     if (installed) return installed
   }
   throw new Error(
