@@ -1,3 +1,4 @@
+import { fileURLToPath } from 'node:url'
 import type { Frame, JSHandle, Page } from 'playwright'
 import { offlineAccount, offlineService } from '../../server/offlineService.ts'
 import { createContract } from '../../server/offlineService/contracts.ts'
@@ -7,7 +8,7 @@ import type * as Modules from '../../www/zod/modules.ts'
 import type { ZavMobilePartSelection } from '../../www/zod/zaziduvarureriv/mobile/zavMobilePartSelection.ts'
 import type { Doors } from './build.ts'
 import { note } from './figures.ts'
-import { framesPerSecond, newDevice, reaction, type Finger, type Gesture } from './timing.ts'
+import { framesPerSecond, newDevice, reaction, wheelFrameTime, type Finger, type Gesture } from './timing.ts'
 
 const contractId = 990_000
 
@@ -87,6 +88,19 @@ const pinch: Gesture = (part) => {
   return [-distance, distance].map((side) => ({ x: middle.x + side, y: middle.y }))
 }
 
+/** What the wheel is measured against: the same drawing in an empty page, zoomed by a common library. */
+async function measureBarePage(): Promise<void> {
+  const device = await newDevice()
+  const page = await device.newPage()
+  const style = 'body { margin: 0 } svg { display: block; width: 100vw; height: 100vh }'
+  await page.setContent(`<style>${style}</style>${sampleCar('en', 'large').groups['1']!.graphics}`)
+  await page.addScriptTag({ path: fileURLToPath(import.meta.resolve('svg-pan-zoom/dist/svg-pan-zoom.min.js')) })
+  await page.addScriptTag({ content: "svgPanZoom('svg')" })
+  await page.evaluate(() => window.painted('svg'))
+  note('bareWheel', await wheelFrameTime(page, middle))
+  await device.close()
+}
+
 export async function measurePartSelection(address: string, doors: Doors): Promise<void> {
   const device = await newDevice()
   const page = await device.newPage()
@@ -114,8 +128,11 @@ export async function measurePartSelection(address: string, doors: Doors): Promi
     await frame.locator('dialog').waitFor({ state: 'detached' })
   }
 
+  note('wheel', await wheelFrameTime(page, middle))
+  await frame.getByRole('button', { name: 'Fit to screen' }).tap()
   for (let step = 0; step < 3; step++) await frame.getByRole('button', { name: 'Zoom in' }).tap()
   note('pan', await framesPerSecond(page, drag))
   note('zoom', await framesPerSecond(page, pinch))
   await device.close()
+  await measureBarePage()
 }

@@ -32,7 +32,7 @@ function isHoverActive(viewer: SvgHelper): boolean {
 /** Tints the part under the mouse with all that belongs to it, and shows its tooltip. */
 export const hovering: Subject<Hovering> = {
   onMouseEnter(event) {
-    if (isTouched || !isHoverActive(this)) return
+    if (isTouched || this.wheelScroll || !isHoverActive(this)) return
     const { clientX: x, clientY: y } = event
     const isChoosing = this.getCurrentSelectionMode() !== null
     const found = this.getElementFromPos(x, y)

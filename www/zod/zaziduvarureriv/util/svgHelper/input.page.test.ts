@@ -114,6 +114,28 @@ test('the wheel zooms at the pointer and never scrolls the page', () => {
   expect(viewer.imgWidth).toBe(640)
 })
 
+test.each([
+  ['the wheel rests', () => expect.poll(() => viewer.wheelScroll).toBeNull()],
+  ['a press follows at once', () => mouse('mousedown', at(500, 350))],
+])('the point under the pointer stays there, and the drawing can be scrolled when %s', async (_when, end) => {
+  viewer.initialize(group, drawing)
+  for (let step = 0; step < 3; step++) viewer.zoomIn()
+  const pointer = at(500, 350)
+  const underPointer = () => {
+    const { left, top, width, height } = viewer.$svgElement!.getBoundingClientRect()
+    return [(pointer.clientX - left) / width, (pointer.clientY - top) / height]
+  }
+  const same = underPointer().map((share) => expect.closeTo(share, 2))
+  for (const deltaY of [-1, 1, -1])
+    viewer.element.dispatchEvent(new WheelEvent('wheel', { cancelable: true, deltaY, ...pointer }))
+  for (const glide of viewer.$svgElement!.getAnimations()) glide.finish()
+  expect(viewer.$svgElement!.getBoundingClientRect().width).toBeCloseTo(1953, 0)
+  expect(underPointer()).toEqual(same)
+  await end()
+  expect(underPointer()).toEqual(same)
+  expect(viewer.element.scrollLeft).toBeGreaterThan(200)
+})
+
 test('a finger leaves no tint and no tooltip behind', () => {
   const use = (pointerType: string) =>
     document.body.dispatchEvent(new PointerEvent('pointermove', { bubbles: true, pointerType }))

@@ -22,9 +22,10 @@ export function placeInContainer(viewer: SvgHelper, x: number, y: number): Point
 /** The point of the drawing that is shown at a place of the container. */
 export function pointAt(viewer: SvgHelper, place: Point): Point {
   const scale = viewer.svgWidth / viewer.imgWidth
+  const scroll = viewer.wheelScroll ?? { x: viewer.element.scrollLeft, y: viewer.element.scrollTop }
   return {
-    x: (place.x + viewer.element.scrollLeft - viewer.imgLeft) * scale,
-    y: (place.y + viewer.element.scrollTop - viewer.imgTop) * scale,
+    x: (place.x + scroll.x - viewer.imgLeft) * scale,
+    y: (place.y + scroll.y - viewer.imgTop) * scale,
   }
 }
 
@@ -39,25 +40,32 @@ export function layOut(viewer: SvgHelper, picture: HTMLElement | SVGElement, { p
   viewer.imgHeight = svgHeight * scale
   viewer.imgLeft = Math.max(0, Math.floor((elementWidth - viewer.imgWidth) / 2))
   viewer.imgTop = Math.max(0, Math.floor((elementHeight - viewer.imgHeight) / 2))
+  const scroll = {
+    x: viewer.imgWidth <= elementWidth ? 0 : point.x * scale - place.x,
+    y: viewer.imgHeight <= elementHeight ? 0 : point.y * scale - place.y,
+  }
+  viewer.wheelScroll &&= {
+    x: Math.max(0, Math.min(scroll.x, viewer.imgWidth - elementWidth)),
+    y: Math.max(0, Math.min(scroll.y, viewer.imgHeight - elementHeight)),
+  }
   placePicture(viewer, picture)
+  if (viewer.wheelScroll) return
   // The overlay of the area selection would keep the old scroll range open.
   Object.assign(overlayOf(viewer)?.style ?? {}, { left: '0', top: '0' })
-  element.scrollTo(
-    viewer.imgWidth <= elementWidth ? 0 : point.x * scale - place.x,
-    viewer.imgHeight <= elementHeight ? 0 : point.y * scale - place.y,
-  )
+  element.scrollTo(scroll.x, scroll.y)
   viewer.adjustSvgSelElementPos()
 }
 
 /** Scales a picture that always has the same size of its own, since a new size would lay out all shapes again. */
 export function placePicture(viewer: SvgHelper, picture: HTMLElement | SVGElement): void {
-  const ownWidth = viewer.maxWidth
+  const { maxWidth: ownWidth, imgLeft, imgTop, wheelScroll } = viewer
+  const shift = wheelScroll ? `translate(${imgLeft - wheelScroll.x}px, ${imgTop - wheelScroll.y}px) ` : ''
   Object.assign(picture.style, {
-    left: `${viewer.imgLeft}px`,
-    top: `${viewer.imgTop}px`,
+    left: `${wheelScroll ? 0 : imgLeft}px`,
+    top: `${wheelScroll ? 0 : imgTop}px`,
     width: `${ownWidth}px`,
     height: `${(ownWidth * viewer.svgHeight) / viewer.svgWidth}px`,
-    transform: `scale(${viewer.imgWidth / ownWidth})`,
+    transform: `${shift}scale(${viewer.imgWidth / ownWidth})`,
   })
 }
 

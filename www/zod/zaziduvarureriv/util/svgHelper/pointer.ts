@@ -1,6 +1,7 @@
 import { layoutData } from '../../model/layoutData.ts'
 import { placeInContainer } from './layout.ts'
 import { touchModes, type Pointer, type Subject, type SvgHelper } from './viewer.ts'
+import { endWheelZoom, startWheelZoom } from './wheel.ts'
 
 /** Pixels from the press in one direction that turn it into scrolling. */
 const dragThreshold = 10
@@ -49,6 +50,8 @@ export const pointer: Subject<Pointer> = {
 
     element.addEventListener('wheel', (event) => this.onMouseWheel(event), { ...active, capture: true })
     for (const legacy of ['mousewheel', 'DOMMouseScroll']) element.addEventListener(legacy, stop, active)
+    for (const press of ['mousedown', 'touchstart'])
+      element.addEventListener(press, () => endWheelZoom(this), { signal, capture: true })
     element.addEventListener('mousedown', (event) => this.onMouseDown(event), active)
     element.addEventListener('mousemove', (event) => this.onMouseMove(event), active)
     element.addEventListener('mouseup', (event) => this.onMouseUp(event), active)
@@ -87,6 +90,7 @@ export const pointer: Subject<Pointer> = {
   onMouseWheel(event) {
     stop(event)
     const place = placeInContainer(this, event.clientX, event.clientY)
+    startWheelZoom(this)
     if (event.deltaY < 0) this.zoomIn(place.x, place.y)
     else this.zoomOut(place.x, place.y)
   },

@@ -8,6 +8,7 @@ import { mainLayerId } from './drawingIds.ts'
 import { measure } from './svgElements.ts'
 import { offerRetry, waitingPanel } from './waitingPanel.ts'
 import { renderCheckDelay, type Showing, type Subject } from './viewer.ts'
+import { endWheelZoom } from './wheel.ts'
 
 const timers = [
   'displayedRetryTimeout',
@@ -80,6 +81,7 @@ export const showing: Subject<Showing> = {
   },
 
   release() {
+    endWheelZoom(this)
     // What was chosen belongs to the drawing that goes.
     if (this.getCurrentSelectionMode()) this.closeSelection()
     this.listeners?.abort()

@@ -1,9 +1,10 @@
 import { innerSize, layOut, limitWidth, overlayOf, pointAt } from './layout.ts'
 import type { Sizing, Subject, SvgHelper } from './viewer.ts'
+import { endWheelZoom } from './wheel.ts'
 
 const zoomStep = 1.25
 /** Milliseconds after the last step until the drawing is drawn sharp in its new size. */
-const zoomRest = 150
+const zoomRest = 250
 
 /** Between the steps the drawing is scaled as a picture, which is quick and a little blurred. */
 function zoom(viewer: SvgHelper, factor: number, x?: number, y?: number): void {
@@ -11,7 +12,10 @@ function zoom(viewer: SvgHelper, factor: number, x?: number, y?: number): void {
   viewer.currentWidth = limitWidth(viewer, viewer.currentWidth * factor)
   viewer.element.classList.add('zidAdZooming')
   if (viewer.zoomTimer) clearTimeout(viewer.zoomTimer)
-  viewer.zoomTimer = setTimeout(() => viewer.element.classList.remove('zidAdZooming'), zoomRest)
+  viewer.zoomTimer = setTimeout(() => {
+    endWheelZoom(viewer)
+    viewer.element.classList.remove('zidAdZooming')
+  }, zoomRest)
   viewer.resizeImg(x, y)
 }
 

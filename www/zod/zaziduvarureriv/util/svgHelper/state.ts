@@ -25,6 +25,7 @@ export const initialState = (): Omit<ViewerState, 'element' | keyof ViewerCallba
   imgWidth: 0,
   imgHeight: 0,
   zoomTimer: null,
+  wheelScroll: null,
 
   snapshotWidth: 300,
   snapshotTimer: null,

@@ -97,6 +97,8 @@ export interface ViewerState extends ViewerCallbacks {
   imgWidth: number
   imgHeight: number
   zoomTimer: Timer | null
+  /** Stands for the container's scroll position while the wheel turns. */
+  wheelScroll: Point | null
 
   snapshotWidth: number
   snapshotTimer: Timer | null
