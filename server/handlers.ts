@@ -5,9 +5,11 @@ import { caseNumberHandlers } from './handlers/caseNumbers.ts'
 import { caseHandlers } from './handlers/cases.ts'
 import { caseViewHandlers } from './handlers/caseView.ts'
 import { dashboardHandlers } from './handlers/dashboard.ts'
-import { fileHandlers } from './handlers/files.ts'
+import { fileHandlers } from './handlers/media/files.ts'
 import { sessionHandlers } from './handlers/session.ts'
 import { settingsHandlers } from './handlers/settings.ts'
+import { inspectionHandlers } from './handlers/vehicle/inspections.ts'
+import { textBlockHandlers } from './handlers/vehicle/textBlocks.ts'
 import { joinTables } from './joinTables.ts'
 
 /** All that the server answers, put together from one table per area. */
@@ -21,4 +23,6 @@ export const handlers: Handlers = joinTables<Handlers>(
   fileHandlers,
   sessionHandlers,
   settingsHandlers,
+  inspectionHandlers,
+  textBlockHandlers,
 )

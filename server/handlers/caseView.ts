@@ -6,6 +6,7 @@ import { caseOf, casesOf, storeCase } from './cases/access.ts'
 import { addCalculation, change } from './cases/calculations.ts'
 import { applyEdits, type Edit } from './cases/edits.ts'
 import { checkLock } from './cases/locks.ts'
+import { copyVehicle } from './vehicle/copyVehicle.ts'
 
 type DocumentFlags = Record<'copy' | 'original' | 'inavailable', boolean>
 
@@ -111,7 +112,7 @@ function importFromAudatex(call: Call) {
 export const caseViewHandlers: Handlers = {
   caseAudatex: { POST: importFromAudatex },
   caseChecklist: { GET: (call) => success(checklistOf(call)), PATCH: changeChecklist },
-  caseVehicleIdentCheck: { GET: findCommissioned },
+  caseVehicleIdentCheck: { GET: findCommissioned, PATCH: copyVehicle },
   dorozoduDelay: { POST: reportDelay },
   importToCaseForService: { POST: importHail },
 }
