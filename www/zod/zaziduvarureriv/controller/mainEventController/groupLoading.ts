@@ -102,7 +102,12 @@ function dropOtherGroups(): void {
   if (!browserData.crappyRam && !browserData.mobileMode) return
   const { currentGroup, currentHailGroup } = layoutData
   graphicsData.purgeData(currentGroup, currentHailGroup)
-  selectablePartsData.purgeData(currentGroup, currentHailGroup, positionsData.getSelectedProcessNumbers())
+  // The other side of a marked part stays too: the damage list opens a dialog for both.
+  const marked = positionsData.getSelectedProcessNumbers().flatMap((dvn) => {
+    const part = selectablePartsData.partsByDvn[dvn]
+    return [dvn, part?.dvnLeft, part?.dvnRight].filter((side) => typeof side === 'number')
+  })
+  selectablePartsData.purgeData(currentGroup, currentHailGroup, marked)
 }
 
 /** The manufacturer's drawings of a group come with it; of a group that is in memory they are asked for alone. */

@@ -81,14 +81,14 @@ test('a group that arrives late takes nobody away from another tab', async () =>
   expect(layout.showConstructionGroup).not.toHaveBeenCalled()
 })
 
-test('a device keeps only the current group and the parts with positions', async () => {
+test('a device keeps only the current group and the parts with positions, on both sides', async () => {
   const { handOut } = openDevice()
   loadPositions(graphical(1234, 'E'))
   graphicsData.groups = { 20: '<svg/>' }
   mainEventController.constructionGroupSelected(10)
   await handOut(10)
   expect(Object.keys(graphicsData.groups)).toEqual(['10'])
-  expect(Object.keys(selectablePartsData.partsByDvn)).toEqual(['100', '1234'])
+  expect(Object.keys(selectablePartsData.partsByDvn)).toEqual(['100', '1234', '1235'])
 })
 
 test('the web loads a group from the server, or from the files that it names', async () => {
