@@ -1,5 +1,4 @@
 import { across, rear, side, top, trace, upright, railWidth } from '../body.ts'
-import {} from '../drawing/fixings.ts'
 import { all, beam, put, sheet, strip, turned, type Surface } from '../drawing/shapes.ts'
 import { half, sidePanels, slats, topPanels } from '../panels.ts'
 import { catalogue, type CarGroup } from '../parts.ts'

@@ -12,6 +12,10 @@ export interface DialogButton {
   class?: string
   /** Says what the button does. */
   title?: string
+  /** Names the action, in place of "OK" or "Cancel". */
+  label?: string
+  /** Something is lost for good. */
+  danger?: boolean
   disabled?: boolean
   click(dialog: Dialog): void
 }
@@ -74,7 +78,7 @@ const drawFrame = ({ title, buttons = [], resizable = true, ...options }: Dialog
         markup`<button type="button"${attribute('id', button.id)}${attribute('class', button.class)}${attribute(
           'title',
           button.title,
-        )}${attribute('disabled', button.disabled && '')}></button>`,
+        )}${attribute('aria-label', button.label)}${attribute('data-danger', button.danger && '')}${attribute('disabled', button.disabled && '')}></button>`,
     )}</div></footer>
     ${resizable && markup`<div class="zidAdDialogCorner"></div>`}
   </dialog>`

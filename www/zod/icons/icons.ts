@@ -62,7 +62,7 @@ export const buttonIcons = {
   btnPrevPage: 'chevron-left',
   btnPrint: 'printer',
   btnRedo: 'arrow-forward-up',
-  btnRemove: 'minus',
+  btnRemove: 'trash',
   btnRepairInstructions: 'book',
   btnRestore: 'arrows-minimize',
   btnRim: 'wheel',

@@ -41,7 +41,7 @@ export const positionEditDialog: PositionEditDialog = Object.assign(dialog, {
       callback: callback ?? null,
       newPosition: internalState === STATE_NEW && !newPositions.includes(position),
     })
-    const content = createElement(markup`<div class="zidAdPosEditDialog"><div
+    const content = createElement(markup`<div class="zidAdPosEditDialog zidAdForm"><div
       id="zidAdPosEditHeader">${createHeader(position)}</div><div id="zidAdPosEditDetail"></div></div>`)
     dialog.$dialog = content
     use('zod.util.dialogHelper').openSized(

@@ -30,8 +30,8 @@ export function askAboutErrors(dismiss: Maybe<() => void>, backToInput?: () => v
   })
 }
 
-/** Asks before something is lost for good. Both texts are message keys. */
-function confirmLoss(title: string, text: string, proceed: () => void): void {
+/** Asks before something is lost for good. The texts are message keys; without `action` the button says "OK". */
+function confirmLoss(title: string, text: string, proceed: () => void, action?: string): void {
   const dialog = openDialog({
     content: markup`<div class="delConfDialog">${message(text)}</div>`,
     title: message(title),
@@ -41,6 +41,8 @@ function confirmLoss(title: string, text: string, proceed: () => void): void {
       {
         id: 'btnDelConfOk',
         class: 'btn_ok btn32px',
+        label: action && message(action),
+        danger: true,
         click(query) {
           query.close()
           proceed()
@@ -61,4 +63,4 @@ export const confirmRemoval = (remove: () => void): void =>
 
 /** Asks before the phone drops what was entered since the last save. */
 export const confirmDiscard = (discard: () => void): void =>
-  confirmLoss('tamberil.discard.title', 'tamberil.discard.text', discard)
+  confirmLoss('tamberil.discard.title', 'tamberil.discard.text', discard, 'zozavarudu.lbl.toolbar.discard')

@@ -51,7 +51,7 @@ export const regions = {
     return markup`${parts}
       <div id="zidAdExtSelRcPopup" class="zidAdExtSelRcPopup">${createTopArea()}</div>
       <div id="zidAdExtSelRcsLeft" class="zidAdExtSelRcsLeft"></div>
-      <div id="zidAdExtSelDetail" class="zidAdExtSelDetail"></div>
+      <div id="zidAdExtSelDetail" class="zidAdExtSelDetail zidAdForm"></div>
       <div id="zidAdExtSelRcsRight" class="zidAdExtSelRcsRight"></div>
       <div id="zidAdExtSelGallery" class="zidAdExtSelGallery" hidden></div>
       <div id="zidAdExtSelComment" class="zidAdExtSelComment" hidden><textarea

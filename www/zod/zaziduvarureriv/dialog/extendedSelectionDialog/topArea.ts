@@ -57,7 +57,7 @@ export function createTopArea(): Markup {
       'zidAdExtSelSide',
       isPair ? 'zozavarudu.lbl.side' : 'zozavarudu.lbl.extentOfDamage.dataGrid.header.number',
     )}${button}<span id="zidAdExtSelSideDesc" class="zidAdExtTopSelInfo">${describe(first)}</span>${endInputRow()}
-    ${startInputRow('zidAdExtSelectedRcs', 'zozavarudu.lbl.selectedRcs')}${chosen(dvnLeft)}${separator}${chosen(
+    ${startInputRow('zidAdExtSelectedRcs', separator ? 'zozavarudu.lbl.selectedRcs.sides' : 'zozavarudu.lbl.selectedRcs')}${chosen(dvnLeft)}${separator}${chosen(
       dvnRight,
     )}${endInputRow()}
     <div id="zidAdExtSelBtnsPopup" class="zidAdExtSelBtnsPopup"></div>`

@@ -3,7 +3,16 @@ import { vehicleTypes, type VehicleType } from '../../enum/vehicleTypes.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { FieldCatalogue, FieldContext } from '../fields.ts'
 import type { RepairPosition } from '../records.ts'
-import { hasOtherPosition, hasPart, hasValue, inputOf, numberIn, repairTypeOf, share } from './form.ts'
+import {
+  hasOtherPosition,
+  hasPart,
+  hasValue,
+  inputOf,
+  numberIn,
+  pointToCatalogue,
+  repairTypeOf,
+  share,
+} from './form.ts'
 import { getMeasureData } from './measures.ts'
 import { flatWage, flatWithMaterial, totalTime } from './workTimeKinds.ts'
 
@@ -103,6 +112,7 @@ export const parts = {
     field: 'partNumber',
     label: 'vehicleRepair.lbl.sparePartNumber',
     maxLen: 50,
+    onInit: (context) => getDefaultPartNo(context) !== null && pointToCatalogue(context, 'partNumber'),
     // The catalogue's number stands beside the input. In the input it would count as entered by hand.
     getValue(context) {
       const { partNumber, partNumberOrigin } = context.pos
@@ -133,6 +143,7 @@ export const parts = {
     checkRender: isPriceOffered,
     checkDisabled: isPriceDisabled,
     checkMandatory: isPriceRequired,
+    onInit: (context) => defaultPrice(context) !== null && pointToCatalogue(context, 'price'),
     // A flat amount has a field of its own, which stores it in the same member.
     getValue: ({ pos }) => (pos.manualWorkTime === flatWithMaterial ? null : pos.price),
     checkSubmit: ({ getFieldValue }) => getFieldValue('workTimeType') !== flatWithMaterial,

@@ -49,8 +49,9 @@ function createTextButton(button: HTMLButtonElement, kind: Kind): HTMLButtonElem
   // A second run gives the same ids again.
   button.dataset.id ??= button.id
   const text = createElement<HTMLButtonElement>(
-    markup`<button type="button" class="zidAdDlgBtn ${button.getAttribute('additionalClass')}" data-kind="${kind}">${labels[kind](button)}</button>`,
+    markup`<button type="button" class="zidAdDlgBtn ${button.getAttribute('additionalClass')}" data-kind="${kind}">${button.ariaLabel ?? labels[kind](button)}</button>`,
   )
+  text.toggleAttribute('data-danger', button.hasAttribute('data-danger'))
   if (button.dataset.id) {
     text.id = button.dataset.id
     button.id = `${button.dataset.id}Ori`
