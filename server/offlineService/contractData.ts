@@ -1,4 +1,5 @@
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import type { CostRates } from '../costRates/rates.ts'
 import { carVersion, largeCarKey, sampleCar, type Language, type SampleCar } from '../sampleCar/sampleCar.ts'
 import { countries } from '../samples/profiles.ts'
 import type { Contract } from './contracts.ts'
@@ -81,6 +82,18 @@ export function contractInfo(contract: Contract) {
   }
 }
 
+/** The part selection has no place for the groups of rates that only their own pages show. */
+function ratesOfPartSelection({ costRateFactors }: Contract): CostRates {
+  const {
+    GlassFactor: _glass,
+    CustomFactor: _custom,
+    GarageRulesFactor: _rules,
+    MetadataFactor: _about,
+    ...rates
+  } = costRateFactors
+  return rates
+}
+
 function standardData(contract: Contract, language: Language): InitialData {
   const car = carIn(language, contract.vehicleKey)
   const isDrawn = hasDrawings(contract)
@@ -107,7 +120,7 @@ function standardData(contract: Contract, language: Language): InitialData {
       isDisengaged: !isDrawn,
       ...(!isDrawn && { constructionGroups: [], withHailGraphics: false }),
     },
-    activityRelatedData: contract.costRateFactors,
+    activityRelatedData: ratesOfPartSelection(contract),
     tiresData: { axles: contract.tires },
     positionsData: { allPositions: contract.positions, italiaOverwrites: contract.italiaOverwrites },
     ...(isDrawn && {
