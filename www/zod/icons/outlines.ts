@@ -1,4 +1,4 @@
-/** Copied from the icon set by scripts/icons.mjs: the shapes inside a view box of 24 by 24. */
+/** Copied from Tabler Icons (MIT, see scripts/licences.ts) by scripts/icons.mjs: shapes in a view box of 24 by 24. */
 export const outlines = {
   'alert-triangle':
     '<path d="M12 9v4"/><path d="M10.363 3.591l-8.106 13.534a1.914 1.914 0 0 0 1.636 2.871h16.214a1.914 1.914 0 0 0 1.636 -2.87l-8.106 -13.536a1.914 1.914 0 0 0 -3.274 0"/><path d="M12 16h.01"/>',
