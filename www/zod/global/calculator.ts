@@ -46,7 +46,7 @@ export const pageCalculator: PageCalculator = {
     if (decimalSeparator)
       Object.assign(localization, { decimalSeparator, thousandsSeparator: thousandsSeparator ?? '' })
     for (const input of document.querySelectorAll<HTMLInputElement>('input.numkeyboard')) {
-      attachCalculator(input, 2, (entry) => validateCalculator(entry, zavInstance.validationRules?.(input) ?? {}))
+      attachCalculator(input, 2, (entry) => validateCalculator(entry, zavInstance.validationRules(input)))
     }
   },
 }

@@ -45,7 +45,7 @@ function formWith(parameters: RequestData): string {
 
 async function leave(parameters: MenuParameters): Promise<void> {
   const page = zavInstance
-  if (posts(parameters) && parameters.validate !== false && (await page.isFormValid?.()) === false) return
+  if (posts(parameters) && parameters.validate !== false && !(await page.isFormValid())) return
   const { link = '', useAjaxNoRefresh = null, target, langID } = parameters
   if (link.startsWith('http')) {
     if (/^https?:\/\//.test(link) && link.includes('dashboard')) page.logoutAndDashboard?.(link)

@@ -1,4 +1,5 @@
 import './statusPanel.css'
+import { floatingHost } from './floating.ts'
 import { createElement, formattedText, markup, setMarkup, type Markup } from './markup.ts'
 import { findMessage, message } from './zavInstance.ts'
 
@@ -41,8 +42,20 @@ function build(): HTMLElement {
       <div class="statusMessages"><ul id="sumValidMessageBox"></ul></div>
     </section>`)
   panel.querySelector('#svCloseBtn')!.addEventListener('click', () => zavInstance.hideValidationPanel())
-  document.body.append(panel)
   return panel
+}
+
+/** A modal dialog lets nothing outside it be read or closed. What the panel says outlives the dialog, but for its input errors. */
+function place(panel: HTMLElement): void {
+  const host = floatingHost()
+  panel.style.bottom = `${(host === document.body && element('footer')?.offsetHeight) || 0}px`
+  if (panel.parentElement === host) return
+  host.insertBefore(panel, host.querySelector(':scope > .ui-dialog-buttonpane'))
+  const leave = (): void => {
+    const isReplaced = (element('summaryValidation') ?? panel) !== panel
+    if (!isReplaced && !panel.classList.contains('inputErrors')) place(panel)
+  }
+  if (host instanceof HTMLDialogElement) host.addEventListener('close', leave, { once: true })
 }
 
 function show(title: Notice, look: Look, closeAfter?: number): void {
@@ -75,8 +88,8 @@ export const statusPanel: StatusPanel = {
     // What was to close the notice before must not close this one.
     clearTimeout(closing)
     const panel = element('summaryValidation') ?? build()
-    panel.classList.remove('closing')
-    panel.style.bottom = `${element('footer')?.offsetHeight ?? 0}px`
+    panel.classList.remove('closing', 'inputErrors')
+    place(panel)
     element('sumValidMessageBox')!.replaceChildren()
     setMarkup(element('svTitleLabel')!, markup`${title}`)
   },
@@ -113,6 +126,7 @@ export const statusPanel: StatusPanel = {
   showValidationErrors(errorMap, errorList) {
     if (errorList.length === 0) return zavInstance.hideValidationPanel()
     show(textOf('common.lbl.statusBarHeaderValidationError'), 'btn_sb_cancel')
+    element('summaryValidation')!.classList.add('inputErrors')
     zavInstance.formatErrorMessages(errorMap, errorList)
   },
 

@@ -1,4 +1,5 @@
 import { pageCalculator } from './calculator.ts'
+import { cellFormatters } from './cellFormatters.ts'
 import { chapters } from './chapters.ts'
 import { dispatcher } from './dispatcher.ts'
 import { environment } from './environment.ts'
@@ -6,9 +7,11 @@ import { escapeMarkup } from './markup.ts'
 import { menuEntries } from './menuEntries.ts'
 import { navigation } from './navigation.ts'
 import { numbers } from './numbers.ts'
+import { pageDialogs } from './pageDialogs.ts'
 import { handleOf, RequestFailure } from './requests.ts'
 import { resources } from './resources.ts'
 import { statusPanel } from './statusPanel.ts'
+import { validation } from './validation.ts'
 import { message, type PageTexts, type ServerPageSettings, type ZavInstance } from './zavInstance.ts'
 
 const texts: PageTexts = {
@@ -43,6 +46,9 @@ export const ZavClass: PageClass = pageClass({
   ...pageCalculator,
   ...dispatcher,
   ...statusPanel,
+  ...validation,
+  ...pageDialogs,
+  ...cellFormatters,
   ...navigation,
   ...menuEntries,
   ...chapters,

@@ -1,14 +1,17 @@
-import type { CalculatorRule, PageCalculator } from './calculator.ts'
+import type { PageCalculator } from './calculator.ts'
+import type { CellFormatters } from './cellFormatters.ts'
 import type { PageChapters } from './chapters.ts'
 import type { DispatcherClient } from './dispatcher.ts'
 import type { PageEnvironment } from './environment.ts'
 import type { MenuEntries } from './menuEntries.ts'
 import type { PageNavigation } from './navigation.ts'
 import type { NumberFormat, PageNumbers } from './numbers.ts'
+import type { PageDialogs } from './pageDialogs.ts'
 import type { PageData, PageSettings } from './pageRecord.ts'
 import type { PageResources } from './resources.ts'
 import type { StaticRoots } from './staticRoots.ts'
 import type { StatusPanel } from './statusPanel.ts'
+import type { PageValidation } from './validation.ts'
 
 /** What the server page supplies before the page is drawn. */
 export interface ServerPageSettings extends NumberFormat, Partial<PageSettings> {
@@ -54,11 +57,7 @@ export interface PageHooks {
   renderDustSpecific?(data: PageData): unknown
   /** Saves the page, then calls back. */
   submit?(callback: unknown): unknown
-  /** Asked before a menu step posts the page's form; shows what is wrong. */
-  isFormValid?(): boolean | Promise<boolean>
   logoutAndDashboard?(dashboardUrl: string): void
-  /** The rules by which the page's form checks a field. */
-  validationRules?(field: Element): CalculatorRule
   /** Restarts the time after which an idle user is signed out. */
   sessionTimeoutInit?(): void
 }
@@ -78,6 +77,9 @@ export interface ZavInstance
     PageCalculator,
     DispatcherClient,
     StatusPanel,
+    PageValidation,
+    PageDialogs,
+    CellFormatters,
     PageNavigation,
     MenuEntries,
     PageChapters,
