@@ -9,6 +9,7 @@ import { serveBuiltFiles } from './builtFiles.ts'
 import { Control } from './control.ts'
 import { Refusal, type Handlers, type Method, type Session, type World } from './handler.ts'
 import { handlers } from './handlers.ts'
+import { LateWork } from './lateWork.ts'
 import { mountOfflineService } from './offlineService.ts'
 import { mountPageComponent } from './pageComponent.ts'
 import { fillWithSamples } from './samples.ts'
@@ -53,6 +54,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   const world: World = {
     store,
     control,
+    lateWork: new LateWork(),
     push: (event, frame, userId) => void (userId ? push.to(`user:${userId}`) : push).emit(event, frame),
   }
 
@@ -98,6 +100,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
     world,
     control,
     close: async () => {
+      await world.lateWork.end()
       await push.close()
       await app.close()
       store.close()

@@ -1,5 +1,6 @@
 import type { Resources, ResourceKey } from '../www/app/shell/resources.ts'
 import type { Control } from './control.ts'
+import type { LateWork } from './lateWork.ts'
 import type { Store } from './store.ts'
 
 export interface Session {
@@ -13,6 +14,7 @@ export interface Session {
 export interface World {
   store: Store
   control: Control
+  lateWork: LateWork
   /** Sends an event to all connected apps of a user, or to everybody. */
   push(event: string, frame: { message?: string; data?: unknown }, userId?: string): void
 }

@@ -4,6 +4,7 @@ import { createCases, createContracts, createPhotos } from './samples/cases.ts'
 import { createInboxOrders } from './samples/inbox.ts'
 import { offices } from './samples/settings.ts'
 import { addCalculations, addClients, addVehicleData, upgradeContracts } from './samples/upgrade.ts'
+import { upgradePhotos } from './samples/upgradePhotos.ts'
 import { clients, createUsers } from './samples/users.ts'
 import type { Store } from './store.ts'
 
@@ -35,7 +36,9 @@ export function fillWithSamples(store: Store): void {
   fill(store, 'costRateSet', createRateSets())
   fill(store, 'inboxOrder', createInboxOrders())
   fill(store, 'addressBookEntry', createAddressBook())
-  for (const { id, type, text } of newOnes(store, 'photo', createPhotos())) {
+  const photos = createPhotos()
+  upgradePhotos(store, photos)
+  for (const { id, type, text } of newOnes(store, 'photo', photos)) {
     if (!store.getFile(id)) store.setFile(id, type, Buffer.from(text))
   }
 }

@@ -91,7 +91,7 @@ function importOrder(call: Call) {
   remove(call, order)
   const tell = () =>
     call.world.push('inboxEntryAccepted', { message: 'success', data: { id: order.id } }, call.session.userId)
-  setTimeout(tell, importTime).unref()
+  call.world.lateWork.after(importTime, tell)
   return success({ id: record.id })
 }
 

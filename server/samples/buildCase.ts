@@ -165,9 +165,9 @@ function addPhotos(record: CaseRecord, damage: Damage, number: number): void {
     const id = photoId(number, index)
     return {
       id,
-      filename: `${name}.svg`,
+      filename: `${name}.jpg`,
       category: 'PHOTO',
-      type: 'image/svg+xml',
+      type: 'image/jpeg',
       link: `/api/vehicles/${record.id}/files/${id}`,
       version: 1,
       description,
@@ -235,7 +235,7 @@ function addValues(record: CaseRecord, sample: SampleCase, number: number): void
   }
 }
 
-/** The photos themselves, for the server's file store. */
+/** The photos themselves, as drawings of which the file store makes JPEG pictures. */
 export function buildPhotos({ car, damage }: SampleCase, number: number): { id: string; type: string; text: string }[] {
   if (!car || !damage) return []
   return photosOf(damage).map((photo, index) => ({

@@ -134,6 +134,9 @@ export interface FileRecord extends Fields {
   order_salvage: number | null
   order_repair_confirmation: number | null
   order_followup_inspection: number | null
+  /** The photo of which this is the anonymised copy. */
+  original_id?: string
+  media_services?: { BRIGHTER_AI?: 'PROCESSING' | 'SUCCESS' | 'ERROR' }
 }
 
 export interface VehicleNote {

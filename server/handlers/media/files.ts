@@ -1,0 +1,127 @@
+import type { PatchOperation } from '../../../www/app/shell/types.ts'
+import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
+import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
+import { caseOf } from '../cases/access.ts'
+import { anonymise, goOnAnonymising } from './anonymising.ts'
+import { addFile, changeFiles, fileIn, filesIn, fileTags, kindOf, orderFields, placeFile } from './caseFiles.ts'
+import { contentOf, storedContent, thumbnailOf } from './pictures.ts'
+
+const categories = ['PHOTO', 'VIDEO', 'AUDIO', 'MISC'] as const
+
+const badRequest = (message: string): Refusal => new Refusal(400, { resultCode: 'BadRequest', message })
+
+function listing(call: Call) {
+  const record = caseOf(call)
+  goOnAnonymising(call, record)
+  return categories
+    .map((name) => ({ name, filesMetadata: filesIn(record, name) }))
+    .filter(({ filesMetadata }) => filesMetadata.length > 0)
+}
+
+async function download(call: Call) {
+  const file = fileIn(caseOf(call), call.parameters.fileId)
+  const content = await contentOf(call.world.store, file)
+  return call.query.size && file.category === 'PHOTO' ? thumbnailOf(content, call.query.size) : content
+}
+
+function bytesOf({ body }: Call): Buffer {
+  if (!Buffer.isBuffer(body) || body.length === 0) throw badRequest('The file is empty.')
+  return body
+}
+
+/** What the query of an upload says of its file. */
+function describedIn({ query }: Call): Partial<FileRecord> {
+  const given = (names: readonly string[], read: (text: string) => unknown) =>
+    names.flatMap((name) => (query[name] === undefined ? [] : [[name, read(query[name])]]))
+  return Object.fromEntries([
+    ...given(['description'], String),
+    ...given(fileTags, (text) => text === 'true'),
+    ...given(orderFields, (text) => Number(text) || 0),
+  ]) as Partial<FileRecord>
+}
+
+/** A new file comes as its bytes, whatever `base64` says. */
+const upload = (call: Call) =>
+  changeFiles(call, (record) => {
+    const { filename = '' } = call.query
+    const file = addFile(record, filename, describedIn(call))
+    call.world.store.setFile(file.id, kindOf(filename).type, bytesOf(call))
+    return file
+  })
+
+const replace = (call: Call) =>
+  changeFiles(call, (record) => {
+    const file = fileIn(record, call.parameters.fileId)
+    const bytes = call.query.base64 === 'true' ? Buffer.from(bytesOf(call).toString(), 'base64') : bytesOf(call)
+    call.world.store.setFile(file.id, kindOf(file.filename).type, bytes)
+    Object.assign(file, describedIn(call), { version: file.version + 1, lastmodified: new Date().toISOString() })
+    placeFile(record, file)
+    return { responseStatus: 'OK', content: file }
+  })
+
+const renumber = (call: Call) =>
+  changeFiles(call, (record) => {
+    for (const { path = '', value } of call.body as PatchOperation[]) {
+      const [id, , name] = path.split('/')
+      const field = orderFields.find((known) => known === name)
+      if (!field || typeof value !== 'number') throw badRequest(`"${path}" is no position.`)
+      // A file that was deleted meanwhile does not keep the others from their places.
+      const file = record.media.files.find((own) => own.id === id)
+      if (file) file[field] = value
+    }
+    return ok({})
+  })
+
+const remove = (call: Call) =>
+  changeFiles(call, (record) => {
+    const file = fileIn(record, call.parameters.fileId)
+    record.media.files = record.media.files.filter((other) => other !== file)
+    call.world.store.deleteFile(file.id)
+    return ok({})
+  })
+
+/** The copy has the tags of its source, and stands last in each. */
+const copy = (call: Call) =>
+  changeFiles(call, (record) => {
+    const source = fileIn(record, call.parameters.fileId)
+    const { original_id, media_services: _state, ...described } = source
+    const file = addFile(record, source.filename, {
+      ...described,
+      ...Object.fromEntries(orderFields.map((field) => [field, 0])),
+      ...(original_id && { media_services: source.media_services }),
+    })
+    const { type, bytes } = storedContent(call.world.store, source)
+    call.world.store.setFile(file.id, type, bytes)
+    return file
+  })
+
+function moveToItsOrder(record: CaseRecord, file: FileRecord): void {
+  const others = filesIn(record, file.category).filter((other) => other !== file)
+  for (const [index, moved] of others.toSpliced(file.order - 1, 0, file).entries()) moved.order = index + 1
+}
+
+/** The app sends the whole record back; the rest of it is the server's own. */
+const editable = new Set(['description', 'state_assessment', 'properties', ...fileTags, ...orderFields])
+
+const describe = (call: Call) =>
+  changeFiles(call, (record) => {
+    const { fileinfo, reorder } = call.body as { fileinfo: object; reorder: boolean }
+    const file = fileIn(record, call.parameters.fileId)
+    Object.assign(file, Object.fromEntries(Object.entries(fileinfo).filter(([name]) => editable.has(name))))
+    placeFile(record, file)
+    if (reorder) moveToItsOrder(record, file)
+    return file
+  })
+
+export const fileHandlers: Handlers = {
+  contentStoreVehicleFiles: {
+    GET: (call) => (call.parameters.fileId ? download(call) : listing(call)),
+    // An action on several files stands where the id of one would.
+    POST: (call) => (call.parameters.fileId === 'anonymize' ? anonymise(call) : upload(call)),
+    PUT: replace,
+    PATCH: renumber,
+    DELETE: remove,
+  },
+  contentStoreVehicleFilesMeta: { GET: (call) => fileIn(caseOf(call), call.parameters.fileId), PUT: describe },
+  contentStoreVehicleFilesCopy: { POST: copy },
+}
