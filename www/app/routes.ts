@@ -86,6 +86,12 @@ export const routes: RouteRecordRaw[] = [
         component: () => import('./vehicle/tab/VehicleTabPage.vue'),
       },
       {
+        name: 'inner.case-edit-photo',
+        path: 'case/edit-photo/:caseId',
+        meta: { title: 'case.overview.media.BlockTitle', isPassing: true },
+        component: () => import('./media/editor/EditPhotoPage.vue'),
+      },
+      {
         name: 'inner.case-edit-calculation',
         path: 'case/edit-calculation/:caseId/:calculationId?',
         meta: { title: 'case.overview.calculations.pageTitle', fetch: fetchValues('caseData', 'calculationData') },

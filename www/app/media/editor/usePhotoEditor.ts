@@ -1,0 +1,94 @@
+import { downloadOutline, pricetagOutline } from 'ionicons/icons'
+import { computed, ref, shallowRef } from 'vue'
+import { waitFor } from '../../shell/waitFor.ts'
+import type { MediaServices } from '../services.ts'
+import type { FileRecord } from '../store/types.ts'
+import { getFileObject, type EditingContext, type ExportAction } from './photoEditing.ts'
+
+export interface EditorKit<Photo> {
+  load(link: string): Promise<Photo>
+  /** The edited picture as a data URL of this type. */
+  export(type: string): string
+}
+
+const steps = { EXPORT_LOAD_PREV: -1, EXPORT_LOAD_NEXT: 1 }
+
+/** The way through the photo editor: a photo is loaded, edited and handed to the opener; only when that has stored it, it goes on. */
+export function usePhotoEditor<Photo>(services: MediaServices, context: EditingContext, kit: EditorKit<Photo>) {
+  const { i18nService, luvanActionSheet, mediaHelper, messageService, navigation, reportFailure, state } = services
+  const fileObj = shallowRef(getFileObject(context.imageData))
+  const index = ref(context.index)
+  const photo = shallowRef<Photo>()
+  const hasFailed = ref(false)
+  const editSteps = ref(0)
+  const historyChanged = computed(() => editSteps.value > 0)
+
+  const { imagesList = [] } = context
+  const canLoadPrevImage = (position: number): boolean => position > 0 && position <= imagesList.length
+  const canLoadNextImage = (position: number): boolean => position >= 0 && position + 1 < imagesList.length
+  const getFileObjectByIdx = (position: number): FileRecord => getFileObject(imagesList[position]!)
+  const getFileUrl = (file: FileRecord): string =>
+    mediaHelper.getFileUrl(file, { version: 'latest', vs: file.version, _t: Date.now() })
+
+  /** The page shows the wait itself, so that the user can leave while a photo is slow to come. */
+  async function loadImage(file = fileObj.value): Promise<void> {
+    fileObj.value = file
+    photo.value = undefined
+    hasFailed.value = false
+    try {
+      if (!mediaHelper.isImage(file.filename)) throw new Error('Pictures of this kind cannot be written')
+      photo.value = await kit.load(getFileUrl(file))
+    } catch (error) {
+      console.warn('The photo could not be loaded', error)
+      hasFailed.value = true
+    }
+  }
+
+  const close = (): void => navigation.router.back()
+
+  async function saveImage(saveToSalvage: boolean, action: ExportAction): Promise<boolean> {
+    const file = fileObj.value
+    const fileBlob = kit.export(mediaHelper.getMimeType(file) || 'image/jpeg')
+    const result = { fileBlob, saveToSalvage, action, historyChanged: historyChanged.value, index: index.value }
+    // The opener has told the user what went wrong.
+    const [saved] = await Promise.allSettled([context.saveFn(file, result)])
+    return saved.status === 'fulfilled' && saved.value !== false
+  }
+
+  async function exportImage(saveToSalvage = false, action: ExportAction = 'EXPORT'): Promise<void> {
+    if (!(await waitFor(state, () => saveImage(saveToSalvage, action), 'case.media.PhotoEditor.saving'))) return
+    editSteps.value = 0
+    if (action === 'EXPORT') return close()
+    index.value += steps[action]
+    await loadImage(getFileObjectByIdx(index.value))
+  }
+
+  function actionSheet(): void {
+    const button = (name: string, icon: string, ...how: Parameters<typeof exportImage>) => ({
+      text: i18nService.translate(`case.media.PhotoEditor.button.${name}`),
+      icon,
+      callback: () => exportImage(...how).catch(reportFailure),
+    })
+    const buttons = [
+      ...(canLoadPrevImage(index.value) ? [button('ExportLoadPrev', downloadOutline, false, 'EXPORT_LOAD_PREV')] : []),
+      ...(canLoadNextImage(index.value) ? [button('ExportLoadNext', downloadOutline, false, 'EXPORT_LOAD_NEXT')] : []),
+      button('ExportToSalvage', pricetagOutline, true),
+      button('Export', downloadOutline),
+    ]
+    luvanActionSheet.setup(buttons, i18nService.translate('common.Cancel'))
+  }
+
+  async function mayLeave(): Promise<boolean> {
+    if (!historyChanged.value || !services.userService.isLoggedIn()) return true
+    const buttons = {
+      ok: { text: 'case.media.PhotoEditor.unsaved.discard' },
+      cancel: { text: 'case.media.PhotoEditor.unsaved.stay' },
+    }
+    const text = 'case.media.PhotoEditor.unsaved.Text'
+    return (await messageService.confirm('case.media.PhotoEditor.unsaved.Title', text, { buttons })) === 'USER_OK'
+  }
+
+  const countStep = (): void => void editSteps.value++
+
+  return { fileObj, photo, hasFailed, historyChanged, countStep, loadImage, exportImage, actionSheet, mayLeave, close }
+}
