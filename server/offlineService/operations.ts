@@ -1,8 +1,10 @@
 import type { World } from '../handler.ts'
 import type { Language } from '../sampleCar/sampleCar.ts'
 import { previewOf } from '../calculation/preview.ts'
+import type { Store } from '../store.ts'
 import { carIn, contractInfo, hasDrawings, initialData } from './contractData.ts'
 import { findContract, type Contract } from './contracts.ts'
+import { withOwnManualPositions } from './manualPositions.ts'
 import { findParts } from './partSearch.ts'
 import { saveWork, takeOver, type SentWork } from './work.ts'
 
@@ -15,11 +17,15 @@ type Operation = (request: Request, world: World) => unknown
 
 const languageOf = ({ locale }: Request): Language => (locale?.language === 'de' ? 'de' : 'en')
 
-function contractAnswer(request: Request, contract: Contract, wanted: ReadonlySet<string>): Record<string, unknown> {
+function contractAnswer(request: Request, store: Store): Record<string, unknown> {
+  const contract = findContract(store, request.contractId)
+  const wanted = new Set(String(request.data).split(','))
   const language = languageOf(request)
   return {
     ...(wanted.has('info') && { info: contractInfo(contract) }),
-    ...(wanted.has('global') && { global: initialData(contract, language) }),
+    ...(wanted.has('global') && {
+      global: withOwnManualPositions(initialData(contract, language), store, contract.clientId),
+    }),
     ...(wanted.has('costRates') && {
       costRatesData: {
         costRateFactors: contract.costRateFactors,
@@ -42,8 +48,7 @@ function contractAnswer(request: Request, contract: Contract, wanted: ReadonlySe
 export const operations: Record<string, Operation> = {
   getProductVersion: () => 'Stand-in 1.0',
 
-  getZidAdOfflineData: (request, { store }) =>
-    contractAnswer(request, findContract(store, request.contractId), new Set(String(request.data).split(','))),
+  getZidAdOfflineData: (request, { store }) => contractAnswer(request, store),
 
   getContractInfoList: (request, { store }) => {
     const { numberOfContractsReturned: count = 20, offset: page = 0 } =

@@ -1,9 +1,11 @@
 import type { Component } from './call.ts'
 import { chapterSortingRemoteHelper } from './components/chapterSortingRemoteHelper.ts'
+import { companyDataMan } from './components/companyDataMan.ts'
 import { contractListPage } from './components/contractListPage.ts'
 import { graphicalPartSelectionPage } from './components/graphicalPartSelectionPage.ts'
 import { outboxPage } from './components/outboxPage.ts'
 import { pageflowNavigation } from './components/pageflowNavigation.ts'
+import { vehicleWidgets } from './components/vehicleWidgets.ts'
 import { zavodiDudez } from './components/zavodiDudez.ts'
 import { zidAdRemoteHelper } from './components/zidAdRemoteHelper.ts'
 
@@ -11,8 +13,10 @@ import { zidAdRemoteHelper } from './components/zidAdRemoteHelper.ts'
 export const components: Record<string, Component> = {
   chapterSortingRemoteHelper,
   'global.PageflowNavigation': pageflowNavigation,
+  'standIn.companyDataMan': companyDataMan,
   'standIn.contractListPage': contractListPage,
   'standIn.outboxPage': outboxPage,
+  'standIn.vehicleWidgets': vehicleWidgets,
   'vehicleRepair.zavodiDudez': zavodiDudez,
   'zaziduvarureriv.graphicalPartSelectionPage': graphicalPartSelectionPage,
   'zaziduvarureriv.ZidAdRemoteHelper': zidAdRemoteHelper,

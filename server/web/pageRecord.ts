@@ -7,6 +7,7 @@ import type { ServerClient } from '../samples/users.ts'
 import { serverBasePath } from './addresses.ts'
 import { findOwnContract, readOnlyReason, type WebCall } from './call.ts'
 import { arrangeChapters } from './chapters.ts'
+import { equipmentNames } from './components/vehicleWidgets.ts'
 import { conversationsIn } from './conversations.ts'
 import { Flow, type NamedPage } from './flow.ts'
 import { buttonsOf, menusOf } from './menus.ts'
@@ -22,7 +23,7 @@ function aboutContract({ language }: WebCall, contract: Contract): Partial<PageD
     zavEurocodeValue: eCode,
     tooltips: {
       typeNames: { fza, hst: vehicle.manufacturer, ht: vehicle.mainType, ut: vehicle.subType },
-      equipments: [],
+      equipments: equipmentNames(contract, language),
     },
   }
 }

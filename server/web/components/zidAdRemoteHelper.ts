@@ -2,10 +2,12 @@
 import type { GroupKey, RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { previewOf } from '../../calculation/preview.ts'
-import { carIn, initialData } from '../../offlineService/contractData.ts'
+import { carIn } from '../../offlineService/contractData.ts'
 import { findParts, pricesOf } from '../../offlineService/partSearch.ts'
 import { contractOf, jsonIn, readOnlyReason, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
+import { startDataOf } from './companyDataMan.ts'
+import { rimOf, vehicleChoices } from './vehicleWidgets.ts'
 import { positionsOf, saveAndRecalculate } from './zidAdRemoteHelper/saving.ts'
 
 const groupsOf = (call: WebCall) => carIn(call.language, contractOf(call).vehicleKey).groups
@@ -13,14 +15,15 @@ const groupsOf = (call: WebCall) => carIn(call.language, contractOf(call).vehicl
 export const zidAdRemoteHelper: Component = {
   getInitialData(call) {
     const contract = contractOf(call)
-    const record = initialData(contract, call.language)
+    const record = startDataOf(call)
     const configurationData = {
       ...record.configurationData,
       readOnly: readOnlyReason(call, contract) !== undefined,
       saveImmediately: true,
       calculateImmediately: true,
     }
-    return { ...record, configurationData, calculationResultData: previewOf(contract) }
+    const vehicleDependentData = { ...record.vehicleDependentData, currentRim: rimOf(contract) }
+    return { ...record, configurationData, vehicleDependentData, calculationResultData: previewOf(contract) }
   },
 
   getGroupData(call) {
@@ -66,6 +69,7 @@ export const zidAdRemoteHelper: Component = {
     )
   },
 
+  ...vehicleChoices,
   saveAndRecalculate,
 
   reload(call) {
@@ -74,7 +78,7 @@ export const zidAdRemoteHelper: Component = {
   },
 
   reloadManualPositions(call) {
-    const { manualPositions, manualCategories } = initialData(contractOf(call), call.language).configurationData
+    const { manualPositions, manualCategories } = startDataOf(call).configurationData
     return { manualPositions, manualCategories }
   },
 

@@ -37,3 +37,17 @@ export interface SentItem {
   attachments: { id: string; filename: string }[]
 }
 export type OutboxData = { items: SentItem[] }
+
+export interface Rim {
+  /** Its equipment number. */
+  id: number
+  name: string
+}
+
+/** A line without a part that a company needs often. */
+export interface PredefinedPosition {
+  desc: string
+  rc: 'A' | 'I' | 'L'
+  /** Hours. */
+  time: number
+}

@@ -6,6 +6,7 @@ import { positionDialogs } from './mainEventController/positionDialogs.ts'
 import { refreshing } from './mainEventController/refreshing.ts'
 import { saving } from './mainEventController/saving.ts'
 import { tabs } from './mainEventController/tabs.ts'
+import { tools } from './mainEventController/tools.ts'
 import { mainEventController, type MainEventController } from './mainEventController/types.ts'
 
 Object.assign(mainEventController, {
@@ -17,6 +18,7 @@ Object.assign(mainEventController, {
   ...graphics,
   ...partSelection,
   ...positionDialogs,
+  ...tools,
 } satisfies MainEventController)
 
 export { mainEventController }

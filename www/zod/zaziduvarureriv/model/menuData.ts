@@ -1,6 +1,8 @@
+import { isAvailable } from '../../modules.ts'
 import {
   hasDamageReport,
   hasDecisionWizard,
+  hasVinAnswer,
   openDamageReport,
   showDecisionWizard,
   showOnLeft,
@@ -34,7 +36,13 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       entries: 'additionalDetails',
     },
     { separator: true },
-    { id: 'legend', image: 'btnHelp', label: 'mervalo.lbl.legendTitle', ...coordinator('showMaterialLegend') },
+    {
+      id: 'legend',
+      image: 'btnHelp',
+      label: 'mervalo.lbl.legendTitle',
+      ...coordinator('showMaterialLegend'),
+      needs: 'zod.dialog.legendDialog',
+    },
     { id: 'settings', image: 'btnSettings', menuLabel: 'zozavarudu.lbl.menu.settings', entries: 'settings' },
   ],
 
@@ -45,7 +53,10 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       image: 'btnZidadConstructionTime',
       label: 'vehicleSelection.lbl.changeConstructionTime',
       display: (context) =>
-        onWeb(context) && isVehicleOpen(context) && context.configurationData.showConstructionTimeButton,
+        onWeb(context) &&
+        isVehicleOpen(context) &&
+        !hasVinAnswer() &&
+        context.configurationData.showConstructionTimeButton,
       ...coordinator('openConstructionTimeDialog'),
     },
     {
@@ -55,13 +66,17 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       label: 'vehicleRepair.lbl.tyres',
       display: (context) => onWeb(context) && context.configurationData.showTires && Boolean(context.tiresData.dvnPos),
       ...coordinator('showTireSelection'),
+      needs: 'vehicleRepair.tiresWidget',
     },
     {
       id: 'rim',
       option: 'rim',
       image: 'btnRimGraphics',
       label: 'vehicleSelection.lbl.selectRim',
-      display: (context) => isVehicleOpen(context) && !context.configurationData.manualMode,
+      display: (context) =>
+        isVehicleOpen(context) &&
+        !context.configurationData.manualMode &&
+        (onWeb(context) || isAvailable('zod.dialog.rimEquipmentDialog')),
       ...coordinator('openRimDialog'),
     },
     {
@@ -76,6 +91,7 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
         Boolean(context.vehicleDependentData.evalContainers?.length),
       enabled: ({ vehicleDependentData }) => !vehicleDependentData.evalNotPossible,
       ...coordinator('showEvalData'),
+      needs: 'zod.dialog.evalDataDialog',
     },
   ],
 
@@ -115,6 +131,7 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       label: 'common.btn.fillingQuantitiesInfo',
       display: ({ configurationData }) => configurationData.showFillingQuantities,
       ...coordinator('showFillingQuantities'),
+      needs: 'zod.dialog.fillingQuantitiesDialog',
     },
     {
       id: 'aircTips',
@@ -137,6 +154,7 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
         context.configurationData.showZavodiDudezDialog &&
         Boolean(context.configurationData.zavodiDudezUrl),
       ...coordinator('zavodiDudezLink'),
+      needs: 'zod.dialog.zavodiDudezDialog',
     },
     {
       id: 'vazeZavizi',
@@ -151,6 +169,7 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
         configurationData.vazezaviziActivated,
       enabled: ({ configurationData }) => !configurationData.readOnly,
       ...coordinator('openFgServices'),
+      needs: 'zod.controller.vazeZaviziController',
     },
   ],
 

@@ -3,7 +3,7 @@ import { loaded, use } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
-import type { SaveCallback } from '../calculationController.ts'
+import type { SaveCallback, SaveOutcome } from '../calculationController/types.ts'
 import { tellUser } from '../neighbours.ts'
 import { confirmDiscard } from './queries.ts'
 import { mainEventController, type MainEventController } from './types.ts'
@@ -69,21 +69,30 @@ export const saving = {
     else close()
   },
 
-  submit(callback, _saveToDb, recalculate, trigger, fullCalculation) {
+  submit(callback, _saveToDb, recalculate, trigger, fullCalculation, onStopped) {
     if (configurationData.readOnly) return callback?.()
+    async function watch(request: Promise<SaveOutcome>): Promise<void> {
+      const outcome = await request
+      if (outcome === 'failed' || outcome === 'refused') onStopped?.()
+    }
     if (configurationData.zelkora) {
       // The host saves now and then while the user goes on typing, so nothing is asked.
-      if (mainEventController.submitModifications()) void calculation().submit(callback, true, recalculate)
+      if (mainEventController.submitModifications()) void watch(calculation().submit(callback, true, recalculate))
+      else onStopped?.()
       return
     }
     const { showWaitScreen, hideWaitScreen } = use('zod.view.mainLayout')
+    function stop(): void {
+      hideWaitScreen()
+      onStopped?.()
+    }
     const submitAll = (): void => {
       showWaitScreen(message('common.lbl.pleaseWait'))
       if (mainEventController.submitModifications())
-        void calculation().submit(callback, true, recalculate, trigger, fullCalculation)
-      else hideWaitScreen()
+        void watch(calculation().submit(callback, true, recalculate, trigger, fullCalculation))
+      else stop()
     }
-    mainEventController.checkForUnsavedModifications('submit', submitAll, hideWaitScreen)
+    mainEventController.checkForUnsavedModifications('submit', submitAll, stop)
   },
 
   recalculate: () => void calculation().recalculate(),

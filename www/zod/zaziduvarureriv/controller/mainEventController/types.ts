@@ -49,13 +49,17 @@ interface Saving {
   saveMobile(callback?: () => void): void
   backMobile(): void
   backMobileNoSave(): void
-  /** The last save before the page is left. It always goes to the database, whatever `saveToDb` says. */
+  /**
+   * The last save before the page is left. It always goes to the database, whatever `saveToDb` says. `onStopped` runs in place of
+   * the callback after input errors and failures.
+   */
   submit(
     callback: SaveCallback | undefined,
     saveToDb?: boolean,
     recalculate?: boolean,
     trigger?: string,
     fullCalculation?: boolean,
+    onStopped?: () => void,
   ): void
   recalculate(): void
   reload(recalculate?: boolean): void
@@ -255,20 +259,31 @@ interface PositionDialogs {
   showItaliaCalcInfo(dvn: Dvn): void
 }
 
-interface ImagesAndTools {
-  openImageManagement(dvns?: Maybe<Dvn | Dvn[]>, imageId?: Maybe<number>): void
-  editImage(imageId: number): void
-  toggleImageGallery(): void
+/** A line of the phone's tool menu hands in itself and what hides the menu. */
+type PhoneTool = (line?: unknown, hidePopup?: () => void) => void
+
+/** Those that open a module which is still to come do nothing; the menus don't offer them. */
+interface Tools {
   openConstructionTimeDialog(): void
   openFgServices(): void
   openRimDialog(): void
   showEvalData(): void
-  showFillingQuantities(): void
+  /** With the filling types of a part the user chooses an amount. */
+  showFillingQuantities(types?: Maybe<unknown[]>, callback?: (choice: { amount: number | null }) => void): void
   showMaterialLegend(): void
   showPredifinedManPosDlg(): void
   showTireSelection(): void
   showZidAdSettings(): void
   zavodiDudezLink(): void
+  showRimsDialog: PhoneTool
+  showCostRatesDialog: PhoneTool
+}
+
+interface ImagesAndPreview {
+  openImageManagement(dvns?: Maybe<Dvn | Dvn[]>, imageId?: Maybe<number>): void
+  editImage(imageId: number): void
+  toggleImageGallery(): void
+  showCalcPreview: PhoneTool
 }
 
 /**
@@ -286,7 +301,8 @@ export interface MainEventController
     Popups,
     PartSelection,
     PositionDialogs,
-    Partial<ImagesAndTools> {}
+    Tools,
+    Partial<ImagesAndPreview> {}
 
 /** The one shared object. Its members call each other through it. */
 export const mainEventController = {} as MainEventController

@@ -7,7 +7,10 @@ const selectionPage = 'vehicleRepair.graphicalPartSelectionPage'
 
 /** What the web page may bring along for its own tools. */
 interface PageTools {
-  zavInstance: { openDamageReportPopup?(component: string, onOpen: (dialog: HTMLElement) => void): void }
+  zavInstance: {
+    vinResponse?: unknown
+    openDamageReportPopup?(component: string, onOpen: (dialog: HTMLElement) => void): void
+  }
   damageReportPopup: { printAndSave(component: string): void }
   zav?: { decisionWizard?(container: HTMLElement): { showWizard(): void } }
 }
@@ -25,6 +28,8 @@ async function replacePrintButton(dialog: HTMLElement): Promise<void> {
 }
 
 export const hasDamageReport = (): boolean => page.zavInstance.openDamageReportPopup !== undefined
+/** Then the construction time is the manufacturer's word. */
+export const hasVinAnswer = (): boolean => Boolean(page.zavInstance.vinResponse)
 export const hasDecisionWizard = (): boolean => page.zav?.decisionWizard !== undefined
 
 export function openDamageReport(): void {

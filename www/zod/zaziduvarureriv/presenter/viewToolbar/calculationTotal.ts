@@ -78,7 +78,7 @@ function evaluationLight(size: number): Markup | null {
 }
 
 function showEvaluation(event: Event): void {
-  if ((event.target as Element).closest('.zidAdEvaluation')) coordinator().showEvalData?.()
+  if ((event.target as Element).closest('.zidAdEvaluation')) coordinator().showEvalData()
 }
 
 function fill(total: HTMLElement): void {

@@ -9,7 +9,7 @@ const sideTexts: Record<string, string> = { L: 'zozavarudu.lbl.left', R: 'zozava
 const greyed = (text: string): Markup => markup`<span class="zidAdExtSelInactivePartSide">${text}</span>`
 
 /** 120 codes are a year and ten of them a month; a multiple of 120 is December of the year before. */
-function monthAndYear(code: number): { month: number; year: number } {
+export function monthAndYear(code: number): { month: number; year: number } {
   const position = code - 1
   return { year: 1970 + Math.floor(position / 120), month: Math.floor(((position % 120) + 1) / 10) }
 }

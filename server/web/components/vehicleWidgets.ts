@@ -1,0 +1,70 @@
+/** Rims and construction time of a contract's vehicle, for the widgets that choose them. */
+import type { Rim } from '../../../www/zod/standIn/records.ts'
+import type { Language } from '../../handler.ts'
+import { initialData } from '../../offlineService/contractData.ts'
+import { recalculateContract, type Contract } from '../../offlineService/contracts.ts'
+import { equipmentOf } from '../../vehicleCatalogue/equipment.ts'
+import { alvaComfort } from '../../vehicleCatalogue/vehicles.ts'
+import { changeOpenContract, contractOf, writableContractOf, type Component } from '../call.ts'
+import { refusal } from '../refusals.ts'
+
+/** Contracts are calculated with the data of the sample car, whatever they call their vehicle. */
+const equipmentIn = (language: Language) => equipmentOf(alvaComfort, { caseId: '', language, byVin: false })
+
+/** What a vehicle has that has no other. */
+const standardRim = { id: 500, en: 'Steel wheels, 16 inch', de: 'Stahlräder 16 Zoll' }
+
+const rimsIn = (language: Language): Rim[] => [
+  { id: standardRim.id, name: standardRim[language] },
+  ...(equipmentIn(language).optionalRim ?? []).map(({ zav_id, description }) => ({ id: zav_id, name: description })),
+]
+
+export const rimOf = ({ equipment }: Contract): number =>
+  rimsIn('en').findLast(({ id }) => equipment.includes(id))?.id ?? standardRim.id
+
+export const equipmentNames = ({ equipment }: Contract, language: Language): string[] =>
+  Object.values(equipmentIn(language))
+    .flat()
+    .filter(({ zav_id }) => equipment.includes(zav_id))
+    .map(({ description }) => description)
+
+export const vehicleWidgets: Component = {
+  getRims: ({ language }) => rimsIn(language),
+}
+
+/** The code of the last month of this year. */
+const latestConstructionTime = (): number => (new Date().getFullYear() - 1969) * 120
+
+/** Actions of the part selection's helper. */
+export const vehicleChoices: Component = {
+  getVehicleDataForDialogs(call) {
+    const contract = contractOf(call)
+    const vehicle = initialData(contract, call.language).vehicleDependentData
+    return {
+      country: vehicle.dataCountryIso,
+      vehicleTypeKey: vehicle.vehicleType,
+      manufacturerKey: vehicle.manufacturer,
+      mainTypeKey: vehicle.mainType,
+      subTypeKey: vehicle.subType,
+      constructionTime: contract.constructionTime,
+      rimActual: call.parameters.get('getRimActual') === 'true' ? rimOf(contract) : null,
+    }
+  },
+
+  /** Only says what the choice changes: the page sends that with its next save. */
+  updateRimSelection(call) {
+    const [fitted, rim] = [rimOf(writableContractOf(call)), Number(call.parameters.get('rim'))]
+    if (!rimsIn(call.language).some(({ id }) => id === rim)) throw refusal('unknownItem', call.language)
+    return rim === fitted ? { toAdd: [], toRemove: [] } : { toAdd: [rim], toRemove: [fitted] }
+  },
+
+  updateConstructionTime(call) {
+    const time = Number(call.parameters.get('constructionTime'))
+    if (!Number.isInteger(time) || time <= 0 || time > latestConstructionTime())
+      throw refusal('unreadable', call.language)
+    const { id, result } = changeOpenContract(call, (contract) => (contract.constructionTime = time))
+    // Deductions go by the vehicle's age.
+    if (result) recalculateContract(call.store, id)
+    return {}
+  },
+}

@@ -1,0 +1,84 @@
+import { createElement, markup, setMarkup } from '../../global/markup.ts'
+import type { StatusPanel } from '../../global/statusPanel.ts'
+import { chapterBody, main, showInArticle } from '../../global/templates.ts'
+import { extendPage } from '../../global/zavClass.ts'
+import { zavEurocodeWidget } from '../../global/zavEurocodeWidget.ts'
+import { load, loaded, loadIfAvailable } from '../../modules.ts'
+import { vorAzUve } from '../../zaziduvarureriv/panel/vorAzUve.ts'
+import { page, type Rendering } from './types.ts'
+
+const byId = (id: string): HTMLElement | null => document.getElementById(id)
+
+const hasUnsavedWork = (): boolean =>
+  Boolean(
+    loaded('zod.controller.calculationController')?.unsavedModifications ||
+    loaded('zod.controller.mainEventController')?.hasModifications(),
+  )
+
+async function startModules(container: HTMLElement): Promise<void> {
+  container.append(createElement(vorAzUve))
+  await (await load('zod.main')).initialize({})
+  addEventListener('beforeunload', (event) => hasUnsavedWork() && event.preventDefault())
+}
+
+const older = { leastHeight: 400, bottomMargin: 10 }
+
+/** Draws the place of the embedded component; the members of the older page then take over. */
+async function startOlder(container: HTMLElement, cid: string): Promise<void> {
+  setMarkup(
+    container,
+    markup`<div id="app"></div>
+      <form id="graphicalPartSelectionForm"><input type="hidden" name="cid" value="${cid}"><div id="pnlFlex"></div></form>
+      <div style="width: 0; height: 0; overflow: hidden">
+        <input id="inputResultFlexCalculator" class="numkeyboard" tabindex="-1">
+        <input id="inputResultFlexKeyboard" class="keypad" tabindex="-1">
+      </div>`,
+  )
+  const top = byId('app')!.getBoundingClientRect().top + scrollY
+  const room = innerHeight - (byId('footer')?.offsetHeight ?? 0) - top - older.bottomMargin
+  for (const area of document.querySelectorAll<HTMLElement>('#pnlFlex, #ZirOvOduv, #ZirOvOduvEmbed'))
+    area.style.height = `${Math.max(older.leastHeight, room)}px`
+  if (page().isZelkora) byId('saveButton')?.toggleAttribute('hidden', true)
+  const members = await loadIfAvailable('zod.page.zaziduvarureriv')
+  if (members) extendPage(members)
+}
+
+const skippingUndefined =
+  (show: StatusPanel['showExceptions']): StatusPanel['showExceptions'] =>
+  (error, title) => {
+    if (typeof error !== 'string' || !error.startsWith('undefined')) show(error, title)
+  }
+
+export const rendering: Rendering = {
+  renderDust(data, renderChapters) {
+    document.body.classList.add('fillsWindow')
+    showInArticle(main(data))
+    document.querySelector('#menuBarTop ul')?.classList.add('sf-menu')
+    for (const label of document.querySelectorAll('#ulMainMenu > li:not(:last-child) > a > span'))
+      label.classList.add('menuItemLabel')
+    page().loadInitialPageDataReady(data)
+    // Before the chapter, which takes the room that the footer leaves.
+    const footer = byId('footerCenter')
+    if (footer && !page().isZelkora) zavEurocodeWidget.init(footer, data.zavEurocodeValue, data.tooltips)
+    page().showExceptions = page().zodShowExceptions()
+    return renderChapters(data)
+  },
+
+  async renderDustSpecific({ chapters: [chapter], isHtml5, lastPage, external, cid }) {
+    if (chapter) {
+      Object.assign(page(), { lastPage, external })
+      const container = chapterBody(chapter.id)!
+      await (isHtml5 && page().browserSupportsHtml5() ? startModules(container) : startOlder(container, cid))
+    }
+    page().renderSwitchChapter?.()
+  },
+
+  loadInitialPageDataReady() {},
+
+  zodShowExceptions() {
+    const { data, showExceptions } = page()
+    return data?.productVariant === 'revudade' ? skippingUndefined(showExceptions) : showExceptions
+  },
+
+  browserSupportsHtml5: () => Number(/MSIE (\d+)/.exec(navigator.userAgent)?.[1] ?? 11) >= 11,
+}
