@@ -4,13 +4,15 @@ type Work = () => unknown
 export class LateWork {
   /** No work waits longer than this many milliseconds; for tests. */
   longestWait = Infinity
+  /** Nothing begins before `finish`; for tests that look at the time in between. */
+  isPaused = false
   readonly #waiting = new Map<NodeJS.Timeout, Work>()
   readonly #running = new Set<Promise<unknown>>()
   #hasEnded = false
 
   after(milliseconds: number, work: Work): void {
     if (this.#hasEnded) return
-    const timer = setTimeout(() => this.#start(timer), Math.min(milliseconds, this.longestWait))
+    const timer = setTimeout(() => this.isPaused || this.#start(timer), Math.min(milliseconds, this.longestWait))
     this.#waiting.set(timer, work)
   }
 

@@ -28,3 +28,31 @@ test('files are told apart by type and name', () => {
     false,
   ])
 })
+
+test('a photo in the memory of the browser keeps its address, which a query would break', () => {
+  const link = 'blob:https://claims.example/1234'
+  expect(helper.getFileThumbnailUrl({ link, version: 2 })).toBe(link)
+})
+
+test.each([
+  ['Photo.JPG', 'image/jpeg'],
+  [{ name: 'clip.MP4', filename: 'other.png' }, 'video/mp4'],
+  [{ filename: 'a.jpg', type: 'image/png' }, 'image/png'],
+  [{ filename: 'report.pdf', type: '' }, ''],
+  ['ends.', undefined],
+  [{}, undefined],
+])('the type of %o is %o', (file, type) => expect(helper.getMimeType(file)).toBe(type))
+
+test('the copy on the device is named by id and extension', () => {
+  expect(helper.formLocalFileName('abc', 'My.Photo.JPEG')).toBe('abc.jpeg')
+})
+
+const everyByte = Array.from({ length: 1300 }, (_, index) => index % 256)
+
+test.each([
+  [`data:image/jpeg;base64,${Buffer.from(everyByte).toString('base64')}`, 'image/jpeg', everyByte],
+  ['data:text/plain,a,%FF%2', 'text/plain', [97, 44, 255, 37, 50]],
+])('a data URL gives its bytes and its type (%#)', async (address, type, bytes) => {
+  const blob = helper.dataURItoBlob(address)
+  expect([blob.type, [...(await blob.bytes())]]).toEqual([type, bytes])
+})

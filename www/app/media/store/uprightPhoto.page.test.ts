@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { Config } from '../../shell/config.ts'
 import { ServerRequests } from '../../shell/serverRequests.ts'
 import { MediaHelper } from './mediaHelper.ts'
-import { uprightPhoto } from './uprightPhoto.ts'
+import { readPictureHeader } from './pictureHeader.ts'
+import { UnreadablePicture, uprightPhoto } from './uprightPhoto.ts'
 
 const target = { width: 2048, height: 1536 }
 const { shouldResize } = new MediaHelper(new ServerRequests({}), Config)
@@ -35,10 +36,31 @@ test.each([
   expect(await sizeOf(await uprightPhoto(await photo(width, height), target, shouldResize))).toEqual(sent)
 })
 
-test('a photo is sent as it is to be seen, and a small drawing as it is', async () => {
-  const upright = await uprightPhoto(await lyingPhoto(400, 300), target, shouldResize)
-  const pixels = await createImageBitmap(upright, { imageOrientation: 'none' } as unknown as ImageBitmapOptions)
-  expect([pixels.width, pixels.height]).toEqual([300, 400])
-  const drawing = await photo(400, 300, 'image/png')
-  expect(await uprightPhoto(drawing, target, shouldResize)).toBe(drawing)
+test.each([
+  [400, 300, 300, 400],
+  [4000, 3000, 1536, 2048],
+])(
+  'a photo stored with %i by %i and a note to turn it is sent upright with %i by %i',
+  async (width, height, ...sent) => {
+    const upright = await uprightPhoto(await lyingPhoto(width, height), target, shouldResize)
+    const [storedWidth, storedHeight] = sent
+    expect(readPictureHeader(await upright.arrayBuffer())).toEqual({
+      type: 'image/jpeg',
+      width: storedWidth,
+      height: storedHeight,
+      orientation: 1,
+    })
+  },
+)
+
+test.each(['image/jpeg', 'image/png'])('a small upright %s stays as it is', async (type) => {
+  const small = await photo(1920, 1080, type)
+  expect(await uprightPhoto(small, target, shouldResize)).toBe(small)
+})
+
+test('a picture of another kind than its name says becomes one of that kind; what is no picture is refused', async () => {
+  const named = (content: BlobPart) => new File([content], 'a.jpg', { type: 'image/jpeg' })
+  const sent = await uprightPhoto(named(await photo(40, 30, 'image/webp')), target, shouldResize)
+  expect(readPictureHeader(await sent.arrayBuffer())).toMatchObject({ type: 'image/jpeg', width: 40 })
+  await expect(uprightPhoto(named('text'), target, shouldResize)).rejects.toThrow(UnreadablePicture)
 })

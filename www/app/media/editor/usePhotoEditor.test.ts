@@ -1,0 +1,71 @@
+import { expect, test, vi } from 'vitest'
+import { openFiles } from '../testing/testFiles.ts'
+import type { EditingContext } from './photoEditing.ts'
+import { usePhotoEditor } from './usePhotoEditor.ts'
+
+async function openEditor(index: number, count = 3) {
+  const { services, dialogs, entries } = await openFiles()
+  const imagesList = (await entries()).slice(0, count)
+  const saveFn = vi.fn<EditingContext['saveFn']>(async () => {})
+  const kit = { load: vi.fn(async (link: string) => link), export: (type: string) => `data:${type};base64,AA==` }
+  const back = vi.spyOn(services.navigation.router, 'back').mockImplementation(() => {})
+  const editor = usePhotoEditor(services, { imageData: imagesList[index]!, index, imagesList, saveFn }, kit)
+  await editor.loadImage()
+  return { editor, services, dialogs, kit, saveFn, back, files: imagesList.map(({ envelope }) => envelope) }
+}
+
+test.each([
+  [0, 3, ['Save, then next photo']],
+  [1, 3, ['Save, then previous photo', 'Save, then next photo']],
+  [2, 3, ['Save, then previous photo']],
+  [0, 1, []],
+])('photo %i of %i offers %o', async (index, count, onward) => {
+  const { editor, services } = await openEditor(index, count)
+  const setup = vi.spyOn(services.luvanActionSheet, 'setup').mockImplementation(() => {})
+  editor.actionSheet()
+  const offered = setup.mock.lastCall![0].map(({ text }) => text)
+  expect(offered).toEqual([...onward, 'Save as a copy for salvage', 'Save and close'])
+})
+
+test('each photo is saved as itself on the way through the list', async () => {
+  const { editor, saveFn, back, files } = await openEditor(0)
+  editor.countStep()
+  await editor.exportImage(false, 'EXPORT_LOAD_NEXT')
+  expect(editor.photo.value).toContain(files[1]!.link)
+  expect(back).not.toHaveBeenCalled()
+  await editor.exportImage(true)
+  const fileBlob = 'data:image/jpeg;base64,AA=='
+  expect(saveFn.mock.calls).toEqual([
+    [files[0], { fileBlob, saveToSalvage: false, action: 'EXPORT_LOAD_NEXT', historyChanged: true, index: 0 }],
+    [files[1], { fileBlob, saveToSalvage: true, action: 'EXPORT', historyChanged: false, index: 1 }],
+  ])
+  expect(back).toHaveBeenCalledOnce()
+  expect(await editor.mayLeave()).toBe(true)
+})
+
+test.each([
+  ['rejects', () => Promise.reject(new Error('no connection'))],
+  ['gives false', () => Promise.resolve(false)],
+])('when the save %s, the edits stay for another try and are not left unasked', async (_, fail) => {
+  const { editor, saveFn, back, kit, services, dialogs } = await openEditor(0)
+  editor.countStep()
+  saveFn.mockImplementationOnce(fail).mockImplementationOnce(fail)
+  await editor.exportImage()
+  await editor.exportImage(false, 'EXPORT_LOAD_NEXT')
+  expect([back.mock.calls.length, kit.load.mock.calls.length, services.state.loading]).toEqual([0, 1, false])
+
+  const leaving = editor.mayLeave()
+  await dialogs.answer('USER_CANCEL')
+  expect(await leaving).toBe(false)
+  await editor.exportImage()
+  expect(saveFn.mock.lastCall![1]).toMatchObject({ historyChanged: true, index: 0 })
+})
+
+test('a photo that did not come can be asked for again', async () => {
+  const { editor, kit, files } = await openEditor(1)
+  kit.load.mockRejectedValueOnce(new Error('no connection'))
+  await editor.exportImage(false, 'EXPORT_LOAD_PREV')
+  expect([editor.hasFailed.value, editor.photo.value]).toEqual([true, undefined])
+  await editor.loadImage()
+  expect([editor.hasFailed.value, editor.photo.value]).toEqual([false, expect.stringContaining(files[0]!.link)])
+})
