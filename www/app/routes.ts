@@ -92,6 +92,12 @@ export const routes: RouteRecordRaw[] = [
         component: () => import('./media/editor/EditPhotoPage.vue'),
       },
       {
+        name: 'inner.case-edit-media-data',
+        path: 'case/edit-media-data/:caseId',
+        meta: { title: 'case.overview.media.BlockTitle' },
+        component: () => import('./media/tab/MediaTabPage.vue'),
+      },
+      {
         name: 'inner.case-edit-calculation',
         path: 'case/edit-calculation/:caseId/:calculationId?',
         meta: { title: 'case.overview.calculations.pageTitle', fetch: fetchValues('caseData', 'calculationData') },

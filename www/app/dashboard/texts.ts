@@ -75,10 +75,11 @@ export default {
     'The suggestions could not be loaded. You can search without them.',
     'Die Vorschläge konnten nicht geladen werden. Sie können auch ohne sie suchen.',
   ],
-  'case.media.prompt.DeleteFile.Title': ['Delete from this device?', 'Von diesem Gerät löschen?'],
-  'case.media.prompt.DeleteFile.Text': [
-    'What was not sent to the server yet is lost.',
-    'Was noch nicht an den Server übertragen wurde, geht verloren.',
+  'case.media.prompt.DeleteFile.Title': ['Really delete?', 'Wirklich löschen?'],
+  'case.media.prompt.DeleteFile.Text': ['This cannot be undone.', 'Das lässt sich nicht rückgängig machen.'],
+  'dashboard.dropOfflineCase': [
+    'The case is deleted from this device. What was not sent to the server yet is lost.',
+    'Der Fall wird von diesem Gerät gelöscht. Was noch nicht an den Server übertragen wurde, geht verloren.',
   ],
   'global.case.caseState.ALL': ['All', 'Alle'],
 

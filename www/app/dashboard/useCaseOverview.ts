@@ -17,7 +17,7 @@ export interface CaseOverviewNeeds {
   state: AppState
   events: AppEvents
   config: typeof Config
-  i18nService: Pick<I18nService, 'qvDate' | 'qvDateTime'>
+  i18nService: Pick<I18nService, 'qvDate' | 'qvDateTime' | 'translate'>
   messageService: Pick<MessageService, 'confirmDelete' | 'error'>
   reportFailure: ReportFailure
   userService: Pick<UserService, 'getUser'>
@@ -304,9 +304,10 @@ export function useCaseOverview(
     },
 
     async dropOfflineCase(caseId: string): Promise<void> {
+      const { translate } = needs.i18nService
       const answer = await needs.messageService.confirmDelete({
         title: 'case.media.prompt.DeleteFile.Title',
-        text: 'case.media.prompt.DeleteFile.Text',
+        text: `${translate('dashboard.dropOfflineCase')} ${translate('case.media.prompt.DeleteFile.Text')}`,
         events: { ok: 'confirm-delete-file:ok' },
         caseId,
       })

@@ -109,8 +109,8 @@ export default {
   ],
   'case.media.error.UploadFile.Title': ['File not sent', 'Datei nicht übertragen'],
   'case.media.error.UploadFile.Text': [
-    'The file did not reach the server. It is still on your device; please add it again.',
-    'Die Datei hat den Server nicht erreicht. Sie ist noch auf Ihrem Gerät; bitte fügen Sie sie noch einmal hinzu.',
+    'The file did not reach the server. Please try again.',
+    'Die Datei hat den Server nicht erreicht. Bitte versuchen Sie es noch einmal.',
   ],
 
   'case.edit.lbl.importHAST': ['Import hail positions', 'Hagelpositionen importieren'],

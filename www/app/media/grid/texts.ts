@@ -1,0 +1,49 @@
+import type { Texts } from '../../shell/texts.ts'
+
+export default {
+  'case.media.texts.LoadingImage': ['Loading the photo', 'Foto wird geladen'],
+  'case.media.texts.NoImage': ['No preview', 'Keine Vorschau'],
+  'case.media.marks.assessment': ['Assessment', 'Gutachten'],
+  'case.media.marks.salvage': ['Salvage', 'Restwert'],
+  'case.media.marks.state_assessment': ['Condition', 'Zustand'],
+  'case.media.marks.repair_confirmation': ['Repair', 'Reparatur'],
+  'case.media.marks.followup_inspection': ['Follow-up', 'Nachbesichtigung'],
+  'case.media.anonymisation.PROCESSING': ['Being anonymised', 'Wird anonymisiert'],
+  'case.media.anonymisation.SUCCESS': ['Original', 'Original'],
+  'case.media.anonymisation.ERROR': ['Not anonymised', 'Nicht anonymisiert'],
+  'case.media.anonymisation.COPY': ['Anonymised', 'Anonymisiert'],
+
+  'case.media.operations.newPicture': ['Take photo', 'Foto aufnehmen'],
+  'case.media.operations.existingPicture': ['Choose photos', 'Fotos hochladen'],
+  'case.media.operations.AssignToAssessment': ['Use for assessment', 'Zum Gutachten'],
+  'case.media.operations.AssignToSalvage': ['Use for salvage', 'Zum Restwert'],
+  'case.media.operations.AssignToRepairConfirmation': ['Use for repair confirmation', 'Zur Reparaturbestätigung'],
+  'case.media.operations.AssignToFollowUpInspection': ['Use for follow-up inspection', 'Zur Nachbesichtigung'],
+  'case.media.operations.Anonymize': ['Anonymise', 'Anonymisieren'],
+  'case.media.operations.Copy': ['Copy', 'Kopieren'],
+  'case.media.operations.Delete': ['Delete', 'Löschen'],
+  'case.media.operations.Edit': ['Edit', 'Bearbeiten'],
+  'case.media.operations.View': ['View', 'Ansehen'],
+  'case.media.operations.SelectAll': ['All', 'Alle'],
+  'case.media.operations.UnSelectAll': ['None', 'Keine'],
+  'case.media.bulk.choose': ['Tap the photos', 'Fotos antippen'],
+  'case.media.bulk.chosen': ['{count} chosen', '{count} ausgewählt'],
+
+  'case.media.outgoing.progress': ['Sending {number} of {total}', '{number} von {total} wird übertragen'],
+  'case.media.outgoing.failed': ['Not sent', 'Nicht übertragen'],
+  'case.media.outgoing.kept': [
+    'These files wait here as long as the app stays open.',
+    'Diese Dateien warten hier, solange die App geöffnet bleibt.',
+  ],
+  'case.media.outgoing.unreadable': ['Not a readable picture', 'Kein lesbares Bild'],
+  'case.media.outgoing.discard': ['Discard', 'Verwerfen'],
+  'case.media.prompt.Discard.Title': ['Discard this file?', 'Diese Datei verwerfen?'],
+  'case.media.prompt.Discard.Text': [
+    'It is not in the case. A photo that you took with this app is lost then.',
+    'Sie ist nicht im Fall. Ein Foto, das Sie mit dieser App aufgenommen haben, geht damit verloren.',
+  ],
+  'case.media.error.NoPicture.Text': [
+    '“{name}” is not a picture, or it is damaged. Please choose another file.',
+    '„{name}“ ist kein Bild oder beschädigt. Bitte wählen Sie eine andere Datei.',
+  ],
+} satisfies Texts

@@ -1,0 +1,95 @@
+import { onScopeDispose } from 'vue'
+import type { OutgoingFile } from '../grid/outgoingFiles.ts'
+import { fitsMask } from '../grid/useDropZone.ts'
+import { fileTags, type FileRecord, type TransferSuccess, type UploadMetadata } from '../store/types.ts'
+import type { MediaChanges } from './changes.ts'
+import type { MediaLists } from './lists.ts'
+import { isShownOn, isTag } from './photoTabs.ts'
+import type { MediaTabServices } from './services.ts'
+
+/** New files: from the camera, from the gallery, picked or dropped. The page stays usable while they are sent. */
+export function createAdding(services: MediaTabServices, lists: MediaLists, changes: MediaChanges) {
+  const { caseMediaService, events, mediaHelper, messageService } = services
+  const { caseId, view, outgoing } = lists
+  let isOpen = true
+
+  function show(file: FileRecord): void {
+    lists.add(file)
+    if (file.category !== 'PHOTO' || !isShownOn(view.photosCategory, file)) view.storedElsewhere.push(file.filename)
+  }
+  outgoing.onStored = show
+  onScopeDispose(() => {
+    isOpen = false
+    if (outgoing.onStored === show) outgoing.onStored = undefined
+  })
+
+  // Transfers of all cases and pages are told to everybody.
+  events.on('file-transfer:success', (result) => {
+    const { fileMeta, response } = result as TransferSuccess
+    if (fileMeta.caseId === caseId && fileMeta.fileCategory) show(JSON.parse(response) as FileRecord)
+  })
+
+  /** A new file gets the tag of the shown tab, and no other. */
+  function metadataOf(order: number, position: number): UploadMetadata {
+    const tab = view.photosCategory
+    const tags = Object.fromEntries(fileTags.map((tag) => [tag, tag === tab]))
+    const tagOrder = isTag(tab) && { [`order_${tab}`]: view.filteredList.length + position + 1 }
+    return { ...tags, order, description: '', ...tagOrder }
+  }
+
+  /** Resolves when the file of the device is no longer needed. */
+  function transfer(address: string, position = 0): Promise<void> | undefined {
+    if (!address) return undefined
+    const order = view.files.PHOTO.length
+    const filename = mediaHelper.parseFileNameFromUrl(address)
+    const metadata = { ...metadataOf(order, position), fileCategory: 'PHOTO', caseId, name: filename } as const
+    async function send(onProgress: (part: number) => void): Promise<void> {
+      const stop = events.onAppWide('file-transfer:progress', (progress) => {
+        const { percentage, fileMeta } = progress as { percentage: string; fileMeta?: UploadMetadata }
+        if (fileMeta?.name === filename) onProgress(Number(percentage) / 100)
+      })
+      await caseMediaService.transferFile(caseId, address, metadata).finally(stop)
+    }
+    return outgoing.add({ filename, order, content: address, send }).ended
+  }
+
+  function upload(file: File, order: number, position = 0): Promise<boolean> {
+    const metadata = metadataOf(order, position)
+    const send = async (onProgress: (part: number) => void): Promise<FileRecord> =>
+      (await caseMediaService.uploadFile(caseId, file, metadata, ({ loaded, total }) => onProgress(loaded / total)))
+        .data
+    return outgoing.add({ filename: file.name, order, content: file, send }).tried
+  }
+
+  /** Only a page that knows all photos may number them: one that is closed, or never got their list, doesn't. */
+  async function numberAfter(tries: Promise<boolean>[]): Promise<void> {
+    const isAnyStored = (await Promise.all(tries)).includes(true)
+    if (isAnyStored && isOpen && view.listing === 'read' && !lists.isOffline()) await changes.closeGaps(['all'])
+  }
+
+  async function uploadFiles(files: readonly File[]): Promise<void> {
+    view.storedElsewhere = []
+    // Deletions leave gaps, and earlier files may still be on their way: new ones go behind them all.
+    const taken = [...view.files.PHOTO.map(({ envelope }) => envelope), ...outgoing.files].map(
+      ({ order }) => order ?? 0,
+    )
+    const next = Math.max(view.files.PHOTO.length, ...taken) + 1
+    await numberAfter(files.map((file, position) => upload(file, next + position, position)))
+  }
+
+  async function dropFiles(files: readonly File[]): Promise<void> {
+    if (!lists.canEdit()) return
+    const fits = (file: File): boolean => fitsMask(file, caseMediaService.getAcceptedFilesMask())
+    const names = files.flatMap((file) => (fits(file) ? [] : file.name)).join(', ')
+    if (names)
+      void messageService.error('case.media.error.UploadFile.Title', 'case.media.error.FileType.Text', undefined, {
+        names,
+      })
+    await uploadFiles(files.filter(fits))
+  }
+
+  const retry = (files: readonly OutgoingFile[]): Promise<void> =>
+    numberAfter(files.map((file) => outgoing.retry(file)))
+
+  return { transfer, uploadFiles, dropFiles, retry }
+}

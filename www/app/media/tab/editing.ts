@@ -1,0 +1,61 @@
+import type { ExportResult } from '../editor/photoEditing.ts'
+import type { FileRecord, ListEntry } from '../store/types.ts'
+import type { MediaLists } from './lists.ts'
+import type { MediaTabServices } from './services.ts'
+
+/** The ways from a photo's tile to its large picture: to look at it, and to edit it. */
+export function createEditing(services: MediaTabServices, { caseId, view }: MediaLists) {
+  const { caseMediaService, imageSlider, mediaMarks, messageService, photoEditing, state } = services
+  const placeOf = ({ envelope: { id } }: ListEntry): number =>
+    view.filteredList.findIndex(({ envelope }) => envelope.id === id)
+
+  function showImageSlider(entry: ListEntry): void {
+    state.slides = view.filteredList
+    const now = Date.now()
+    for (const { envelope } of view.filteredList) envelope.rand = now
+    imageSlider.slideHasChanged(Math.max(0, placeOf(entry))).showImageSliderModal()
+  }
+
+  async function storeSalvageCopy({ id, filename, description }: FileRecord, dataUrl: string): Promise<void> {
+    const metadata = { id, filename, description, assessment: false, salvage: true, order: 0 }
+    await caseMediaService.uploadFile64(caseId, dataUrl, metadata, true)
+  }
+
+  async function replacePicture(file: FileRecord, dataUrl: string): Promise<void> {
+    const { data } = await caseMediaService.updateFile64(caseId, dataUrl.slice(dataUrl.indexOf(',') + 1), file)
+    // The device's own store answers without a status.
+    const { responseStatus = 'OK', content } = data ?? {}
+    if (responseStatus !== 'OK' && responseStatus !== 200) throw new Error('PictureNotReplaced')
+    // The editor goes through these entries, and may come back to this one.
+    const entry = view.files.PHOTO.find(({ envelope }) => envelope.id === file.id)
+    if (entry && content) entry.envelope = content
+  }
+
+  /** Gives false when it failed, so that the editor keeps the edits. */
+  async function updatePhoto(file: FileRecord, saveToSalvage: boolean, dataUrl: string): Promise<boolean> {
+    try {
+      await (saveToSalvage ? storeSalvageCopy : replacePicture)(file, dataUrl)
+      return true
+    } catch (failure) {
+      const area = saveToSalvage ? 'case.media.error.UploadFile' : 'case.media.error.UpdateFile'
+      void messageService.error(`${area}.Title`, `${area}.Text`, failure)
+      return false
+    }
+  }
+
+  /** An unchanged photo would only lose quality by being stored again. */
+  const saveFn = async (
+    file: FileRecord,
+    { saveToSalvage, historyChanged, fileBlob }: ExportResult,
+  ): Promise<boolean> => (!historyChanged && !saveToSalvage) || updatePhoto(file, saveToSalvage, fileBlob)
+
+  async function editPhoto(entry: ListEntry): Promise<void> {
+    imageSlider.closeImageSliderModal()
+    // Now and not with the save: also who leaves the editor without one comes back to his tab.
+    mediaMarks.previouslySelectedPhotosCategory = view.photosCategory
+    const context = { imageData: entry.envelope, index: placeOf(entry), saveFn, imagesList: view.filteredList }
+    await photoEditing.open(caseId, context)
+  }
+
+  return { showImageSlider, editPhoto }
+}
