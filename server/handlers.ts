@@ -8,6 +8,8 @@ import { dashboardHandlers } from './handlers/dashboard.ts'
 import { fileHandlers } from './handlers/media/files.ts'
 import { sessionHandlers } from './handlers/session.ts'
 import { settingsHandlers } from './handlers/settings.ts'
+import { identificationHandlers } from './handlers/vehicle/identification.ts'
+import { vehicleQueryHandlers } from './handlers/vehicle/queries.ts'
 import { inspectionHandlers } from './handlers/vehicle/inspections.ts'
 import { textBlockHandlers } from './handlers/vehicle/textBlocks.ts'
 import { joinTables } from './joinTables.ts'
@@ -23,6 +25,8 @@ export const handlers: Handlers = joinTables<Handlers>(
   fileHandlers,
   sessionHandlers,
   settingsHandlers,
+  identificationHandlers,
+  vehicleQueryHandlers,
   inspectionHandlers,
   textBlockHandlers,
 )

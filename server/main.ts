@@ -3,6 +3,7 @@ import { mkdirSync, rmSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { startServer } from './app.ts'
 import { samplePassword, sampleUsers } from './samples/users.ts'
+import { codesToTry } from './vehicleCatalogue/candidates.ts'
 import { serverBasePath } from './web/addresses.ts'
 
 const dev = process.argv.includes('--dev')
@@ -33,4 +34,6 @@ console.log(`\nMotor claims runs at ${server.address}`)
 console.log(`Its web pages are at ${server.address}${serverBasePath}\n`)
 console.log(`Sign in with the password "${samplePassword}" as one of these users:`)
 for (const { email, purpose } of sampleUsers) console.log(`  ${email.padEnd(20)} ${purpose}`)
+console.log('\nIdentify the vehicle of a new case with one of these:')
+for (const [kind, code, finds] of codesToTry) console.log(`  ${kind.padEnd(8)} ${code.padEnd(18)} ${finds}`)
 console.log('\nSign in as anna, open HH-4102, then Calculation 1. Ctrl+C stops.\n')

@@ -1,8 +1,8 @@
 /** What a contract takes from the case that it is made for. */
 import dayjs from 'dayjs'
 import { carKey, carNames } from '../sampleCar/vehicle.ts'
-import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
-import { hasDrawings } from '../vehicleCatalogue/searchTree.ts'
+import type { CaseRecord, Participant, VehicleData } from '../samples/caseRecord.ts'
+import { eCodeOf, hasDrawings, vehicleIn } from '../vehicleCatalogue/searchTree.ts'
 import type { Contract, ContractParty, ContractVehicle, PartyRole } from './contract.ts'
 
 /** The vehicle of a contract about which nothing else is known. */
@@ -19,6 +19,27 @@ export const sampleVehicle = (): ContractVehicle => ({
 const textOf = (value: unknown): string | undefined => (typeof value === 'string' && value ? value : undefined)
 const dayOf = (value: unknown): string | undefined => textOf(value) && dayjs(textOf(value)).format('YYYY-MM-DD')
 
+/** The drawings are those of the reference vehicle, if there is one. Type, manufacturer and model are written apart. */
+function eCodeIn(data: VehicleData): string {
+  const subject = (['_phantom', '_uvt'] as const).find((end) => data[`vehicle_locked${end}`])
+  const vehicle = vehicleIn(data, subject)
+  return vehicle ? eCodeOf(vehicle).replace(/^(..)(...)(...).*/, '$1 $2 $3') : ''
+}
+
+/** Contracts count months since 1970; a last digit names the third of the month. */
+function constructionTimeIn(data: VehicleData): Pick<ContractVehicle, 'constructionTime'> | undefined {
+  const ofPhantom = data.vehicle_locked_phantom && data.vehicle_construction_time_phantom
+  const day = dayOf(ofPhantom || data.vehicle_construction_time || data.vehicle_first_registration)
+  return day ? { constructionTime: dayjs(day).diff('1970-01-01', 'month') * 10 + 1 } : undefined
+}
+
+/** The fitted extras that matter for a repair. */
+const extrasIn = ({ vehicle_equipment: kinds }: VehicleData): number[] =>
+  ['optional', 'optionalPossible', 'optionalRim']
+    .flatMap((kind) => kinds?.[kind] ?? [])
+    .filter(({ selected, restriction_repair }) => selected && restriction_repair)
+    .map(({ zav_id }) => zav_id)
+
 export function vehicleOf({ vehicle_data: data }: CaseRecord): ContractVehicle {
   const { vehicle_manufacturer: manufacturer = '', vehicle_model: mainType = '' } = data
   const { vehicle_submodel: subType = '', vehicle_vin: vin = '' } = data
@@ -27,7 +48,9 @@ export function vehicleOf({ vehicle_data: data }: CaseRecord): ContractVehicle {
     vin,
     vehicle: { manufacturer, mainType, subType },
     vehicleKey: hasDrawings(data) ? carKey : '',
-    equipment: [101, 205],
+    eCode: eCodeIn(data),
+    ...constructionTimeIn(data),
+    equipment: extrasIn(data),
     vehicleDetails: {
       plate: data.vehicle_plate_number,
       firstRegistration: dayOf(data.vehicle_first_registration),

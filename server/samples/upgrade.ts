@@ -51,12 +51,13 @@ export function addCalculations(store: Store, samples: CaseRecord[], added: Cont
   }
 }
 
-/** The sample users work for the new sample companies too. */
+/** The sample users work for the new sample companies too, and have the services of today. */
 export function addClients(store: Store, samples: ServerUser[], added: { id: string }[]): void {
   for (const sample of samples) {
     const clients = sample.clients.filter((client) => added.some(({ id }) => id === client))
     store.collection<ServerUser>('user').update(sample.id, (user) => {
       user.clients = [...new Set([...user.clients, ...clients])]
+      user.record.services = sample.record.services
     })
   }
 }

@@ -81,7 +81,7 @@ const assessor = {
   ],
   pages,
   services: {
-    VEHICLE_IDENTIFICATION: ['VIN', 'KBA', 'MANUAL', 'HGV_PLATFORM_BODIES'],
+    VEHICLE_IDENTIFICATION: ['VIN', 'KBA', 'ECODE', 'MANUAL', 'HGV_PLATFORM_BODIES'],
     RENTAL: ['RENTALPRICE'],
     DISTRIBUTION_CHANNEL: ['Print', 'EMail', 'inSign', 'DorozOdu'],
     DATA_IMPORT_SERVICE: ['HAST'],

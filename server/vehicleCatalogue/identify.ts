@@ -1,6 +1,7 @@
 /** What identifying a vehicle writes into its case, and how it is taken back. What a person has entered stays. */
 import dayjs from 'dayjs'
 import type { Language } from '../handler.ts'
+import { correspondingPower } from '../handlers/vehicle/power.ts'
 import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { axlesOf, hasTyreEntries } from './axles.ts'
@@ -53,8 +54,7 @@ function technicalData(vehicle: CatalogueVehicle, language: Language): Members[]
     {
       vehicle_power: vehicle.power,
       ...option('vehicle_power_unit', 'power_unit', 'kW'),
-      vehicle_corresponding_power: Math.round(vehicle.power * 1.35962),
-      vehicle_corresponding_power_unit: 'PS',
+      ...correspondingPower({ vehicle_power: vehicle.power, vehicle_power_unit_code: 'kW' }),
     },
     option('vehicle_fuel', 'fuel_type', vehicle.fuel),
     option('vehicle_engine_type', 'engine_type', vehicle.engineType),
@@ -124,6 +124,8 @@ export function removeVehicle(record: CaseRecord, subject: Subject): void {
   forget(data, [`vehicle_zav_e_code${subject}`, `vehicle_construction_time${subject}`])
   data[`vehicle_locked${subject}`] = false
   if (subject) return
+  // It was a likeness of this very vehicle.
+  removeVehicle(record, '_uvt')
   forgetConstructionTime(data)
   data.vehicle_uvt_possible = record.restriction_available_repair = record.restriction_available_appraisal = false
 }

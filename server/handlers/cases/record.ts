@@ -5,6 +5,8 @@ import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
 import { caseEndpoints, casePages } from '../../samples/workflow.ts'
 import { createCase, nextNumber, type NewCaseData } from '../newCase.ts'
 import { rememberView } from '../overview.ts'
+import { correspondingPower } from '../vehicle/power.ts'
+import { followVehicleEdits } from '../vehicle/followEdits.ts'
 import { caseOf, casesOf, findCase, nameOf, participantsFor, storeCase } from './access.ts'
 import { applyEdits, stampSections, type Edit } from './edits.ts'
 import { checkLock, endOffline, liftStateLock, markOffline, renewStateLock } from './locks.ts'
@@ -59,7 +61,8 @@ function patchCase(call: Call) {
   const paths = edits.map(({ path }) => path)
   checkLock(call, record, paths)
   const isCalculated = record.calculations.calculations.length > 0 && call.query.forceCalculationDeletion !== 'true'
-  if (isCalculated && paths.some((path) => calculationFields.has(path)))
+  // A vehicle that is identified anew needs its market index.
+  if (isCalculated && record.vehicle_data.vehicle_locked && paths.some((path) => calculationFields.has(path)))
     throw new Refusal(409, { resultCode: 'CannotModifyCalculationRelevantField' })
 
   const others = casesOf(call)
@@ -67,10 +70,15 @@ function patchCase(call: Call) {
     .filter(({ id, client_id }) => client_id === record.client_id && id !== record.id)
   const number = edits.find(({ path }) => path === 'admin_data/case_no')
   const isInUse = others.some(({ admin_data }) => number && admin_data.case_no === number.value)
+  const vehicleBefore = structuredClone(record.vehicle_data)
   const changed = applyEdits(
     record,
     edits.filter((edit) => edit.path !== 'state_locked' && !(isInUse && edit === number)),
   )
+  if (changed.vehicle_data) {
+    const { vehicle_data, ...flags } = followVehicleEdits(call, record, vehicleBefore, paths)
+    Object.assign(changed, flags, { vehicle_data: { ...changed.vehicle_data, ...vehicle_data } })
+  }
   if (call.query.updateCaseNo === 'true') {
     const ofOffice = others.filter(({ office_id }) => office_id === record.office_id)
     const case_no = nextNumber(ofOffice.length > 0 ? ofOffice : others)
@@ -78,6 +86,10 @@ function patchCase(call: Call) {
     changed.admin_data = { ...(changed.admin_data as object), case_no }
   }
   if (paths.includes('calculations/selected')) changed.result = { calculation: useCalculation(record) }
+  if (paths.some((path) => path.startsWith('vehicle_data/vehicle_power'))) {
+    const power = correspondingPower(record.vehicle_data)
+    for (const data of [record.vehicle_data, changed.vehicle_data as object]) Object.assign(data, power)
+  }
   stampSections(call, record, changed)
   storeCase(call, record)
   if (paths.includes('case_state')) renewStateLock(call, record.id)

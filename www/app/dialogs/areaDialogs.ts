@@ -1,4 +1,5 @@
 import { vehicleDialogs } from '../vehicle/dialogs.ts'
+import { identificationDialogs } from '../vehicle/identification/dialogs.ts'
 import type { OpenDialog } from './messageService.ts'
 
 /**
@@ -7,4 +8,5 @@ import type { OpenDialog } from './messageService.ts'
  */
 export const areaDialogs = (open: OpenDialog) => ({
   ...vehicleDialogs(open),
+  ...identificationDialogs(open),
 })

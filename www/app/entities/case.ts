@@ -63,6 +63,7 @@ export class Case<Vehicle = unknown> {
   /** Unset until the case is loaded or given a record. */
   data!: CaseData
   vehicle!: Vehicle
+  readonly $reloads = { asked: 0, shown: 0 }
   /** Frozen, so that a page which makes its case reactive does not wrap the services, too. */
   readonly $collaborators: Readonly<CaseCollaborators<Vehicle>>
 
@@ -80,8 +81,12 @@ export class Case<Vehicle = unknown> {
     return this
   }
 
+  /** Of reloads that overlap, an older one never replaces what a newer one has brought. */
   async retrieveData(): Promise<this> {
+    const number = ++this.$reloads.asked
     const answer = await this.$collaborators.caseService.get(this.id)
+    if (number < this.$reloads.shown) return this
+    this.$reloads.shown = number
     this.data = this.$collaborators.caseService.format(answer.casedata as CaseData)
     this.$options.onDataRetrieved?.(this)
     return this

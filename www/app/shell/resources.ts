@@ -1,3 +1,23 @@
+const identificationKeys = [
+  'type',
+  'manufacturer',
+  'model',
+  'submodel',
+  'engine',
+  'body',
+  'gear',
+  'equipment_line',
+  'wheelbase',
+  'number_of_axles',
+  'tonnage',
+  'drivers_cab',
+  'type_of_drive',
+  'construction',
+  'suspension',
+]
+  .flatMap((name) => [`vehicle_${name}`, `vehicle_${name}_phantom`])
+  .concat('vehicle_model_uvt', 'vehicle_submodel_uvt')
+
 /**
  * The addresses of the claims server: the one file that app and stand-in server share, so that both always agree.
  * "[ws_domain]" stands for the server chosen at sign-in, ":name" for a value that the request fills in.
@@ -86,6 +106,7 @@ export const resources = {
   kbaQuery: '[ws_domain]/api/cases/:id/vehicle/kba',
   vehicleIdentMarketIndexes: '[ws_domain]/api/cases/:id/vehicle/market-indexes',
   vehicleIdentMarketIndexesPhantom: '[ws_domain]/api/cases/:id/vehicle/market-indexes-phantom',
+  constructionPeriods: '[ws_domain]/api/cases/:caseId/vehicle/construction-periods',
   zavECodeCompile: '[ws_domain]/api/cases/:id/vehicle/e-code',
   zavClassificationGroups: '[ws_domain]/api/cases/:id/vehicle/classification-groups',
   zavImages: '[ws_domain]/api/cases/:id/vehicle/images',
@@ -271,12 +292,9 @@ export const resources = {
   },
 
   /** Field of the vehicle identification to the address of its choices. */
-  vehicleIdentification: {
-    vehicle_type: '[ws_domain]/api/cases/:id/vehicle/identification/types',
-    vehicle_manufacturer: '[ws_domain]/api/cases/:id/vehicle/identification/manufacturers',
-    vehicle_model: '[ws_domain]/api/cases/:id/vehicle/identification/models',
-    vehicle_submodel: '[ws_domain]/api/cases/:id/vehicle/identification/submodels',
-  },
+  vehicleIdentification: Object.fromEntries(
+    identificationKeys.map((key) => [key, `[ws_domain]/api/cases/:id/vehicle/identification/${key}`]),
+  ),
 } as const
 
 export type Resources = typeof resources

@@ -1,13 +1,26 @@
 import { CaseFactoryService } from '../entities/caseFactoryService.ts'
 import { areaServices } from '../shell/areaServices.ts'
+import { createCaseCommonHelperService } from './caseCommonHelperService.ts'
 import { createCaseEditService } from './caseEditService.ts'
 import { CaseCommissionedVehiclesService } from './commissionedVehiclesService.ts'
+import { createIdentificationNeeds } from './identification/needs.ts'
+import { Vehicle } from './identification/vehicle.ts'
 
-export const withVehicle = areaServices(({ server, messageService, caseService, audatexService }) => ({
-  // The facade of the vehicle is not joined yet; its type reaches the pages from here.
-  caseFactoryService: new CaseFactoryService({ caseService, audatexService, createVehicle: (): unknown => undefined }),
-  caseEditService: createCaseEditService(server),
-  caseCommissionedVehiclesService: new CaseCommissionedVehiclesService(server, messageService),
-}))
+export const withVehicle = areaServices((common) => {
+  const { server, messageService, caseService, audatexService } = common
+  const caseEditService = createCaseEditService(server)
+  const identification = createIdentificationNeeds({ ...common, caseEditService })
+  return {
+    caseFactoryService: new CaseFactoryService<Vehicle>({
+      caseService,
+      audatexService,
+      createVehicle: (caseInstance) => Vehicle.create(identification, caseInstance),
+    }),
+    caseCommonHelperService: createCaseCommonHelperService(messageService),
+    caseEditService,
+    vehicleIdentificationHelperService: identification.helper,
+    caseCommissionedVehiclesService: new CaseCommissionedVehiclesService(server, messageService),
+  }
+})
 
 export type VehicleServices = ReturnType<typeof withVehicle>

@@ -1,4 +1,9 @@
 import type { Component } from 'vue'
+import IdentificationPanel from '../identification/panel/IdentificationPanel.vue'
+import VehicleCodes from '../identification/panel/VehicleCodes.vue'
+import ConditionPanel from './inspections/ConditionPanel.vue'
+import InspectionsPanel from './inspections/InspectionsPanel.vue'
+import TechnicalDataPanel from './technical/TechnicalDataPanel.vue'
 import type { VehiclePage } from './vehiclePage.ts'
 
 export interface VehicleSlide {
@@ -16,8 +21,12 @@ export interface VehicleSlide {
  * shown. Panels reach the page with `useVehiclePage()`; what they must start with the page stands in "startSteps.ts".
  */
 export const slides: VehicleSlide[] = [
-  { name: 'identification', title: 'vehicle.slide.identification', panels: [] },
-  { name: 'inspections', title: 'vehicle.slide.inspections', panels: [] },
+  {
+    name: 'identification',
+    title: 'vehicle.slide.identification',
+    panels: [VehicleCodes, IdentificationPanel, TechnicalDataPanel],
+  },
+  { name: 'inspections', title: 'vehicle.slide.inspections', panels: [InspectionsPanel, ConditionPanel] },
   { name: 'mileage', title: 'vehicle.slide.mileage', panels: [] },
   { name: 'equipment', title: 'vehicle.slide.equipment', panels: [] },
   { name: 'damageAreas', title: 'vehicle.slide.damageAreas', panels: [] },

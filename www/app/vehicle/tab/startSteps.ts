@@ -1,3 +1,5 @@
+import { startIdentification } from '../identification/panel/identificationPanel.ts'
+import { createFirstInspection } from './inspections/inspections.ts'
 import type { VehiclePage } from './vehiclePage.ts'
 
 /**
@@ -10,4 +12,4 @@ export type StartStep = (page: VehiclePage) => unknown
  * What each visit starts with. A panel joins with one line, for a function that its own folder exports; what concerns nobody but the
  * panel may as well start in its component.
  */
-export const startSteps: StartStep[] = []
+export const startSteps: StartStep[] = [startIdentification, createFirstInspection]

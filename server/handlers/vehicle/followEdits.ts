@@ -1,0 +1,55 @@
+/** What follows from a patch of the vehicle: later choices go with an earlier one, and the construction time locks it. */
+import { isDeepStrictEqual } from 'node:util'
+import { languageOf, type Call } from '../../handler.ts'
+import type { CaseRecord, VehicleData } from '../../samples/caseRecord.ts'
+import {
+  forgetChoices,
+  forgetConstructionTime,
+  lockVehicle,
+  setConstructionTime,
+} from '../../vehicleCatalogue/identify.ts'
+import { isSpecial, vehicleIn } from '../../vehicleCatalogue/searchTree.ts'
+import { groups, levels } from '../../vehicleCatalogue/types.ts'
+
+type IsEdited = (name: string) => boolean
+
+function followChoices(call: Call, data: VehicleData, before: VehicleData, isEdited: IsEdited): void {
+  for (const field of [...levels, ...groups].filter(isEdited)) {
+    // A name that comes without a code was typed.
+    if (isEdited(`${field}_code`)) data[`${field}_zav`] = data[field]
+    else delete data[`${field}_code`]
+  }
+  if (isEdited('vehicle_type_code') && isSpecial(data) && !isEdited('vehicle_model_code'))
+    for (const level of levels.slice(1)) delete data[`${level}_code`]
+  if (levels.every((level) => (data[`${level}_code`] ?? null) === (before[`${level}_code`] ?? null))) return
+  const outdated = [...groups, 'vehicle_marketindex', 'vehicle_zav_e_code'].filter((field) => !isEdited(field))
+  forgetChoices(data, outdated)
+  if (call.query.resetConstructionTime !== 'false') forgetConstructionTime(data)
+}
+
+/** `before` is the vehicle as it was. Gives the part of the case that has changed, null for what is gone. */
+export function followVehicleEdits(call: Call, record: CaseRecord, before: VehicleData, paths: string[]) {
+  const data = record.vehicle_data
+  const isEdited: IsEdited = (name) => paths.includes(`vehicle_data/${name}`)
+
+  if (!before.vehicle_locked) {
+    if (call.query.storeZAVFields !== 'false') followChoices(call, data, before, isEdited)
+    const isDated = isEdited('vehicle_construction_time') && (vehicleIn(data) !== undefined || isSpecial(data))
+    if (isDated || data.vehicle_locked) lockVehicle(record, languageOf(call))
+  }
+  if (isEdited('vehicle_construction_time_phantom') && vehicleIn(data, '_phantom')) data.vehicle_locked_phantom = true
+  const registered = isEdited('vehicle_first_registration') && data.vehicle_first_registration
+  if (
+    registered &&
+    data.vehicle_construction_time_by === 'first_registration' &&
+    !isEdited('vehicle_construction_time')
+  )
+    setConstructionTime(data, String(registered))
+
+  const names = Object.keys({ ...before, ...data }).filter((name) => !isDeepStrictEqual(before[name], data[name]))
+  const { restriction_available_repair, restriction_available_appraisal } = record
+  return {
+    vehicle_data: Object.fromEntries(names.map((name) => [name, data[name] ?? null])),
+    ...(names.includes('vehicle_locked') && { restriction_available_repair, restriction_available_appraisal }),
+  }
+}

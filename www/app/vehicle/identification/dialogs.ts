@@ -1,0 +1,41 @@
+import type { OpenDialog } from '../../dialogs/messageService.ts'
+import type { KbaDialogParameters } from './dialogs/kbaDialogController.ts'
+import type { IdentificationField } from './field.ts'
+import type {
+  ConstructionTimeAnswer,
+  ConstructionTimeOptions,
+  ConstructionTimeValues,
+  IdentificationOption,
+  KbaVehicleChoice,
+} from './types.ts'
+
+export const identificationDialogs = (open: OpenDialog) => ({
+  selectConstructionTime: (parameters: {
+    caseId: string
+    options: ConstructionTimeOptions
+    values: ConstructionTimeValues
+  }) =>
+    open<ConstructionTimeAnswer>(import('./dialogs/ConstructionTimeDialog.vue'), parameters, { backdropClose: false }),
+
+  selectMarketIndex: (options: IdentificationOption[]) =>
+    open<IdentificationOption>(import('./dialogs/MarketIndexDialog.vue'), { options }, { backdropClose: false }),
+
+  /** Asks which of several candidates the vehicle is. */
+  kbaDialog: (parameters: KbaDialogParameters) =>
+    open<KbaVehicleChoice>(
+      import('./dialogs/KbaDialog.vue'),
+      { parameters },
+      { backdropClose: false, cssClass: 'app-dialog--wide' },
+    ),
+
+  /** Resolves with the new texts by field key. `settings.defaults` holds the catalogue's own texts in the same way. */
+  async openEditVehicleIdentificationFieldsModal(
+    caseId: string,
+    fields: IdentificationField[],
+    settings: { defaults?: Record<string, string | undefined> } = {},
+  ): Promise<Record<string, string> | 'USER_CANCEL'> {
+    const page = import('./dialogs/EditFieldTextsDialog.vue')
+    const modalData = { caseId, fields, settings }
+    return (await open<Record<string, string>>(page, { modalData }, { backdropClose: false })) ?? 'USER_CANCEL'
+  },
+})

@@ -1,0 +1,152 @@
+import dayjs from 'dayjs'
+import type { CaseLocale } from '../../../entities/case.ts'
+import { fieldLabel } from '../constants.ts'
+import type { Code, KbaData, KbaEntry, KbaMarketIndex, KbaSubmodel, KbaVehicleChoice } from '../types.ts'
+
+export interface KbaDialogParameters {
+  /** Message key. */
+  title?: string
+  kbaData: KbaData
+  locale?: CaseLocale
+  events?: { cancel?: string }
+}
+
+export interface KbaDialogNeeds {
+  translate(key: string, parameters?: Record<string, unknown>): string
+  broadcast(event: string, data: unknown): void
+  close(choice?: KbaVehicleChoice): void
+}
+
+export const classificationGroupMap: Partial<Record<Code, string>> = {
+  1: 'vehicle_engine',
+  2: 'vehicle_body',
+  3: 'vehicle_wheelbase',
+  4: 'vehicle_type_of_drive',
+  5: 'vehicle_drivers_cab',
+  6: 'vehicle_tonnage',
+  8: 'vehicle_suspension',
+  9: 'vehicle_number_of_axles',
+  10: 'vehicle_equipment_line',
+  11: 'vehicle_gear',
+}
+
+export const isSameEntry = (a: KbaEntry, b: KbaEntry | undefined): boolean => a.key === b?.key && a.value === b.value
+const isAmong = (entry: KbaEntry | undefined, list: KbaEntry[] = []): boolean =>
+  list.some((listed) => isSameEntry(listed, entry))
+
+function onlyAllowed<Entry extends KbaEntry>(list: Entry[], notAllowed: KbaEntry[] = []): Entry | undefined {
+  const allowed = list.filter((entry) => !isAmong(entry, notAllowed))
+  return allowed.length === 1 ? allowed[0] : undefined
+}
+
+/** Candidates never differ in type and manufacturer. */
+export const choiceOf = (
+  { vehicleTypes: [type], manufacturers: [manufacturer] }: KbaData,
+  model?: KbaEntry,
+  submodel?: KbaEntry,
+): KbaVehicleChoice => ({
+  vehicle_type: type?.value,
+  vehicle_type_code: type?.key,
+  vehicle_manufacturer: manufacturer?.value,
+  vehicle_manufacturer_code: manufacturer?.key,
+  vehicle_model: model?.value,
+  vehicle_model_code: model?.key,
+  vehicle_submodel: submodel?.value,
+  vehicle_submodel_code: submodel?.key,
+})
+
+/** The choice among the vehicles that fit a number. Nothing is stored here. */
+export class KbaDialogController {
+  readonly modalData: Omit<KbaDialogParameters, 'events'>
+  readonly kbaData: KbaData
+  readonly cancelEvent: string
+  readonly $needs: KbaDialogNeeds
+  selModel: KbaEntry | undefined = undefined
+  selSubmodel: KbaSubmodel | undefined = undefined
+  selMarketIndex: KbaMarketIndex | undefined = undefined
+  /** By the number of the classification group. */
+  selEquipment: Record<Code, KbaEntry | undefined> = {}
+  modelLengthOne = false
+
+  constructor({ events, ...modalData }: KbaDialogParameters, needs: KbaDialogNeeds) {
+    this.modalData = modalData
+    this.kbaData = modalData.kbaData
+    this.cancelEvent = events?.cancel ?? 'kba-dialog:cancel'
+    this.$needs = needs
+    this.reset()
+  }
+
+  reset(): void {
+    this.modelLengthOne = this.kbaData.models.length === 1
+    this.selModel = this.modelLengthOne ? this.kbaData.models[0] : undefined
+    this.selSubmodel = this.selMarketIndex = undefined
+    this.selEquipment = {}
+  }
+
+  /** Takes what the picked model leaves no choice about. Earlier selections stay. */
+  checkSubCount(): void {
+    const model = this.selModel
+    if (!model) return
+    this.selSubmodel ??= onlyAllowed(this.kbaData.submodels, model.notAllowedSubModels)
+    for (const [group, entries] of Object.entries(this.kbaData.equipments ?? {})) {
+      const notAllowed = [model, this.selSubmodel].flatMap((entry) => entry?.notAllowedEquipments?.[group] ?? [])
+      this.selEquipment[group] ??= onlyAllowed(entries, notAllowed)
+    }
+  }
+
+  formatSubConstructionTime({ construction_time_from, construction_time_to }: KbaSubmodel): string {
+    const pattern = this.modalData.locale?.date_format as string | undefined
+    const [from, to] = [construction_time_from, construction_time_to].map((day) =>
+      day && day !== '9999' ? dayjs(day).format(pattern ?? 'YYYY-MM-DD') : '',
+    )
+    return from || to ? `(${from}-${to})` : ''
+  }
+
+  formatSubValuatableCalculatable(entry: KbaSubmodel): string {
+    const { translate } = this.$needs
+    const marks = [
+      entry.restriction_available_appraisal && translate('case.sub_model.valuatable_short'),
+      entry.restriction_available_repair && translate('case.sub_model.calculatable_short'),
+    ]
+    return marks.filter(Boolean).join('/')
+  }
+
+  isDisabled(entry: KbaEntry): boolean {
+    // The entries of its own group exclude each other anyway.
+    const clashesWithEquipment = Object.entries(entry.notAllowedEquipments ?? {}).some(
+      ([group, list]) => group !== String(entry.classificationGroup) && isAmong(this.selEquipment[group], list),
+    )
+    return (
+      clashesWithEquipment ||
+      isAmong(this.selModel, entry.notAllowedModels) ||
+      isAmong(this.selSubmodel, entry.notAllowedSubModels) ||
+      isAmong(this.selMarketIndex, entry.notAllowedMarketIndexConstructionTimes)
+    )
+  }
+
+  getClassGroupHeader(group: Code): string {
+    const field = classificationGroupMap[group]
+    return this.$needs.translate(fieldLabel(field ?? 'vehicle_classification_group'), { id: group })
+  }
+
+  isOkDisabled(): boolean {
+    return !this.selModel || !this.selSubmodel || isAmong(this.selSubmodel, this.selModel.notAllowedSubModels)
+  }
+
+  okButton(): void {
+    this.$needs.close({
+      ...choiceOf(this.kbaData, this.selModel, this.selSubmodel),
+      vehicle_market: this.selMarketIndex?.value,
+      vehicle_market_code: this.selMarketIndex?.market_index,
+      vehicle_equipments: Object.entries(this.selEquipment).flatMap(([group, entry]) => {
+        const field = classificationGroupMap[group]
+        return field ? [{ [field]: entry?.value, [`${field}_code`]: entry?.key }] : []
+      }),
+    })
+  }
+
+  cancelButton(data?: unknown): void {
+    this.$needs.broadcast(this.cancelEvent, data)
+    this.$needs.close()
+  }
+}
