@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { ok, Refusal, type Call, type Handlers, type World } from '../handler.ts'
+import { languageOf, ok, Refusal, type Call, type Handlers, type World } from '../handler.ts'
 import { countries, optionLists, signingLanguages } from '../samples/settings.ts'
 import { widgets, type ServerUser } from '../samples/users.ts'
 
@@ -67,10 +67,10 @@ const paintTypes = [
   { code: '2', value: 'Metallic' },
   { code: '3', value: 'Pearl' },
 ]
-const paintMethods = () =>
+const paintMethods = (call: Call) =>
   ok({
     content: [
-      { code: 'manufacturer', value: 'Manufacturer', paintTypes },
+      { code: 'manufacturer', value: languageOf(call) === 'de' ? 'Hersteller' : 'Manufacturer', paintTypes },
       { code: 'azt', value: 'AZT', paintTypes },
       { code: 'euro', value: 'Eurolack', paintTypes },
     ],

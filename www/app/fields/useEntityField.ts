@@ -9,8 +9,15 @@ import { isRefusal, nothingToSave } from './useSaving.ts'
 /** Edited when neither the field nor the entity names a language. */
 const DEFAULT_DISPLAY_LANGUAGE_KEY = 'de_DE'
 
+/** Every entity has these, and so has a case. */
+export interface FieldEntity {
+  getId(): string | undefined
+  getProperty(path: string): unknown
+  setProperty(path: string, value: unknown): unknown
+}
+
 export interface EntityFieldProps {
-  entity: EntitySkeleton<object>
+  entity: FieldEntity
   /** Levels joined by ".". */
   path: string
   /** The language to edit of an entity in several languages: "de_DE". */
@@ -20,9 +27,9 @@ export interface EntityFieldProps {
   /** Puts the last stored value back when a store fails. */
   revertModelOnError?: boolean
   /** Runs before every store, which waits for it, and which it can stop by rejecting. */
-  preStore?: (entity: EntitySkeleton<object>, value: unknown) => Promise<unknown>
+  preStore?: (entity: FieldEntity, value: unknown) => Promise<unknown>
   /** Runs after a store, with the value as it is then. */
-  postStore?: (entity: EntitySkeleton<object>, value: unknown) => void
+  postStore?: (entity: FieldEntity, value: unknown) => void
 }
 
 export interface EntityField {
@@ -30,7 +37,7 @@ export interface EntityField {
   key: symbol
   /** The path with the language. */
   name: string
-  entity: EntitySkeleton<object>
+  entity: FieldEntity
   isTranslatable(): boolean
   /** Whether all languages of the entity have a text. */
   isComplete(): boolean
@@ -137,7 +144,7 @@ function bindProperty(props: Props, translatablePropertiesService: TranslatableP
     write,
     store,
     async translate(isMultiLine) {
-      const { entity, path } = props
+      const [entity, path] = [props.entity as EntitySkeleton<object>, props.path]
       const edited = isMultiLine
         ? await translatablePropertiesService.translateEntityTextarea(entity, path)
         : await translatablePropertiesService.translateEntityInput(entity, path)

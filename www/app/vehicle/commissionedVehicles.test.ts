@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import type { CaseRecord } from '../case/caseRecord.ts'
 import { openOffice } from '../testing/office.ts'
 import { withVehicle } from './services.ts'
 
@@ -13,4 +14,23 @@ test('the other cases about a claim are shown in a dialog', async () => {
   const shown = caseCommissionedVehiclesService.showModal(caseId, 'claim_number', 'S-77')
   expect((await dialogs.answer()).parameters).toMatchObject({ answer: { data: { cases: [{ id: otherId }] } } })
   await shown
+})
+
+test('a case takes over the vehicle of another and keeps its own findings, unless it has been calculated', async () => {
+  const office = await openOffice()
+  const { caseService, caseCommissionedVehiclesService: service } = withVehicle((await office.signIn()).services)
+  const source = (await caseService.get(sampleCaseId(1))).casedata as CaseRecord
+  const { id } = (await caseService.create({ office_id: source.office_id })).casedata as CaseRecord
+
+  await service.copyVehicleFromCase(id, 'nordlicht', source.id)
+  expect(office.control.received('caseVehicleIdentCheck')[0]?.body).toEqual({
+    op: 'copy',
+    from: `nordlicht;${source.id}`,
+  })
+  const copy = (await caseService.get(id)).casedata as CaseRecord
+  expect(copy.restriction_available_repair).toBe(true)
+  expect(copy.vehicle_data).toMatchObject({ vehicle_vin: source.vehicle_data.vehicle_vin, vehicle_inspection: [] })
+  expect(copy.vehicle_data.vehicle_mileage_read).toBeUndefined()
+
+  await expect(service.copyVehicleFromCase(source.id, 'nordlicht', id)).rejects.toMatchObject({ status: 409 })
 })

@@ -18,10 +18,13 @@ export type CommissionedAnswer = StatusEnvelope<{ row_count: number; cases: Comm
 
 /** Finds out whether somebody works on the same vehicle or claim already. */
 export class CaseCommissionedVehiclesService {
-  readonly #server: Pick<ServerRequests, 'get'>
+  readonly #server: Pick<ServerRequests, 'get' | 'patch'>
   readonly #messageService: Pick<MessageService, 'commissionedVehicles'>
 
-  constructor(server: Pick<ServerRequests, 'get'>, messageService: Pick<MessageService, 'commissionedVehicles'>) {
+  constructor(
+    server: Pick<ServerRequests, 'get' | 'patch'>,
+    messageService: Pick<MessageService, 'commissionedVehicles'>,
+  ) {
     this.#server = server
     this.#messageService = messageService
   }
@@ -30,8 +33,17 @@ export class CaseCommissionedVehiclesService {
     return this.#server.get('caseVehicleIdentCheck', { caseId, [field]: value })
   }
 
-  /** Shows the other cases. */
+  copyVehicleFromCase(caseId: string, sourceClientId: string, sourceCaseId: string): Promise<StatusEnvelope> {
+    return this.#server.patch(
+      'caseVehicleIdentCheck',
+      { caseId },
+      { op: 'copy', from: `${sourceClientId};${sourceCaseId}` },
+    )
+  }
+
+  /** Shows the other cases. Where they are about the same vehicle, the user can take its data over. */
   async showModal(caseId: string, field: CommissionedField, value: string): Promise<void> {
-    await this.#messageService.commissionedVehicles(await this.checkVehicleCommissioned(caseId, field, value))
+    const answer = await this.checkVehicleCommissioned(caseId, field, value)
+    await this.#messageService.commissionedVehicles(answer, field === 'claim_number' ? undefined : caseId)
   }
 }

@@ -10,7 +10,7 @@ import type { VehiclePage, VehiclePageValues } from './vehiclePage.ts'
 /** The state of one visit to the vehicle tab. To be called while the page is set up. */
 export function createVehiclePage(
   services: VehicleServices,
-  { case2, comboBoxes }: VehiclePageValues,
+  { case2, comboBoxes, paintMethods }: VehiclePageValues,
   { caseId, readOnly, entered }: PageLock,
   slides: Pick<VehicleSlide, 'name' | 'isPossible'>[] = [],
 ): VehiclePage {
@@ -33,6 +33,7 @@ export function createVehiclePage(
     },
 
     comboBoxes,
+    paintMethods,
     feComboBoxes: settingsService.getFESettings().case.vehicleEdit,
     gearboxTypes: Object.values(caseService.GEARBOX_TYPES),
     fuelTypes: comboBoxes.fuel_type ?? [],

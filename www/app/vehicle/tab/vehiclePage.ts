@@ -17,6 +17,7 @@ export interface VehiclePageValues {
   case2: VehicleCase
   /** The lists of choice fields that may be left open begin with an empty entry. */
   comboBoxes: Record<string, ListOption[]>
+  paintMethods: Option[]
 }
 
 export interface TabStrip {

@@ -1,0 +1,64 @@
+import type { Page } from 'playwright'
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import { sampleCaseId } from '../server/samples/buildCase.ts'
+import type { CaseRecord } from '../server/samples/caseRecord.ts'
+import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
+
+let system: RunningServer
+beforeAll(async () => void (system = await startSystem()))
+afterEach(() => system.control.heal())
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+const cases = () => system.world.store.collection<CaseRecord>('case')
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+const field = (page: Page, label: string) => page.getByLabel(label, { exact: true }).filter({ visible: true })
+
+async function open(caseId: string): Promise<Page> {
+  const page = await (await openDevice()).newPage()
+  await signIn(page, system.address, 'anna@example.org')
+  await page.goto(`${system.address}/inner/case/edit-vehicle-data/${caseId}`)
+  return page
+}
+async function enter(page: Page, label: string, text: string): Promise<void> {
+  await field(page, label).fill(text)
+  await field(page, label).blur()
+}
+
+test('technical data, a second inspection and the condition are stored as they are entered', async () => {
+  const stored = () => cases().get(sampleCaseId(1))!.vehicle_data
+  const page = await open(sampleCaseId(1))
+  await enter(page, 'Power', '100')
+  await page.getByText('Equals 136 hp').waitFor()
+  await enter(page, 'First registration', '17.05.2022')
+  await page.getByText('The construction time changes too').waitFor()
+  await tap(page, 'OK')
+  await expect.poll(() => stored().vehicle_first_registration).toBe('2022-05-17')
+
+  await page.getByRole('tab', { name: 'Inspection' }).click()
+  await tap(page, 'Add inspection')
+  await page.getByRole('button', { name: 'Inspection 2', pressed: true }).waitFor()
+  await enter(page, 'Date of inspection', '05.03.2024')
+  await enter(page, 'Time', '14:30')
+  await enter(page, 'Inspected by', 'Mr Holm')
+  await field(page, 'State when inspected').selectOption('On a lift')
+  await field(page, 'General condition').selectOption('Good')
+  await expect.poll(stored).toMatchObject({
+    vehicle_inspection: [{}, { date: expect.stringMatching(/^2024-03-05T14:30:00/), inspector_value: 'Mr Holm' }],
+    vehicle_state_inspection: { ON_LIFT: 'On a lift' },
+    vehicle_state_general_code: '2',
+  })
+
+  // What the server did not get outlives a reload, and goes to the inspection that it was typed into.
+  system.control.disturb('casePatchInspection', { kind: 'break' }, Infinity)
+  await enter(page, 'Comment', 'Seen in the rain')
+  await page.getByText('Not saved').first().waitFor()
+  system.control.heal()
+  await page.reload()
+  await expect
+    .poll(() => stored().vehicle_inspection.map(({ comment }) => comment))
+    .toEqual([undefined, 'Seen in the rain'])
+})
