@@ -34,8 +34,10 @@ async function handleVINLocked(identification: VehicleIdentification, { content 
 
 /** The VIN has told only a part; the user chooses the rest. */
 async function handOverToSearchTree(identification: VehicleIdentification): Promise<void> {
-  const text = 'case.identification.modals.NotClearlyIdentified'
-  await identification.$needs.messageService.error(`${text}.Title`, `${text}.Text`)
+  await identification.$needs.messageService.error(
+    'case.identification.modals.NotClearlyIdentified.Title',
+    'case.identification.modals.NotClearlyIdentified.Text',
+  )
   await identification.refreshIdentification()
   await identification.setMethod(IDENTIFICATION_METHOD.VIN).populateSearchTreeFullData()
   identification.takeOver(await identification.getFieldsCollection().storeSelected(true))

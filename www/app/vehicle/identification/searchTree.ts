@@ -252,7 +252,10 @@ export abstract class IdentificationSearchTree {
 
   _couldNotStoreField(field: IdentificationField, failure?: unknown): void {
     field.setSelected(undefined)
-    const text = 'vehicle.identification.notStored'
-    void this.$needs.messageService.error(`${text}.title`, `${text}.text`, failure)
+    void this.$needs.messageService.error(
+      'vehicle.identification.notStored.title',
+      'vehicle.identification.notStored.text',
+      failure,
+    )
   }
 }

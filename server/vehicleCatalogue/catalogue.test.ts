@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import { vehicleOf } from '../offlineService/fromCase.ts'
+import { carKey } from '../sampleCar/vehicle.ts'
+import { newCaseRecord, type CaseRecord } from '../samples/caseRecord.ts'
+import { createCases } from '../samples/cases.ts'
+import { addVehicleData } from '../samples/upgrade.ts'
+import { Store } from '../store.ts'
+import { lockVehicle, nameVehicle, setConstructionTime } from './identify.ts'
+import { vehicleIn } from './searchTree.ts'
+import type { CatalogueVehicle } from './types.ts'
+import { catalogue, faridBusiness, tavoCargo } from './vehicles.ts'
+
+function caseWith(vehicle: CatalogueVehicle, members: object = {}): CaseRecord {
+  const record = newCaseRecord('case', { id: 'client' })
+  nameVehicle(record.vehicle_data, vehicle, 'en')
+  setConstructionTime(record.vehicle_data, '2022-01-20')
+  lockVehicle(record, 'en', true)
+  Object.assign(record.vehicle_data, members)
+  return record
+}
+
+test('the codes of every vehicle lead back to it', () => {
+  expect(catalogue.map((vehicle) => vehicleIn(caseWith(vehicle).vehicle_data))).toEqual(catalogue)
+})
+
+const phantom = { vehicle_locked_phantom: true, vehicle_manufacturer_phantom_code: 130 }
+test.each([
+  ['a renamed car', caseWith(faridBusiness, { vehicle_model: 'Kombi' }), carKey, '01 005 012', [101, 205]],
+  ['a van', caseWith(tavoCargo), '', '02 910 060', [103]],
+  ['a van with a phantom', caseWith(tavoCargo, phantom), carKey, '01 130 025', [103]],
+])('the contract for %s', (_, record, vehicleKey, eCode, equipment) => {
+  expect(vehicleOf(record)).toMatchObject({ vehicleKey, eCode, equipment, constructionTime: 6241 })
+})
+
+test('a case from before the catalogue gets codes, axles and equipment, and keeps what was entered', () => {
+  const store = new Store(':memory:')
+  const older = newCaseRecord('older', { id: 'client' })
+  Object.assign(older.vehicle_data, { vehicle_locked: true, vehicle_model: 'Tavo', vehicle_power: 120 })
+  const cases = store.collection<CaseRecord>('case')
+  cases.set(older.id, older)
+  addVehicleData(store, createCases())
+  const data = cases.get(older.id)!.vehicle_data
+  expect(data).toMatchObject({ vehicle_type_code: 2, vehicle_model_code: 60, vehicle_power: 120 })
+  expect([data.vehicle_axle?.mounted.length, data.vehicle_equipment?.serial?.length]).toEqual([2, 3])
+})

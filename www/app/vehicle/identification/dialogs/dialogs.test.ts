@@ -1,0 +1,79 @@
+import { describe, expect, test, vi } from 'vitest'
+import type { KbaData } from '../types.ts'
+import { selectionOf, type ConstructionTimeEntry } from './constructionTime.ts'
+import { KbaDialogController } from './kbaDialogController.ts'
+
+test.each<[Partial<ConstructionTimeEntry>, string | undefined]>([
+  [{ firstRegistration: '2020-05-17' }, '2020-05-01'],
+  [{ firstRegistration: '2024-01-09' }, '2023-06-01'],
+  [{ firstRegistration: '2016-12-31' }, undefined],
+  [{ firstRegistration: '2999-01-01' }, undefined],
+  [{ basis: 'manual', year: '2023', month: '06' }, '2023-06-01'],
+  [{ basis: 'manual', year: '2023', month: '07' }, undefined],
+  [{ basis: 'manual', year: '2020' }, undefined],
+  [{ basis: 'vin' }, '2019-02-01'],
+])('of a model built from 03/2017 to 06/2023, %o gives %s', (entered, time) => {
+  const entry = { basis: 'first_registration', firstRegistration: '', year: '', month: '', ...entered } as const
+  const period = { from: '2017-03-01', to: '2023-06-01' }
+  expect(selectionOf(entry, period, { vehicle_construction_time_vin: '2019-02-01' }).selection?.repair).toBe(time)
+})
+
+describe('the choice among candidates', () => {
+  const entry = (key: number) => ({ key, value: `Entry ${key}` })
+  const [small, large, petrol, diesel] = [entry(21), entry(22), entry(31), entry(32)]
+  const kbaData: KbaData = {
+    vehicleTypes: [entry(1)],
+    manufacturers: [entry(5)],
+    models: [
+      { ...entry(11), notAllowedSubModels: [large] },
+      { ...entry(12), notAllowedSubModels: [small] },
+    ],
+    submodels: [{ ...small, notAllowedEquipments: { 1: [diesel] } }, large],
+    equipments: { 1: [petrol, diesel], 7: [entry(71)] },
+  }
+
+  function withModel(index: number) {
+    const close = vi.fn<(choice: unknown) => void>()
+    const needs = { close, translate: String, broadcast: () => {} }
+    const dialog = new KbaDialogController({ kbaData, locale: { date_format: 'DD.MM.YYYY' } }, needs)
+    dialog.selModel = kbaData.models[index]
+    dialog.checkSubCount()
+    return { dialog, close }
+  }
+
+  test('takes what a model leaves no choice about, but no group without a field', () => {
+    const { dialog, close } = withModel(0)
+    dialog.okButton()
+    expect(close.mock.lastCall?.[0]).toMatchObject({
+      vehicle_model_code: 11,
+      vehicle_submodel_code: 21,
+      vehicle_market_code: undefined,
+      vehicle_equipments: [{ vehicle_engine: 'Entry 31', vehicle_engine_code: 31 }],
+    })
+  })
+
+  test('keeps the submodel for another model, and refuses the pair', () => {
+    const { dialog } = withModel(0)
+    expect(dialog.isOkDisabled()).toBe(false)
+    dialog.selModel = kbaData.models[1]
+    dialog.checkSubCount()
+    expect([dialog.selSubmodel?.key, dialog.isOkDisabled()]).toEqual([21, true])
+  })
+
+  test.each([
+    [{ notAllowedModels: [entry(11)] }, true],
+    [{ notAllowedModels: [{ key: 11, value: 'Another' }] }, false],
+    [{ notAllowedEquipments: { 1: [petrol] }, classificationGroup: 3 }, true],
+    [{ notAllowedEquipments: { 1: [petrol] }, classificationGroup: 1 }, false],
+  ])('%j disables an entry: %s', (rules, isDisabled) => {
+    expect(withModel(0).dialog.isDisabled({ ...entry(99), ...rules })).toBe(isDisabled)
+  })
+
+  test.each([
+    ['2017-03-01', '(01.03.2017-)'],
+    ['9999', ''],
+  ])('a period from %s without an end reads "%s"', (construction_time_from, text) => {
+    const submodel = { ...small, construction_time_from, construction_time_to: '9999' }
+    expect(withModel(0).dialog.formatSubConstructionTime(submodel)).toBe(text)
+  })
+})
