@@ -17,6 +17,7 @@ import { serve } from './serve.ts'
 import { Store } from './store.ts'
 import { fileForAddress } from './web/addresses.ts'
 import { mountDispatcher } from './web/dispatcher.ts'
+import { mountHelp } from './web/help/helpServer.ts'
 
 export interface ServerOptions {
   /** SQLite file; in memory without one. */
@@ -74,6 +75,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   mountOfflineService(app, world)
   mountPageComponent(app, world)
   mountDispatcher(app, world)
+  mountHelp(app)
   app.route({
     method: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'],
     url: '/api/*',

@@ -1,33 +1,41 @@
-import { DatabaseSync } from 'node:sqlite'
+import { DatabaseSync, type StatementSync } from 'node:sqlite'
+
+/** A statement that was run for a kind of record. Its values are left out: they hold secrets too. */
+export interface RunStatement {
+  sql: string
+  kind: string
+  milliseconds: number
+}
+
+type Run = <Result>(sql: string, use: (statement: StatementSync) => Result) => Result
 
 /** Records of one kind by their id, each kept as one JSON text. */
 export class Collection<Item extends object> {
-  readonly #database: DatabaseSync
+  readonly #run: Run
   readonly #kind: string
 
-  constructor(database: DatabaseSync, kind: string) {
-    this.#database = database
+  constructor(run: Run, kind: string) {
+    this.#run = run
     this.#kind = kind
   }
 
   get(id: string): Item | undefined {
-    const row = this.#database.prepare('SELECT value FROM records WHERE kind = ? AND id = ?').get(this.#kind, id)
+    const row = this.#run('SELECT value FROM records WHERE kind = ? AND id = ?', (query) => query.get(this.#kind, id))
     return row ? (JSON.parse(row.value as string) as Item) : undefined
   }
 
   /** In the order in which they were first stored. */
   all(): Item[] {
-    const rows = this.#database.prepare('SELECT value FROM records WHERE kind = ? ORDER BY number').all(this.#kind)
+    const rows = this.#run('SELECT value FROM records WHERE kind = ? ORDER BY number', (query) => query.all(this.#kind))
     return rows.map((row) => JSON.parse(row.value as string) as Item)
   }
 
   set(id: string, item: Item): Item {
-    this.#database
-      .prepare(
-        `INSERT INTO records (kind, id, value) VALUES (?, ?, ?)
+    this.#run(
+      `INSERT INTO records (kind, id, value) VALUES (?, ?, ?)
          ON CONFLICT (kind, id) DO UPDATE SET value = excluded.value`,
-      )
-      .run(this.#kind, id, JSON.stringify(item))
+      (query) => query.run(this.#kind, id, JSON.stringify(item)),
+    )
     return item
   }
 
@@ -40,13 +48,14 @@ export class Collection<Item extends object> {
   }
 
   delete(id: string): boolean {
-    return this.#database.prepare('DELETE FROM records WHERE kind = ? AND id = ?').run(this.#kind, id).changes > 0
+    return this.#run('DELETE FROM records WHERE kind = ? AND id = ?', (query) => query.run(this.#kind, id)).changes > 0
   }
 }
 
 /** Everything the server remembers, in one SQLite file; in memory for tests. */
 export class Store {
   readonly #database: DatabaseSync
+  #noted: RunStatement[] | undefined
 
   constructor(file: string) {
     this.#database = new DatabaseSync(file)
@@ -60,7 +69,22 @@ export class Store {
   }
 
   collection<Item extends object>(kind: string): Collection<Item> {
-    return new Collection<Item>(this.#database, kind)
+    return new Collection<Item>((sql, use) => {
+      const start = performance.now()
+      const result = use(this.#database.prepare(sql))
+      this.#noted?.push({ sql, kind, milliseconds: performance.now() - start })
+      return result
+    }, kind)
+  }
+
+  /** Adds to the list the statements on records that the work runs before it returns. */
+  noting<Result>(statements: RunStatement[], work: () => Result): Result {
+    this.#noted = statements
+    try {
+      return work()
+    } finally {
+      this.#noted = undefined
+    }
   }
 
   getFile(id: string): { type: string; bytes: Uint8Array } | undefined {

@@ -1,4 +1,5 @@
 /** What the server keeps of a calculation contract. Only types stand here. */
+import type { DamageReport } from '../../www/zod/mervalo/damageReportPopup/record.ts'
 import type { ItaliaOverwrite, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
 import type { Costs } from '../calculation/costs.ts'
@@ -99,6 +100,7 @@ export interface Contract extends ContractVehicle {
   orderComment: string
   /** By process number. */
   comments: Record<string, string>
+  damageReport?: DamageReport
   costRateFactors: CostRates
 
   /** What was calculated last. Reports show it, also when something has changed since. */

@@ -1,23 +1,34 @@
 import type { Component } from './call.ts'
 import { chapterSortingRemoteHelper } from './components/chapterSortingRemoteHelper.ts'
+import { calculationEventRemoteHelper, commentRemoteHelper } from './components/comments.ts'
 import { companyDataMan } from './components/companyDataMan.ts'
 import { contractListPage } from './components/contractListPage.ts'
-import { graphicalPartSelectionPage } from './components/graphicalPartSelectionPage.ts'
+import { graphicalPartSelectionPage, partSelectionTools } from './components/graphicalPartSelectionPage.ts'
 import { outboxPage } from './components/outboxPage.ts'
 import { pageflowNavigation } from './components/pageflowNavigation.ts'
+import { settingsPage } from './components/settingsPage.ts'
 import { vehicleWidgets } from './components/vehicleWidgets.ts'
 import { zavodiDudez } from './components/zavodiDudez.ts'
 import { zidAdRemoteHelper } from './components/zidAdRemoteHelper.ts'
+import { sqlStatisticHelper } from './sqlStatistics.ts'
+import { globalMenu, versionsDataCollector } from './tools.ts'
 
 /** What the dispatcher answers, by `componentName`. */
 export const components: Record<string, Component> = {
   chapterSortingRemoteHelper,
+  'comment.RemoteHelper': commentRemoteHelper,
+  'global.Menu': globalMenu,
   'global.PageflowNavigation': pageflowNavigation,
+  'global.SQLStatisticHelper': sqlStatisticHelper,
   'standIn.companyDataMan': companyDataMan,
   'standIn.contractListPage': contractListPage,
   'standIn.outboxPage': outboxPage,
   'standIn.vehicleWidgets': vehicleWidgets,
+  'vehicleRepair.calculationEventRemoteHelper': calculationEventRemoteHelper,
+  'vehicleRepair.graphicalPartSelectionPage': partSelectionTools,
+  'vehicleRepair.settingsPage': settingsPage,
   'vehicleRepair.zavodiDudez': zavodiDudez,
+  versionsDataCollector,
   'zaziduvarureriv.graphicalPartSelectionPage': graphicalPartSelectionPage,
   'zaziduvarureriv.ZidAdRemoteHelper': zidAdRemoteHelper,
 }

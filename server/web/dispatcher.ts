@@ -13,6 +13,7 @@ import { Flow } from './flow.ts'
 import { pageRecord } from './pageRecord.ts'
 import { refusal } from './refusals.ts'
 import { sessionOf, sessionsIn, signIn, signOut } from './sessions.ts'
+import { measured, measuredAction } from './sqlStatistics.ts'
 
 const isForm = ({ headers }: FastifyRequest): boolean =>
   headers['content-type']?.startsWith('application/x-www-form-urlencoded') ?? false
@@ -58,20 +59,25 @@ function menuStep(call: WebCall, reply: FastifyReply): string {
   return serverBasePath
 }
 
-function runAction(call: WebCall): unknown {
+function runAction(call: WebCall, reply: FastifyReply): unknown {
   const componentName = call.parameters.get('componentName') ?? ''
   const name = call.parameters.get('action') ?? ''
   const isPage = new Flow(call).ofComponent(componentName) !== undefined
   const action = entryOf({ ...(isPage && everyPage), ...entryOf(components, componentName) }, name)
   if (!action) throw new Refusal(501, `The stand-in server has no answer to "${name}" of "${componentName}"`)
-  return action(call)
+  return measuredAction(call, reply, () => action(call))
+}
+
+function startPage(call: WebCall): unknown {
+  const [record, statistics] = measured(call, call.parameters.get('pageName') ?? '', () => pageRecord(call))
+  return { ...record, data: { ...record.data, debug_sqlStatistics: statistics } }
 }
 
 function dispatch(world: World, endpoint: string, parameters: URLSearchParams, reply: FastifyReply): unknown {
   const session = sessionOf(world.store, reply)
   const cid = parameters.get('cid')
   // An address that was typed or bookmarked names no conversation.
-  if (endpoint === 'page') return pageRecord(callOf(world, parameters, reply, cid ?? session?.cid ?? null))
+  if (endpoint === 'page') return startPage(callOf(world, parameters, reply, cid ?? session?.cid ?? null))
   if (endpoint === 'menu') {
     const address = menuStep(callOf(world, parameters, reply, cid), reply)
     return reply.request.method === 'GET' ? new Redirect(address) : address
@@ -85,7 +91,7 @@ function dispatch(world: World, endpoint: string, parameters: URLSearchParams, r
     signOut(world.store, reply)
     return ''
   }
-  return runAction(callOf(world, parameters, reply, cid))
+  return runAction(callOf(world, parameters, reply, cid), reply)
 }
 
 export function mountDispatcher(app: FastifyInstance, world: World): void {

@@ -2,6 +2,7 @@
 import type { Click, MenuEntry, PageData } from '../../www/zod/global/pageRecord.ts'
 import type { WebCall } from './call.ts'
 import type { Flow, NamedPage } from './flow.ts'
+import { helpMenuOf } from './tools.ts'
 
 /** The page is saved before it is left. */
 const leaveFor = (target: string): Click => ['page.leave', target]
@@ -32,7 +33,7 @@ export function menusOf(call: WebCall, flow: Flow, current: NamedPage): Pick<Pag
       entries: [
         ...entriesOf('right'),
         ...(submenu.entries.length > 0 ? [administration] : []),
-        ...(call.user ? commands : []),
+        ...(call.user ? [helpMenuOf(call), ...commands] : []),
       ],
     },
   }

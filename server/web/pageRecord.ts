@@ -12,6 +12,7 @@ import { conversationsIn } from './conversations.ts'
 import { Flow, type NamedPage } from './flow.ts'
 import { buttonsOf, menusOf } from './menus.ts'
 import { vehicleName } from './pages/contractListPage.ts'
+import { toolsDataOf } from './tools.ts'
 
 const sessionLengths = { sessionLength: 30 * 60, totalSessionLength: 120 }
 
@@ -61,7 +62,7 @@ export function pageRecord(call: WebCall): PageRecord {
   const flow = new Flow(call)
   const page = flow.enter(flow.find(parameters.get('pageName')))
   if (!page.isBare) conversationsIn(store).update(conversation.cid, (stored) => (stored.page = page.name))
-  const data = { ...commonData(call, flow, page), ...page.data?.(call) }
+  const data = { ...commonData(call, flow, page), ...toolsDataOf(call), ...page.data?.(call) }
   const { languageIso, dateFormat } = formats[language]
   const contract = findOwnContract(call)
   const { decimalSeparator, thousandsSeparator } = contract ? profileOf(contract).country.separators : formats[language]

@@ -12,7 +12,7 @@ const modules = (names: string): RegExp => new RegExp(`^zaziduvarureriv/(\\w+/|p
 /** What every page loads. */
 const common: Bundle = {
   name: 'global',
-  files: /^(modules|global\/|icons\/|lang\/(tables|texts\/failure))/,
+  files: /^(modules|global\/(?!tools\/)|icons\/|lang\/(tables|texts\/failure))/,
   offline: true,
 }
 

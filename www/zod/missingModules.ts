@@ -49,7 +49,6 @@ interface Sized {
 declare module './modules.ts' {
   interface Modules {
     'calcResult.util.calcResultHelper': { isReadOnly: boolean }
-    'vehicleRepair.commentWidget': { showOrderCommentDialog(): void }
     'vehicleRepair.tiresWidget': { showTireSelectionDialog(title: string, onDone: () => void): void }
     'zod.controller.vazeZaviziController': object
     'zod.dialog.aircTipsDialog': { areTipsAvailable(): boolean; showAircTips(): void }
@@ -204,8 +203,6 @@ declare module './modules.ts' {
 export type MissingFiles = [
   // @ts-expect-error
   typeof import('./calcResult/util/calcResultHelper.ts'),
-  // @ts-expect-error
-  typeof import('./mervalo/commentWidget.ts'),
   // @ts-expect-error
   typeof import('./mervalo/tiresWidget.ts'),
   // @ts-expect-error

@@ -2,6 +2,7 @@
 import type { PageName } from '../../server/web/pages.ts'
 import { drawFrame } from './global/pageFrame.ts'
 import type { PageRecord } from './global/pageRecord.ts'
+import { startTools } from './global/pageTools.ts'
 import { reportFailure, reportUncaughtFailures } from './global/reportFailure.ts'
 import { RequestFailure } from './global/requests.ts'
 import { loadMessageTable } from './global/resources.ts'
@@ -36,6 +37,7 @@ async function showPage(): Promise<void> {
   const { messages, languageMenu } = zavInstance
   const page = startPage(pageClass, { ...record, messages, languageMenu })
   drawFrame(record.data)
+  startTools(record.data)
   showSavedNotice()
   if (page.render) await page.render()
   else await page.renderDust?.(record.data, (data) => page.renderDustSpecific?.(data))

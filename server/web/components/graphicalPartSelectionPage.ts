@@ -1,4 +1,5 @@
 import { contractOf, type Component } from '../call.ts'
+import { damageReportActions } from './damageReport.ts'
 
 export const graphicalPartSelectionPage: Component = {
   /** The part selection has stored its work by then; the page only learns that the contract is still there. */
@@ -7,4 +8,11 @@ export const graphicalPartSelectionPage: Component = {
     // The page would show any text as the title of its notice.
     return ''
   },
+}
+
+/** What the dialogs of the page's menus ask, under another component name than the page itself. */
+export const partSelectionTools: Component = {
+  ...damageReportActions,
+  // A conversation holds no copy that could be out of date.
+  reloadAllData: (call) => void contractOf(call),
 }

@@ -6,6 +6,7 @@ import { carIn } from '../../offlineService/contractData.ts'
 import { findParts, pricesOf } from '../../offlineService/partSearch.ts'
 import { contractOf, jsonIn, readOnlyReason, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
+import { selectionSettingsOf } from '../userSettings.ts'
 import { startDataOf } from './companyDataMan.ts'
 import { rimOf, vehicleChoices } from './vehicleWidgets.ts'
 import { positionsOf, saveAndRecalculate } from './zidAdRemoteHelper/saving.ts'
@@ -16,14 +17,24 @@ export const zidAdRemoteHelper: Component = {
   getInitialData(call) {
     const contract = contractOf(call)
     const record = startDataOf(call)
+    const settings = selectionSettingsOf(call)
+    const layoutData = { ...record.layoutData, ...settings.layoutData }
     const configurationData = {
       ...record.configurationData,
+      ...settings.configurationData,
+      showDamageReportSubMenu: true,
       readOnly: readOnlyReason(call, contract) !== undefined,
       saveImmediately: true,
       calculateImmediately: true,
     }
     const vehicleDependentData = { ...record.vehicleDependentData, currentRim: rimOf(contract) }
-    return { ...record, configurationData, vehicleDependentData, calculationResultData: previewOf(contract) }
+    return {
+      ...record,
+      configurationData,
+      layoutData,
+      vehicleDependentData,
+      calculationResultData: previewOf(contract),
+    }
   },
 
   getGroupData(call) {

@@ -55,6 +55,7 @@ export interface RequestHandle<Reply> extends Promise<Reply> {
 export const requestEvents = {
   start: (): void => {},
   stop: (): void => {},
+  answered: (_headers: Headers): unknown => undefined,
   error: (_failure: RequestFailure, _options: RequestOptions): void => {},
 }
 
@@ -125,6 +126,7 @@ async function exchange(options: RequestOptions, data: RequestData | string | nu
   } catch {
     throw new RequestFailure(0, 'error')
   }
+  requestEvents.answered(response.headers)
   return readAnswer(response, options.dataType)
 }
 

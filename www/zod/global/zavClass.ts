@@ -3,11 +3,13 @@ import { cellFormatters } from './cellFormatters.ts'
 import { chapters } from './chapters.ts'
 import { dispatcher } from './dispatcher.ts'
 import { environment } from './environment.ts'
+import { inputChecks } from './inputChecks.ts'
 import { escapeMarkup } from './markup.ts'
 import { menuEntries } from './menuEntries.ts'
 import { navigation } from './navigation.ts'
 import { numbers } from './numbers.ts'
 import { pageDialogs } from './pageDialogs.ts'
+import { pageTools } from './pageTools.ts'
 import { handleOf, RequestFailure } from './requests.ts'
 import { resources } from './resources.ts'
 import { statusPanel } from './statusPanel.ts'
@@ -49,6 +51,8 @@ export const ZavClass: PageClass = pageClass({
   ...validation,
   ...pageDialogs,
   ...cellFormatters,
+  ...inputChecks,
+  ...pageTools,
   ...navigation,
   ...menuEntries,
   ...chapters,
@@ -91,6 +95,7 @@ export function extendPage(members: object): void {
  */
 export const framePageClass = (say: (text: string) => void): PageClass =>
   ZavClass.extend({
+    isAppFrame: true,
     ajaxCall: ((_data, { fail } = {}) => {
       say(message('common.message.needsWeb'))
       const failure = new RequestFailure(0, message('common.message.needsWeb'))

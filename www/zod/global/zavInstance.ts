@@ -3,11 +3,13 @@ import type { CellFormatters } from './cellFormatters.ts'
 import type { PageChapters } from './chapters.ts'
 import type { DispatcherClient } from './dispatcher.ts'
 import type { PageEnvironment } from './environment.ts'
+import type { InputChecks } from './inputChecks.ts'
 import type { MenuEntries } from './menuEntries.ts'
 import type { PageNavigation } from './navigation.ts'
 import type { NumberFormat, PageNumbers } from './numbers.ts'
 import type { PageDialogs } from './pageDialogs.ts'
 import type { PageData, PageSettings } from './pageRecord.ts'
+import type { PageTools } from './pageTools.ts'
 import type { PageResources } from './resources.ts'
 import type { StaticRoots } from './staticRoots.ts'
 import type { StatusPanel } from './statusPanel.ts'
@@ -38,6 +40,8 @@ export interface ServerPageSettings extends NumberFormat, Partial<PageSettings> 
   isHasVirtualKeyboard?: string
   /** That of the window holds over it. */
   remoteStaticServer?: StaticRoots
+  /** The part selection inside the app, which reaches no dispatcher. */
+  isAppFrame?: boolean
   /** The page's own data. */
   data?: Record<string, unknown>
 }
@@ -80,6 +84,8 @@ export interface ZavInstance
     PageValidation,
     PageDialogs,
     CellFormatters,
+    InputChecks,
+    PageTools,
     PageNavigation,
     MenuEntries,
     PageChapters,

@@ -35,6 +35,7 @@ export const buttonIcons = {
   btnDrawText: 'letter-t',
   btnDrawTriangle: 'triangle',
   btnEdit: 'pencil',
+  btnEditComment: 'message',
   btnExitFullscreen: 'arrows-minimize',
   btnExportImage: 'photo-share',
   btnExtensionGroup: 'library-plus',

@@ -3,7 +3,7 @@ import type { Texts } from '../texts.ts'
 export default {
   'zozavarudu.lbl.menu.vehicleData': ['Vehicle', 'Fahrzeug'],
   'zozavarudu.lbl.menu.repairInfo': ['Repair info', 'Reparaturinfos'],
-  'zozavarudu.lbl.menu.additionalDetails': ['Notes and reports', 'Notizen und Berichte'],
+  'zozavarudu.lbl.menu.additionalDetails': ['Notes and reports', 'Zusatzangaben'],
   'zozavarudu.lbl.menu.settings': ['Settings', 'Einstellungen'],
 
   'vehicleSelection.lbl.changeConstructionTime': ['Change construction time', 'Bauzeit ändern'],
@@ -19,7 +19,7 @@ export default {
   'zozavarudu.lbl.zavodiDudezTitle': ['Repair manual portal', 'Portal für Reparaturanleitungen'],
   'zozavarudu.lbl.vazezaviziTitle': ['Fixed-price services', 'Festpreisleistungen'],
   'mervalo.lbl.legendTitle': ['Legend', 'Legende'],
-  'vehicleRepair.lbl.settings': ['Part selection settings', 'Einstellungen der Teileauswahl'],
+  'vehicleRepair.lbl.settings': ['Settings', 'Einstellungen'],
   'vehicleRepair.lbl.masterData': ['Predefined positions', 'Vordefinierte Positionen'],
   'zozavarudu.lbl.editToolbar': ['Customise toolbar', 'Symbolleiste anpassen'],
   'vehicleRepair.lbl.maintenance': ['Maintenance', 'Wartung'],

@@ -2,7 +2,8 @@ import '../css/selection.css'
 import { dialogOf } from '../../global/dialog.ts'
 import { createElement, markup, type Markup } from '../../global/markup.ts'
 import { message } from '../../global/zavInstance.ts'
-import { use } from '../../modules.ts'
+import { reportFailure } from '../../global/reportFailure.ts'
+import { load, use } from '../../modules.ts'
 import { inputTypes } from '../enum/inputTypes.ts'
 import { browserData } from '../model/browserData.ts'
 import { positionsData } from '../model/positionsData.ts'
@@ -23,6 +24,26 @@ function createHeader({ processName, zodInfo }: RepairPosition): Markup | false 
     )
   return markup`${createTextInput('editDesc', label, processName)}<div id="zidAdEditDescWarningRow"
     class="zidAdExtSelInputRowNoLabel" hidden><span id="zidAdEditDescWarning" class="zidAdInputWarning" role="status"></span></div>`
+}
+
+function addCommentButton(content: HTMLElement): void {
+  const { part, position } = dialog
+  const { processNumber, processNameTextNumber, processName } = position!
+  // The comment belongs to the side that was damaged, as in the extended selection.
+  const dvn = processNumber || part?.dvnLeft
+  if (browserData.mobileMode || !dvn) return
+  const [textNumber, text] = part ? [part.descId, part.desc] : [processNameTextNumber, processName]
+  use('zod.util.dialogHelper').addButton(
+    content,
+    'btnOpenCommentToDVN',
+    'btnEditComment',
+    'vehicleRepair.lbl.search.dvnComment',
+    () => {
+      load('vehicleRepair.commentWidget')
+        .then((widget) => widget.showProcessComment(dvn, textNumber, text))
+        .catch(reportFailure)
+    },
+  )
 }
 
 export const positionEditDialog: PositionEditDialog = Object.assign(dialog, {
@@ -76,6 +97,7 @@ export const positionEditDialog: PositionEditDialog = Object.assign(dialog, {
 
   open() {
     const content = dialog.$dialog
+    addCommentButton(content!)
     find('editDesc')?.addEventListener('input', () => dialog.onDescChange())
     withPanels(
       panelOf(dialog.type!),

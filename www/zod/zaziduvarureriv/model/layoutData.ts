@@ -1,5 +1,5 @@
 import { dataHelper, type Fillable } from './dataHelper.ts'
-import { createCookie, readCookie } from './layoutData/cookies.ts'
+import { createCookie, readCookie } from '../../global/cookies.ts'
 import { getScreenType, load, save, saveInternal } from './layoutData/storing.ts'
 import { layout, type Tab } from './layoutData/values.ts'
 

@@ -20,10 +20,10 @@ test('the damage report has one print button, which prints the report of the par
   }
   const adjustStyles = vi.fn()
   provide('zod.util.dialogHelper' as ModuleId, { addButton, adjustStyles } as never)
-  const printAndSave = vi.fn()
+  const printAndSave = vi.fn(() => Promise.resolve())
   const openDamageReportPopup = vi.fn((_: string, onOpen: (element: HTMLElement) => void) => onOpen(dialog))
   vi.stubGlobal('zavInstance', { openDamageReportPopup })
-  vi.stubGlobal('damageReportPopup', { printAndSave })
+  provide('vehicleRepair.damageReportPopup', { printAndSave })
 
   run('damageReport')
   await vi.waitFor(() => expect(adjustStyles).toHaveBeenCalledWith(dialog))

@@ -1,5 +1,5 @@
 import { browserData } from '../browserData.ts'
-import { createCookie, readCookie } from './cookies.ts'
+import { createCookie, readCookie } from '../../../global/cookies.ts'
 import { layout, type LayoutValues } from './values.ts'
 
 export type ScreenType = `${'Landscape' | 'Portrait'}${'' | 'Fullscreen'}`

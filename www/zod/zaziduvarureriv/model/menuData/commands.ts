@@ -1,6 +1,6 @@
 /** The commands of the menus that belong to no module of their own. */
 import { reportFailure } from '../../../global/reportFailure.ts'
-import { load } from '../../../modules.ts'
+import { load, use } from '../../../modules.ts'
 import { layoutData } from '../layoutData.ts'
 
 const selectionPage = 'vehicleRepair.graphicalPartSelectionPage'
@@ -11,7 +11,6 @@ interface PageTools {
     vinResponse?: unknown
     openDamageReportPopup?(component: string, onOpen: (dialog: HTMLElement) => void): void
   }
-  damageReportPopup: { printAndSave(component: string): void }
   zav?: { decisionWizard?(container: HTMLElement): { showWizard(): void } }
 }
 const page = globalThis as unknown as PageTools
@@ -22,7 +21,7 @@ async function replacePrintButton(dialog: HTMLElement): Promise<void> {
   const frame = dialog.closest('dialog') ?? dialog.parentElement ?? dialog
   frame.querySelector('#printDmgReport')?.remove()
   dialogHelper.addButton(dialog, 'printDmgReport', 'btnPrint', 'common.lbl.printPage', () =>
-    page.damageReportPopup.printAndSave(selectionPage),
+    use('vehicleRepair.damageReportPopup').printAndSave(selectionPage).catch(reportFailure),
   )
   dialogHelper.adjustStyles(dialog)
 }

@@ -1,0 +1,93 @@
+import type { ColumnRow } from '../../../www/zod/global/templates/chapterCol.ts'
+import type { SettingsChapter, ZidAdChapterData } from '../../../www/zod/mervalo/settings/records.ts'
+import { profileOf } from '../../samples/profiles.ts'
+import { belongsTo, findOwnContract, type Component, type WebCall } from '../call.ts'
+import { refusal } from '../refusals.ts'
+import { changeSettings, settingsOf, type UserSettings } from '../userSettings.ts'
+
+/** English, German. */
+const labels = {
+  chkLacquerAutomatics: [
+    'Add painting to replaced and repaired parts',
+    'Lackierung bei Ersatz und Instandsetzung ergänzen',
+  ],
+  chkMaterialColors: ['Colour the parts by material', 'Teile nach Material einfärben'],
+  fiWorkNumberSetting: ['First work number of manual lines', 'Erste Arbeitsnummer manueller Zeilen'],
+  chkShowCalculators: ['Keyboards on the screen, for a pen', 'Bildschirmtastaturen für die Stifteingabe'],
+  chkTooltipLeft: ['Tooltips on the left', 'Tooltips links'],
+  chkHideCalculatorIcons: ['Hide the keyboard icons', 'Tastatursymbole ausblenden'],
+  chkStyleTouch: ['Large controls for touch', 'Große Bedienelemente für Touch'],
+  optGroupsZodStyleDesktop: ['Style: desktop', 'Darstellung: Desktop'],
+  optGroupsZodStyleNew: ['Style: modern', 'Darstellung: modern'],
+  optGroupsZodStyleIOS: ['Style: iOS', 'Darstellung: iOS'],
+  optGroupsZodStyleAndroid: ['Style: Android', 'Darstellung: Android'],
+} as const
+
+const plainBoxes = ['chkLacquerAutomatics', 'chkMaterialColors'] as const
+const calculatorOptions = ['chkTooltipLeft', 'chkHideCalculatorIcons'] as const
+
+const styles = [
+  ['optGroupsZodStyleDesktop', 'desktop'],
+  ['optGroupsZodStyleNew', 'new'],
+  ['optGroupsZodStyleIOS', 'iOS'],
+  ['optGroupsZodStyleAndroid', 'Android'],
+] as const
+
+/** The stand-in has no staff of the maker; assessors may try the display styles. */
+const isInternal = (call: WebCall): boolean => belongsTo(call, 'assessor')
+
+export function partSelectionChapter(call: WebCall): SettingsChapter {
+  const settings = settingsOf(call)
+  const row = (id: keyof typeof labels, input: object, labelClass?: string): ColumnRow => ({
+    label: labels[id][call.language === 'de' ? 1 : 0],
+    labelClass,
+    input: [{ id, name: id, ...input }],
+  })
+  const box = (id: keyof typeof labels & keyof UserSettings, labelClass?: string): ColumnRow =>
+    row(id, { type: 'checkbox', checked: settings[id] }, labelClass)
+  // The browser keeps these in cookies.
+  const styleRows = [
+    row('chkStyleTouch', { type: 'checkbox' }),
+    ...styles.map(([id, value]) => row(id, { type: 'radio', name: 'inputZodStyle', value })),
+  ]
+  const rows = [
+    ...plainBoxes.map((id) => box(id)),
+    row('fiWorkNumberSetting', { value: settings.fiWorkNumberSetting, maxlength: 6, size: 6, inputmode: 'numeric' }),
+    box('chkShowCalculators'),
+    ...calculatorOptions.map((id) => box(id, 'calculator-custom-label')),
+    ...(isInternal(call) ? styleRows : []),
+  ]
+  return { id: 'user_zidAdPanel', body: { chapterCol: { rows } } }
+}
+
+/** Fields that were not sent stay as they are. */
+export function savePartSelectionChapter(call: WebCall): void {
+  const { parameters } = call
+  const changes: Partial<UserSettings> = {}
+  for (const name of [...plainBoxes, 'chkShowCalculators', ...calculatorOptions] as const) {
+    if (parameters.has(name)) changes[name] = parameters.get(name) === 'true'
+  }
+  const workNumber = parameters.get('fiWorkNumberSetting')
+  if (workNumber !== null) {
+    if (!/^\d{0,6}$/.test(workNumber)) throw refusal('unreadable', call.language)
+    changes.fiWorkNumberSetting = workNumber ? Number(workNumber) : undefined
+  }
+  changeSettings(call, changes)
+}
+
+export const settingsPage: Component = {
+  getZidAdChapterData(call): ZidAdChapterData {
+    const contract = findOwnContract(call)
+    return {
+      chapters: [partSelectionChapter(call)],
+      settings: {
+        isSolvenra: contract !== undefined && profileOf(contract).productVariant === 'solvenra',
+        isZavInternal: isInternal(call),
+        isCustomerBrenna: false,
+        isZelkora: call.conversation.outside?.isZelkora ?? false,
+      },
+    }
+  },
+
+  saveGraphicalPartSelectionData: savePartSelectionChapter,
+}

@@ -1,0 +1,84 @@
+import type { HelpLevel } from '../../../www/zod/global/tools/records.ts'
+import type { Language } from '../../handler.ts'
+
+/** Each shows what those before it show, and more. */
+export const helpLevels: readonly HelpLevel[] = ['basics', 'advanced', 'expert']
+
+export type HelpTopic = { title: string } & Record<HelpLevel, string>
+
+/** By the name of their page; "index" is for the pages that have none. */
+export const helpTopics: Record<string, Record<Language, HelpTopic>> = {
+  index: {
+    en: {
+      title: 'Finding your way',
+      basics:
+        'The menu on the left leads through the pages of the open contract. A page is saved when you leave it by the menu.',
+      advanced:
+        'While a colleague works on the case, or its state locks it, you can only view the contract. A line below the menu says why.',
+      expert:
+        'The app and these pages work on the same contract. What one of them stores, the other shows when it is opened next.',
+    },
+    de: {
+      title: 'Orientierung',
+      basics:
+        'Das Menü links führt durch die Seiten des geöffneten Auftrags. Eine Seite wird gespeichert, wenn Sie sie über das Menü verlassen.',
+      advanced:
+        'Solange jemand anderes den Fall bearbeitet oder sein Status ihn sperrt, können Sie den Auftrag nur ansehen. Eine Zeile unter dem Menü nennt den Grund.',
+      expert:
+        'Die App und diese Seiten arbeiten am selben Auftrag. Was die eine Seite speichert, zeigt die andere beim nächsten Öffnen.',
+    },
+  },
+  contractListPage: {
+    en: {
+      title: 'Contracts',
+      basics:
+        'The list shows the contracts of your company with their totals. "Open" leads to the pages of a contract.',
+      advanced: 'Every calculation of a case is a contract. "New contract" begins one that belongs to no case.',
+      expert:
+        'Country and edition belong to the contract. They decide on currency, VAT and the functions that are offered.',
+    },
+    de: {
+      title: 'Aufträge',
+      basics: 'Die Liste zeigt die Aufträge Ihrer Firma mit ihren Summen. „Öffnen“ führt zu den Seiten eines Auftrags.',
+      advanced:
+        'Jede Kalkulation eines Falls ist ein Auftrag. „Neuer Auftrag“ beginnt einen, der zu keinem Fall gehört.',
+      expert:
+        'Land und Edition gehören zum Auftrag. Sie bestimmen Währung, Mehrwertsteuer und die angebotenen Funktionen.',
+    },
+  },
+  graphicalPartSelectionPage: {
+    en: {
+      title: 'Part selection',
+      basics:
+        'Choose a zone of the vehicle, then the damaged part and what is to be done with it. Every change is saved and calculated at once.',
+      advanced:
+        'The menu of the part selection has the comment on the order and the damage report for the insurer, with the points of impact.',
+      expert:
+        'In the settings you can have painting added by itself, choose the first work number of manual lines, and switch on keyboards for a pen.',
+    },
+    de: {
+      title: 'Teileauswahl',
+      basics:
+        'Wählen Sie eine Zone des Fahrzeugs, dann das beschädigte Teil und die Arbeit daran. Jede Änderung wird sofort gespeichert und berechnet.',
+      advanced:
+        'Im Menü der Teileauswahl stehen der Kommentar zum Auftrag und der Schadenbericht für die Versicherung mit den Anstoßpunkten.',
+      expert:
+        'In den Einstellungen können Sie die Lackierung automatisch ergänzen lassen, die erste Arbeitsnummer manueller Zeilen wählen und Tastaturen für den Stift einschalten.',
+    },
+  },
+}
+
+export const releaseNotes: Record<Language, string[]> = {
+  en: [
+    'Contracts open in the browser, with the same positions and totals as in the app.',
+    'Orders and single parts take a comment.',
+    'The damage report for the insurer records the points of impact and can be printed.',
+    'The part selection keeps your own settings.',
+  ],
+  de: [
+    'Aufträge lassen sich im Browser öffnen, mit denselben Positionen und Summen wie in der App.',
+    'Aufträge und einzelne Teile können einen Kommentar erhalten.',
+    'Der Schadenbericht für die Versicherung hält die Anstoßpunkte fest und lässt sich drucken.',
+    'Die Teileauswahl merkt sich Ihre persönlichen Einstellungen.',
+  ],
+}

@@ -1,0 +1,44 @@
+/** What a user has chosen for the web pages. An outside caller has the choices of its company. */
+import type { HelpLevel } from '../../www/zod/global/tools/records.ts'
+import type { WebCall } from './call.ts'
+
+/** Those of the part selection bear the names of their fields. */
+const defaults = {
+  chkLacquerAutomatics: false,
+  chkMaterialColors: true,
+  fiWorkNumberSetting: 1000,
+  chkShowCalculators: false,
+  chkTooltipLeft: false,
+  chkHideCalculatorIcons: false,
+
+  helpLevel: 'basics' as HelpLevel,
+  showsReleaseNotes: false,
+  hasSqlStatistics: false,
+}
+
+export type UserSettings = typeof defaults
+
+const settingsIn = ({ store }: WebCall) => store.collection<Partial<UserSettings>>('webUserSettings')
+const keyOf = ({ conversation }: WebCall): string => conversation.userId ?? `client ${conversation.clientId}`
+
+export const settingsOf = (call: WebCall): UserSettings => ({ ...defaults, ...settingsIn(call).get(keyOf(call)) })
+
+/** A member that is given as undefined goes back to its default. */
+export function changeSettings(call: WebCall, changes: Partial<UserSettings>): void {
+  settingsIn(call).set(keyOf(call), { ...settingsIn(call).get(keyOf(call)), ...changes })
+}
+
+/** The settings as the part selection takes them at its start. */
+export function selectionSettingsOf(call: WebCall) {
+  const settings = settingsOf(call)
+  return {
+    configurationData: {
+      lacquerAutomatics: settings.chkLacquerAutomatics,
+      materialColors: settings.chkMaterialColors,
+      fiWorkNumberSetting: settings.fiWorkNumberSetting,
+      useCalculatorsOnInputFields: settings.chkShowCalculators,
+      hideCalculatorIcons: settings.chkHideCalculatorIcons,
+    },
+    layoutData: { tooltipLeft: settings.chkTooltipLeft },
+  }
+}

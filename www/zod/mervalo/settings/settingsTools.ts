@@ -1,0 +1,95 @@
+/** What the settings page and the settings dialog of the part selection share. */
+import { createCookie, readCookie } from '../../global/cookies.ts'
+import { postAction } from '../../global/postAction.ts'
+import type { RequestData } from '../../global/requests.ts'
+import type { Field } from '../../global/validation.ts'
+
+const input = (id: string) => document.querySelector<HTMLInputElement>(`#${id}`)
+const inputs = (...ids: string[]): HTMLInputElement[] => ids.flatMap((id) => input(id) ?? [])
+
+const excluding: Record<string, string | undefined> = {
+  chkShowSparePartSurcharge: 'chkSparePartSurchargeSeparated',
+  chkSparePartSurchargeSeparated: 'chkShowSparePartSurcharge',
+}
+
+/** The fields are usable while the box is ticked. */
+function follow(boxId: string, fields: HTMLInputElement[]): void {
+  const isOn = input(boxId)?.checked ?? false
+  for (const field of fields) {
+    field.disabled = !isOn
+    if (!isOn) field.checked = false
+    for (const label of field.labels ?? []) {
+      if (label.matches('.calculator-custom-label')) label.classList.toggle('disabled-text-color', !isOn)
+    }
+  }
+}
+
+const fieldsIn = (area: ParentNode): Field[] => [...area.querySelectorAll<Field>(':is(input, select, textarea)[name]')]
+
+/** The fields of which the server has a value. An empty field is sent only to take such a value away. */
+const stored = new WeakSet<Field>()
+
+function wasDrawnFilled(field: Field): boolean {
+  if (!(field instanceof HTMLSelectElement)) return field.defaultValue.trim() !== ''
+  return [...field.options].some(({ defaultSelected, value }) => defaultSelected && value !== '')
+}
+
+function valueToSend(field: Field): string | boolean | undefined {
+  const value = field.value.trim()
+  if (field instanceof HTMLInputElement) {
+    if (field.type === 'checkbox') return field.checked
+    if (field.type === 'radio') return field.checked ? value : undefined
+    if (field.type !== 'text' && field.type !== 'url') return undefined
+  }
+  return !field.disabled && (value || stored.has(field) || wasDrawnFilled(field)) ? value : undefined
+}
+
+export const settingsTools = {
+  readCookie,
+  createCookie,
+
+  checkSelection(id: string, checked: boolean): void {
+    const box = input(id)
+    if (box) box.checked = checked
+    const other = excluding[id]
+    if (checked && other) settingsTools.checkSelection(other, false)
+  },
+
+  checkShowCalculatorsSetting: (): void =>
+    follow('chkShowCalculators', inputs('chkTooltipLeft', 'chkHideCalculatorIcons')),
+
+  checkOptimizationCalculationSetting: (): void =>
+    follow('chkCalculationOptimization', inputs('calculationOptimizationURL', 'calculationOptimizationParams')),
+
+  /** For a page that fills fields after it has drawn them: what they hold now can be emptied. */
+  noteStoredValues(area: ParentNode): void {
+    for (const field of fieldsIn(area)) if (field.value.trim()) stored.add(field)
+  },
+
+  /** Saves the fields of a chapter, or of the whole page. False for an invalid form; a failure is shown, and rejects. */
+  async doSave<Parameters>(
+    button: HTMLElement | null,
+    chapterId: string | null,
+    callback: ((parameters: Parameters) => unknown) | null | undefined,
+    parameters: Parameters,
+    componentName: string,
+    action: string,
+    extraFields: RequestData = {},
+  ): Promise<boolean> {
+    if (!(await zavInstance.isFormValid('settingsForm'))) return false
+    const area = chapterId === null ? document : document.getElementById(chapterId)!
+    const fields = fieldsIn(area)
+      .map((field) => [field.name, valueToSend(field)] as const)
+      .filter(([, value]) => value !== undefined)
+    settingsTools.noteStoredValues(area)
+    button?.style.setProperty('opacity', '0.6')
+    try {
+      await postAction({ componentName, action, ...extraFields, ...Object.fromEntries(fields) })
+    } finally {
+      button?.style.removeProperty('opacity')
+    }
+    zavInstance.showSavePostInfo()
+    await callback?.(parameters)
+    return true
+  },
+}
