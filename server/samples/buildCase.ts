@@ -154,7 +154,8 @@ function addVehicle(record: CaseRecord, car: NonNullable<SampleCase['car']>): vo
       {
         id: `${record.id}-inspection`,
         date: record.admin_data.creation_date,
-        ...choice('inspected_by', 'inspected_by', 'ASSESSOR'),
+        inspector_code: record.admin_data.assessor_id,
+        inspector_value: record.admin_data.assessor,
       },
     ],
   })
