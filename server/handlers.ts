@@ -8,10 +8,13 @@ import { dashboardHandlers } from './handlers/dashboard.ts'
 import { fileHandlers } from './handlers/media/files.ts'
 import { sessionHandlers } from './handlers/session.ts'
 import { settingsHandlers } from './handlers/settings.ts'
+import { damageAreaHandlers } from './handlers/vehicle/damageAreas.ts'
 import { identificationHandlers } from './handlers/vehicle/identification.ts'
 import { vehicleQueryHandlers } from './handlers/vehicle/queries.ts'
 import { inspectionHandlers } from './handlers/vehicle/inspections.ts'
 import { textBlockHandlers } from './handlers/vehicle/textBlocks.ts'
+import { axleHandlers } from './handlers/vehicle/axles.ts'
+import { tyreCatalogueHandlers } from './handlers/vehicle/tyreCatalogue.ts'
 import { joinTables } from './joinTables.ts'
 
 /** All that the server answers, put together from one table per area. */
@@ -28,5 +31,8 @@ export const handlers: Handlers = joinTables<Handlers>(
   identificationHandlers,
   vehicleQueryHandlers,
   inspectionHandlers,
+  damageAreaHandlers,
   textBlockHandlers,
+  axleHandlers,
+  tyreCatalogueHandlers,
 )

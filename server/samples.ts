@@ -1,6 +1,7 @@
 import { createRateSets } from './costRates/sampleSets.ts'
 import { createAddressBook } from './samples/addressBook.ts'
 import { createCases, createContracts, createPhotos } from './samples/cases.ts'
+import { addDamageAreas } from './samples/damageAreas.ts'
 import { createInboxOrders } from './samples/inbox.ts'
 import { offices } from './samples/settings.ts'
 import { addCalculations, addClients, addVehicleData, upgradeContracts } from './samples/upgrade.ts'
@@ -31,6 +32,7 @@ export function fillWithSamples(store: Store): void {
   fill(store, 'office', offices)
   fill(store, 'case', cases)
   addVehicleData(store, cases)
+  addDamageAreas(store, cases)
   upgradeContracts(store, contracts)
   addCalculations(store, cases, fill(store, 'contract', contracts))
   fill(store, 'costRateSet', createRateSets())

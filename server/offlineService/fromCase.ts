@@ -54,7 +54,9 @@ export function vehicleOf({ vehicle_data: data }: CaseRecord): ContractVehicle {
     vehicleDetails: {
       plate: data.vehicle_plate_number,
       firstRegistration: dayOf(data.vehicle_first_registration),
-      mileage: Number(data.vehicle_mileage_read) || undefined,
+      mileage: [data.vehicle_mileage_read, data.vehicle_mileage_specified, data.vehicle_mileage_estimated]
+        .map(Number)
+        .find(Boolean),
       colour: textOf(data.vehicle_color),
     },
   }

@@ -6,6 +6,7 @@ import { newCaseRecord, type Calculation, type CaseRecord, type FileRecord } fro
 import { caseStateOf } from './caseStates.ts'
 import type { Car } from './cars.ts'
 import { buildContracts } from './contracts.ts'
+import { damageAreasOf } from './damageAreas.ts'
 import { participantOf, type ParticipantType, type PartyName } from './parties.ts'
 import { photosOf, type Damage } from './photos.ts'
 import type { ProfileName } from './profiles.ts'
@@ -101,6 +102,7 @@ export function buildCase(sample: SampleCase, number: number): CaseRecord {
   if (sample.claim) addClaim(record, sample)
   if (sample.car) addVehicle(record, sample.car)
   if (sample.car && sample.damage) addPhotos(record, sample.damage, number)
+  if (sample.damage) record.vehicle_damage = damageAreasOf(sample.damage)
   addCalculations(record, sample, number)
   addValues(record, sample, number)
   return record
@@ -148,7 +150,8 @@ function addVehicle(record: CaseRecord, car: NonNullable<SampleCase['car']>): vo
     vehicle_tread_depth_unit_value: 'mm',
     ...choice('vehicle_color', 'vehicle_colors', car.colour),
     vehicle_mileage_read: car.mileage,
-    ...choice('vehicle_mileage_read_unit', 'mileage_unit', 'km'),
+    vehicle_mileage_read_unit_code: 'km',
+    vehicle_mileage_read_unit_value: 'km',
     vehicle_count_previous_owner: car.age > 4 ? 2 : 1,
     vehicle_inspection: [
       {

@@ -1,6 +1,11 @@
 import type { Component } from 'vue'
+import DamageAreasPanel from '../damageAreas/DamageAreasPanel.vue'
+import DamageDescriptionsPanel from '../damageAreas/DamageDescriptionsPanel.vue'
 import IdentificationPanel from '../identification/panel/IdentificationPanel.vue'
 import VehicleCodes from '../identification/panel/VehicleCodes.vue'
+import TyresPanel from '../tyres/TyresPanel.vue'
+import LastRegistrationPanel from '../mileage/tab/LastRegistrationPanel.vue'
+import MileagePanel from '../mileage/tab/MileagePanel.vue'
 import ConditionPanel from './inspections/ConditionPanel.vue'
 import InspectionsPanel from './inspections/InspectionsPanel.vue'
 import TechnicalDataPanel from './technical/TechnicalDataPanel.vue'
@@ -27,9 +32,9 @@ export const slides: VehicleSlide[] = [
     panels: [VehicleCodes, IdentificationPanel, TechnicalDataPanel],
   },
   { name: 'inspections', title: 'vehicle.slide.inspections', panels: [InspectionsPanel, ConditionPanel] },
-  { name: 'mileage', title: 'vehicle.slide.mileage', panels: [] },
+  { name: 'mileage', title: 'vehicle.slide.mileage', panels: [MileagePanel, LastRegistrationPanel] },
   { name: 'equipment', title: 'vehicle.slide.equipment', panels: [] },
-  { name: 'damageAreas', title: 'vehicle.slide.damageAreas', panels: [] },
+  { name: 'damageAreas', title: 'vehicle.slide.damageAreas', panels: [DamageAreasPanel, DamageDescriptionsPanel] },
   { name: 'bodies', title: 'vehicle.slide.bodies', panels: [] },
-  { name: 'tyres', title: 'vehicle.slide.tyres', panels: [] },
+  { name: 'tyres', title: 'vehicle.slide.tyres', panels: [TyresPanel] },
 ]

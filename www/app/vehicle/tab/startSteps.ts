@@ -1,4 +1,6 @@
+import { loadDamageArea } from '../damageAreas/damageAreas.ts'
 import { startIdentification } from '../identification/panel/identificationPanel.ts'
+import { setMileage } from '../mileage/tab/oneReading.ts'
 import { createFirstInspection } from './inspections/inspections.ts'
 import type { VehiclePage } from './vehiclePage.ts'
 
@@ -12,4 +14,4 @@ export type StartStep = (page: VehiclePage) => unknown
  * What each visit starts with. A panel joins with one line, for a function that its own folder exports; what concerns nobody but the
  * panel may as well start in its component.
  */
-export const startSteps: StartStep[] = [startIdentification, createFirstInspection]
+export const startSteps: StartStep[] = [startIdentification, createFirstInspection, setMileage, loadDamageArea]
