@@ -3,8 +3,8 @@ import type { Page } from 'playwright'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
-import { closeBrowser, startSystem } from './support.ts'
-import { openContract, signInOnWeb } from './webSupport.ts'
+import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
+import { goToPage, openContract, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -18,9 +18,9 @@ afterAll(async () => {
 })
 
 /** Opens the drawing of the front doors. */
-async function openDoors(): Promise<Page> {
+async function openDoors(contract = 'Empty contract'): Promise<Page> {
   const page = await signInOnWeb(system)
-  await openContract(page, 'Empty contract')
+  await openContract(page, contract)
   await page.getByRole('button', { name: 'Front door', exact: true }).click()
   return page
 }
@@ -104,4 +104,107 @@ test('a menu entry saves the work, then the page, then leaves; while that fails 
   expect(system.control.requests.map(({ operation }) => operation).filter((name) => steps.includes(name))).toEqual(
     steps,
   )
+})
+
+test('the app finds what was marked on the web with the same total, and what it saved meanwhile stays', async () => {
+  const page = await openDoors('HH-4102')
+  const app = await (await openDevice()).newPage()
+  await signIn(app, system.address, 'anna@example.org')
+  await app.getByText('HH-4102').first().click()
+  await app.locator('main').getByRole('button', { name: 'Calculation 1' }).first().click()
+  await app.getByRole('button', { name: 'Mark damage on the car' }).click()
+  const parts = app.frameLocator('#zidadIframe')
+  await parts.getByRole('button', { name: 'Front door', exact: true }).click()
+  await parts.locator('#zidAdMainSvg text[data-trans="Door handle"]').first().click()
+  await parts.getByRole('checkbox', { name: 'Replace: select' }).first().click()
+  await parts.getByRole('button', { name: 'OK', exact: true }).click()
+  await parts.getByRole('button', { name: 'Done' }).click()
+  await expect.poll(() => system.control.received('saveOfflineModifications')).toHaveLength(1)
+  await app.locator('#zidadIframe').waitFor({ state: 'hidden' })
+
+  await touchDoor(page)
+  await tick(page, 'Replace')
+  await confirm(page)
+  await goToPage(page, 'contractListPage')
+  const [, total] = /([\d.]+,\d\d) EUR/.exec(await page.getByRole('row', { name: 'HH-4102' }).first().innerText())!
+
+  await app.reload()
+  // The app may write numbers in another way.
+  await app
+    .getByText(new RegExp(total!.replaceAll(/\D/g, '[.,]')))
+    .first()
+    .waitFor()
+  await app.getByRole('button', { name: 'Mark damage on the car' }).click()
+  await parts.locator('#btnDamageScope').click()
+  for (const dvn of ['5010', '5070']) await parts.locator('#materialPosTable tr', { hasText: dvn }).waitFor()
+})
+
+async function chooseInMenu(page: Page, heading: string, entry: string): Promise<void> {
+  await page.locator('#btnZidadMainMenu, #btnZidadTitleMainMenu').click()
+  const line = page.getByRole('menuitem', { name: heading, exact: true }).first()
+  if ((await line.getAttribute('aria-expanded')) === 'false') await line.click()
+  await page.getByRole('menuitem', { name: entry }).click()
+}
+
+test('rims and construction time are chosen from the menu, by keyboard too, and the footer names the vehicle', async () => {
+  const page = await openDoors()
+  await page.locator('#btnZidadMainMenu, #btnZidadTitleMainMenu').click()
+  await page.locator('#zidAdMainMenuvehicleData[aria-expanded="true"]:focus').waitFor()
+  for (const key of ['ArrowUp', 'ArrowDown', 'Enter']) await page.keyboard.press(key)
+  await page.getByLabel('Month').selectOption('December')
+  await page.getByLabel('Year').fill('2020')
+  system.control.disturb('updateConstructionTime', { kind: 'fail', status: 500, body: 'Out of order' })
+  await confirm(page)
+  await page.getByText('Out of order. (500)').waitFor()
+  await confirm(page)
+  await expect.poll(() => findContract(system.world.store, 1).constructionTime).toBe(6120)
+
+  await chooseInMenu(page, 'Vehicle', 'Select rims')
+  await page.getByLabel('Alloy wheels, 18 inch').check()
+  await confirm(page)
+  await expect.poll(() => findContract(system.world.store, 1).equipment).toEqual([502])
+
+  await goToPage(page, 'contractListPage')
+  await openContract(page, 'Empty contract')
+  await page.locator('#txt_zav_e_code').getByText('01 910 042').tap()
+  await expect
+    .poll(() => page.locator('#tooltipZavECode:visible').innerText())
+    .toMatch(/^Passenger car\nNorvan Alva 1.5 Comfort, 110 kW\s+Alloy wheels, 18 inch$/)
+})
+
+test('the predefined positions of the company are kept', async () => {
+  const page = await openDoors()
+  await chooseInMenu(page, 'Settings', 'Predefined positions')
+  await page.getByRole('button', { name: 'Remove', exact: true }).first().click()
+  await page.getByRole('button', { name: 'Add position' }).click()
+  await page.getByLabel('Description').last().fill('Wash <car>')
+  await confirm(page)
+  await page.getByLabel('Hours').last().fill('0.25')
+  await confirm(page)
+  await expect.poll(() => system.control.received('reloadManualPositions')).toHaveLength(1)
+  expect(system.control.received('savePositions')).toHaveLength(1)
+
+  await chooseInMenu(page, 'Settings', 'Predefined positions')
+  expect(await page.getByLabel('Description').last().inputValue()).toBe('Wash <car>')
+  expect(await page.getByLabel('Description').count()).toBe(5)
+})
+
+test('in full screen the panel has its title toolbar, and afterwards its old size', async () => {
+  const page = await openDoors()
+  const size = () => page.locator('#zidAdMainPanel').boundingBox()
+  const before = await size()
+  await page.locator('#zidAdFullscreen').click()
+  await expect.poll(size).toMatchObject({ x: 0, y: 0, ...page.viewportSize() })
+  await page.locator('#btnZidadTitleMainMenu').waitFor()
+  await page.locator('#zidAdFullscreen[data-title="Leave full screen"]').click()
+  await expect.poll(size).toEqual(before)
+})
+
+test('a start that fails says why, and the page can be left', async () => {
+  const page = await signInOnWeb(system)
+  system.control.disturb('getInitialData', { kind: 'fail', status: 500, body: 'Out of order' })
+  await openContract(page, 'Empty contract')
+  await page.getByRole('dialog', { name: 'Error' }).getByText('Error in backend call: ').waitFor()
+  await confirm(page)
+  await goToPage(page, 'contractListPage')
 })

@@ -1,9 +1,8 @@
-/** The web pages around the contracts: the way in, the list, and what the app finds afterwards. */
-import type { Page } from 'playwright'
+/** The web pages around the contracts: the way in, the list and the outbox. */
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { addToOutbox } from '../server/outbox.ts'
-import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
+import { closeBrowser, startSystem } from './support.ts'
 import { goToPage, openContract, signInOnWeb, submitSignIn } from './webSupport.ts'
 
 let system: RunningServer
@@ -11,31 +10,6 @@ beforeAll(async () => void (system = await startSystem()))
 afterAll(async () => {
   await closeBrowser()
   await system.close()
-})
-
-const listedTotal = async (page: Page, name: string): Promise<string> =>
-  /([\d.]+,\d\d) EUR/.exec(await page.getByRole('row', { name }).first().innerText())![1]!
-
-test('damage that is marked on the web changes the total in the list and in the case of the app', async () => {
-  const page = await signInOnWeb(system)
-  const before = await listedTotal(page, 'HH-4102')
-  await openContract(page, 'HH-4102')
-  await page.getByRole('button', { name: 'Front door', exact: true }).click()
-  await page.locator('#zidAdMainSvg [data-trans="Front door"]').first().click()
-  await page.getByRole('checkbox', { name: 'Replace: select' }).first().click()
-  await page.getByRole('button', { name: 'OK', exact: true }).click()
-  await goToPage(page, 'contractListPage')
-  const after = await listedTotal(page, 'HH-4102')
-  expect(after).not.toBe(before)
-
-  const app = await (await openDevice()).newPage()
-  await signIn(app, system.address, 'anna@example.org')
-  await app.getByRole('button', { name: 'HH-4102' }).click()
-  // The app may write numbers in another way.
-  await app
-    .getByText(new RegExp(after.replaceAll(/\D/g, '[.,]')))
-    .first()
-    .waitFor()
 })
 
 test('a page asks for the sign-in when that has ended, and then goes on where it was', async () => {

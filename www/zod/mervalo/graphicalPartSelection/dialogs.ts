@@ -45,6 +45,14 @@ export const dialogs: Dialogs = {
   openRimDialog: () => void chooseRim().catch(reportFailure),
   openConstructionTimeDialog: () => void chooseConstructionTime().catch(reportFailure),
 
+  openDamageReportPopup: (component, openCallback) =>
+    withModule('vehicleRepair.damageReportPopup', (popup) => popup.openDamageReportPopup(component, openCallback)),
+
+  showZidAdSettings: (openCallback) =>
+    withModule('vehicleRepair.zidAdSettings', (settings) =>
+      settings.showZidAdSettingsDialog(document.fullscreenElement as HTMLElement | null, openCallback),
+    ),
+
   showPredifinedManPosDlg(closeCallback) {
     import('../../standIn/companyDataMan.ts')
       .then(({ companyDataMan }) => companyDataMan.showDialog(null, document.fullscreenElement, closeCallback))

@@ -39,6 +39,8 @@ export interface LegendOptions {
 }
 
 export interface Dialogs {
+  openDamageReportPopup(componentName: string, openCallback?: (dialog: HTMLElement) => void): void
+  showZidAdSettings(openCallback?: (dialog: HTMLElement) => void): void
   showPredifinedManPosDlg(closeCallback?: () => void): void
   showPartSelectionLegend(): void
   doLegend(panelId: string, button: Element | null, parent: HTMLElement | null, options: LegendOptions | null): void

@@ -43,10 +43,10 @@ export const core: PageCore & typeof columnWidths = {
     page().ajaxCall(data, { url: `${page().serverBasePath}dispatcher--/${urlSuffix}`, done: success, fail: failure })
   },
 
-  getScripts(addresses, callback) {
+  getScripts(addresses, onLoaded) {
     if (addresses.length === 0) return
     Promise.all(addresses.map((address) => loadScript(address)))
-      .then(() => callback())
+      .then(() => onLoaded())
       .catch(reportFailure)
   },
 

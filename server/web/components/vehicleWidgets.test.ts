@@ -1,0 +1,39 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startServer, type RunningServer } from '../../app.ts'
+import { listContracts } from '../../offlineService/contracts.ts'
+import { Visitor } from '../testing/visitor.ts'
+
+const helper = 'zaziduvarureriv.ZidAdRemoteHelper'
+let server: RunningServer
+beforeAll(async () => void (server = await startServer()))
+afterAll(() => server.close())
+
+const contractNamed = (name: string) => listContracts(server.world.store, 'nordlicht').find((one) => one.name === name)!
+const open = async (name: string) => (await new Visitor(server).signIn()).open(contractNamed(name).id)
+
+test('a choice of rims says what comes and what goes', async () => {
+  const anna = await open('HH-4102')
+  const choose = async (rim: string): Promise<unknown> =>
+    (await anna.call(helper, 'updateRimSelection', { rim })).json()
+  expect(await choose('502')).toEqual({ toAdd: [502], toRemove: [500] })
+  expect(await choose('500')).toEqual({ toAdd: [], toRemove: [] })
+})
+
+test.each([
+  ['an unknown rim', 'HH-4102', helper, 'updateRimSelection', { rim: '101' }, 404],
+  ['no construction time', 'HH-4102', helper, 'updateConstructionTime', { constructionTime: '' }, 400],
+  ['one in the future', 'HH-4102', helper, 'updateConstructionTime', { constructionTime: '99990' }, 400],
+  ['one for a closed case', 'HH-4079', helper, 'updateConstructionTime', { constructionTime: '6010' }, 423],
+  [
+    'a position without work',
+    'HH-4102',
+    'standIn.companyDataMan',
+    'savePositions',
+    { positions: '[{"desc":"A"}]' },
+    400,
+  ],
+])('%s is refused', async (_, name, component, action, fields, status) => {
+  const before = contractNamed(name)
+  expect((await (await open(name)).call(component, action, fields)).status).toBe(status)
+  expect(contractNamed(name)).toEqual(before)
+})
