@@ -1,6 +1,7 @@
 import type { Services } from '../../services.ts'
 import type { FileBlock } from '../../media/store/types.ts'
 import type { MediaServices } from '../../media/services.ts'
+import { UnreadablePicture } from '../../media/store/uprightPhoto.ts'
 import type { CaseView } from './caseView.ts'
 
 export type PhotoNeeds = {
@@ -58,7 +59,10 @@ export function photoStrip(needs: PhotoNeeds, caseId: string, view: CaseView): P
         if (shown.length < maxImages) shown.push({ envelope, isLoaded: false })
         refreshSummary().catch((error: unknown) => console.warn('The files could not be counted', error))
       } catch (error) {
-        await messageService.error('case.media.error.UploadFile.Title', 'case.media.error.UploadFile.Text', error)
+        const title = 'case.media.error.UploadFile.Title'
+        if (error instanceof UnreadablePicture)
+          await messageService.error(title, 'case.media.error.NoPicture.Text', undefined, { name: file.name })
+        else await messageService.error(title, 'case.media.error.UploadFile.Text', error)
       } finally {
         if (hasPlaceholder) view.mediaFilesPreloaders[category]! -= 1
       }

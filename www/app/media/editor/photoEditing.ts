@@ -28,25 +28,27 @@ export interface EditingContext {
 
 export const getFileObject = (file: FileRecord | ListEntry): FileRecord => ('envelope' in file ? file.envelope : file)
 
-/** The way to the photo editor. What it is to edit can't stand in an address, and waits here until its page takes it. */
+/** The way to the photo editor. What it is to edit can't stand in an address, and is kept here until its page is left. */
 export class PhotoEditing {
   readonly #navigation: Pick<Navigation, 'go'>
-  #waiting: { caseId: string; context: EditingContext } | undefined
+  #opened: { caseId: string; context: EditingContext } | undefined
 
   constructor(navigation: Pick<Navigation, 'go'>) {
     this.#navigation = navigation
   }
 
   async open(caseId: string, context: EditingContext): Promise<void> {
-    this.#waiting = { caseId, context }
+    this.#opened = { caseId, context }
     const order = String(getFileObject(context.imageData).order || 1)
     await this.#navigation.go('inner.case-edit-photo', { caseId, order })
   }
 
-  /** Gives it once: who comes back to the page by the history finds nothing. */
-  takeContext(caseId: string): EditingContext | undefined {
-    const waiting = this.#waiting
-    this.#waiting = undefined
-    return waiting?.caseId === caseId ? waiting.context : undefined
+  contextFor(caseId: string): EditingContext | undefined {
+    return this.#opened?.caseId === caseId ? this.#opened.context : undefined
+  }
+
+  /** Who comes back to the page by the history finds nothing. */
+  end(): void {
+    this.#opened = undefined
   }
 }

@@ -11,7 +11,6 @@ export default {
     'The photo could not be opened. Check the connection and try again.',
     'Das Foto ließ sich nicht öffnen. Prüfen Sie die Verbindung und versuchen Sie es noch einmal.',
   ],
-  'case.media.PhotoEditor.retry': ['Try again', 'Erneut versuchen'],
   'case.media.PhotoEditor.unsaved.Title': ['Discard your changes?', 'Änderungen verwerfen?'],
   'case.media.PhotoEditor.unsaved.Text': [
     'The changes to this photo have not been saved.',

@@ -1,7 +1,15 @@
 import { expect, test, vi } from 'vitest'
 import { openFiles } from '../testing/testFiles.ts'
+import { History } from './kit/history.ts'
+import type { Edits } from './kit/photoCanvas.ts'
 import type { EditingContext } from './photoEditing.ts'
 import { usePhotoEditor } from './usePhotoEditor.ts'
+
+function edited(): History<Edits> {
+  const history = new History({ turns: 0 } as Edits)
+  history.add({ ...history.current, turns: 1 })
+  return history
+}
 
 async function openEditor(index: number, count = 3) {
   const { services, dialogs, entries } = await openFiles()
@@ -29,7 +37,7 @@ test.each([
 
 test('each photo is saved as itself on the way through the list', async () => {
   const { editor, saveFn, back, files } = await openEditor(0)
-  editor.countStep()
+  editor.history.value = edited()
   await editor.exportImage(false, 'EXPORT_LOAD_NEXT')
   expect(editor.photo.value).toContain(files[1]!.link)
   expect(back).not.toHaveBeenCalled()
@@ -48,7 +56,7 @@ test.each([
   ['gives false', () => Promise.resolve(false)],
 ])('when the save %s, the edits stay for another try and are not left unasked', async (_, fail) => {
   const { editor, saveFn, back, kit, services, dialogs } = await openEditor(0)
-  editor.countStep()
+  editor.history.value = edited()
   saveFn.mockImplementationOnce(fail).mockImplementationOnce(fail)
   await editor.exportImage()
   await editor.exportImage(false, 'EXPORT_LOAD_NEXT')

@@ -3,6 +3,8 @@ import { computed, ref, shallowRef } from 'vue'
 import { waitFor } from '../../shell/waitFor.ts'
 import type { MediaServices } from '../services.ts'
 import type { FileRecord } from '../store/types.ts'
+import type { History } from './kit/history.ts'
+import type { Edits } from './kit/photoCanvas.ts'
 import { getFileObject, type EditingContext, type ExportAction } from './photoEditing.ts'
 
 export interface EditorKit<Photo> {
@@ -13,15 +15,28 @@ export interface EditorKit<Photo> {
 
 const steps = { EXPORT_LOAD_PREV: -1, EXPORT_LOAD_NEXT: 1 }
 
+const startOf = (context: EditingContext) => ({
+  fileObj: shallowRef(getFileObject(context.imageData)),
+  index: ref(context.index),
+  /** The steps on this photo, from the first one on. */
+  history: shallowRef<History<Edits>>(),
+})
+const progress = new WeakMap<EditingContext, ReturnType<typeof startOf>>()
+
+/** Outlives the page, which is built afresh when the user gets back a case that he had lost. */
+function progressOf(context: EditingContext) {
+  const own = progress.get(context) ?? startOf(context)
+  progress.set(context, own)
+  return own
+}
+
 /** The way through the photo editor: a photo is loaded, edited and handed to the opener; only when that has stored it, it goes on. */
 export function usePhotoEditor<Photo>(services: MediaServices, context: EditingContext, kit: EditorKit<Photo>) {
   const { i18nService, luvanActionSheet, mediaHelper, messageService, navigation, reportFailure, state } = services
-  const fileObj = shallowRef(getFileObject(context.imageData))
-  const index = ref(context.index)
+  const { fileObj, index, history } = progressOf(context)
   const photo = shallowRef<Photo>()
   const hasFailed = ref(false)
-  const editSteps = ref(0)
-  const historyChanged = computed(() => editSteps.value > 0)
+  const historyChanged = computed(() => history.value?.canUndo === true)
 
   const { imagesList = [] } = context
   const canLoadPrevImage = (position: number): boolean => position > 0 && position <= imagesList.length
@@ -57,7 +72,7 @@ export function usePhotoEditor<Photo>(services: MediaServices, context: EditingC
 
   async function exportImage(saveToSalvage = false, action: ExportAction = 'EXPORT'): Promise<void> {
     if (!(await waitFor(state, () => saveImage(saveToSalvage, action), 'case.media.PhotoEditor.saving'))) return
-    editSteps.value = 0
+    history.value = undefined
     if (action === 'EXPORT') return close()
     index.value += steps[action]
     await loadImage(getFileObjectByIdx(index.value))
@@ -88,7 +103,5 @@ export function usePhotoEditor<Photo>(services: MediaServices, context: EditingC
     return (await messageService.confirm('case.media.PhotoEditor.unsaved.Title', text, { buttons })) === 'USER_OK'
   }
 
-  const countStep = (): void => void editSteps.value++
-
-  return { fileObj, photo, hasFailed, historyChanged, countStep, loadImage, exportImage, actionSheet, mayLeave, close }
+  return { fileObj, photo, hasFailed, history, historyChanged, loadImage, exportImage, actionSheet, mayLeave, close }
 }

@@ -18,17 +18,14 @@ export interface Edits {
   marks: PlacedMark[]
 }
 
+const untouched: Edits = { turns: 0, crop: wholePicture, look: { filter: 'none', amounts: {} }, marks: [] }
+
 /** A slider must be followed at once; only the export takes all pixels. */
 const previewSide = 1280
 
 /** A photo with its edits on a canvas. Marks are placed in pixels of the whole photo as it is turned now. */
 export class PhotoCanvas {
-  readonly history = new History<Edits>({
-    turns: 0,
-    crop: wholePicture,
-    look: { filter: 'none', amounts: {} },
-    marks: [],
-  })
+  readonly history: History<Edits>
   readonly choice = reactive({ tool: 'transform' as Tool, colour: colours.red, brushWidth: brushWidths.medium })
   readonly selected = shallowRef<FabricObject>()
   readonly #photo: HTMLImageElement
@@ -37,14 +34,21 @@ export class PhotoCanvas {
   readonly #onStep: () => void
   readonly #stopWatching: () => void
   #room: Size = { width: 1, height: 1 }
-  #shownLook = this.edits.look
+  #shownLook = untouched.look
 
-  constructor(element: HTMLCanvasElement, photo: HTMLImageElement, onStep: () => void) {
+  constructor(
+    element: HTMLCanvasElement,
+    photo: HTMLImageElement,
+    onStep: () => void,
+    history = new History(untouched),
+  ) {
+    this.history = history
     this.#photo = photo
     this.#onStep = onStep
     this.#preview = new Darkroom(photo, previewSide)
     this.#canvas = new Canvas(element, { selection: false, skipOffscreen: false, uniScaleKey: null })
     this.#canvas.freeDrawingBrush = new PencilBrush(this.#canvas)
+    this.#placeMarks()
     this.#listen()
     this.#stopWatching = watch(this.choice, () => this.#arrange(), { flush: 'sync' })
   }
@@ -94,8 +98,7 @@ export class PhotoCanvas {
   go(step: -1 | 1): void {
     this.deselect()
     this.history.go(step)
-    this.#canvas.remove(...this.#canvas.getObjects())
-    this.#canvas.add(...this.edits.marks.map(({ mark, pose }) => mark.set(pose)))
+    this.#placeMarks()
     this.#arrange()
     this.#onStep()
   }
@@ -167,7 +170,14 @@ export class PhotoCanvas {
 
   async dispose(): Promise<void> {
     this.#stopWatching()
+    // The marks belong to the history, with which another canvas may go on.
+    this.#canvas.remove(...this.#canvas.getObjects())
     await this.#canvas.dispose()
+  }
+
+  #placeMarks(): void {
+    this.#canvas.remove(...this.#canvas.getObjects())
+    this.#canvas.add(...this.edits.marks.map(({ mark, pose }) => mark.set(pose)))
   }
 
   #add(mark: FabricObject): void {
