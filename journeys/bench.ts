@@ -4,6 +4,7 @@
  */
 import { measurePages, measureStart } from './bench/appPages.ts'
 import { buildApp } from './bench/build.ts'
+import { createManyPhotos, measureCaseTabs } from './bench/caseTabs.ts'
 import { table } from './bench/figures.ts'
 import { createLargeContract, measurePartSelection } from './bench/partSelection.ts'
 import { measureSlowPartSelection, measureSlowStart } from './bench/slowLine.ts'
@@ -15,11 +16,13 @@ const runs = Number(process.argv[2] ?? 7)
 const doors = await buildApp()
 const { address, close, world } = await startSystem()
 createLargeContract(world.store)
+createManyPhotos(world.store)
 try {
   for (let run = 1; run <= runs; run++) {
     console.error(`Run ${run} of ${runs} ...`)
     await measureStart(address)
     await measurePages(address)
+    await measureCaseTabs(address)
     await measurePartSelection(address, doors)
     await measureWebPage(address)
     await measureSlowStart(address)

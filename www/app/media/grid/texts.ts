@@ -13,7 +13,7 @@ export default {
   'case.media.anonymisation.ERROR': ['Not anonymised', 'Nicht anonymisiert'],
   'case.media.anonymisation.COPY': ['Anonymised', 'Anonymisiert'],
 
-  'case.media.operations.newPicture': ['Take photo', 'Foto aufnehmen'],
+  'case.media.operations.newPicture': ['Take photo', 'Neues Foto'],
   'case.media.operations.existingPicture': ['Choose photos', 'Fotos hochladen'],
   'case.media.operations.AssignToAssessment': ['Use for assessment', 'Zum Gutachten'],
   'case.media.operations.AssignToSalvage': ['Use for salvage', 'Zum Restwert'],

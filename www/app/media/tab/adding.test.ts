@@ -1,0 +1,126 @@
+import { expect, test, vi } from 'vitest'
+import { testPhoto } from '../testing/testPhoto.ts'
+import { caseId, openMediaOffice } from './testing/openMediaTab.ts'
+
+const files = 'contentStoreVehicleFiles'
+const photos = (...names: string[]) => Promise.all(names.map((name) => testPhoto(`${name}.jpg`)))
+const refusal = { kind: 'fail', status: 500 } as const
+
+test.each([
+  ['all', {}, {}],
+  ['state_assessment', {}, {}],
+  ['salvage', { salvage: 'true', order_salvage: '3' }, { salvage: 'true', order_salvage: '4' }],
+] as const)('new photos on "%s" get its tag only, and all are numbered once', async (name, first, second) => {
+  const { visit, control } = await openMediaOffice()
+  const tab = await visit(name)
+  await tab.uploadFiles(await photos('e', 'f'))
+
+  const none = { assessment: 'false', salvage: 'false', repair_confirmation: 'false', followup_inspection: 'false' }
+  const sent = control.received(files, 'POST').map(({ query }) => query)
+  expect(sent).toHaveLength(2)
+  expect(sent).toContainEqual({ ...none, description: '', filename: 'e.jpg', order: '5', ...first })
+  expect(sent).toContainEqual({ ...none, description: '', filename: 'f.jpg', order: '6', ...second })
+  expect(control.received(files, 'PATCH').map(({ body }) => (body as unknown[]).length)).toEqual([6])
+  expect(tab.view.storedElsewhere).toHaveLength(name === 'state_assessment' ? 2 : 0)
+})
+
+test('a new photo comes last also after deletions, and does not undo a drag', async () => {
+  const { visit, dialogs, storedOn } = await openMediaOffice()
+  const tab = await visit('all')
+  await tab.drag(3, 0)
+  await Promise.all([tab.inBulk('delete', 'a', 'b'), dialogs.answer('USER_OK')])
+  await tab.uploadFiles(await photos('e'))
+  expect([tab.shown(), storedOn('all')]).toEqual(['d c e', 'd c e'])
+})
+
+test('without the list of photos, a new one is stored and nothing is renumbered', async () => {
+  const { visit, control, dialogs, stored } = await openMediaOffice()
+  control.disturb(files, refusal)
+  const tab = await visit()
+  expect((await dialogs.answer()).title).toBe('Photos missing')
+  await tab.uploadFiles(await photos('e'))
+  expect(stored()).toHaveLength(5)
+  expect(control.received(files, 'PATCH')).toEqual([])
+})
+
+test('a refused photo waits for another try with its tag, also when the page was left', async () => {
+  const { visit, control, dialogs, storedOn } = await openMediaOffice()
+  const first = await visit('salvage')
+  control.disturb(files, refusal)
+  await first.uploadFiles(await photos('e'))
+  expect((await dialogs.answer()).title).toBe('File not sent')
+  first.leave()
+
+  const tab = await visit('all')
+  await tab.retry(tab.outgoing.failed)
+  expect([tab.shown(), storedOn('salvage')]).toEqual(['a b c d e', 'a b e'])
+  expect(tab.outgoing.files).toEqual([])
+})
+
+test('a refused photo is not taken for a later one of the same name', async () => {
+  const { visit, control, storedOn } = await openMediaOffice()
+  const tab = await visit('all')
+  control.disturb(files, { kind: 'fail', status: 504 })
+  await tab.uploadFiles(await photos('image'))
+  await tab.uploadFiles(await photos('image'))
+  await tab.retry(tab.outgoing.failed)
+  expect(storedOn('all')).toBe('a b c d image image')
+})
+
+test.each([
+  ['at once', 0],
+  ['before another try', 1],
+])('a photo whose answer was lost is found %s, and not sent twice', async (_, failingListings) => {
+  const { visit, control, storedOn } = await openMediaOffice()
+  const tab = await visit()
+  control.disturb(files, { kind: 'break', after: true })
+  if (failingListings) control.disturb(files, refusal)
+  await tab.uploadFiles(await photos('e'))
+  expect(tab.outgoing.failed).toHaveLength(failingListings)
+  await tab.retry(tab.outgoing.failed)
+  expect([tab.shown(), storedOn('all')]).toEqual(['a b c d e', 'a b c d e'])
+  expect(tab.outgoing.files).toEqual([])
+})
+
+test('a photo that arrives after the page was opened anew shows there, and the old page renumbers nothing', async () => {
+  const { visit, services, storedOn } = await openMediaOffice()
+  const line = Promise.withResolvers<void>()
+  const upload = services.server.upload.bind(services.server)
+  vi.spyOn(services.server, 'upload').mockImplementation((...request) => line.promise.then(() => upload(...request)))
+  const first = await visit('all')
+  const sent = first.uploadFiles(await photos('e'))
+  first.leave()
+  const tab = await visit('all')
+  await tab.drag(3, 0)
+  line.resolve()
+  await sent
+  expect([tab.shown(), storedOn('all')]).toEqual(['d a b c e', 'd a b c e'])
+})
+
+test('files that are no picture, or of a foreign kind, are named; the others are stored', async () => {
+  const { visit, dialogs, stored } = await openMediaOffice()
+  const tab = await visit()
+  await tab.dropFiles([new File(['x'], 'tool.exe'), new File(['x'], 'Invoice.PDF'), ...(await photos('e'))])
+  expect((await dialogs.answer()).text).toMatch(/cannot be stored in a case: tool.exe$/)
+  await tab.dropFiles([new File(['words'], 'f.jpg', { type: 'image/jpeg' })])
+  expect((await dialogs.answer()).text).toContain('“f.jpg” is not a picture')
+  expect([tab.shown(), tab.view.storedElsewhere, stored().length]).toEqual(['a b c d e', [], 6])
+})
+
+test("a camera's photo is needed until it is stored; transfers of other cases and pages don't show", async () => {
+  const { visit, control, services } = await openMediaOffice()
+  const tab = await visit('salvage')
+  const address = URL.createObjectURL(await testPhoto())
+  vi.spyOn(services.mediaHelper, 'parseFileNameFromUrl').mockReturnValue('e.jpg')
+  control.disturb(files, refusal)
+  const cleanUp = vi.fn<() => void>()
+  const ended = tab.transfer(address)!.then(cleanUp)
+  await vi.waitUntil(() => tab.outgoing.failed.length > 0)
+  expect(cleanUp).not.toHaveBeenCalled()
+  await Promise.all([tab.retry(tab.outgoing.failed), ended])
+
+  const response = JSON.stringify({ id: 'x', filename: 'x.jpg', category: 'PHOTO', salvage: true })
+  for (const fileMeta of [{ caseId: 'other', fileCategory: 'PHOTO' }, { caseId }])
+    services.events.broadcast('file-transfer:success', { response, fileMeta })
+  expect(tab.shown()).toBe('a b e')
+})
