@@ -105,5 +105,5 @@ export const Config = {
   image: { blue: '/img/no-photo.svg' },
   emailFormat: { regex: '^[^\\s@]+@[^\\s@]+\\.[^\\s@]{2,}$' },
   vendor: { GoogleAPI: { key: '' } },
-  vehicleData: { dataProviders: { Lipko: { tires: { images: { locationBase: '' } } } } },
+  vehicleData: { dataProviders: { Lipko: { tires: { images: { locationBase: '[ws_domain]/api/tyres/pictures/' } } } } },
 }

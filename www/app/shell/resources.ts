@@ -136,6 +136,7 @@ export const resources = {
   caseLipkoTireLoadIndices: '[ws_domain]/api/tyres/load-indices',
   caseLipkoTireManufacturers: '[ws_domain]/api/tyres/manufacturers',
   caseLipkoTireSpeedIndices: '[ws_domain]/api/tyres/speed-indices',
+  caseLipkoTirePicture: '[ws_domain]/api/tyres/pictures/:name',
   caseLipkoTires: '[ws_domain]/api/tyres',
   vehicleBodies: '[ws_domain]/api/cases/:caseId/bodies/:bodyId',
   vehicleBodiesEquipment: '[ws_domain]/api/cases/:caseId/bodies/:bodyId/equipment/:equipmentId',
