@@ -23,6 +23,8 @@ export const vin: TextRule = {
 
 export const onlyLetters: TextRule = { read: (typed) => cleaned(typed.replaceAll(/[^a-z]/gi, '')) }
 
+export const onlyDigits: TextRule = { read: (typed) => cleaned(typed.replaceAll(/\D/g, '')) }
+
 export const onlyDigitsLetters = (allowChars = ''): TextRule => ({
   read: (typed) => cleaned([...typed].filter((char) => /[a-z\d]/i.test(char) || allowChars.includes(char)).join('')),
 })

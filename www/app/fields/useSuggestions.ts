@@ -8,6 +8,7 @@ export interface SuggestionNeeds<Entry> {
   pause?: () => number | undefined
   /** Fewest characters to look for. */
   minLength?: () => number | undefined
+  marksFirst?: () => boolean | undefined
 }
 
 export interface Suggestions<Entry> {
@@ -23,7 +24,7 @@ export interface Suggestions<Entry> {
 
 const most = 100
 
-/** Entries offered while somebody types. None is marked until the user goes to it, so that Enter never takes an unwanted one. */
+/** Entries offered while somebody types. As a rule none is marked until the user goes to it, so that Enter never takes an unwanted one. */
 export function useSuggestions<Entry>(needs: SuggestionNeeds<Entry>): Suggestions<Entry> {
   const list = shallowRef<readonly Entry[]>([])
   const marked = ref(-1)
@@ -42,7 +43,7 @@ export function useSuggestions<Entry>(needs: SuggestionNeeds<Entry>): Suggestion
     const found = await needs.find(text)
     if (number !== newest) return
     list.value = found.slice(0, most)
-    marked.value = -1
+    marked.value = needs.marksFirst?.() && found.length > 0 ? 0 : -1
   }
 
   function lookFor(text: string, isAtOnce = false): void {
