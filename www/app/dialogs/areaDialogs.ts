@@ -1,5 +1,6 @@
 import { vehicleDialogs } from '../vehicle/dialogs.ts'
 import { identificationDialogs } from '../vehicle/identification/dialogs.ts'
+import { tyreDialogs } from '../vehicle/tyres/dialogs.ts'
 import type { OpenDialog } from './messageService.ts'
 
 /**
@@ -8,5 +9,6 @@ import type { OpenDialog } from './messageService.ts'
  */
 export const areaDialogs = (open: OpenDialog) => ({
   ...vehicleDialogs(open),
+  ...tyreDialogs(open),
   ...identificationDialogs(open),
 })

@@ -1,0 +1,161 @@
+import type { AxleKind, AxleRecord } from '../../case/caseService/vehicle.ts'
+import { Panel } from '../../entities/panel.ts'
+import { caseFieldOperations } from '../tab/saving.ts'
+import { axleFieldOperations, contentOf, patchAxle, perKind, shownAxle, withDroppedTyre } from './records.ts'
+import type { AxleOperations, TyreNeeds, Tyres } from './types.ts'
+
+/** Vehicle types: lorry and bus. */
+const typesWithTwins = [4, 5]
+/** The tap that left a field has landed by then, so that the detail panel moves nothing from under the finger. */
+const beforeToggle = 600
+
+export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
+  const { services, case2 } = needs
+  const { caseService, messageService } = services
+  const vehicle = () => case2.data.vehicle_data
+  const axleCount = (): number => tyres.tiresData.mounted?.length ?? 0
+
+  /** Puts records of the server in the place of those on the screen. */
+  function show(records: AxleRecord[]): void {
+    for (const record of records) {
+      const [kind, position] = [record.kind, record.axle_number - 1]
+      const list = (tyres.tiresData[kind] ??= [])
+      list[position] = shownAxle(record, needs.manufacturers())
+      tyres.tireDetailsShow[kind][position] = new Panel(false)
+      delete tyres.lipkoTireDetails[kind][position]
+    }
+  }
+
+  function followWithDetails(kind: AxleKind, opens: boolean): void {
+    const { index } = tyres.activeAxle
+    if (!needs.isShown() || index === null || !tyres.tiresData[kind]?.[index]?.tire_id) return
+    setTimeout(() => needs.isShown() && void tyres.toggleTireDetails(kind, index, opens), beforeToggle)
+  }
+
+  const confirm = async (title: string, text: string, events: { ok: string; cancel: string }): Promise<boolean> =>
+    (await messageService.confirmDelete({ title, text, events })) === 'USER_OK'
+
+  return {
+    async getAxles() {
+      tyres.hasLoadFailed = false
+      try {
+        const content = contentOf(await caseService.getAxles(case2.getId())) ?? {}
+        Object.assign(tyres, { tiresData: {}, tireDetailsShow: perKind(), lipkoTireDetails: perKind() })
+        show(Object.values(content).flat())
+        tyres.dataLoaded = true
+        tyres.setActiveAxle('mounted')
+      } catch (failure) {
+        console.warn('The axles could not be read', failure)
+        tyres.hasLoadFailed = true
+      }
+    },
+
+    async saveAxleField(kind, axleNumber, field, value, isSelect, isFlat) {
+      const current = () => tyres.tiresData[kind]?.[axleNumber - 1]
+      const edited = current()
+      const operations = axleFieldOperations(field, value, isSelect, isFlat)
+      // With its code, the former maker would be back after the next load.
+      const dropsCode = field === 'manufacturer' && isSelect === undefined && Boolean(edited?.manufacturer_code)
+      if (dropsCode) operations.push({ op: 'remove', path: 'manufacturer_code' })
+      if (edited && withDroppedTyre.has(edited) && field !== 'tire_id')
+        operations.push({ op: 'remove', path: 'tire_id' })
+      if (!(await patchAxle(needs, kind, axleNumber, operations))) return false
+
+      if (edited) withDroppedTyre.delete(edited)
+      const axle = current()
+      if (!axle) return true
+      // A load or a copy that was under way has brought the value from before this edit.
+      if (axle !== edited && isSelect === undefined && field !== 'tire_id') Object.assign(axle, { [field]: value })
+      if (dropsCode) delete axle.manufacturer_code
+      if (field === 'price') axle.price_calculated = false
+      else if (field !== 'tire_id') followWithDetails(kind, Boolean(value))
+      return true
+    },
+
+    async changeAxlesCountTotal(count) {
+      const operations = caseFieldOperations('vehicle_data/vehicle_number_of_axles_total', count)
+      const answer = await caseService.patch(case2.getId(), operations)
+      if (answer.responseStatus !== 200) {
+        void messageService.error(
+          'case.participants.errors.SaveField.Title',
+          'case.participants.errors.SaveField.Text',
+          answer,
+        )
+        return false
+      }
+      await tyres.getAxles()
+      tyres.tireTwins(axleCount() - 1)
+      return true
+    },
+
+    async addAxleRow() {
+      const count = axleCount() + 1
+      if (await tyres.changeAxlesCountTotal(count)) vehicle().vehicle_number_of_axles_total = count
+    },
+
+    async removeAxleRow(kind, position) {
+      const events = { ok: 'confirm-delete-axle:ok', cancel: 'NOP' }
+      if (
+        !(await confirm(
+          'case.edit.vehicleData.tires.DeleteAxlesTitle',
+          'case.edit.vehicleData.tires.DeleteAxlesText',
+          events,
+        ))
+      )
+        return
+      try {
+        contentOf(await caseService.deleteAxle(case2.getId(), kind, position + 1))
+      } finally {
+        // Also without an answer it may be gone, and a second try would take the next axle.
+        await tyres.getAxles()
+        if (!tyres.hasLoadFailed) vehicle().vehicle_number_of_axles_total = axleCount()
+      }
+    },
+
+    tireTwins(position) {
+      if (position < 2 || !typesWithTwins.includes(Number(vehicle().vehicle_type_code))) return
+      const { mounted, unmounted } = tyres.tiresData
+      for (const axle of [mounted?.[position], unmounted?.[position]]) if (axle) axle.twins = true
+    },
+
+    setActiveAxle(kind, position) {
+      tyres.activeAxle = { type: kind, index: position || (tyres.tiresData[kind]?.length ? 0 : null) }
+      void tyres.toggleTireDetails(kind, position, true)
+    },
+
+    async tireCopy(kind, position) {
+      const copies = contentOf(await caseService.copyAxleFields(case2.getId(), kind, position + 1)) ?? []
+      show(copies)
+      const details = tyres.lipkoTireDetails[kind][position]
+      if (!details) return
+      for (const { axle_number } of copies) {
+        tyres.lipkoTireDetails[kind][axle_number - 1] = { ...details }
+        tyres.tireDetailsShow[kind][axle_number - 1]?.openPanel()
+      }
+    },
+
+    async copyAxleKind(from, to) {
+      show(contentOf(await caseService.copyAxleKind(case2.getId(), from, to)) ?? [])
+      for (const [position, axle] of (tyres.tiresData[to] ?? []).entries()) {
+        const title = tyres.tiresData[from]?.[position]?.tire_title
+        // The server copies the sizes only.
+        if (!axle.tire_title && title && (await tyres.saveAxleField(to, position + 1, 'tire_title', title)))
+          Object.assign(axle, { title, tire_title: title })
+        void tyres.toggleTireDetails(to, position, true)
+      }
+    },
+
+    async resetAxlesData(kind) {
+      const events = { ok: 'confirm-clear-axle-data:ok', cancel: 'cancel' }
+      if (
+        !(await confirm(
+          'case.edit.vehicleData.tires.ClearAxlesTitle',
+          'case.edit.vehicleData.tires.ClearAxlesText',
+          events,
+        ))
+      )
+        return
+      show(contentOf(await caseService.resetAxles(case2.getId(), kind, tyres.tiresData)) ?? [])
+    },
+  }
+}
