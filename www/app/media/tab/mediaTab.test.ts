@@ -153,7 +153,8 @@ test('who may not edit the case can only look', async () => {
   const enabled = setup.mock.calls.flatMap(([buttons]) => buttons).filter(({ isDisabled }) => !isDisabled)
   expect(enabled.map(({ text }) => text)).toEqual(['View'])
 
-  await Promise.all([tab.drag(0, 1), tab.dropFiles([await testPhoto()]), tab.inBulk('anonymize', 'a')])
+  const photo = await testPhoto()
+  await Promise.all([tab.drag(0, 1), tab.dropFiles([photo]), tab.inBulk('anonymize', 'a')])
   expect(control.received(files).map(({ method }) => method)).toEqual(['GET'])
   expect(tab.shown()).toBe('a b c d')
 })
