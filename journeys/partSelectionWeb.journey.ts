@@ -4,7 +4,7 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
 import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
-import { goToPage, openContract, signInOnWeb } from './webSupport.ts'
+import { chooseInMenu, goToPage, openContract, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -138,13 +138,6 @@ test('the app finds what was marked on the web with the same total, and what it 
   await parts.locator('#btnDamageScope').click()
   for (const dvn of ['5010', '5070']) await parts.locator('#materialPosTable tr', { hasText: dvn }).waitFor()
 })
-
-async function chooseInMenu(page: Page, heading: string, entry: string): Promise<void> {
-  await page.locator('#btnZidadMainMenu, #btnZidadTitleMainMenu').click()
-  const line = page.getByRole('menuitem', { name: heading, exact: true }).first()
-  if ((await line.getAttribute('aria-expanded')) === 'false') await line.click()
-  await page.getByRole('menuitem', { name: entry }).click()
-}
 
 test('rims and construction time are chosen from the menu, by keyboard too, and the footer names the vehicle', async () => {
   const page = await openDoors()

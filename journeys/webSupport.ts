@@ -1,5 +1,5 @@
 /** The way into the web pages, by the clicks that a user makes. */
-import type { BrowserContext, Page } from 'playwright'
+import type { BrowserContext, FrameLocator, Page } from 'playwright'
 import type { RunningServer } from '../server/app.ts'
 import { openDevice } from './support.ts'
 
@@ -48,4 +48,12 @@ export async function openContract(page: Page, text: string, pageName = 'graphic
   await page.getByRole('row').filter({ hasText: text }).first().getByRole('button').first().click()
   await page.locator('#ulMainMenu [aria-current]').waitFor()
   await goToPage(page, pageName)
+}
+
+/** A line of the part selection's main menu, below its heading. */
+export async function chooseInMenu(page: Page | FrameLocator, heading: string, entry: string): Promise<void> {
+  await page.locator('#btnZidadMainMenu, #btnZidadTitleMainMenu').click()
+  const line = page.getByRole('menuitem', { name: heading, exact: true }).first()
+  if ((await line.getAttribute('aria-expanded')) === 'false') await line.click()
+  await page.getByRole('menuitem', { name: entry }).click()
 }

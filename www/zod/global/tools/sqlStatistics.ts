@@ -47,7 +47,7 @@ function open(): HTMLTableElement {
   zavInstance.createDlg('sqlStatisticsDialog', emptyTable, () => ({
     title: message('common.lbl.sqlStatisticsDialog'),
     modal: false,
-    position: 'rightTop',
+    dialogClass: 'sqlStatistics',
     appendTo: document.body,
   }))
   // It opens by itself, while the user may be typing.

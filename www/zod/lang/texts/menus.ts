@@ -19,6 +19,7 @@ export default {
   'zozavarudu.lbl.zavodiDudezTitle': ['Repair manual portal', 'Portal für Reparaturanleitungen'],
   'zozavarudu.lbl.vazezaviziTitle': ['Fixed-price services', 'Festpreisleistungen'],
   'mervalo.lbl.legendTitle': ['Legend', 'Legende'],
+  'zozavarudu.lbl.menu.selectionSettings': ['Part selection settings', 'Einstellungen der Teileauswahl'],
   'vehicleRepair.lbl.settings': ['Settings', 'Einstellungen'],
   'vehicleRepair.lbl.masterData': ['Predefined positions', 'Vordefinierte Positionen'],
   'zozavarudu.lbl.editToolbar': ['Customise toolbar', 'Symbolleiste anpassen'],

@@ -168,3 +168,15 @@ test('a calculation that may only be viewed stays as it is', () => {
   confirm()
   expect([stored(), dialog.$dialog]).toEqual([['Polish N 5'], null])
 })
+
+test('the comment button opens the comment of the position; a line without a part has none', async () => {
+  const { showProcessComment } = standIn('vehicleRepair.commentWidget', 'showProcessComment')
+  loadPositions(graphical(1234, 'E', { processName: 'Door', processNameTextNumber: 7 }))
+  dialog.showDialog(positionsData.currentPositions[0]!)
+  find('btnOpenCommentToDVN').click()
+  await expect.poll(() => showProcessComment!.mock.calls).toEqual([[1234, 7, 'Door']])
+
+  loadPositions(manual('Wash', 'A'))
+  dialog.showDialog(positionsData.currentPositions[0]!)
+  expect(find('btnOpenCommentToDVN')).toBeNull()
+})

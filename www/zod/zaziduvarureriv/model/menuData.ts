@@ -178,7 +178,7 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       id: 'zidAdSettings',
       option: 'zidAdSettings',
       image: 'btnSettings',
-      label: 'vehicleRepair.lbl.settings',
+      label: 'zozavarudu.lbl.menu.selectionSettings',
       display: (context) => onWeb(context) && hasSettings(context),
       ...coordinator('showZidAdSettings'),
     },

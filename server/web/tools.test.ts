@@ -1,0 +1,62 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startServer, type RunningServer } from '../app.ts'
+import { createContract, findContract } from '../offlineService/contracts.ts'
+import { Visitor } from './testing/visitor.ts'
+
+let server: RunningServer
+let anna: Visitor
+beforeAll(async () => {
+  server = await startServer()
+  anna = await new Visitor(server).signIn()
+})
+afterAll(() => server.close())
+
+const report = (more: object) => ({
+  data: JSON.stringify({ damageDesc: 'a', accidentDesc: '', selCheckBoxes: [], ...more }),
+})
+const setReport = ['vehicleRepair.graphicalPartSelectionPage', 'setDamageDialogJson'] as const
+const setOrderComment = ['vehicleRepair.calculationEventRemoteHelper', 'ajaxCall'] as const
+const setPartComment = ['comment.RemoteHelper', 'saveComment'] as const
+
+test.each([
+  ['standard', 400, setReport, report({ selCheckBoxes: ['<svg>'] })],
+  ['standard', 400, setReport, report({ damageDesc: 'x'.repeat(4001) })],
+  ['standard', 400, setOrderComment, { mode: 'saveOrderComments' }],
+  ['standard', 400, setPartComment, { dvn: '__proto__', dvnTxt: 'a' }],
+  ['readOnly', 423, setReport, report({})],
+  ['readOnly', 423, setOrderComment, { mode: 'saveOrderComments', txtOrderComment: 'a' }],
+  ['readOnly', 423, setPartComment, { dvn: '5010', dvnTxt: 'a' }],
+] as const)(
+  'a %s contract refuses with %i and stays as it is: %j',
+  async (profile, status, [component, action], fields) => {
+    const { store } = server.world
+    createContract(store, '1', { name: 'Empty contract', profile })
+    const before = findContract(store, '1')
+    await anna.open('1')
+    expect((await anna.call(component, action, fields)).status).toBe(status)
+    expect(findContract(store, '1')).toEqual(before)
+  },
+)
+
+test('settings reach the part selection; an emptied work number is the standard one again', async () => {
+  createContract(server.world.store, '1', { name: 'Empty contract' })
+  await anna.open('1')
+  async function configurationAfter(fields: Record<string, string>): Promise<unknown> {
+    await anna.call('vehicleRepair.settingsPage', 'saveGraphicalPartSelectionData', fields)
+    const answer = await anna.call('zaziduvarureriv.ZidAdRemoteHelper', 'getInitialData')
+    return ((await answer.json()) as { configurationData: unknown }).configurationData
+  }
+  const chosen = { lacquerAutomatics: true, fiWorkNumberSetting: 70 }
+  expect(await configurationAfter({ chkLacquerAutomatics: 'true', fiWorkNumberSetting: '70' })).toMatchObject(chosen)
+  expect(await configurationAfter({ chkLacquerAutomatics: 'false', fiWorkNumberSetting: 'x' })).toMatchObject(chosen)
+  expect(await configurationAfter({ fiWorkNumberSetting: '' })).toMatchObject({ ...chosen, fiWorkNumberSetting: 1000 })
+})
+
+test('SQL statistics are for assessors only', async () => {
+  const bodyShop = await new Visitor(server).signIn('dana@example.org')
+  const activate = (visitor: Visitor) =>
+    visitor.call('global.SQLStatisticHelper', 'activateSQLStatistics', { activate: 'true' })
+  expect([(await activate(bodyShop)).status, await (await activate(anna)).json()]).toEqual([403, true])
+  expect((await bodyShop.page('contractListPage')).data).not.toHaveProperty('debug_sqlStatistics')
+  expect((await anna.page('contractListPage')).data).toHaveProperty('debug_sqlStatistics.data.statements.0.debugSQL')
+})
