@@ -20,6 +20,10 @@ export default {
     'Eine Kalkulation dieses Falls beruht darauf. Löschen Sie zuerst die Kalkulation und ändern Sie dann den Wert.',
   ],
   'case.participants.errors.SaveField.Title': ['The change was not saved', 'Die Änderung wurde nicht gespeichert'],
+  'case.participants.errors.SaveField.Text': [
+    'Check your entry and try again.',
+    'Prüfen Sie Ihre Eingabe und versuchen Sie es noch einmal.',
+  ],
   'case.participants.errors.CannotModifyParticipantCalculationRelevantField.Text': [
     'A calculation of this case is based on this value of the party. Delete the calculation first, then change the value.',
     'Eine Kalkulation dieses Falls beruht auf diesem Wert des Beteiligten. Löschen Sie zuerst die Kalkulation und ändern Sie dann den Wert.',

@@ -64,6 +64,7 @@ export default {
     'More than {mostAxles} axles: please check the number.',
     'Mehr als {mostAxles} Achsen: Bitte prüfen Sie die Zahl.',
   ],
+  'vehicle.tyres.rims': ['Optional rims', 'Sonderfelgen'],
   'vehicle.tyres.addAxle': ['Add axle', 'Achse hinzufügen'],
   'vehicle.tyres.removeAxle': ['Remove axle', 'Achse entfernen'],
   'vehicle.tyres.missing': ['Entries are missing', 'Es fehlen Angaben'],

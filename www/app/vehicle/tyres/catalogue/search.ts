@@ -19,7 +19,7 @@ async function listOf<Entry>(request: Promise<StatusEnvelope<Entry[]>>): Promise
 }
 
 /** Behind the dialog in which the user looks for the tyre of one axle. */
-export function useLipkoTiresSearch(
+export function LipkoTiresSearchModalController(
   catalogue: CaseEditService,
   { scope, axleType, axleIndex }: TyreSearchParameters,
   close: () => void,

@@ -1,0 +1,132 @@
+import { expect, test, vi } from 'vitest'
+import { axleFieldOperations } from './records.ts'
+import { openTyres, winterTyre } from './testing/openTyres.ts'
+
+const replace = (path: string, value: unknown) => ({ op: 'replace', path, value })
+const remove = (path: string) => ({ op: 'remove', path })
+const maker = { code: 2, value: 'Rollano' }
+
+test.each<[Parameters<typeof axleFieldOperations>, object[]]>([
+  [
+    ['price', 80],
+    [replace('price', 80), replace('price_calculated', false)],
+  ],
+  [['price', Number.NaN], [remove('price')]],
+  [['dimension', ''], [remove('dimension')]],
+  [['tread_depth_left_outer', 0], [replace('tread_depth_left_outer', 0)]],
+  [['retread', false], [replace('retread', false)]],
+  [
+    ['maker', maker, false],
+    [replace('maker/code', 2), replace('maker/value', 'Rollano')],
+  ],
+  [
+    ['maker', maker, true, true],
+    [replace('maker_code', '2'), replace('maker_value', 'Rollano')],
+  ],
+])('the edit %j', (edit, operations) => expect(axleFieldOperations(...edit)).toEqual(operations))
+
+test('a typed maker is still there after the next load, where the axle had one by its code', async () => {
+  const { tyres, axle } = await openTyres()
+  expect(axle().manufacturer).toBe('Nordgrip')
+  await tyres.saveAxleField('mounted', 1, 'manufacturer', 'Own brand')
+  await tyres.getAxles()
+  expect([axle(0).manufacturer, axle(1).manufacturer]).toEqual(['Own brand', 'Nordgrip'])
+})
+
+test('an edit made while the axles are being read stays on the screen', async () => {
+  const { tyres, axle } = await openTyres()
+  const loaded = tyres.getAxles()
+  axle().price = 77
+  await Promise.all([loaded, tyres.saveAxleField('mounted', 1, 'price', 77)])
+  expect(axle().price).toBe(77)
+})
+
+test('a refused edit is told, one without an answer rejects, and a failed load keeps the lists', async () => {
+  const { tyres, axle, control, dialogs } = await openTyres()
+  control.disturb('vehicleAxlesPatch', { kind: 'fail', status: 200, body: { responseStatus: 500 } })
+  expect(await tyres.saveAxleField('mounted', 1, 'price', 1)).toBe(false)
+  expect((await dialogs.answer()).title).toBe('The tyre data were not saved')
+
+  for (const operation of ['vehicleAxlesPatch', 'vehicleAxles']) control.disturb(operation, { kind: 'break' })
+  await expect(tyres.saveAxleField('mounted', 1, 'price', 1)).rejects.toMatchObject({ status: 0 })
+  await tyres.getAxles()
+  expect([tyres.hasLoadFailed, axle().tread_depth_left_outer]).toEqual([true, 5])
+})
+
+test.each([
+  [4, true],
+  [1, undefined],
+])('a third axle of vehicle type %i starts with twins: %s', async (type, twins) => {
+  const { tyres, vehicle } = await openTyres()
+  vehicle.vehicle_type_code = type
+  await tyres.addAxleRow()
+  expect(vehicle.vehicle_number_of_axles_total).toBe(3)
+  for (const kind of ['mounted', 'unmounted'] as const)
+    expect(tyres.tiresData[kind]!.map((axle) => axle.twins)).toEqual([undefined, undefined, twins])
+})
+
+test('any number of axles is stored; without one the tyres stay; a refused one loads nothing', async () => {
+  const { tyres, stored, control, dialogs } = await openTyres()
+  await tyres.changeAxlesCountTotal(51)
+  await tyres.changeAxlesCountTotal('')
+  expect(await stored()).toHaveLength(51)
+
+  const loads = control.received('vehicleAxles').length
+  control.disturb('casePatch', { kind: 'fail', status: 200, body: { responseStatus: 500 } })
+  expect(await tyres.changeAxlesCountTotal(2)).toBe(false)
+  expect((await dialogs.answer()).title).toBe('The change was not saved')
+  expect(control.received('vehicleAxles')).toHaveLength(loads)
+})
+
+test('an axle is removed, and a kind cleared, only when the user agrees', async () => {
+  const { tyres, vehicle, axle, stored, dialogs } = await openTyres()
+  await Promise.all([tyres.removeAxleRow('mounted', 0), dialogs.answer()])
+  await Promise.all([tyres.resetAxlesData('mounted'), dialogs.answer()])
+  expect(await stored()).toMatchObject([{ tread_depth_left_outer: 5 }, { tread_depth_left_outer: 6 }])
+
+  await Promise.all([tyres.removeAxleRow('mounted', 0), dialogs.answer({ answer: 'USER_OK' })])
+  expect(tyres.tiresData.mounted).toMatchObject([{ axle_number: 1, tread_depth_left_outer: 6 }])
+  expect(vehicle.vehicle_number_of_axles_total).toBe(1)
+
+  await Promise.all([tyres.resetAxlesData('mounted'), dialogs.answer({ answer: 'USER_OK' })])
+  expect([axle().dimension, (await stored())[0]!.dimension]).toEqual([undefined, undefined])
+  expect(axle(0, 'serial').dimension).toBe('205/55 R16 91V')
+})
+
+test('a copy of an axle takes the edit just before it, and the details of its tyre', async () => {
+  const { tyres, axle, control } = await openTyres()
+  await tyres.tirePopulateDetails('mounted', winterTyre)
+  await vi.waitUntil(() => tyres.lipkoTireDetails.mounted[0], { timeout: 15_000 })
+  control.disturb('vehicleAxlesPatch', { kind: 'delay', milliseconds: 50 })
+  await Promise.all([tyres.saveAxleField('mounted', 1, 'price', 99), tyres.tireCopy('mounted', 0)])
+
+  expect(axle(1)).toMatchObject({ axle_number: 2, title: winterTyre.description, price: 99, price_calculated: false })
+  expect(tyres.lipkoTireDetails.mounted[1]?.id).toBe(winterTyre.id)
+  expect(tyres.tireDetailsShow.mounted[1]?.isOpen()).toBe(true)
+})
+
+test('a copy of a kind stores the titles that it shows, and keeps those of the target', async () => {
+  const { tyres, axle, stored } = await openTyres()
+  for (const [kind, position, title] of [
+    ['mounted', 0, 'Front'],
+    ['mounted', 1, 'Rear'],
+    ['unmounted', 1, 'Own'],
+  ] as const) {
+    axle(position, kind).title = title
+    await tyres.tireSaveTitle(kind, position)
+  }
+  await tyres.copyAxleKind('mounted', 'unmounted')
+  expect(tyres.tiresData.unmounted).toMatchObject([{ title: 'Front', dimension: '205/55 R16 91V' }, { title: 'Own' }])
+  expect(await stored('unmounted')).toMatchObject([{ tire_title: 'Front' }, { tire_title: 'Own' }])
+})
+
+test('the detail panel of the active axle follows its saves', async () => {
+  const { tyres } = await openTyres()
+  const isOpen = () => tyres.tireDetailsShow.mounted[0]?.isOpen()
+  await tyres.tirePopulateDetails('mounted', winterTyre)
+  await expect.poll(isOpen, { timeout: 15_000 }).toBe(true)
+  for (const isRetread of [false, true]) {
+    await tyres.saveAxleField('mounted', 1, 'retread', isRetread)
+    await expect.poll(isOpen, { timeout: 15_000 }).toBe(isRetread)
+  }
+})

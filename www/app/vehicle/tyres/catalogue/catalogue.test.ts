@@ -1,0 +1,136 @@
+import { expect, test } from 'vitest'
+import { nextTick } from 'vue'
+import { openTyres, winterTyre } from '../testing/openTyres.ts'
+import { pictureAddress } from './details.ts'
+import { LipkoTiresSearchModalController, type TyreSearchParameters } from './search.ts'
+
+const patiently = { timeout: 15_000 }
+
+test('suggestions fit the axle, and there are none without an answer', async () => {
+  const { tyres, axle, control } = await openTyres()
+  axle().title = 'fjell 91'
+  expect(await tyres.tireGetSuggestionsForTitle('mounted', 0)).toEqual([
+    { value: winterTyre.id, label: winterTyre.description },
+  ])
+  expect(await tyres.tireGetSuggestionsForTitle('spare', 0)).toHaveLength(10)
+  axle().dimension = '225'
+  expect(await tyres.tireGetSuggestionsForDimensions('mounted', 0)).toContain('225/45 R17')
+  control.disturb('caseLipkoTireManufacturers', { kind: 'break' })
+  expect(await tyres.tireGetSuggestionsForManufacturer('mounted', 0)).toEqual([])
+})
+
+test('a chosen title fills the axle but for what is typed meanwhile, and brings its pictures', async () => {
+  const { tyres, axle } = await openTyres()
+  axle().title = { value: winterTyre.id, label: winterTyre.description }
+  const saved = tyres.tireSaveTitle('mounted', 0)
+  axle().tread_depth_left_outer = 3
+  await saved
+  expect(axle()).toMatchObject({
+    tire_id: winterTyre.id,
+    tire_type: 'Winter tyre',
+    price: 115.5,
+    price_calculated: true,
+  })
+  expect(axle()).toMatchObject({ tread_depth_left_outer: 3, tread_depth_right_outer: 5 })
+
+  await expect.poll(() => tyres.tireDetailsShow.mounted[0]?.isOpen(), patiently).toBe(true)
+  const picture = await fetch(tyres.tireGetLipkoImageUrl('mounted', 0, 'image_sidewall'))
+  expect(await picture.text()).toContain('NORDGRIP')
+  expect(tyres.tireGetLipkoImageUrl('mounted', 0, 'image_internet')).toBe('')
+  expect(tyres.tireGetLipkoImageUrl('mounted', 1, 'image_sidewall')).toBe('')
+})
+
+test('a title typed over a catalogue tyre replaces it, and an emptied one takes the price along', async () => {
+  const { tyres, axle, stored } = await openTyres()
+  await tyres.tirePopulateDetails('mounted', winterTyre)
+  for (const title of ['Own tyre', '']) {
+    axle().title = title
+    tyres.tireClearTitle('mounted', 0, true)
+    await tyres.tireSaveTitle('mounted', 0)
+    expect((await stored())[0]).toMatchObject({ tire_id: null, tire_title: title || null, price: title ? 115.5 : null })
+  }
+  expect(axle().price).toBeUndefined()
+})
+
+test('typing another size drops the tyre with one request; if that is lost, the save of the size makes up for it', async () => {
+  const { tyres, control, stored, patches } = await openTyres()
+  await tyres.tirePopulateDetails('mounted', winterTyre)
+  control.disturb('vehicleAxlesPatch', { kind: 'fail', status: 503 })
+  for (let key = 0; key < 3; key++) tyres.tireClearTitle('mounted', 0, true)
+  await tyres.saveAxleField('mounted', 1, 'dimension', '195')
+  expect(patches()).toHaveLength(3)
+  expect((await stored())[0]).toMatchObject({ dimension: '195', tire_id: null })
+  expect(tyres.tireDetailsShow.mounted[0]?.isOpen()).toBe(false)
+})
+
+test('details that do not come end the waiting and open nothing', async () => {
+  const { tyres, axle, control, services } = await openTyres()
+  Object.assign(axle(), { title: 'Fjell', tire_id: winterTyre.id })
+  control.disturb('caseLipkoTires', { kind: 'break' })
+  await tyres.toggleTireDetails('mounted', 0, true)
+  expect([services.state.loading, tyres.tireDetailsShow.mounted[0]?.isOpen()]).toEqual([false, false])
+})
+
+test('pictures come over the web only, and another host gets no token', async () => {
+  const { config, server } = (await openTyres()).services
+  const from = (locationBase: string, name: string) => {
+    const vehicleData = { dataProviders: { Lipko: { tires: { images: { locationBase } } } } }
+    return pictureAddress({ server, config: { ...config, vehicleData } }, { ...winterTyre, name }, 'name')
+  }
+  expect(from('https://tyres.example/', 'a.jpg')).toBe('https://tyres.example/a.jpg')
+  expect(from('', 'javascript:alert(1)')).toBe('')
+})
+
+async function openSearch(kind: 'mounted' | 'spare', position: number) {
+  const opened = await openTyres()
+  const { tyres, dialogs, services, run } = opened
+  void tyres.tireShowSearchDialog(kind, position)
+  await expect.poll(() => dialogs.shown, patiently).toHaveLength(1)
+  const { parameters, close } = dialogs.shown[0]!
+  const vm = run(() =>
+    LipkoTiresSearchModalController(services.caseEditService, parameters.parameters as TyreSearchParameters, close),
+  )
+  return { ...opened, vm }
+}
+
+test('the search starts from its axle and gives the tyre to it, also after a load and a failed try', async () => {
+  const { vm, tyres, axle, stored, control, dialogs } = await openSearch('mounted', 1)
+  await expect.poll(() => [vm.searchResults?.length, vm.speedIndices], patiently).toEqual([4, ['H', 'V']])
+  await vm.addTire()
+  expect(dialogs.shown).toHaveLength(1)
+
+  await tyres.getAxles()
+  vm.selectedItems = vm.searchResults!.slice(2)
+  control.disturb('vehicleAxlesPatch', { kind: 'break' })
+  await expect(vm.addTire()).rejects.toMatchObject({ status: 0 })
+  expect([axle(1).tire_id, dialogs.shown.length]).toEqual([undefined, 1])
+
+  await vm.addTire()
+  expect((await stored()).map(({ tire_id }) => tire_id)).toEqual([undefined, winterTyre.id])
+  expect(axle(1)).toMatchObject({ title: winterTyre.description, tread_depth_left_outer: 6 })
+  expect(dialogs.shown).toEqual([])
+})
+
+test('an empty axle waits for the user; a failed search keeps the results, and another one drops what it lacks', async () => {
+  const { vm, axle, control } = await openSearch('spare', 0)
+  expect([vm.resultsLoading, vm.indiciesLoading]).toEqual([false, false])
+  vm.tire.dimension = '315'
+  await nextTick()
+  await expect.poll(() => vm.loadIndices, patiently).toEqual(['156'])
+  await vm.search()
+  vm.selectedItems = vm.searchResults!.slice(0, 1)
+
+  vm.tire.speedIndex = 'V'
+  control.disturb('caseLipkoTires', { kind: 'break' })
+  await vm.search()
+  expect([vm.searchResults?.length, vm.hasSearchFailed]).toEqual([6, true])
+  await vm.search()
+  expect([vm.searchResults, vm.selectedItems, axle(0, 'spare').dimension]).toEqual([[], [], undefined])
+})
+
+test('without a connection the search says so', async () => {
+  const { tyres, services, dialogs } = await openTyres()
+  services.state.online = false
+  await tyres.tireShowSearchDialog('mounted', 0)
+  expect((await dialogs.answer()).title).toBe('The tyre catalogue needs a connection')
+})

@@ -1,0 +1,99 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { reactive } from 'vue'
+import type { AxleKind } from '../../case/caseService/vehicle.ts'
+import { leave, showPage, type } from '../../testing/showPage.ts'
+import RimChoice from './RimChoice.vue'
+import type { Rim } from './rims.ts'
+import { createTiresAPI, type TyreValidator } from './types.ts'
+import TyresScreen from './TyresScreen.vue'
+
+const patiently = { timeout: 15_000 }
+
+async function show({
+  axles = 2,
+  isHungarian = false,
+  ...props
+}: Record<string, unknown> & { axles?: number; isHungarian?: boolean }) {
+  const listOf = (kind: AxleKind, length: number) =>
+    Array.from({ length }, (_, index) => ({ kind, axle_number: index + 1 }))
+  const content = {
+    mounted: listOf('mounted', axles),
+    unmounted: listOf('unmounted', axles),
+    spare: listOf('spare', 1),
+  }
+  const case2 = reactive({ getId: () => 'C1', data: { vehicle_data: { vehicle_number_of_axles_total: axles } } })
+  const page = await showPage(TyresScreen, {
+    props: { case2, manufacturers: [], ...props },
+    prepare: ({ caseService, hideForCountryService }) => {
+      vi.spyOn(caseService, 'getAxles').mockResolvedValue({ resultCode: 'OK', responseStatus: 200, content })
+      vi.spyOn(caseService, 'patchAxles').mockResolvedValue({ resultCode: 'OK', responseStatus: 200 })
+      vi.spyOn(hideForCountryService, 'countryIsPartOfList').mockReturnValue(isHungarian)
+    },
+  })
+  onTestFinished(() => page.close())
+  await vi.waitUntil(() => page.root.querySelector('h2'), patiently)
+  const all = <Found extends HTMLElement>(selector: string) => [...page.root.querySelectorAll<Found>(selector)]
+  const buttons = (text: string) =>
+    all<HTMLButtonElement>('button').filter((button) => button.textContent.includes(text))
+  return { ...page, all, buttons }
+}
+
+test('the validator of another page marks set, axle and field, until the entry is made', async () => {
+  const tiresAPI = createTiresAPI()
+  const hasPrice = () => tiresAPI.getTiresData().mounted?.[0]?.price !== undefined
+  const validator: TyreValidator = {
+    isValid: (path, _recheck, options) =>
+      !path.startsWith('tabs.tires.mounted') || options?.tireIdx === 1 || hasPrice(),
+    isValidAxleTreadDepth: (kind, position, member) =>
+      `${kind}/${position}/${member}` !== 'mounted/0/price' || hasPrice(),
+  }
+  const { all, field } = await show({ tiresAPI, getValidator: () => validator })
+  expect(tiresAPI.dataLoaded).toBe(true)
+  expect(all('h2:has(.tyres__missing)').map(({ textContent }) => textContent.trim())).toEqual([
+    'Mounted tyres',
+    'Axle 1',
+  ])
+  expect(all('.axle__missing')).toEqual([field('Price')])
+
+  await type(field('Price'), '80')
+  await leave(field('Price'))
+  expect(all('.tyres__missing, .axle__missing')).toEqual([])
+})
+
+test('a disabled screen locks the mounted tyres only; the last axle has nothing to be copied to', async () => {
+  const { all, buttons } = await show({ disabled: true })
+  expect(all<HTMLInputElement>('.tyre-title input').map(({ readOnly }) => readOnly)).toEqual([
+    true,
+    true,
+    false,
+    false,
+    false,
+  ])
+  expect(buttons('Copy axle').map(({ disabled }) => disabled)).toEqual([true, false])
+})
+
+test('without axles nothing can be copied or cleared', async () => {
+  const { buttons } = await show({ axles: 0 })
+  expect([...buttons('Copy'), ...buttons('Clear')].map(({ disabled }) => disabled)).toEqual(Array(6).fill(true))
+})
+
+test('Hungary has no further tyres', async () => {
+  const { all } = await show({ axles: 0, isHungarian: true })
+  expect(all('h2').map(({ textContent }) => textContent.trim())).toEqual(['General information', 'Mounted tyres'])
+})
+
+test('a rim that cannot be stored is switched off again, and the failure is told', async () => {
+  const record = reactive({ selected: false })
+  const rim: Rim = {
+    getId: () => 501,
+    getDescription: () => 'Alloy wheels',
+    isSelected: () => record.selected,
+    setSelected: (selected) => (record.selected = selected),
+    storeProperty: (_path, value) => Promise.reject(`Not stored: ${String(value)}`),
+  }
+  const page = await showPage(RimChoice, { props: { rims: [rim] } })
+  onTestFinished(() => page.close())
+  page.field('Alloy wheels').click()
+  await expect.poll(() => page.failures, patiently).toEqual(['Not stored: true'])
+  await expect.poll(() => page.field('Alloy wheels').ariaChecked, patiently).toBe('false')
+})
