@@ -19,7 +19,7 @@ export default {
   ],
 
   'damageAreas.description': ['Damage description', 'Schadenbeschreibung'],
-  'damageAreas.description.label': ['What this event has damaged', 'Was bei diesem Ereignis beschädigt wurde'],
+  'damageAreas.description.label': ['Damage from this event', 'Schäden aus diesem Ereignis'],
   'case.PreviousDamange': ['Previous damage', 'Vorschäden'],
   'damageAreas.previous.label': ['Earlier damage that has been repaired', 'Frühere Schäden, die repariert wurden'],
   'case.UnrepairedDamange': ['Unrepaired damage', 'Altschäden'],

@@ -10,7 +10,7 @@ export default {
   'mileage.source': ['Source', 'Herkunft'],
   'mileage.comment': ['Comment on the mileage', 'Bemerkung zur Laufleistung'],
   'mileage.missing': ['Enter one of the three mileages.', 'Geben Sie eine der drei Laufleistungen ein.'],
-  'mileage.several': ['More readings or a comment', 'Weitere Werte oder Bemerkung'],
+  'mileage.several': ['More readings or a comment', 'Weitere Werte, Bemerkung'],
   'mileage.single': ['Show one reading only', 'Nur einen Wert zeigen'],
   'mileage.registration': ['Registration', 'Zulassung'],
   'mileage.lastRegistration': ['Last registration', 'Letzte Zulassung'],

@@ -1,0 +1,81 @@
+import { expect, onTestFinished, test } from 'vitest'
+import { nextTick, type Component } from 'vue'
+import { finishEditing } from '../../../fields/useSaving.ts'
+import { leave, showPage, type } from '../../../testing/showPage.ts'
+import { km, miles, property, testValuation } from '../testing/testValuation.ts'
+import type { MileageUnitApi, MileageValueApi } from './controls.ts'
+import MileageFieldset from './MileageFieldset.vue'
+import MileageUnitSelect from './MileageUnitSelect.vue'
+import MileageValueInput from './MileageValueInput.vue'
+
+const units = [km, miles]
+const sources = ['read', 'specified', 'estimated'].map((code) => ({ code, value: code }))
+
+async function show(control: Component, vehicle: Record<string, unknown>, props: object) {
+  const valuation = testValuation(vehicle)
+  const page = await showPage(control, { props: { entity: valuation.entity, property, ...props } })
+  onTestFinished(() => page.close())
+
+  async function choose(label: string, code: string): Promise<void> {
+    page.field(label).value = code
+    page.field(label).dispatchEvent(new Event('change'))
+    await finishEditing()
+    await nextTick()
+  }
+  return { ...page, valuation, choose }
+}
+
+test('a single mileage stays in sight while it moves from source to source', async () => {
+  const vehicle = { mileage_read: 800, mileage_read_unit_code: 'km', mileage_read_unit_value: 'km' }
+  const { field, choose, valuation } = await show(MileageFieldset, vehicle, { units, sources })
+  await choose('Source', 'specified')
+  await choose('Unit', 'mi')
+  await choose('Source', 'estimated')
+  expect(['Mileage', 'Unit', 'Source'].map((label) => field(label).value)).toEqual(['800', 'mi', 'estimated'])
+
+  await type(field('Mileage'), '')
+  await type(field('Mileage'), '900')
+  await finishEditing()
+  expect(valuation.requests.slice(3)).toEqual([['estimated=900']])
+})
+
+test('among several mileages the source only chooses which one is shown', async () => {
+  const vehicle = { mileage_read: null, mileage_specified: 700, mileage_estimated: 900 }
+  const { field, choose, valuation } = await show(MileageFieldset, vehicle, { units, sources })
+  expect([field('Source').value, field('Mileage').value]).toEqual(['specified', '700'])
+  await choose('Source', 'estimated')
+  expect([field('Mileage').value, valuation.requests]).toEqual(['900', []])
+})
+
+test('all three readings are shown also when their units were refused, until the record is replaced', async () => {
+  const vehicle = { mileage_read: 800, mileage_read_unit_code: 'mi' }
+  const { root, failures, valuation } = await show(MileageFieldset, vehicle, { units, sources })
+  valuation.isDown = true
+  root.querySelector('button')!.click()
+  await expect.poll(() => [root.querySelectorAll('input').length, failures.length]).toEqual([3, 1])
+  expect(valuation.requests.map(([first]) => first)).toEqual(['specified_unit_code=km', 'estimated_unit_code=km'])
+
+  valuation.entity.loadJSON({ vehicle: {} })
+  await expect.poll(() => root.querySelectorAll('input').length).toBe(1)
+})
+
+test('typing a mileage anew does not slip into the next source, and the host can read it', async () => {
+  const api: MileageValueApi = {}
+  const vehicle = { mileage_specified: 700, mileage_estimated: 900 }
+  const { field, valuation } = await show(MileageValueInput, vehicle, { api })
+  await type(field('Mileage'), '')
+  await type(field('Mileage'), '750')
+  expect(api.getMileageValue!()).toBe(750)
+  await leave(field('Mileage'))
+  await finishEditing()
+  expect(valuation.stored.vehicle).toEqual({ mileage_specified: 750, mileage_estimated: 900 })
+})
+
+test('a unit is stored with its mileage, and the host can read it', async () => {
+  const api: MileageUnitApi = {}
+  const { choose, valuation } = await show(MileageUnitSelect, { mileage_read: 5 }, { units, api })
+  expect(api.getMileageUnit!()).toBeUndefined()
+  await choose('Unit', 'mi')
+  expect(api.getMileageUnit!()).toEqual(miles)
+  expect(valuation.requests).toEqual([['read_unit_code=mi', 'read_unit_value=miles', 'read=5']])
+})
