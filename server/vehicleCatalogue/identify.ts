@@ -63,9 +63,13 @@ function technicalData(vehicle: CatalogueVehicle, language: Language): Members[]
   ]
 }
 
-const ownEquipment = ({ vehicle_equipment }: VehicleData): EquipmentByKind => ({
-  additional: vehicle_equipment?.additional ?? [],
-})
+/** Replaces the catalogue's equipment; what users have entered stays under its kind. */
+function setEquipment(data: VehicleData, listed: EquipmentByKind): void {
+  const kinds: EquipmentByKind = { ...listed, additional: [] }
+  for (const item of Object.values(data.vehicle_equipment ?? {}).flat())
+    if (item.user_input || item.kind === 'additional') (kinds[item.kind] ??= []).push(item)
+  data.vehicle_equipment = kinds
+}
 
 /** Locks the vehicle that the codes name, and gives the case all that the catalogue knows of it. */
 export function lockVehicle(record: CaseRecord, language: Language, byVin = false): void {
@@ -87,7 +91,7 @@ export function lockVehicle(record: CaseRecord, language: Language, byVin = fals
   const { from, to } = constructionPeriod(vehicle)
   data.vehicle_construction_time_from = from
   data.vehicle_construction_time_to = vehicle.built.to ? to : null
-  data.vehicle_equipment = { ...equipmentOf(vehicle, { caseId: record.id, language, byVin }), ...ownEquipment(data) }
+  setEquipment(data, equipmentOf(vehicle, { caseId: record.id, language, byVin }))
   const axles = axlesOf(record, vehicle.tyres)
   if (hasTyreEntries(record)) data.vehicle_axle = { ...axles, ...data.vehicle_axle, serial: axles.serial }
   else Object.assign(data, { vehicle_axle: axles, vehicle_number_of_axles_total: vehicle.tyres.axles })
@@ -109,7 +113,7 @@ function takeBackCatalogueData(record: CaseRecord, vehicle: CatalogueVehicle): v
     const [name, value] = Object.entries(members)[0]!
     if (data[name] === value) forget(data, Object.keys(members))
   }
-  data.vehicle_equipment = ownEquipment(data)
+  setEquipment(data, {})
   if (hasTyreEntries(record)) for (const axle of data.vehicle_axle?.serial ?? []) delete axle.dimension
   else forget(data, ['vehicle_axle', 'vehicle_number_of_axles_total'])
 }
@@ -123,7 +127,11 @@ export function removeVehicle(record: CaseRecord, subject: Subject): void {
   forgetChoices(data, fields)
   forget(data, [`vehicle_zav_e_code${subject}`, `vehicle_construction_time${subject}`])
   data[`vehicle_locked${subject}`] = false
-  if (subject) return
+  if (subject) {
+    data[`vehicle${subject}`] = false
+    data.vehicle_reference = Boolean(data.vehicle_locked_phantom || data.vehicle_locked_uvt)
+    return
+  }
   // It was a likeness of this very vehicle.
   removeVehicle(record, '_uvt')
   forgetConstructionTime(data)

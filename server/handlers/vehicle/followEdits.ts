@@ -10,6 +10,7 @@ import {
 } from '../../vehicleCatalogue/identify.ts'
 import { isSpecial, vehicleIn } from '../../vehicleCatalogue/searchTree.ts'
 import { groups, levels } from '../../vehicleCatalogue/types.ts'
+import { followReferenceEdits } from './referenceVehicle.ts'
 
 type IsEdited = (name: string) => boolean
 
@@ -37,7 +38,7 @@ export function followVehicleEdits(call: Call, record: CaseRecord, before: Vehic
     const isDated = isEdited('vehicle_construction_time') && (vehicleIn(data) !== undefined || isSpecial(data))
     if (isDated || data.vehicle_locked) lockVehicle(record, languageOf(call))
   }
-  if (isEdited('vehicle_construction_time_phantom') && vehicleIn(data, '_phantom')) data.vehicle_locked_phantom = true
+  followReferenceEdits(call, record, before, isEdited)
   const registered = isEdited('vehicle_first_registration') && data.vehicle_first_registration
   if (
     registered &&

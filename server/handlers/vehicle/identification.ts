@@ -50,7 +50,8 @@ function compileECode(call: Call, { vehicle_data: data }: CaseRecord) {
 
 const fieldHandlers = Object.keys(resources.vehicleIdentification).map((key) => {
   const field = key.replace(/_(phantom|uvt)$/, '') as Level | Group
-  const GET = (call: Call) => optionsAnswer(call, choicesFor(caseOf(call).vehicle_data, subjectOf(call), field))
+  const subject = key.slice(field.length) as Subject
+  const GET = (call: Call) => optionsAnswer(call, choicesFor(caseOf(call).vehicle_data, subject, field))
   return [`vehicleIdentification.${key}`, { GET }] as const
 })
 

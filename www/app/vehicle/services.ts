@@ -5,6 +5,7 @@ import { createCaseEditService } from './caseEditService.ts'
 import { CaseCommissionedVehiclesService } from './commissionedVehiclesService.ts'
 import { createIdentificationNeeds } from './identification/needs.ts'
 import { Vehicle } from './identification/vehicle.ts'
+import { createVehicleIdentificationService } from './reference/manualSelection/vehicleIdentificationService.ts'
 
 export const withVehicle = areaServices((common) => {
   const { server, messageService, caseService, audatexService } = common
@@ -19,6 +20,11 @@ export const withVehicle = areaServices((common) => {
     caseCommonHelperService: createCaseCommonHelperService(messageService),
     caseEditService,
     vehicleIdentificationHelperService: identification.helper,
+    vehicleIdentificationService: createVehicleIdentificationService({
+      server,
+      caseService,
+      helper: identification.helper,
+    }),
     caseCommissionedVehiclesService: new CaseCommissionedVehiclesService(server, messageService),
   }
 })
