@@ -9,6 +9,8 @@ import { fileHandlers } from './handlers/media/files.ts'
 import { sessionHandlers } from './handlers/session.ts'
 import { settingsHandlers } from './handlers/settings.ts'
 import { damageAreaHandlers } from './handlers/vehicle/damageAreas.ts'
+import { equipmentHandlers } from './handlers/vehicle/equipment.ts'
+import { vehicleImageHandlers } from './handlers/vehicle/images.ts'
 import { identificationHandlers } from './handlers/vehicle/identification.ts'
 import { vehicleQueryHandlers } from './handlers/vehicle/queries.ts'
 import { inspectionHandlers } from './handlers/vehicle/inspections.ts'
@@ -32,6 +34,8 @@ export const handlers: Handlers = joinTables<Handlers>(
   vehicleQueryHandlers,
   inspectionHandlers,
   damageAreaHandlers,
+  equipmentHandlers,
+  vehicleImageHandlers,
   textBlockHandlers,
   axleHandlers,
   tyreCatalogueHandlers,

@@ -37,7 +37,7 @@ function constructionTimeIn(data: VehicleData): Pick<ContractVehicle, 'construct
 const extrasIn = ({ vehicle_equipment: kinds }: VehicleData): number[] =>
   ['optional', 'optionalPossible', 'optionalRim']
     .flatMap((kind) => kinds?.[kind] ?? [])
-    .filter(({ selected, restriction_repair }) => selected && restriction_repair)
+    .filter(({ selected, restriction_repair, user_input }) => selected && restriction_repair && !user_input)
     .map(({ zav_id }) => zav_id)
 
 export function vehicleOf({ vehicle_data: data }: CaseRecord): ContractVehicle {

@@ -1,4 +1,5 @@
 import { vehicleDialogs } from '../vehicle/dialogs.ts'
+import { equipmentDialogs } from '../vehicle/equipment/dialogs.ts'
 import { identificationDialogs } from '../vehicle/identification/dialogs.ts'
 import { tyreDialogs } from '../vehicle/tyres/dialogs.ts'
 import type { OpenDialog } from './messageService.ts'
@@ -9,6 +10,7 @@ import type { OpenDialog } from './messageService.ts'
  */
 export const areaDialogs = (open: OpenDialog) => ({
   ...vehicleDialogs(open),
+  ...equipmentDialogs(open),
   ...tyreDialogs(open),
   ...identificationDialogs(open),
 })

@@ -33,7 +33,7 @@ export interface EquipmentAddress {
   kind: string
   zav_id?: string | number | null
 }
-export interface ManualEquipment {
+export interface ManualEquipment extends Partial<Record<'optional' | 'additional' | 'serial', EquipmentRecord[]>> {
   allowedManualEquipmentKinds?: string[]
   [member: string]: unknown
 }
@@ -125,7 +125,7 @@ export interface CaseEditService
   getCaseEquipmentFormatted(caseId: string): Promise<ContentAnswer<EquipmentByKind>>
   equipmentPatch(parameters: EquipmentAddress, operations: PatchOperation[]): Promise<ContentAnswer<EquipmentRecord>>
   equipmentAdd(parameters: EquipmentAddress, entry: EquipmentRecord): Promise<ContentAnswer<EquipmentRecord>>
-  equipmentRemove(parameters: EquipmentAddress): Promise<ResultCodeEnvelope>
+  equipmentRemove(parameters: EquipmentAddress): Promise<StatusEnvelope>
   getCaseEquipmentManual(parameters: CaseParameters): Promise<StatusEnvelope<ManualEquipment>>
 
   getLipkoTires(parameters: { tireId: string | number }): Promise<StatusEnvelope<CatalogueTyre>>

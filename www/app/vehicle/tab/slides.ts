@@ -1,11 +1,14 @@
 import type { Component } from 'vue'
 import DamageAreasPanel from '../damageAreas/DamageAreasPanel.vue'
 import DamageDescriptionsPanel from '../damageAreas/DamageDescriptionsPanel.vue'
+import EquipmentPanel from '../equipment/tab/EquipmentPanel.vue'
+import VehicleImagesPanel from '../equipment/tab/VehicleImagesPanel.vue'
 import IdentificationPanel from '../identification/panel/IdentificationPanel.vue'
 import VehicleCodes from '../identification/panel/VehicleCodes.vue'
 import TyresPanel from '../tyres/TyresPanel.vue'
 import LastRegistrationPanel from '../mileage/tab/LastRegistrationPanel.vue'
 import MileagePanel from '../mileage/tab/MileagePanel.vue'
+import ReferencePanel from '../reference/ReferencePanel.vue'
 import ConditionPanel from './inspections/ConditionPanel.vue'
 import InspectionsPanel from './inspections/InspectionsPanel.vue'
 import TechnicalDataPanel from './technical/TechnicalDataPanel.vue'
@@ -29,11 +32,11 @@ export const slides: VehicleSlide[] = [
   {
     name: 'identification',
     title: 'vehicle.slide.identification',
-    panels: [VehicleCodes, IdentificationPanel, TechnicalDataPanel],
+    panels: [VehicleCodes, IdentificationPanel, ReferencePanel, TechnicalDataPanel, VehicleImagesPanel],
   },
   { name: 'inspections', title: 'vehicle.slide.inspections', panels: [InspectionsPanel, ConditionPanel] },
   { name: 'mileage', title: 'vehicle.slide.mileage', panels: [MileagePanel, LastRegistrationPanel] },
-  { name: 'equipment', title: 'vehicle.slide.equipment', panels: [] },
+  { name: 'equipment', title: 'vehicle.slide.equipment', panels: [EquipmentPanel] },
   { name: 'damageAreas', title: 'vehicle.slide.damageAreas', panels: [DamageAreasPanel, DamageDescriptionsPanel] },
   { name: 'bodies', title: 'vehicle.slide.bodies', panels: [] },
   { name: 'tyres', title: 'vehicle.slide.tyres', panels: [TyresPanel] },
