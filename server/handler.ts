@@ -45,9 +45,12 @@ export type Handlers = Partial<Record<Operation, Partial<Record<Method, Handler>
 export class FileAnswer {
   readonly bytes: Uint8Array
   readonly type: string
-  constructor(bytes: Uint8Array, type: string) {
+  /** Under which a browser saves it. */
+  readonly filename: string | undefined
+  constructor(bytes: Uint8Array, type: string, filename?: string) {
     this.bytes = bytes
     this.type = type
+    this.filename = filename
   }
 }
 

@@ -20,6 +20,8 @@ const plainDelivery: Delivery = {
     if (!(result instanceof FileAnswer)) return reply.send(result ?? {})
     // An uploaded drawing opened by itself must not run scripts at the app's address.
     reply.header('Content-Security-Policy', 'sandbox').header('X-Content-Type-Options', 'nosniff')
+    if (result.filename)
+      reply.header('Content-Disposition', `inline; filename*=UTF-8''${encodeURIComponent(result.filename)}`)
     return reply.type(result.type).send(Buffer.from(result.bytes))
   },
   lose: breakOff,

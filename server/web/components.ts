@@ -6,6 +6,7 @@ import { contractListPage } from './components/contractListPage.ts'
 import { graphicalPartSelectionPage, partSelectionTools } from './components/graphicalPartSelectionPage.ts'
 import { outboxPage } from './components/outboxPage.ts'
 import { pageflowNavigation } from './components/pageflowNavigation.ts'
+import { printService } from './components/printService.ts'
 import { settingsPage } from './components/settingsPage.ts'
 import { vehicleWidgets } from './components/vehicleWidgets.ts'
 import { zavodiDudez } from './components/zavodiDudez.ts'
@@ -20,6 +21,7 @@ export const components: Record<string, Component> = {
   'global.Menu': globalMenu,
   'global.PageflowNavigation': pageflowNavigation,
   'global.SQLStatisticHelper': sqlStatisticHelper,
+  'printSrv.PrintService': printService,
   'standIn.companyDataMan': companyDataMan,
   'standIn.contractListPage': contractListPage,
   'standIn.outboxPage': outboxPage,

@@ -1,0 +1,106 @@
+/** The calculation as it is put on paper: every position with its amounts, and what they add up to. */
+import type { Language } from '../handler.ts'
+import type { PdfColumn, SumRow } from '../pdf/blocks.ts'
+import type { Adjustment, CostLine, Costs, SumName } from './costs.ts'
+import { sum } from './money.ts'
+
+type Text = Record<Language, string>
+const text = (en: string, de: string): Text => ({ en, de })
+
+interface Column {
+  title: Text
+  value(line: CostLine, language: Language): string | number
+  /** How an amount came about; only the protocol tells it. */
+  isDetail?: boolean
+  isText?: boolean
+}
+
+const columns: Column[] = [
+  { title: text('Part or work', 'Teil oder Arbeit'), value: ({ name }, language) => name[language], isText: true },
+  { title: text('Code', 'Code'), value: ({ position }) => position.repairCode ?? '', isText: true },
+  { title: text('Price', 'Preis'), value: ({ parts, additional }) => parts + additional },
+  { title: text('Hours', 'Stunden'), value: ({ hours, paintHours }) => hours + paintHours, isDetail: true },
+  { title: text('Per hour', 'Je Stunde'), value: ({ wage, paintWage }) => wage || paintWage, isDetail: true },
+  { title: text('Labour', 'Arbeit'), value: ({ labor }) => labor },
+  { title: text('Painting', 'Lackierung'), value: ({ paintLabor }) => paintLabor },
+  { title: text('Paint', 'Lackmaterial'), value: ({ paintMaterial }) => paintMaterial },
+]
+
+const sumNames: Record<Exclude<SumName, 'total'>, Text> = {
+  parts: text('Parts', 'Teile'),
+  additional: text('Additional costs', 'Nebenkosten'),
+  labor: text('Labour', 'Arbeit'),
+  paintLabor: text('Painting', 'Lackierung'),
+  paintMaterial: text('Paint', 'Lackmaterial'),
+}
+
+const adjustmentNames: Record<Adjustment['kind'], Text> = {
+  surcharge: text('Price adjustment', 'Auf-/Abschlag'),
+  discount: text('Discount', 'Rabatt'),
+  step: text('Graduated rate', 'Staffel'),
+  smallParts: text('Small parts', 'Kleinteile'),
+  flatRate: text('Flat rate', 'Pauschale'),
+}
+
+export const reportTexts = {
+  possible: text('Possible further work, not included', 'Mögliche weitere Arbeiten, nicht enthalten'),
+  net: text('Repair cost without tax', 'Reparaturkosten ohne Steuer'),
+  tax: text('Tax', 'Steuer'),
+  gross: text('Repair cost', 'Reparaturkosten'),
+  deductible: text('Deductible', 'Selbstbeteiligung'),
+  claim: text('After the deductible', 'Nach Abzug der Selbstbeteiligung'),
+  currency: text('All amounts in', 'Alle Beträge in'),
+}
+
+export const formatted = (amount: number, language: Language): string =>
+  amount.toLocaleString(language, { minimumFractionDigits: 2, maximumFractionDigits: 2 })
+
+export function lineTable(
+  lines: CostLine[],
+  language: Language,
+  isProtocol: boolean,
+): { columns: PdfColumn[]; rows: string[][] } {
+  const cell = (value: string | number): string => {
+    if (typeof value === 'string') return value
+    return value === 0 ? '' : formatted(value, language)
+  }
+  const shown = columns.filter(({ isDetail }) => isProtocol || !isDetail)
+  return {
+    columns: shown.map(({ title, isText }, index) => ({
+      title: title[language],
+      isNumber: !isText,
+      isWide: index === 0,
+    })),
+    rows: lines.map((line) => shown.map(({ value }) => cell(value(line, language)))),
+  }
+}
+
+/** Read from top to bottom, the rows add up to each total. */
+export function sumRows(costs: Costs, language: Language): SumRow[] {
+  const row = (name: Text, amount: number, percent?: number): SumRow => {
+    const share = percent === undefined ? '' : ` ${Math.abs(percent).toLocaleString(language)} %`
+    return { name: name[language] + share, amount: formatted(amount, language) }
+  }
+  const total = (name: Text, amount: number): SumRow => ({ ...row(name, amount), isTotal: true })
+  const adjustmentsOf = (name: SumName): SumRow[] =>
+    costs.adjustments
+      .filter((adjustment) => adjustment.sum === name)
+      .map(({ kind, amount, percent }) => {
+        const { en, de } = adjustmentNames[kind]
+        const of = name === 'total' || name === 'additional' ? undefined : sumNames[name]
+        return row(of ? text(`${of.en}: ${en}`, `${of.de}: ${de}`) : text(en, de), amount, percent)
+      })
+  const sums = (Object.keys(sumNames) as (keyof typeof sumNames)[]).flatMap((name) => {
+    const ofLines = sum(costs.lines.map((line) => line[name]))
+    return [...(ofLines ? [row(sumNames[name], ofLines)] : []), ...adjustmentsOf(name)]
+  })
+  const claim = [row(reportTexts.deductible, -costs.deductible), total(reportTexts.claim, costs.claim.gross)]
+  return [
+    ...sums,
+    ...adjustmentsOf('total'),
+    total(reportTexts.net, costs.net),
+    row(reportTexts.tax, costs.tax, costs.vat),
+    total(reportTexts.gross, costs.gross),
+    ...(costs.deductible ? claim : []),
+  ]
+}

@@ -1,0 +1,79 @@
+/** What the sections of a document are made of. Every value is text, and is printed as it is. */
+import type { Content, CustomTableLayout, TableCell } from 'pdfmake'
+import { colours } from './look.ts'
+
+const gap = 12
+
+export const heading = (text: string): Content => ({ text, style: 'heading', headlineLevel: 1 })
+
+export const paragraph = (text: string): Content => ({ text, lineHeight: 1.2, marginBottom: gap })
+
+export type Fact = [label: string, value: string | null | undefined]
+
+/** Three in a row, each below its label. Those without a value are left out. */
+export function facts(list: Fact[]): Content {
+  const cells = list.flatMap(([label, value]): Content[] =>
+    value ? [{ stack: [{ text: label, style: 'label' }, value] }] : [],
+  )
+  const rows = Array.from({ length: Math.ceil(cells.length / 3) }, (_, row) => ({
+    columns: [0, 1, 2].map((column) => cells[3 * row + column] ?? ''),
+    columnGap: gap,
+    marginBottom: 6,
+  }))
+  return { stack: rows, marginBottom: gap }
+}
+
+export interface PdfColumn {
+  title: string
+  /** Stands at the right. */
+  isNumber?: boolean
+  /** Takes the room that the others leave. */
+  isWide?: boolean
+}
+
+const ruled: CustomTableLayout = {
+  hLineWidth: (line) => (line === 0 ? 0 : 0.5),
+  vLineWidth: () => 0,
+  hLineColor: () => colours.line,
+  paddingTop: () => 4,
+  paddingBottom: () => 4,
+}
+
+/** Its head is repeated on every sheet. */
+export function table(columns: PdfColumn[], rows: string[][]): Content {
+  const cell = (text: string, column: number) =>
+    ({ text, alignment: columns[column]!.isNumber ? 'right' : 'left' }) as const
+  const head = columns.map(({ title }, column) => ({
+    ...cell(title, column),
+    style: 'label',
+    fillColor: colours.shade,
+  }))
+  return {
+    layout: ruled,
+    marginBottom: gap,
+    table: {
+      headerRows: 1,
+      dontBreakRows: true,
+      widths: columns.map(({ isWide }) => (isWide ? '*' : 'auto')),
+      body: [head, ...rows.map((row) => row.map(cell))],
+    },
+  }
+}
+
+export interface SumRow {
+  name: string
+  amount: string
+  isTotal?: boolean
+}
+
+/** At the right edge, and never torn apart by the end of a sheet. */
+export function sums(rows: SumRow[]): Content {
+  const body = rows.map(({ name, amount, isTotal }): TableCell[] => {
+    const look = isTotal ? { bold: true, fillColor: colours.shade } : {}
+    return [
+      { text: name, ...look },
+      { text: amount, alignment: 'right', ...look },
+    ]
+  })
+  return { layout: ruled, unbreakable: true, margin: [200, 0, 0, gap], table: { widths: ['*', 'auto'], body } }
+}

@@ -1,0 +1,40 @@
+import { fileURLToPath } from 'node:url'
+import type { Content } from 'pdfmake'
+import sharp from 'sharp'
+import { expect, test } from 'vitest'
+import { facts, table } from './blocks.ts'
+import { writePdf } from './document.ts'
+import { photoPages } from './photos.ts'
+import { readPdf } from './testing/readPdf.ts'
+
+const write = (...content: Content[]) =>
+  writePdf({ language: 'de', sender: 'Nordlicht', reference: 'HH-1', sections: [{ title: 'Bericht', content }] })
+
+test('every sheet has the letterhead, its number and the head of a table that goes on', async () => {
+  const rows = Array.from({ length: 50 }, (_, index) => [`Tür ${index}`, '1,00'])
+  const sheets = await readPdf(
+    await write(
+      facts([
+        ['Halter', 'Ελένη Жукова'],
+        ['Kennzeichen', undefined],
+      ]),
+      table([{ title: 'Teil', isWide: true }, { title: 'Preis' }], rows),
+    ),
+  )
+  expect(sheets).toHaveLength(2)
+  expect(sheets[0]).toContain('Bericht Halter Ελένη Жукова Teil Preis Tür 0')
+  expect(sheets[1]).toMatch(/^Teil Preis .*Tür 49 1,00 Nordlicht HH-1 .* Seite 2 von 2$/)
+})
+
+test('six photos of any format fill a sheet', async () => {
+  const bytes = await sharp({ create: { width: 400, height: 300, channels: 3, background: 'red' } })
+    .webp()
+    .toBuffer()
+  const photos = Array.from({ length: 7 }, (_, index) => ({ bytes, caption: `Foto ${index + 1}` }))
+  const sheets = await readPdf(await write(...(await photoPages(photos))))
+  expect(sheets.map((sheet) => sheet.match(/Foto/g)?.length)).toEqual([6, 1])
+})
+
+test.each([fileURLToPath(import.meta.url), 'http://localhost:1/photo.png'])('does not read %s', async (image) => {
+  await expect(write({ image })).rejects.toThrow(/denied by resource access policy/)
+})

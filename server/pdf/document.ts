@@ -1,0 +1,87 @@
+/** The one place that writes PDF: A4 sheets with a letterhead and page numbers around the blocks of `blocks.ts` and `photos.ts`. */
+import { fileURLToPath } from 'node:url'
+import type { Content } from 'pdfmake'
+import { FileAnswer, type Language } from '../handler.ts'
+import { colours, contentWidth, margin, styles } from './look.ts'
+
+/** Begins on a sheet of its own. */
+export interface PdfSection {
+  title: string
+  content: Content[]
+}
+
+export interface PdfDocument {
+  language: Language
+  /** The company that the document comes from. */
+  sender: string
+  /** What it is about, such as a case number. It stands on every sheet. */
+  reference: string
+  sections: PdfSection[]
+}
+
+const fontFile = (name: string): string => fileURLToPath(import.meta.resolve(`pdfmake/fonts/Roboto/Roboto-${name}.ttf`))
+
+/** The library is large, and most runs of the server never print. */
+async function loadWriter() {
+  const { default: pdfmake } = await import('pdfmake')
+  const Roboto = {
+    normal: fontFile('Regular'),
+    bold: fontFile('Medium'),
+    italics: fontFile('Italic'),
+    bolditalics: fontFile('MediumItalic'),
+  }
+  pdfmake.setFonts({ Roboto })
+  // Nothing that a user has typed may make the server fetch an address or read a file.
+  pdfmake.setUrlAccessPolicy(() => false)
+  pdfmake.setLocalAccessPolicy((path) => Object.values(Roboto).includes(path))
+  return pdfmake
+}
+let writer: ReturnType<typeof loadWriter> | undefined
+
+const letterhead = ({ sender, reference }: PdfDocument): Content => ({
+  margin: [margin, 32, margin, 0],
+  stack: [
+    {
+      columns: [
+        { text: sender, style: 'sender' },
+        { text: reference, width: 160, alignment: 'right', marginTop: 3 },
+      ],
+    },
+    { canvas: [{ type: 'line', x1: 0, y1: 6, x2: contentWidth, y2: 6, lineWidth: 1, lineColor: colours.accent }] },
+  ],
+})
+
+const footerOf = (language: Language, page: number, pages: number): Content => ({
+  margin: [margin, 16, margin, 0],
+  style: 'label',
+  columns: [
+    new Date().toLocaleDateString(language === 'de' ? 'de' : 'en-GB', { dateStyle: 'long' }),
+    { text: language === 'de' ? `Seite ${page} von ${pages}` : `Page ${page} of ${pages}`, alignment: 'right' },
+  ],
+})
+
+export async function writePdf(document: PdfDocument): Promise<Uint8Array> {
+  const { language, sender, reference, sections } = document
+  const pdfmake = await (writer ??= loadWriter())
+  return pdfmake
+    .createPdf({
+      info: { title: [reference, ...sections.map(({ title }) => title)].join(' · '), author: sender },
+      language,
+      pageSize: 'A4',
+      pageMargins: [margin, 80, margin, 56],
+      defaultStyle: { fontSize: 9.5, color: colours.text },
+      styles,
+      header: () => letterhead(document),
+      footer: (page, pages) => footerOf(language, page, pages),
+      content: sections.flatMap(({ title, content }, index): Content[] => [
+        { text: title, style: 'title', pageBreak: index > 0 ? 'before' : undefined },
+        ...content,
+      ]),
+      // A heading goes with what it announces.
+      pageBreakBefore: ({ headlineLevel, startPosition }) => headlineLevel === 1 && startPosition.verticalRatio > 0.88,
+    })
+    .getBuffer()
+}
+
+export const pdfAnswer = async (document: PdfDocument, filename?: string): Promise<FileAnswer> =>
+  new FileAnswer(await writePdf(document), 'application/pdf', filename)

@@ -1,0 +1,42 @@
+import type { Content } from 'pdfmake'
+import sharp from 'sharp'
+import { contentWidth } from './look.ts'
+
+export interface PdfPhoto {
+  /** In any format that the file store takes. */
+  bytes: Uint8Array
+  caption: string
+}
+
+const gap = 12
+/** Points; these fill a sheet with two, and with six photos. */
+const heights = { 1: 300, 2: 182 }
+const pixelsPerPoint = 2.5
+
+/** Upright, and no larger than paper can show: a case's photos as they are would make a file that no mail takes. */
+async function picture({ bytes, caption }: PdfPhoto, width: number, height: number): Promise<Content> {
+  const jpeg = await sharp(bytes)
+    .rotate()
+    .resize(Math.round(width * pixelsPerPoint), Math.round(height * pixelsPerPoint), { fit: 'inside' })
+    .flatten({ background: 'white' })
+    .jpeg()
+    .toBuffer()
+  return {
+    stack: [
+      { image: `data:image/jpeg;base64,${jpeg.toString('base64')}`, fit: [width, height] },
+      { text: caption, style: 'label', marginTop: 4 },
+    ],
+  }
+}
+
+/** Rows of photos, each with its caption on the same sheet. Fails for a file that is no picture. */
+export async function photoPages(photos: PdfPhoto[], perRow: 1 | 2 = 2): Promise<Content[]> {
+  const width = (contentWidth - gap * (perRow - 1)) / perRow
+  const pictures = await Promise.all(photos.map((photo) => picture(photo, width, heights[perRow])))
+  return Array.from({ length: Math.ceil(pictures.length / perRow) }, (_, row) => ({
+    columns: pictures.slice(row * perRow, (row + 1) * perRow),
+    columnGap: gap,
+    unbreakable: true,
+    marginBottom: gap,
+  }))
+}

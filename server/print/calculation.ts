@@ -1,0 +1,50 @@
+import type { Content } from 'pdfmake'
+import type { CostLine, Costs } from '../calculation/costs.ts'
+import { sum } from '../calculation/money.ts'
+import { formatted, lineTable, reportTexts, sumRows } from '../calculation/reportTables.ts'
+import { heading, paragraph, sums, table } from '../pdf/blocks.ts'
+import type { PrintJob } from './printProduct.ts'
+
+const currencyNote = ({ costs, language }: PrintJob): Content =>
+  paragraph(`${reportTexts.currency[language]} ${costs.currency}.`)
+
+/** The protocol also tells the hours and wages. */
+export function calculationContent(job: PrintJob, isProtocol: boolean): Content[] {
+  const { costs, language } = job
+  function linesOf(lines: CostLine[]): Content {
+    const { columns, rows } = lineTable(lines, language, isProtocol)
+    return table(columns, rows)
+  }
+  return [
+    currencyNote(job),
+    linesOf(costs.lines),
+    sums(sumRows(costs, language)),
+    ...(costs.possibleLines.length > 0 ? [heading(reportTexts.possible[language]), linesOf(costs.possibleLines)] : []),
+  ]
+}
+
+export const partLinesOf = ({ lines }: Costs): CostLine[] => lines.filter(({ parts }) => parts !== 0)
+
+const partTexts = {
+  en: { part: 'Part', number: 'Part number', quantity: 'Quantity', each: 'Unit price', price: 'Price', sum: 'Parts' },
+  de: { part: 'Teil', number: 'Teilenummer', quantity: 'Menge', each: 'Einzelpreis', price: 'Preis', sum: 'Teile' },
+}
+
+export function partListContent(job: PrintJob): Content[] {
+  const { costs, language } = job
+  const say = partTexts[language]
+  const lines = partLinesOf(costs)
+  const numbers = [say.quantity, say.each, say.price].map((title) => ({ title, isNumber: true }))
+  const rows = lines.map(({ name, partNumber = '', quantity, unitPrice, parts }) => [
+    name[language],
+    partNumber,
+    quantity.toLocaleString(language),
+    formatted(unitPrice, language),
+    formatted(parts, language),
+  ])
+  return [
+    currencyNote(job),
+    table([{ title: say.part, isWide: true }, { title: say.number }, ...numbers], rows),
+    sums([{ name: say.sum, amount: formatted(sum(lines.map(({ parts }) => parts)), language), isTotal: true }]),
+  ]
+}

@@ -1,0 +1,25 @@
+import type { Content } from 'pdfmake'
+import { facts } from '../pdf/blocks.ts'
+import type { PrintJob } from './printProduct.ts'
+
+/** Whose vehicle it is and which claim, so that each product can be handed on by itself. */
+export function contractFacts({ contract, language }: PrintJob): Content {
+  const { vehicle, vin, vehicleDetails, parties, insurance } = contract
+  const say = (english: string, german: string): string => (language === 'de' ? german : english)
+  const locale = say('en-GB', 'de')
+  const day = (date: string | undefined) =>
+    date &&
+    new Date(date).toLocaleDateString(locale, { day: '2-digit', month: '2-digit', year: 'numeric', timeZone: 'UTC' })
+  const { plate, firstRegistration, mileage } = vehicleDetails
+  return facts([
+    [say('Vehicle', 'Fahrzeug'), [vehicle.manufacturer, vehicle.mainType, vehicle.subType].join(' ').trim()],
+    [say('Number plate', 'Kennzeichen'), plate],
+    [say('VIN', 'Fahrgestellnummer'), vin],
+    [say('First registration', 'Erstzulassung'), day(firstRegistration)],
+    [say('Mileage', 'Laufleistung'), mileage ? `${mileage.toLocaleString(locale)} km` : undefined],
+    [say('Owner', 'Halter'), parties.owner?.name],
+    [say('Insurer', 'Versicherung'), parties.insurer?.name],
+    [say('Claim number', 'Schadennummer'), insurance.claimNumber],
+    [say('Date of loss', 'Schadentag'), day(insurance.dateOfLoss)],
+  ])
+}

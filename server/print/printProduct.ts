@@ -1,0 +1,28 @@
+import type { Content } from 'pdfmake'
+import type { Costs } from '../calculation/costs.ts'
+import type { Language } from '../handler.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import type { Store } from '../store.ts'
+
+/** What is printed from. */
+export interface PrintJob {
+  store: Store
+  contract: Contract
+  costs: Costs
+  language: Language
+}
+
+/** A row of the table of print products: one section of a document. */
+export interface PrintProduct {
+  /** By which the pages ask for it; it never changes. */
+  lnr: number
+  title: Record<Language, string>
+  /** The print acts that offer it. */
+  acts: string[]
+  /** Ticked when the user is asked what to print. */
+  isPreset?: boolean
+  /** Without it the product is always offered. */
+  hasContent?(job: PrintJob): boolean
+  /** What follows the title and the facts of the contract. */
+  content(job: PrintJob): Content[] | Promise<Content[]>
+}

@@ -1,0 +1,55 @@
+import type { PdfDocument } from '../pdf/document.ts'
+import type { ServerClient } from '../samples/users.ts'
+import { calculationContent, partLinesOf, partListContent } from './calculation.ts'
+import { contractFacts } from './contractFacts.ts'
+import type { PrintJob, PrintProduct } from './printProduct.ts'
+
+const hasLines = ({ costs }: PrintJob): boolean => costs.lines.length + costs.possibleLines.length > 0
+
+/** The one table of what can be printed of a contract. A document shows the chosen products in this order. */
+export const printProducts = {
+  CalculationResultCommonReportPP: {
+    lnr: 1,
+    title: { en: 'Repair cost calculation', de: 'Reparaturkostenkalkulation' },
+    acts: ['CalculationUnifiedPrintAct'],
+    isPreset: true,
+    hasContent: hasLines,
+    content: (job) => calculationContent(job, false),
+  },
+  CalculationProtocolReportPP: {
+    lnr: 2,
+    title: { en: 'Calculation protocol', de: 'Kalkulationsprotokoll' },
+    acts: ['CalculationUnifiedPrintAct'],
+    hasContent: hasLines,
+    content: (job) => calculationContent(job, true),
+  },
+  CalculationPartListReportPP: {
+    lnr: 3,
+    title: { en: 'Parts list', de: 'Ersatzteilliste' },
+    acts: ['CalculationUnifiedPrintAct'],
+    hasContent: ({ costs }) => partLinesOf(costs).length > 0,
+    content: partListContent,
+  },
+} satisfies Record<string, PrintProduct>
+
+const allProducts: PrintProduct[] = Object.values(printProducts)
+
+export const isPrintAct = (name: string): boolean => allProducts.some(({ acts }) => acts.includes(name))
+
+/** Those of the print act for which the contract has something to show. */
+export const productsOf = (act: string, job: PrintJob): PrintProduct[] =>
+  allProducts.filter(({ acts, hasContent }) => acts.includes(act) && (hasContent?.(job) ?? true))
+
+export async function documentOf(products: PrintProduct[], job: PrintJob): Promise<PdfDocument> {
+  const { store, contract, language } = job
+  const sections = products.map(async ({ title, content }) => ({
+    title: title[language],
+    content: [contractFacts(job), ...(await content(job))],
+  }))
+  return {
+    language,
+    sender: store.collection<ServerClient>('client').get(contract.clientId)?.companyname ?? '',
+    reference: contract.name,
+    sections: await Promise.all(sections),
+  }
+}

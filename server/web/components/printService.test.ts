@@ -1,0 +1,39 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startServer, type RunningServer } from '../../app.ts'
+import { newDoor } from '../../calculation/testContract.ts'
+import { addContract, type Contract } from '../../offlineService/contracts.ts'
+import { readPdf } from '../../pdf/testing/readPdf.ts'
+import { Visitor } from '../testing/visitor.ts'
+
+let server: RunningServer
+beforeAll(async () => void (server = await startServer()))
+afterAll(() => server.close())
+
+async function printing(known: Partial<Contract>) {
+  const { id } = addContract(server.world.store, { clientId: 'nordlicht', name: 'WEB 7/ä', ...known })
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  return (action: string, fields: Record<string, string | string[]> = {}) =>
+    visitor.call('printSrv.PrintService', action, { printActName: 'CalculationUnifiedPrintAct', r: '7', ...fields })
+}
+
+test('prints what was chosen, in the chosen language, with the sums of the calculation', async () => {
+  const ask = await printing({ positions: newDoor, vehicleDetails: { plate: 'HH-AB 12' } })
+  await ask('dlgPrintManagerSubmit', { selectedPP: ['3', '1'], printOutLanguage: 'de' })
+  const answer = await ask('print')
+  expect(answer.headers.get('content-disposition')).toContain('WEB-7-.pdf')
+  const [calculation, parts, ...more] = await readPdf(await answer.arrayBuffer())
+  expect(calculation).toMatch(/^Reparaturkostenkalkulation .*HH-AB 12 .*Nordlicht Gutachten WEB 7\/ä/)
+  expect(calculation).toContain('Reparaturkosten ohne Steuer 1.266,40 Steuer 19 % 240,62 Reparaturkosten 1.507,02')
+  expect(parts).toMatch(/^Ersatzteilliste .* 1 612,00 612,00 Teile 612,00/)
+  expect(more).toEqual([])
+
+  const named = await readPdf(await (await ask('print', { r: '8', printProductLnrArr: '2_99' })).arrayBuffer())
+  expect(named).toEqual([expect.stringMatching(/^Calculation protocol .*Per hour/)])
+})
+
+test('offers and prints nothing for a contract without positions, or for an unknown print act', async () => {
+  const ask = await printing({ positions: [] })
+  expect(await (await ask('collectReportInformation')).json()).toMatchObject({ printProductsJsonString: '[]' })
+  expect((await ask('print')).status).toBe(404)
+  expect((await ask('collectReportInformation', { printActName: 'Other' })).status).toBe(404)
+})

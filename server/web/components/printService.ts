@@ -1,0 +1,82 @@
+/** The steps of a print: what there is, what the user chooses of it, and the document. */
+import { calculate } from '../../calculation/calculate.ts'
+import { escape } from '../../escape.ts'
+import type { Language } from '../../handler.ts'
+import { pdfAnswer } from '../../pdf/document.ts'
+import type { PrintJob, PrintProduct } from '../../print/printProduct.ts'
+import { documentOf, isPrintAct, productsOf } from '../../print/products.ts'
+import { contractOf, type Component, type WebCall } from '../call.ts'
+import { refusal } from '../refusals.ts'
+
+interface PrintChoice {
+  products: number[]
+  language: Language
+}
+
+const choicesIn = ({ store }: WebCall) => store.collection<PrintChoice>('printChoice')
+
+/** The requests of one print carry the same random number. */
+const printIdOf = ({ conversation, parameters }: WebCall): string => `${conversation.cid} ${parameters.get('r')}`
+
+/** The contract as it is now, so that the paper shows the total that the page shows. */
+function jobOf(call: WebCall, language = call.language): PrintJob {
+  const contract = contractOf(call)
+  return { store: call.store, contract, costs: calculate(contract), language }
+}
+
+function offered({ parameters, language }: WebCall, job: PrintJob): PrintProduct[] {
+  const act = parameters.get('printActName') ?? ''
+  if (!isPrintAct(act)) throw refusal('unknownItem', language)
+  return productsOf(act, job)
+}
+
+const filenameOf = ({ contract }: PrintJob): string => `${contract.name.replaceAll(/[^\w-]+/g, '-') || contract.id}.pdf`
+
+const languageNames: Record<Language, string> = { de: 'Deutsch', en: 'English' }
+const managerTexts = {
+  en: { products: 'What to print', language: 'Language' },
+  de: { products: 'Was gedruckt wird', language: 'Sprache' },
+}
+
+function printManager(products: PrintProduct[], language: Language): string {
+  const box = ({ lnr, title, isPreset }: PrintProduct): string =>
+    `<label><input type="checkbox" name="selectedPP" value="${lnr}" printProduct${isPreset ? ' checked' : ''}>${escape(title[language])}</label>`
+  const options = Object.entries(languageNames).map(
+    ([code, name]) => `<option value="${code}"${code === language ? ' selected' : ''}>${name}</option>`,
+  )
+  const say = managerTexts[language]
+  return `<div class="printSrvDialog webFields">
+    <fieldset><legend>${say.products}</legend>${products.map(box).join('')}</fieldset>
+    <label>${say.language}<select name="printOutLanguage">${options.join('')}</select></label>
+  </div>`
+}
+
+export const printService: Component = {
+  collectReportInformation(call) {
+    const job = jobOf(call)
+    const products = offered(call, job).map(({ lnr, title }) => ({ lnr, name: title[call.language] }))
+    // An earlier print may have drawn the same number.
+    choicesIn(call).delete(printIdOf(call))
+    return { cid: call.conversation.cid, filename: filenameOf(job), printProductsJsonString: JSON.stringify(products) }
+  },
+
+  renderDlgPrintManager: (call) => printManager(offered(call, jobOf(call)), call.language),
+
+  dlgPrintManagerSubmit(call) {
+    const asked = call.parameters.get('printOutLanguage')
+    const language = asked === 'de' || asked === 'en' ? asked : call.language
+    choicesIn(call).set(printIdOf(call), { products: call.parameters.getAll('selectedPP').map(Number), language })
+  },
+
+  // No product has warnings: one that has nothing to show is not offered.
+  printFeedback: () => [],
+
+  async print(call) {
+    const choice = choicesIn(call).get(printIdOf(call))
+    const job = jobOf(call, choice?.language)
+    const wanted = call.parameters.get('printProductLnrArr')?.split('_').map(Number) ?? choice?.products
+    const products = offered(call, job).filter(({ lnr }) => wanted?.includes(lnr) ?? true)
+    if (products.length === 0) throw refusal('unknownItem', call.language)
+    return pdfAnswer(await documentOf(products, job), filenameOf(job))
+  },
+}
