@@ -36,6 +36,12 @@ test('tyres are taken from the catalogue, measured and copied, and an entry with
     .poll(() => stored().vehicle_axle!.mounted.map(({ tire_type }) => tire_type))
     .toEqual(['Winter tyre', 'Summer tyre'])
 
+  const rims = () => stored().vehicle_equipment!.optionalRim!.map(({ selected }) => Boolean(selected))
+  await field('Alloy wheels, 18 inch').check()
+  await expect.poll(rims).toEqual([false, true])
+  await field('Alloy wheels, 17 inch').check()
+  await expect.poll(rims).toEqual([true, false])
+
   await tap('General information')
   await field('State of the tyres').click()
   await page.getByRole('option', { name: 'Like new' }).click()

@@ -15,8 +15,9 @@ test.each([
     isSelected: () => chosen.has(id),
     setSelected: (isSelected) => (isSelected ? chosen.add(id) : chosen.delete(id)),
     async storeProperty(_path, value) {
-      if (id === failing) throw new Error('No connection')
+      if (id === failing) return { resultCode: 'Refused' }
       sent.push(`${id} ${String(value)}`)
+      return { resultCode: 'OK' }
     },
   }))
   const rim = rims.find((entry) => entry.getId() === tapped)!

@@ -1,3 +1,7 @@
+import { isRefusal } from '../../fields/useSaving.ts'
+import { refusalIn } from '../../shell/serverRequests.ts'
+import type { ResultCodeEnvelope } from '../../shell/types.ts'
+
 /** What the choice of a rim needs of an entry of the equipment. */
 export interface Rim {
   getId(): unknown
@@ -17,7 +21,8 @@ export async function storeSelectedRim(rim: Rim, rims: readonly Rim[]): Promise<
   const changes = [...others, rim].map((entry) => ({ entry, isSelected: Boolean(entry.isSelected()) }))
   for (const [index, change] of changes.entries()) {
     try {
-      await change.entry.storeProperty('selected', change.isSelected)
+      const answer = await change.entry.storeProperty('selected', change.isSelected)
+      if (isRefusal(answer)) throw refusalIn(answer as ResultCodeEnvelope)
     } catch (failure) {
       for (const { entry, isSelected } of changes.slice(index)) entry.setSelected(!isSelected)
       throw failure
