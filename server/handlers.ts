@@ -8,6 +8,7 @@ import { dashboardHandlers } from './handlers/dashboard.ts'
 import { fileHandlers } from './handlers/media/files.ts'
 import { sessionHandlers } from './handlers/session.ts'
 import { settingsHandlers } from './handlers/settings.ts'
+import { bodyHandlers } from './handlers/vehicle/bodies.ts'
 import { damageAreaHandlers } from './handlers/vehicle/damageAreas.ts'
 import { equipmentHandlers } from './handlers/vehicle/equipment.ts'
 import { vehicleImageHandlers } from './handlers/vehicle/images.ts'
@@ -38,5 +39,6 @@ export const handlers: Handlers = joinTables<Handlers>(
   vehicleImageHandlers,
   textBlockHandlers,
   axleHandlers,
+  bodyHandlers,
   tyreCatalogueHandlers,
 )

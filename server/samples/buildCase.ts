@@ -2,6 +2,7 @@ import { caseAmountsOf } from '../calculation/caseAmounts.ts'
 import { repairWages } from '../costRates/caseWages.ts'
 import { useCalculation } from '../offlineService/toCase.ts'
 import { classifyVehicle, lockVehicle, nameVehicle, setConstructionTime } from '../vehicleCatalogue/identify.ts'
+import { frozenGoodsBody } from './bodies.ts'
 import { newCaseRecord, type Calculation, type CaseRecord, type FileRecord } from './caseRecord.ts'
 import { caseStateOf } from './caseStates.ts'
 import type { Car } from './cars.ts'
@@ -25,6 +26,8 @@ export interface SampleCase {
   /** The order came with a time of day. */
   orderTime?: string
   car?: Car & { plate: string; vin: string; colour: string; mileage: number; age: number }
+  /** The vehicle carries a deep-freeze box. */
+  hasBody?: true
   claim?: { type: string; number?: string; location?: string }
   course?: string
   comment?: string
@@ -101,6 +104,8 @@ export function buildCase(sample: SampleCase, number: number): CaseRecord {
   })
   if (sample.claim) addClaim(record, sample)
   if (sample.car) addVehicle(record, sample.car)
+  if (sample.car && sample.hasBody)
+    record.vehicle_data.vehicle_truck_bodies = [frozenGoodsBody(id, daysBefore(sample.car.age * 365).slice(0, 10))]
   if (sample.car && sample.damage) addPhotos(record, sample.damage, number)
   if (sample.damage) record.vehicle_damage = damageAreasOf(sample.damage)
   addCalculations(record, sample, number)

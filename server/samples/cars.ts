@@ -1,5 +1,5 @@
 import type { CatalogueVehicle } from '../vehicleCatalogue/types.ts'
-import { alvaComfort, faridBusiness, lumoLongRange, tavoCargo } from '../vehicleCatalogue/vehicles.ts'
+import { alvaComfort, faridBusiness, lorry, lumoLongRange, tavoCargo } from '../vehicleCatalogue/vehicles.ts'
 
 /** A vehicle as an assessor finds it: what it is, and how it looks on the photos. */
 export interface Car {
@@ -10,5 +10,6 @@ export interface Car {
 /** The car that the drawings show. */
 export const alva: Car = { vehicle: alvaComfort, body: 'hatchback' }
 export const tavo: Car = { vehicle: tavoCargo, body: 'van' }
+export const titan: Car = { vehicle: lorry, body: 'van' }
 export const farid: Car = { vehicle: faridBusiness, body: 'estate' }
 export const lumo: Car = { vehicle: lumoLongRange, body: 'hatchback' }

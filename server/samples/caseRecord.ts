@@ -1,4 +1,5 @@
 import type { AxlesByKind } from '../vehicleCatalogue/axles.ts'
+import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import type { EquipmentByKind } from '../vehicleCatalogue/equipment.ts'
 import { profileFor, profiles } from './profiles.ts'
 
@@ -75,6 +76,7 @@ export interface VehicleData extends Fields {
   vehicle_plate_number?: string
   vehicle_equipment?: EquipmentByKind
   vehicle_axle?: AxlesByKind
+  vehicle_truck_bodies?: BodyRecord[]
   /** Link of a file of the case. */
   vehicle_foto?: string
   vehicle_inspection: { id: string; date?: string; [member: string]: unknown }[]

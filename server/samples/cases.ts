@@ -1,7 +1,7 @@
 import type { Contract } from '../offlineService/contract.ts'
 import { buildCase, buildPhotos, type SampleCase } from './buildCase.ts'
 import { buildContracts, contractsWithoutCase } from './contracts.ts'
-import { alva, farid, lumo, tavo } from './cars.ts'
+import { alva, farid, lumo, tavo, titan } from './cars.ts'
 import type { CaseRecord } from './caseRecord.ts'
 
 const longCourse = `The insured vehicle stood at the lights on the right-hand lane when the opponent, coming from the car park of the garden centre, turned into the road without giving way. The first impact hit the right front door; the insured vehicle was pushed against the kerb, where the left rear wheel and the rim were damaged. The opponent's trailer then swung round and hit the rear side panel a second time.
@@ -241,6 +241,19 @@ const sampleCases: SampleCase[] = [
     damage: 'side',
     parties: [['ferrante', 'CU', 'VO', 'DR']],
     calculations: [{}],
+  },
+  {
+    client: 'alpenblick',
+    office: 'office-wien',
+    assessor: 'carla',
+    number: 'W-0298',
+    state: 'OPEN',
+    daysAgo: 4,
+    car: { ...titan, plate: 'W-7318T', vin: 'WBKTT26L9M0310298', colour: 'WHITE', mileage: 388200, age: 5 },
+    hasBody: true,
+    claim: { type: '20', location: 'Wholesale market, Inzersdorf' },
+    course: 'The deep-freeze box hit the roof of a loading bay while reversing.',
+    parties: [['courier', 'CU', 'VO']],
   },
 ]
 

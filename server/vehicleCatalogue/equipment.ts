@@ -21,7 +21,7 @@ export interface EquipmentRecord {
 }
 export type EquipmentByKind = Record<string, EquipmentRecord[]>
 
-interface Item {
+export interface Item {
   id: number
   name: Wording
   price?: number
@@ -85,12 +85,17 @@ const lists: Record<CatalogueVehicle['equipment'], Record<string, Item[]>> = {
   },
 }
 
+interface Owner {
+  caseId: string
+  language: Language
+  byVin: boolean
+}
+
+export const equipmentOf = (vehicle: CatalogueVehicle, owner: Owner): EquipmentByKind =>
+  recordsOf(lists[vehicle.equipment], owner)
+
 /** The standard equipment is ticked; of the extras only what a VIN has told. */
-export function equipmentOf(
-  vehicle: CatalogueVehicle,
-  { caseId, language, byVin }: { caseId: string; language: Language; byVin: boolean },
-): EquipmentByKind {
-  const kinds = lists[vehicle.equipment]
+export function recordsOf(kinds: Record<string, Item[]>, { caseId, language, byVin }: Owner): EquipmentByKind {
   const all = Object.values(kinds).flat()
   const named = ({ id, name }: Item) => ({ zav_id: id, description: wordingIn(language, name) })
   const recordOf = (kind: string, item: Item): EquipmentRecord => ({

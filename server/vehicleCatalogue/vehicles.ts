@@ -172,7 +172,7 @@ export const tavoCargo: CatalogueVehicle = {
   rentalClass: 6,
 }
 
-const lorry: CatalogueVehicle = {
+export const lorry: CatalogueVehicle = {
   ...tavoCargo,
   vehicle_type: vehicleTypes.lorry,
   vehicle_manufacturer: choice(620, 'Brakmor'),

@@ -139,11 +139,11 @@ export const resources = {
   caseLipkoTirePicture: '[ws_domain]/api/tyres/pictures/:name',
   caseLipkoTires: '[ws_domain]/api/tyres',
   vehicleBodies: '[ws_domain]/api/cases/:caseId/bodies/:bodyId',
-  vehicleBodiesEquipment: '[ws_domain]/api/cases/:caseId/bodies/:bodyId/equipment/:equipmentId',
+  vehicleBodiesEquipment: '[ws_domain]/api/cases/:caseId/bodies/:bodyId/equipment/:kind/:zavId',
   vehicleBodiesIdentificationFieldOptions: '[ws_domain]/api/cases/:caseId/bodies/:bodyId/options/:field',
-  vehicleBodyAggregate: '[ws_domain]/api/cases/:caseId/bodies/:bodyId/aggregates/:aggregateId',
+  vehicleBodyAggregate: '[ws_domain]/api/cases/:caseId/bodies/:bodyId/aggregate',
   vehicleBodyAggregateIdentificationFieldOptions:
-    '[ws_domain]/api/cases/:caseId/bodies/:bodyId/aggregates/:aggregateId/options/:field',
+    '[ws_domain]/api/cases/:caseId/bodies/:bodyId/aggregate/options/:field',
 
   // Photos and files
   contentStoreVehicleFiles: '[ws_domain]/api/vehicles/:vehicleId/files/:fileId/:action',

@@ -1,5 +1,6 @@
 import { CaseFactoryService } from '../entities/caseFactoryService.ts'
 import { areaServices } from '../shell/areaServices.ts'
+import { createVehicleBodyService } from './bodies/vehicleBodyService.ts'
 import { createCaseCommonHelperService } from './caseCommonHelperService.ts'
 import { createCaseEditService } from './caseEditService.ts'
 import { CaseCommissionedVehiclesService } from './commissionedVehiclesService.ts'
@@ -19,6 +20,7 @@ export const withVehicle = areaServices((common) => {
     }),
     caseCommonHelperService: createCaseCommonHelperService(messageService),
     caseEditService,
+    vehicleBodyService: createVehicleBodyService(server, messageService),
     vehicleIdentificationHelperService: identification.helper,
     vehicleIdentificationService: createVehicleIdentificationService({
       server,

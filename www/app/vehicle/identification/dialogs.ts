@@ -1,6 +1,6 @@
 import type { OpenDialog } from '../../dialogs/messageService.ts'
+import type { OptionField } from '../searchTree/optionField.ts'
 import type { KbaDialogParameters } from './dialogs/kbaDialogController.ts'
-import type { IdentificationField } from './field.ts'
 import type {
   ConstructionTimeAnswer,
   ConstructionTimeOptions,
@@ -8,6 +8,13 @@ import type {
   IdentificationOption,
   KbaVehicleChoice,
 } from './types.ts'
+
+export interface FieldTextSettings {
+  /** The catalogue's own texts by field key. */
+  defaults?: Record<string, string | undefined>
+  /** The message key of a field's label, for fields that are not the vehicle's. */
+  labelOf?: (key: string) => string
+}
 
 export const identificationDialogs = (open: OpenDialog) => ({
   selectConstructionTime: (parameters: {
@@ -28,11 +35,11 @@ export const identificationDialogs = (open: OpenDialog) => ({
       { backdropClose: false, cssClass: 'app-dialog--wide' },
     ),
 
-  /** Resolves with the new texts by field key. `settings.defaults` holds the catalogue's own texts in the same way. */
+  /** Resolves with the new texts by field key. */
   async openEditVehicleIdentificationFieldsModal(
-    caseId: string,
-    fields: IdentificationField[],
-    settings: { defaults?: Record<string, string | undefined> } = {},
+    caseId: string | undefined,
+    fields: OptionField[],
+    settings: FieldTextSettings = {},
   ): Promise<Record<string, string> | 'USER_CANCEL'> {
     const page = import('./dialogs/EditFieldTextsDialog.vue')
     const modalData = { caseId, fields, settings }

@@ -6,6 +6,7 @@ import { resources } from '../../shell/resources.ts'
 import type { Parameters, Resource, ServerRequests } from '../../shell/serverRequests.ts'
 import type { PatchOperation, ResultCodeEnvelope, StatusEnvelope } from '../../shell/types.ts'
 import type { CaseEditService, ContentAnswer } from '../caseEditService.ts'
+import { getPatchArrayFromFieldModel, getPatchArrayFromFieldsModel } from '../searchTree/patches.ts'
 import * as constants from './constants.ts'
 import type { ChoiceField } from './field.ts'
 import type {
@@ -34,17 +35,6 @@ const replaceMembers = (members: [name: string, value: unknown][]): PatchOperati
 /** What a VIN or a number has told about the construction time must outlive the choices that follow from it. */
 const optionsFor = (automatic?: boolean): CasePatchOptions | undefined =>
   automatic ? { resetConstructionTime: false } : undefined
-
-const getPatchArrayFromFieldModel = (field: ChoiceField): PatchOperation[] =>
-  field.isFlat()
-    ? [replaceOperation(field.getCaseProperty(), field.getStoredText())]
-    : [
-        replaceOperation(field.getCaseCodeProperty(), field.getSelectedKey()),
-        replaceOperation(field.getCaseProperty(), field.getSelectedValue()),
-      ]
-
-const getPatchArrayFromFieldsModel = (fields: ChoiceField[]): PatchOperation[] =>
-  fields.flatMap(getPatchArrayFromFieldModel)
 
 const getDeletePatchArrayForFields = (fields: ChoiceField[]): PatchOperation[] =>
   fields.flatMap((field) => storeOperations({ [field.getCaseProperty()]: null, [field.getCaseCodeProperty()]: null }))

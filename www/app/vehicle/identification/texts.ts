@@ -106,7 +106,6 @@ export default {
   'vehicle.identification.switch': ['Vehicle data from', 'Fahrzeugdaten aus'],
   'vehicle.identification.editConstructionTime': ['Change construction time', 'Bauzeit ändern'],
   'vehicle.identification.editTexts': ['Change descriptions', 'Bezeichnungen ändern'],
-  'vehicle.identification.restoreTexts': ['Use the catalogue’s descriptions', 'Katalogbezeichnungen verwenden'],
   'vehicle.identification.reset': ['Clear the choices', 'Auswahl zurücksetzen'],
   'vehicle.identification.requestUnlock': ['Ask for unlocking', 'Freischaltung anfragen'],
   'vehicle.identification.marketQuestion': [

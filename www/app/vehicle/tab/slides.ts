@@ -1,4 +1,6 @@
 import type { Component } from 'vue'
+import { isBodyPossible } from '../bodies/panel/bodiesPanel.ts'
+import BodiesPanel from '../bodies/panel/BodiesPanel.vue'
 import DamageAreasPanel from '../damageAreas/DamageAreasPanel.vue'
 import DamageDescriptionsPanel from '../damageAreas/DamageDescriptionsPanel.vue'
 import EquipmentPanel from '../equipment/tab/EquipmentPanel.vue'
@@ -38,6 +40,6 @@ export const slides: VehicleSlide[] = [
   { name: 'mileage', title: 'vehicle.slide.mileage', panels: [MileagePanel, LastRegistrationPanel] },
   { name: 'equipment', title: 'vehicle.slide.equipment', panels: [EquipmentPanel] },
   { name: 'damageAreas', title: 'vehicle.slide.damageAreas', panels: [DamageAreasPanel, DamageDescriptionsPanel] },
-  { name: 'bodies', title: 'vehicle.slide.bodies', panels: [] },
+  { name: 'bodies', title: 'vehicle.slide.bodies', panels: [BodiesPanel], isPossible: isBodyPossible },
   { name: 'tyres', title: 'vehicle.slide.tyres', panels: [TyresPanel] },
 ]

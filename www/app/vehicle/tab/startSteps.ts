@@ -1,3 +1,4 @@
+import { startBodies } from '../bodies/panel/bodiesPanel.ts'
 import { loadDamageArea } from '../damageAreas/damageAreas.ts'
 import { startEquipment } from '../equipment/tab/caseEquipment.ts'
 import { startZavImages } from '../equipment/tab/zavImages.ts'
@@ -25,4 +26,5 @@ export const startSteps: StartStep[] = [
   startZavImages,
   startEquipment,
   loadDamageArea,
+  startBodies,
 ]
