@@ -3,6 +3,7 @@ import type { Page } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
+import { readPdf } from '../server/pdf/testing/readPdf.ts'
 import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
 import { chooseInMenu, goToPage, openContract, signInOnWeb } from './webSupport.ts'
 
@@ -69,7 +70,7 @@ test('SQL statistics list what each request ran, until they are switched off', a
   expect(await page.locator('#sqlStatisticsDialog').count()).toBe(0)
 })
 
-test('the damage report cannot be overwritten before it is loaded, and outlasts a failed save', async () => {
+test('the damage report cannot be overwritten before it is loaded, outlasts a failed save, and prints what it shows', async () => {
   const page = await openEmptyContract()
   const confirm = page.locator('#dlgBtnOk')
   system.control.disturb('getDamageDialogJson', outOfOrder)
@@ -94,6 +95,13 @@ test('the damage report cannot be overwritten before it is loaded, and outlasts 
   await chooseInMenu(page, details, 'Damage report')
   await page.locator('#chkBox_5_5:checked').waitFor()
   expect(await page.getByLabel('Description of the damage').inputValue()).toBe('Dent <left>')
+
+  await page.getByLabel('Description of the accident').fill('While parking')
+  const printing = page.context().waitForEvent('request', (request) => request.url().includes('.pdf'))
+  await page.locator('#printDmgReport').click()
+  const printed = await page.request.get((await printing).url())
+  expect((await readPdf(await printed.body()))[0]).toMatch(/Dent <left> .* While parking/)
+  expect(await confirm.isVisible()).toBe(true)
 })
 
 test('saving the settings saves the work first, and the page starts anew with them', async () => {

@@ -2,6 +2,7 @@ import type { PdfDocument } from '../pdf/document.ts'
 import type { ServerClient } from '../samples/users.ts'
 import { calculationContent, partLinesOf, partListContent } from './calculation.ts'
 import { contractFacts } from './contractFacts.ts'
+import { damageOverviewContent } from './damageOverview.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 
 const hasLines = ({ costs }: PrintJob): boolean => costs.lines.length + costs.possibleLines.length > 0
@@ -29,6 +30,12 @@ export const printProducts = {
     acts: ['CalculationUnifiedPrintAct'],
     hasContent: ({ costs }) => partLinesOf(costs).length > 0,
     content: partListContent,
+  },
+  DamageOverviewReportPP: {
+    lnr: 4,
+    title: { en: 'Damage report for the insurer', de: 'Schadenbericht für die Versicherung' },
+    acts: ['DamageOverviewPrintAct'],
+    content: damageOverviewContent,
   },
 } satisfies Record<string, PrintProduct>
 
