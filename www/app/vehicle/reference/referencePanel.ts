@@ -20,7 +20,6 @@ export const referencePanelOf = panelState((page) => {
 
   return reactive({
     kind,
-    identification,
     /** A reference vehicle stands in for an identified one of our own catalogue or entry. */
     isOffered: computed(() => (main.isLocked() || vehicle.isReferenceVehicleLocked()) && !page.isZAZVehicleSelected()),
     isOpen: computed(() => kind.value !== undefined || page.referenceVehicleTab.isOn()),
