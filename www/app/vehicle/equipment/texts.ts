@@ -35,8 +35,8 @@ export default {
   'equipment.noMatch': ['Nothing here matches your search.', 'Hier passt nichts zu Ihrer Suche.'],
   'equipment.none': ['None is listed for this vehicle.', 'Für dieses Fahrzeug ist keine verzeichnet.'],
   'equipment.hidden': [
-    'Not shown, because not relevant to the value: {count}. Switch on all equipment to see them.',
-    'Nicht gezeigt, weil ohne Einfluss auf den Wert: {count}. Schalten Sie dafür die gesamte Ausstattung ein.',
+    'Items that do not affect the value are hidden ({count}). Switch on all equipment above to see them.',
+    'Einträge ohne Einfluss auf den Wert sind ausgeblendet ({count}). Schalten Sie oben die gesamte Ausstattung ein, um sie zu sehen.',
   ],
   'equipment.images': ['Catalogue pictures', 'Katalogbilder'],
   'equipment.image': ['Catalogue picture {number}', 'Katalogbild {number}'],

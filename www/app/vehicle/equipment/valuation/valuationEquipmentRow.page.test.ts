@@ -5,10 +5,7 @@ import { showPage } from '../../../testing/showPage.ts'
 import type { EquipmentRecord } from '../../caseEditService.ts'
 import { Equipment } from '../equipment.ts'
 import ValuationEquipmentRow from './ValuationEquipmentRow.vue'
-import {
-  ValuationEquipmentRowController,
-  type ValuationEquipmentDialogOptions,
-} from './valuationEquipmentRowController.ts'
+import { ValuationEquipmentRowController, type ValuationEquipmentRowInputs } from './valuationEquipmentRowController.ts'
 
 const inputsFor = (record: EquipmentRecord) => ({
   equipment: new Equipment({
@@ -27,8 +24,8 @@ const inputsFor = (record: EquipmentRecord) => ({
       { code: 'D', value: 'Degressive' },
     ],
   },
-  storeFn: vi.fn(async (_: object): Promise<unknown> => ({})),
-  openEditValuationEquipmentModal: vi.fn(async (_: ValuationEquipmentDialogOptions) => {}),
+  storeFn: vi.fn<ValuationEquipmentRowInputs['storeFn']>(async () => ({})),
+  openEditValuationEquipmentModal: vi.fn<ValuationEquipmentRowInputs['openEditValuationEquipmentModal']>(),
 })
 
 async function showRow(group: 'optional' | 'additional', record: EquipmentRecord) {
