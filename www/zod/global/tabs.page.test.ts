@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
-import { userEvent } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
+import { activeSection, createAccordion, setAccordionDisabled, startAccordion } from './accordion.ts'
 import { createElement } from './markup.ts'
-import { activeTab, createTabs, startTabs } from './tabs.ts'
+import { activeTab, createTabs, setTabDisabled, startTabs } from './tabs.ts'
 
 test('tabs are changed by clicks and arrow keys, and only a change is told', async () => {
   const tabs = createElement(
@@ -19,4 +20,45 @@ test('tabs are changed by clicks and arrow keys, and only a change is told', asy
   await userEvent.keyboard('{ArrowLeft}{Enter}')
   expect([activeTab(tabs), shown(), document.activeElement!.id]).toEqual([2, ['c'], 'cTab'])
   expect(told.mock.calls).toEqual([[0], [2]])
+})
+
+test('a disabled tab is passed over, and a late panel is filled once, or again after a failure', async () => {
+  const tabs = createElement(
+    createTabs(
+      't',
+      ['a', 'b', 'c'].map((id) => ({ id, label: id, disabled: id === 'b' })),
+    ),
+  )
+  document.body.replaceChildren(tabs)
+  const filled: number[] = []
+  startTabs(tabs, 0, undefined, async (_, index) => {
+    if (filled.push(index) === 2) throw Object.assign(new Error('No answer'), { isShown: true })
+  })
+  document.getElementById('bTab')!.click()
+  document.getElementById('aTab')!.focus()
+  await userEvent.keyboard('{ArrowRight}')
+  await page.getByRole('tabpanel').getByRole('button', { name: 'Try again' }).click()
+  setTabDisabled(tabs, 1, false)
+  document.getElementById('cTab')!.focus()
+  await userEvent.keyboard('{ArrowRight}{ArrowRight}{ArrowRight}')
+  expect([filled, document.getElementById('c')!.innerHTML]).toEqual([[0, 2, 2, 1], ''])
+})
+
+test('an accordion always has one open section, which arrow keys alone never change', async () => {
+  const accordion = createElement(
+    createAccordion(
+      'm',
+      ['A', 'B'].map((title) => ({ title, content: `in ${title}` })),
+    ),
+  )
+  document.body.replaceChildren(accordion)
+  const told = vi.fn()
+  startAccordion(accordion, 5, told)
+  await page.getByRole('button', { name: 'A' }).click()
+  await userEvent.keyboard('{ArrowDown}')
+  expect(activeSection(accordion)).toBe(0)
+  await userEvent.keyboard('{Enter}')
+  setAccordionDisabled(accordion, true)
+  document.getElementById('m-header0')!.click()
+  expect([told.mock.calls, page.getByRole('region').element().textContent]).toEqual([[[1]], 'in B'])
 })

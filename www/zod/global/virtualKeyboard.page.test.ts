@@ -1,0 +1,86 @@
+import { expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { answeringPage } from '../testing/answeringPage.ts'
+import { markup, setMarkup, type Markup } from './markup.ts'
+import { keyboardOf, wrappervirtualkeyboardExtension } from './virtualKeyboard.ts'
+
+const field = (id: string) => document.getElementById(id) as HTMLInputElement
+const keyboard = () => document.querySelector('.ui-keyboard')
+
+function show(fields: Markup, settings: object = {}): void {
+  answeringPage(() => {}, { decimalSeparator: ',', ...settings })
+  setMarkup(document.body, fields)
+  zavInstance.prepareVirtualKeyboards()
+  zavInstance.prepareVirtualKeyboards()
+}
+
+async function press(...keys: string[]): Promise<void> {
+  for (const key of keys)
+    await userEvent.click(await vi.waitUntil(() => document.querySelector(`[data-skbtn="${key}"]`)))
+}
+
+test('shift and AltGr hold for one key, and an accent joins its letter', async () => {
+  show(markup`<textarea id="a" class="virtualKeyboard"></textarea>`, { languageIso: 'cs_CZ' })
+  const changed = vi.fn()
+  field('a').addEventListener('change', changed)
+  await userEvent.click(field('a'))
+  await press('{shift}', 'A', '\u0301', '{alt}', '€', '{enter}', 'e', '{a}')
+  expect([field('a').value, keyboard(), changed.mock.calls.length]).toEqual(['Á€\ne', null, 1])
+  expect(document.querySelectorAll('.btnVirtualKeyboard')).toHaveLength(2)
+})
+
+test('a layout that is set late counts, Tab takes the keyboard along, and Escape brings the old text back', async () => {
+  show(markup`<input id="a" class="virtualKeyboard"><input id="b" class="virtualKeyboard" value="7">`, {
+    isHideVirtualKeyboardIcons: 'true',
+  })
+  field('a').dataset.keyboardLayout = 'custom-float-negative'
+  await userEvent.click(field('a'))
+  await press('-', '1', ',', '5')
+  await userEvent.keyboard('{Tab}')
+  await press('q')
+  expect([field('a').value, field('b').value]).toEqual(['-1,5', '7q'])
+  await userEvent.keyboard('{Escape}')
+  expect([field('b').value, keyboard(), field('b').nextElementSibling!.className]).toEqual([
+    '7',
+    null,
+    'hidden-keyboard-icon',
+  ])
+})
+
+test('the button opens and closes the keyboard, and goes with its input', async () => {
+  show(markup`<input id="a" class="virtualKeyboard virtualKeyboardObserver">`)
+  const button = page.getByRole('button', { name: 'Keyboard' })
+  await button.click()
+  await press('q')
+  await button.click()
+  expect([field('a').value, keyboard()]).toEqual(['q', null])
+  field('a').hidden = true
+  await expect.poll(() => button.query()).toBeNull()
+})
+
+test('a caller opens the keyboard itself, hears of every key, and removes it when it closes', async () => {
+  show(markup`<input id="a" value="x">`)
+  const texts: string[] = []
+  for (const name of ['keyboardChange', 'canceled'])
+    field('a').addEventListener(name, () => texts.push(field('a').value))
+  wrappervirtualkeyboardExtension(field('a'), {
+    fromFlex: true,
+    'on-keyboard-beforeClose': (_, own) => own.destroy(),
+  }).onIconClickVirtualKeyboard({ isoLanguageCustom: 'it' })
+  await press('è', '{c}')
+  expect([texts, keyboardOf(field('a')), document.body.children.length]).toEqual([['xè', 'x'], undefined, 1])
+})
+
+test('unlocking releases only what locking has locked', () => {
+  show(
+    markup`<p><input class="lockable"><input class="lockable" readonly><input type="checkbox" class="lockable"><input></p>`,
+  )
+  const states = () =>
+    [...document.querySelectorAll('input')].map(({ readOnly, disabled }) =>
+      readOnly ? 'read' : disabled ? 'off' : 'on',
+    )
+  zavInstance._lockUnlockInput(true, 'p')
+  expect(states()).toEqual(['read', 'read', 'off', 'on'])
+  zavInstance._lockUnlockInput(false, document.body)
+  expect(states()).toEqual(['on', 'read', 'on', 'on'])
+})

@@ -1,0 +1,69 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { openDialog } from '../dialog.ts'
+import { markup, setMarkup } from '../markup.ts'
+import { dateField } from './dateField.ts'
+
+let input: HTMLInputElement
+beforeEach(() => {
+  setMarkup(document.body, markup`<form><input value="10.03.2024"></form>`)
+  input = document.querySelector('input')!
+})
+
+const calendar = () => document.querySelector('.ui-datepicker')
+
+test.each([
+  [{ format: 'dd.MM.yyyy' }, '01x022024', '01.02.2024'],
+  [{ format: 'dd.MM.yyyy' }, '1.2.2024', '01.02.2024'],
+  [{ format: 'MM/yyyy' }, '72027', '07/2027'],
+  [{ format: 'HH:mm' }, '930', '09:30'],
+  [{ freeText: true }, 'about May', 'about May'],
+])('with %o, typing "%s" gives "%s"', async (options, typed, text) => {
+  dateField(input, options)
+  input.value = ''
+  await userEvent.type(input, typed)
+  expect(input.value).toBe(text)
+})
+
+test('a day is chosen by a tap or by keys, within the limits and above a dialog', async () => {
+  const dialog = openDialog({ content: document.forms[0]! })
+  const changed = vi.fn()
+  input.addEventListener('change', changed)
+  dateField(input)
+  const field = dateField(input, { maxDate: new Date(2024, 2, 20) })
+  await page.getByRole('button', { name: 'Choose the day' }).click()
+  await page.getByText('21', { exact: true }).click()
+  await page.getByText('15', { exact: true }).click()
+  expect([field.getDate(), calendar(), changed.mock.calls.length]).toEqual([new Date(2024, 2, 15), null, 1])
+
+  await field.open()
+  await userEvent.keyboard('{ArrowRight}{Enter}')
+  await expect.poll(() => input.value).toBe('16.03.2024')
+  await field.open()
+  await userEvent.keyboard('{ArrowRight}{Escape}')
+  expect([input.value, calendar(), dialog.isOpen]).toEqual(['16.03.2024', null, true])
+  dialog.close()
+})
+
+test('a month and a time of day have choosers of their own', async () => {
+  input.value = '03/2024'
+  await dateField(input, { format: 'MM/yyyy' }).open()
+  await page.getByText('Jul').click()
+  await expect.poll(() => input.value).toBe('07/2024')
+
+  input.value = '08:15'
+  await dateField(input, { format: 'HH:mm' }).open()
+  await userEvent.keyboard('{ArrowRight}')
+  await page.getByRole('button', { name: 'OK' }).click()
+  expect([input.value, calendar()]).toEqual(['09:15', null])
+})
+
+test('the on-screen keyboard types through the mask', async () => {
+  dateField(input)
+  input.classList.add('virtualKeyboard')
+  input.dataset.keyboardLayout = 'custom-integer'
+  zavInstance.prepareVirtualKeyboards()
+  await userEvent.click(input)
+  for (const name of ['Backspace', ...'24122025']) await page.getByRole('button', { name, exact: true }).click()
+  expect(input.value).toBe('24.12.2025')
+})

@@ -1,0 +1,157 @@
+import IMask, { type InputMask } from 'imask'
+import { createElement, markup } from '../markup.ts'
+import { reportFailure } from '../reportFailure.ts'
+import { message } from '../zavInstance.ts'
+import type { DateKind } from './dateField/calendar.ts'
+import { formatDate, parseDate } from './dateFormat.ts'
+import { openPopup } from './popup.ts'
+
+export interface DateFieldOptions {
+  /** Such as "dd.MM.yyyy", "MM/yyyy" or "HH:mm", which also says what is chosen; the page's date format unless given. */
+  format?: string
+  /** The limits of the calendar. What is typed is judged by the form's rules. */
+  minDate?: Date
+  maxDate?: Date
+  /** Shown in the empty field; the format in the user's language unless given. */
+  hint?: string
+  buttonTitle?: string
+  /** Any text can be typed. */
+  freeText?: boolean
+}
+
+const kindOf = (format: string): DateKind => (format.includes('dd') ? 'date' : format.includes('MM') ? 'month' : 'time')
+
+const range = (from: number, to: number) => ({
+  mask: IMask.MaskedRange,
+  from,
+  to,
+  maxLength: 2,
+  autofix: 'pad' as const,
+})
+const blocks = { dd: range(1, 31), MM: range(1, 12), yyyy: { mask: '0000' }, HH: range(0, 23), mm: range(0, 59) }
+
+const hintOf = (format: string): string =>
+  format.replace(/dd|MM|yyyy|HH|mm/g, (part) => message(`common.lbl.datePart.${part}`))
+
+const fields = new WeakMap<Element, DateField>()
+
+/** A text input for a day, a month or a time of day, with a mask and a button that opens the calendar. */
+export class DateField {
+  readonly format: string
+  readonly #input: HTMLInputElement
+  readonly #options: DateFieldOptions
+  readonly #button: HTMLButtonElement
+  readonly #mask: InputMask | null
+  readonly #observer: MutationObserver
+  #close: (() => void) | null = null
+
+  constructor(input: HTMLInputElement, options: DateFieldOptions) {
+    const { format = zavInstance.dateFormat ?? 'dd.MM.yyyy', freeText } = options
+    const kind = kindOf(format)
+    const title = options.buttonTitle ?? message(`common.tt.choose.${kind}`)
+    this.format = format
+    this.#input = input
+    this.#options = options
+    this.#button = createElement(
+      markup`<button type="button" class="ui-datepicker-trigger btnCalendar" data-kind="${kind}" title="${title}" aria-label="${title}" aria-haspopup="dialog"></button>`,
+    )
+    this.#button.addEventListener('click', () => (this.#close ? this.#close() : this.open().catch(reportFailure)))
+    // The buttons of an on-screen keyboard stay next to their input.
+    let last: Element = input
+    while (last.nextElementSibling?.matches('.btnVirtualKeyboard, .hidden-keyboard-icon'))
+      last = last.nextElementSibling
+    last.after(this.#button)
+
+    Object.assign(input, { placeholder: options.hint ?? hintOf(format), autocomplete: 'off' })
+    input.classList.add('hasDatepicker')
+    input.classList.toggle('hasInputmask', !freeText)
+    if (!freeText) input.size = format.length + 1
+    // The mask would bend a stored text that it doesn't know into another date.
+    const stored = input.value
+    this.#mask = freeText ? null : IMask(input, { mask: format, blocks })
+    input.value = stored
+    input.addEventListener('focus', this.#takeText, true)
+    input.addEventListener('input', this.#addZeros, true)
+
+    const follow = () => (this.#button.disabled = input.disabled || input.readOnly)
+    this.#observer = new MutationObserver(follow)
+    this.#observer.observe(input, { attributeFilter: ['disabled', 'readonly'] })
+    follow()
+  }
+
+  /** Pages write into the input without telling the mask. */
+  readonly #takeText = (): void => this.#mask?.updateValue()
+
+  /** The mask would pass over the first point of "1.2." and make it the twelfth. */
+  readonly #addZeros = (): void => {
+    const { value, selectionEnd } = this.#input
+    const padded = value.replace(/\b\d(?=[-./:])/g, '0$&')
+    if (this.#mask && selectionEnd === value.length && padded !== value) this.#mask.value = padded
+  }
+
+  /** Local time, a day at midnight; null when the text is no date. */
+  getDate(): Date | null {
+    return parseDate(this.#input.value, this.format)
+  }
+
+  /** Raises no event. */
+  setDate(date: Date | null): void {
+    this.#input.value = date ? formatDate(date, this.format) : ''
+    this.#takeText()
+  }
+
+  async open(): Promise<void> {
+    const { drawCalendar } = await import('./dateField/calendar.ts')
+    if (this.#close || this.#button.disabled || !this.#button.isConnected) return
+    const element = createElement(
+      markup`<div class="ui-datepicker" role="dialog" aria-label="${this.#button.title}"></div>`,
+    )
+    const { minDate, maxDate } = this.#options
+    let remove: () => void
+    this.#close = openPopup(element, {
+      anchor: this.#button,
+      place: this.#input,
+      fill: () => {
+        remove = drawCalendar(element, {
+          kind: kindOf(this.format),
+          date: this.getDate(),
+          minDate,
+          maxDate,
+          onSelect: (date) => this.#take(date),
+          onDone: () => this.#close?.(),
+        })
+      },
+      onClose: () => {
+        this.#close = null
+        remove()
+      },
+    })
+  }
+
+  #take(date: Date): void {
+    const before = this.#input.value
+    this.setDate(date)
+    if (this.#input.value !== before) this.#input.dispatchEvent(new Event('change', { bubbles: true }))
+  }
+
+  destroy(): void {
+    this.#close?.()
+    this.#observer.disconnect()
+    this.#mask?.destroy()
+    this.#button.remove()
+    this.#input.removeEventListener('focus', this.#takeText, true)
+    this.#input.removeEventListener('input', this.#addZeros, true)
+    this.#input.classList.remove('hasDatepicker', 'hasInputmask')
+    fields.delete(this.#input)
+  }
+}
+
+export const dateFieldOf = (input: Element): DateField | undefined => fields.get(input)
+
+/** Makes an input a date field, in place of the one that it may have been. */
+export function dateField(input: HTMLInputElement, options: DateFieldOptions = {}): DateField {
+  fields.get(input)?.destroy()
+  const field = new DateField(input, options)
+  fields.set(input, field)
+  return field
+}

@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { answeringPage } from '../../testing/answeringPage.ts'
+import { markup, setMarkup } from '../markup.ts'
+import { createGrid } from './grid.ts'
+
+const rows = [
+  { name: '<img src=x> & Sons', price: 1200.5 },
+  { name: 'Brandt', price: 90 },
+]
+
+const column = (index: number) =>
+  [...document.querySelectorAll(`tbody td:nth-child(${index})`)].map((cell) => cell.textContent)
+
+test('cells are text unless they are markup, and are sorted by their data and searched as they read', async () => {
+  answeringPage(() => {}, { decimalSeparator: ',', thousandsSeparator: '.' })
+  setMarkup(document.body, markup`<table id="t"></table>`)
+  const grid = createGrid(document.querySelector('table')!, {
+    rows,
+    searching: true,
+    emptyText: 'Add a <contact>',
+    columns: [
+      { data: 'name', title: '<Name>' },
+      {
+        data: 'price',
+        title: 'Price',
+        render: zavInstance.numberFormatterDT,
+        formatoptions: { decimalPlaces: 1, decimalSeparator: ',' },
+      },
+      { render: (_data, _purpose, { name }) => markup`<button>${name}</button>` },
+    ],
+  })
+  expect([document.querySelector('th')!.textContent, document.querySelector('img')]).toEqual(['<Name>', null])
+  await page.getByText('Price').click()
+  await expect.poll(() => column(2)).toEqual(['90,0', '1.200,5'])
+  expect(grid.indexOf(page.getByRole('button', { name: 'Brandt' }).element())).toBe(1)
+
+  await page.getByRole('searchbox').fill('x> &')
+  await expect.poll(() => column(1)).toEqual([rows[0]!.name])
+  expect(grid.rows()).toEqual(rows)
+  grid.setRows([])
+  expect(column(1)).toEqual(['Add a <contact>'])
+})
