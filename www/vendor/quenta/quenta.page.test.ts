@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { Quenta, ZavSignatureInformation } from './quenta.ts'
+import { ZavLoginInformation, ZavSignatureInformation } from './logins.ts'
+import { Quenta } from './quenta.ts'
 
 let loader: Quenta
 let answers: Record<string, unknown>
@@ -20,6 +21,8 @@ beforeEach(() => {
 })
 afterEach(() => {
   loader.deleteIframe()
+  vi.useRealTimers()
+  history.replaceState(null, '', location.href.split('#')[0])
   vi.unstubAllGlobals()
   ask.mockClear()
 })
@@ -49,6 +52,62 @@ test('takes no message from elsewhere, nor one that leads elsewhere', async () =
   finish(`${here}#ready_1~cid_2~x`)
   finish('javascript:alert(1)')
   expect(ask).toHaveBeenCalledOnce()
+  expect(loader.onError).toHaveBeenCalledExactlyOnceWith(
+    `Cross Site Scripting fault http: https: | ${location.hostname} other.example`,
+  )
+})
+
+test('hands other messages of the page to the caller', async () => {
+  loader.onMessage = vi.fn()
+  await loader.execute(login, '')
+  const data = { type: 'chapterLoaded', message: 'x' }
+  for (const origin of ['https://other.example', location.origin])
+    dispatchEvent(new MessageEvent('message', { data, origin }))
+  expect(loader.onMessage).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ data, origin: location.origin }))
+})
+
+test.each([
+  ['#ready_4711~cid_xyz', { az: '4711', cid: 'xyz' }, '#ready=4711'],
+  ['#/my_case&ready_4711~cid_xyz', { az: '4711', cid: 'xyz' }, '#ready=4711'],
+  ['#ready', { az: null, cid: 'abc' }, '#ready'],
+  ['#ready_1~cid_2~x', undefined, ''],
+  ['#ready=4711', undefined, '#ready=4711'],
+])('finds %s in its own address, once', async (hash, asked, afterwards) => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  // The second login takes the place of the first.
+  await loader.execute(login, '')
+  await loader.execute(login, '')
+  ask.mockClear()
+  history.replaceState(null, '', hash)
+  vi.advanceTimersByTime(2000)
+  expect(ask).toHaveBeenCalledTimes(asked ? 1 : 0)
+  if (asked) expect({ az: sent().get('az'), cid: sent().get('cid') }).toEqual(asked)
+  expect(location.hash).toBe(afterwards)
+})
+
+test('logs in by password with a record and a style sheet, forgets an old session and ends the new one', async () => {
+  document.cookie = 'JSESSIONID=old;path=/'
+  answers['quenta.setCId'] = { cid: 'cid=abc', session: 's&1' }
+  loader.productVariant = 'dorventa'
+  loader.init(
+    `${location.origin}/Mervalo/vehicleSelection/model.html`,
+    'model',
+    document.body,
+    'modelIFrame',
+    '/own.css',
+  )
+  expect(document.cookie).not.toContain('JSESSIONID')
+  await loader.execute(() => new ZavLoginInformation('700100', 'nordlicht', 'p#w'), { az: 1 })
+  expect(Object.fromEntries(sent())).toMatchObject({
+    pwd: 'p#w',
+    ZEX: '{"az":1}',
+    style: '/own.css',
+    productVariant: 'pellucor',
+  })
+  expect(frame()!.src).toBe(`${location.origin}/Mervalo/w/vehicleSelection/model.htm?cid=abc&productVariant=pellucor`)
+  loader.invalidate()
+  const [address, { body }] = ask.mock.lastCall as unknown as [string, RequestInit]
+  expect([address, String(body)]).toEqual([`${location.origin}/sessionKill`, 'sessionId=s%261'])
 })
 
 test.each([
