@@ -19,6 +19,8 @@ export interface WebCall {
   /** It is known to be the caller's. */
   conversation: Conversation
   language: Language
+  /** Under which the browser has reached this server; absent where no browser asks. */
+  origin?: string
   /** Absent for an outside caller. */
   user: ServerUser | undefined
 }
@@ -76,6 +78,13 @@ export function contractOf(call: WebCall): Contract {
   return contract
 }
 
+/** The contract that the parameter `contractId` names. */
+export function askedContract(call: WebCall): Contract {
+  const contract = findOwnContract(call, call.parameters.get('contractId') ?? '')
+  if (!contract) throw refusal('unknownContract', call.language)
+  return contract
+}
+
 const reasons = {
   en: {
     profile: 'The contract is for viewing only',
@@ -90,16 +99,20 @@ const reasons = {
 }
 
 /** Why the caller can't change the contract now; nothing when it can be changed. */
-export function readOnlyReason({ world, store, language, user }: WebCall, contract: Contract): string | undefined {
+export function readOnlyReason(
+  { world, store, language, user, conversation }: WebCall,
+  contract: Contract,
+): string | undefined {
   const say = reasons[language]
   const record = caseOfContract(store, contract)
   const lock = record && lockDataOf({ world, headers: { 'accept-language': language } }, record)
   if (lock?.state_locked) return say.state(lock.state_lock_value)
   if (profileOf(contract).readOnly) return say.profile
-  // An outside caller, such as the app, holds the case for its own user.
-  if (!lock || !user) return undefined
-  if (lock.lock_user_id && lock.lock_user_id !== user.id) return say.holder(lock.lock_user_name!)
-  if (lock.case_offline && lock.case_offline_user_id !== user.id) return say.holder(lock.case_offline_user_name!)
+  const userId = user?.id ?? conversation.outside?.userId
+  // An outside caller that names no user, such as the app, holds the case for its own.
+  if (!lock || !userId) return undefined
+  if (lock.lock_user_id && lock.lock_user_id !== userId) return say.holder(lock.lock_user_name!)
+  if (lock.case_offline && lock.case_offline_user_id !== userId) return say.holder(lock.case_offline_user_name!)
   return undefined
 }
 

@@ -11,6 +11,8 @@ export interface OutsideCaller {
   firstPage?: string
   lastPage?: string
   isZelkora?: boolean
+  /** The user in whose name the site has logged in; the locks of others hold for it. */
+  userId?: string
 }
 
 export interface Conversation {

@@ -18,15 +18,26 @@ export interface WebSession {
   cid: string
   /** When the user last did something, in milliseconds. */
   lastActivity: number
+  /** When a page last asked whether the session is still there. */
+  lastPing?: number
 }
+
+/** Seconds for which a session outlasts its pages, and minutes after which a page signs an idle user out. */
+export const sessionLengths = { sessionLength: 30 * 60, totalSessionLength: 120 }
 
 const cookie = 'webSession'
 const cookieOptions = { path: serverBasePath, httpOnly: true, sameSite: 'strict', secure: 'auto' } as const
 
 export const sessionsIn = (store: Store) => store.collection<WebSession>('webSession')
 
-export const sessionOf = (store: Store, { request }: FastifyReply): WebSession | undefined =>
-  sessionsIn(store).get(request.cookies[cookie] ?? '')
+export function sessionOf(store: Store, { request }: FastifyReply): WebSession | undefined {
+  const session = sessionsIn(store).get(request.cookies[cookie] ?? '')
+  if (!session) return undefined
+  const silence = Date.now() - Math.max(session.lastActivity, session.lastPing ?? 0)
+  if (silence <= sessionLengths.sessionLength * 1000) return session
+  sessionsIn(store).delete(session.token)
+  return undefined
+}
 
 export function signOut(store: Store, reply: FastifyReply): void {
   sessionsIn(store).delete(reply.request.cookies[cookie] ?? '')

@@ -12,6 +12,7 @@ export const cleanMarkup = (html: string, { withFields = false } = {}): Markup =
     DOMPurify.sanitize(html, {
       USE_PROFILES: { html: true },
       FORBID_TAGS: ['style', ...(withFields ? [] : fields)],
+      ADD_ATTR: ['printproduct'],
       ALLOW_DATA_ATTR: withFields,
     }),
   )

@@ -78,6 +78,15 @@ export type PageData = {
   external: boolean
 }
 
+/** Where the site that shows the pages in a frame goes on when the user is done. */
+export interface LastCallData {
+  /** The address of that site's page. */
+  clientLocation: string
+  /** The number of the contract. */
+  caktAz: string
+  cid: string
+}
+
 export interface PageSettings {
   /** The user has chosen the older pages. */
   isOlder: boolean
@@ -89,6 +98,8 @@ export interface PageSettings {
   lastPage: string
   external: boolean
   isZelkora: boolean
+  /** Only inside another site. */
+  lastCallData?: LastCallData
 }
 
 export interface PageRecord extends PageSettings {

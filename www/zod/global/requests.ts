@@ -32,7 +32,7 @@ export interface RequestOptions<Reply = unknown> {
   type?: string
   method?: string
   /** Without it the answer's content type decides. */
-  dataType?: 'json' | 'text' | 'html'
+  dataType?: 'json' | 'text' | 'html' | 'file'
   headers?: Record<string, string>
   contentType?: string
   /** True allows an answer from the browser's cache. */
@@ -94,7 +94,16 @@ export function handleOf<Reply>(promise: Promise<Reply>): RequestHandle<Reply> {
   return handle
 }
 
+async function readFile(response: Response): Promise<File> {
+  const disposition = response.headers.get('content-disposition') ?? ''
+  const encoded = /filename\*=UTF-8''([^;]+)/i.exec(disposition)?.[1]
+  const name = encoded ? decodeURIComponent(encoded) : (/filename="?([^";]+)/.exec(disposition)?.[1] ?? '')
+  const content = await response.blob().catch(() => Promise.reject(new RequestFailure(0, 'error')))
+  return new File([content], name, { type: content.type })
+}
+
 async function readAnswer(response: Response, dataType: RequestOptions['dataType']): Promise<unknown> {
+  if (dataType === 'file' && response.ok) return readFile(response)
   const text = await response.text()
   if (!response.ok) throw new RequestFailure(response.status, response.statusText, text)
   const isJson = dataType ? dataType === 'json' : response.headers.get('content-type')?.includes('json')
