@@ -2,6 +2,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { addToOutbox } from '../server/outbox.ts'
+import { scriptSent } from './bench/timing.ts'
 import { closeBrowser, startSystem } from './support.ts'
 import { goToPage, openContract, signInOnWeb, submitSignIn } from './webSupport.ts'
 
@@ -31,6 +32,15 @@ test('a page asks for the sign-in when that has ended, and then goes on where it
   await other.getByText('This page is no longer open').waitFor()
   await other.getByRole('link', { name: 'Go to the contracts' }).click()
   await other.getByRole('row', { name }).waitFor()
+})
+
+test('a page without the part selection loads at most 120 KB of script', async () => {
+  const page = await signInOnWeb(system)
+  await page.locator('#contracts').waitFor()
+  await page.waitForLoadState('networkidle')
+  const kilobytes = await scriptSent(page)
+  expect(kilobytes).toBeGreaterThan(10)
+  expect(kilobytes).toBeLessThanOrEqual(120)
 })
 
 test('every sample contract opens, and a closed case says that it is for viewing', async () => {

@@ -1,48 +1,88 @@
-/** The way in for another site, such as the app, that shows a page in a frame: a login, the page, and the result of the work on it. */
+/** The way in for another site, such as the app, that shows the web pages in a frame: a login, and the result of the work on them. */
 import type { FastifyInstance, FastifyRequest } from 'fastify'
-import { page } from './htmlPage.ts'
-import type { World } from './handler.ts'
-import { offlineAccount } from './offlineService.ts'
+import { calculate } from './calculation/calculate.ts'
+import { languageOf, type Language, type World } from './handler.ts'
 import type { Contract } from './offlineService/contracts.ts'
-import type { Store } from './store.ts'
+import { serve } from './serve.ts'
 import { serverBasePath } from './web/addresses.ts'
-import { beginConversation, conversationsIn } from './web/conversations.ts'
+import { contractOf, findOwnContract, type WebCall } from './web/call.ts'
+import { beginConversation, conversationsIn, type Conversation } from './web/conversations.ts'
+import { Flow } from './web/flow.ts'
+import { admit } from './web/outsideLogin.ts'
+import { refusal } from './web/refusals.ts'
 
-function logIn(store: Store, query: Record<string, string>): object {
-  const { signature, custNumber, login, ZEX = '', clientLocation = '' } = query
-  const { customerNumber, customerLogin, interfacePartnerSignature } = offlineAccount
-  const isKnown = signature === interfacePartnerSignature && custNumber === customerNumber && login === customerLogin
-  if (!isKnown) return { error: 'Unknown account' }
-  const contract = store.collection<Contract>('contract').get(/<az>([\w-]+)</.exec(ZEX)?.[1] ?? '')
-  if (!contract) return { error: 'Unknown contract' }
-  const { id: contractId, clientId } = contract
-  const { cid } = beginConversation(store, { clientId, contractId, language: 'en', outside: { clientLocation } })
-  return { cid: `cid=${cid}`, redirect: '/done.external' }
+type Query = Record<string, string | undefined>
+
+function callIn(world: World, conversation: Conversation): WebCall {
+  const { language } = conversation
+  const parameters = new URLSearchParams()
+  return { world, store: world.store, conversation, language, parameters, body: undefined, user: undefined }
 }
 
-/** Tells the app that the user is done, by the app's own address with the conversation behind it. */
-function partSelection(cid: string, contract: string, clientLocation: string): string {
-  const message = JSON.stringify(`${clientLocation}#ready_${contract}~cid_${cid}`).replaceAll('<', '\\u003c')
-  const target = JSON.stringify(new URL(clientLocation).origin)
-  const script = `document.querySelector('button').onclick = () => parent.postMessage({ message: ${message} }, ${target})`
-  return page(
-    'Part selection',
-    `<p>Contract ${contract}</p><button type="button">Done</button><script>${script}</script>`,
-  )
+/** The start parameters come as XML or as JSON. */
+function startParameter(zex: string, name: string): string | undefined {
+  if (zex.startsWith('<')) return new RegExp(`<${name}>([^<]*)<`).exec(zex)?.[1]
+  try {
+    return (JSON.parse(zex) as Record<string, unknown>)[name]?.toString()
+  } catch {
+    return undefined
+  }
 }
 
-export function mountPageComponent(app: FastifyInstance, { store }: World): void {
-  type Query = FastifyRequest<{ Querystring: Record<string, string> }>
-  app.get(`${serverBasePath}post.external`, ({ query }: Query) => {
-    const { cid, callback } = query
-    const known = conversationsIn(store).get(cid ?? '')
-    const answer = cid ? known?.outside && `<result><az>${known.contractId}</az></result>` : logIn(store, query)
-    return `${callback === 'quenta.getData' ? callback : 'quenta.setCId'}(${JSON.stringify(answer ?? null)})`
+function logIn(world: World, query: Query, browserLanguage: Language): object {
+  const { store } = world
+  const { ZEX = '', clientLocation = '', firstPage, lastPage } = query
+  const admission = admit(store, query)
+  if (!admission) return { error: 'Unknown account' }
+  if (!/^(https?|capacitor):$/.test(URL.parse(clientLocation)?.protocol ?? ''))
+    return { error: 'Unknown client location' }
+  const contract = store.collection<Contract>('contract').get(startParameter(ZEX, 'az') ?? '')
+  const { contractId = contract?.id, userId, language = browserLanguage } = admission
+  if (!contract || contract.id !== contractId) return { error: 'Unknown contract' }
+
+  const outside = { clientLocation, firstPage, lastPage, userId, isZelkora: startParameter(ZEX, 'zelkora') === 'true' }
+  const conversation = beginConversation(store, { clientId: contract.clientId, contractId, language, outside })
+  const [first] = new Flow(callIn(world, conversation)).offered('flow')
+  if (!first) return { error: 'No such pages' }
+  // Its conversation is all that an outside caller has of a session.
+  const { cid } = conversation
+  return { cid: `cid=${cid}`, session: cid, redirect: `/vehicleRepair/${first.name}.tmpl` }
+}
+
+function resultOf(call: WebCall | undefined): string | null {
+  const contract = call && findOwnContract(call)
+  if (!contract) return null
+  const { net, gross, currency } = calculate(contract)
+  const elements = Object.entries({ az: contract.id, net: net.toFixed(2), gross: gross.toFixed(2), currency })
+  return `<result>${elements.map(([name, value]) => `<${name}>${value}</${name}>`).join('')}</result>`
+}
+
+export function mountPageComponent(app: FastifyInstance, world: World): void {
+  const conversations = conversationsIn(world.store)
+  function outsideCall(cid: string | null | undefined): WebCall | undefined {
+    const conversation = conversations.get(cid ?? '')
+    return conversation?.outside && callIn(world, conversation)
+  }
+
+  app.get(`${serverBasePath}post.external`, ({ query, headers }: FastifyRequest<{ Querystring: Query }>, reply) => {
+    const language = languageOf({ headers: { 'accept-language': headers['accept-language'] } })
+    const call = outsideCall(query.cid)
+    reply.header('Cache-Control', 'no-store')
+    if (query.ready) {
+      // The page has nothing to hand over; it learns that the caller can still fetch the result.
+      return serve(world.control, reply, { operation: 'ready' }, () => {
+        if (!call) throw refusal('unknownConversation', language)
+        contractOf(call)
+      })
+    }
+    // A login stays out of the list of received requests.
+    if (query.callback === 'quenta.getData') return `quenta.getData(${JSON.stringify(resultOf(call))})`
+    return `quenta.setCId(${JSON.stringify(logIn(world, query, language))})`
   })
-  app.get(`${serverBasePath}done.external`, ({ query }: Query, reply) => {
-    const known = conversationsIn(store).get(query.cid ?? '')
-    if (!known?.outside) return reply.code(404).send('Unknown conversation')
-    const html = partSelection(known.cid, known.contractId!, known.outside.clientLocation)
-    return reply.type('text/html; charset=utf-8').send(html)
+
+  app.post(`${serverBasePath}sessionKill`, ({ body }) => {
+    const call = outsideCall(new URLSearchParams(String(body)).get('sessionId'))
+    if (call) conversations.delete(call.conversation.cid)
+    return ''
   })
 }

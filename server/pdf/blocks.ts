@@ -35,6 +35,7 @@ const ruled: CustomTableLayout = {
   hLineWidth: (line) => (line === 0 ? 0 : 0.5),
   vLineWidth: () => 0,
   hLineColor: () => colours.line,
+  paddingLeft: (column) => (column === 0 ? 4 : 8),
   paddingTop: () => 4,
   paddingBottom: () => 4,
 }

@@ -5,6 +5,7 @@ import { companyDataMan } from './components/companyDataMan.ts'
 import { contractListPage } from './components/contractListPage.ts'
 import { graphicalPartSelectionPage, partSelectionTools } from './components/graphicalPartSelectionPage.ts'
 import { outboxPage } from './components/outboxPage.ts'
+import { outsidePage } from './components/outsidePage.ts'
 import { pageflowNavigation } from './components/pageflowNavigation.ts'
 import { printService } from './components/printService.ts'
 import { settingsPage } from './components/settingsPage.ts'
@@ -25,6 +26,7 @@ export const components: Record<string, Component> = {
   'standIn.companyDataMan': companyDataMan,
   'standIn.contractListPage': contractListPage,
   'standIn.outboxPage': outboxPage,
+  'standIn.outsidePage': outsidePage,
   'standIn.vehicleWidgets': vehicleWidgets,
   'vehicleRepair.calculationEventRemoteHelper': calculationEventRemoteHelper,
   'vehicleRepair.graphicalPartSelectionPage': partSelectionTools,

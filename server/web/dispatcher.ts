@@ -36,11 +36,12 @@ function callOf(world: World, parameters: URLSearchParams, reply: FastifyReply, 
     if (!session) throw refusal('signedOut', browserLanguage(reply))
     if (conversation?.userId !== session.userId || conversation.clientId !== session.clientId)
       throw refusal('unknownConversation', conversationsIn(store).get(session.cid)!.language)
-    sessionsIn(store).set(session.token, { ...session, lastActivity: Date.now() })
   }
+  if (session) sessionsIn(store).set(session.token, { ...session, lastActivity: Date.now() })
   const user = store.collection<ServerUser>('user').get(conversation.userId ?? '')
   const body = isForm(reply.request) ? undefined : reply.request.body
-  return { world, store, parameters, body, conversation, language: conversation.language, user }
+  const origin = `${reply.request.protocol}://${reply.request.host}`
+  return { world, store, parameters, body, conversation, language: conversation.language, user, origin }
 }
 
 /** Stores what the page posts, and gives the address at which the user goes on. */
@@ -85,6 +86,7 @@ function dispatch(world: World, endpoint: string, parameters: URLSearchParams, r
   // These two are about the session, whatever the component.
   if (parameters.get('action') === 'ping') {
     if (!session) throw refusal('signedOut', browserLanguage(reply))
+    sessionsIn(world.store).set(session.token, { ...session, lastPing: Date.now() })
     return String(session.lastActivity)
   }
   if (parameters.get('action') === 'logout') {

@@ -30,8 +30,8 @@ export class Flow {
     const { outside } = this.#call.conversation
     if (!outside) return pages
     if (menu !== 'flow') return []
-    const first = pages.findIndex(({ name }) => name === outside.firstPage)
-    const last = pages.findIndex(({ name }) => name === outside.lastPage)
+    const first = pages.findIndex((page) => page === this.find(outside.firstPage))
+    const last = pages.findIndex((page) => page === this.find(outside.lastPage))
     return pages.slice(Math.max(first, 0), last < 0 ? undefined : last + 1)
   }
 

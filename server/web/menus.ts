@@ -1,5 +1,5 @@
 /** Menu bar and footer of a page, made from the table of pages. */
-import type { Click, MenuEntry, PageData } from '../../www/zod/global/pageRecord.ts'
+import type { Click, FooterButton, MenuEntry, PageData } from '../../www/zod/global/pageRecord.ts'
 import type { WebCall } from './call.ts'
 import type { Flow, NamedPage } from './flow.ts'
 import { helpMenuOf } from './tools.ts'
@@ -41,6 +41,17 @@ export function menusOf(call: WebCall, flow: Flow, current: NamedPage): Pick<Pag
 
 const back = { id: 'btnBackGo', classes: 'btnBack', title: 'common.btn.pageBack', click: leaveFor('globalBack') }
 const next = { id: 'actionNext', classes: 'btnNext', title: 'common.btn.pageNext', click: leaveFor('globalNext') }
+const end: FooterButton = {
+  id: 'btnGoEnd',
+  classes: 'btnGoEnd webButtonMain',
+  title: 'common.btn.goEnd',
+  click: ['page.finish'],
+}
+
+function waysOn({ conversation }: WebCall, flow: Flow, page: NamedPage): FooterButton[] {
+  if (flow.neighbour(page, 1)) return [next]
+  return conversation.outside ? [end] : []
+}
 
 export const buttonsOf = (
   call: WebCall,
@@ -48,5 +59,5 @@ export const buttonsOf = (
   page: NamedPage,
 ): Pick<PageData, 'leftButtons' | 'rightButtons'> => ({
   leftButtons: [...(flow.neighbour(page, -1) ? [back] : []), ...(page.buttons?.(call) ?? [])],
-  rightButtons: flow.neighbour(page, 1) ? [next] : [],
+  rightButtons: waysOn(call, flow, page),
 })

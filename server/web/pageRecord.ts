@@ -12,9 +12,9 @@ import { conversationsIn } from './conversations.ts'
 import { Flow, type NamedPage } from './flow.ts'
 import { buttonsOf, menusOf } from './menus.ts'
 import { vehicleName } from './pages/contractListPage.ts'
+import { sessionLengths } from './sessions.ts'
 import { toolsDataOf } from './tools.ts'
-
-const sessionLengths = { sessionLength: 30 * 60, totalSessionLength: 120 }
+import { settingsOf } from './userSettings.ts'
 
 function aboutContract({ language }: WebCall, contract: Contract): Partial<PageData> {
   const { id, name, vehicle, eCode } = contract
@@ -62,7 +62,10 @@ export function pageRecord(call: WebCall): PageRecord {
   const flow = new Flow(call)
   const page = flow.enter(flow.find(parameters.get('pageName')))
   if (!page.isBare) conversationsIn(store).update(conversation.cid, (stored) => (stored.page = page.name))
-  const data = { ...commonData(call, flow, page), ...toolsDataOf(call), ...page.data?.(call) }
+  const { chkShowCalculators: isHasVirtualKeyboard, chkHideCalculatorIcons: isHideVirtualKeyboardIcons } =
+    settingsOf(call)
+  const keyboards = { isHasVirtualKeyboard, isHideVirtualKeyboardIcons }
+  const data = { ...commonData(call, flow, page), ...keyboards, ...toolsDataOf(call), ...page.data?.(call) }
   const { languageIso, dateFormat } = formats[language]
   const contract = findOwnContract(call)
   const { decimalSeparator, thousandsSeparator } = contract ? profileOf(contract).country.separators : formats[language]
@@ -77,17 +80,23 @@ export function pageRecord(call: WebCall): PageRecord {
     languageIso,
     decimalSeparator,
     thousandsSeparator,
-    dateFormat,
+    // The part selection writes the same format with "mm" and "yy".
+    dateFormat: dateFormat.replace('mm', 'MM').replace('yy', 'yyyy'),
     ...sessionLengths,
     productVariant: data.productVariant,
     licensedCountries: Object.fromEntries(
       Object.values(countries).map(({ code, iso }) => [code, countryNames.of(iso)!]),
     ),
-    isHasVirtualKeyboard: 'false',
+    isHasVirtualKeyboard: String(isHasVirtualKeyboard),
     isOlder: conversation.isOlder ?? false,
     lastPage: data.lastPage,
     external: data.external,
     isZelkora: conversation.outside?.isZelkora ?? false,
+    lastCallData: conversation.outside && {
+      clientLocation: conversation.outside.clientLocation,
+      caktAz: conversation.contractId!,
+      cid: conversation.cid,
+    },
     data,
   }
 }

@@ -1,6 +1,7 @@
 import { contractListPage } from './pages/contractListPage.ts'
 import { graphicalPartSelectionPage } from './pages/graphicalPartSelectionPage.ts'
 import { outboxPage } from './pages/outboxPage.ts'
+import { outsidePage } from './pages/outsidePage.ts'
 import type { WebPage } from './webPage.ts'
 
 /**
@@ -11,6 +12,7 @@ export const pages = {
   graphicalPartSelectionPage,
   contractListPage: contractListPage(hasOlderPages),
   outboxPage,
+  outsidePage,
 } satisfies Record<string, WebPage>
 
 export type PageName = keyof typeof pages

@@ -1,5 +1,6 @@
 /** What a user has chosen for the web pages. An outside caller has the choices of its company. */
 import type { HelpLevel } from '../../www/zod/global/tools/records.ts'
+import type { ContractFilter } from '../../www/zod/standIn/records.ts'
 import type { WebCall } from './call.ts'
 
 /** Those of the part selection bear the names of their fields. */
@@ -11,6 +12,7 @@ const defaults = {
   chkTooltipLeft: false,
   chkHideCalculatorIcons: false,
 
+  favoriteFilters: [] as ContractFilter[],
   helpLevel: 'basics' as HelpLevel,
   showsReleaseNotes: false,
   hasSqlStatistics: false,
@@ -39,6 +41,6 @@ export function selectionSettingsOf(call: WebCall) {
       useCalculatorsOnInputFields: settings.chkShowCalculators,
       hideCalculatorIcons: settings.chkHideCalculatorIcons,
     },
-    layoutData: { tooltipLeft: settings.chkTooltipLeft },
+    layoutData: { tooltipLeft: settings.chkTooltipLeft, toolbar: { print: true } },
   }
 }

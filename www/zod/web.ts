@@ -6,6 +6,7 @@ import { startTools } from './global/pageTools.ts'
 import { reportFailure, reportUncaughtFailures } from './global/reportFailure.ts'
 import { RequestFailure } from './global/requests.ts'
 import { loadMessageTable } from './global/resources.ts'
+import { startSession } from './global/session.ts'
 import { startPage, ZavClass, type PageClass } from './global/zavClass.ts'
 
 /** The script of each page, which exports its page class. */
@@ -13,6 +14,7 @@ const scripts: Record<PageName, (record: PageRecord) => Promise<{ pageClass: Pag
   contractListPage: () => import('./standIn/contractListPage.ts'),
   graphicalPartSelectionPage: () => import('./mervalo/graphicalPartSelection.ts'),
   outboxPage: () => import('./standIn/outboxPage.ts'),
+  outsidePage: () => import('./standIn/outsidePage.ts'),
 }
 
 const serverBasePath = '/web/'
@@ -26,8 +28,19 @@ function showSavedNotice(): void {
   zavInstance.showSavePostInfo()
 }
 
+/** The claims product has our origin and lets its address be set; any other site is sent a message. */
+async function prepareForOutside({ isZelkora }: PageRecord): Promise<void> {
+  const { prepareForExternalReadyCall } = await import('./mervalo/zavClassForExternal.ts')
+  prepareForExternalReadyCall(isZelkora ? 'byAddress' : 'byMessage')
+}
+
+function pageNameOf(path: string): string {
+  if (path === `${serverBasePath}outside`) return 'outsidePage'
+  return /(\w+)\.tmpl$/.exec(path)?.[1] ?? 'contractListPage'
+}
+
 async function showPage(): Promise<void> {
-  const pageName = /(\w+)\.tmpl$/.exec(location.pathname)?.[1] ?? 'contractListPage'
+  const pageName = pageNameOf(location.pathname)
   const record = await zavInstance.ajaxCall<PageRecord>(
     new URLSearchParams([['pageName', pageName], ...new URLSearchParams(location.search)]).toString(),
     { url: `${serverBasePath}dispatcher--/page`, dataType: 'json', fail() {} },
@@ -36,6 +49,8 @@ async function showPage(): Promise<void> {
   const [{ pageClass }] = await Promise.all([script(record), loadMessageTable(record.languageIso)])
   const { messages, languageMenu } = zavInstance
   const page = startPage(pageClass, { ...record, messages, languageMenu })
+  startSession(record.sessionLength, record.totalSessionLength)
+  if (record.external) await prepareForOutside(record)
   drawFrame(record.data)
   startTools(record.data)
   showSavedNotice()

@@ -1,8 +1,12 @@
+import type { ContractFilter } from '../../../www/zod/standIn/records.ts'
 import { addContract, changeContract, type Contract } from '../../offlineService/contracts.ts'
-import { findOwnContract, onlyFor, type WebCall } from '../call.ts'
+import { askedContract, onlyFor, type WebCall } from '../call.ts'
 import { beginConversation } from '../conversations.ts'
 import { Flow } from '../flow.ts'
 import { refusal } from '../refusals.ts'
+import { changeSettings, settingsOf } from '../userSettings.ts'
+
+const filters: ContractFilter[] = ['all', 'today', 'withCase', 'withoutCase', 'withoutPositions', 'readOnly']
 
 /** Each opening has a conversation of its own, so that two windows can show two contracts. Gives the first page's address. */
 function open(call: WebCall, { id }: Contract): string {
@@ -14,10 +18,15 @@ function open(call: WebCall, { id }: Contract): string {
 }
 
 export const contractListPage = onlyFor('user', {
-  openContract(call) {
-    const contract = findOwnContract(call, call.parameters.get('contractId') ?? '')
-    if (!contract) throw refusal('unknownContract', call.language)
-    return open(call, contract)
+  openContract: (call) => open(call, askedContract(call)),
+  setFavoriteFilter(call) {
+    const filter = filters.find((name) => name === call.parameters.get('filter'))
+    if (!filter) throw refusal('unreadable', call.language)
+    const others = settingsOf(call).favoriteFilters.filter((name) => name !== filter)
+    changeSettings(call, {
+      favoriteFilters: call.parameters.get('isFavorite') === 'true' ? [...others, filter] : others,
+    })
+    return {}
   },
   newContract(call) {
     const { id } = addContract(call.store, { clientId: call.conversation.clientId })

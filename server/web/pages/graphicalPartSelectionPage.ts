@@ -4,7 +4,7 @@ export const graphicalPartSelectionPage: WebPage = {
   title: 'mervalo.lbl.menu.partSelection',
   component: 'zaziduvarureriv.graphicalPartSelectionPage',
   menu: 'flow',
-  targets: ['graphicSelectionPage'],
+  targets: ['graphicSelectionPage', 'GraphicalPartSelection'],
   chapters: () => [{ id: 'graphicalPartSelectionChapter', title: 'mervalo.lbl.menu.partSelection' }],
   data: () => ({ isHtml5: true }),
 }

@@ -8,6 +8,7 @@ import {
   type RequestHandle,
   type RequestOptions,
 } from './requests.ts'
+import { isWebAddress } from './webAddress.ts'
 import { message } from './zavInstance.ts'
 
 /** `done` and `fail` own the outcome; `success` and `error` only hear of it. */
@@ -39,6 +40,7 @@ export interface DispatcherClient {
   /** Hears of every failed request. The failure itself is shown elsewhere. */
   ajaxError(failure: RequestFailure, options: RequestOptions): void
   encodeJSessionId(address: string): string
+  /** Goes to a page. For any other address this one stays, uncovered. */
   relocate(address: string): void
 }
 
@@ -50,7 +52,7 @@ export const dispatcher: DispatcherClient = {
     const parameters = data === null || typeof data === 'string' ? data : { ...data, cid: data.cid || zavInstance.cid }
     const handle = send(
       {
-        complete: () => zavInstance.sessionTimeoutInit?.(),
+        complete: () => zavInstance.sessionTimeoutInit(),
         ...options,
         url: zavInstance.encodeJSessionId(options.url ?? `${zavInstance.serverBasePath}dispatcher--/call`),
       },
@@ -123,5 +125,8 @@ export const dispatcher: DispatcherClient = {
     return withQuery(`${path};jsessionid=${encodeURIComponent(sessionId)}`, query.join('?'))
   },
 
-  relocate: (address) => location.assign(address),
+  relocate(address) {
+    if (isWebAddress(address)) location.assign(address)
+    else zavInstance.ajaxStop()
+  },
 }

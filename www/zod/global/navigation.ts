@@ -48,7 +48,7 @@ async function leave(parameters: MenuParameters): Promise<void> {
   if (posts(parameters) && parameters.validate !== false && !(await page.isFormValid())) return
   const { link = '', useAjaxNoRefresh = null, target, langID } = parameters
   if (link.startsWith('http')) {
-    if (/^https?:\/\//.test(link) && link.includes('dashboard')) page.logoutAndDashboard?.(link)
+    if (/^https?:\/\//.test(link) && link.includes('dashboard')) page.logoutAndDashboard(link)
     return
   }
   const url = `${page.serverBasePath}dispatcher--/menu`

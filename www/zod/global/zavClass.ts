@@ -9,9 +9,12 @@ import { menuEntries } from './menuEntries.ts'
 import { navigation } from './navigation.ts'
 import { numbers } from './numbers.ts'
 import { pageDialogs } from './pageDialogs.ts'
+import { pageInputs } from './pageInputs.ts'
 import { pageTools } from './pageTools.ts'
+import { printing } from './print.ts'
 import { handleOf, RequestFailure } from './requests.ts'
 import { resources } from './resources.ts'
+import { session } from './session.ts'
 import { statusPanel } from './statusPanel.ts'
 import { validation } from './validation.ts'
 import { message, type PageTexts, type ServerPageSettings, type ZavInstance } from './zavInstance.ts'
@@ -52,8 +55,11 @@ export const ZavClass: PageClass = pageClass({
   ...pageDialogs,
   ...cellFormatters,
   ...inputChecks,
+  ...pageInputs,
   ...pageTools,
   ...navigation,
+  ...session,
+  ...printing,
   ...menuEntries,
   ...chapters,
   ...environment,

@@ -8,9 +8,12 @@ import type { MenuEntries } from './menuEntries.ts'
 import type { PageNavigation } from './navigation.ts'
 import type { NumberFormat, PageNumbers } from './numbers.ts'
 import type { PageDialogs } from './pageDialogs.ts'
+import type { PageInputs } from './pageInputs.ts'
 import type { PageData, PageSettings } from './pageRecord.ts'
 import type { PageTools } from './pageTools.ts'
+import type { PagePrinting } from './print.ts'
 import type { PageResources } from './resources.ts'
+import type { PageSession } from './session.ts'
 import type { StaticRoots } from './staticRoots.ts'
 import type { StatusPanel } from './statusPanel.ts'
 import type { PageValidation } from './validation.ts'
@@ -61,16 +64,13 @@ export interface PageHooks {
   renderDustSpecific?(data: PageData): unknown
   /** Saves the page, then calls back. */
   submit?(callback: unknown): unknown
-  logoutAndDashboard?(dashboardUrl: string): void
-  /** Restarts the time after which an idle user is signed out. */
-  sessionTimeoutInit?(): void
 }
 
 /**
  * The one page object of a page or frame. Its members find each other through the global `zavInstance`, so that they work when
  * they are passed on alone. A module that adds members declares them here:
  *
- *     declare module '../global/zavInstance.ts' { interface ZavInstance { print(name: string): void } }
+ *     declare module '../global/zavInstance.ts' { interface ZavInstance { onPrint(): void } }
  */
 export interface ZavInstance
   extends
@@ -85,8 +85,11 @@ export interface ZavInstance
     PageDialogs,
     CellFormatters,
     InputChecks,
+    PageInputs,
     PageTools,
     PageNavigation,
+    PageSession,
+    PagePrinting,
     MenuEntries,
     PageChapters,
     PageEnvironment,

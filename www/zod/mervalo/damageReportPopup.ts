@@ -137,7 +137,7 @@ export const damageReportPopup = {
   /** The dialog stays open. */
   async printAndSave(componentName: string): Promise<void> {
     if (!isReadOnly()) await damageReportPopup.setDamageDialogJson(componentName)
-    zavInstance.print?.('DamageOverviewPrintAct')
+    zavInstance.print('DamageOverviewPrintAct')
   },
 }
 

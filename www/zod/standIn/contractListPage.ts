@@ -6,6 +6,7 @@ import type { RequestData } from '../global/requests.ts'
 import { showInArticle } from '../global/templates.ts'
 import { ZavClass } from '../global/zavClass.ts'
 import { message } from '../global/zavInstance.ts'
+import { filterField, startFilter } from './contractFilter.ts'
 import { formatMoment } from './moments.ts'
 import type { ContractListData, ContractRow } from './records.ts'
 import './standIn.css'
@@ -36,7 +37,9 @@ const text = (name: string): string => message(`mervalo.lbl.contracts.${name}`)
 function waysToOpen({ id }: ContractRow): Markup {
   const way = (name: string, isOlder: boolean): Markup =>
     markup`<button type="button" class="webButton" aria-describedby="contract${id}"${action('contractList.open', id, isOlder)}>${text(name)}</button>`
-  return markup`${way('open', false)}${pageData<ContractListData>().hasOlderPages && way('openOlder', true)}`
+  const outside = `${zavInstance.serverBasePath}outside?${new URLSearchParams({ contractId: id })}`
+  return markup`${way('open', false)}${pageData<ContractListData>().hasOlderPages && way('openOlder', true)}
+    <a class="otherWay" href="${outside}" aria-describedby="contract${id}">${text('openOutside')}</a>`
 }
 
 function row(contract: ContractRow): Markup {
@@ -62,12 +65,15 @@ const table = (contracts: ContractRow[]): Markup => markup`<table id="contracts"
 
 export const pageClass = ZavClass.extend({
   render(): void {
-    const { contracts } = pageData<ContractListData>()
+    const data = pageData<ContractListData>()
+    const { contracts } = data
     showInArticle(markup`<div class="pageHeading">
         <h1 class="pageTitle">${message('mervalo.lbl.menu.contracts')}</h1>
+        ${contracts.length > 0 && filterField(data)}
         <button type="button" class="webButton"${action('page.leave', 'outboxPage')}>${message('mervalo.lbl.menu.outbox')}</button>
         <button type="button" class="webButton webButtonMain"${action('contractList.new')}>${text('new')}</button>
       </div>
       ${contracts.length > 0 ? table(contracts) : markup`<p class="webCard emptyList">${text('none')}</p>`}`)
+    if (contracts.length > 0) startFilter(data)
   },
 })

@@ -21,7 +21,8 @@ export interface ContractRow {
   modified: string
   readOnlyReason?: string
 }
-export type ContractListData = { contracts: ContractRow[]; hasOlderPages: boolean }
+export type ContractFilter = 'all' | 'today' | 'withCase' | 'withoutCase' | 'withoutPositions' | 'readOnly'
+export type ContractListData = { favoriteFilters: ContractFilter[]; contracts: ContractRow[]; hasOlderPages: boolean }
 
 /** Something that would have left the server. */
 export interface SentItem {
@@ -51,3 +52,6 @@ export interface PredefinedPosition {
   /** Hours. */
   time: number
 }
+
+/** The contract that the other site shows. */
+export type OutsideData = { contractId: string; contractName: string }

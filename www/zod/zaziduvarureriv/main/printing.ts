@@ -2,14 +2,6 @@ import { use } from '../../modules.ts'
 
 declare module '../../global/zavInstance.ts' {
   interface ZavInstance {
-    /** Makes the document of a print act; null stands for the page's own choice. */
-    print?(
-      printActName: string,
-      products?: string[] | null,
-      format?: string | null,
-      parameters?: Record<string, string>,
-      dialogPage?: string,
-    ): void
     /** Prints the opened calculation as it was saved last. */
     onPrint?(): void
   }
@@ -21,7 +13,7 @@ export const printing = {
 
   doPrint(withEvaluation: boolean): void {
     use('zod.view.mainLayout').leaveFullscreenMode()
-    zavInstance.print?.(
+    zavInstance.print(
       'CalculationUnifiedPrintAct',
       null,
       null,

@@ -55,6 +55,6 @@ export const core: PageCore & typeof columnWidths = {
     for (const cell of cells) cell.textContent = ' '
   },
 
-  maintenancePrint: () => page().print?.('MaintenancePrintAct'),
-  onPrintFillQuantityInfo: () => page().print?.('FillingQuantitiesPrintAct'),
+  maintenancePrint: () => page().print('MaintenancePrintAct'),
+  onPrintFillQuantityInfo: () => page().print('FillingQuantitiesPrintAct'),
 }

@@ -1,0 +1,53 @@
+/** Where the work leaves the web pages: on paper, and to another site that shows them in a frame. */
+import type { Page } from 'playwright'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import { readPdf } from '../server/pdf/testing/readPdf.ts'
+import { closeBrowser, startSystem } from './support.ts'
+import { signInOnWeb } from './webSupport.ts'
+
+let system: RunningServer
+beforeAll(async () => void (system = await startSystem()))
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+async function openOutside(name: string) {
+  const page = await signInOnWeb(system)
+  const row = page.getByRole('row').filter({ hasText: name }).first()
+  const total = /[\d.]+,\d\d/.exec(await row.innerText())![0]
+  await row.getByRole('link', { name: 'Open inside another site' }).click()
+  return { page, frame: page.frameLocator('iframe'), total: Number(total.replaceAll(/\D/g, '')) / 100 }
+}
+
+const messagesOf = (page: Page) => page.locator('#outsideMessages').innerText()
+
+test('inside another site the user prints the calculation and finishes, both with the total of the list', async () => {
+  const { page, frame, total } = await openOutside('WEB-101')
+  await frame.locator('#zidAdActBtn_print').click()
+  // The dialog has the whole window, not only the frame.
+  await page.getByLabel('Parts list').check()
+  const opening = page.context().waitForEvent('request', (request) => request.url().includes('/_WEB-101.pdf'))
+  await page.locator('#dlgBtnOk').click()
+  const pdf = await page.request.get((await opening).url())
+  const words = (await readPdf(await pdf.body())).join(' ')
+  expect(words).toContain(`Repair cost ${total.toLocaleString('en', { minimumFractionDigits: 2 })}`)
+  expect(words).toContain('Parts list')
+
+  await frame.getByRole('button', { name: 'Finish' }).click()
+  await page.getByText('The work is finished').waitFor()
+  expect(await messagesOf(page)).toContain(`<gross>${total.toFixed(2)}</gross>`)
+})
+
+test('the claims product hears of the saving, and finds the end of the work in its address', async () => {
+  const { page, frame } = await openOutside('WEB-101')
+  await frame.locator('#zidAdActBtn_print').waitFor()
+  await page.getByLabel('Act as the claims product').click()
+  await page.waitForURL(/zelkora/)
+  await frame.locator('#zidAdActBtn_print').waitFor()
+  await frame.getByRole('button', { name: 'Finish' }).click()
+  await page.getByText('The work is finished').waitFor()
+  expect(await messagesOf(page)).toMatch(/result.*saveResult/s)
+  expect(page.url()).toContain('#ready=')
+})

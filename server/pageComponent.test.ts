@@ -1,0 +1,78 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startServer, type RunningServer } from './app.ts'
+import { newDoor } from './calculation/testContract.ts'
+import { offlineAccount } from './offlineService.ts'
+import { addContract, listContracts } from './offlineService/contracts.ts'
+import { Visitor } from './web/testing/visitor.ts'
+
+let server: RunningServer
+let own: string
+let foreign: string
+beforeAll(async () => {
+  server = await startServer()
+  own = addContract(server.world.store, { clientId: 'nordlicht', positions: newDoor }).id
+  foreign = addContract(server.world.store, { clientId: 'alpenblick' }).id
+})
+afterAll(() => server.close())
+
+async function ask<Answer>(fields: Record<string, string>): Promise<Answer> {
+  const text = await (await new Visitor(server).request('post.external', fields, 'GET')).text()
+  return JSON.parse(text.slice(text.indexOf('(') + 1, -1)) as Answer
+}
+const logIn = (fields: Record<string, string>) =>
+  ask<{ session: string; redirect?: string; error?: string }>({
+    ZEX: `<data><az>${own}</az></data>`,
+    clientLocation: 'https://host.example/',
+    ...fields,
+  })
+const account = { custNumber: offlineAccount.customerNumber, login: offlineAccount.customerLogin }
+const signed = { ...account, signature: offlineAccount.interfacePartnerSignature }
+
+test('a site gets the pages without a cookie, then the result, and ends its session', async () => {
+  const { session: cid, redirect } = await logIn({
+    ...signed,
+    firstPage: 'GraphicalPartSelection',
+    lastPage: 'GraphicalPartSelection',
+  })
+  expect(redirect).toBe('/vehicleRepair/graphicalPartSelectionPage.tmpl')
+  const frame = Object.assign(new Visitor(server), { cid })
+  expect(await frame.page('graphicalPartSelectionPage')).toMatchObject({
+    lastCallData: { clientLocation: 'https://host.example/', caktAz: own, cid },
+    data: { rightButtons: [{ id: 'btnGoEnd' }] },
+  })
+  expect(await ask({ cid, callback: 'quenta.getData' })).toContain('<gross>1507.02</gross>')
+  await frame.request('sessionKill', { sessionId: cid })
+  expect((await frame.request('post.external', { ready: 'true' }, 'GET')).status).toBe(404)
+  expect(await ask({ cid, callback: 'quenta.getData' })).toBeNull()
+})
+
+test.each([
+  [{ ...account, pwd: offlineAccount.password }, undefined],
+  [{ ...account, pwd: 'other' }, 'Unknown account'],
+  [account, 'Unknown account'],
+  [{ ...signed, ZEX: '{"az":"none"}' }, 'Unknown contract'],
+  [{ ...signed, clientLocation: 'javascript:alert(1)' }, 'Unknown client location'],
+])('the login %o is answered with the error %s', async (fields, error) => {
+  expect((await logIn(fields)).error).toBe(error)
+})
+
+test("a token opens one contract of the user's company, once", async () => {
+  const anna = await new Visitor(server).signIn()
+  const getToken = (contractId: string) => anna.call('standIn.outsidePage', 'getToken', { contractId })
+  const login = async () => ({ 'ZAV-AuthorizationToken': await (await getToken(own)).text() })
+  expect((await getToken(foreign)).status).toBe(404)
+  expect((await logIn({ ...(await login()), ZEX: `{"az":"${foreign}"}` })).error).toBe('Unknown contract')
+  const token = await login()
+  expect([(await logIn(token)).error, (await logIn(token)).error]).toEqual([undefined, 'Unknown account'])
+})
+
+test("a token does not get round another user's hold on the case", async () => {
+  const { store } = server.world
+  const { id, caseId } = listContracts(store, 'nordlicht').find(({ name }) => name === 'HH-4102')!
+  store.collection('caseLock').set(caseId!, { userId: 'user-ben' })
+  const anna = await new Visitor(server).signIn()
+  const token = await (await anna.call('standIn.outsidePage', 'getToken', { contractId: id })).text()
+  const { session: cid } = await logIn({ 'ZAV-AuthorizationToken': token, ZEX: `{"az":"${id}"}` })
+  const { data } = await Object.assign(new Visitor(server), { cid }).page('graphicalPartSelectionPage')
+  expect(data.readOnlyReason).toContain('Ben Okafor')
+})
