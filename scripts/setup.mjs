@@ -80,12 +80,31 @@ export function run(command, args, extra = {}) {
   return result.status ?? 1
 }
 
+/** The process of npm, where a shell stands between it and this one. */
+function npmBehindShell() {
+  if (!process.env.npm_lifecycle_event) return undefined
+  const { stdout } = spawnSync('ps', ['-o', 'ppid=', '-o', 'comm=', '-p', String(process.ppid)], { encoding: 'utf8' })
+  const id = /^\s*(\d+)\s+\S*sh\s*$/.exec(stdout ?? '')?.[1]
+  return id ? Number(id) : undefined
+}
+
+function isRunning(id) {
+  try {
+    return process.kill(id, 0)
+  } catch (error) {
+    return error.code !== 'ESRCH'
+  }
+}
+
+/** Noted at the start, since npm may be ended while the app is still being built. */
+const starters = { parent: process.ppid, npm: npmBehindShell() }
+/** npm passes a signal on to its shell only, and none at all when it is killed outright. */
+const isLeftBehind = () => process.ppid !== starters.parent || (starters.npm !== undefined && !isRunning(starters.npm))
+
 /** Runs a tool for as long as this process lives: what ends one of the two ends the other. */
 export function handOver(command, args) {
   const tool = spawn(command, args, { cwd: root, stdio: 'inherit', env: environment() })
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => tool.kill(signal))
-  // npm passes a signal on to its shell only, which leaves this process behind under another parent.
-  const parent = process.ppid
-  setInterval(() => process.ppid !== parent && tool.kill(), 500)
+  setInterval(() => isLeftBehind() && tool.kill(), 500)
   tool.on('exit', (status) => process.exit(status ?? 0))
 }
