@@ -4,7 +4,7 @@ import { waitFor } from '../shell/waitFor.ts'
 import type { Calculation, CalculationAnswer } from './calculationsService.ts'
 
 export interface AskNeeds {
-  messageService: Pick<Services['messageService'], 'error'>
+  messageService: Pick<Services['messageService'], 'error' | 'confirm'>
   state: Pick<Services['state'], 'loading'>
 }
 
@@ -64,5 +64,10 @@ export async function askForNewCalculation(
       return { resultCode: 'OK', responseStatus: 200, content: added.at(-1) }
     }
   })
+  // The user may go on to the new one at once, and would never see its twin.
+  if (created && known && added.length > 1)
+    await needs.messageService.confirm('case.calculations.twice.Title', 'case.calculations.twice.Text', {
+      onlyOk: true,
+    })
   return { created, added: created ? [...added.filter(({ id }) => id !== created.id), created] : added }
 }

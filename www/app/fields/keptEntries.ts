@@ -25,11 +25,18 @@ export interface KeptEntry<Value = unknown> {
   unanswered: { value: Value; at: number }[]
   /** The last save that the server took; remembered while an unanswered one could undo it. */
   confirmed?: { value: Value; detail?: unknown }
+  /** Server and client under which it was typed; to all others its case is unknown. */
+  home?: string
 }
 
 /** Each entry has a key of its own, so that two tabs never write over each other's. A page's address names its case. */
 const keyStart = (stored: DeviceStorage, page?: string): string =>
   ['keptEntry', stored.user?.id, ...(page === undefined ? [] : [page]), ''].join('|')
+
+const keysOf = (stored: DeviceStorage, page?: string): string[] =>
+  Object.keys(stored).filter((key) => key.startsWith(keyStart(stored, page)))
+
+const homeOf = (stored: DeviceStorage): string => `${stored.selectedApiDomain}|${stored.client?.id}`
 
 export const entryKey = (stored: DeviceStorage, page: string, field: string): string => keyStart(stored, page) + field
 
@@ -38,8 +45,18 @@ export const readEntry = <Value>(stored: DeviceStorage, key: string): KeptEntry<
 
 /** An entry with nothing left to remember is taken off the device. */
 export function writeEntry(stored: DeviceStorage, key: string, entry: KeptEntry): void {
-  if (entry.typed || entry.draft || entry.unanswered.length > 0) stored[key] = entry
+  if (entry.typed || entry.draft || entry.unanswered.length > 0) stored[key] = { home: homeOf(stored), ...entry }
   else delete stored[key]
+}
+
+/** The addresses of the pages on which the user has left entries, with the chosen server and client. */
+export function pagesWithEntries(stored: DeviceStorage): string[] {
+  const keys = keysOf(stored).filter((key) => readEntry(stored, key)?.home === homeOf(stored))
+  return [...new Set(keys.map((key) => key.slice(keyStart(stored).length).split('|')[0]!))]
+}
+
+export function forgetEntries(stored: DeviceStorage, page: string): void {
+  for (const key of keysOf(stored, page)) delete stored[key]
 }
 
 const longestQuote = 120
@@ -51,8 +68,7 @@ export function listUnsaved(
   translate: (key: string, parameters?: Record<string, unknown>) => string,
   { page, since = 0 }: { page?: string; since?: number } = {},
 ): string {
-  const keys = Object.keys(stored).filter((key) => key.startsWith(keyStart(stored, page)))
-  return keys
+  return keysOf(stored, page)
     .flatMap((key) => {
       const entry = readEntry(stored, key)
       const typed = entry?.draft ?? entry?.typed

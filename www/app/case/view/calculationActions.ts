@@ -10,7 +10,7 @@ export type CalculationNeeds = Pick<Services, 'caseErrorHandler' | 'errorKeys'> 
     Services['caseCalculationsService'],
     'getCaseCalculations' | 'createCaseCalculation' | 'copyCalculation' | 'deleteCalculation'
   >
-  messageService: Pick<Services['messageService'], 'confirmDelete' | 'error'>
+  messageService: Pick<Services['messageService'], 'confirm' | 'confirmDelete' | 'error'>
   navigation: Pick<Services['navigation'], 'go'>
   state: Pick<Services['state'], 'loading'>
 }

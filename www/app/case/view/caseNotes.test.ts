@@ -1,18 +1,22 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import { createTestPages } from '../testing/testCasePages.ts'
-import { openCaseId, startTestOffice } from '../testing/testCases.ts'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openOffice } from '../../testing/office.ts'
+import { openCaseId } from '../testing/testCases.ts'
 import { useCaseNotes } from './useCaseNotes.ts'
 
-let office: Awaited<ReturnType<typeof startTestOffice>>
-beforeAll(async () => void (office = await startTestOffice()))
-afterAll(() => office.close())
+let office: Awaited<ReturnType<typeof openOffice>>
+beforeEach(async () => void (office = await openOffice()))
 
 async function openNotes(email?: string) {
-  const needs = await createTestPages(office, email)
-  const dialog = useCaseNotes(needs, openCaseId)
-  await dialog.load()
+  const { services, run } = await office.signIn(email)
+  const needs = { ...services, casePermissionDenied: vi.fn() }
+  async function open() {
+    const dialog = run(() => useCaseNotes(needs, openCaseId))
+    await dialog.load()
+    return dialog
+  }
+  const dialog = await open()
   const texts = () => dialog.state.notes.map(({ note }) => note)
-  return { ...needs, dialog, texts }
+  return { ...needs, dialog, texts, openAgain: open }
 }
 
 test('notes are added on top, and only their author can change them', async () => {
@@ -54,15 +58,35 @@ test('notes that could not be read do not count as none', async () => {
 test.each([
   ['the answer is lost', 1],
   ['the browser has repeated the request', 2],
-])('a new note shows as the server has it when %s', async (note, times) => {
-  const { dialog, texts, caseService, casePermissionDenied } = await openNotes()
+])('a new note is there once when %s', async (note, times) => {
+  const { dialog, texts, caseService, casePermissionDenied, openAgain } = await openNotes()
   const { addVehicleNote } = caseService
   office.control.disturb('vehicleNotes', { kind: 'break', after: true })
   if (times === 2)
     caseService.addVehicleNote = (...sent) => addVehicleNote(...sent).catch(() => addVehicleNote(...sent))
   dialog.enterEditMode({ note })
   await dialog.addOrEditNote()
-  expect(texts().filter((text) => text === note)).toHaveLength(times)
+  expect(texts().filter((text) => text === note)).toHaveLength(1)
+  expect((await openAgain()).state.notes).toEqual(dialog.state.notes)
   expect(dialog.state.editted_note).toBeUndefined()
   expect(casePermissionDenied).not.toHaveBeenCalled()
+})
+
+test('a note that was being written comes back, unless it has arrived or was given up', async () => {
+  const { dialog, openAgain, caseService } = await openNotes()
+  const resumed = async () => (await openAgain()).state.editted_note
+  dialog.enterEditMode()
+  dialog.state.editted_note!.note = 'Call the owner'
+  expect(await resumed()).toEqual({ note: 'Call the owner' })
+  dialog.exitEditMode()
+  expect(await resumed()).toBeUndefined()
+
+  dialog.enterEditMode({ note: 'Tow it' })
+  const { data: arrived } = await caseService.addVehicleNote(openCaseId, { note: 'Tow it' })
+  expect(await resumed()).toBeUndefined()
+
+  dialog.enterEditMode({ ...arrived, note: 'Towed' })
+  expect(await resumed()).toMatchObject({ id: arrived!.id, note: 'Towed' })
+  await caseService.deleteVehicleNote(openCaseId, arrived!.id!)
+  expect(await resumed()).toEqual({ note: 'Towed' })
 })

@@ -63,6 +63,11 @@ export default {
     'The calculations of the case could not be loaded.',
     'Die Kalkulationen des Falls konnten nicht geladen werden.',
   ],
+  'case.calculations.twice.Title': ['More than one new calculation', 'Mehr als eine neue Kalkulation'],
+  'case.calculations.twice.Text': [
+    'On a weak connection a request can arrive twice. Please look at the calculations of this case and delete what you do not need.',
+    'Bei schwacher Verbindung kann eine Anfrage doppelt ankommen. Bitte sehen Sie sich die Kalkulationen dieses Falls an und löschen Sie, was Sie nicht brauchen.',
+  ],
   'case.overview.calculations.error.Copy.Title': ['No new calculation', 'Keine neue Kalkulation'],
   'case.overview.calculations.error.Copy.Text': [
     'The calculation could not be created. Please try again.',

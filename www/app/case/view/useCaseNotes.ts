@@ -1,16 +1,15 @@
-import { reactive } from 'vue'
-import type { UserService } from '../../session/userService.ts'
+import { reactive, watch } from 'vue'
+import type { Services } from '../../services.ts'
 import { isSuccess, type StatusEnvelope } from '../../shell/types.ts'
-import type { CaseService, VehicleNote } from '../caseService/types.ts'
+import type { VehicleNote } from '../caseService/types.ts'
+import { keptNote } from './keptNote.ts'
 
-export interface CaseNotesNeeds {
-  caseService: Pick<CaseService, 'getVehicleNotes' | 'addVehicleNote' | 'updateVehicleNote' | 'deleteVehicleNote'>
-  userService: Pick<UserService, 'getUser'>
-  casePermissionDenied(failure: unknown): void
-}
+type Needs = Pick<Services, 'caseService' | 'userService' | 'casePermissionDenied' | 'navigation' | 'storage'>
 
 /** The notes that the users of a case keep about its vehicle. */
-export function useCaseNotes({ caseService, userService, casePermissionDenied }: CaseNotesNeeds, caseId: string) {
+export function useCaseNotes(needs: Needs, caseId: string) {
+  const { caseService, userService, casePermissionDenied } = needs
+  const kept = keptNote(needs, caseId)
   const state = reactive({
     /** Newest first. */
     notes: [] as VehicleNote[],
@@ -45,12 +44,41 @@ export function useCaseNotes({ caseService, userService, casePermissionDenied }:
   const canEditNote = ({ created_by_id }: VehicleNote): boolean =>
     String(created_by_id) === String(userService.getUser()?.id)
 
+  const ids = (): VehicleNote['id'][] => state.notes.map(({ id }) => id)
+  const isStored = ({ id, note }: VehicleNote): boolean =>
+    state.notes.some((found) => found.id === id && found.note === note)
+  /** What has become of a new note on the server. */
+  const arrivalsOf = ({ note }: VehicleNote, knownIds: VehicleNote['id'][]): VehicleNote[] =>
+    state.notes.filter((found) => !knownIds.includes(found.id) && canEditNote(found) && found.note === note)
+
+  watch(
+    () => state.editted_note && { ...state.editted_note },
+    (note) => (note?.note.trim() && !isStored(note) ? kept.keep(note, ids()) : kept.drop()),
+    { flush: 'sync' },
+  )
+
+  /** The page may have ended while the note was on its way, and the note that was being changed may be gone. */
+  function resumeEditing(): void {
+    const { note, knownIds = [] } = kept.read() ?? {}
+    if (!note) return
+    if (note.id ? isStored(note) : arrivalsOf(note, knownIds).length > 0) kept.drop()
+    else state.editted_note = ids().includes(note.id) ? { ...note } : { note: note.note }
+  }
+
+  /** A twin that can't be taken back stays in the list, where the user can delete it. */
+  async function takeBack({ id }: VehicleNote): Promise<void> {
+    const answer = await caseService.deleteVehicleNote(caseId, id!).catch(() => undefined)
+    if (isSuccess(answer)) state.notes = state.notes.filter((note) => note.id !== id)
+  }
+
   /** On a broken connection the server may have a note without saying so, or twice, as browsers repeat the request. So the list decides. */
   async function add(note: VehicleNote): Promise<boolean> {
-    const known = new Set(state.notes.map(({ id }) => id))
+    const known = ids()
     const adding = caseService.addVehicleNote(caseId, note)
     const isRead = await adding.then(read, read)
-    if (state.notes.some((found) => !known.has(found.id) && canEditNote(found) && found.note === note.note)) return true
+    const [arrived, ...twins] = arrivalsOf(note, known)
+    await Promise.all(twins.map(takeBack))
+    if (arrived) return true
     const answer = await request(adding)
     if (answer?.data && !isRead) state.notes.unshift(answer.data)
     return answer !== undefined
@@ -69,6 +97,7 @@ export function useCaseNotes({ caseService, userService, casePermissionDenied }:
       state.isLoading = true
       state.hasFailed = !(await read())
       state.isLoading = false
+      if (!state.hasFailed) resumeEditing()
     },
 
     canEditNote,
@@ -84,7 +113,10 @@ export function useCaseNotes({ caseService, userService, casePermissionDenied }:
       const note = state.editted_note
       if (!note) return
       const save = note.id ? update : add
-      if (await save({ ...note })) state.editted_note = undefined
+      if (!(await save({ ...note }))) return
+      state.editted_note = undefined
+      // The dialog may be gone by now, and its watcher with it.
+      kept.drop()
     },
 
     async deleteCaseNote({ id }: VehicleNote): Promise<void> {

@@ -1,0 +1,23 @@
+import { entryKey, readEntry, writeEntry, type Typed } from '../../fields/keptEntries.ts'
+import type { Services } from '../../services.ts'
+import type { VehicleNote } from '../caseService/types.ts'
+
+/** The note that is being written, kept on the device among the entries of the case's overview until it is saved or given up. */
+export function keptNote({ storage, navigation }: Pick<Services, 'storage' | 'navigation'>, caseId: string) {
+  const stored = storage.getStorage()
+  const key = entryKey(stored, navigation.router.resolve({ name: 'inner.case-view', params: { caseId } }).path, 'note')
+  const write = (draft?: Typed<VehicleNote>): void =>
+    writeEntry(stored, key, { label: 'case.notes.text', draft, unanswered: [] })
+
+  return {
+    /** `knownIds` are the notes that the case had meanwhile; by them a new note that has arrived is told from an older one. */
+    read(): { note: VehicleNote; knownIds: VehicleNote['id'][] } | undefined {
+      const draft = readEntry<VehicleNote>(stored, key)?.draft
+      return draft && { note: draft.value, knownIds: draft.detail as VehicleNote['id'][] }
+    },
+    keep(note: VehicleNote, knownIds: VehicleNote['id'][]): void {
+      write({ value: { ...note }, text: note.note, detail: knownIds, replaces: { note: '' }, at: Date.now() })
+    },
+    drop: (): void => write(),
+  }
+}
