@@ -66,6 +66,17 @@ export default {
   'office.Select': ['Choose an office', 'Büro wählen'],
   'errors.CreateCaseTitle': ['The case was not created', 'Der Fall wurde nicht angelegt'],
   'errors.CreateCaseText': ['Please try again in a moment.', 'Bitte versuchen Sie es gleich noch einmal.'],
+  'errors.CreateCaseUnanswered.Title': ['No answer from the server', 'Keine Antwort vom Server'],
+  'errors.CreateCaseUnanswered.Text': [
+    'The case may have been created all the same. Look for it in the list before you try again.',
+    'Der Fall wurde vielleicht trotzdem angelegt. Sehen Sie in der Liste nach, bevor Sie es noch einmal versuchen.',
+  ],
+  'dashboard.deletedEntries.Title': ['Entries for a deleted case', 'Eingaben zu einem gelöschten Fall'],
+  'dashboard.deletedEntries.Text': [
+    'This was typed on this device and never reached the server. Its case has been deleted since:\n\n{entries}',
+    'Das wurde auf diesem Gerät eingegeben und hat den Server nie erreicht. Der Fall ist inzwischen gelöscht:\n\n{entries}',
+  ],
+  'dashboard.deletedEntries.later': ['Keep for now', 'Noch behalten'],
   'case.edit.errors.issues_occured_on_case_creation': [
     'The case was created, but not everything went well.',
     'Der Fall wurde angelegt, aber nicht alles hat geklappt.',

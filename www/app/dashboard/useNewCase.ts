@@ -6,12 +6,13 @@ import type { AppState } from '../shell/appState.ts'
 import type { DialogKit } from '../shell/dialogKit.ts'
 import type { AppEvents } from '../shell/events.ts'
 import type { Navigation } from '../shell/navigation.ts'
+import { FailedRequest } from '../shell/serverRequests.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import { newCaseData, type PreparedCase } from './newCaseData.ts'
 
 export interface NewCaseNeeds {
   state: Pick<AppState, 'loading'>
-  events: Pick<AppEvents, 'onAppWide'>
+  events: Pick<AppEvents, 'onAppWide' | 'broadcast'>
   dialogs: Pick<DialogKit, 'open'>
   navigation: Pick<Navigation, 'go'>
   officeService: Pick<OfficeService, 'list'>
@@ -38,11 +39,21 @@ export function useNewCase(needs: NewCaseNeeds) {
     }
   }
 
-  async function loading<Answer>(work: Promise<Answer>): Promise<Answer | undefined> {
+  const tellFailure = (error: unknown): Promise<void> =>
+    messageService.error('errors.CreateCaseTitle', 'errors.CreateCaseText', error)
+
+  /** Without an answer the case may exist; who is told to try again would make a second one. */
+  function tellFailedCreation(error: unknown): Promise<void> {
+    if (!(error instanceof FailedRequest) || error.status !== 0) return tellFailure(error)
+    events.broadcast('dashboard.widgets.caseOverview.doSearch')
+    return messageService.error('errors.CreateCaseUnanswered.Title', 'errors.CreateCaseUnanswered.Text')
+  }
+
+  async function loading<Answer>(work: Promise<Answer>, tell = tellFailure): Promise<Answer | undefined> {
     try {
       return await waitFor(state, () => work)
     } catch (error) {
-      await messageService.error('errors.CreateCaseTitle', 'errors.CreateCaseText', error)
+      await tell(error)
       return undefined
     }
   }
@@ -67,7 +78,7 @@ export function useNewCase(needs: NewCaseNeeds) {
       const prepared = await needs.prepareCase()
       if (!prepared?.office) return
       const workflow = prepared.workflow ?? new WorkflowSimple(needs.workflowService, { target: 'case' })
-      const created = await loading(workflow.createTarget(newCaseData(prepared)))
+      const created = await loading(workflow.createTarget(newCaseData(prepared)), tellFailedCreation)
       if (!created) return
       await tellWarnings(created.warnings)
       if (created.id) await navigation.go('inner.case-view', { caseId: created.id as string })
@@ -78,7 +89,7 @@ export function useNewCase(needs: NewCaseNeeds) {
       const office = answer && (await chooseOffice(answer.offices))
       if (!office) return
       const data = { admin_data: { office: office.officeName }, office_id: office.id }
-      const created = await loading(needs.caseService.create(data))
+      const created = await loading(needs.caseService.create(data), tellFailedCreation)
       if (!created) return
       if (!created.casedata) return messageService.error('errors.CreateCaseTitle', 'errors.CreateCaseText')
       await navigation.go('inner.case-view', { caseId: created.casedata.id })

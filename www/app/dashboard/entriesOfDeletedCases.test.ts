@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import { keptNote } from '../case/view/keptNote.ts'
+import { openOffice } from '../testing/office.ts'
+import { clearEntriesOfDeletedCases } from './entriesOfDeletedCases.ts'
+
+test('entries of a deleted case go once the user has read them; those of other cases and clients stay', async () => {
+  const office = await openOffice()
+  const { services, dialogs } = await office.signIn()
+  const stored = services.storage.getStorage()
+  const [deleted, living, foreign] = [sampleCaseId(1), sampleCaseId(2), 'unknown-here'].map((id) =>
+    keptNote(services, id),
+  )
+  deleted!.keep({ note: 'Dent in the roof' }, [])
+  living!.keep({ note: 'Call the owner' }, [])
+  const client = stored.client!
+  stored.client = { ...client, id: 'another' }
+  foreign!.keep({ note: 'Tow it' }, [])
+  stored.client = client
+  office.world.store.collection('case').delete(sampleCaseId(1))
+  const left = () => [deleted, living, foreign].flatMap((kept) => kept!.read()?.note.note ?? [])
+
+  const [question] = await Promise.all([dialogs.answer('USER_CANCEL'), clearEntriesOfDeletedCases(services)])
+  expect(question.text.match(/“.*”/g)).toEqual(['“Dent in the roof”'])
+  expect(left()).toHaveLength(3)
+  await Promise.all([dialogs.answer('USER_OK'), clearEntriesOfDeletedCases(services)])
+  expect(left()).toEqual(['Call the owner', 'Tow it'])
+})
