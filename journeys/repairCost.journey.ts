@@ -175,10 +175,12 @@ test('marked damage outlives a second tab and a reload, and is told in the overv
   await page.getByText('HH-4102').first().click()
   await page.getByText('Marked damage on this device is not sent yet').waitFor()
 
-  await page.goto(`${system.address}/auth/logout`)
-  await page.getByText(/sends it:\s+HH-4102/).waitFor()
-  await tap(page, 'Cancel')
-  await page.waitForURL('**/inner/dashboard')
+  for (const way of ['logout', 'switch-client']) {
+    await page.goto(`${system.address}/auth/${way}`)
+    await page.getByText(/sends it:\s+HH-4102/).waitFor()
+    await tap(page, 'Cancel')
+    await page.waitForURL('**/inner/dashboard')
+  }
 })
 
 test('what two people mark after one took the case over from the other counts once', async () => {

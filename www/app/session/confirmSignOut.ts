@@ -4,6 +4,8 @@ import { waitFor } from '../shell/waitFor.ts'
 /** Asks only when marked damage waits on this device, since nobody sends that by itself. */
 export async function confirmSignOut(
   services: Pick<Services, 'i18nService' | 'messageService' | 'state' | 'zavZidadInstance'>,
+  /** Message key of the button that goes on. */
+  action = 'dashboard.menu.Logout',
 ): Promise<boolean> {
   const { i18nService, messageService, state, zavZidadInstance } = services
   // A sign-out must work also when the store doesn't.
@@ -14,6 +16,6 @@ export async function confirmSignOut(
   if (contracts.length === 0) return true
   const names = new Set(contracts.map(({ contractName, contractId }) => contractName || String(contractId)))
   const text = `${i18nService.translate('auth.logout.unsent.Text')}\n\n${[...names].join('\n')}`
-  const buttons = { ok: { text: 'dashboard.menu.Logout' } }
+  const buttons = { ok: { text: action } }
   return (await messageService.confirm('auth.logout.unsent.Title', text, { buttons })) === 'USER_OK'
 }
