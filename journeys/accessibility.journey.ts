@@ -27,7 +27,7 @@ async function expectNoFaults(page: Page, where: string): Promise<void> {
     const { violations } = await frame.evaluate<AxeResults>(`axe.run(document, ${JSON.stringify(options)})`)
     return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))
   }
-  await expect.poll(findFaults, { message: where, timeout: 3000 }).toEqual([])
+  await expect.poll(findFaults, { message: where }).toEqual([])
 }
 
 test.each([

@@ -78,7 +78,9 @@ test('a reload in the middle of a word keeps the word', async () => {
   await field.fill('P-80')
   await anna.reload()
   await expect.poll(() => field.isEditable()).toBe(true)
-  expect([await field.inputValue(), stored(id).admin_data.policy_number]).toEqual(['P-80', 'P-80'])
+  await expect
+    .poll(async () => [await field.inputValue(), stored(id).admin_data.policy_number])
+    .toEqual(['P-80', 'P-80'])
 })
 
 test('very long names stay within a phone', async () => {

@@ -43,7 +43,7 @@ function point(type: string, target: Element, at = target): void {
 async function dragToFront(name: string, by: Element): Promise<void> {
   const list = shown.root.querySelector('ul')!
   point('pointerdown', by)
-  await vi.waitUntil(() => (point('pointermove', list), list.firstElementChild === entry(name)), { timeout: 10_000 })
+  await vi.waitUntil(() => (point('pointermove', list), list.firstElementChild === entry(name)))
 }
 const drop = (): Promise<void> => (point('pointerup', shown.root.querySelector('ul')!), nextTick())
 
