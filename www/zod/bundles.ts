@@ -12,7 +12,7 @@ const modules = (names: string): RegExp => new RegExp(`^zaziduvarureriv/(\\w+/|p
 /** What every page loads. */
 const common: Bundle = {
   name: 'global',
-  files: /^(modules|global\/(?!tools\/)|icons\/|lang\/(tables|texts\/failure))/,
+  files: /^(modules|global\/(?!widgets\/|tools\/)|icons\/|lang\/(tables|texts\/failure))/,
   offline: true,
 }
 
@@ -39,8 +39,7 @@ const areas: Bundle[] = [
   { name: 'mobileCostRates', files: modules('mobileCostRates'), offline: true },
   { name: 'comments', files: /^mervalo\/commentWidget/, offline: true },
   { name: 'images', files: modules('(img|image|zodImg|zodImage|editorGallery)(?!Data)'), offline: false },
-  { name: 'manuals', files: modules('repairManuals|zavodiDudez|dorodavaZuzazeru'), offline: false },
-  { name: 'keyboard', files: modules('keyboardKeys'), offline: false },
+  { name: 'manuals', files: modules('repairManuals|dorodavaZuzazeru'), offline: false },
   { name: 'partSelectionPage', files: /^zaziduvarureriv\/page\//, offline: false },
   { name: 'older', files: /^zaziduvarureriv\/older\//, offline: false },
   { name: 'trial', files: /^zaziduvarureriv\/trial\//, offline: false },

@@ -4,6 +4,7 @@ import { listContracts, type Contract } from '../../offlineService/contracts.ts'
 import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { readOnlyReason, type WebCall } from '../call.ts'
+import { settingsOf } from '../userSettings.ts'
 import type { WebPage } from '../webPage.ts'
 
 export const vehicleName = ({ vehicle }: Contract): string =>
@@ -43,5 +44,6 @@ export const contractListPage = (hasOlderPages: () => boolean): WebPage => ({
       .toSorted(inListOrder)
       .map((contract) => rowOf(call, contract)),
     hasOlderPages: hasOlderPages(),
+    favoriteFilters: settingsOf(call).favoriteFilters,
   }),
 })

@@ -32,6 +32,7 @@ test('a day is chosen by a tap or by keys, within the limits and above a dialog'
   dateField(input)
   const field = dateField(input, { maxDate: new Date(2024, 2, 20) })
   await page.getByRole('button', { name: 'Choose the day' }).click()
+  await expect.poll(() => document.querySelector('.-selected-')?.textContent).toBe('10')
   await page.getByText('21', { exact: true }).click()
   await page.getByText('15', { exact: true }).click()
   expect([field.getDate(), calendar(), changed.mock.calls.length]).toEqual([new Date(2024, 2, 15), null, 1])

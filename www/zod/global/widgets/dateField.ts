@@ -65,7 +65,7 @@ export class DateField {
     Object.assign(input, { placeholder: options.hint ?? hintOf(format), autocomplete: 'off' })
     input.classList.add('hasDatepicker')
     input.classList.toggle('hasInputmask', !freeText)
-    if (!freeText) input.size = format.length + 1
+    if (!freeText) input.size = format.length
     // The mask would bend a stored text that it doesn't know into another date.
     const stored = input.value
     this.#mask = freeText ? null : IMask(input, { mask: format, blocks })

@@ -43,6 +43,9 @@ const tooltips = () =>
 const accentCaptions = (rows: string[]): Record<string, string> =>
   Object.fromEntries((rows.join(' ').match(/\p{Mark}/gu) ?? []).map((mark) => [mark, `◌${mark}`]))
 
+/** They act when the finger is lifted, or its tap would hit what lay under the keyboard. */
+const closingKeys = new Set(['{a}', '{c}', '{enter}'])
+
 export interface Keys {
   element: HTMLElement
   remove(): void
@@ -63,15 +66,20 @@ export function drawKeys(host: HTMLElement, choice: Parameters<typeof findLayout
     buttonTheme: [{ class: 'custom-ui-keyboard-empty', buttons: '{empty}' }],
     useButtonTag: true,
     preventMouseDownDefault: true,
-    // A key that closes the keyboard is never released; holding it must not go on.
+    // A key that is drawn anew after Shift is never released, and would repeat for ever.
     disableButtonHold: true,
     onKeyPress(key: string) {
+      if (closingKeys.has(key)) return
       const shown = keys.options.layoutName
       const asked = key === '{shift}' || key === '{alt}' ? key.slice(1, -1) : null
       const next = asked && asked !== shown ? asked : 'normal'
       if (next !== shown) keys.setOptions({ layoutName: next })
       if (!asked) press(key)
     },
+  })
+  element.addEventListener('click', ({ target }) => {
+    const key = (target as Element).closest<HTMLElement>('[data-skbtn]')?.dataset.skbtn
+    if (key && closingKeys.has(key)) press(key)
   })
   // The input keeps the cursor, also when a finger lands between two keys.
   element.addEventListener('mousedown', (event) => event.preventDefault())

@@ -1,11 +1,12 @@
 import { action, defineActions } from '../../global/actions.ts'
+import '../../global/inputAids.css'
+import { floatAt } from '../../global/floatAt.ts'
 import { floatingHost } from '../../global/floating.ts'
 import { attribute, createElement, markup, type Markup } from '../../global/markup.ts'
 import { message } from '../../global/zavInstance.ts'
 import { use } from '../../modules.ts'
 import { localizationData } from '../model/localizationData.ts'
 import { pressKey, startCalculation, valueOf, type Calculation, type CalculatorKey } from './calculation.ts'
-import { floatAt } from './floatAt.ts'
 
 /** The calculator that opens beside a number input and writes its result there. One is open at a time. */
 interface OpenCalculator {

@@ -1,3 +1,4 @@
+import '../../global/grid.css'
 import '../css/tables.css'
 import '../css/damageScope.css'
 import '../css/manualTable.css'

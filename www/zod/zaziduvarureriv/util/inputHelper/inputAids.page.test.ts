@@ -85,7 +85,7 @@ test('the on-screen keyboard types into its input, with the keys that the input 
   expect(document.querySelector('.ui-keyboard')).toBeNull()
 
   await open('b')
-  for (const name of ['{shift}', 'Q', 'W']) await key(name)
+  for (const name of ['{shift}', 'Q', 'w']) await key(name)
   expect(input('b').value).toBe('abQ')
   await key('{a}')
   expect(document.querySelector('.ui-keyboard')).toBeNull()

@@ -1,5 +1,4 @@
 import { attachCalculator } from '../../components/calculator.ts'
-import { prepareVirtualKeyboards } from '../../components/virtualKeyboard.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
@@ -42,7 +41,7 @@ function addKeyboards(element: ParentNode, inTable?: boolean): void {
     if (layout) input.dataset.keyboardLayout = layout
     input.classList.add('virtualKeyboard')
   }
-  prepareVirtualKeyboards()
+  zavInstance.prepareVirtualKeyboards({ decimalSeparator: localizationData.decimalSeparator })
 
   for (const button of element.querySelectorAll<HTMLButtonElement>('.btnVirtualKeyboard')) {
     button.classList.replace('btnVirtualKeyboard', 'zidAdBtnVirtualKeyboard')

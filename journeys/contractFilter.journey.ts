@@ -1,0 +1,36 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import { closeBrowser, startSystem } from './support.ts'
+import { signInOnWeb } from './webSupport.ts'
+
+let system: RunningServer
+beforeAll(async () => void (system = await startSystem()))
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+test('a filter narrows the contracts, and the list opens with the favourite of its user', async () => {
+  const page = await signInOnWeb(system)
+  const filter = page.getByRole('combobox', { name: 'Filter' })
+  const rows = page.locator('#contracts tbody tr:visible')
+  const star = (name: string) => page.getByRole('listbox').locator(`[data-filter-id="filter_${name}"]`)
+  await filter.click()
+  await Promise.all([page.waitForResponse('**/dispatcher--/call'), star('withoutCase').click()])
+  await page.getByRole('option', { name: 'View only' }).click()
+  await rows.filter({ hasText: 'HH-4079' }).waitFor()
+  expect(await rows.count()).toBe(await page.locator('#contracts .locked').count())
+
+  await page.reload()
+  await filter.getByText('Without a case').waitFor()
+  expect(new Set(await rows.locator('th small').allInnerTexts())).toEqual(new Set(['Without a case']))
+
+  await page.route('**/dispatcher--/call', (route) => route.fulfill({ status: 500, body: 'Out of order' }))
+  await filter.click()
+  await star('withoutCase').click()
+  await page.getByText('Out of order. (500)').waitFor()
+  await filter.locator('.icon-fav').waitFor()
+
+  const other = await signInOnWeb(system, { email: 'ben@example.org' })
+  await other.getByRole('combobox', { name: 'Filter' }).getByText('All contracts').waitFor()
+})
