@@ -45,10 +45,11 @@ export default defineConfig({
       input: {
         index: file('www/index.html'),
         vorAzUveMobile: file('www/vorAzUveMobile.html'),
+        graphicsLoader: file('www/graphicsLoader.html'),
         web: file('www/web.html'),
       },
       // Modules are found by name, also those that their neighbours import.
-      checks: { ineffectiveDynamicImport: false },
+      checks: { ineffectiveDynamicImport: false, pluginTimings: false },
       output: {
         codeSplitting: {
           groups: [{ name: chunkOf, debugName: 'bundles', includeDependenciesRecursively: false }],

@@ -18,6 +18,7 @@ import { Store } from './store.ts'
 import { fileForAddress } from './web/addresses.ts'
 import { mountDispatcher } from './web/dispatcher.ts'
 import { mountHelp } from './web/help/helpServer.ts'
+import { mountOutsideSites } from './web/outsideSites.ts'
 
 export interface ServerOptions {
   /** SQLite file; in memory without one. */
@@ -76,6 +77,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   mountPageComponent(app, world)
   mountDispatcher(app, world)
   mountHelp(app)
+  mountOutsideSites(app)
   app.route({
     method: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'],
     url: '/api/*',

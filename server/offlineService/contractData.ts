@@ -2,6 +2,7 @@ import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts
 import type { CostRates } from '../costRates/rates.ts'
 import { carVersion, largeCarKey, sampleCar, type Language, type SampleCar } from '../sampleCar/sampleCar.ts'
 import { countries } from '../samples/profiles.ts'
+import { tipsPath } from '../web/addresses.ts'
 import type { Contract } from './contracts.ts'
 import { withProfile } from './profileData.ts'
 
@@ -103,6 +104,7 @@ function standardData(contract: Contract, language: Language): InitialData {
       aktId: contract.id,
       manualMode: !isDrawn,
       hasVinNumber: contract.vin !== '',
+      aircUrl: `${tipsPath}?lang=${language}&tipnr=`,
       plasticRepairFactors: [
         null,
         { factorTime: 0.6, factorPrice: 14, lacquerLevel: 2 },

@@ -1,7 +1,9 @@
 import type { World } from '../handler.ts'
 import type { Language } from '../sampleCar/sampleCar.ts'
 import { previewOf } from '../calculation/preview.ts'
+import { rimPicture } from '../sampleCar/rimPicture.ts'
 import type { Store } from '../store.ts'
+import { rimsIn } from '../web/components/vehicleWidgets.ts'
 import { carIn, contractInfo, hasDrawings, initialData } from './contractData.ts'
 import { findContract, type Contract } from './contracts.ts'
 import { withOwnManualPositions } from './manualPositions.ts'
@@ -84,5 +86,12 @@ export const operations: Record<string, Operation> = {
     return { equipmentResult: null, selectablePartsDelta: null }
   },
 
-  getVehicleRimImages: () => ({ rimImages: [] }),
+  async getVehicleRimImages({ request }) {
+    const rimImages = rimsIn(languageOf(request as Request)).map(async ({ id, name }, index) => ({
+      equipmentNumber: id,
+      name,
+      imageBase64: await rimPicture(5 * index),
+    }))
+    return { rimImages: await Promise.all(rimImages) }
+  },
 }

@@ -3,6 +3,7 @@ import type { ServerClient } from '../samples/users.ts'
 import { calculationContent, partLinesOf, partListContent } from './calculation.ts'
 import { contractFacts } from './contractFacts.ts'
 import { damageOverviewContent } from './damageOverview.ts'
+import { fillingsContent } from './fillings.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 
 const hasLines = ({ costs }: PrintJob): boolean => costs.lines.length + costs.possibleLines.length > 0
@@ -36,6 +37,12 @@ export const printProducts = {
     title: { en: 'Damage report for the insurer', de: 'Schadenbericht für die Versicherung' },
     acts: ['DamageOverviewPrintAct'],
     content: damageOverviewContent,
+  },
+  FillingQuantitiesReportPP: {
+    lnr: 20,
+    title: { en: 'Filling quantities', de: 'Füllmengen' },
+    acts: ['FillingQuantitiesPrintAct'],
+    content: fillingsContent,
   },
 } satisfies Record<string, PrintProduct>
 

@@ -4,6 +4,7 @@ import type {
   ListedProcess,
   OperatingSupply,
 } from '../../www/zod/zaziduvarureriv/model/addDialogData.ts'
+import { fillingQuantities } from './fillings.ts'
 import type { Language } from './records.ts'
 
 /** Work on the car that belongs to no part, and the supplies that it needs. */
@@ -72,14 +73,6 @@ const listed = {
 }
 
 /** type | English | German | litres | most litres */
-const fillings = rows(`
-  1 | Engine oil with filter | Motoröl mit Filter   | 4.5 | 4.7
-  3 | Gear oil               | Getriebeöl           | 1.9 | 1.9
-  4 | Brake fluid            | Bremsflüssigkeit     | 0.9 | 1.0
-  6 | Coolant                | Kühlmittel           | 6.2 | 6.4
-  7 | Refrigerant            | Kältemittel          | 0.48 | 0.5
-`)
-
 export function furtherWork(language: Language): FurtherWork {
   const pick = (english: string, german: string): string => (language === 'de' ? german : english)
   const listOf = (kind: keyof typeof listed): ListedProcess[] =>
@@ -115,13 +108,6 @@ export function furtherWork(language: Language): FurtherWork {
     iflPositions: listOf('ifl'),
     refurbishPositions: listOf('refurbish'),
     externalPositions: listOf('external'),
-    fillingQuantities: fillings.map(([type, english, german, value, valueMax]) => ({
-      type: Number(type),
-      descType: pick(english, german),
-      value: Number(value),
-      valueMax: Number(valueMax),
-      valueDesc: pick('Amount', 'Menge'),
-      valueUnit: 'l',
-    })),
+    fillingQuantities: fillingQuantities(language),
   }
 }

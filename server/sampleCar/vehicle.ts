@@ -2,6 +2,7 @@ import type { ConstructionGroup } from '../../www/zod/zaziduvarureriv/model/reco
 import { hailGroup } from './hail.ts'
 import type { CarGroup } from './parts.ts'
 import type { Language } from './records.ts'
+import { aircTips } from './tips.ts'
 
 /** What the sample car is called wherever a vehicle is named. */
 export const carNames = {
@@ -67,6 +68,7 @@ export function vehicleData(groups: readonly CarGroup[], language: Language): Re
     unitLacquerMaterialManufacturer: 'qdm',
     paintTypeDescription: text.paint,
     constructionGroups,
+    aircTips: aircTips(language),
     withHailGraphics: true,
     horizontalParts: [3010, 8010],
     lacquerLevelConvMetal: {},

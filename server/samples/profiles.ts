@@ -44,6 +44,8 @@ export interface Profile {
   /** Of the work times that the user reads and types. */
   timeUnitsPerHour: number
   readOnly?: boolean
+  /** On the web its drawings come from a content server. */
+  hasDrawingFiles?: boolean
   /** A second calculation was asked for on the same damage. */
   isDoubleRequest?: boolean
   /** The vehicles whose parts the user can look up. */
@@ -70,6 +72,7 @@ export const profiles = {
   standard,
   hailLegacy: profile('Hail, older method', 'Hagel, älteres Verfahren'),
   maker: profile('Manufacturer’s paint and goodwill', 'Herstellerlack und Kulanz', {
+    hasDrawingFiles: true,
     rates: { CalculationFactor: { selectedLacquerMethod: 2 } },
     initialData: {
       availableDVNs: ',4010,5010,',

@@ -4,8 +4,7 @@
  * `loadIfAvailable`.
  */
 import type { Markup } from './global/markup.ts'
-import type { MainEventController, ModuleData } from './zaziduvarureriv/controller/mainEventController/types.ts'
-import type { ContractInfo, RimImage } from './zaziduvarureriv/controller/mobileController/types.ts'
+import type { ModuleData } from './zaziduvarureriv/controller/mainEventController/types.ts'
 import type { Copies } from './zaziduvarureriv/controller/positionsController/workingCopies.ts'
 import type { SimpleDetailOptions } from './zaziduvarureriv/dialog/detailPanels.ts'
 import type { AdditionalRepairProcess } from './zaziduvarureriv/model/addDialogData.ts'
@@ -51,7 +50,6 @@ declare module './modules.ts' {
     'calcResult.util.calcResultHelper': { isReadOnly: boolean }
     'vehicleRepair.tiresWidget': { showTireSelectionDialog(title: string, onDone: () => void): void }
     'zod.controller.vazeZaviziController': object
-    'zod.dialog.aircTipsDialog': { areTipsAvailable(): boolean; showAircTips(): void }
     'zod.dialog.dentRemovalHelp': {
       showDentRemovalHelp(parent: HTMLElement, position: RepairPosition, callback: (time: string) => void): void
     }
@@ -62,11 +60,9 @@ declare module './modules.ts' {
     }
     'zod.dialog.equipmentSelection': { showEquipmentSelection(entries: unknown[], onEnd?: () => void): void }
     'zod.dialog.evalDataDialog': { showEvalDataDialog(): void }
-    'zod.dialog.fillingQuantitiesDialog': Pick<MainEventController, 'showFillingQuantities'>
     'zod.dialog.guaranteeGoodwillSystem': { openGoodwillDialog(...args: unknown[]): void }
     'zod.dialog.italia.posInformation': { showPosInformation(dvn: Dvn): void }
     'zod.dialog.italiaPartSelection': { showDialog(part: SelectablePart): void }
-    'zod.dialog.legendDialog': { showDialog(): void }
     'zod.dialog.parkingDentsDialog': {
       showDialog(
         parent: HTMLElement,
@@ -109,8 +105,6 @@ declare module './modules.ts' {
       changeRc(code: string): void
       closeDialog(): void
     }
-    'zod.dialog.rimEquipmentDialog': { showRimsDialog(info: ContractInfo, rimImages: RimImage[]): void }
-    'zod.dialog.zavodiDudezDialog': { showZavodiDudezDialog(): void }
     /** The members of the older page. */
     'zod.page.zaziduvarureriv': object
     'zod.presenter.activityRelatedData': TabPanel & {
@@ -187,15 +181,6 @@ declare module './modules.ts' {
     }
     'zod.presenter.startImage': PanelPresenter
     'zod.presenter.zodImgGallery': PanelPresenter
-    'zod.view.legend': {
-      openDialog(
-        chapterId: string,
-        button: Element | null,
-        parent: HTMLElement | null,
-        config: { embeddedHost?: boolean } | null,
-      ): void
-    }
-    'zod.view.quantityInfo': { openDialog(): void }
   }
 }
 
@@ -205,8 +190,6 @@ export type MissingFiles = [
   typeof import('./calcResult/util/calcResultHelper.ts'),
   // @ts-expect-error
   typeof import('./mervalo/tiresWidget.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/aircTipsDialog.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/dentRemovalHelp.ts'),
   // @ts-expect-error
@@ -218,15 +201,11 @@ export type MissingFiles = [
   // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/evalDataDialog.ts'),
   // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/fillingQuantitiesDialog.ts'),
-  // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/guaranteeGoodwillSystem.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/italia/posInformation.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/italiaPartSelection.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/legendDialog.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/parkingDentsDialog.ts'),
   // @ts-expect-error
@@ -237,10 +216,6 @@ export type MissingFiles = [
   typeof import('./zaziduvarureriv/dialog/processInfo.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/quickSelectionDialog.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/rimEquipmentDialog.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/zavodiDudezDialog.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/older/controller/vazeZaviziController.ts'),
   // @ts-expect-error
@@ -289,8 +264,4 @@ export type MissingFiles = [
   typeof import('./zaziduvarureriv/presenter/startImage.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/zodImgGallery.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/view/legend.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/view/quantityInfo.ts'),
 ]

@@ -1,3 +1,5 @@
+import { filledComponents } from '../../sampleCar/fillings.ts'
+import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, type Component } from '../call.ts'
 import { damageReportActions } from './damageReport.ts'
 
@@ -8,6 +10,9 @@ export const graphicalPartSelectionPage: Component = {
     // The page would show any text as the title of its notice.
     return ''
   },
+
+  readFillQuantities: (call) =>
+    filledComponents(call.language, profileOf(contractOf(call)).country.separators.decimalSeparator),
 }
 
 /** What the dialogs of the page's menus ask, under another component name than the page itself. */

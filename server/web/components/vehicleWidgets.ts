@@ -14,7 +14,7 @@ const equipmentIn = (language: Language) => equipmentOf(alvaComfort, { caseId: '
 /** What a vehicle has that has no other. */
 const standardRim = { id: 500, en: 'Steel wheels, 16 inch', de: 'Stahlräder 16 Zoll' }
 
-const rimsIn = (language: Language): Rim[] => [
+export const rimsIn = (language: Language): Rim[] => [
   { id: standardRim.id, name: standardRim[language] },
   ...(equipmentIn(language).optionalRim ?? []).map(({ zav_id, description }) => ({ id: zav_id, name: description })),
 ]

@@ -4,7 +4,9 @@ import { calculate } from '../../calculation/calculate.ts'
 import { previewOf } from '../../calculation/preview.ts'
 import { carIn } from '../../offlineService/contractData.ts'
 import { findParts, pricesOf } from '../../offlineService/partSearch.ts'
+import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, jsonIn, readOnlyReason, type Component, type WebCall } from '../call.ts'
+import { drawingReference, loaderAddress } from '../outsideSites.ts'
 import { refusal } from '../refusals.ts'
 import { selectionSettingsOf } from '../userSettings.ts'
 import { startDataOf } from './companyDataMan.ts'
@@ -12,6 +14,8 @@ import { rimOf, vehicleChoices } from './vehicleWidgets.ts'
 import { positionsOf, saveAndRecalculate } from './zidAdRemoteHelper/saving.ts'
 
 const groupsOf = (call: WebCall) => carIn(call.language, contractOf(call).vehicleKey).groups
+
+const hasDrawingFiles = (call: WebCall) => profileOf(contractOf(call)).hasDrawingFiles
 
 export const zidAdRemoteHelper: Component = {
   getInitialData(call) {
@@ -23,7 +27,9 @@ export const zidAdRemoteHelper: Component = {
       ...record.configurationData,
       ...settings.configurationData,
       showDamageReportSubMenu: true,
+      showZavodiDudezDialog: true,
       readOnly: readOnlyReason(call, contract) !== undefined,
+      zelkora: call.conversation.outside?.isZelkora ?? false,
       saveImmediately: true,
       calculateImmediately: true,
     }
@@ -33,6 +39,9 @@ export const zidAdRemoteHelper: Component = {
       configurationData,
       layoutData,
       vehicleDependentData,
+      ...(hasDrawingFiles(call) && {
+        graphicsData: { ...record.graphicsData, zone: drawingReference('zone'), loader: loaderAddress(call.origin!) },
+      }),
       calculationResultData: previewOf(contract),
     }
   },
@@ -45,7 +54,7 @@ export const zidAdRemoteHelper: Component = {
       selectablePartsData: group.parts,
       entriesByGroup: { [key]: group.entries },
       positionsByGroup: { [key]: group.positions },
-      groupGraphic: group.graphics,
+      groupGraphic: hasDrawingFiles(call) ? drawingReference(key) : group.graphics,
     }
   },
 

@@ -7,6 +7,9 @@ const black = '#1c232b'
 const pictures: Record<string, Icon> = {
   warning: ['alert-triangle', '#b26a00'],
   invalid: ['alert-triangle', '#c62828'],
+  check_blue: ['check', '#0b6e8a'],
+  crossed_red: ['x', '#c62828'],
+  fillingQuantities: ['droplet', black],
   refresh: ['refresh', black],
   calcResultEmpty: ['report-money', grey],
   camera: ['camera', black],

@@ -14,6 +14,7 @@ import { printing } from './main/printing.ts'
 import { openStartTab } from './main/startTab.ts'
 import { browserData } from './model/browserData.ts'
 import type { InitialData } from './model/records.ts'
+import { imageHelper } from './util/imageHelper.ts'
 
 /** Everybody counts on these from the first drawing on. */
 const alwaysLoaded: ModuleId[] = [
@@ -29,6 +30,8 @@ const alwaysLoaded: ModuleId[] = [
   'zod.util.menuHelper',
   'zod.view.mainLayout',
   'zod.model.commonFieldData',
+  // The menus ask it whether there are tips.
+  'zod.dialog.aircTipsDialog',
 ]
 
 /** Lets the part selection fill the chapter of the web page around it. */
@@ -95,6 +98,7 @@ export const main = {
     if (!page.isConnected) return
     if (!browserData.mobileMode) Object.assign(zavInstance, printing)
     mainLayout.initialize()
+    imageHelper.readImagesToCache()
     mainLayout.showMain()
     if (browserData.mobileMode) fetchAhead()
     else openStartTab()

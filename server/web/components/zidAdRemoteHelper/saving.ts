@@ -3,6 +3,7 @@ import { previewOf } from '../../../calculation/preview.ts'
 import type { Contract } from '../../../offlineService/contracts.ts'
 import { saveWork, workIn } from '../../../offlineService/work.ts'
 import { contractOf, readOnlyReason, writableContractOf, type WebCall } from '../../call.ts'
+import { portalAddress } from '../../outsideSites.ts'
 
 export const positionsOf = ({ positions, italiaOverwrites }: Contract): object => ({
   allPositions: positions,
@@ -41,7 +42,11 @@ export function saveAndRecalculate(call: WebCall): object {
   const positionsData = work.positionsData && fitted(before, work.positionsData)
   const recalculate = isCalculated && !readOnlyReason(call, before)
   const contract = saveWork(call.store, before.id, { ...work, positionsData }, { recalculate })
+  const asksPortal = ['zavodiDudezClicked', 'zavodiDudezClickedExtendedSelection'].some(
+    (name) => call.parameters.get(name) === 'true',
+  )
   return {
+    ...(asksPortal && { zavodiDudezEasySearchUrl: portalAddress(contract, call.origin!, call.language) }),
     positionsSaved: true,
     positionsData: positionsOf(contract),
     ...(isCalculated && { calculationResultData: previewOf(contract) }),

@@ -33,7 +33,6 @@ function loadPartsFile(address: string, delta: PartsRecord['delta']): Promise<vo
   return new Promise((resolve, reject) => {
     let parts: string | undefined
     const { loadPartsData } = use('zod.view.mainLayout')
-    if (!loadPartsData) throw new Error('Parts files of other sites are not supported')
     loadPartsData(address, (contents, error, key) => {
       if (!contents) return reject(new Error(`${address} can't be read`, { cause: error }))
       if (key === 'readTrans_parts') selectablePartsData.translations = JSON.parse(contents) as Lookup<string>
@@ -80,8 +79,8 @@ export async function gotInitialData(record: InitialData): Promise<void> {
   fill(graphicsData, record.graphicsData)
   const mainLayout = use('zod.view.mainLayout')
   if (graphicsData.loader) {
-    mainLayout.addLoaderFrame?.(graphicsData.loader)
-    mainLayout.initializeLoaderMessageListener?.()
+    mainLayout.addLoaderFrame(graphicsData.loader)
+    mainLayout.initializeLoaderMessageListener()
   }
   fill(calculationResultData, record.calculationResultData)
   if (record.addDialogData) {

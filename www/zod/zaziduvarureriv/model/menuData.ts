@@ -1,4 +1,3 @@
-import { isAvailable } from '../../modules.ts'
 import {
   hasDamageReport,
   hasDecisionWizard,
@@ -41,7 +40,6 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       image: 'btnHelp',
       label: 'mervalo.lbl.legendTitle',
       ...coordinator('showMaterialLegend'),
-      needs: 'zod.dialog.legendDialog',
     },
     { id: 'settings', image: 'btnSettings', menuLabel: 'zozavarudu.lbl.menu.settings', entries: 'settings' },
   ],
@@ -73,10 +71,7 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       option: 'rim',
       image: 'btnRimGraphics',
       label: 'vehicleSelection.lbl.selectRim',
-      display: (context) =>
-        isVehicleOpen(context) &&
-        !context.configurationData.manualMode &&
-        (onWeb(context) || isAvailable('zod.dialog.rimEquipmentDialog')),
+      display: (context) => isVehicleOpen(context) && !context.configurationData.manualMode,
       ...coordinator('openRimDialog'),
     },
     {
@@ -131,7 +126,6 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       label: 'common.btn.fillingQuantitiesInfo',
       display: ({ configurationData }) => configurationData.showFillingQuantities,
       ...coordinator('showFillingQuantities'),
-      needs: 'zod.dialog.fillingQuantitiesDialog',
     },
     {
       id: 'aircTips',
@@ -154,7 +148,6 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
         context.configurationData.showZavodiDudezDialog &&
         Boolean(context.configurationData.zavodiDudezUrl),
       ...coordinator('zavodiDudezLink'),
-      needs: 'zod.dialog.zavodiDudezDialog',
     },
     {
       id: 'vazeZavizi',

@@ -58,7 +58,7 @@ const operations = {
     if (zoneGraphics.displayed || !element || !graphic) return
     if (!graphic.startsWith('<')) {
       setMarkup(element, use('zod.util.dialogHelper').createWaitHtml())
-      use('zod.view.mainLayout').loadImage!('zone', graphic, (loaded, error) => {
+      use('zod.view.mainLayout').loadImage('zone', graphic, (loaded, error) => {
         if (zoneGraphics.displayed) return
         graphicsData.zone = loaded ?? null
         if (loaded) {

@@ -6,7 +6,7 @@ import { calculationResultData } from '../model/calculationResultData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { graphicsData } from '../model/graphicsData.ts'
 import { layoutData, type MenuAnchor } from '../model/layoutData.ts'
-import { menuData, type MenuContext, type MenuId } from '../model/menuData.ts'
+import { menuData, type MenuId } from '../model/menuData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import { tiresData } from '../model/tiresData.ts'
 import { vehicleDependentData } from '../model/vehicleDependentData.ts'
@@ -17,16 +17,6 @@ import type { MenuHelper, MenuPlace, VisibleEntry } from './menuHelper/types.ts'
 export type * from './menuHelper/types.ts'
 
 const layout = () => use('zod.view.mainLayout')
-
-const tipsDialog = 'zod.dialog.aircTipsDialog'
-const noTips: MenuContext['aircTipsDialog'] = { areTipsAvailable: () => false }
-
-/** Only the dialog knows whether there are tips. The next question finds it loaded. */
-function findTips(): MenuContext['aircTipsDialog'] {
-  const dialog = loaded(tipsDialog)
-  if (!dialog && isAvailable(tipsDialog)) load(tipsDialog).catch(console.error)
-  return dialog ?? noTips
-}
 
 /** The event tells of the innermost element, which in an icon is one of its lines. */
 function anchorAt(clicked: Element, pos: MenuPlace): MenuAnchor {
@@ -78,7 +68,7 @@ export const menuHelper: MenuHelper = {
     calculationController: use('zod.controller.calculationController'),
     positionsData,
     tiresData,
-    aircTipsDialog: findTips(),
+    aircTipsDialog: { areTipsAvailable: () => loaded('zod.dialog.aircTipsDialog')?.areTipsAvailable() ?? false },
     menuHelper,
   }),
 

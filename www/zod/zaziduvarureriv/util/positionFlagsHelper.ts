@@ -1,6 +1,5 @@
 import { action, defineActions } from '../../global/actions.ts'
 import { attribute, markup, type Markup } from '../../global/markup.ts'
-import { fileAddress } from '../../global/staticRoots.ts'
 import { load } from '../../modules.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { localizationData } from '../model/localizationData.ts'
@@ -8,6 +7,7 @@ import { positionsData } from '../model/positionsData.ts'
 import type { Maybe, RepairPosition } from '../model/records.ts'
 import { zodImageData } from '../model/zodImageData.ts'
 import { formattingHelper } from './formattingHelper.ts'
+import { imageHelper } from './imageHelper.ts'
 
 interface Flag {
   image: string
@@ -79,7 +79,7 @@ const flags: Flag[] = [
   },
 ]
 
-const getImageUrl = (image: string): string => fileAddress(`zaziduvarureriv/img/${image}.svg`)
+const { getImageUrl, getButtonImageUrl } = imageHelper
 
 /** `title` is a message string, `click` what `action(...)` gives. */
 function createImage(
@@ -111,7 +111,7 @@ export const positionFlagsHelper = {
       .map((flag) => [createImage(flag.image, flag.title, size, flag.click?.(position)), flag.text?.(position)])}`,
   createImage,
   getImageUrl,
-  getButtonImageUrl: (image: string): string => fileAddress(`global/img/32/square/${image}.png`),
+  getButtonImageUrl,
 }
 
 defineActions({

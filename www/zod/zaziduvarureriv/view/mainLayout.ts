@@ -7,6 +7,7 @@ import { groupMoves } from './mainLayout/groupMoves.ts'
 import { groups } from './mainLayout/groups.ts'
 import { layoutPass } from './mainLayout/layoutPass.ts'
 import { limits } from './mainLayout/limits.ts'
+import { loaderFrame } from './mainLayout/loaderFrame.ts'
 import { mainArea } from './mainLayout/mainArea.ts'
 import { noPanels } from './mainLayout/panels.ts'
 import { placement } from './mainLayout/placement.ts'
@@ -39,6 +40,7 @@ Object.assign(mainLayout, {
   ...popups,
   ...tooltips,
   ...fullScreen,
+  ...loaderFrame,
 } satisfies MainLayout)
 
 export { mainLayout }

@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { provide } from '../../../modules.ts'
+import { zavodiDudezDialog } from '../../dialog/zavodiDudezDialog.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import type { ClaimsServer } from '../../testing/claimsServer.ts'
 import { graphical, manual, standIn } from '../../testing/positions.ts'
@@ -367,6 +369,19 @@ test.each([
   await server.answer(zavodiDudezEasySearchUrl ? { zavodiDudezEasySearchUrl } : {})
   expect(openWindow).toHaveBeenCalledTimes(times)
   expect(zavInstance.zavodiDudezClicked).toBe(false)
+})
+
+test('a wish for the outside search waits for its own call, and ends with the failure of that', async () => {
+  const portal = { close: vi.fn(), location: { replace: vi.fn() } }
+  vi.stubGlobal('window', { open: () => portal })
+  void calculationController.invokeSaveAndRecalculate(true, true, undefined, true)
+  provide('zod.controller.calculationController', calculationController)
+  zavodiDudezDialog.showZavodiDudezDialog()
+  await server.answer({})
+  expect([zavInstance.zavodiDudezClicked, portal.close.mock.calls.length]).toEqual([true, 0])
+  await vi.advanceTimersByTimeAsync(1000)
+  await server.fail()
+  expect([zavInstance.zavodiDudezClicked, portal.close.mock.calls.length]).toEqual([false, 1])
 })
 
 test('the hosting product takes over what was saved; a host that cannot be reached holds up nobody', async () => {

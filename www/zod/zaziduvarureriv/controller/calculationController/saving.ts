@@ -10,6 +10,7 @@ import { eventCoordinator, mainLayout, tellUser } from '../neighbours.ts'
 import { applyAnswer } from './answer.ts'
 import { controller, RETRY_AFTER } from './controller.ts'
 import { beginCall, endCall, wakeDialog } from './pendingSave.ts'
+import { isPortalWanted, openPortal } from './portal.ts'
 import { catchUp, isAnswerMissing, noteUnanswered } from './reload.ts'
 import { buildParameters, hasEquipment, takeForSending, type SaveRequest, type Sent } from './request.ts'
 import type { CalculationController, SaveAnswer, SaveCallback, SaveOutcome } from './types.ts'
@@ -132,22 +133,17 @@ function giveBack({ demands, isResultBusy }: Sent): void {
   if (controller.shuldUpdateButtons) eventCoordinator().updateButtons()
 }
 
-/** The outside search that the user asked for together with the save. */
-function openOutsideSearch(address: string | null | undefined): void {
-  const isWanted = zavInstance.zavodiDudezClicked || zavInstance.zavodiDudezClickedExtendedSelection
-  if (isWanted && /^https?:/i.test(address ?? '')) window.open(address!, '_blank;')
-  zavInstance.zavodiDudezClicked = false
-  zavInstance.zavodiDudezClickedExtendedSelection = false
-}
-
 async function send(request: SaveRequest, callbacks: SaveCallback[]): Promise<SaveOutcome> {
   if (isAnswerMissing() && !(await catchUp())) {
     removeFailureNotice = noticeRemover()
     controller.inPageSubmit = false
     mainLayout().hideWaitScreen()
     wakeDialog()
+    openPortal(null)
     return 'failed'
   }
+  // A wish that comes while this call runs goes with the next one.
+  const asksPortal = isPortalWanted()
   const sent = begin(request)
   if (hasEquipment(sent.equipment)) mainLayout().showWaitScreen()
   const answer = await exchange(sent)
@@ -162,10 +158,10 @@ async function send(request: SaveRequest, callbacks: SaveCallback[]): Promise<Sa
   if (answer) applyAnswer(answer, sent, isRefused)
   else giveBack(sent)
   wakeDialog()
+  if (asksPortal) openPortal(isDone ? answer!.zavodiDudezEasySearchUrl : null)
   if (!isDone) return answer ? 'refused' : 'failed'
   if (request.save || !sent.wasUnsaved) removeFailureNotice()
   saveInHost()
-  openOutsideSearch(answer!.zavodiDudezEasySearchUrl)
   for (const callback of callbacks) callback(answer!)
   return 'done'
 }

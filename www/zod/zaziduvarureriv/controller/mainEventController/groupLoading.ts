@@ -46,7 +46,7 @@ const readFile = (request: (callback: FileCallback) => void): Promise<string> =>
   })
 
 async function readJson<Data>(id: string, address: string): Promise<Data> {
-  const json = await readFile((callback) => layout().loadCdnData!(id, address, callback))
+  const json = await readFile((callback) => layout().loadCdnData(id, address, callback))
   return JSON.parse(selectablePartsData.translateJsonString(json)) as Data
 }
 
@@ -56,7 +56,7 @@ async function readFiles(group: GroupKey, files: GroupFiles): Promise<void> {
   const [entries, positions, graphic] = await Promise.all([
     readJson<EntriesOfGroup>(`read_entries_${group}`, files.entriesByGroup),
     readJson<LocationsOfGroup>(`read_positions_${group}`, files.positionsByGroup),
-    readFile((callback) => layout().loadImage!(group, files.groupGraphic, callback)),
+    readFile((callback) => layout().loadImage(group, files.groupGraphic, callback)),
   ])
   selectablePartsData.addLocationData({ [group]: entries }, { [group]: positions })
   graphicsData.addGroup(group, graphic)

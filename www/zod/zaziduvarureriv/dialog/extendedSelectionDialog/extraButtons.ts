@@ -1,5 +1,6 @@
 /** The buttons beside Cancel and OK. */
 import { isAvailable, use } from '../../../modules.ts'
+import { reservePortalWindow } from '../../controller/calculationController/portal.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn } from '../../model/records.ts'
@@ -37,6 +38,7 @@ function searchPortal(): void {
     zavInstance.zavodiDudezClickedExtendedSelection = false
     return
   }
+  reservePortalWindow()
   // The working copies were made from what the store held before.
   dialog.positions = {}
   dialog.initializePart()

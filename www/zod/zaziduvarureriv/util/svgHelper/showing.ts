@@ -41,7 +41,7 @@ export const showing: Subject<Showing> = {
     this.loading = request
     this.$svgElement = null
     setMarkup(this.element, use('zod.util.dialogHelper').createWaitHtml())
-    use('zod.view.mainLayout').loadImage!(group, reference, (drawing, error) => {
+    use('zod.view.mainLayout').loadImage(group, reference, (drawing, error) => {
       if (drawing) {
         if (inHailRange(group)) graphicsData.hail[group - configurationData.firstHailGroup] = [drawing]
         else graphicsData.addGroup(group, drawing)

@@ -232,8 +232,24 @@ export interface FileCallback {
   (contents: Maybe<string>, error?: unknown, id?: string): void
 }
 
+/** A window message to the loader page. It names exactly one file: a drawing, a table of texts, or any other. */
+export interface LoaderRequest {
+  graphicsLoaderId: string
+  svg?: string
+  transfile?: string
+  file?: string
+  lang?: string
+}
+
+export interface LoaderAnswer {
+  graphicsLoaderId: string
+  image?: string
+  data?: string
+  error?: unknown
+}
+
 /** Files from another site, read through a hidden frame. */
-interface LoaderFrame {
+export interface LoaderFrame {
   addLoaderFrame(url: string): void
   initializeLoaderMessageListener(): void
   loadImage(group: GroupKey | 'zone', image: string, callback: FileCallback): void
@@ -315,7 +331,7 @@ export interface MainLayout
     FullScreen,
     Groups,
     GroupBar,
-    Partial<LoaderFrame>,
+    LoaderFrame,
     Partial<Images>,
     Partial<SideBySide>,
     Partial<SidePanels>,
