@@ -1,7 +1,7 @@
 /** The maker's service that the part selection on a phone talks to: a token for each call, and data of calculation contracts. */
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { randomUUID } from 'node:crypto'
-import { gzipSync } from 'node:zlib'
+import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
 import { Refusal, type World } from './handler.ts'
 import { operations } from './offlineService/operations.ts'
 import { serve, type Delivery } from './serve.ts'
@@ -48,11 +48,18 @@ function run(operation: string, body: Record<string, unknown>, world: World, tok
   return work(body, world)
 }
 
+/** Higher qualities take longer than the bytes that they save. */
+const quickBrotli = { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }
+
 function pack(reply: FastifyReply, result: unknown): Buffer {
-  const content = gzipSync(typeof result === 'string' ? result : JSON.stringify(result))
+  const text = typeof result === 'string' ? result : JSON.stringify(result)
+  const gzipped = gzipSync(text)
+  const takesBrotli = /\bbr\b/.test(String(reply.request.headers['accept-encoding']))
   reply.header('Content-Type', typeof result === 'string' ? 'text/plain; charset=utf-8' : 'application/json')
-  reply.header('Content-Encoding', 'gzip').header('Gzip-Content-Length', content.length)
-  return content
+  // The device reckons its progress from this size and the unpacked bytes, so it stays that of gzip.
+  reply.header('Gzip-Content-Length', gzipped.length)
+  reply.header('Content-Encoding', takesBrotli ? 'br' : 'gzip')
+  return takesBrotli ? brotliCompressSync(text, quickBrotli) : gzipped
 }
 
 const packed: Delivery = {
@@ -75,6 +82,10 @@ function answer(world: World, request: FastifyRequest, reply: FastifyReply): Pro
 }
 
 export function mountOfflineService(app: FastifyInstance, world: World): void {
-  for (const address of [`${serverBasePath}Authentication/*`, `${offlineService.serviceURL}*`])
+  for (const address of [
+    `${serverBasePath}Authentication/*`,
+    `${serverBasePath}VehicleImagery/*`,
+    `${offlineService.serviceURL}*`,
+  ])
     app.post(address, (request, reply) => answer(world, request, reply))
 }

@@ -25,6 +25,15 @@ const polygonsOf = (graphics: string): string[] => [
 const cornersOf = (points: string): Point[] =>
   points.split(' ').map((point) => point.split(',').map(Number) as [number, number])
 
+/** Follows a line that is written as its start and the steps from there. */
+function cornersOfPath(path: string): Point[] {
+  let [x, y] = [0, 0]
+  return [...path.matchAll(/(-?[\d.]+) ?(-?[\d.]+)/g)].map(([, right, down]) => [
+    (x += Number(right)),
+    (y += Number(down)),
+  ])
+}
+
 /** Reads the corners of every part's outline. */
 function outlines(graphics: string): [string, Point[]][] {
   return [
@@ -124,15 +133,7 @@ describe('the sample car', () => {
     const areas = [...car.zone.matchAll(/<g id="ZAVID_\d{3}(\d{3})">(.*?)<\/g>/g)].filter(([, , paths]) =>
       [...paths.matchAll(/d="([^"]+)"/g)].some(([, path]) => {
         const borders = path.split('M').filter(Boolean)
-        const around = borders.filter((border) =>
-          inside(
-            spot,
-            border
-              .replace('Z', '')
-              .split('L')
-              .map((point): Point => [Number.parseFloat(point), Number(point.split(' ')[1])]),
-          ),
-        )
+        const around = borders.filter((border) => inside(spot, cornersOfPath(border)))
         return around.length % 2 === 1
       }),
     )

@@ -32,10 +32,11 @@ export function zoneMarkup(): string {
     return zones.map((zone) => {
       const paths = drawn
         .filter((one) => one.zone === zone)
-        .map((one) => `<path d="${pathOf(bordersOf(one.picture), true)}" fill-rule="evenodd"/>`)
+        .map((one) => `<path d="${pathOf(bordersOf(one.picture), true, 0.08)}" fill-rule="evenodd"/>`)
       return `<g id="ZAVID_${String(view + 1).padStart(3, '0')}${String(zone).padStart(3, '0')}">${paths.join('')}</g>`
     })
   })
-  const image = `data:image/svg+xml;base64,${btoa(picture)}`
+  // Not as base64, which packs badly.
+  const image = `data:image/svg+xml,${encodeURIComponent(picture)}`
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width * 4}" height="${height * 4}"><image width="${width}" height="${height}" href="${image}"/><g fill="#ffffff" fill-opacity="0">${areas.join('')}</g></svg>`
 }

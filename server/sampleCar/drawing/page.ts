@@ -55,13 +55,23 @@ const veils: Partial<Record<NonNullable<Ink['fill']>, number>> = { shade: 0.09, 
 const penColour = '#2b3138'
 
 const short = (value: number): string => String(Math.round(value * 100) / 100)
+
+/** Steps in a drawing unit: finer than a pen can show. */
+const grain = 20
+
+/** Short steps from point to point, since they pack to half the size of the points themselves. */
 export const pathOf = (lines: readonly Point[][], closed: boolean, tolerance?: number): string =>
   lines
     .map((points) => {
-      const kept = simplify(points, tolerance)
-      return `M${kept.map(([x, y]) => `${short(x)} ${short(y)}`).join('L')}${closed ? 'Z' : ''}`
+      const kept = simplify(points, tolerance).map((point) => point.map((value) => Math.round(value * grain)))
+      const [start, ...steps] = kept.map((point, index) =>
+        point.map((value, axis) => (value - (kept[index - 1]?.[axis] ?? 0)) / grain).join(' '),
+      )
+      return `M${start}${steps.length > 0 ? 'l' : ''}${steps.join(' ')}${closed ? 'Z' : ''}`
     })
     .join('')
+    .replaceAll(/\b0\./g, '.')
+    .replaceAll(' -', '-')
 
 function inkMarkup(ink: Ink, page: string): string {
   const d = pathOf(ink.points, ink.closed)
@@ -90,11 +100,13 @@ export interface Drawing {
   guides: Point[][]
 }
 
-export const tidied = (borders: readonly Point[][], tolerance: number): Point[][] =>
-  borders.map((border) => onGrid(simplify([...border, border[0]], tolerance))).filter((border) => border.length > 2)
+export const tidied = (borders: readonly Point[][], tolerance: number, cells?: number): Point[][] =>
+  borders
+    .map((border) => onGrid(simplify([...border, border[0]], tolerance), cells))
+    .filter((border) => border.length > 2)
 
 export function drawingOf(picture: Picture, page: string): Drawing {
-  const borders = tidied(bordersOf(picture), 0.05)
+  const borders = tidied(bordersOf(picture), 0.08, 10)
   return { art: pictureMarkup(picture, page), borders, outline: joinBorders(borders), guides: picture.guides ?? [] }
 }
 
