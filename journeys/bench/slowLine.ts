@@ -37,9 +37,19 @@ export async function measureSlowPartSelection(address: string): Promise<void> {
   // From here on, so that what the calculation page fetches ahead has to come over the slow line too.
   await slowDown(page)
   await page.getByRole('button', { name: 'Calculation 1' }).first().tap()
+  const opened = await page.evaluateHandle(() => ({
+    time: new Promise<number>((resolve) => {
+      // Seen from outside, the slowed page would be searched again and again, and found up to half a second late.
+      async function waitForZones({ timeStamp }: Event): Promise<void> {
+        const frame = () => document.querySelector<HTMLIFrameElement>('#zidadIframe')
+        while (!frame()?.checkVisibility()) await new Promise(requestAnimationFrame)
+        await frame()!.contentWindow!.painted('#zidAdZoneGraphics svg')
+        resolve(performance.now() - timeStamp)
+      }
+      addEventListener('pointerup', waitForZones, { capture: true, once: true })
+    }),
+  }))
   await page.getByRole('button', { name: 'Mark damage on the car' }).tap()
-  const from = performance.now()
-  await page.frameLocator('#zidadIframe').locator('#zidAdZoneGraphics svg').first().waitFor()
-  note('slowOpen', performance.now() - from)
+  note('slowOpen', await opened.evaluate(({ time }) => time))
   await device.close()
 }

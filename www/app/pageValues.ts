@@ -14,8 +14,11 @@ const values = {
     return caseService.format(casedata)
   },
   /** Null for a case without any. */
-  async calculationData({ caseCalculationsService, caseService }: Services, parameters: Record<string, string>) {
+  async calculationData(services: Services, parameters: Record<string, string>) {
+    const { caseCalculationsService, caseService, zavZidadInstance } = services
     const { caseId } = parameters
+    // The large code of the part selection uses the line while the page waits for its few bytes; the page asks again if it fails.
+    zavZidadInstance.getStored().catch(console.warn)
     const calculationId = parameters.calculationId || (await caseService.getSelectedCaseCalculationId(caseId!))
     if (!calculationId) return null
     return formatCalculationData(

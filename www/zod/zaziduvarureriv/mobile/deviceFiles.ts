@@ -26,6 +26,19 @@ async function read(path: string): Promise<string | null> {
 const write = (path: string, data: string): Promise<unknown> =>
   Filesystem.writeFile({ path, directory, data, encoding: Encoding.UTF8, recursive: true })
 
+const foldersInTheMaking = new Map<string, Promise<unknown>>()
+
+/** Files that are written at once share the one attempt, which fails when the folder is there already. */
+function makeFolder(path: string): Promise<unknown> {
+  const making =
+    foldersInTheMaking.get(path) ??
+    Filesystem.mkdir({ path, directory, recursive: true })
+      .catch(() => {})
+      .finally(() => foldersInTheMaking.delete(path))
+  foldersInTheMaking.set(path, making)
+  return making
+}
+
 const isWhole = (json: string | null): json is string => {
   try {
     return json !== null && Boolean(JSON.parse(json))
@@ -56,8 +69,7 @@ export const deviceFiles: FileStore = {
 
   async write(folder, file, text) {
     const path = `${folder}/${file}`
-    // When several files are written at once, all but one find the folder made already.
-    await Filesystem.mkdir({ path: folder, directory, recursive: true }).catch(() => {})
+    await makeFolder(folder)
     // The database of a browser changes a file in one step.
     if (!Capacitor.isNativePlatform()) return void (await write(path, text))
     await write(latestOf(path), text)
