@@ -65,6 +65,7 @@ beforeEach(async () => {
 })
 afterEach(() => {
   vi.clearAllMocks()
+  configurationData.readOnly = false
   browserData.mobileMode = true
 })
 
@@ -119,6 +120,14 @@ test('a tap anywhere on a row selects its group, one on its control removes the 
   positionsData.positionsByGroup = {}
   constructionGroups.highlightSavedConstructionGroups()
   expect([marked(list(), 'zidAdGroupWithPositions'), isShown(element('removePartsOfGroup20'))]).toEqual([[], false])
+})
+
+test('who may only look sees which groups have positions, but nothing that removes them', () => {
+  configurationData.readOnly = true
+  positionsData.positionsByGroup = { 20: [{} as RepairPosition] }
+  constructionGroups.highlightSavedConstructionGroups()
+  expect(marked(list(), 'zidAdGroupWithPositions')).toEqual(['group 20'])
+  expect(isShown(element('removePartsOfGroup20'))).toBe(false)
 })
 
 test('rows are large enough for a finger', () => {

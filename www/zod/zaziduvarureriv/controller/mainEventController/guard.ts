@@ -1,4 +1,4 @@
-import { isAvailable, loaded, use, withModule, type ModuleId } from '../../../modules.ts'
+import { loaded, use, withModule, type ModuleId } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
@@ -43,8 +43,6 @@ export const guard = {
 
   checkForUnsavedModifications(target, onSuccess, onCancel, trigger) {
     if (layoutData.selectedTab === 'activityRelatedData') return saveCostRates(() => onSuccess(false, trigger))
-    // Without the menus there are no tabs with input.
-    if (!isAvailable('zod.util.menuHelper')) return onSuccess(false, trigger)
     withModule('zod.util.menuHelper', (selectedTab) => {
       const [hasModifications, hasErrors] = [selectedTab.hasModifications(), selectedTab.hasInputErrors()]
       if (!hasModifications && !hasErrors) return onSuccess(false, trigger)

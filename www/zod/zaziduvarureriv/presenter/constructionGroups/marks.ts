@@ -1,3 +1,4 @@
+import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { GroupKey } from '../../model/records.ts'
 import { constructionGroups, type ConstructionGroups, type Host } from './types.ts'
@@ -26,7 +27,7 @@ function showPositions(row: HTMLTableRowElement): void {
   const hasPositions = Boolean(positionsData.positionsByGroup?.[Number(row.id.slice(rowId.length))]?.length)
   mark(row, positionsMark, hasPositions)
   const control = row.querySelector<HTMLElement>('[id^="removePartsOfGroup"]')
-  if (control) control.hidden = !hasPositions
+  if (control) control.hidden = !hasPositions || configurationData.readOnly
 }
 
 export const marks = {

@@ -1,4 +1,4 @@
-import { isAvailable, loaded } from '../../../modules.ts'
+import { loaded } from '../../../modules.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import type { GroupFilter } from '../../view/mainLayout/types.ts'
 import type { ConstructionGroups } from '../constructionGroups/types.ts'
@@ -25,6 +25,6 @@ export function isGroupChooser(): boolean {
   const { selectedTab, currentGroup } = layoutData
   const list = groupList()
   const hasGroups = (selectedTab === 'group' && currentGroup > 0) || selectedTab === 'hail'
-  if (!hasGroups || !list || !isAvailable('zod.presenter.constructionGroupsDropdown')) return false
+  if (!hasGroups || !list) return false
   return list.getGroupCount(offeredGroups()) > 1 && (isHailAlone() || layoutData.isConstructionGroupsHidden())
 }

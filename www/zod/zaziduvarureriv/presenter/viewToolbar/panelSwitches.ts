@@ -17,9 +17,7 @@ const hasFloatingResult = (): boolean =>
 
 /** The groups stand in a side panel, or open over a window that is too small for it. */
 const canShowGroups = (): boolean =>
-  layoutData.constructionGroupsFullscreenBtn
-    ? isAvailable('zod.presenter.constructionGroupsDropdown')
-    : isAvailable('zod.presenter.constructionGroups') && layout().resizeConstructionGroups !== undefined
+  layoutData.constructionGroupsFullscreenBtn || layout().resizeConstructionGroups !== undefined
 
 function canStandBeside(): boolean {
   const { selectedTab, sideBySidePossible, sideBySideEnabled } = layoutData
