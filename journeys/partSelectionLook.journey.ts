@@ -2,7 +2,7 @@
 import type { FrameLocator } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
-import { closeBrowser, openDevice, phone, signIn, startSystem, tablet } from './support.ts'
+import { closeBrowser, openDevice, phone, signIn, startSystem, tablet, uncaughtErrors } from './support.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -58,7 +58,9 @@ test('the part dialog offers each work once, on both sides, and dropping the cha
   const dialog = parts.getByRole('dialog')
   await dialog.getByText('Tick what is to be done with this part.').waitFor()
   expect(await dialog.getByText('Replace', { exact: true }).filter({ visible: true }).count()).toBe(2)
-  await dialog.getByRole('checkbox', { name: 'Replace: select' }).first().tap()
+  const box = dialog.getByRole('checkbox', { name: 'Replace: select' }).first()
+  expect((await box.boundingBox())!.width).toBeGreaterThanOrEqual(44)
+  await box.tap()
   expect(await dialog.getByPlaceholder('as in the catalogue').filter({ visible: true }).count()).toBe(3)
   await dialog.getByRole('button', { name: 'OK' }).tap()
 
@@ -72,4 +74,19 @@ test('the part dialog offers each work once, on both sides, and dropping the cha
   await parts.getByRole('button', { name: 'Discard' }).tap()
   await dialog.getByRole('button', { name: 'Discard' }).tap()
   await parts.owner().waitFor({ state: 'hidden' })
+})
+
+test('on a phone the groups are in reach, and the notice of a failure covers none of the bars', async () => {
+  const parts = await openDamageList(phone)
+  await parts.getByRole('button', { name: 'Zones' }).tap()
+  await parts.locator('#zidAdConstructionGroupsDropdown').waitFor()
+  for (const id of ['#zidAdConstructionGroupsDropdown', '#zidAdConstGrpsTopClose']) {
+    const { width, height } = (await parts.locator(id).boundingBox())!
+    expect(Math.min(width, height)).toBeGreaterThanOrEqual(44)
+  }
+
+  const bar = (await parts.locator('#zidAdConstructionGroupsTop').boundingBox())!
+  await parts.locator('body').evaluate(() => reportError(new Error('broken')))
+  expect((await parts.locator('#failureNotice').boundingBox())!.y).toBeGreaterThan(bar.y + bar.height)
+  await expect.poll(() => uncaughtErrors.splice(0)).toEqual([expect.stringContaining('broken')])
 })

@@ -66,7 +66,7 @@ test('on a phone a bar above the zones leads to the groups', async () => {
   expect(box('zidAdConstructionGroupsTop').bottom).toBeLessThan(box('zidAdZoneMain').top)
   expect(isShown('zidAdConstGrpsTopMove')).toBe(false)
   const [select, close] = [box('zidAdConstructionGroupsDropdown'), box('zidAdConstGrpsTopClose')]
-  expect([select.left, select.height]).toEqual([11, 42])
+  expect([select.left, select.height]).toEqual([11, 44])
   expect(select.right).toBeLessThanOrEqual(close.left)
 
   layoutData.constructionGroupsAllShown = false

@@ -15,7 +15,7 @@ const leastHeightWithZones = 400
 /** Always left to the groups. */
 const leastGroupsHeight = 250
 /** Of the bar at the top, for its buttons; and for the one that shows all groups. */
-const buttonsWidth = 92
+const buttonsWidth = 100
 const showAllWidth = 105
 
 function hide(...panels: Panel[]): void {
