@@ -5,6 +5,8 @@ import { caseNumberHandlers } from './handlers/caseNumbers.ts'
 import { caseHandlers } from './handlers/cases.ts'
 import { caseViewHandlers } from './handlers/caseView.ts'
 import { dashboardHandlers } from './handlers/dashboard.ts'
+import { jobDocumentHandlers } from './handlers/distribution/documents.ts'
+import { jobHandlers } from './handlers/distribution/jobHandlers.ts'
 import { fileHandlers } from './handlers/media/files.ts'
 import { sessionHandlers } from './handlers/session.ts'
 import { settingsHandlers } from './handlers/settings.ts'
@@ -28,6 +30,8 @@ export const handlers: Handlers = joinTables<Handlers>(
   caseViewHandlers,
   repairCalculationHandlers,
   dashboardHandlers,
+  jobHandlers,
+  jobDocumentHandlers,
   fileHandlers,
   sessionHandlers,
   settingsHandlers,

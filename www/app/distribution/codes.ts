@@ -50,8 +50,35 @@ export const DISTRIBUTION_CHANNEL_CONNECTPORTAL_CODE = 'Connect'
 export const DISTRIBUTION_CHANNEL_INSIGN_CODE = 'inSign'
 export const DISTRIBUTION_CHANNEL_PER_SALDO_24 = 'PerSaldo24'
 
+export const DISTRIBUTION_CHANNELS = {
+  PRINT: DISTRIBUTION_CHANNEL_PRINT_CODE,
+  CLAIM_NET: DISTRIBUTION_CHANNEL_DOROZODU_CODE,
+  EMAIL: DISTRIBUTION_CHANNEL_EMAIL_CODE,
+  CONNECT_PORTAL: DISTRIBUTION_CHANNEL_CONNECTPORTAL_CODE,
+  INSIGN: DISTRIBUTION_CHANNEL_INSIGN_CODE,
+  PER_SALDO_24: DISTRIBUTION_CHANNEL_PER_SALDO_24,
+} as const
+
+/** What the app offers for a new job, in this order. */
+export const AVAILABLE_CHANNELS_APP = ['inSign', 'EMail', 'DorozOdu'] as const satisfies readonly Channel[]
+
+/** What listings are filtered by. These are not the channel codes. */
+export const DISTRIBUTION_CHANNEL_FILTER = {
+  PRINT: 'PRINT',
+  CLAIM_NET: 'CLAIM_NET',
+  EMAIL: 'EMAIL',
+  CONNECT_PORTAL: 'CONNECT_PORTAL',
+  INSIGN: 'INSIGN',
+  PER_SALDO_24: 'PER_SALDO_24',
+} as const
+
+export const INSIGN_STATE = { EXPIRED: 'EXPIRED', FINISHED: 'FINISHED', NONE: 'NONE', SIGNING: 'SIGNING' } as const
+
 export const DOROZODUS = [{ code: 'threeC', value: '3C' }] as const
 
 export type DocumentStatus = keyof typeof DOCUMENT_STATUS
 export type DocumentCategory = keyof typeof DOCUMENT_CATEGORY
 export type JobState = keyof typeof JOB_STATE
+export type InsignState = keyof typeof INSIGN_STATE
+export type Channel = (typeof DISTRIBUTION_CHANNELS)[keyof typeof DISTRIBUTION_CHANNELS]
+export type ChannelFilter = keyof typeof DISTRIBUTION_CHANNEL_FILTER

@@ -1,0 +1,74 @@
+import type { JobDocumentRecord, JobRecord } from '../../../www/app/distribution/records.ts'
+import { Refusal, type Call, type Language, type World } from '../../handler.ts'
+import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
+import { caseOf } from '../cases/access.ts'
+import { checkLock } from '../cases/locks.ts'
+
+/** Who has started the last step of a job. Late work has no request to ask. */
+export interface Starter {
+  userId: string
+  language: Language
+  /** Under which he reaches the server, for links that lead out of the app. */
+  origin: string
+}
+
+/** What it adds to the record stays on the server. */
+export interface Job extends JobRecord {
+  starter?: Starter
+  /** The free texts of its letters as markup, by the ids of their documents. */
+  texts?: Record<string, string>
+  /** Its documents as they were before the merge, for copies. */
+  unmerged?: JobDocumentRecord[]
+}
+
+export const jobsIn = ({ store }: Pick<World, 'store'>) => store.collection<Job>('distributionJob')
+
+export const recordOf = ({ starter: _starter, texts: _texts, unmerged: _unmerged, ...record }: Job): JobRecord => record
+
+/** Ends in ".pdf", which the app would append. `id` is that of a generated document, or of a file of the case. */
+export const linkTo = (caseId: string, id: string): string => `/api/cases/${caseId}/distribution/files/${id}.pdf`
+
+/** Made from a template, as opposed to a file of the case. Its PDF lies among the store's files, under its id. */
+export const isGenerated = ({ template_category }: JobDocumentRecord): boolean =>
+  template_category !== 'PHOTO' && template_category !== 'OTHER'
+
+export function numberDocuments(job: Job): void {
+  for (const [index, document] of job.documents.entries()) document.sort_order = index
+}
+
+const missing = (resultCode: string, what: string): Refusal =>
+  new Refusal(404, { resultCode, message: `The ${what} does not exist any more.` })
+
+export const participantIn = (record: CaseRecord, id: string | undefined): Participant | undefined =>
+  record.participants.participants.find((participant) => participant.id === id)
+
+export function participantOf(call: Call): Participant {
+  const participant = participantIn(caseOf(call), call.parameters.participantId)
+  if (!participant) throw missing('ParticipantNotFound', 'participant')
+  return participant
+}
+
+/** The job that the address names, if it is one of that case and participant. */
+export function jobOf(call: Call, jobId = call.parameters.jobId): Job {
+  const { id } = participantOf(call)
+  const job = jobsIn(call.world).get(jobId ?? '')
+  if (job?.vehicle_id !== caseOf(call).id || job.participant_id !== id) throw missing('JobNotFound', 'job')
+  return job
+}
+
+export function documentIn(job: Job, id: string | undefined): JobDocumentRecord {
+  const document = job.documents.find((own) => own.id === id)
+  if (!document) throw missing('DocumentNotFound', 'document')
+  return document
+}
+
+export const checkMayEdit = (call: Call): void => checkLock(call, caseOf(call), ['documents'])
+
+/** Changes the job that the address names, if the user may edit its case now. A change that throws leaves it as it was. */
+export function changeJob<Answer>(call: Call, change: (job: Job) => Answer): Answer {
+  const job = jobOf(call)
+  checkMayEdit(call)
+  const answer = change(job)
+  jobsIn(call.world).set(job.id, job)
+  return answer
+}

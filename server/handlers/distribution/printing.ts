@@ -1,0 +1,82 @@
+/** Turns the documents of a job into files. */
+import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
+import type { World } from '../../handler.ts'
+import type { Sending } from '../../outbox.ts'
+import { writePdf, type PdfSection } from '../../pdf/document.ts'
+import type { FileRecord } from '../../samples/caseRecord.ts'
+import type { ServerClient } from '../../samples/users.ts'
+import { casesOf } from '../cases/access.ts'
+import { contentOf, thumbnailOf } from '../media/pictures.ts'
+import { isGenerated, participantIn, type Job } from './jobs.ts'
+import { freeTextOf, templateOf, type PrintOrder } from './templates.ts'
+
+/** A job that has been started, with all that belongs to it. */
+export type Run = Omit<PrintOrder, 'document' | 'freeText'> & { origin: string }
+export type Attachment = NonNullable<Sending['attachments']>[number]
+
+/** Nothing for a job that has never been started, or whose case or participant has gone. */
+export function runOf(world: World, job: Job | undefined): Run | undefined {
+  const record = job && casesOf({ world }).get(job.vehicle_id)
+  const participant = record && participantIn(record, job.participant_id)
+  return participant && job.starter && { world, record, participant, job, ...job.starter }
+}
+
+export const inLanguage = ({ language }: Pick<Run, 'language'>, english: string, german: string): string =>
+  language === 'de' ? german : english
+
+const gone = (run: Run, { display_name }: JobDocumentRecord): Error =>
+  new Error(inLanguage(run, `"${display_name}" does not exist any more.`, `„${display_name}“ gibt es nicht mehr.`))
+
+function fileOf(run: Run, document: JobDocumentRecord): FileRecord {
+  const file = run.record.media.files.find(({ id }) => id === document.key)
+  if (!file) throw gone(run, document)
+  return file
+}
+
+/** What a generated document, or a photo, puts on paper. */
+export async function sectionsOf(run: Run, document: JobDocumentRecord): Promise<PdfSection[]> {
+  if (document.template_category === 'PHOTO') {
+    const file = fileOf(run, document)
+    const { bytes } = await contentOf(run.world.store, file)
+    const { photoPages } = await import('../../pdf/photos.ts')
+    return [{ title: document.display_name, content: await photoPages([{ bytes, caption: file.description }], 1) }]
+  }
+  const template = templateOf(document.key)
+  if (!template) throw gone(run, document)
+  return template.sections({ ...run, document, freeText: freeTextOf(run.job, document, run.language) })
+}
+
+/** One PDF on the paper of the case's company. */
+export const printSections = ({ world, record, language }: Run, sections: PdfSection[]): Promise<Uint8Array> =>
+  writePdf({
+    language,
+    sender: world.store.collection<ServerClient>('client').get(record.client_id)?.companyname ?? '',
+    reference: record.admin_data.case_no,
+    sections,
+  })
+
+export async function printDocuments(run: Run, documents: JobDocumentRecord[]): Promise<Uint8Array> {
+  const sections = await Promise.all(documents.map((document) => sectionsOf(run, document)))
+  return printSections(run, sections.flat())
+}
+
+const photoSizes = new Map([
+  ['LARGE', '2048x2048'],
+  ['MEDIUM', '1280x1280'],
+  ['SMALL', '640x640'],
+])
+
+export async function attachmentOf(run: Run, document: JobDocumentRecord): Promise<Attachment> {
+  const { store } = run.world
+  const named = (extension: string): string => `${document.display_name}.${extension}`
+  if (isGenerated(document)) {
+    // The documents of sample jobs are not printed before somebody wants them.
+    const bytes = store.getFile(document.id)?.bytes ?? (await printDocuments(run, [document]))
+    return { filename: named('pdf'), type: 'application/pdf', bytes }
+  }
+  const file = fileOf(run, document)
+  const content = await contentOf(store, file)
+  const size = file.category === 'PHOTO' && photoSizes.get(run.job.image_resolution ?? '')
+  const { type, bytes } = size ? await thumbnailOf(content, size) : content
+  return { filename: type === content.type ? file.filename : named('jpg'), type, bytes }
+}

@@ -1,0 +1,120 @@
+/** What the server does with a job by itself: generate, merge, send. Each step follows from the stored job, so it survives a restart. */
+import { randomUUID } from 'node:crypto'
+import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
+import type { World } from '../../handler.ts'
+import { nameOf } from '../cases/access.ts'
+import { channels } from './channels.ts'
+import { jobsIn, linkTo, numberDocuments, recordOf, type Job } from './jobs.ts'
+import { attachmentOf, printDocuments, runOf, type Run } from './printing.ts'
+
+type Step = (run: Run) => Promise<void> | void
+
+const pause = 600
+/** Ids of the jobs that have a step waiting or running. */
+const busyJobs = new WeakMap<World, Set<string>>()
+
+const reasonOf = (error: unknown): string => (error instanceof Error ? error.message : String(error))
+const inState = ({ documents }: Job, state: JobDocumentRecord['state']) =>
+  documents.filter((own) => own.state === state)
+
+export const isMerged = (job: Job, document: JobDocumentRecord): boolean => Boolean(job.merge_pdf && document.merge)
+
+/** Steps take time, so they change the job as it is stored by then; it may be gone. */
+function finish({ world, job, userId }: Run, outcome: Partial<Job>): void {
+  const finished = jobsIn(world).update(job.id, (stored) => Object.assign(stored, outcome))
+  if (!finished) return
+  const message = finished.state === 'READY' ? 'success' : 'error'
+  world.push('participant.distribution.processed', { message, data: recordOf(finished) }, userId)
+}
+
+const fail = (run: Run, reason: string | undefined): void => finish(run, { state: 'ERROR', state_text: reason })
+
+async function generate(run: Run): Promise<void> {
+  const { world, job, userId } = run
+  const wanted = inState(job, 'SCHEDULED')[0]!
+  const printed = await printDocuments(run, [wanted]).catch(reasonOf)
+  const now = jobsIn(world).get(job.id)
+  const document = now?.documents.find(({ id }) => id === wanted.id)
+  // With a text that was changed meanwhile it stays scheduled.
+  if (!now || !document || now.texts?.[wanted.id] !== job.texts?.[wanted.id]) return
+  if (typeof printed === 'string') Object.assign(document, { state: 'ERROR', state_description: printed })
+  else {
+    world.store.setFile(document.id, 'application/pdf', printed)
+    Object.assign(document, { state: 'READY', link: linkTo(job.vehicle_id, document.id) })
+  }
+  world.push('participant.document.processed', { data: { ...document } }, userId)
+  if (document.state === 'READY' && isMerged(now, document)) document.state = 'MERGING'
+  jobsIn(world).set(now.id, now)
+}
+
+async function merge(run: Run): Promise<void> {
+  const { world, job, userId } = run
+  const parts = inState(job, 'MERGING')
+  const bytes = await printDocuments(run, parts)
+  const now = jobsIn(world).get(job.id)
+  if (!now || JSON.stringify(inState(now, 'MERGING')) !== JSON.stringify(parts)) return
+  const id = randomUUID()
+  const name = job.merge_pdf_filename?.trim() || run.record.admin_data.case_no
+  const merged: JobDocumentRecord = {
+    id,
+    participant_id: job.participant_id,
+    job_id: job.id,
+    template_category: 'ASSESSMENT',
+    key: 'merged',
+    name,
+    display_name: name.replace(/\.pdf$/i, ''),
+    file_extension: 'pdf',
+    state: 'READY',
+    link: linkTo(job.vehicle_id, id),
+    document_date: parts.find((part) => part.document_date)?.document_date,
+  }
+  world.store.setFile(id, 'application/pdf', bytes)
+  for (const part of parts) world.store.deleteFile(part.id)
+  now.unmerged = structuredClone(now.documents)
+  now.documents = [merged, ...now.documents.filter(({ state }) => state !== 'MERGING')]
+  numberDocuments(now)
+  jobsIn(world).set(now.id, now)
+  world.push('participant.documents.merged', { data: merged }, userId)
+}
+
+async function deliver(run: Run): Promise<void> {
+  const { world, job } = run
+  const [failed] = inState(job, 'ERROR')
+  if (failed) return fail(run, failed.state_description)
+  const attachments = await Promise.all(job.documents.map((document) => attachmentOf(run, document)))
+  if (!jobsIn(world).get(job.id)) return
+  finish(run, {
+    state: 'READY',
+    finished_by: nameOf(run, run.userId),
+    distribution_date: new Date().toISOString(),
+    ...channels[job.channel].deliver(run, attachments),
+  })
+}
+
+function nextStep(job: Job): Step | undefined {
+  if (job.state !== 'PREPARING' && job.state !== 'PROCESSING') return undefined
+  if (inState(job, 'SCHEDULED').length > 0) return generate
+  // The merge waits until a part that has failed is taken out.
+  const isHeldUp = inState(job, 'ERROR').some((document) => isMerged(job, document))
+  if (inState(job, 'MERGING').length > 0 && !isHeldUp) return merge
+  return job.state === 'PROCESSING' || (job.channel === 'inSign' && job.insign_send_now) ? deliver : undefined
+}
+
+/** Works on the job for as long as there is something to do. May be called at any time. */
+export function goOn(world: World, jobId: string): void {
+  const busy = busyJobs.get(world) ?? new Set()
+  busyJobs.set(world, busy)
+  const waiting = runOf(world, jobsIn(world).get(jobId))
+  if (busy.has(jobId) || !waiting || !nextStep(waiting.job)) return
+  busy.add(jobId)
+  world.lateWork.after(pause, async () => {
+    const run = runOf(world, jobsIn(world).get(jobId))
+    try {
+      if (run) await nextStep(run.job)?.(run)
+    } catch (error) {
+      if (run) fail(run, reasonOf(error))
+    }
+    busy.delete(jobId)
+    goOn(world, jobId)
+  })
+}

@@ -1,0 +1,41 @@
+import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
+import type { Language, World } from '../../handler.ts'
+import type { PdfSection } from '../../pdf/document.ts'
+import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
+import type { Job } from './jobs.ts'
+
+/** All that a template is filled from. */
+export interface PrintOrder {
+  world: World
+  record: CaseRecord
+  /** Who gets the document. */
+  participant: Participant
+  job: Job
+  document: JobDocumentRecord
+  /** The markup that the user has written into it, else the template's own. */
+  freeText: string
+  language: Language
+  /** Who has asked for it. */
+  userId: string
+}
+
+export interface DocumentTemplate {
+  key: string
+  category: 'ASSESSMENT' | 'CORRESPONDENCE' | 'STATE_ASSESSMENT'
+  name: Record<Language, string>
+  /** Offered for signing jobs, too. */
+  isForSigning?: boolean
+  /** With one, its documents have a text that the user may edit. */
+  freeText?: Record<Language, string>
+  /** Letterhead and page numbers are added. What it throws is shown to the user as the reason of the failed document. */
+  sections(order: PrintOrder): PdfSection[] | Promise<PdfSection[]>
+}
+
+/** In the order in which they are offered. */
+export const documentTemplates: DocumentTemplate[] = []
+
+export const templateOf = (key: unknown): DocumentTemplate | undefined =>
+  documentTemplates.find((template) => template.key === key)
+
+export const freeTextOf = (job: Job, document: JobDocumentRecord, language: Language): string =>
+  job.texts?.[document.id] ?? templateOf(document.key)?.freeText?.[language] ?? ''

@@ -1,0 +1,324 @@
+import { markRaw } from 'vue'
+import type { MessageService } from '../../dialogs/messageService.ts'
+import { Document, DocumentsList } from '../../entities/document.ts'
+import { EntityCollection } from '../../entities/entityCollection.ts'
+import { FileEntry } from '../../entities/fileEntry.ts'
+import { Panel } from '../../entities/panel.ts'
+import { clone, type DataRecord } from '../../entities/paths.ts'
+import { RemoteEntity } from '../../entities/remoteEntity.ts'
+import type { I18nService } from '../../shell/i18nService.ts'
+import { isSuccess, type StatusEnvelope } from '../../shell/types.ts'
+import { accepted } from '../accepted.ts'
+import type { CaseDocumentsService } from '../caseDocumentsService.ts'
+import type { Channel, DocumentStatus, JobState } from '../codes.ts'
+import type { JobIds } from '../jobRequests.ts'
+import type { JobDocumentRecord, JobRecord } from '../records.ts'
+
+export interface JobNeeds {
+  caseDocumentsService: CaseDocumentsService
+  messageService: Pick<MessageService, 'error'>
+  i18nService: Pick<I18nService, 'translate'>
+}
+
+export type JobHook = false | ((job: DistributionJob) => unknown)
+/** What the user has picked, by category. */
+export type PickedItems = Partial<Record<string, readonly unknown[]>>
+
+export const toDocument = (record: JobDocumentRecord): Document =>
+  new Document(record, { type: record.template_category })
+
+const placeOf = ({ sort_order }: JobDocumentRecord): number => sort_order ?? Number.MAX_SAFE_INTEGER
+
+/**
+ * A set of documents on its way to one participant. The server moves its state; answers, events and polling tell of it. All requests
+ * of a job take turns, so that a step never overtakes the store of a field. Pages get it reactive from the factory.
+ */
+export class DistributionJob extends RemoteEntity<JobRecord> {
+  documents = new DocumentsList()
+  /** The recipients as their field edits them: separated by ",". */
+  email_to = ''
+  panel: Panel
+  /** What a form has chosen, and the record does not hold. */
+  _noop: DataRecord = {}
+  $distributionPrePrepare: JobHook = false
+  $distributionPostPrepare: JobHook = false
+  $distributionPreFinish: JobHook = false
+  $distributionPostFinish: JobHook = false
+  readonly $needs: JobNeeds
+  $eventCount = 0
+  $isLeft = false
+
+  constructor(needs: JobNeeds, record: Partial<JobRecord> = {}, envelope: { panelState?: boolean } = {}) {
+    record.channel ||= 'Print'
+    super(record as JobRecord)
+    this.$needs = markRaw({ ...needs })
+    this.panel = new Panel(envelope.panelState ?? true)
+    const service = needs.caseDocumentsService
+    this.setRemoteFns({
+      read: () => this.inTurn(() => service.getDistribution(...this.getIds())),
+      update: (operations) => this.inTurn(() => service.updateDistributionJob(...this.getIds(), operations)),
+      delete: () => this.inTurn(() => service.deleteDistribution(...this.getIds())),
+    })
+  }
+
+  get record(): JobRecord {
+    return this.data as JobRecord
+  }
+
+  getIds(): JobIds {
+    return [this.record.vehicle_id, this.record.participant_id, this.record.id]
+  }
+
+  /** Sends a request after all that this job has asked for so far. */
+  inTurn<Answer>(request: () => Promise<Answer>): Promise<Answer> {
+    return this.$needs.caseDocumentsService.inTurn(this.record.id, request)
+  }
+
+  /** Rebuilds record and documents at once from the given record; without one it reads the job. */
+  async init(record?: Partial<JobRecord>): Promise<this> {
+    if (!record) {
+      const eventsBefore = this.$eventCount
+      const read = await this.retrieveData()
+      if (!read) throw new Error('The answer holds no job')
+      // The answer may be older than what an event has told meanwhile.
+      return this.init(this.$eventCount === eventsBefore ? read : undefined)
+    }
+    this.data = clone(record) as JobRecord
+    this.setDocuments((this.record.documents ?? []).toSorted((a, b) => placeOf(a) - placeOf(b)))
+    if (record.email_to) this.email_to = record.email_to.replaceAll(';', ',')
+    return this
+  }
+
+  /** The list stays the same object, and its entities wrap the record's own documents. */
+  setDocuments(records: JobDocumentRecord[]): void {
+    this.record.documents = records
+    this.documents.setList(this.record.documents.map(toDocument))
+  }
+
+  /** In the order shown. */
+  getDocumentRecords(): JobDocumentRecord[] {
+    return this.documents.getList().map((document) => document.getJSON() as JobDocumentRecord)
+  }
+
+  /** Whoever applies an event of the server says so: answers that are on their way then count as outdated. */
+  noteEvent(): void {
+    this.$eventCount++
+  }
+
+  getEnvelopeProperty<Name extends keyof this>(name: Name): this[Name] {
+    return this[name]
+  }
+
+  setEnvelopeProperty<Name extends keyof this>(name: Name, value: this[Name]): this {
+    this[name] = value
+    return this
+  }
+
+  getChannel(): Channel {
+    return this.record.channel
+  }
+
+  setDistributionState(state: JobState): this {
+    return this.setProperty('state', state)
+  }
+
+  getDistributionState(): JobState {
+    return this.record.state
+  }
+
+  /** Chooses the recipient in the order network, which decides about merging and pictures. */
+  async updateDistributionOption(optionId: string): Promise<StatusEnvelope<Partial<JobRecord>>> {
+    const service = this.$needs.caseDocumentsService
+    const answer = accepted(await this.inTurn(() => service.updateDistributionJobOption(...this.getIds(), optionId)))
+    Object.assign(this.record, {
+      distribution_option: optionId,
+      merge_pdf: answer.data?.merge_pdf,
+      print_remove_pictures: Boolean(answer.data?.print_remove_pictures),
+    })
+    return answer
+  }
+
+  setPanel(panel: Panel): this {
+    this.panel = panel
+    return this
+  }
+
+  getPanel(): Panel {
+    return this.panel
+  }
+
+  prepareAvailable(): boolean {
+    return this.record.state === 'INITIAL'
+  }
+
+  prepareEnabled(): boolean {
+    return this.prepareAvailable()
+  }
+
+  finishAvailable(): boolean {
+    return this.record.state === 'PREPARING' || this.record.state === 'PROCESSING'
+  }
+
+  finishEnabled(): boolean {
+    return this.record.state === 'PREPARING' && this.allDocumentsHaveState('READY')
+  }
+
+  addFileToDistributionJob(file: FileEntry, position?: number): Promise<void> {
+    if (position) file.setProperty('sort_order', position)
+    file.setProperty('selected', 'true')
+    return changeDocuments(this, async (service) => {
+      const answer = await service.addAdditionalDistributionTemplate(...this.getIds(), file.getType()!, file.getJSON())
+      this.documents.addDocument(toDocument(accepted(answer).data![0]!))
+    })
+  }
+
+  addTemplateToDistributionJob(template: Document, position?: number): Promise<void> {
+    if (position) template.setProperty('sort_order', position)
+    return changeDocuments(this, async (service) => {
+      const answer = await service.addDistributionTemplate(...this.getIds(), template.getType()!, template.getJSON()!)
+      this.documents.addDocument(toDocument(accepted(answer).data!))
+    })
+  }
+
+  async addFilesAndReload(picked: PickedItems): Promise<void> {
+    const entries = Object.values(picked)
+      .flat()
+      .filter((entry) => entry instanceof Document || entry instanceof FileEntry)
+    // The server places them.
+    for (const entry of entries) delete entry.getJSON()?.sort_order
+    await Promise.all(
+      entries.map((entry) =>
+        entry instanceof Document ? this.addTemplateToDistributionJob(entry) : this.addFileToDistributionJob(entry),
+      ),
+    )
+    await this.init().catch(console.warn)
+  }
+
+  removeTemplateFromDistributionJob(document: Document): Promise<void> {
+    const id = document.getId()!
+    return changeDocuments(this, async (service) => {
+      accepted(await service.deleteDistributionTemplate(...this.getIds(), id))
+      this.setDocuments(this.getDocumentRecords().filter((record) => record.id !== id))
+    })
+  }
+
+  handleBackendError({ data, additional_code: code = '' }: StatusEnvelope<{ state?: JobState }>): void {
+    const { messageService, i18nService } = this.$needs
+    this.setDistributionState(data?.state ?? 'ERROR')
+    if (code === 'validate.error.document.state.error') {
+      void messageService.error('distribution.distributionWarning', 'distribution.distributionErrorFailedDocuments')
+      return
+    }
+    const { translate } = i18nService
+    const key = `distribution.error.${code}`
+    const general =
+      translate('distribution.distributionErrorGeneral1') +
+      (code || '?') +
+      translate('distribution.distributionErrorGeneral2')
+    void messageService.error('common.Error', translate(key) === key ? general : translate(key))
+  }
+
+  /**
+   * Reads the job again and again until the test holds. It also ends, without `onStop`, when nothing more can come, when a read
+   * fails, and when the page is left. Resolves at its end.
+   */
+  async refreshJobTill(
+    stop: (job: this) => boolean,
+    interval?: number,
+    onStop?: (job: this) => unknown,
+  ): Promise<void> {
+    do {
+      await new Promise((resolve) => setTimeout(resolve, interval || 3000))
+      const isRead = !this.$isLeft && (await this.init().catch(console.warn))
+      if (!isRead || this.$isLeft) return
+      if (stop(this)) return void (await onStop?.(this))
+    } while (!this.isReady() && !this.hasError())
+  }
+
+  /** The page that showed the job has gone: polling ends, and no hook runs any more. */
+  leave(): void {
+    this.$isLeft = true
+  }
+
+  /** Has the documents generated. Resolves with nothing when the server refuses; the user has been told then. */
+  prepareDistribution(): Promise<unknown> {
+    return runStep(this, 'prepareDistribution', '$distributionPrePrepare', '$distributionPostPrepare')
+  }
+
+  /** Has them sent. */
+  finishDistribution(): Promise<unknown> {
+    return runStep(this, 'processDistribution', '$distributionPreFinish', '$distributionPostFinish')
+  }
+
+  isAddingDocumentsAllowed(): boolean {
+    return this.record.state === 'INITIAL'
+  }
+
+  isDeletingDocumentsAllowed(): boolean {
+    return this.record.state === 'INITIAL'
+  }
+
+  allDocumentsHaveState(state: DocumentStatus): boolean {
+    return this.documents.getList().every((document) => document.getState() === state)
+  }
+
+  isReady(): boolean {
+    return this.record.state === 'READY'
+  }
+
+  hasError(): boolean {
+    return this.record.state === 'ERROR'
+  }
+
+  isWorkflowDefinedJob(): boolean {
+    return Boolean(this.record.distribution_job_wf_id)
+  }
+}
+
+async function changeDocuments(
+  job: DistributionJob,
+  change: (service: CaseDocumentsService) => Promise<void>,
+): Promise<void> {
+  const { caseDocumentsService, messageService } = job.$needs
+  try {
+    await job.inTurn(() => change(caseDocumentsService))
+  } catch (failure) {
+    await messageService.error('distribution.error', 'distribution.distributionErrorAdding', failure)
+  }
+}
+
+async function runStep(
+  job: DistributionJob,
+  request: 'prepareDistribution' | 'processDistribution',
+  before: '$distributionPrePrepare' | '$distributionPreFinish',
+  after: '$distributionPostPrepare' | '$distributionPostFinish',
+): Promise<unknown> {
+  if (job[before]) await job[before](job)
+  const eventsBefore = job.$eventCount
+  const answer = await job.inTurn(() => job.$needs.caseDocumentsService[request](...job.getIds()))
+  if (!isSuccess(answer)) return job.handleBackendError(answer)
+  if (job.$eventCount !== eventsBefore) {
+    // The answer would take back what the events have told; it only counts where nothing newer can be read.
+    await job.init().catch(() => (job.isReady() || job.hasError() ? undefined : job.init(answer.data)))
+  } else if (answer.data) await job.init(answer.data)
+  return job[after] && !job.$isLeft ? job[after](job) : job
+}
+
+/** The jobs of one participant. */
+export class DistributionJobCollection<Job extends DistributionJob = DistributionJob> extends EntityCollection<Job> {
+  addJob(job: Job): this {
+    return this.appendItem(job)
+  }
+
+  deleteJob(position: number): this {
+    return this.deleteItem(position)
+  }
+
+  getJobs(): Job[] {
+    return this.getList()
+  }
+
+  getJob(position: number): Job | undefined {
+    return this.getItem(position)
+  }
+}

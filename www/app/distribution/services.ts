@@ -1,0 +1,13 @@
+import { areaServices } from '../shell/areaServices.ts'
+import { createCaseDocumentsService } from './caseDocumentsService.ts'
+import { CaseDistributionJobFactory } from './job/jobFactory.ts'
+
+export const withDistribution = areaServices((common) => {
+  const caseDocumentsService = createCaseDocumentsService(common)
+  return {
+    caseDocumentsService,
+    caseDistributionJobFactory: new CaseDistributionJobFactory({ ...common, caseDocumentsService }),
+  }
+})
+
+export type DistributionServices = ReturnType<typeof withDistribution>
