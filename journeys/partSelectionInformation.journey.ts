@@ -33,7 +33,7 @@ test('in the app a user looks up the fillings and changes the rims, also after a
   await parts.locator('dialog', { hasText: 'could not be changed' }).getByRole('button', { name: 'OK' }).click()
   await parts.locator('#btnRimOK').click()
   await parts.locator('.rimEquipmentDialog').waitFor({ state: 'detached' })
-  const [calculation] = store.collection<CaseRecord>('case').get(sampleCaseId(2))!.calculations.calculations
+  const [calculation] = store.collection<CaseRecord>('case').get(sampleCaseId(1))!.calculations.calculations
   const { equipment } = findContract(store, calculation!.zav_contract_number)
   expect(equipment.filter((number) => number >= 500 && number < 600)).toEqual([502])
 })
