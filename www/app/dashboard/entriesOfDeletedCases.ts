@@ -21,7 +21,10 @@ export async function clearEntriesOfDeletedCases(needs: Needs): Promise<void> {
   if (entries) {
     if (navigation.current !== 'inner.dashboard') return
     const text = i18nService.translate('dashboard.deletedEntries.Text', { entries })
-    const buttons = { ok: { text: 'fields.kept.discard' }, cancel: { text: 'dashboard.deletedEntries.later' } }
+    const buttons = {
+      ok: { text: 'fields.kept.discard', danger: true },
+      cancel: { text: 'dashboard.deletedEntries.later' },
+    }
     if ((await messageService.confirm('dashboard.deletedEntries.Title', text, { buttons })) !== 'USER_OK') return
   }
   for (const page of gone) forgetEntries(stored, page)

@@ -25,7 +25,7 @@ type Parameters = Record<string, unknown>
 
 export interface ConfirmData {
   /** Labels as message keys or finished texts. */
-  buttons?: { ok?: { text: string }; cancel?: { text: string } }
+  buttons?: { ok?: { text: string; danger?: boolean }; cancel?: { text: string } }
   /** There is nothing to decide: only OK is offered. */
   onlyOk?: boolean
   /** For long texts. */

@@ -2,10 +2,10 @@ import { entryKey, readEntry, writeEntry, type Typed } from '../../fields/keptEn
 import type { Services } from '../../services.ts'
 import type { VehicleNote } from '../caseService/types.ts'
 
-/** The note that is being written, kept on the device among the entries of the case's overview until it is saved or given up. */
+/** The note that is being written, kept on the device among the entries of the open page until it is saved or given up. */
 export function keptNote({ storage, navigation }: Pick<Services, 'storage' | 'navigation'>, caseId: string) {
   const stored = storage.getStorage()
-  const key = entryKey(stored, navigation.router.resolve({ name: 'inner.case-view', params: { caseId } }).path, 'note')
+  const key = entryKey(stored, navigation.router.currentRoute.value.path, `note/${caseId}`)
   const write = (draft?: Typed<VehicleNote>): void =>
     writeEntry(stored, key, { label: 'case.notes.text', draft, unanswered: [] })
 
