@@ -2,6 +2,7 @@
 import { mkdirSync, rmSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { startServer } from './app.ts'
+import { failingAddress } from './samples/recipients.ts'
 import { samplePassword, sampleUsers } from './samples/users.ts'
 import { codesToTry } from './vehicleCatalogue/candidates.ts'
 import { serverBasePath } from './web/addresses.ts'
@@ -31,7 +32,9 @@ const server = await startServer({
 })
 
 console.log(`\nMotor claims runs at ${server.address}`)
-console.log(`Its web pages are at ${server.address}${serverBasePath}\n`)
+console.log(`Its web pages are at ${server.address}${serverBasePath}`)
+console.log(`What is sent lands in the outbox at ${server.address}${serverBasePath}vehicleRepair/outboxPage.tmpl`)
+console.log(`Mail to ${failingAddress} always fails.\n`)
 console.log(`Sign in with the password "${samplePassword}" as one of these users:`)
 for (const { email, purpose } of sampleUsers) console.log(`  ${email.padEnd(20)} ${purpose}`)
 console.log('\nIdentify the vehicle of a new case with one of these:')

@@ -3,6 +3,7 @@ import { createAddressBook } from './samples/addressBook.ts'
 import { createCases, createContracts, createPhotos } from './samples/cases.ts'
 import { addDamageAreas } from './samples/damageAreas.ts'
 import { createInboxOrders } from './samples/inbox.ts'
+import { createJobs } from './samples/jobs.ts'
 import { offices } from './samples/settings.ts'
 import { addCalculations, addClients, addVehicleData, upgradeContracts } from './samples/upgrade.ts'
 import { upgradePhotos } from './samples/upgradePhotos.ts'
@@ -38,6 +39,7 @@ export function fillWithSamples(store: Store): void {
   fill(store, 'costRateSet', createRateSets())
   fill(store, 'inboxOrder', createInboxOrders())
   fill(store, 'addressBookEntry', createAddressBook())
+  fill(store, 'distributionJob', createJobs(cases))
   const photos = createPhotos()
   upgradePhotos(store, photos)
   for (const { id, type, text } of newOnes(store, 'photo', photos)) {

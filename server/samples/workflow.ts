@@ -27,11 +27,11 @@ export const casePages = ({ id }: Client) =>
     sort_order: index + 1,
   }))
 
-/** What a company's workflow forbids in its cases: documents that it has sent itself are not to be taken back. */
+/** What a company's workflow forbids in its cases. One of them lets nobody take a document out of a job. */
 export const caseEndpoints = ({ id }: Client) =>
   [
     ['CASE_DISTRIBUTION_JOB_ADD', 'UNTREATED'],
-    ['CASE_DISTRIBUTION_JOB_DOCUMENT_DELETE', 'BLOCKED'],
+    ['CASE_DISTRIBUTION_JOB_DOCUMENT_DELETE', id === 'alpenblick' ? 'BLOCKED' : 'UNTREATED'],
     ['CASE_SALVAGE_MARKET_SELECTION', 'UNTREATED'],
   ].map(([endpoint, treatment]) => ({ id: endpoint, workflow_id: '', client_id: id, treatment }))
 
