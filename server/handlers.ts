@@ -6,6 +6,7 @@ import { caseHandlers } from './handlers/cases.ts'
 import { caseViewHandlers } from './handlers/caseView.ts'
 import { dashboardHandlers } from './handlers/dashboard.ts'
 import { jobDocumentHandlers } from './handlers/distribution/documents.ts'
+import { letterTextHandlers } from './handlers/distribution/letterTexts.ts'
 import { jobHandlers } from './handlers/distribution/jobHandlers.ts'
 import { fileHandlers } from './handlers/media/files.ts'
 import { sessionHandlers } from './handlers/session.ts'
@@ -31,6 +32,7 @@ export const handlers: Handlers = joinTables<Handlers>(
   repairCalculationHandlers,
   dashboardHandlers,
   jobHandlers,
+  letterTextHandlers,
   jobDocumentHandlers,
   fileHandlers,
   sessionHandlers,

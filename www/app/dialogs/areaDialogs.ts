@@ -1,3 +1,4 @@
+import { editorDialogs } from '../editor/dialogs.ts'
 import { vehicleDialogs } from '../vehicle/dialogs.ts'
 import { equipmentDialogs } from '../vehicle/equipment/dialogs.ts'
 import { identificationDialogs } from '../vehicle/identification/dialogs.ts'
@@ -9,6 +10,7 @@ import type { OpenDialog } from './messageService.ts'
  * the start page, so it imports types only, and a dialog's page at the moment it is opened.
  */
 export const areaDialogs = (open: OpenDialog) => ({
+  ...editorDialogs(open),
   ...vehicleDialogs(open),
   ...equipmentDialogs(open),
   ...tyreDialogs(open),

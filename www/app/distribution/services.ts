@@ -1,11 +1,13 @@
 import { areaServices } from '../shell/areaServices.ts'
 import { createCaseDocumentsService } from './caseDocumentsService.ts'
+import { createDocumentsService } from './documentsService.ts'
 import { CaseDistributionJobFactory } from './job/jobFactory.ts'
 
 export const withDistribution = areaServices((common) => {
   const caseDocumentsService = createCaseDocumentsService(common)
   return {
     caseDocumentsService,
+    documentsService: createDocumentsService(common.server, common.i18nService),
     caseDistributionJobFactory: new CaseDistributionJobFactory({ ...common, caseDocumentsService }),
   }
 })

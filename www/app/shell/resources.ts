@@ -49,7 +49,7 @@ export const resources = {
   clientUsers: '[ws_domain]/api/client/users',
   clientAssignees: '[ws_domain]/api/client/assignees',
   clientInsuranceCompanies: '[ws_domain]/api/client/insurance-companies',
-  clientDistributionOptions: '[ws_domain]/api/client/distribution-options',
+  clientDistributionOptions: '[ws_domain]/api/client/distribution-options/:optionId',
   caseNumberSettings: '[ws_domain]/api/offices/case-number-settings',
   caseNumberStructure: '[ws_domain]/api/offices/case-number-structure',
   caseOfficeUsers: '[ws_domain]/api/cases/:caseId/office-users',
@@ -224,8 +224,9 @@ export const resources = {
   caseParticipantDocumentsInit: '[ws_domain]/api/cases/:caseId/participants/:participantId/documents-init',
   caseParticipantDocumentsSchedule: '[ws_domain]/api/cases/:caseId/participants/:participantId/documents-schedule',
   checkInvoicePermission: '[ws_domain]/api/cases/:caseId/documents/invoice-permission',
-  distributionTextBlocks: '[ws_domain]/api/distribution-text-blocks',
-  templates: '[ws_domain]/api/templates',
+  distributionTextBlocks:
+    '[ws_domain]/api/cases/:caseID/participants/:participantID/jobs/:jobID/documents/:documentID/text',
+  templates: '[ws_domain]/api/templates/:templateId/:version',
 
   // Text blocks
   textBlocks: '[ws_domain]/api/text-blocks/:key',

@@ -7,7 +7,7 @@ import { createCaseEditService } from './caseEditService.ts'
 const server = new ServerRequests({ selectedApiDomain: 'claims.example' })
 const cases = caseVehicleRequests({ server })
 const edit = createCaseEditService(server)
-const blocks = createTextBlocksService(server, { getLanguage: () => 'de' })
+const blocks = createTextBlocksService(server, { getLanguage: () => 'de', translate: String, qvDate: String })
 
 /** Gives the requests that go out from now on, as method and address. */
 function answerWith(answer: (address: string) => object): string[] {

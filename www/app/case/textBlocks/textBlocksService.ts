@@ -1,8 +1,9 @@
-import type { DataRecord } from '../../entities/paths.ts'
 import type { I18nService } from '../../shell/i18nService.ts'
 import type { ServerRequests } from '../../shell/serverRequests.ts'
 import type { StatusEnvelope } from '../../shell/types.ts'
 import { requestOperations } from '../requestTable.ts'
+import { fieldSettingsOf, type TextBlockFieldCategory } from './fieldSettings.ts'
+import { CODE_NEW_THRESHOLD, textBlockRules, type Rule } from './rules.ts'
 
 /** A reusable piece of text of the company; a case holds copies of its own. */
 export interface TextBlock {
@@ -17,26 +18,23 @@ export interface TextBlock {
   type?: string
   type_code?: string
   edit_condition?: number
-  rule?: DataRecord
+  rule?: Rule
 }
 export interface TextBlockGroup {
   id: string | number
   entries?: TextBlock[]
 }
-/** Data fields that a text can refer to. */
-export interface TextBlockFieldCategory {
-  name: string
-  group_translation_key?: string
-  group_name_translations?: unknown
-  fields: (DataRecord & { name: string; xpath: string })[]
+/** Paragraphs for letters, as markup. */
+export interface FreeTextBlockGroup {
+  caption: string
+  entries?: Pick<TextBlock, 'title' | 'content'>[]
 }
 
 const constants = {
   CODE_NEW_GROUP: -1,
   CODE_ADD_NEW_GROUP: -2,
   CODE_EMPTY_GROUP: 0,
-  /** Group codes from here downwards never go to the server. */
-  CODE_NEW_THRESHOLD: -5,
+  CODE_NEW_THRESHOLD,
   CODE_EDIT_CONDITION: { YES: 1, MANDATORY: 2, NO: 3 },
   RESPONSE_CODE: { BLOCK_EXISTS: 'textblock.already.exists' },
   textBlockContexts: { CASE: 'CASE', INVOICE: 'INVOICE' },
@@ -78,7 +76,10 @@ const selection = (getContent?: boolean, typeCodes?: string) => ({
 })
 
 /** The text blocks of the company and of its cases. With `getContent` the blocks come with their whole text. */
-export function createTextBlocksService(server: ServerRequests, i18nService: Pick<I18nService, 'getLanguage'>) {
+export function createTextBlocksService(
+  server: ServerRequests,
+  i18nService: Pick<I18nService, 'getLanguage' | 'translate' | 'qvDate'>,
+) {
   const translatedFields =
     (resource: 'textBlocksFieldsTranslated' | 'invoiceTextBlocksFieldsTranslated') =>
     (plainText?: boolean, visible?: boolean, rule?: boolean): Promise<TextBlockFieldCategory[]> =>
@@ -86,6 +87,7 @@ export function createTextBlocksService(server: ServerRequests, i18nService: Pic
 
   return {
     ...constants,
+    ...textBlockRules(i18nService),
     ...requestOperations<SimpleRequests>(server, {
       getTextBlocksDamage: { method: 'GET', resource: 'textBlocks', takes: ['type_codes'], always: asPlainText },
       getCaseTextBlocksDamage: { method: 'GET', resource: 'caseTextBlocks', takes: ['caseId'], always: asPlainText },
@@ -113,7 +115,8 @@ export function createTextBlocksService(server: ServerRequests, i18nService: Pic
     getGroupTextBlocks: (getContent: boolean | undefined, code: Code, context?: Context): Blocks =>
       server.get('textBlocksForGroup', { ...selection(getContent), context, code }),
     getTextBlocksTypes: (context: Context = 'CASE'): Answer => server.get('textBlocksTypes', { context }),
-    getFreeTextBlocks: (context: Context = 'CASE'): Blocks => server.get('freeTextBlocks', { context }),
+    getFreeTextBlocks: (context: Context = 'CASE'): Promise<StatusEnvelope<FreeTextBlockGroup[]>> =>
+      server.get('freeTextBlocks', { context }),
     getFreeTextBlocksByParams: (typeCodes?: string, getContent?: boolean, context: Context = 'CASE'): Blocks =>
       server.get('freeTextBlocksNoDefaults', { ...selection(getContent, typeCodes), context }),
     getPlainTextBlocksByParams: (typeCodes?: string, getContent?: boolean, context?: Context): Blocks =>
@@ -132,6 +135,15 @@ export function createTextBlocksService(server: ServerRequests, i18nService: Pic
 
     getTextBlocksFieldsTranslated: translatedFields('textBlocksFieldsTranslated'),
     getInvoiceTextBlocksFieldsTranslated: translatedFields('invoiceTextBlocksFieldsTranslated'),
+
+    /** Puts the fields into an editor's configuration, for the plug-in of this name. */
+    formatTranslatedTextBlockDataForCKEditor(
+      pluginSettings: Record<string, unknown>,
+      widgetName: string,
+      categories: TextBlockFieldCategory[],
+    ): void {
+      pluginSettings[widgetName] = fieldSettingsOf(categories)
+    },
   }
 }
 

@@ -1,0 +1,42 @@
+import { fail, languageOf, success, type Call, type Handlers } from '../../handler.ts'
+import { freeTextBlocksIn } from '../../samples/freeTextBlocks.ts'
+import { fieldCategoriesIn } from '../../textBlocks/caseFields.ts'
+import { storeFreeText } from './documents.ts'
+import { documentIn, jobOf } from './jobs.ts'
+import { documentTemplates, freeTextOf } from './templates.ts'
+
+/** This one address spells its values with "ID". */
+function spelledAsUsual(call: Call): Call {
+  const parameters = Object.entries(call.parameters).map(([name, value]) => [name.replace(/ID$/, 'Id'), value])
+  return { ...call, parameters: Object.fromEntries(parameters) }
+}
+
+function readText(call: Call) {
+  const job = jobOf(call)
+  const document = documentIn(job, call.parameters.documentId)
+  return success({ document_id: document.id, content: freeTextOf(job, document, languageOf(call)) })
+}
+
+function writeText(call: Call) {
+  const { content } = (call.body ?? {}) as { content?: unknown }
+  return typeof content === 'string' ? storeFreeText(call, content) : fail('textblock.content.missing')
+}
+
+function listTemplates(call: Call) {
+  const wanted = call.query.categories?.split(',')
+  const templates = documentTemplates.filter(({ category }) => wanted?.includes(category) ?? true)
+  return [...Map.groupBy(templates, ({ category }) => category)].map(([name, own]) => ({
+    name,
+    entries: own.map(({ key, name }) => ({ key, display_name: name[languageOf(call)] })),
+  }))
+}
+
+export const letterTextHandlers: Handlers = {
+  distributionTextBlocks: {
+    GET: (call) => readText(spelledAsUsual(call)),
+    PUT: (call) => writeText(spelledAsUsual(call)),
+  },
+  freeTextBlocks: { GET: (call) => success(freeTextBlocksIn(languageOf(call))) },
+  textBlocksFieldsTranslated: { GET: ({ query }) => fieldCategoriesIn(query.locale === 'de' ? 'de' : 'en') },
+  templates: { GET: listTemplates },
+}

@@ -1,0 +1,147 @@
+/** The data of a case that a letter can refer to. */
+import type { TextBlockFieldCategory } from '../../www/app/case/textBlocks/fieldSettings.ts'
+import { escape } from '../escape.ts'
+import type { Language } from '../handler.ts'
+import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
+
+export interface Letter {
+  record: CaseRecord
+  /** Who gets it. */
+  participant?: Participant
+  language: Language
+  /** Of the amounts; "EUR" unless said otherwise. */
+  currency?: string
+}
+
+export interface CaseField extends Record<Language, string> {
+  /** Decimals are amounts of money. */
+  datatype: 'TEXT' | 'TIMESTAMP' | 'INTEGER' | 'DECIMAL'
+  read(letter: Letter): unknown
+}
+
+const field = (
+  en: string,
+  de: string,
+  read: CaseField['read'],
+  datatype: CaseField['datatype'] = 'TEXT',
+): CaseField => ({
+  en,
+  de,
+  read,
+  datatype,
+})
+const admin = (name: string) => (letter: Letter) => letter.record.admin_data[name]
+const vehicle = (name: string) => (letter: Letter) => letter.record.vehicle_data[name]
+const result = (part: keyof CaseRecord['result'], name: string) => (letter: Letter) => letter.record.result[part][name]
+const party = (type: string) => (letter: Letter) =>
+  nameOf(letter.record.participants.participants.find((participant) => participant.type.includes(type)))
+
+const joined = (parts: unknown[], separator = ' '): string => parts.filter(Boolean).join(separator)
+const nameOf = (participant?: Participant): string => joined([participant?.name2, participant?.name1])
+function addressOf({ participant }: Letter): string {
+  const { street, number, postalcode, city } = participant?.address ?? {}
+  return joined([joined([street, number]), joined([postalcode, city])], ', ')
+}
+
+/** A field's path is the key of its category and its own, joined by "/". Stored letters rely on it. */
+const categories: Record<string, Record<Language, string> & { fields: Record<string, CaseField> }> = {
+  case: {
+    en: 'Case',
+    de: 'Fall',
+    fields: {
+      number: field('Case number', 'Aktenzeichen', admin('case_no')),
+      claim_number: field('Claim number', 'Schadennummer', admin('claim_number')),
+      claim_date: field('Date of the damage', 'Schadentag', admin('claim_date'), 'TIMESTAMP'),
+      claim_location: field('Place of the damage', 'Schadenort', admin('claim_location')),
+      order_date: field('Date of the order', 'Auftragsdatum', admin('case_date_of_order'), 'TIMESTAMP'),
+      assessor: field('Assessor', 'Sachverständiger', admin('assessor')),
+      office: field('Office', 'Büro', admin('office')),
+    },
+  },
+  vehicle: {
+    en: 'Vehicle',
+    de: 'Fahrzeug',
+    fields: {
+      plate: field('Number plate', 'Kennzeichen', vehicle('vehicle_plate_number')),
+      manufacturer: field('Make', 'Hersteller', vehicle('vehicle_manufacturer')),
+      model: field('Model', 'Modell', vehicle('vehicle_model')),
+      vin: field('VIN', 'Fahrgestellnummer', vehicle('vehicle_vin')),
+      first_registration: field(
+        'First registration',
+        'Erstzulassung',
+        vehicle('vehicle_first_registration'),
+        'TIMESTAMP',
+      ),
+      mileage: field('Mileage', 'Laufleistung', vehicle('vehicle_mileage_read'), 'INTEGER'),
+      mileage_unit: field(
+        'Unit of the mileage',
+        'Einheit der Laufleistung',
+        vehicle('vehicle_mileage_read_unit_value'),
+      ),
+    },
+  },
+  parties: {
+    en: 'Parties',
+    de: 'Beteiligte',
+    fields: {
+      recipient: field('Recipient', 'Empfänger', ({ participant }) => nameOf(participant)),
+      recipient_address: field('Address of the recipient', 'Anschrift des Empfängers', addressOf),
+      customer: field('Customer', 'Auftraggeber', party('CU')),
+      owner: field('Vehicle owner', 'Fahrzeughalter', party('VO')),
+      insurer: field('Insurance company', 'Versicherung', party('IN')),
+      body_shop: field('Body shop', 'Werkstatt', party('BS')),
+    },
+  },
+  result: {
+    en: 'Result',
+    de: 'Ergebnis',
+    fields: {
+      repair_net: field(
+        'Repair cost, net',
+        'Reparaturkosten netto',
+        result('calculation', 'result_costs_repair_net'),
+        'DECIMAL',
+      ),
+      repair_gross: field(
+        'Repair cost, gross',
+        'Reparaturkosten brutto',
+        result('calculation', 'result_costs_repair_gross'),
+        'DECIMAL',
+      ),
+      reduced_value: field('Loss in value', 'Wertminderung', result('calculation', 'reduced_market_value'), 'DECIMAL'),
+      replacement_value: field(
+        'Replacement value',
+        'Wiederbeschaffungswert',
+        result('valuation', 'replacement_value_gross'),
+        'DECIMAL',
+      ),
+      salvage_value: field('Salvage value', 'Restwert', result('vehicle', 'price_salvage_gross'), 'DECIMAL'),
+    },
+  },
+}
+
+export const caseFields = new Map<string, CaseField & { key: string }>(
+  Object.entries(categories).flatMap(([key, { fields }]) =>
+    Object.entries(fields).map(([name, field]) => [`${key}/${name}`, { ...field, key }] as const),
+  ),
+)
+
+export const fieldCategoriesIn = (language: Language): TextBlockFieldCategory[] =>
+  Object.entries(categories).map(([key, category]) => ({
+    name: category[language],
+    group_translation_key: key,
+    group_name_translations: [category.en, category.de],
+    fields: Object.entries(category.fields).map(([name, field]) => ({
+      name: field[language],
+      xpath: `${key}/${name}`,
+      datatype: field.datatype,
+    })),
+  }))
+
+/** The placeholder of a field, for prepared texts: `caseField('vehicle/plate', 'de')`. */
+export function caseField(path: string, language: Language): string {
+  const field = caseFields.get(path)
+  if (!field) throw new Error(`"${path}" is no field of a case`)
+  const category = categories[field.key]![language]
+  return `<var class="qv-case-data" data-xpath="${path}" data-category="${category}">${escape(field[language])}</var>`
+}

@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest'
+import { newCaseRecord } from '../samples/caseRecord.ts'
+import { caseField } from './caseFields.ts'
+import { fillCaseFields } from './fillCaseFields.ts'
+
+const record = newCaseRecord('1', { id: 'client' })
+Object.assign(record.vehicle_data, {
+  vehicle_plate_number: '<HH> $& 1',
+  vehicle_first_registration: '2020-03-01',
+  vehicle_mileage_read: 48200,
+})
+Object.assign(record.result.calculation, { result_costs_repair_gross: 1234.5, reduced_market_value: 0 })
+
+test.each([
+  [caseField('vehicle/plate', 'en'), '&#60;HH&#62; $&#38; 1'],
+  [caseField('vehicle/first_registration', 'de'), '01.03.2020'],
+  [caseField('vehicle/mileage', 'de'), '48.200'],
+  [caseField('result/repair_gross', 'de'), '1.234,50 EUR'],
+  [caseField('result/reduced_value', 'de'), '0,00 EUR'],
+  [caseField('parties/owner', 'de'), '–'],
+  ['<var title="a > b" data-xpath="gone" class="qv-case-data">Gone</var>', '–'],
+  ['<var>x</var>', '<var>x</var>'],
+])('%s becomes %s', (markup, value) => {
+  expect(fillCaseFields(`<p>${markup} ${markup}</p>`, { record, language: 'de' })).toBe(`<p>${value} ${value}</p>`)
+})

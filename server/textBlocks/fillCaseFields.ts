@@ -1,0 +1,32 @@
+import { formatted } from '../calculation/reportTables.ts'
+import { escape } from '../escape.ts'
+import { caseFields, type CaseField, type Letter } from './caseFields.ts'
+
+/** Stands where the case has nothing, so that a reader sees the gap. */
+const nothing = '–'
+
+const placeholder = /<var\b((?:[^>"]|"[^"]*")*)>[^<]*<\/var>/g
+
+function textOf(field: CaseField, letter: Letter): string {
+  const value = field.read(letter)
+  const locale = letter.language === 'de' ? 'de-DE' : 'en-GB'
+  if (value === undefined || value === null || value === '') return nothing
+  if (field.datatype === 'TIMESTAMP') {
+    // A bare day is the same in every time zone.
+    const date = new Date(String(value).length === 10 ? `${value}T12:00` : String(value))
+    const format = { day: '2-digit', month: '2-digit', year: 'numeric' } as const
+    return Number.isNaN(date.getTime()) ? nothing : date.toLocaleDateString(locale, format)
+  }
+  if (typeof value !== 'number' || field.datatype === 'TEXT') return String(value)
+  return field.datatype === 'DECIMAL'
+    ? `${formatted(value, letter.language)} ${letter.currency ?? 'EUR'}`
+    : value.toLocaleString(locale)
+}
+
+/** The markup with each case field replaced by its value, escaped. */
+export const fillCaseFields = (markup: string, letter: Letter): string =>
+  markup.replaceAll(placeholder, (whole, attributes: string) => {
+    if (!/\sclass="[^"]*\bqv-case-data\b/.test(attributes)) return whole
+    const field = caseFields.get(/\sdata-xpath="([^"]*)"/.exec(attributes)?.[1] ?? '')
+    return field ? escape(textOf(field, letter)) : nothing
+  })

@@ -1,0 +1,103 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { h, shallowRef } from 'vue'
+import type { EditorConfig } from '../../richText/config.ts'
+import { FailedRequest } from '../shell/serverRequests.ts'
+import { showPage, type TestPage } from '../testing/showPage.ts'
+import type { KeptText } from './keptText.ts'
+import QvRichText from './QvRichText.vue'
+import TextEditDialog from './TextEditDialog.vue'
+
+const editorOptions: EditorConfig = { language: 'en', toolbarGroups: [], extraPlugins: 'qv-save' }
+let shown: TestPage
+let onDevice: ReturnType<KeptText['find']>
+const kept: KeptText = {
+  find: () => onDevice,
+  note: (value, replaces) => (onDevice = { value, replaces }),
+  drop: () => (onDevice = undefined),
+}
+afterEach(() => {
+  shown.close()
+  onDevice = undefined
+  vi.useRealTimers()
+})
+
+const area = page.getByRole('textbox')
+const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
+async function write(text: string): Promise<void> {
+  await area.click()
+  await userEvent.keyboard(`{End}${text}`)
+}
+async function open(store: (html: string) => unknown, text = '<p>a</p>') {
+  const close = vi.fn()
+  shown = await showPage(TextEditDialog, { props: { title: 'Letter', text, editorOptions, kept, store, close } })
+  shown.root.style.height = '600px'
+  await expect.element(area).toBeVisible()
+  return close
+}
+
+test.each([
+  ['gets no answer', () => Promise.reject(new FailedRequest(0, ''))],
+  ['is refused inside the answer', async () => ({ status: 'FAIL' })],
+])('when the save %s, the letter stays on screen and on the device until OK works', async (_, fail) => {
+  const store = vi.fn().mockImplementationOnce(fail)
+  const close = await open(store)
+  await write('b')
+  await tap('OK')
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Not saved')
+  expect(close).not.toHaveBeenCalled()
+  expect(onDevice?.value).toBe('<p>ab</p>')
+
+  await write('c')
+  await tap('OK')
+  await expect.poll(() => close.mock.calls).toEqual([['<p>abc</p>']])
+  expect(onDevice).toBeUndefined()
+})
+
+test('what is typed during a save stays on the device, and OK waits for that save', async () => {
+  const first = Promise.withResolvers<void>()
+  const store = vi.fn().mockReturnValueOnce(first.promise).mockRejectedValue(new FailedRequest(0, ''))
+  await open(store)
+  await write('b')
+  await tap('Save')
+  await write('c')
+  await tap('OK')
+  expect(store.mock.calls).toEqual([['<p>ab</p>', false]])
+  first.resolve()
+  await expect.poll(() => store.mock.lastCall).toEqual(['<p>abc</p>', true])
+  expect(onDevice).toEqual({ value: '<p>abc</p>', replaces: '<p>ab</p>' })
+})
+
+test('a letter whose page has gone comes back, says that the server has another text, and can be given up', async () => {
+  await open(vi.fn())
+  await write('b')
+  shown.close()
+
+  const close = await open(vi.fn(), '<p>new</p>')
+  await expect.element(area).toHaveTextContent('ab')
+  await expect.element(page.getByText('has changed since')).toBeVisible()
+  await tap('Cancel')
+  await shown.dialogs.answer('USER_CANCEL')
+  await tap('Discard')
+  expect(close).not.toHaveBeenCalled()
+  await shown.dialogs.answer('USER_OK')
+  await expect.element(area).toHaveTextContent('new')
+  expect(onDevice).toBeUndefined()
+  await tap('Cancel')
+  expect(close.mock.calls).toEqual([[]])
+})
+
+test('the editor is made once, when its options arrive, and saves by the clock until it goes', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  const options = shallowRef<EditorConfig>()
+  const autoSave = { fn: vi.fn(), interval: 2 }
+  shown = await showPage({ render: () => h(QvRichText, { editorOptions: options.value, autoSave }) })
+  options.value = editorOptions
+  await area.click()
+  options.value = { ...editorOptions }
+  await area.click()
+  vi.advanceTimersByTime(4 * 60_000)
+  shown.close()
+  vi.advanceTimersByTime(4 * 60_000)
+  expect(autoSave.fn).toHaveBeenCalledTimes(2)
+})

@@ -1,0 +1,95 @@
+import { ref } from 'vue'
+import type { EditorConfig } from '../../richText/config.ts'
+import { isRefusal, useSaving } from '../fields/useSaving.ts'
+import { useServices } from '../useServices.ts'
+import type { KeptText } from './keptText.ts'
+
+export interface TextEditParameters {
+  /** Message key or finished text. */
+  title: string
+  text: string
+  editorOptions: EditorConfig
+  kept: KeptText
+  /** `isFinal` says that OK has asked, not the editor's save button. */
+  store: (html: string, isFinal: boolean) => unknown
+}
+
+interface Editor {
+  getData(): string
+  setData(html: string): void
+}
+
+/** What the dialog around an editor does. The device holds every change until the server has it or the user gives it up. */
+export function useTextEditing(
+  { text, kept, store, close }: TextEditParameters & { close: (html?: string) => void },
+  editor: () => Editor,
+) {
+  const { messageService } = useServices()
+  const saving = useSaving()
+  const found = kept.find()
+  const model = ref(found?.value ?? text)
+  /** Set while the editor shows what an earlier visit has left on the device. */
+  const restored = ref(found && { isServerChanged: found.replaces !== text && found.value !== text })
+  const isChanged = ref(found !== undefined)
+  const isClosing = ref(false)
+  let onServer = text
+
+  function onChange(html: string): void {
+    isChanged.value = true
+    kept.note(html, kept.find()?.replaces ?? onServer)
+    if (saving.state.value === 'saved') saving.forget()
+  }
+
+  async function save(html: string, isFinal: boolean): Promise<boolean> {
+    const end = await saving.run(async () => {
+      const answer = await store(html, isFinal)
+      if (isRefusal(answer)) return answer
+      onServer = html
+      restored.value = undefined
+      const typed = kept.find()?.value ?? html
+      isChanged.value = typed !== html
+      if (isChanged.value) kept.note(typed, html)
+      else kept.drop()
+      return answer
+    })
+    return end === 'saved'
+  }
+
+  /** The device must hold exactly what is sent, to know later whether anything newer was typed. */
+  function send(html: string, isFinal: boolean): Promise<boolean> {
+    if (isChanged.value) onChange(html)
+    return save(html, isFinal)
+  }
+
+  async function ok(): Promise<void> {
+    if (isClosing.value) return
+    isClosing.value = true
+    const html = editor().getData()
+    if (await send(html, true)) close(html)
+    else isClosing.value = false
+  }
+
+  async function mayDiscard(): Promise<boolean> {
+    const buttons = { ok: { text: 'fields.kept.discard' }, cancel: { text: 'editor.discard.goOn' } }
+    return (await messageService.confirm('editor.discard.Title', 'editor.discard.Text', { buttons })) === 'USER_OK'
+  }
+
+  async function cancel(): Promise<void> {
+    if (isChanged.value && !(await mayDiscard())) return
+    kept.drop()
+    close()
+  }
+
+  async function discardRestored(): Promise<void> {
+    if (!(await mayDiscard())) return
+    model.value = onServer
+    editor().setData(onServer)
+    kept.drop()
+    isChanged.value = false
+    restored.value = undefined
+    saving.forget()
+  }
+
+  const saveFn = (html: string): void => void send(html, false)
+  return { model, restored, isClosing, state: saving.state, onChange, saveFn, ok, cancel, discardRestored }
+}

@@ -1,0 +1,195 @@
+/**
+ * The rich-text editor of the app and the web pages. This file brings the library: fetch it with `import()`, when an editor is shown.
+ */
+import { Jodit } from 'jodit'
+import 'jodit/es2021/jodit.min.css'
+import 'jodit/esm/plugins/clean-html/clean-html.js'
+import 'jodit/esm/plugins/clipboard/clipboard.js'
+import 'jodit/esm/plugins/hr/hr.js'
+import 'jodit/esm/plugins/indent/indent.js'
+import 'jodit/esm/plugins/justify/justify.js'
+import 'jodit/esm/plugins/paste/paste.js'
+import 'jodit/esm/plugins/select/select.js'
+import 'jodit/esm/plugins/select-cells/select-cells.js'
+import 'jodit/esm/plugins/symbols/symbols.js'
+import 'jodit/esm/plugins/table-keyboard-navigation/table-keyboard-navigation.js'
+import type { EditorConfig } from './config.ts'
+import { elementAt, followCursor, insertAt } from './cursor.ts'
+import { create, showDialog } from './dialog.ts'
+import './editor.css'
+import { editorTexts } from './editorTexts.ts'
+import { icons } from './icons.ts'
+import { editedForm, storedForm } from './markup.ts'
+import { entryOf, inLanguage, type PluginHost, type WidgetType } from './plugin.ts'
+import { plugins } from './plugins.ts'
+import { controlOf, toolbarOf, type OwnButton } from './toolbar.ts'
+import { operateWidgets, selectedWidget } from './widgets.ts'
+
+export interface RichTextEditor {
+  /** The text as it is to be stored: cleaned HTML, empty for an empty editor. */
+  getData(): string
+  /** Starts afresh with another text. */
+  setData(html: string): void
+  setReadOnly(isReadOnly: boolean): void
+  execCommand(name: string): void
+  destroy(): void
+}
+
+export interface EditorListeners {
+  onSave?(html: string): void
+  /** The user has changed the text. */
+  onChange?(html: string): void
+}
+
+const libraryOptions = {
+  toolbarAdaptive: false,
+  statusbar: false,
+  showPlaceholder: false,
+  askBeforePasteHTML: false,
+  defaultActionOnPaste: 'insert_as_html',
+  usePopupForSpecialCharacters: true,
+  toolbarInlineDisableFor: ['a', 'img', 'iframe', 'jodit', 'jodit-media', 'toolbar'],
+  // Separators and markers are empty elements, and must stay so.
+  cleanHTML: { fillEmptyParagraph: false, removeEmptyElements: false, replaceNBSP: false, safeLinksTarget: false },
+}
+
+/** Puts an editor in the place of the text area, and starts it with that text. The text area goes on holding the stored form. */
+export function createEditor(
+  textArea: HTMLTextAreaElement,
+  config: EditorConfig,
+  { onSave, onChange }: EditorListeners = {},
+): RichTextEditor {
+  const texts = inLanguage(config.language, editorTexts)
+  const buttons: OwnButton[] = []
+  const commands = new Map<string, () => void>()
+  const widgets = new Map<string, WidgetType>()
+  const life = new AbortController()
+  const execCommand = (name: string): void => commands.get(name)?.()
+  const getData = (): string => jodit.value
+
+  function endUndoStep(): void {
+    jodit.setEditorValue()
+    jodit.e.fire('internalChange')
+  }
+  function change(work: () => void): void {
+    endUndoStep()
+    work()
+    endUndoStep()
+  }
+  function edit(type: WidgetType | undefined, element?: HTMLElement): void {
+    if (!jodit.getReadOnly()) type?.edit(element).catch(reportError)
+  }
+
+  const host: Omit<PluginHost, 'settings'> = {
+    texts: (tables) => inLanguage(config.language, tables),
+    addButton: (button) => buttons.push(button),
+    addCommand: (name, run) => commands.set(name, run),
+    addWidget(type) {
+      widgets.set(type.name, type)
+      commands.set(type.name, () => {
+        const selected = selectedWidget(cursor)
+        edit(type, selected?.dataset.widget === type.name ? selected : undefined)
+      })
+    },
+    async ask(dialog) {
+      const range = cursor.current()
+      const isConfirmed = await showDialog(frame, dialog, texts)
+      if (life.signal.aborted) return false
+      cursor.moveTo(range)
+      return isConfirmed
+    },
+    parse: (html) => [...editedForm(html, widgets.values()).childNodes],
+    insert(nodes) {
+      if (nodes.length === 0) return
+      cursor.moveTo(cursor.current())
+      change(() => cursor.moveTo(insertAt(jodit.editor, cursor.current(), nodes)))
+      elementAt(cursor.current())?.scrollIntoView({ block: 'nearest' })
+    },
+    change,
+    fireSave: () => onSave?.(getData()),
+  }
+  for (const name of config.extraPlugins?.split(',') ?? []) {
+    const settings = <Settings>() => (entryOf(config.pluginSettings, name) ?? {}) as Partial<Settings>
+    entryOf(plugins, name)?.({ ...host, settings })
+  }
+
+  const styled = (selector: string) => {
+    const element = elementAt(cursor.current())?.closest<HTMLElement>(selector)
+    return element && jodit.editor.contains(element) ? element : undefined
+  }
+  const { styles = [] } = config
+  let isReady = false
+  if (styles.length > 0)
+    buttons.push({
+      name: 'Styles',
+      group: 'styles',
+      label: texts.styles,
+      icon: icons.cellStyle,
+      isDisabled: () => !isReady || !styles.some(({ element }) => styled(element)),
+      choices: () =>
+        styles.flatMap(({ name, element, styles: look }) => {
+          const target = styled(element)
+          return target ? [{ text: name, choose: () => change(() => Object.assign(target.style, look)) }] : []
+        }),
+    })
+
+  const frame = create('div', { className: 'rich-text' })
+  commands.set('more', () => frame.classList.toggle('rich-text--all-tools'))
+  buttons.push({ name: 'more', group: 'more', label: texts.more, icon: icons.more, command: 'more' })
+
+  const start = textArea.value
+  textArea.value = ''
+  textArea.before(frame)
+  frame.append(textArea)
+  const controls = new Map(buttons.map((button) => [button.name, controlOf(button, execCommand, texts)]))
+  // Checking them against the library's own type is too deep for the compiler.
+  const options: object = {
+    ...libraryOptions,
+    language: config.language === 'uk' ? 'ua' : config.language,
+    height: config.height ?? 'auto',
+    popupRoot: frame,
+    buttons: toolbarOf(config, buttons).map((name) => controls.get(name) ?? name),
+    activeButtonsInReadOnly: buttons.filter(({ worksReadOnly }) => worksReadOnly).map(({ name }) => name),
+    controls: { ul: { list: undefined }, ol: { list: undefined }, paste: { list: undefined } },
+  }
+  const jodit = Jodit.make(textArea, options)
+  const cursor = followCursor(jodit.editor, life.signal)
+  operateWidgets(jodit.editor, cursor, (element) => edit(widgets.get(element.dataset.widget!), element), life.signal)
+  Object.assign(jodit.editor, {
+    role: 'textbox',
+    ariaMultiLine: 'true',
+    ariaLabel: textArea.ariaLabel ?? texts.text,
+    spellcheck: config.spellCheckAtStart === true,
+    lang: config.spellCheckLanguage?.replace('_', '-') ?? config.language,
+  })
+
+  const toEdit = (html: string): string => editedForm(html, widgets.values()).innerHTML
+  jodit.e
+    .on('afterGetValueFromEditor', (data: { value: string }) => void (data.value = storedForm(data.value)))
+    .on('beforePasteInsert', (pasted: unknown) => (typeof pasted === 'string' ? toEdit(pasted) : undefined))
+    .on('change', (html: string) => void (isReady && onChange?.(html)))
+    // The library reports typing a moment later, which is too late for a page that is being closed.
+    .on(jodit.editor, 'input', () => void onChange?.(getData()))
+
+  function setData(html: string): void {
+    isReady = false
+    jodit.value = toEdit(html)
+    jodit.history.clear()
+    cursor.forget()
+    isReady = true
+  }
+  setData(start)
+
+  return {
+    getData,
+    setData,
+    execCommand,
+    setReadOnly: (isReadOnly) => jodit.setReadOnly(isReadOnly),
+    destroy() {
+      isReady = false
+      life.abort()
+      jodit.destruct()
+      frame.replaceWith(textArea)
+    },
+  }
+}
