@@ -1,6 +1,6 @@
 /** The part selection loads some of its script after it has opened. The connection may be bad by then. */
 import type { FrameLocator, Page } from 'playwright'
-import { afterAll, beforeAll, test } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { closeBrowser, openDevice, phone, signIn, startSystem } from './support.ts'
 
@@ -24,6 +24,15 @@ async function openPartSelection(page: Page, caseNumber: string): Promise<FrameL
 }
 
 const tapSearch = (parts: FrameLocator) => parts.getByRole('button', { name: 'Search', exact: true }).first().tap()
+
+test('the script of the part selection comes while the overview of the case is read, and does not run yet', async () => {
+  const page = await (await openDevice(phone)).newPage()
+  await signIn(page, system.address, 'anna@example.org')
+  const fetched = page.waitForEvent('requestfinished', (sent) => /partSelection-.*\.js/.test(sent.url()))
+  await page.getByText('HH-4102').first().click()
+  await fetched
+  expect(await page.locator('#zidadIframe').count()).toBe(0)
+})
 
 test('the search is fetched unasked, before the connection can be gone', async () => {
   const device = await openDevice(phone)

@@ -32,10 +32,9 @@ export async function measureSlowPartSelection(address: string): Promise<void> {
   const device = await newDevice()
   const page = await device.newPage()
   await signIn(page, address, 'anna@example.org')
-  await page.getByRole('button', { name: 'HH-4102' }).tap()
-  await page.getByText('Calculation 1').waitFor()
-  // From here on, so that what the calculation page fetches ahead has to come over the slow line too.
+  // From here on, so that what the pages of the case fetch ahead has to come over the slow line too.
   await slowDown(page)
+  await page.getByRole('button', { name: 'HH-4102' }).tap()
   await page.getByRole('button', { name: 'Calculation 1' }).first().tap()
   const opened = await page.evaluateHandle(() => ({
     time: new Promise<number>((resolve) => {

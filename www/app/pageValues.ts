@@ -14,11 +14,8 @@ const values = {
     return caseService.format(casedata)
   },
   /** Null for a case without any. */
-  async calculationData(services: Services, parameters: Record<string, string>) {
-    const { caseCalculationsService, caseService, zavZidadInstance } = services
+  async calculationData({ caseCalculationsService, caseService }: Services, parameters: Record<string, string>) {
     const { caseId } = parameters
-    // The large code of the part selection uses the line while the page waits for its few bytes; the page asks again if it fails.
-    zavZidadInstance.getStored().catch(console.warn)
     const calculationId = parameters.calculationId || (await caseService.getSelectedCaseCalculationId(caseId!))
     if (!calculationId) return null
     return formatCalculationData(
@@ -30,6 +27,25 @@ const values = {
     const { loadVehiclePage } = await import('./vehicle/tab/loadVehiclePage.ts')
     return loadVehiclePage(services, caseId!)
   },
+  /** By their ids, in the order of the case. */
+  async participants({ caseParticipantsService }: Services, { caseId }: Record<string, string>) {
+    const { participants } = await caseParticipantsService.getParticipants(caseId!)
+    if (!participants) throw new Error('The answer holds no parties')
+    return Object.fromEntries(participants.map((participant) => [participant.id!, participant]))
+  },
+  /** Picked from the list, which a case on the device can give, too. */
+  async participant({ caseParticipantsService }: Services, { caseId, participantId }: Record<string, string>) {
+    const { participants } = await caseParticipantsService.getParticipants(caseId!)
+    const participant = participants?.find(({ id }) => id === participantId)
+    if (!participant) throw new Error('The case has no such party')
+    return participant
+  },
+  comboBoxes: async ({ settingsService }: Services) =>
+    (await settingsService.comboList('contact_tags')).settingsDataMap,
+  countries: async ({ settingsService }: Services) =>
+    (await settingsService.comboList('countries')).settingsDataMap.countries ?? [],
+  wageLevels: async ({ zavApiService }: Services, { caseId }: Record<string, string>) =>
+    (await zavApiService.getCaseWageLevels(caseId!)).content,
   offices: async ({ officeService }: Services) => (await officeService.list()).offices,
 }
 export type PageValues = { [Name in keyof typeof values]: Awaited<ReturnType<(typeof values)[Name]>> }

@@ -45,6 +45,7 @@ export class ZAVZidadInstance {
   #creating: Promise<ZavMobilePartSelection> | undefined
   #api: ZavMobilePartSelection | undefined
   #isReady = false
+  #isFetchedAhead = false
 
   constructor(needs: ZAVZidadInstanceNeeds) {
     this.#needs = needs
@@ -62,6 +63,15 @@ export class ZAVZidadInstance {
       this.#creating = undefined
       throw error
     }
+  }
+
+  /** For pages that lead to a calculation: on a slow line the code takes a second, which can pass while the user reads. */
+  fetchAhead(): void {
+    if (this.#isFetchedAhead || this.#creating || !this.#needs.state.online) return
+    this.#isFetchedAhead = true
+    loadHost()
+      .then((host) => host.fetchFrameAhead())
+      .catch((error: unknown) => console.warn('The part selection is fetched when it is needed', error))
   }
 
   /** The contracts on this device that hold work which the server lacks, whoever did it. */

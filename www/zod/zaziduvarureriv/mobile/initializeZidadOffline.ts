@@ -18,6 +18,18 @@ export type AppAnswers = Pick<Device, 'askForNewGraphics' | 'mayUpload'>
 export const hasStoredContracts = async (): Promise<boolean> =>
   (await deviceFiles.listFolders()).some((name) => name.startsWith('process_'))
 
+const framePage = `${import.meta.env.BASE_URL}vorAzUveMobile.html`
+
+/** Brings the scripts and styles of the frame into the browser's cache, behind all other requests and without running them. */
+export async function fetchFrameAhead(): Promise<void> {
+  const get = (address: string): Promise<Response> => fetch(address, { priority: 'low' })
+  const page = new DOMParser().parseFromString(await (await get(framePage)).text(), 'text/html')
+  const addresses = [...page.querySelectorAll('script[src], link[href]')].map(
+    (element) => element.getAttribute('src') ?? element.getAttribute('href')!,
+  )
+  await Promise.all(addresses.map(async (address) => (await get(address)).blob()))
+}
+
 /** Ends what belongs to the frame that is there now. */
 let current = new AbortController()
 
@@ -28,7 +40,7 @@ function createFrame(): HTMLIFrameElement {
   frame.width = '1'
   frame.height = '1'
   frame.scrolling = 'no'
-  frame.src = `${import.meta.env.BASE_URL}vorAzUveMobile.html`
+  frame.src = framePage
   Object.assign(frame.style, { display: 'none', visibility: 'hidden' })
   return frame
 }
