@@ -10,6 +10,7 @@ import { Control } from './control.ts'
 import { Refusal, type Handlers, type Method, type Session, type World } from './handler.ts'
 import { handlers } from './handlers.ts'
 import { LateWork } from './lateWork.ts'
+import { mountMapsScript } from './maps/mapsScript.ts'
 import { mountOfflineService } from './offlineService.ts'
 import { mountPageComponent } from './pageComponent.ts'
 import { fillWithSamples } from './samples.ts'
@@ -77,6 +78,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   mountPageComponent(app, world)
   mountDispatcher(app, world)
   mountHelp(app)
+  mountMapsScript(app)
   mountOutsideSites(app)
   app.route({
     method: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'],

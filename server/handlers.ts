@@ -9,6 +9,9 @@ import { jobDocumentHandlers } from './handlers/distribution/documents.ts'
 import { letterTextHandlers } from './handlers/distribution/letterTexts.ts'
 import { jobHandlers } from './handlers/distribution/jobHandlers.ts'
 import { fileHandlers } from './handlers/media/files.ts'
+import { addressBookLinkHandlers } from './handlers/parties/addressBookLink.ts'
+import { partyDetailHandlers } from './handlers/parties/details.ts'
+import { participantHandlers } from './handlers/parties/participants.ts'
 import { sessionHandlers } from './handlers/session.ts'
 import { settingsHandlers } from './handlers/settings.ts'
 import { bodyHandlers } from './handlers/vehicle/bodies.ts'
@@ -35,6 +38,9 @@ export const handlers: Handlers = joinTables<Handlers>(
   letterTextHandlers,
   jobDocumentHandlers,
   fileHandlers,
+  participantHandlers,
+  partyDetailHandlers,
+  addressBookLinkHandlers,
   sessionHandlers,
   settingsHandlers,
   identificationHandlers,

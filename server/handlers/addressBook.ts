@@ -15,12 +15,16 @@ function entryOf(call: Call): AddressBookEntry {
   return entry
 }
 
-/** Looks for a text everywhere in an entry, or in one field: "name1:Hahn". */
+/** Looks for a text in the names and addresses of an entry, or in one field: "name1:Hahn". */
 function matches(entry: AddressBookEntry, search: string): boolean {
   const [, field = '', value = ''] = /^(\w+):(.*)$/s.exec(search) ?? []
   const { id: _id, client_id: _client, ...visible } = entry
-  const [where, text] = Object.hasOwn(visible, field) ? [visible[field as 'name1'], value] : [visible, search]
-  return JSON.stringify(where).toLowerCase().includes(text.toLowerCase())
+  const { street, number, postalcode, city } = entry.address ?? {}
+  const words = [entry.name1, entry.name2, entry.name3, street, number, postalcode, city, entry.emails].join(' ')
+  const [where, text] = Object.hasOwn(visible, field)
+    ? [JSON.stringify(visible[field as 'name1']), value]
+    : [words, search]
+  return where.toLowerCase().includes(text.toLowerCase())
 }
 
 const search = (call: Call) => {

@@ -82,7 +82,7 @@ export function partyOf({ name1, name2, address, tax_deduction }: Partial<Partic
   }
 }
 
-function partiesOf({ participants }: CaseRecord): Contract['parties'] {
+export function partiesOf({ participants }: CaseRecord): Contract['parties'] {
   const parties: Contract['parties'] = {}
   for (const [type, role] of Object.entries(roles)) {
     const participant = participants.participants.find((party) => party.type?.includes(type))

@@ -7,6 +7,9 @@ export interface AddressBookEntry {
   name2: string
   name3: string
   address: Record<string, unknown>
+  gender?: string | null
+  is_company?: boolean
+  tax_deduction?: boolean | null
   emails: string[]
   salvage_buyer: boolean
   salvage_buyer_email: string
@@ -39,9 +42,10 @@ const buyers = [
 export function createAddressBook(): AddressBookEntry[] {
   const people = (Object.keys(parties) as PartyName[]).map((name) => {
     const id = `contact-${name}`
-    const { name1, name2, address, bodyshop_details } = participantOf('', id, name, [])
+    const { name1, name2, address, bodyshop_details, gender, tax_deduction } = participantOf('', id, name, [])
     const email = address.contacts.find((contact) => contact.name === 'E-Mail')?.value
-    return entry(id, { name1, name2, address, emails: email ? [email] : [], bodyshops: bodyshop_details })
+    const title = { gender, is_company: gender === null, tax_deduction }
+    return entry(id, { name1, name2, address, ...title, emails: email ? [email] : [], bodyshops: bodyshop_details })
   })
   const salvageBuyers = buyers.map(([name1, city, email], index) =>
     entry(`contact-buyer-${index + 1}`, {

@@ -2,7 +2,7 @@ import type { Language } from '../handler.ts'
 import type { Participant } from './caseRecord.ts'
 
 /** The parts that somebody can have in a case: code, English and German text. */
-const participantTypes = [
+const general = [
   ['CU', 'Customer', 'Auftraggeber'],
   ['VO', 'Vehicle owner', 'Fahrzeughalter'],
   ['DR', 'Driver', 'Fahrer'],
@@ -11,6 +11,18 @@ const participantTypes = [
   ['LA', 'Lawyer', 'Rechtsanwalt'],
   ['BS', 'Body shop', 'Werkstatt'],
 ] as const
+const custom = [
+  ['LE', 'Leasing company', 'Leasinggesellschaft'],
+  ['FM', 'Fleet manager', 'Fuhrparkleitung'],
+] as const
+const additional = [
+  ['WI', 'Witness', 'Zeuge'],
+  ['PO', 'Police', 'Polizei'],
+  ['TO', 'Towing service', 'Abschleppdienst'],
+  ['BA', 'Bank', 'Bank'],
+] as const
+export const typeSections = { general, custom, additional }
+const participantTypes = [...general, ...custom, ...additional]
 export type ParticipantType = (typeof participantTypes)[number][0]
 
 export const typeLabel = (types: readonly string[], language: Language = 'en'): string =>
@@ -171,34 +183,45 @@ export const parties = {
 } satisfies Record<string, Party>
 export type PartyName = keyof typeof parties
 
+/** A party about whom nothing is known yet but what it is. */
+export const blankParticipant = (caseId: string, id: string, types: string[]): Participant => ({
+  id,
+  vehicle_id: caseId,
+  type: types,
+  type_label: typeLabel(types),
+  name1: '',
+  name2: '',
+  name3: '',
+  gender: null,
+  address: { ...place('', '', '', ''), country: { code: '', value: '' }, contacts: contactRows() },
+  tax_deduction: null,
+  comment: '',
+  contact_person: [],
+  bodyshop_details: [],
+})
+
+const contactRows = (...values: string[]) =>
+  ['Telefon', 'E-Mail', 'Fax', 'Mobil'].map((name, index) => ({ name, value: values[index] ?? '' }))
+
 export function participantOf(caseId: string, id: string, name: PartyName, types: ParticipantType[]): Participant {
   const party: Party = parties[name]
   const { street, number, postalcode, city, phone = '', mobile = '', email = '' } = party
   return {
-    id,
-    vehicle_id: caseId,
-    type: types,
-    type_label: typeLabel(types),
+    ...blankParticipant(caseId, id, types),
     name1: party.name,
     name2: party.name2 ?? '',
-    name3: '',
     gender: party.gender ?? null,
+    is_company: party.gender === undefined,
     address: {
       street,
       number,
       postalcode,
       city,
       country: party.country ?? { code: 'DE', value: 'Germany' },
-      contacts: [
-        { name: 'Telefon', value: phone },
-        { name: 'E-Mail', value: email },
-        { name: 'Fax', value: '' },
-        { name: 'Mobil', value: mobile },
-      ],
+      contacts: contactRows(phone, email, '', mobile),
     },
     tax_deduction: party.deductsTax ?? null,
     comment: party.comment ?? '',
-    contact_person: [],
     bodyshop_details: party.wages ? [bodyShopOf(id, party.wages)] : [],
   }
 }
