@@ -7,6 +7,7 @@ import { chunkOf } from './scripts/chunks.ts'
 import { compressFiles } from './scripts/compressFiles.ts'
 import { licences } from './scripts/licences.ts'
 import { appTexts } from './scripts/appTexts.ts'
+import { mapsPolicy } from './scripts/mapsPolicy.ts'
 import { pageFiles } from './scripts/pageFiles.ts'
 import { installedChromium } from './scripts/setup.mjs'
 
@@ -30,6 +31,7 @@ export default defineConfig({
     vue({ template: { compilerOptions: { isCustomElement: (tag) => tag.startsWith('swiper-') } } }),
     pageFiles(),
     appTexts(),
+    mapsPolicy(),
     licences(),
     compressFiles(),
   ],

@@ -12,8 +12,12 @@ export const root = dirname(dirname(fileURLToPath(import.meta.url)))
 const bin = join(root, 'node_modules', '.bin')
 const stamp = join(root, 'node_modules', '.installed')
 
-/** The environment in which the project's own Node and tools come first. */
-export const environment = () => ({ ...process.env, PATH: bin + delimiter + process.env.PATH })
+/** The environment in which the project's own Node and tools come first, and the app has a key for the stand-in's maps. */
+export const environment = () => ({
+  VITE_MAPS_KEY: 'stand-in',
+  ...process.env,
+  PATH: bin + delimiter + process.env.PATH,
+})
 
 export function installPackages() {
   const wanted = createHash('sha256')

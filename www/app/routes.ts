@@ -80,6 +80,27 @@ export const routes: RouteRecordRaw[] = [
         component: () => import('./case/info/CaseInfoPage.vue'),
       },
       {
+        name: 'inner.case-edit-participants-data',
+        path: 'case/edit-participants-data/:caseId',
+        meta: { title: 'case.overview.participants.BlockTitle', fetch: fetchValues('participants') },
+        component: () => import('./parties/tab/ParticipantsPage.vue'),
+      },
+      {
+        name: 'inner.case-edit-participant-details-data',
+        path: 'case/edit-participant-details-data/:caseId/:participantId',
+        meta: {
+          title: 'case.overview.participants.BlockTitle',
+          fetch: fetchValues('participant', 'comboBoxes', 'countries', 'wageLevels'),
+        },
+        component: () => import('./parties/details/ParticipantPage.vue'),
+      },
+      {
+        name: 'inner.participant-loadFromAddressBook',
+        path: 'case/participant-from-address-book/:caseId/:participantId',
+        meta: { title: 'case.overview.participants.BlockTitle', fetch: fetchValues('participant') },
+        component: () => import('./parties/addressBook/LoadFromAddressBookPage.vue'),
+      },
+      {
         name: 'inner.case-edit-vehicle-data',
         path: 'case/edit-vehicle-data/:caseId',
         meta: { title: 'case.vehicle', fetch: fetchValues('vehicleTab') },

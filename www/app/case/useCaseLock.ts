@@ -10,6 +10,8 @@ import type { PushFrame } from '../shell/pushSocket.ts'
 export interface CaseLockOptions {
   /** Saves what the page keeps beside its fields; these save themselves. */
   savePending?: () => unknown
+  /** Tells why a save failed, where the page has words of its own for that. */
+  tellFailure?: (failure: unknown) => void
 }
 
 export interface PageLock {
@@ -32,7 +34,7 @@ const patiently = (work: Promise<unknown>): Promise<unknown> =>
  *
  * The fields on the page become read-only by themselves, their failed saves are told, and `AppPage` says who holds the case.
  */
-export function useCaseLock({ savePending }: CaseLockOptions = {}): PageLock {
+export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}): PageLock {
   const { caseService, caseErrorHandler, events, messageService, navigation, state, userService } = useServices()
   const { i18nService, storage } = useServices()
   const caseId = navigation.caseId as string
@@ -43,7 +45,8 @@ export function useCaseLock({ savePending }: CaseLockOptions = {}): PageLock {
   provide(readOnlyKey, () => readOnly.value)
   /** While the user is leaving, one question stands for all that fails. */
   let failures: unknown[] | undefined
-  const tell = (failure: unknown): void => void (failures ? failures.push(failure) : caseErrorHandler(failure))
+  const tellNow = tellFailure ?? caseErrorHandler
+  const tell = (failure: unknown): void => void (failures ? failures.push(failure) : tellNow(failure))
   provide(saveFailureKey, tell)
 
   /** Gives false when something beside the fields was not saved. */
@@ -76,7 +79,7 @@ export function useCaseLock({ savePending }: CaseLockOptions = {}): PageLock {
     if (isSafe) return true
     const buttons = { ok: { text: 'case.unsaved.leave' }, cancel: { text: 'case.unsaved.stay' } }
     const answer = await messageService.confirm('case.unsaved.Title', 'case.unsaved.Text', { buttons })
-    if (answer !== 'USER_OK' && reason) caseErrorHandler(reason)
+    if (answer !== 'USER_OK' && reason) tellNow(reason)
     isWarned = answer === 'USER_OK'
     return isWarned
   }

@@ -1,4 +1,6 @@
 import { editorDialogs } from '../editor/dialogs.ts'
+import { mapDialogs } from '../maps/dialogs.ts'
+import { partyDialogs } from '../parties/dialogs.ts'
 import { vehicleDialogs } from '../vehicle/dialogs.ts'
 import { equipmentDialogs } from '../vehicle/equipment/dialogs.ts'
 import { identificationDialogs } from '../vehicle/identification/dialogs.ts'
@@ -11,6 +13,8 @@ import type { OpenDialog } from './messageService.ts'
  */
 export const areaDialogs = (open: OpenDialog) => ({
   ...editorDialogs(open),
+  ...mapDialogs(open),
+  ...partyDialogs(open),
   ...vehicleDialogs(open),
   ...equipmentDialogs(open),
   ...tyreDialogs(open),

@@ -104,6 +104,9 @@ export const Config = {
   vin: { size: 17 },
   image: { blue: '/img/no-photo.svg' },
   emailFormat: { regex: '^[^\\s@]+@[^\\s@]+\\.[^\\s@]{2,}$' },
-  vendor: { GoogleAPI: { key: '' } },
+  /** Settings of the build. Without a host the script of the maps comes from where the app does. */
+  vendor: {
+    GoogleAPI: { key: String(import.meta.env.VITE_MAPS_KEY ?? ''), host: String(import.meta.env.VITE_MAPS_HOST ?? '') },
+  },
   vehicleData: { dataProviders: { Lipko: { tires: { images: { locationBase: '[ws_domain]/api/tyres/pictures/' } } } } },
 }

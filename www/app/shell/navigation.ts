@@ -53,9 +53,9 @@ export class Navigation {
   }
 
   /** Goes back to a page above the current one, keeping the case. */
-  async goBack(state: string): Promise<void> {
+  async goBack(state: string, parameters: PageParameters = {}): Promise<void> {
     const { router, caseId } = this
-    const location = this.#locationOf(state, state.includes('case') ? { caseId } : {})
+    const location = this.#locationOf(state, { ...(state.includes('case') && { caseId }), ...parameters })
     const isPageBefore = router.options.history.state.back === router.resolve(location).fullPath
     if (!isPageBefore) return void (await router.replace(location))
     await new Promise<void>((resolve) => {

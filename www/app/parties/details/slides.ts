@@ -1,0 +1,17 @@
+import type { Component } from 'vue'
+import ParticipantSlide from './ParticipantSlide.vue'
+
+interface Slide {
+  name: string
+  /** The value of `slide` in the page's address. */
+  parameter: string
+  title: string
+  /** A slide without one is not shown. */
+  content?: Component
+}
+
+export const slides: Slide[] = [
+  { name: 'participant', parameter: '', title: 'case.participants.slides.participant', content: ParticipantSlide },
+  { name: 'contacts', parameter: 'contacts', title: 'case.participants.slides.contacts' },
+  { name: 'bodyShops', parameter: 'body-shops', title: 'case.participants.slides.bodyShops' },
+]

@@ -1,0 +1,112 @@
+import type { Texts } from '../shell/texts.ts'
+
+const tryAgain = ['Please try again in a moment.', 'Bitte versuchen Sie es gleich noch einmal.'] as const
+
+export default {
+  'case.participants.add': ['Add a party', 'Beteiligten hinzufügen'],
+  'case.participants.none': [
+    'Nobody is named yet. Begin with the customer or the vehicle owner.',
+    'Es ist noch niemand eingetragen. Beginnen Sie mit dem Auftraggeber oder dem Fahrzeughalter.',
+  ],
+  'case.participants.enterName': ['Enter name and address', 'Name und Anschrift eintragen'],
+  'case.participants.open': ['Open {name}', '{name} öffnen'],
+  'case.participants.more': ['More', 'Mehr'],
+  'case.participants.noEntries': ['None yet', 'Noch keine'],
+  'case.participants.all': ['All', 'Alle'],
+  'case.participants.actions': ['More for this party', 'Mehr zu diesem Beteiligten'],
+  'case.participants.slides.participant': ['Address', 'Anschrift'],
+  'case.participants.slides.contacts': ['Contact persons', 'Ansprechpartner'],
+  'case.participants.slides.bodyShops': ['Body shops', 'Werkstätten'],
+
+  'case.participants.Types': ['Role in the case', 'Rolle im Fall'],
+  'case.participants.changeTypes': ['Change role', 'Rolle ändern'],
+  'case.participants.modals.types.Title': ['Role in the case', 'Rolle im Fall'],
+  'case.participants.modals.types.general': ['Usual roles', 'Übliche Rollen'],
+  'case.participants.modals.types.custom': ['Roles of your company', 'Rollen Ihrer Firma'],
+  'case.participants.modals.types.additional': ['Further roles', 'Weitere Rollen'],
+  'case.participants.modals.types.chosen': ['{count} chosen', '{count} gewählt'],
+  'case.participants.modals.types.taken': ['taken', 'vergeben'],
+
+  'case.participants.Salutation': ['Title', 'Anrede'],
+  'case.participants.title.f': ['Ms', 'Frau'],
+  'case.participants.title.m': ['Mr', 'Herr'],
+  'case.participants.title.company': ['Company', 'Firma'],
+  'case.participants.Name1': ['Name', 'Name'],
+  'case.participants.Name2': ['Name, second line', 'Name, zweite Zeile'],
+  'case.participants.Name3': ['Name, third line', 'Name, dritte Zeile'],
+  'case.participants.Street': ['Street', 'Straße'],
+  'case.participants.Number': ['No.', 'Nr.'],
+  'case.participants.PostalCode': ['Postcode', 'PLZ'],
+  'case.participants.City': ['Town', 'Ort'],
+  'case.participants.Country': ['Country', 'Land'],
+  'case.participants.Contact': ['Contact', 'Kontakt'],
+  'case.participants.TaxDeduction': ['Deducts input tax', 'Vorsteuerabzug'],
+  'case.participants.Flags': ['Flags', 'Merkmale'],
+  'case.participants.addFlag': ['Add a flag …', 'Merkmal hinzufügen …'],
+  'case.participants.showMap': ['Show on the map', 'Auf der Karte zeigen'],
+  'case.edit.results.yes': ['Yes', 'Ja'],
+  'case.edit.results.no': ['No', 'Nein'],
+  'case.edit.results.not_specified': ['Not stated', 'Keine Angabe'],
+  'case.overview.calculations.overview.timeSystem.hour': ['{currency}/h', '{currency}/Std.'],
+  'case.overview.calculations.overview.timeSystem.tunit': ['{currency}/unit', '{currency}/AW'],
+
+  'case.participants.loadFromAddressBook': ['Take from the address book', 'Aus dem Adressbuch'],
+  'case.participants.loadFromAddressBook.hint': [
+    'Search by name, street or town, then tap the entry.',
+    'Suchen Sie nach Name, Straße oder Ort und tippen Sie auf den Eintrag.',
+  ],
+  'case.participants.confirm.replace.Title': ['Replace name and address?', 'Name und Anschrift ersetzen?'],
+  'case.participants.confirm.replace.Text': [
+    'The data of {name} take the place of what is entered for this party.',
+    'Die Daten von {name} ersetzen, was zu diesem Beteiligten eingetragen ist.',
+  ],
+  'case.participants.confirm.replace.ok': ['Replace', 'Ersetzen'],
+  'case.participants.addToAddressBook': ['Add to the address book', 'Ins Adressbuch aufnehmen'],
+  'case.participants.saveToAddressBook': ['Update the address book', 'Adressbuch aktualisieren'],
+  'case.participants.success.addToAddressBook.Title': ['Added to the address book', 'Ins Adressbuch aufgenommen'],
+  'case.participants.success.addToAddressBook.Text': [
+    'You can now choose this party in other cases, too.',
+    'Sie können diesen Beteiligten nun auch in anderen Fällen wählen.',
+  ],
+  'case.participants.success.saveToAddressBook.Title': ['Address book updated', 'Adressbuch aktualisiert'],
+  'case.participants.success.saveToAddressBook.Text': [
+    'The entry now has the data of this party.',
+    'Der Eintrag hat nun die Daten dieses Beteiligten.',
+  ],
+  'case.participants.errors.addressModified.Title': ['Differs from the address book', 'Weicht vom Adressbuch ab'],
+  'case.participants.errors.addressModified.Text': [
+    'These data hold for this case only. To keep them for other cases, choose “Update the address book” in the menu of the party.',
+    'Diese Daten gelten nur für diesen Fall. Sollen sie auch für andere gelten, wählen Sie im Menü des Beteiligten „Adressbuch aktualisieren“.',
+  ],
+
+  'case.participants.delete': ['Delete the party', 'Beteiligten löschen'],
+  'case.participants.confirm.delete.Title': ['Delete this party?', 'Diesen Beteiligten löschen?'],
+  'case.participants.confirm.delete.Text': [
+    'It leaves the case with its contact persons and body shops. The address book stays as it is.',
+    'Er wird mit seinen Ansprechpartnern und Werkstätten aus dem Fall entfernt. Das Adressbuch bleibt unverändert.',
+  ],
+
+  'case.participants.errors.retrieveTypes.Title': ['The roles could not be loaded', 'Die Rollen wurden nicht geladen'],
+  'case.participants.errors.retrieveTypes.Text': tryAgain,
+  'case.participants.errors.add.Title': ['The party was not added', 'Der Beteiligte wurde nicht hinzugefügt'],
+  'case.participants.errors.add.Text': tryAgain,
+  'case.participants.errors.update.Title': ['The role was not changed', 'Die Rolle wurde nicht geändert'],
+  'case.participants.errors.update.Text': tryAgain,
+  'case.participants.errors.delete.Title': ['The party was not deleted', 'Der Beteiligte wurde nicht gelöscht'],
+  'case.participants.errors.delete.Text': tryAgain,
+  'case.participants.errors.details.Title': [
+    'Contact persons and body shops could not be loaded',
+    'Ansprechpartner und Werkstätten wurden nicht geladen',
+  ],
+  'case.participants.errors.details.Text': tryAgain,
+  'case.participants.errors.addressBook.Title': [
+    'The address book was not changed',
+    'Das Adressbuch wurde nicht geändert',
+  ],
+  'case.participants.errors.addressBook.Text': tryAgain,
+  'case.participants.errors.reload.Title': ['Not everything is shown', 'Es wird nicht alles angezeigt'],
+  'case.participants.errors.reload.Text': [
+    'The entry was taken. Open the party again to see its telephone numbers and further data.',
+    'Der Eintrag wurde übernommen. Öffnen Sie den Beteiligten erneut, um Telefonnummern und weitere Daten zu sehen.',
+  ],
+} satisfies Texts
