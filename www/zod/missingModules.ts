@@ -11,12 +11,10 @@ import type { AdditionalRepairProcess } from './zaziduvarureriv/model/addDialogD
 import type {
   Dvn,
   GraphicEntry,
-  GroupKey,
   Maybe,
   PanelPresenter,
   PartPosition,
   PartPositions,
-  RepairCode,
   RepairPosition,
   SelectablePart,
   TabPanel,
@@ -54,11 +52,6 @@ declare module './modules.ts' {
       showDentRemovalHelp(parent: HTMLElement, position: RepairPosition, callback: (time: string) => void): void
     }
     'zod.dialog.editToolbarDialog': { showEditToolbarDialog(): void }
-    'zod.dialog.equipmentResultInfo': {
-      checkDialogRequired(result: unknown): boolean
-      showEquipmentResult(result: unknown): void
-    }
-    'zod.dialog.equipmentSelection': { showEquipmentSelection(entries: unknown[], onEnd?: () => void): void }
     'zod.dialog.evalDataDialog': { showEvalDataDialog(): void }
     'zod.dialog.guaranteeGoodwillSystem': { openGoodwillDialog(...args: unknown[]): void }
     'zod.dialog.italia.posInformation': { showPosInformation(dvn: Dvn): void }
@@ -72,7 +65,6 @@ declare module './modules.ts' {
         callback: (hours: Maybe<string>, lacquerPosition: RepairPosition) => void,
       ): void
     }
-    'zod.dialog.positionAddDialog': { showPositionAddDialog(tab?: string, repairCode?: string): void }
     'zod.dialog.positionCavityUndercoatDialog': {
       showDialog(
         dvn: Maybe<Dvn>,
@@ -84,26 +76,6 @@ declare module './modules.ts' {
         panelClass: PositionDetailPanelClass,
         callback: () => void,
       ): void
-    }
-    'zod.dialog.processInfo': {
-      showPartProcessInfo(dvn: Dvn): void
-      showCurrentProcessInfo(dvn: Maybe<Dvn>, callback: () => void, positionsByRc: PositionsByCode): void
-    }
-    'zod.dialog.quickSelectionDialog': {
-      isQuickSelectionPossible(entries: GraphicEntry[], multiple: boolean): boolean
-      showQuickSelection(
-        group: Maybe<GroupKey>,
-        entries: GraphicEntry[],
-        type: 'part' | 'multi' | 'img',
-        onClose?: () => void,
-        /** The image's number for the type "img". */
-        repairCode?: RepairCode | number | null,
-        left?: boolean,
-        right?: boolean,
-        single?: boolean,
-      ): void
-      changeRc(code: string): void
-      closeDialog(): void
     }
     /** The members of the older page. */
     'zod.page.zaziduvarureriv': object
@@ -122,7 +94,6 @@ declare module './modules.ts' {
     'zod.presenter.dorodavaZuzazeru': { updatePositions(): void }
     'zod.presenter.editorGallery': { showEditorGallery(): void }
     'zod.presenter.fillingQuantities': PanelPresenter
-    'zod.presenter.graphicToolbar': Sized & { display(): void }
     'zod.presenter.hailGraphics': typeof groupGraphics
     'zod.presenter.imageAssign': { height: number; display(): void }
     'zod.presenter.imagePreview': { centerImage(): void; zoomIn(): void; zoomOut(): void }
@@ -195,10 +166,6 @@ export type MissingFiles = [
   // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/editToolbarDialog.ts'),
   // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/equipmentResultInfo.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/equipmentSelection.ts'),
-  // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/evalDataDialog.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/guaranteeGoodwillSystem.ts'),
@@ -209,13 +176,7 @@ export type MissingFiles = [
   // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/parkingDentsDialog.ts'),
   // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/positionAddDialog.ts'),
-  // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/positionCavityUndercoatDialog.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/processInfo.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/quickSelectionDialog.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/older/controller/vazeZaviziController.ts'),
   // @ts-expect-error
@@ -236,8 +197,6 @@ export type MissingFiles = [
   typeof import('./zaziduvarureriv/presenter/editorGallery.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/fillingQuantities.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/presenter/graphicToolbar.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/hailGraphics.ts'),
   // @ts-expect-error

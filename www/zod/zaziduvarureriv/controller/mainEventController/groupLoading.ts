@@ -21,7 +21,7 @@ import type { FileCallback } from '../../view/mainLayout/types.ts'
 import { REMOTE_HELPER } from '../calculationController/controller.ts'
 import { mainEventController } from './types.ts'
 
-interface InlineGroup {
+export interface InlineGroup {
   selectablePartsData: SelectablePart[]
   entriesByGroup: Lookup<EntriesOfGroup>
   positionsByGroup: Lookup<LocationsOfGroup>
@@ -102,11 +102,7 @@ function dropOtherGroups(): void {
   if (!browserData.crappyRam && !browserData.mobileMode) return
   const { currentGroup, currentHailGroup } = layoutData
   graphicsData.purgeData(currentGroup, currentHailGroup)
-  // The other side of a marked part stays too: the damage list opens a dialog for both.
-  const marked = positionsData.getSelectedProcessNumbers().flatMap((dvn) => {
-    const part = selectablePartsData.partsByDvn[dvn]
-    return [dvn, part?.dvnLeft, part?.dvnRight].filter((side) => typeof side === 'number')
-  })
+  const marked = selectablePartsData.withOtherSides(positionsData.getSelectedProcessNumbers())
   selectablePartsData.purgeData(currentGroup, currentHailGroup, marked)
 }
 

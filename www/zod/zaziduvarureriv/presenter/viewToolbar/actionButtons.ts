@@ -74,8 +74,6 @@ export const actions = {
   },
 
   addAddPosButton(): void {
-    if (!menuHelper.isKnown({ component: coordinatorId, method: 'addPosition', needs: 'zod.dialog.positionAddDialog' }))
-      return
     const button = toolbarHelper.addComponentMethodButton(
       viewToolbar.scrollArea!,
       'zidAdTitleAddPosBtn',

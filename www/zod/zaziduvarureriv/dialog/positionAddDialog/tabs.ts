@@ -1,0 +1,81 @@
+import type { buttonIcons } from '../../../icons/icons.ts'
+import { addDialogData, type CatalogueName } from '../../model/addDialogData.ts'
+import { browserData } from '../../model/browserData.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { tiresData } from '../../model/tiresData.ts'
+import { manualTab } from './manualTab.ts'
+import type { TabContent, TabId } from './types.ts'
+
+interface Tab {
+  icon: keyof typeof buttonIcons
+  /** Key of the tooltip; the word below the icon is "zozavarudu.addTab." and the tab's id. */
+  title: string
+  isVisible(): unknown
+  /** Loaded before the tab is built. */
+  requiredData: CatalogueName[]
+  /** A tab without it is not offered. */
+  content?: TabContent
+}
+
+const hasCatalogue = (): boolean => !configurationData.manualMode
+const canAskForParts = (): boolean => hasCatalogue() && !browserData.mobileMode
+
+/** In the order of the tab strip. */
+export const tabs: Record<TabId, Tab> = {
+  man: {
+    icon: 'btnZidadManual',
+    title: 'zozavarudu.lbl.manualPaint',
+    isVisible: () => true,
+    requiredData: [],
+    content: manualTab,
+  },
+  manSel: {
+    icon: 'btnZidadManualList',
+    title: 'vehicleRepair.lbl.positions.predefined',
+    isVisible: () => configurationData.manualCategories?.length,
+    requiredData: [],
+  },
+  manDvn: {
+    icon: 'btnZidadGroup',
+    title: 'zozavarudu.lbl.addGraphicRepairProcess',
+    isVisible: canAskForParts,
+    requiredData: ['additionalRepairProcesses'],
+  },
+  add: {
+    icon: 'btnZidadAdditional',
+    title: 'zozavarudu.lbl.extentOfDamageAdditionalItems',
+    isVisible: hasCatalogue,
+    requiredData: ['additionalRepairProcesses', 'additionalRepairProcessGroups', 'operatingSupplies'],
+  },
+  ifl: {
+    icon: 'btnZidadIFL',
+    title: 'zozavarudu.lbl.addIFLPositions',
+    isVisible: () => configurationData.iflPossible,
+    requiredData: ['iflPositions'],
+  },
+  refurbish: {
+    icon: 'btnZidadRefurbish',
+    title: 'zozavarudu.lbl.extentOfDamageTreatmentItems',
+    isVisible: () => configurationData.refurbishPossible,
+    requiredData: ['refurbishPositions'],
+  },
+  ext: {
+    icon: 'btnZidadExternal',
+    title: 'zozavarudu.lbl.fremdleistung',
+    isVisible: () => hasCatalogue() && addDialogData.externalPositions?.length,
+    requiredData: ['externalPositions'],
+  },
+  tires: {
+    icon: 'btnTires',
+    title: 'vehicleRepair.lbl.tyres',
+    isVisible: () => canAskForParts() && configurationData.showTires && tiresData.dvnPos,
+    requiredData: ['tireData'],
+  },
+}
+
+export const tabOrder = Object.keys(tabs) as TabId[]
+
+/** What it takes to tell which tabs there are. */
+export const tabStripData: CatalogueName[] = ['externalPositions']
+
+export const isTabVisible = (tab: TabId): boolean => Boolean(tabs[tab].content && tabs[tab].isVisible())
