@@ -37,7 +37,7 @@ const party = (type: string) => (letter: Letter) =>
   nameOf(letter.record.participants.participants.find((participant) => participant.type.includes(type)))
 
 const joined = (parts: unknown[], separator = ' '): string => parts.filter(Boolean).join(separator)
-const nameOf = (participant?: Participant): string => joined([participant?.name2, participant?.name1])
+const nameOf = (participant?: Participant): string => joined([participant?.name1, participant?.name2])
 function addressOf({ participant }: Letter): string {
   const { street, number, postalcode, city } = participant?.address ?? {}
   return joined([joined([street, number]), joined([postalcode, city])], ', ')

@@ -57,6 +57,8 @@ export function insertAt(area: HTMLElement, range: Range, nodes: Node[]): Range 
 
   const after = new Range()
   after.setStartAfter(last)
+  // It has only kept an empty line open.
+  if (last.nextSibling?.nodeName === 'BR' && !last.nextSibling.nextSibling) last.nextSibling.remove()
   if (!isBlock(last)) return after
   if (last.isContentEditable && last.matches(paragraphs)) return rangeAtEndOf(last)
   // Without a line after it, nobody could go on writing.

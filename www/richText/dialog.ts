@@ -67,23 +67,27 @@ export function showDialog(
   { title, fields }: DialogDefinition,
   texts: EditorTexts,
 ): Promise<boolean> {
-  const cancel = create('button', { type: 'button', onclick: () => dialog.close() }, texts.cancel)
-  const form = create(
-    'form',
-    { method: 'dialog' },
-    create('h2', {}, title),
-    create('div', { className: 'rich-text-dialog__body' }, ...fields),
-    create('footer', {}, cancel, create('button', { value: 'ok' }, texts.ok)),
-  )
-  const dialog = create('dialog', { className: 'rich-text-dialog', ariaLabel: title }, form)
-  for (const type of ['keydown', 'submit']) dialog.addEventListener(type, (event) => event.stopPropagation())
-  parent.append(dialog)
-  dialog.showModal()
-  dialog.querySelector(':checked:not(option)')?.scrollIntoView({ block: 'nearest' })
-  return new Promise((resolve) =>
-    dialog.addEventListener('close', () => {
+  return new Promise((resolve) => {
+    // Not on "close": that event comes late, and a key pressed meanwhile would land at the start of the text.
+    const end = (isConfirmed: boolean) => (event: Event) => {
+      event.preventDefault()
+      event.stopPropagation()
+      dialog.close()
       dialog.remove()
-      resolve(dialog.returnValue === 'ok')
-    }),
-  )
+      resolve(isConfirmed)
+    }
+    const cancel = create('button', { type: 'button', onclick: end(false) }, texts.cancel)
+    const form = create(
+      'form',
+      { onsubmit: end(true) },
+      create('h2', {}, title),
+      create('div', { className: 'rich-text-dialog__body' }, ...fields),
+      create('footer', {}, cancel, create('button', { value: 'ok' }, texts.ok)),
+    )
+    const dialog = create('dialog', { className: 'rich-text-dialog', ariaLabel: title, oncancel: end(false) }, form)
+    dialog.addEventListener('keydown', (event) => event.stopPropagation())
+    parent.append(dialog)
+    dialog.showModal()
+    dialog.querySelector(':checked:not(option)')?.scrollIntoView({ block: 'nearest' })
+  })
 }

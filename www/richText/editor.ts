@@ -53,6 +53,12 @@ const libraryOptions = {
   cleanHTML: { fillEmptyParagraph: false, removeEmptyElements: false, replaceNBSP: false, safeLinksTarget: false },
 }
 
+/** The library's table picker closes under the finger; the tap would then go to the button that lay beneath it. */
+function dropTapOfClosedPopup({ target }: TouchEvent): void {
+  if (!(target instanceof Element) || !target.closest('.jodit-popup')) return
+  target.addEventListener('touchend', (event) => target.isConnected || event.preventDefault(), { once: true })
+}
+
 /** Puts an editor in the place of the text area, and starts it with that text. The text area goes on holding the stored form. */
 export function createEditor(
   textArea: HTMLTextAreaElement,
@@ -134,6 +140,7 @@ export function createEditor(
     })
 
   const frame = create('div', { className: 'rich-text' })
+  frame.addEventListener('touchstart', dropTapOfClosedPopup, { capture: true, passive: true })
   commands.set('more', () => frame.classList.toggle('rich-text--all-tools'))
   buttons.push({ name: 'more', group: 'more', label: texts.more, icon: icons.more, command: 'more' })
 
@@ -142,10 +149,13 @@ export function createEditor(
   textArea.before(frame)
   frame.append(textArea)
   const controls = new Map(buttons.map((button) => [button.name, controlOf(button, execCommand, texts)]))
+  const language = config.language === 'uk' ? 'ua' : config.language
   // Checking them against the library's own type is too deep for the compiler.
   const options: object = {
     ...libraryOptions,
-    language: config.language === 'uk' ? 'ua' : config.language,
+    language,
+    // Our labels are translated already.
+    i18n: { [language]: Object.fromEntries(buttons.map(({ label }) => [label, label])) },
     height: config.height ?? 'auto',
     popupRoot: frame,
     buttons: toolbarOf(config, buttons).map((name) => controls.get(name) ?? name),
@@ -173,7 +183,7 @@ export function createEditor(
 
   function setData(html: string): void {
     isReady = false
-    jodit.value = toEdit(html)
+    jodit.value = toEdit(html) || '<p><br></p>'
     jodit.history.clear()
     cursor.forget()
     isReady = true

@@ -55,7 +55,7 @@ export function controlOf(button: OwnButton, run: (command: string) => void, tex
     name,
     icon,
     tooltip: label,
-    ...(showsLabel && { text: label }),
+    ...(showsLabel && { update: (_editor, { state }) => void (state.text = label) }),
     ...(isDisabled && { isDisabled }),
     ...(isActive && { isActive }),
     ...(choices

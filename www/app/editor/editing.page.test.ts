@@ -44,7 +44,7 @@ test.each([
   const close = await open(store)
   await write('b')
   await tap('OK')
-  await expect.element(page.getByRole('alert')).toHaveTextContent('Not saved')
+  await expect.element(page.getByText(/^Not saved/)).toBeVisible()
   expect(close).not.toHaveBeenCalled()
   expect(onDevice?.value).toBe('<p>ab</p>')
 
@@ -75,7 +75,7 @@ test('a letter whose page has gone comes back, says that the server has another 
 
   const close = await open(vi.fn(), '<p>new</p>')
   await expect.element(area).toHaveTextContent('ab')
-  await expect.element(page.getByText('has changed since')).toBeVisible()
+  await expect.element(page.getByText(/has changed since/)).toBeVisible()
   await tap('Cancel')
   await shown.dialogs.answer('USER_CANCEL')
   await tap('Discard')
@@ -85,6 +85,14 @@ test('a letter whose page has gone comes back, says that the server has another 
   expect(onDevice).toBeUndefined()
   await tap('Cancel')
   expect(close.mock.calls).toEqual([[]])
+})
+
+test('a long letter scrolls below its toolbar', async () => {
+  await open(vi.fn(), '<p>line</p>'.repeat(100))
+  const { clientHeight, scrollHeight } = area.element()
+  expect(clientHeight).toBeGreaterThan(400)
+  expect(clientHeight).toBeLessThan(600)
+  expect(scrollHeight).toBeGreaterThan(2000)
 })
 
 test('the editor is made once, when its options arrive, and saves by the clock until it goes', async () => {

@@ -13,6 +13,7 @@ const tables = {
     buttonCaseImage: 'Case photos',
     title: 'Image properties',
     alt: 'Alternative text',
+    photo: 'Photo',
     width: 'Width',
     none: 'This case has no photos yet. Add them on its photo page.',
   },
@@ -20,6 +21,7 @@ const tables = {
     buttonCaseImage: 'Auftragsbilder',
     title: 'Bildeigenschaften',
     alt: 'Alternativer Text',
+    photo: 'Foto',
     width: 'Breite',
     none: 'Dieser Fall hat noch keine Fotos. Fügen Sie sie auf seiner Fotoseite hinzu.',
   },
@@ -58,7 +60,7 @@ export const caseImages: Plugin = (editor) => {
       )
     })
     const gallery = create('div', { className: 'rich-text-dialog__photos' }, ...photos)
-    const fields = [group(texts.buttonCaseImage, gallery), labelled(texts.alt, alt), labelled(texts.width, width)]
+    const fields = [group(texts.photo, gallery), labelled(texts.alt, alt), labelled(texts.width, width)]
     if (!(await editor.ask({ title, fields }))) return
 
     const picture = element ?? markAsWidget(create('img', { className }), name)
