@@ -25,7 +25,12 @@ async function openDoors(contract = 'Empty contract'): Promise<Page> {
   return page
 }
 
-const touchDoor = (page: Page): Promise<void> => page.locator('#zidAdMainSvg [data-trans="Front door"]').first().click()
+/** With Shift, for the extended selection. */
+const touchDoor = (page: Page): Promise<void> =>
+  page
+    .locator('#zidAdMainSvg [data-trans="Front door"]')
+    .first()
+    .click({ modifiers: ['Shift'] })
 const tick = (page: Page, work: string): Promise<void> =>
   page
     .getByRole('checkbox', { name: `${work}: select` })

@@ -220,7 +220,6 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       image: 'btnSelectQuickMulti',
       label: 'imageeditor.toolbox.tooltip.btnSelectQuickMulti',
       ...coordinator('toggleMultipleSelection'),
-      needs: 'zod.presenter.graphicToolbar',
     },
     {
       id: 'selectSquare',
@@ -228,7 +227,6 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       image: 'btnSelectSquare',
       label: 'imageeditor.toolbox.tooltip.btnSelectSquare',
       ...coordinator('toggleSquareSelection'),
-      needs: 'zod.presenter.graphicToolbar',
     },
     {
       id: 'selectPolygon',
@@ -236,7 +234,6 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       image: 'btnSelectPolygon',
       label: 'imageeditor.toolbox.tooltip.btnSelectPolygon',
       ...coordinator('togglePolygonSelection'),
-      needs: 'zod.presenter.graphicToolbar',
     },
   ],
 

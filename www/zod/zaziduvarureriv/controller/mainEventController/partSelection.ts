@@ -5,7 +5,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, GraphicEntry, Maybe, RepairCode, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { REMOTE_HELPER } from '../calculationController/controller.ts'
-import { isAvailable, loaded, withModule } from '../../../modules.ts'
+import { loaded, withModule } from '../../../modules.ts'
 import { convertPartToOldStructure, entriesOfPart, entryOfPosition } from './partEntries.ts'
 import { mainEventController, type MainEventController, type SelectionType } from './types.ts'
 
@@ -60,7 +60,7 @@ export const partSelection = {
         if (entries.length > 0 && !configurationData.isRevudade())
           mainEventController.showExtendedPartSelectionWithEntries(null, group, entries, 0)
       }
-      if (shift || !isAvailable('zod.dialog.quickSelectionDialog')) return showExtended()
+      if (shift) return showExtended()
       withModule('zod.dialog.quickSelectionDialog', (dialog) => {
         if (dialog.isQuickSelectionPossible(entries, false)) dialog.showQuickSelection(group, entries, 'part')
         else showExtended()

@@ -282,6 +282,7 @@ interface Tools {
 interface ImagesAndPreview {
   openImageManagement(dvns?: Maybe<Dvn | Dvn[]>, imageId?: Maybe<number>): void
   editImage(imageId: number): void
+  imagesUpdated(): void
   toggleImageGallery(): void
   showCalcPreview: PhoneTool
 }

@@ -4,6 +4,7 @@ import { reservePortalWindow } from '../../controller/calculationController/port
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn } from '../../model/records.ts'
+import { countManuals } from '../manualsPortal.ts'
 import { dialog } from './types.ts'
 
 interface ExtraButton {
@@ -88,21 +89,11 @@ const findButton = (id: string): HTMLElement | null =>
 /** Tells how many repair manuals the portal has. */
 function askForHits(): void {
   const content = dialog.$dialog
-  zavInstance
-    .ajaxCall<string | number>(
-      {
-        componentName: 'vehicleRepair.zavodiDudez',
-        action: 'rpGetAmountOfFoundRepairManuals',
-        query: JSON.stringify(dialog.entries[0]),
-      },
-      { type: 'POST', dataType: 'text', global: false },
-    )
-    .done((answer) => {
-      const button = dialog.$dialog === content ? findButton('btnQuickSelZavodiDudez') : null
-      if (!button) return
-      const count = String(answer).replace('.0', '').replaceAll('"', '')
-      button.dataset.title = `Es wurden ${count} Reparaturanleitungen auf ZavodiDudez gefunden`
-    })
+  countManuals(dialog.entries[0], (count) => {
+    const button = dialog.$dialog === content ? findButton('btnQuickSelZavodiDudez') : null
+    if (!button) return
+    button.dataset.title = `Es wurden ${count} Reparaturanleitungen auf ZavodiDudez gefunden`
+  })
 }
 
 export function addExtraButtons(): void {

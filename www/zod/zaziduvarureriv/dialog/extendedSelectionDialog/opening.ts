@@ -8,7 +8,7 @@ import { reportInternalError } from '../../controller/neighbours.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import type { Dvn, PositionGroup } from '../../model/records.ts'
-import { tiresData } from '../../model/tiresData.ts'
+import { isTiresDvn } from '../../util/tireParts.ts'
 import { withPanels } from '../detailPanels.ts'
 import { restoreCostRates } from './costRates.ts'
 import { addExtraButtons } from './extraButtons.ts'
@@ -132,10 +132,7 @@ export const opening = {
     if (dialog.$dialog) setMarkup(dialog.$dialog, helper().createWaitHtml())
   },
 
-  isTiresDvn(dvn) {
-    const known: unknown = tiresData.tireDvnsWithNoData ?? {}
-    return (Array.isArray(known) ? known : Object.keys(known as object)).some((tyre) => Number(tyre) === dvn)
-  },
+  isTiresDvn,
 
   closeDialog() {
     const content = dialog.$dialog

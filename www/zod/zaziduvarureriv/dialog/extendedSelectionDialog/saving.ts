@@ -4,33 +4,10 @@ import { inputTypes } from '../../enum/inputTypes.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
-import type { Dvn, Maybe, RepairPosition } from '../../model/records.ts'
-import { selectablePartsData } from '../../model/selectablePartsData.ts'
+import type { Maybe, RepairPosition } from '../../model/records.ts'
+import { tellPortal } from '../manualsPortal.ts'
 import { keepCostRates } from './costRates.ts'
 import { dialog, type ExtendedSelectionDialog } from './types.ts'
-
-function partNumberOf(dvn: Dvn): string | null {
-  const part = selectablePartsData.partsByDvn[dvn]
-  if (Number(part?.dvnLeft) === Number(dvn)) return part?.partNoLeft ?? null
-  return Number(part?.dvnRight) === Number(dvn) ? (part?.partNoRight ?? null) : null
-}
-
-/** The portal for repair manuals looks for the parts that were worked on last. */
-function tellPortal(): void {
-  for (const entry of dialog.entries) {
-    if (entry.dvn) entry.partNoLeft = partNumberOf(entry.dvn)
-    if (entry.dvn2) entry.partNoRight = partNumberOf(entry.dvn2)
-  }
-  zavInstance.zavodidudezSelectedData = dialog.entries
-  zavInstance.ajaxCall(
-    {
-      componentName: 'vehicleRepair.zavodiDudez',
-      action: 'rpBuildListOfEntriesToJson',
-      rpListOfEntries: JSON.stringify(dialog.entries),
-    },
-    { type: 'POST' },
-  )
-}
 
 const bvat = 2
 const isBvatRepair = (position: Maybe<RepairPosition>): position is RepairPosition =>
@@ -55,7 +32,7 @@ export const saving = {
       dialog.syncGlobalFlags()
       use('zod.controller.mainEventController').positionsModified(false)
     }
-    if (!browserData.mobileMode) tellPortal()
+    if (!browserData.mobileMode) tellPortal(dialog.entries)
     return true
   },
 

@@ -1,6 +1,5 @@
 import { markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
-import { isAvailable } from '../../../modules.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
@@ -49,7 +48,7 @@ function choose(
 /** What can be done with the parts under the pointer. */
 export function contextMenuOf(entries: GraphicEntry[], group: GroupKey): ContextMenuEntry[] {
   const menu: ContextMenuEntry[] = []
-  if (configurationData.quickSelection && isAvailable('zod.dialog.quickSelectionDialog'))
+  if (configurationData.quickSelection)
     menu.push({
       message: 'zozavarudu.lbl.fastPartSelectionTitle',
       function: (coordinator) => coordinator.graphicsPartClicked(null, entries),
@@ -71,8 +70,7 @@ export function contextMenuOf(entries: GraphicEntry[], group: GroupKey): Context
       name,
       function: ((coordinator) => coordinator.showPartInformation(dvn)) satisfies ContextMenuEntry['function'],
     }))
-    if (parts.length > 0 && !browserData.mobileMode && isAvailable('zod.dialog.processInfo'))
-      menu.push(choose('zozavarudu.lbl.determinePriceItem', parts))
+    if (parts.length > 0 && !browserData.mobileMode) menu.push(choose('zozavarudu.lbl.determinePriceItem', parts))
   }
   menu.push({
     message: 'zozavarudu.lbl.view',

@@ -55,8 +55,6 @@ export const skipButtons: IconButton[] = [
 ]
 
 const always = (): boolean => true
-/** The choice is made in a window of its own. */
-const canSelectSeveral = (): boolean => isGroupShown() && isAvailable('zod.presenter.graphicToolbar')
 
 /** Seen while a drawing is there that can be zoomed. */
 export const drawingButtons: IconButton[] = [
@@ -85,21 +83,21 @@ export const drawingButtons: IconButton[] = [
     id: 'btnMultiSel',
     icon: 'btnSelectQuickMulti',
     title: 'imageeditor.toolbox.tooltip.btnSelectQuickMulti',
-    isShown: canSelectSeveral,
+    isShown: isGroupShown,
     click: () => coordinator().toggleMultipleSelection(),
   },
   {
     id: 'btnRectSel',
     icon: 'btnSelectSquare',
     title: 'imageeditor.toolbox.tooltip.btnSelectSquare',
-    isShown: canSelectSeveral,
+    isShown: isGroupShown,
     click: () => coordinator().toggleSquareSelection(),
   },
   {
     id: 'btnPolySel',
     icon: 'btnSelectPolygon',
     title: 'imageeditor.toolbox.tooltip.btnSelectPolygon',
-    isShown: canSelectSeveral,
+    isShown: isGroupShown,
     click: () => coordinator().togglePolygonSelection(),
   },
 ]

@@ -1,5 +1,6 @@
 import { markup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
+import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { addDialogData } from '../../model/addDialogData.ts'
 import { workTypeEntries } from '../../model/commonFieldData/workTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
@@ -21,6 +22,11 @@ export const rcOrder: readonly RepairCodeEntry[] = 'E I / R - L M C - A N K B O 
 )
 /** What the quick selection and the graphic toolbar offer. */
 export const quickSelRcs: readonly RepairCodeEntry[] = 'E I / R - L M C - N'.split(' ')
+/** Those of them that the paint method of the calculation allows. */
+export function offeredQuickSelRcs(): RepairCodeEntry[] {
+  const hasLevels = ['euro', 'azt', 'manufacturer'].includes(activityRelatedData.getLacquerMethod())
+  return quickSelRcs.filter((code) => hasLevels || (code !== 'L' && code !== 'M'))
+}
 /** What a position without part can be. */
 export const manRcs: readonly RepairCodeEntry[] = 'E I / R L M C A N P S T D Z hail'.split(' ')
 

@@ -1,6 +1,5 @@
-import { isAvailable } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
-import type { Dvn, GroupKey } from '../../model/records.ts'
+import type { Dvn } from '../../model/records.ts'
 import { zodImageData } from '../../model/zodImageData.ts'
 import { isSelectableId, polygonOf, withoutSuffix } from './drawingIds.ts'
 import { eventCoordinator } from './neighbours.ts'
@@ -15,10 +14,6 @@ function areaAround(drawing: SVGSVGElement, shape: Element | null): SVGElement |
   }
   return null
 }
-
-/** The choice is made and ended in a window of its own. */
-const canSelectSeveral = (group: GroupKey): boolean =>
-  group < configurationData.firstHailGroup && isAvailable('zod.presenter.graphicToolbar')
 
 /** Finds what lies under a window position, and acts on a click there. */
 export const hitTesting: Subject<HitTesting> = {
@@ -67,7 +62,7 @@ export const hitTesting: Subject<HitTesting> = {
     }
     const entries = this.getEntriesForIds(ids)
     if (this.touchMode === touchModes.RIGHT_PRESS) this.rightClickFunction(x, y, parts, entries)
-    else if (ctrl && canSelectSeveral(this.group)) this.startMultipleSelection()
+    else if (ctrl && this.group < configurationData.firstHailGroup) this.startMultipleSelection()
     else this.clickFunction(x, y, parts, entries, shift)
   },
 }

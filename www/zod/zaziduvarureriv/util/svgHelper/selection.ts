@@ -1,5 +1,5 @@
 import { reportFailure } from '../../../global/reportFailure.ts'
-import { loadIfAvailable, type Modules } from '../../../modules.ts'
+import { load, type Modules } from '../../../modules.ts'
 import { formattingData } from '../../model/formattingData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -175,7 +175,7 @@ export const selection: Subject<Selection> = {
     }
     const close = () => this.closeSelection()
     openDialog(this, (dialog) => {
-      if (dialog?.isQuickSelectionPossible(entries, true))
+      if (dialog.isQuickSelectionPossible(entries, true))
         dialog.showQuickSelection(this.group, entries, 'multi', close, repairCode, left, right, single)
       else eventCoordinator().showExtendedPartSelectionWithEntries(null, this.group, entries, 0, null, null, close)
     })
@@ -188,18 +188,14 @@ export const selection: Subject<Selection> = {
       return
     }
     const close = () => this.closeSelection()
-    openDialog(this, (dialog) => {
-      if (dialog) dialog.showQuickSelection(null, entries, 'img', close, this.imageId, false, false, false)
-      else close()
-    })
+    openDialog(this, (dialog) =>
+      dialog.showQuickSelection(null, entries, 'img', close, this.imageId, false, false, false),
+    )
   },
 }
 
-function openDialog(
-  viewer: SvgHelper,
-  open: (dialog: Modules['zod.dialog.quickSelectionDialog'] | null) => void,
-): void {
-  loadIfAvailable('zod.dialog.quickSelectionDialog')
+function openDialog(viewer: SvgHelper, open: (dialog: Modules['zod.dialog.quickSelectionDialog']) => void): void {
+  load('zod.dialog.quickSelectionDialog')
     .then(open)
     .catch((error: unknown) => {
       reportFailure(error)

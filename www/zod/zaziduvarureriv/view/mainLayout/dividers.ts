@@ -1,5 +1,6 @@
 import { layoutData } from '../../model/layoutData.ts'
 import { noOffsets } from './boxes.ts'
+import { byId } from './panels.ts'
 import { mainLayout, type DragData, type MainLayout, type Panel } from './types.ts'
 
 /** The groups keep at least this width while their divider is dragged. */
@@ -11,11 +12,17 @@ const within = (value: number, most: number): number => Math.max(0, Math.min(val
 /** Gets the corner of the dragged element in the main panel. */
 type Move = (x: number, y: number) => void
 
-function bind(element: Panel, cursor: string, move: Move): void {
-  const { startDragging: start, stopDraggingWithSave: stop } = mainLayout
+function bind(
+  element: Panel,
+  cursor: string,
+  move: Move,
+  handle?: string,
+  stop = mainLayout.stopDraggingWithSave,
+): void {
+  const { startDragging: start } = mainLayout
   const drag = ({ posX, posY, elemOffsetX, elemOffsetY }: DragData): void =>
     move(posX! - elemOffsetX!, posY! - elemOffsetY!)
-  mainLayout.handleDragging(element, null, { start, drag, stop, cursor })
+  mainLayout.handleDragging(element, handle, { start, drag, stop, cursor })
 }
 
 function placeGroupsHandle(): void {
@@ -53,8 +60,23 @@ function moveZoneDivider(_x: number, y: number): void {
   bar?.style.setProperty('top', `${top}px`)
 }
 
+function moveGraphicToolbar(x: number, y: number): void {
+  const element = mainLayout.jqGraphicToolbar!
+  const area = mainLayout.calcOffsetsInMainPanel(byId('zidAdGraphicTbArea'))
+  layoutData.graphicTbPos = `${Math.round(x)},${Math.round(y)}`
+  mainLayout.positionFloatElement(element, area, element.offsetWidth, element.offsetHeight, 'graphicTbPos', -1)
+}
+
 export const dividers = {
   initializeDragging() {
+    // A layout pass would draw the window anew, and with that forget its repair code and lock its OK.
+    bind(
+      mainLayout.jqGraphicToolbar,
+      'grabbing',
+      moveGraphicToolbar,
+      '#zidAdGraphicToolbarDragHandle',
+      mainLayout.stopDraggingWithoutRedrawWithSave,
+    )
     bind(mainLayout.jqConstructionGroupsSideDivider, 'col-resize', moveGroupsDivider)
     bind(mainLayout.jqConstructionGroupsSideDividerHandle, 'grabbing', moveGroupsHandle)
     bind(mainLayout.jqConstructionGroupsSideZoneDivider, 'row-resize', moveZoneDivider)

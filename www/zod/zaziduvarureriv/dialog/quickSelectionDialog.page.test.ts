@@ -1,0 +1,396 @@
+import { afterEach, beforeEach, expect, test, vi, type Mock } from 'vitest'
+import '../../../styles/theme.css'
+import { listenForActions } from '../../global/actions.ts'
+import { provide } from '../../modules.ts'
+import { inputTypes } from '../enum/inputTypes.ts'
+import { activityRelatedData } from '../model/activityRelatedData.ts'
+import { configurationData } from '../model/configurationData.ts'
+import { positionsData } from '../model/positionsData.ts'
+import type { RepairPosition, SelectablePart } from '../model/records.ts'
+import { selectablePartsData } from '../model/selectablePartsData.ts'
+import { tiresData } from '../model/tiresData.ts'
+import { vehicleDependentData } from '../model/vehicleDependentData.ts'
+import { zodImageData } from '../model/zodImageData.ts'
+import { answerDispatcher } from '../testing/coordinator.ts'
+import { openPageForDialogs } from '../testing/dialogs.ts'
+import { graphical, loadPositions, standIn } from '../testing/positions.ts'
+import { quickSelectionDialog as dialog } from './quickSelectionDialog.ts'
+import type { Mode } from './quickSelectionDialog/types.ts'
+
+const codes = ['E', 'I', 'L', 'N']
+const door: SelectablePart = { dvnLeft: 1, dvnRight: 2, desc: 'Door', rcsLeft: codes, rcsRight: codes }
+const bumper: SelectablePart = { dvnLeft: 5, desc: '<b>Bumper', rcsLeft: codes, lacquerPartType: 'E' }
+const hood: SelectablePart = { dvnLeft: 6, desc: 'Hood', rcsLeft: codes, lacquerPartType: 'B' }
+const roof: SelectablePart = { dvnLeft: 7, desc: 'Roof', rcsLeft: ['I'] }
+const hail = (dvn: number, code: string) => graphical(dvn, code, { type: inputTypes.HAIL_DAMAGE })
+
+let coordinator: Record<string, Mock>
+let calculation: Record<string, Mock>
+let calls: Record<string, unknown>[]
+
+beforeEach(async () => {
+  await openPageForDialogs()
+  listenForActions()
+  provide('zod.dialog.quickSelectionDialog', dialog)
+  coordinator = standIn(
+    'zod.controller.mainEventController',
+    'positionsModified',
+    'showExtendedPartSelectionWithEntries',
+    'imagesUpdated',
+  ) as typeof coordinator
+  calculation = standIn(
+    'zod.controller.calculationController',
+    'checkPendingSave',
+    'cancelWaitForPendingSave',
+    'invokeSaveAndRecalculate',
+  ) as typeof calculation
+  calculation.checkPendingSave!.mockImplementation((_: number[], go: () => void) => go())
+  activityRelatedData.resetToDefaults()
+  activityRelatedData.CalculationFactor = { selectedLacquerMethod: 1 }
+  configurationData.showZavodiDudezDialog = false
+  calls = answerDispatcher({
+    rpBuildListOfEntriesToJson: '',
+    rpGetAmountOfFoundRepairManuals: '"12.0"',
+    updateImageAssignments: { zodImageData: { dvnsById: { 9: [2] } }, imageData: {} },
+  })
+  selectablePartsData.partsByDvn = {}
+  selectablePartsData.addParts(structuredClone([door, bumper, hood, roof]))
+})
+afterEach(() => {
+  dialog.closeDialog(true)
+  for (const frame of document.querySelectorAll('dialog')) frame.remove()
+  vi.restoreAllMocks()
+})
+
+interface Opening {
+  parts?: SelectablePart[]
+  stored?: RepairPosition[]
+  type?: Mode
+  code?: string | number
+  sides?: [left: boolean, right: boolean, single: boolean]
+}
+
+function open({ parts = [door, bumper], stored = [], type = 'part', code, sides }: Opening = {}): Mock {
+  loadPositions(...stored)
+  const entries = parts.map(({ dvnLeft, dvnRight, ...part }) => ({ ...part, dvn: dvnLeft, dvn2: dvnRight, polygon: 3 }))
+  const ended = vi.fn()
+  dialog.showQuickSelection(10, entries, type, ended, code, ...(sides ?? [false, false, false]))
+  return ended
+}
+
+const find = <E extends HTMLElement = HTMLButtonElement>(selector: string): E =>
+  [...document.querySelectorAll<E>(selector)].at(-1)!
+const texts = (selector: string) => [...document.querySelectorAll(selector)].map(({ textContent }) => textContent)
+const box = (dvn: number) => find(`[id^="zidAdQuickSelBox"][id$="_${dvn}"]`)
+const input = (dvn: number) => find<HTMLInputElement>(`:is(input, select)[id$="_${dvn}"]`)
+const ticked = () => [1, 2, 5, 6, 7].filter((dvn) => box(dvn)?.ariaChecked === 'true')
+const stored = () =>
+  positionsData.currentPositions.map(({ processNumber, repairCode }) => `${processNumber}${repairCode}`).toSorted()
+const closed = () => vi.waitFor(() => expect(dialog.$dialog).toBeNull())
+const ctrlClick = (element: Element) => element.dispatchEvent(new MouseEvent('click', { bubbles: true, ctrlKey: true }))
+
+function enter(element: HTMLInputElement, value: string): void {
+  element.value = value
+  for (const type of ['input', 'change']) element.dispatchEvent(new Event(type, { bubbles: true }))
+}
+const chooseCode = (code: string) => enter(find<HTMLInputElement>('#zidAdQuickSelRc'), code)
+async function confirm(): Promise<void> {
+  find('#btnQuickSelOK').click()
+  await closed()
+}
+/** Reads the box of errors and closes it. */
+function takeErrors(): (string | null)[] {
+  const errors = texts('.zidAdValidationErrorDlg li')
+  find('#btnExtSelOK').click()
+  return errors
+}
+
+test('one tick saves and closes, and takes conflicting work away', async () => {
+  open({ stored: [graphical(2, 'I'), graphical(2, 'L')] })
+  expect(texts('.zidAdQuickSelLabel')).toEqual(['Door', '<b>Bumper'])
+  expect(box(2).ariaLabel).toBe('Replace: Door right: select or deselect')
+  box(2).click()
+  await closed()
+  expect(stored()).toEqual(['2E', '2L'])
+  expect(positionsData.getPositionByDvnAndRc(2, 'E')).toMatchObject({
+    constructionGroupKey: 10,
+    polygon: 3,
+    zodInfo: 'R|EILN|1|EILN|',
+  })
+  expect(coordinator.positionsModified).toHaveBeenCalledExactlyOnceWith(false)
+})
+
+test('with Ctrl the dialog stays open from then on, and cancelling changes nothing', () => {
+  const ended = open({ stored: [graphical(1, 'E')] })
+  expect(find('#zidAdQuickSelTip')).toBeDefined()
+  ctrlClick(box(1))
+  box(5).click()
+  expect([ticked(), texts('.zidAdQuickSelMarks'), find('#zidAdQuickSelTip')]).toEqual([[5], ['', 'E'], undefined])
+  dialog.$dialog!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+  expect([dialog.$dialog, stored()]).toEqual([null, ['1E']])
+  expect(ended).toHaveBeenCalledOnce()
+})
+
+test('errors are told together in the order of the table, and hold back saving, another code and the details', async () => {
+  open()
+  chooseCode('I')
+  for (const dvn of [5, 2, 1]) box(dvn).click()
+  enter(input(1), 'x')
+  enter(input(5), '-1')
+  for (const leave of [
+    () => find('#btnQuickSelOK').click(),
+    () => chooseCode('E'),
+    () => find('.zidAdQuickSelLabel').click(),
+  ]) {
+    leave()
+    expect(takeErrors().map((text) => text!.split(':')[0])).toEqual([
+      'Door left - Time',
+      'Door right - Time',
+      '<b>Bumper - Time',
+    ])
+  }
+  expect([find('#zidAdQuickSelRc').value, input(1).value, stored()]).toEqual(['I', 'x', []])
+  box(2).click()
+  box(5).click()
+  enter(input(1), '2')
+  await confirm()
+  expect(positionsData.currentPositions).toMatchObject([
+    { processNumber: 1, repairCode: 'I', time: 2, manualWorkTime: 1 },
+  ])
+})
+
+test.each([
+  ['N', '12', { price: 12 }],
+  ['C', '3', { countSpotRepair: 3 }],
+  ['L', '2', { lacquerLevel: 2 }],
+])('code %s needs its value, also where the dialog would close by itself', async (code, text, position) => {
+  open({ parts: [hood], code })
+  box(6).click()
+  expect(takeErrors()).toHaveLength(1)
+  expect(find('.zidAdValidationErrorDlg')).toBeUndefined()
+  enter(input(6), text)
+  await confirm()
+  expect(positionsData.currentPositions).toMatchObject([position])
+})
+
+test('a stored value is edited in its own position, also when a save has numbered all anew', async () => {
+  const repair = graphical(6, 'I', { lnr: 7, time: 1, manualWorkTime: 1 })
+  const flat = graphical(5, 'I', { lnr: 8, manualWorkTime: 2, workFlatRate: 80 })
+  open({ parts: [hood, bumper], stored: [flat, repair], code: 'I' })
+  expect(texts('td.zidAdQuickSelValue > span')).toEqual([expect.stringMatching(/^⚒ 80.00/)])
+  enter(input(6), '3')
+  loadPositions(repair, flat)
+  await confirm()
+  expect([6, 5].map((dvn) => positionsData.getPositionByDvnAndRc(dvn, 'I')!.time ?? null)).toEqual([3, null])
+})
+
+test('while costs are compared nothing can be saved twice, and a warning stops no save', async () => {
+  const answer = Promise.withResolvers()
+  calls = answerDispatcher({ costCompareMulti: answer.promise, rpBuildListOfEntriesToJson: '' })
+  selectablePartsData.partsByDvn[5]!.noDefPrice = true
+  const ended = open({ type: 'multi' })
+  box(5).click()
+  chooseCode('I')
+  box(1).click()
+  enter(input(1), '2')
+  dialog.saveAndClose()
+  dialog.saveAndClose()
+  find('.zidAdDialogClose').click()
+  expect([dialog.isSaving, stored()]).toEqual([true, []])
+  answer.reject(new Error('No connection'))
+  await closed()
+  expect(stored()).toEqual(['1I', '5E'])
+  expect(find('.zidAdMsgDlg').textContent).toContain('5')
+  expect(calls.map(({ action }) => action)).toEqual(['costCompareMulti', 'rpBuildListOfEntriesToJson'])
+  expect(ended).toHaveBeenCalledOnce()
+})
+
+test.each([
+  [0, []],
+  [1, [5, 6, 7]],
+  [2, [5, 7]],
+  [3, [5]],
+])('select-all asks when it could mean several things: answer %i ticks %j', async (answer, dvns) => {
+  const parts = [bumper, hood, { ...roof, rcsLeft: codes }]
+  open({ type: 'multi', parts, stored: [graphical(5, 'E'), graphical(6, 'I')] })
+  expect([find('#zidAdQuickSelAllSingle').ariaPressed, find('#zidAdQuickSelAllLeft').checkVisibility()]).toEqual([
+    'mixed',
+    false,
+  ])
+  const done = dialog.selectAll('Single')
+  const answers = [
+    ...document.querySelectorAll<HTMLElement>('.zidAdQuickSelQuestion > button'),
+    find('.zidAdDialogClose'),
+  ]
+  answers[answer]!.click()
+  await done
+  expect(ticked()).toEqual(dvns)
+})
+
+test.each([
+  ['Door left@Door right', 'Door', [1]],
+  ['Tank flap@Charging flap', 'Tank flap / Charging flap', []],
+])('"%s" is shown as "%s", and all left parts are %j', (desc, name, dvns) => {
+  open({ type: 'multi', parts: [{ ...door, desc }], sides: [true, false, false] })
+  expect([texts('.zidAdQuickSelLabel'), ticked()]).toEqual([[name], dvns])
+})
+
+test('the sides of the selection are ticked at once, but not over a hail damage without asking', async () => {
+  open({ type: 'multi', sides: [false, true, true], stored: [hail(5, 'I')] })
+  await vi.waitFor(() => expect(texts('.zidAdQuickSelQuestion > button')).toHaveLength(2))
+  expect([ticked(), find('#zidAdQuickSelAllRight').ariaPressed]).toEqual([[2], 'true'])
+})
+
+test.each([
+  ['D', true, ['6I', '6L']],
+  ['CH', false, ['6I']],
+])('in country %s the paint of a hail repair is locked: %s', async (dataCountry, isLocked, left) => {
+  vehicleDependentData.dataCountry = dataCountry
+  open({ type: 'multi', parts: [hood], code: 'L', stored: [hail(6, 'I'), hail(6, 'L')] })
+  expect([ticked(), box(6).disabled]).toEqual([[6], isLocked])
+  box(6).click()
+  await confirm()
+  expect(stored()).toEqual(left)
+})
+
+test('a position of another kind is not deleted by a tick', () => {
+  open({ stored: [graphical(5, 'E', { type: inputTypes.ADDITIONAL })] })
+  expect([box(5).disabled, box(1).disabled]).toEqual([true, false])
+})
+
+test('under the hail mark a box leads to the hail input, and takes nothing away', async () => {
+  open({ stored: [hail(1, 'I'), graphical(2, 'E')] })
+  find('.zidAdTooltipRcHail').click()
+  box(2).click()
+  await vi.waitFor(() =>
+    expect(coordinator.showExtendedPartSelectionWithEntries).toHaveBeenCalledWith(
+      null,
+      10,
+      expect.anything(),
+      0,
+      2,
+      'hail',
+    ),
+  )
+  expect(stored()).toEqual(['1I', '2E'])
+})
+
+test('the hail drawing offers hail for metal, and a repair by damage for plastic', async () => {
+  open({ type: 'hail', stored: [hail(2, 'I')] })
+  const buttons = [...document.querySelectorAll<HTMLElement>('.zidAdQuickSelHail')]
+  expect(buttons.map(({ ariaLabel, ariaPressed }) => [ariaLabel, ariaPressed])).toEqual([
+    ['Hail damage: Door left', 'false'],
+    ['Hail damage: Door right', 'true'],
+    ['Repair by type of damage: <b>Bumper', 'false'],
+  ])
+  buttons[2]!.click()
+  await vi.waitFor(() =>
+    expect(coordinator.showExtendedPartSelectionWithEntries).toHaveBeenCalledWith(
+      'hail',
+      10,
+      expect.anything(),
+      1,
+      5,
+      'hail',
+    ),
+  )
+})
+
+test('what is decided in the extended selection of the row menu goes before an older tick', async () => {
+  open({ type: 'multi' })
+  box(5).click()
+  box(1).click()
+  find('.zidAdQuickSelOptions').click()
+  find('#zidAdContextMenuItem_0_0').click()
+  await vi.waitFor(() => expect(coordinator.showExtendedPartSelectionWithEntries).toHaveBeenCalled())
+  loadPositions(graphical(5, 'I'))
+  coordinator.showExtendedPartSelectionWithEntries!.mock.lastCall!.at(-1)()
+  await confirm()
+  expect(stored()).toEqual(['1E', '5I'])
+})
+
+test('a read-only calculation stays as it is, whatever was preselected', async () => {
+  configurationData.readOnly = true
+  open({ type: 'multi', code: 'L', sides: [true, true, true], stored: [graphical(5, 'L', { lacquerLevel: 1 })] })
+  expect([box(1).disabled, input(5).disabled, find('.zidAdQuickSelAll'), ticked()]).toEqual([
+    true,
+    true,
+    undefined,
+    [5],
+  ])
+  await confirm()
+  expect(stored()).toEqual(['5L'])
+})
+
+test('an Italian replacement comes and goes with its removal and its paint', async () => {
+  Object.assign(configurationData, { productVariant: 'solvenra' })
+  Object.assign(selectablePartsData.partsByDvn[5]!, { etCodeItalia: 4, timesItaliaReplace: [1, 2, 3] })
+  open({ stored: [] })
+  box(5).click()
+  await closed()
+  const positions = positionsData.currentPositions
+  expect(
+    positions.map(({ repairCode, italiaWorkLevel, italiaTime }) => `${repairCode}${italiaWorkLevel}${italiaTime}`),
+  ).toEqual(['ES1', 'AS2', 'LS3'])
+  open({ stored: [...positions] })
+  box(5).click()
+  await closed()
+  expect(stored()).toEqual([])
+})
+
+test('the parts information switches a single part without a dialog', () => {
+  Object.assign(configurationData, { productVariant: 'revudade' })
+  open({ parts: [hood] })
+  expect([dialog.$dialog, stored()]).toEqual([null, ['6E']])
+})
+
+test.each([
+  ['E', 1],
+  ['R', 0],
+])('a new tyre with code %s leads to the tyre selection %i times', async (code, times) => {
+  tiresData.tireDvnsWithNoData = { 5: true }
+  zavInstance.showTireDialog = vi.fn()
+  open({ code })
+  box(5).click()
+  await closed()
+  expect(zavInstance.showTireDialog).toHaveBeenCalledTimes(times)
+  delete zavInstance.showTireDialog
+})
+
+test('the portal waits for good input, and the table is filled anew from what was saved', async () => {
+  configurationData.showZavodiDudezDialog = true
+  const saved = Promise.withResolvers<void>()
+  calculation.invokeSaveAndRecalculate!.mockReturnValue(saved.promise)
+  const opened = vi.spyOn(window, 'open').mockReturnValue(null)
+  open({ type: 'multi', code: 'N', sides: [true, false, false] })
+  const portal = find('#btnQuickSelZavodiDudez')
+  await vi.waitFor(() => expect(portal.dataset.title).toMatch(/: 12$/))
+  portal.click()
+  expect([takeErrors().length, opened.mock.calls.length]).toEqual([1, 0])
+  enter(input(1), '5')
+  portal.click()
+  await vi.waitFor(() => expect(find('#zidAdDlgWaiting')).toBeDefined())
+  loadPositions(graphical(1, 'N', { price: 5 }))
+  saved.resolve()
+  await vi.waitFor(() => expect(ticked()).toEqual([1]))
+  await confirm()
+  expect([stored(), coordinator.positionsModified!.mock.calls.length]).toEqual([['1N'], 1])
+  zavInstance.zavodiDudezClickedExtendedSelection = false
+})
+
+test.each([
+  ['img', [], [[]], 0],
+  ['img', [1, 2], [[]], 1],
+  ['imgMgmt', [], [], 0],
+  ['imgMgmt', [1, 2], [[[2], [1]]], 0],
+] as const)('mode %s with %j switched tells its caller %j and sends %i assignments', async (type, dvns, told, sent) => {
+  zodImageData.dvnsById = { 9: [1] }
+  const ended = open({ type, code: 9, parts: [{ ...door, rcsLeft: ['img'], rcsRight: ['img'] }] })
+  expect(ticked()).toEqual([1])
+  for (const dvn of dvns) box(dvn).click()
+  await confirm()
+  expect(ended.mock.calls).toEqual(told)
+  expect(calls).toMatchObject(sent ? [{ id: 9, assignedDvns: [2], unassignedDvns: [1] }] : [])
+  expect(coordinator.imagesUpdated).toHaveBeenCalledTimes(sent)
+  expect(zodImageData.dvnsById[9]).toEqual(sent ? [2] : [1])
+})

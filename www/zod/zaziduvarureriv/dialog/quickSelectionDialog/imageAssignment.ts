@@ -1,0 +1,35 @@
+import { use } from '../../../modules.ts'
+import { REMOTE_HELPER } from '../../controller/calculationController/controller.ts'
+import { imageData, type ImageId } from '../../model/imageData.ts'
+import type { Dvn } from '../../model/records.ts'
+import { zodImageData } from '../../model/zodImageData.ts'
+import { allBoxes, isChecked } from './states.ts'
+import { dialog } from './types.ts'
+
+export interface Assignment {
+  assignedDvns: Dvn[]
+  unassignedDvns: Dvn[]
+}
+
+export const storedDvnsOf = (imageId: ImageId): Set<Dvn> => new Set(zodImageData.dvnsById[imageId]?.map(Number))
+
+/** Null while the boxes say what is stored. */
+export function changedAssignment(): Assignment | null {
+  const dvns = allBoxes().map(({ dvn }) => dvn)
+  const stored = storedDvnsOf(dialog.imgId!)
+  if (dvns.every((dvn) => isChecked(dvn) === stored.has(dvn))) return null
+  return { assignedDvns: dvns.filter(isChecked), unassignedDvns: dvns.filter((dvn) => !isChecked(dvn)) }
+}
+
+export function sendAssignment(id: ImageId, assignment: Assignment): void {
+  zavInstance
+    .ajaxCall<Record<'zodImageData' | 'imageData', Record<string, unknown>>>(
+      { componentName: REMOTE_HELPER, action: 'updateImageAssignments', id, ...assignment },
+      { type: 'POST', dataType: 'json', cache: false },
+    )
+    .done((answer) => {
+      zodImageData.initializeData(answer.zodImageData)
+      imageData.initializeData(answer.imageData)
+      use('zod.controller.mainEventController').imagesUpdated?.()
+    })
+}

@@ -1,0 +1,115 @@
+import { reportFailure } from '../../../global/reportFailure.ts'
+import { use } from '../../../modules.ts'
+import { defaultCopies, isSelected, type Copies } from '../../controller/positionsController/workingCopies.ts'
+import { browserData } from '../../model/browserData.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import type { Maybe, RepairPosition } from '../../model/records.ts'
+import { tellPortal } from '../manualsPortal.ts'
+import { changedAssignment, sendAssignment } from './imageAssignment.ts'
+import { partOf } from './offer.ts'
+import { dialog, isImageMode, type EndCallback, type QuickSelectionDialog } from './types.ts'
+
+/** The caller hears of the end once. */
+export function takeEndCallback(): EndCallback | null {
+  const { endCallback } = dialog
+  dialog.endCallback = null
+  return endCallback
+}
+
+function saveAssignment(): void {
+  const assignment = changedAssignment()
+  if (dialog.type === 'imgMgmt') {
+    if (assignment) takeEndCallback()?.(assignment.assignedDvns, assignment.unassignedDvns)
+    return
+  }
+  takeEndCallback()?.()
+  if (assignment) sendAssignment(dialog.imgId!, assignment)
+}
+
+/** A repair whose work was entered here, of a part whose price is known. */
+function repairToCompare(copies: Copies): RepairPosition[] {
+  const repair = [copies.I, copies['/']].find(isSelected)
+  const isChanged = repair?.internalState !== positionsData.STATE_ORIGINAL
+  const part = partOf(repair?.processNumber)
+  return repair?.manualWorkTime && isChanged && part && !part.noDefPrice ? [repair] : []
+}
+
+function collectWarnings(): Promise<Maybe<string>> {
+  const { checkPartPrice, checkRepairCostsMulti } = use('zod.util.inputHelper')
+  const parts = Object.values(dialog.positions)
+    .filter(({ group }) => group === 'default')
+    .map(defaultCopies)
+  let warnings: Maybe<string>
+  for (const { E: replacement } of parts)
+    if (replacement?.internalState === positionsData.STATE_NEW) warnings = checkPartPrice(replacement, warnings)
+  return checkRepairCostsMulti(parts.flatMap(repairToCompare), warnings)
+}
+
+function setSaving(isSaving: boolean): void {
+  dialog.isSaving = isSaving
+  dialog.$dialog?.closest('dialog')?.toggleAttribute('data-saving', isSaving)
+  for (const part of dialog.$dialog?.closest('dialog')?.children ?? []) part.toggleAttribute('inert', isSaving)
+}
+
+/** Ends when the user has closed the warnings of the last save. */
+let warningsRead = Promise.resolve()
+
+async function savePositions(): Promise<boolean> {
+  const content = dialog.$dialog
+  setSaving(true)
+  const warnings = await collectWarnings().finally(() => dialog.$dialog === content && setSaving(false))
+  if (dialog.$dialog !== content) return false
+  if (warnings) {
+    warningsRead = new Promise((resolve) =>
+      use('zod.util.dialogHelper').showMessage(`*${warnings}`, 'zozavarudu.lbl.warning', null, resolve),
+    )
+  }
+  takeEndCallback()?.()
+  const { handleTemporaryPartPositions } = use('zod.controller.positionsController')
+  if (!configurationData.readOnly && handleTemporaryPartPositions(dialog.positions))
+    use('zod.controller.mainEventController').positionsModified(false)
+  if (!browserData.mobileMode) tellPortal(dialog.entries)
+  return true
+}
+
+export const saving = {
+  showErrors() {
+    const errors = Object.keys(dialog.errors)
+      .toSorted()
+      .map((key) => dialog.errors[key]!)
+    if (errors.length > 0) use('zod.util.dialogHelper').showValidationErrors(errors)
+    return errors.length > 0
+  },
+
+  async saveChanges() {
+    if (dialog.isSaving || dialog.showErrors()) return false
+    if (!isImageMode()) return savePositions()
+    saveAssignment()
+    return true
+  },
+
+  saveAndClose() {
+    dialog
+      .saveChanges()
+      .then((isSaved) => isSaved && dialog.closeDialog(true))
+      .catch(reportFailure)
+  },
+
+  async showDetail(row, preselDvn, preselRc) {
+    const { type, group, shownEntries } = dialog
+    warningsRead = Promise.resolve()
+    if (!(await dialog.saveChanges())) return
+    dialog.closeDialog(true)
+    // The next dialog would cover them.
+    await warningsRead
+    use('zod.controller.mainEventController').showExtendedPartSelectionWithEntries(
+      type === 'hail' ? 'hail' : null,
+      group,
+      shownEntries,
+      row,
+      preselDvn,
+      preselRc,
+    )
+  },
+} satisfies Partial<QuickSelectionDialog>
