@@ -7,6 +7,7 @@ import { listedWorkOf, nameOf, partOf } from './catalogue.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
 import { cents, percentOf } from './money.ts'
 import { isPainting, paintingOf } from './paint.ts'
+import { tyreWorkOf } from './tyres.ts'
 import { entered, hoursOf, labourOf } from './work.ts'
 
 /** Gives the lines of a position: the amounts that are not 0, and the block where it is not the common one. */
@@ -26,12 +27,14 @@ function goodsOf(
   return { quantity, unitPrice, [isAdditional ? 'additional' : 'parts']: discounted }
 }
 
-const fromCatalogue: Pricing = (position, { costRateFactors: rates }) => {
+const fromCatalogue: Pricing = (position, contract) => {
+  const rates = contract.costRateFactors
   if (isPainting(position)) return [paintingOf(position, rates)]
   const [part, listed] = [partOf(position), listedWorkOf(position)]
-  const code = position.repairCode === 'R' && position.withPart ? 'E' : (position.repairCode ?? '')
-  const price = code === 'E' && part ? part.price : listed?.price
-  const hours = hoursOf(position, part?.hours[code] ?? listed?.hours)
+  const tyre = tyreWorkOf(position, contract)
+  const code = position.repairCode === 'R' && (position.withPart ?? tyre) ? 'E' : (position.repairCode ?? '')
+  const price = code === 'E' && part ? (tyre?.price ?? part.price) : listed?.price
+  const hours = hoursOf(position, part?.hours[code] ?? tyre?.hours[code] ?? listed?.hours)
   return [{ ...goodsOf(position, price), ...labourOf(position, hours, rates) }]
 }
 

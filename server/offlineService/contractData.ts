@@ -1,6 +1,7 @@
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import { carVersion, largeCarKey, sampleCar, type Language, type SampleCar } from '../sampleCar/sampleCar.ts'
+import { tyreDvns } from '../sampleCar/tyres.ts'
 import { countries } from '../samples/profiles.ts'
 import { tipsPath } from '../web/addresses.ts'
 import type { Contract } from './contracts.ts'
@@ -123,7 +124,7 @@ function standardData(contract: Contract, language: Language): InitialData {
       ...(!isDrawn && { constructionGroups: [], withHailGraphics: false }),
     },
     activityRelatedData: ratesOfPartSelection(contract),
-    tiresData: { axles: contract.tires },
+    tiresData: { axles: contract.tires, dvnPos: isDrawn ? tyreDvns : null },
     positionsData: { allPositions: contract.positions, italiaOverwrites: contract.italiaOverwrites },
     ...(isDrawn && {
       graphicsData: { zone: car.zone, hail: car.hail },

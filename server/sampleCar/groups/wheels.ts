@@ -55,7 +55,7 @@ export const wheelsAndAxle: CarGroup = {
   parts: catalogue(`
     12010 | Alloy wheel 17 inch      | Leichtmetallrad 17 Zoll    | aluminium | 286.00 | 0.3 | pair, family wheel
     12020 | Steel wheel 16 inch      | Stahlrad 16 Zoll           | steel     |  74.00 | 0.3 | pair, family wheel, like 12010
-    12030 | Tyre                     | Reifen                     | other     | 118.00 | 0.4 | pair
+    12030 | Tyre                     | Reifen                     | other     | 118.00 | 0.4 | pair, family tyre
     12040 | Wheel centre cap         | Nabenkappe                 | plastic   |  12.80 | 0   |
     12050 | Wheel bolt               | Radschraube                | steel     |   3.20 | 0   |
     12060 | Tyre pressure sensor     | Reifendrucksensor          | other     |  52.00 | 0.3 | pair
@@ -75,6 +75,8 @@ export const wheelsAndAxle: CarGroup = {
     12200 | Hub nut                  | Nabenmutter                | steel     |   4.90 | 0.1 | pair
     12210 | Stabiliser link          | Koppelstange               | steel     |  27.30 | 0.4 | pair
     12220 | Wheel alignment kit      | Satz Achsvermessung        | other     |  18.00 | 0   | set
+    12230 | Rear tyre                | Reifen hinten              | other     | 118.00 | 0.4 | pair, family tyre, like 12030
+    12240 | Spare tyre               | Reservereifen              | other     | 118.00 | 0.4 | family tyre, like 12030
   `),
   drawn: [
     [

@@ -11,11 +11,24 @@ import { refusal } from '../refusals.ts'
 import { selectionSettingsOf } from '../userSettings.ts'
 import { startDataOf } from './companyDataMan.ts'
 import { rimOf, vehicleChoices } from './vehicleWidgets.ts'
+import { addDialogActions } from './zidAdRemoteHelper/addDialog.ts'
+import { processInfoActions } from './zidAdRemoteHelper/processInfo.ts'
 import { positionsOf, saveAndRecalculate } from './zidAdRemoteHelper/saving.ts'
 
 const groupsOf = (call: WebCall) => carIn(call.language, contractOf(call).vehicleKey).groups
 
 const hasDrawingFiles = (call: WebCall) => profileOf(contractOf(call)).hasDrawingFiles
+
+function groupDataOf(call: WebCall, key: GroupKey): object {
+  const group = groupsOf(call)[key]
+  if (!group) throw refusal('unknownItem', call.language)
+  return {
+    selectablePartsData: group.parts,
+    entriesByGroup: { [key]: group.entries },
+    positionsByGroup: { [key]: group.positions },
+    groupGraphic: hasDrawingFiles(call) ? drawingReference(key) : group.graphics,
+  }
+}
 
 export const zidAdRemoteHelper: Component = {
   getInitialData(call) {
@@ -46,16 +59,13 @@ export const zidAdRemoteHelper: Component = {
     }
   },
 
-  getGroupData(call) {
-    const key = Number(call.parameters.get('group')) as GroupKey
-    const group = groupsOf(call)[key]
-    if (!group) throw refusal('unknownItem', call.language)
-    return {
-      selectablePartsData: group.parts,
-      entriesByGroup: { [key]: group.entries },
-      positionsByGroup: { [key]: group.positions },
-      groupGraphic: hasDrawingFiles(call) ? drawingReference(key) : group.graphics,
-    }
+  getGroupData: (call) => groupDataOf(call, Number(call.parameters.get('group')) as GroupKey),
+
+  getGroupDataForDvn(call) {
+    const dvn = Number(call.parameters.get('dvn'))
+    const parts = Object.values(groupsOf(call)).flatMap((group) => group.parts)
+    const group = parts.find(({ dvnLeft, dvnRight }) => dvnLeft === dvn || dvnRight === dvn)?.constGrps?.[0]
+    return group ? { group, ...groupDataOf(call, group) } : {}
   },
 
   // The manufacturer of the sample car has published no drawings of its own.
@@ -75,9 +85,6 @@ export const zidAdRemoteHelper: Component = {
 
   getPricesForParts: (call) => pricesOf(contractOf(call), call.parameters.get('parts') ?? ''),
 
-  // Nothing that the sample car can have depends on the parts that are repaired.
-  checkEquipmentForProcesses: () => ({ equipmentSelection: [] }),
-
   /** What it would cost to replace the parts that are repaired. */
   costCompareMulti(call) {
     const contract = contractOf(call)
@@ -90,6 +97,8 @@ export const zidAdRemoteHelper: Component = {
   },
 
   ...vehicleChoices,
+  ...addDialogActions,
+  ...processInfoActions,
   saveAndRecalculate,
 
   reload(call) {

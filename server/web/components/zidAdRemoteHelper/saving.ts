@@ -49,6 +49,7 @@ export function saveAndRecalculate(call: WebCall): object {
     ...(asksPortal && { zavodiDudezEasySearchUrl: portalAddress(contract, call.origin!, call.language) }),
     positionsSaved: true,
     positionsData: positionsOf(contract),
+    ...(work.tiresData && { tiresData: { axles: contract.tires } }),
     ...(isCalculated && { calculationResultData: previewOf(contract) }),
   }
 }

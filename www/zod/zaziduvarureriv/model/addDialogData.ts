@@ -54,11 +54,37 @@ export interface FillingQuantity {
   products?: string[] | null
 }
 
+/** A tyre size. */
+export interface Tire {
+  lnr: number
+  size?: string | null
+  loadRate?: number | null
+  loadRate2?: number | null
+  speed?: string | null
+  /** The safety system comes under either name. */
+  safety?: string | null
+  savety?: string | null
+  type?: string | null
+  /** Tread depth. */
+  profile?: string | null
+  /** The average of its brands. */
+  price?: number | null
+}
+
+export const safetyOf = ({ safety, savety }: Tire): Maybe<string> => safety || savety
+
+export interface TireBrand {
+  lnr: number
+  manuf: number | string
+  desc: string
+  price?: number | null
+}
+
 export interface TireData {
-  tires?: Record<string, unknown>[] | null
+  tires?: Tire[] | null
   /** By tyre number. */
-  selectedTires?: Lookup<Record<string, unknown>> | null
-  tireBrandData?: Lookup<Record<string, unknown>[]> | null
+  selectedTires?: Lookup<Tire> | null
+  tireBrandData?: Lookup<TireBrand[]> | null
   manufacturers?: Lookup<string> | null
 }
 

@@ -4,7 +4,7 @@ import type { Dvn, Lookup } from './records.ts'
 /** The tyre chosen for an axle. */
 export interface AxleTire {
   /** Catalogue number. */
-  mreiLnr: number
+  mreiLnr: string | number
   priceAvg?: number | null
   manuf?: string | number | null
   brand?: string | number | null

@@ -9,12 +9,13 @@ import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData, type PositionsByCode } from '../../model/positionsData.ts'
 import type { Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
+import { nameOf } from '../../presenter/damageScope/rows.ts'
 import { dataTableHelper } from '../../util/dataTableHelper.ts'
 import { openEditDialog } from './controls.ts'
 import { dialog } from './types.ts'
 
 /** Names a position and never holds it: every save builds the store anew. */
-export type ExistingRow = Pick<RepairPosition, 'processNumber' | 'processName' | 'repairCode'>
+export type ExistingRow = Pick<RepairPosition, 'processNumber' | 'processName' | 'repairCode' | 'zodInfo'>
 
 /** The positions of one kind, and one row "hail" for all hail positions of the part. */
 export function rowsOf(positions: RepairPosition[], type: InputType): ExistingRow[] {
@@ -24,6 +25,8 @@ export function rowsOf(positions: RepairPosition[], type: InputType): ExistingRo
     .map((position) => ({
       processNumber: position.processNumber,
       processName: position.processName,
+      zodInfo: position.zodInfo,
+      ...nameOf(position),
       repairCode: position === hail ? 'hail' : position.repairCode,
     }))
 }
@@ -61,7 +64,13 @@ function createButtons(name: string, index: number): Markup {
   }`
 }
 
-const { renderDvn, renderRepairCode, renderString } = dataTableHelper
+const { renderDvn, renderRepairCode, renderString, renderHtmlString } = dataTableHelper
+
+/** With the side of the part. */
+const renderName = (name: Maybe<string>, purpose: string, { zodInfo }: ExistingRow) =>
+  purpose === 'display'
+    ? renderHtmlString(use('zod.util.formattingHelper').formatPartName(name, zodInfo), purpose)
+    : renderString(name, purpose)
 
 const columns = {
   processNumber: {
@@ -76,7 +85,7 @@ const columns = {
     className: 'dt-center',
     render: renderRepairCode,
   },
-  processName: { title: 'vehicleRepair.lbl.processName', className: 'dt-left', render: renderString },
+  processName: { title: 'vehicleRepair.lbl.processName', className: 'dt-left', render: renderName },
 }
 
 interface ExistingTable {
@@ -85,7 +94,7 @@ interface ExistingTable {
   name: string
   /** The buttons come first. Each with the columns by which a click on it sorts. */
   orderOfButtons: number[]
-  columns: [keyof ExistingRow, orderData: number[]][]
+  columns: [keyof typeof columns, orderData: number[]][]
   firstOrder: number
   /** Runs when the user has changed a position of the table. */
   refresh(): void

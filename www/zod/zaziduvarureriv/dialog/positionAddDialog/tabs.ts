@@ -3,7 +3,9 @@ import { addDialogData, type CatalogueName } from '../../model/addDialogData.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { tiresData } from '../../model/tiresData.ts'
+import { dvnTab } from './dvnTab.ts'
 import { manualTab } from './manualTab.ts'
+import { tiresTab } from './tiresTab.ts'
 import type { TabContent, TabId } from './types.ts'
 
 interface Tab {
@@ -40,6 +42,7 @@ export const tabs: Record<TabId, Tab> = {
     title: 'zozavarudu.lbl.addGraphicRepairProcess',
     isVisible: canAskForParts,
     requiredData: ['additionalRepairProcesses'],
+    content: dvnTab,
   },
   add: {
     icon: 'btnZidadAdditional',
@@ -70,6 +73,7 @@ export const tabs: Record<TabId, Tab> = {
     title: 'vehicleRepair.lbl.tyres',
     isVisible: () => canAskForParts() && configurationData.showTires && tiresData.dvnPos,
     requiredData: ['tireData'],
+    content: tiresTab,
   },
 }
 

@@ -69,7 +69,7 @@ function hasWork(position: RepairPosition): boolean {
 }
 
 /** A part is known by its number, even when nobody has stored its name with the position. It then reads like one just marked. */
-function nameOf({ processName, processNumber, zodInfo }: RepairPosition): Partial<RepairPosition> {
+export function nameOf({ processName, processNumber, zodInfo }: RepairPosition): Partial<RepairPosition> {
   const part = processName || !processNumber ? null : selectablePartsData.partsByDvn[processNumber]
   if (!part?.desc) return {}
   const side = Number(part.dvnRight) === Number(processNumber) ? 'R' : 'L'

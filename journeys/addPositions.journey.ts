@@ -1,0 +1,65 @@
+/** Positions that are not picked in a drawing: by hand, by number, and tyres. */
+import { afterAll, expect, test } from 'vitest'
+import { calculate } from '../server/calculation/calculate.ts'
+import { createContract, findContract } from '../server/offlineService/contracts.ts'
+import { closeBrowser, openDevice, phone, signIn, startSystem } from './support.ts'
+import { openContract, signInOnWeb } from './webSupport.ts'
+
+const system = await startSystem()
+const { store } = system.world
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+test('on the web a part is added by its number and a tyre by its size, and both are paid for', async () => {
+  const unnamed = { lnr: 1, type: 1, processNumber: 3010, repairCode: 'I', constructionGroupKey: 3 } as const
+  const { id } = createContract(store, '1', { name: 'Kerb damage', positions: [unnamed], lastNumber: 1 })
+  const parts = () => calculate(findContract(store, id)).parts
+  const page = await signInOnWeb(system)
+  await openContract(page, 'Kerb damage')
+  await page.locator('#zidAdTitleAddPosBtn').click()
+  await page.locator('#addTabHeader-manDvn').click()
+  await page.locator('#manDvnExistingTable').getByText('Bonnet').waitFor()
+  await page.locator('#manDvn').fill('5011')
+  await page.locator('#manDvn').press('Enter')
+  await page.locator('#manDvnEdit').click()
+  await page.locator('#btnExtSelOK').click()
+  await page.locator('#manDvnExistingTable').getByText('Front door right').waitFor()
+  await expect.poll(parts).toBe(612)
+
+  await page.locator('#addTabHeader-tires').click()
+  await page.locator('#selTireBtn1').click()
+  await page.locator('#tireSearchSize').fill('205')
+  await page.locator('#tireApplyFilter').click()
+  await page.locator('#zidAdTiresTable').getByText('205/55 R16').first().click()
+  await page.locator('#btnTiresOK').click()
+  await page.locator('#tireSelManuf2').selectOption({ label: 'Nordgrip' })
+  await page.locator('#tireSelBrand2').selectOption({ label: 'Fjell 3' })
+  await page.locator('#tireRcE2r').check()
+  await page.locator('#btnAddPosOK').click()
+  await expect.poll(parts).toBe(612 + 115.5)
+
+  await page.reload()
+  await page.locator('#zidAdTitleAddPosBtn').click()
+  await page.locator('#addTabHeader-tires').click()
+  expect(await page.locator('#tirePriceInfo2').innerText()).toBe('115,50')
+  await page.locator('#tirePrice2').fill('100')
+  await page.locator('#btnAddPosOK').click()
+  await expect.poll(parts).toBe(712)
+})
+
+test('on a phone a position is added by hand', async () => {
+  const page = await (await openDevice(phone)).newPage()
+  await signIn(page, system.address, 'anna@example.org')
+  await page.getByText('HH-4102').first().click()
+  await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().click()
+  await page.getByRole('button', { name: 'Mark damage on the car' }).click()
+  const parts = page.frameLocator('#zidadIframe')
+  await parts.locator('#zidAdTitleAddPosBtn').click()
+  await parts.locator('#manDesc').fill('Roof box')
+  await parts.locator('#manPosAdd').click()
+  await parts.locator('#editprice').fill('249')
+  await parts.locator('#btnExtSelOK').click()
+  await expect.poll(() => parts.locator('#manPosExistingTable').innerText()).toContain('Roof box')
+})

@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
+import { calculate } from './calculate.ts'
+import { contractWith } from './testContract.ts'
+
+const size = { mreiLnr: '7311', brand: '-1' }
+const costsOf = (position: object, rear?: AxleTire) => {
+  const tires = { 0: { ...size, priceMan: 999 }, 1: rear }
+  return calculate(contractWith([{ type: 1, processNumber: 12231, repairCode: 'E', ...position }], {}, { tires }))
+}
+
+test.each<[string, AxleTire | undefined, number]>([
+  ['the price of the part while its axle has no size', undefined, 118],
+  ['the average of the size', size, 92],
+  ['the price of the brand', { ...size, brand: '7321' }, 115.5],
+  ['the typed price', { ...size, brand: '7321', priceMan: 80 }, 80],
+  ['nothing when 0 is typed', { ...size, priceMan: 0 }, 0],
+])('a new tyre costs %s', (_, axle, parts) => expect(costsOf({}, axle).parts).toBe(parts))
+
+test('a discount lowers the price, and balancing is work alone', () => {
+  expect(costsOf({ discountPercentage: 25 }, size).parts).toBe(69)
+  expect(costsOf({ repairCode: 'W' }, size)).toMatchObject({ parts: 0, labor: 24.8 })
+})

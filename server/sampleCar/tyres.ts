@@ -1,0 +1,41 @@
+/** The tyres that fit the sample car: the sizes of the tyre catalogue, each with the ranges that are made in it. */
+import type { Tire, TireBrand } from '../../www/zod/zaziduvarureriv/model/addDialogData.ts'
+import { tyresIn, type Tyre } from '../vehicleCatalogue/tyres.ts'
+
+/** Wheel to process number. "LO_0" is left on the first axle, "LO_100" the spare wheel. */
+export const tyreDvns = { LO_0: 12030, RO_0: 12031, LO_1: 12230, RO_1: 12231, LO_100: 12240 }
+
+const forCars = tyresIn('en').filter(({ dimension }) => !dimension.endsWith('22.5'))
+const makers = [...new Set(forCars.map(({ manufacturer }) => manufacturer))]
+const bySize = [
+  ...Map.groupBy(forCars, ({ dimension, load_index, speed_index }) => dimension + load_index + speed_index).values(),
+]
+
+/** Contracts keep this number, so it must not depend on the place in a list. */
+const numberOf = (tyres: Tyre[]): number => Number(tyres[0]!.id)
+
+export const tyreMakers = Object.fromEntries(makers.map((name, index) => [index + 1, name]))
+
+export const tyreSizes: Tire[] = bySize.map((tyres) => {
+  const { dimension, load_index, speed_index, tread_depth } = tyres[0]!
+  const isForVans = Number(load_index) > 100
+  return {
+    lnr: numberOf(tyres),
+    size: dimension,
+    loadRate: Number(load_index),
+    loadRate2: isForVans ? Number(load_index) - 2 : undefined,
+    speed: speed_index,
+    savety: ['W', 'Y'].includes(speed_index) ? 'RFT' : '',
+    type: isForVans ? 'C' : 'TL',
+    profile: String(tread_depth),
+    price: Math.round(tyres.reduce((sum, { price }) => sum + price, 0) / tyres.length),
+  }
+})
+
+export const brandsOf = (size: unknown): TireBrand[] =>
+  (bySize.find((tyres) => numberOf(tyres) === Number(size)) ?? []).map((tyre) => ({
+    lnr: Number(tyre.id),
+    manuf: makers.indexOf(tyre.manufacturer) + 1,
+    desc: tyre.description.split(` ${tyre.dimension}`)[0]!,
+    price: tyre.price,
+  }))

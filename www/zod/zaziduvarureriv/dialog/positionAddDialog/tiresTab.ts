@@ -1,0 +1,122 @@
+/** The tyres of each axle and the work on each wheel. Unlike the other tabs it stores on the dialog's OK. */
+import '../../css/tires.css'
+import { markup, type Markup } from '../../../global/markup.ts'
+import { message } from '../../../global/zavInstance.ts'
+import { use } from '../../../modules.ts'
+import { eventCoordinator } from '../../controller/neighbours.ts'
+import { addDialogData } from '../../model/addDialogData.ts'
+import { localizationData } from '../../model/localizationData.ts'
+import { tiresData } from '../../model/tiresData.ts'
+import { inputHelper } from '../../util/inputHelper.ts'
+import { errorText, invalidFloat, limitProblem } from '../../util/inputHelper/problems.ts'
+import { AxleChoices } from './tiresTab/axles.ts'
+import { labelOf, placeOf, tireCodes, tireRows, type TireRow } from './tiresTab/rows.ts'
+import {
+  createTireRepairOptions,
+  dvnOf,
+  initTirePosition,
+  isReplaced,
+  showStoredWork,
+  submitTirePosition,
+} from './tiresTab/wheels.ts'
+import { dialog, type BuiltTab, type TabContent } from './types.ts'
+
+const hasTires = (): boolean => Boolean(addDialogData.tireData?.tires?.length)
+const wheels = tireRows.flatMap((row) => row.wheels)
+
+function createTireRow(row: TireRow): Markup {
+  const { code, axle } = row
+  const price = inputHelper.createCurrencyInput(
+    `tirePrice${code}`,
+    null,
+    tiresData.axles?.[axle]?.priceMan,
+    false,
+    false,
+    null,
+    null,
+    0,
+  )
+  const options = [row.wheels[0], row.wheels[1]].map(
+    (wheel) => markup`<td>${wheel && createTireRepairOptions(row, wheel)}</td>`,
+  )
+  return markup`<tr><td>${labelOf(row)}</td><td id="tireSizeCell${code}"></td><td id="tireBrandCell${code}"></td>
+    <td>${price}<div id="tirePriceInfo${code}" class="zidAdInputHint"></div></td>${options}</tr>`
+}
+
+function createTiresPanel(): Markup {
+  if (!hasTires()) return markup`<p>${message('zozavarudu.tires.noData')}</p>`
+  const label = (name: string): string => message(`vehicleSelection.lbl.${name}`)
+  const legend = tireCodes.map(
+    (code) =>
+      markup`<span><b>${message(`zozavarudu.lbl.repairCodes.${code}`)}</b> ${message(`zozavarudu.lbl.repairCodes.info.${code}`)}</span>`,
+  )
+  return markup`<table class="dataTable zidAdTires"><thead><tr>
+      <th>${label('axle')}</th><th>${label('tire')}</th><th>${label('make')}<br>${label('tireBrand')}</th>
+      <th>${label('tireExFactoryPrice')} (${localizationData.currency})</th><th>${label('left')}</th><th>${label('right')}</th>
+    </tr></thead><tbody>${tireRows.map(createTireRow)}</tbody></table><p class="zidAdTireLegend zidAdInputHint">${legend}</p>`
+}
+
+/** Nothing is written unless every input can be read. */
+function submitTires(choices: AxleChoices): boolean {
+  const errors: string[] = []
+  function read(id: string, place: string, label: string, decimals: number, max?: number): number | null {
+    const value = inputHelper.getFloatInput(id, decimals)
+    const problem = Number.isNaN(value) ? invalidFloat(decimals) : limitProblem(value ?? 0, 0, max)
+    inputHelper.setInvalid(id, Boolean(problem))
+    if (problem) errors.push(`${place}, ${errorText(label, problem)}`)
+    return value
+  }
+  const inputs = tireRows.map((row) => ({
+    row,
+    priceMan: read(
+      `tirePrice${row.code}`,
+      placeOf(row),
+      'vehicleSelection.lbl.tireExFactoryPrice',
+      localizationData.currencyDecimals,
+    ),
+    discounts: row.wheels.map((wheel) =>
+      isReplaced(wheel)
+        ? read(
+            `tireDiscount${wheel.suffix}`,
+            placeOf(row, wheel),
+            'mervalo.lbl.Discount',
+            inputHelper.percentageDecimalPlaces,
+            100,
+          )
+        : null,
+    ),
+  }))
+  if (errors.length > 0) {
+    use('zod.util.dialogHelper').showValidationErrors(errors)
+    return false
+  }
+  tiresData.axles ??= {}
+  for (const { row, priceMan, discounts } of inputs) {
+    const record = choices.recordOf(row)
+    if (record) tiresData.axles[row.axle] = { ...record, priceMan }
+    else delete tiresData.axles[row.axle]
+    row.wheels.forEach((wheel, index) => submitTirePosition(row, wheel, discounts[index]!))
+  }
+  tiresData.modified = true
+  eventCoordinator().positionsModified(false)
+  return true
+}
+
+/** New positions take name, side and group from their part. One after the other, since the first mostly brings all. */
+async function loadParts(): Promise<void> {
+  const ignore = (): void => {}
+  for (const dvn of wheels.map(dvnOf)) if (dvn) await dialog.loadDvnInfo(dvn, null, ignore, ignore)
+}
+
+function initTires(panel: HTMLElement): BuiltTab {
+  if (!hasTires()) {
+    dialog.hideTabHeader('tires')
+    return {}
+  }
+  const choices = new AxleChoices(panel, tiresData.axles)
+  for (const wheel of wheels) initTirePosition(wheel)
+  loadParts().catch((error: unknown) => console.warn('The tyre parts were not loaded', error))
+  return { submit: () => submitTires(choices), updateCommonPos: () => wheels.forEach(showStoredWork) }
+}
+
+export const tiresTab: TabContent = { create: createTiresPanel, init: initTires }
