@@ -1,4 +1,4 @@
-import { isAvailable, use } from '../../../modules.ts'
+import { use } from '../../../modules.ts'
 import { isSelected } from '../../controller/positionsController/workingCopies.ts'
 import { browserData } from '../../model/browserData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -54,11 +54,10 @@ export function showContextMenu(event: MouseEvent, dvn: Dvn, row: number): void 
     { message: 'zozavarudu.lbl.extentOfDamageGraphicalSelection', function: () => showExtendedSelection(row) },
   ]
   if (dvn && !browserData.mobileMode) {
-    if (isAvailable('zod.dialog.processInfo'))
-      menu.push({
-        message: 'zozavarudu.lbl.determinePriceItem',
-        function: () => coordinator().showPartInformation(dvn),
-      })
+    menu.push({
+      message: 'zozavarudu.lbl.determinePriceItem',
+      function: () => coordinator().showPartInformation(dvn),
+    })
     if (coordinator().openImageManagement) menu.push(imagesOf(dvn))
   }
   contextMenuHelper.createMenu(dialog.$dialog!.closest('dialog')!, ...placeOf(event), menu)

@@ -50,7 +50,7 @@ function createPartCell(entry: GraphicEntry, row: number): Markup {
     reason &&
     markup`<span class="zidAdQuickSelWarning" role="img" tabindex="0" data-title="${message(reason)}" aria-label="${message(reason)}">⚠</span> `
   const note = typeof entry.note === 'string' && entry.note && markup`<small>${entry.note}</small>`
-  const name = sharedName(entry) ?? entry.desc?.replace('@', ' / ')
+  const name = sharedName(entry) ?? entry.desc?.replaceAll('@', ' / ')
   const text = markup`${hasItalianTimes(entry) && '* '}${warning}${name}${note}`
   const hasDetails = !isReplaceOnly() && !isImageMode()
   const label =
