@@ -85,6 +85,7 @@ export const selection: Subject<Selection> = {
       overlayOf(this)?.style.removeProperty('display')
       this.adjustSvgSelElementPos()
     }
+    eventCoordinator().updateButtons()
     eventCoordinator().updateGraphicsToolbar()
     this.element.style.cursor = isArea ? 'crosshair' : ''
     this.$svgElement.style.cursor = ''
