@@ -99,13 +99,13 @@ const categories: Record<string, Record<Language, string> & { fields: Record<str
       repair_net: field(
         'Repair cost, net',
         'Reparaturkosten netto',
-        result('calculation', 'result_costs_repair_net'),
+        result('calculation', 'costs_repair_net'),
         'DECIMAL',
       ),
       repair_gross: field(
         'Repair cost, gross',
         'Reparaturkosten brutto',
-        result('calculation', 'result_costs_repair_gross'),
+        result('calculation', 'costs_repair_gross'),
         'DECIMAL',
       ),
       reduced_value: field('Loss in value', 'Wertminderung', result('calculation', 'reduced_market_value'), 'DECIMAL'),

@@ -1,4 +1,6 @@
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
+import { assessmentReport } from '../../documents/assessmentReport.ts'
+import { coverLetter, declarationOfAssignment } from '../../documents/letters.ts'
 import type { Language, World } from '../../handler.ts'
 import type { PdfSection } from '../../pdf/document.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
@@ -32,7 +34,7 @@ export interface DocumentTemplate {
 }
 
 /** In the order in which they are offered. */
-export const documentTemplates: DocumentTemplate[] = []
+export const documentTemplates: DocumentTemplate[] = [assessmentReport, coverLetter, declarationOfAssignment]
 
 export const templateOf = (key: unknown): DocumentTemplate | undefined =>
   documentTemplates.find((template) => template.key === key)

@@ -1,0 +1,88 @@
+import type { Content } from 'pdfmake'
+import type { DocumentTemplate, PrintOrder } from '../handlers/distribution/templates.ts'
+import { filesIn } from '../handlers/media/caseFiles.ts'
+import { contentOf } from '../handlers/media/pictures.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { heading, paragraph } from '../pdf/blocks.ts'
+import type { PdfSection } from '../pdf/document.ts'
+import { calculationContent } from '../print/calculation.ts'
+import { addressField, claimFacts, placeAndDate, vehicleName } from './caseFacts.ts'
+import { damageOf, inspectionsOf, partiesOf, vehicleOf } from './findings.ts'
+import { bidsOf, resultsOf, summaryOf } from './results.ts'
+import { joined, wordingOf } from './wording.ts'
+
+const chapter = (title: string, content: Content[]): Content[] =>
+  content.length > 0 ? [heading(title), ...content] : []
+
+function calculationOf(order: PrintOrder): Content[] {
+  const { world, record, job, language } = order
+  const selected = record.calculations.calculations.find(({ id }) => id === record.calculations.selected)
+  const contract = world.store.collection<Contract>('contract').get(String(selected?.zav_contract_number))
+  if (job.exclude_calculation || !contract?.result) return []
+  return calculationContent({ store: world.store, contract, costs: contract.result, language }, false)
+}
+
+async function photosOf(order: PrintOrder): Promise<Content[]> {
+  const { world, record, job } = order
+  if (job.print_remove_pictures) return []
+  const photos = filesIn(record, 'PHOTO')
+    .filter(({ assessment }) => assessment)
+    .toSorted((a, b) => (a.order_assessment ?? 0) - (b.order_assessment ?? 0))
+    .map(async (photo, index) => ({
+      bytes: (await contentOf(world.store, photo)).bytes,
+      caption: joined([`${wordingOf(order).say('Photo', 'Foto')} ${index + 1}`, photo.description], ': '),
+    }))
+  const loaded = await Promise.all(photos)
+  const { photoPages } = await import('../pdf/photos.ts')
+  return photoPages(loaded)
+}
+
+function closingOf(order: PrintOrder): Content {
+  const { say, company } = wordingOf(order)
+  const assurance = say(
+    'This report was made impartially and to the best of our knowledge.',
+    'Dieses Gutachten wurde unparteiisch und nach bestem Wissen und Gewissen erstellt.',
+  )
+  const signed = joined([placeAndDate(order), order.record.admin_data.assessor, company], '\n')
+  return { unbreakable: true, marginTop: 12, stack: [paragraph(assurance), paragraph(signed)] }
+}
+
+/** What the case has nothing on is left out. */
+async function sections(order: PrintOrder): Promise<PdfSection[]> {
+  const { record, document, language } = order
+  const { say } = wordingOf(order)
+  if (!vehicleName(record) && !record.vehicle_data.vehicle_plate_number && !record.vehicle_data.vehicle_vin)
+    throw new Error(
+      say(
+        'The case has no vehicle yet. Enter it on the vehicle page.',
+        'Der Fall hat noch kein Fahrzeug. Erfassen Sie es auf der Fahrzeugseite.',
+      ),
+    )
+  const report = [
+    addressField(order),
+    claimFacts(order),
+    ...chapter(say('Summary', 'Zusammenfassung'), summaryOf(order)),
+    ...chapter(say('Parties', 'Beteiligte'), partiesOf(order)),
+    ...chapter(say('Vehicle', 'Fahrzeug'), vehicleOf(order)),
+    ...chapter(say('Inspection', 'Besichtigung'), inspectionsOf(order)),
+    ...chapter(say('Damage', 'Schaden'), damageOf(order)),
+  ]
+  const result = [...resultsOf(order), ...chapter(say('Bids for the damaged vehicle', 'Restwertgebote'), bidsOf(order))]
+  // The assessor's name closes the report proper; calculation and photos are enclosures.
+  const last = result.length > 0 ? result : report
+  last.push(closingOf(order))
+  return [
+    { title: assessmentReport.name[language] + (document.copy ? say(' (copy)', ' (Kopie)') : ''), content: report },
+    { title: say('Result', 'Ergebnis'), content: result },
+    { title: say('Repair cost calculation', 'Reparaturkostenkalkulation'), content: calculationOf(order) },
+    { title: say('Photos', 'Fotoanlage'), content: await photosOf(order) },
+  ].filter(({ content }) => content.length > 0)
+}
+
+export const assessmentReport: DocumentTemplate = {
+  key: 'assessment-report',
+  category: 'ASSESSMENT',
+  name: { en: 'Assessment report', de: 'Schadengutachten' },
+  isForSigning: true,
+  sections,
+}

@@ -1,0 +1,59 @@
+/** What several documents say about a case. */
+import type { Content } from 'pdfmake'
+import type { PrintOrder } from '../handlers/distribution/templates.ts'
+import { facts } from '../pdf/blocks.ts'
+import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
+import { offices } from '../samples/settings.ts'
+import { joined, wordingOf } from './wording.ts'
+
+export const partyIn = ({ participants }: CaseRecord, type: string): Participant | undefined =>
+  participants.participants.find((participant) => participant.type?.includes(type))
+
+/** A party that somebody has only begun to enter lacks most of its members. */
+export const addressOf = ({ name1, name2, name3, address }: Partial<Participant> = {}): string =>
+  joined(
+    [name1, name2, name3, joined([address?.street, address?.number]), joined([address?.postalcode, address?.city])],
+    '\n',
+  )
+
+export const vehicleName = ({ vehicle_data: vehicle }: CaseRecord): string =>
+  joined([vehicle.vehicle_manufacturer, vehicle.vehicle_model, vehicle.vehicle_submodel])
+
+const officeOf = ({ office_id }: CaseRecord) => offices.find(({ id }) => id === office_id)?.address
+
+export const placeAndDate = (order: PrintOrder): string =>
+  joined([officeOf(order.record)?.city, wordingOf(order).day(order.document.document_date)], ', ')
+
+/** Sender and recipient as on a letter, with the document's date. */
+export function addressField(order: PrintOrder): Content {
+  const office = officeOf(order.record)
+  const sender = joined([wordingOf(order).company, office?.street, joined([office?.zip, office?.city])], ' · ')
+  return {
+    margin: [0, 8, 0, 20],
+    columnGap: 24,
+    columns: [
+      {
+        stack: [
+          { text: sender, style: 'label', marginBottom: 6 },
+          { text: addressOf(order.participant), fontSize: 10.5, lineHeight: 1.2 },
+        ],
+      },
+      { text: placeAndDate(order), width: 'auto' },
+    ],
+  }
+}
+
+/** By these an insurer finds the claim. */
+export function claimFacts(order: PrintOrder): Content {
+  const { record } = order
+  const { say, day } = wordingOf(order)
+  const owner = partyIn(record, 'VO')
+  return facts([
+    [say('Claim number', 'Schadennummer'), record.admin_data.claim_number],
+    [say('Date of loss', 'Schadentag'), day(record.admin_data.claim_date)],
+    [say('Our reference', 'Unser Zeichen'), record.admin_data.case_no],
+    [say('Number plate', 'Kennzeichen'), record.vehicle_data.vehicle_plate_number],
+    [say('Vehicle', 'Fahrzeug'), vehicleName(record)],
+    [say('Owner', 'Halter'), joined([owner?.name1, owner?.name2])],
+  ])
+}

@@ -1,0 +1,119 @@
+/** What the assessor has recorded of parties, vehicle and damage. */
+import type { Content } from 'pdfmake'
+import type { PrintOrder } from '../handlers/distribution/templates.ts'
+import { paragraph, facts, type Fact } from '../pdf/blocks.ts'
+import { typeLabel } from '../samples/parties.ts'
+import { addressOf, vehicleName } from './caseFacts.ts'
+import { joined, textOf, wordingOf } from './wording.ts'
+
+const factsIfAny = (list: Fact[]): Content[] => (list.some(([, value]) => value) ? [facts(list)] : [])
+
+/** Longer texts, each below its label. */
+const passages = (list: Fact[]): Content[] =>
+  list.flatMap(([label, text]): Content[] =>
+    text ? [{ text: label, style: 'label', headlineLevel: 1 }, paragraph(text)] : [],
+  )
+
+export const partiesOf = ({ record, language }: PrintOrder): Content[] =>
+  factsIfAny(
+    record.participants.participants.map((party) => [
+      typeLabel(party.type ?? [], language) || party.type_label,
+      addressOf(party),
+    ]),
+  )
+
+export function vehicleOf(order: PrintOrder): Content[] {
+  const vehicle = order.record.vehicle_data
+  const { say, day, measure } = wordingOf(order)
+  const mileage = (kind: string) =>
+    measure(vehicle[`vehicle_mileage_${kind}`], vehicle[`vehicle_mileage_${kind}_unit_value`] ?? 'km')
+  const equipment = (isSerial: boolean) =>
+    joined(
+      Object.entries(vehicle.vehicle_equipment ?? {})
+        .flatMap(([kind, items]) => (kind.startsWith('serial') === isSerial ? items : []))
+        .filter(
+          (item) =>
+            item.selected && (vehicle.vehicle_print_all_equipment || item.restriction_appraisal || item.user_input),
+        )
+        .map(({ description }) => description),
+      ', ',
+    )
+  const tyres = (vehicle.vehicle_axle?.mounted ?? []).map((axle, index) => {
+    const depths = joined(
+      [axle.tread_depth_left_outer, axle.tread_depth_right_outer].map((depth) => measure(depth)),
+      ' / ',
+    )
+    const tyre = joined(
+      [axle.manufacturer, axle.dimension, depths && joined([depths, vehicle.vehicle_tread_depth_unit_value])],
+      ', ',
+    )
+    return tyre && `${say('Axle', 'Achse')} ${index + 1}: ${tyre}`
+  })
+  return [
+    ...factsIfAny([
+      [say('Vehicle', 'Fahrzeug'), vehicleName(order.record)],
+      [say('Number plate', 'Kennzeichen'), vehicle.vehicle_plate_number],
+      [say('VIN', 'Fahrgestellnummer'), vehicle.vehicle_vin],
+      [say('First registration', 'Erstzulassung'), day(vehicle.vehicle_first_registration)],
+      [say('Mileage, as read', 'Laufleistung, abgelesen'), mileage('read')],
+      [say('Mileage, as stated', 'Laufleistung, angegeben'), mileage('specified')],
+      [say('Mileage, estimated', 'Laufleistung, geschätzt'), mileage('estimated')],
+      [say('Colour', 'Farbe'), textOf(vehicle.vehicle_color)],
+      [say('Body', 'Aufbau'), textOf(vehicle.vehicle_body)],
+      [say('Power', 'Leistung'), measure(vehicle.vehicle_power, vehicle.vehicle_power_unit_value)],
+      [say('Fuel', 'Kraftstoff'), textOf(vehicle.vehicle_fuel_value)],
+      [say('Previous owners', 'Vorbesitzer'), measure(vehicle.vehicle_count_previous_owner)],
+    ]),
+    ...passages([
+      [say('Standard equipment', 'Serienausstattung'), equipment(true)],
+      [say('Extras', 'Sonderausstattung'), equipment(false)],
+      [say('Tyres and tread depth, left / right', 'Bereifung und Profiltiefe, links / rechts'), joined(tyres, '\n')],
+    ]),
+  ]
+}
+
+export function inspectionsOf(order: PrintOrder): Content[] {
+  const vehicle = order.record.vehicle_data
+  const { say, day } = wordingOf(order)
+  const listed = (findings: unknown) => joined(Object.values(findings ?? {}), '\n')
+  return [
+    ...vehicle.vehicle_inspection.flatMap(({ date, inspector_value, attendees, comment }) => [
+      ...factsIfAny([
+        [say('Inspected on', 'Besichtigt am'), day(date)],
+        [say('Inspected by', 'Besichtigt von'), textOf(inspector_value)],
+        [say('Present', 'Anwesend'), textOf(attendees)],
+      ]),
+      ...passages([[say('Remarks', 'Bemerkungen'), textOf(comment)]]),
+    ]),
+    ...factsIfAny([
+      [say('General condition', 'Allgemeinzustand'), textOf(vehicle.vehicle_state_general_value)],
+      [say('Bodywork', 'Karosserie'), textOf(vehicle.vehicle_state_body_value)],
+      [say('Paint', 'Lack'), textOf(vehicle.vehicle_state_paint_value)],
+      [say('Interior', 'Innenraum'), textOf(vehicle.vehicle_state_interior_value)],
+      [say('Chassis', 'Fahrwerk'), textOf(vehicle.vehicle_state_chassis_value)],
+      [say('Roadworthiness', 'Verkehrssicherheit'), textOf(vehicle.vehicle_roadworthiness_value)],
+    ]),
+    ...passages([
+      [say('State of the vehicle', 'Besichtigungszustand'), listed(vehicle.vehicle_state_inspection)],
+      [say('Conditions of the inspection', 'Besichtigungsbedingungen'), listed(vehicle.vehicle_condition_inspection)],
+    ]),
+  ]
+}
+
+export function damageOf(order: PrintOrder): Content[] {
+  const { admin_data: admin, vehicle_data: vehicle, vehicle_damage: damage } = order.record
+  const { say } = wordingOf(order)
+  return [
+    ...factsIfAny([
+      [say('Kind of claim', 'Schadenart'), admin.claim_type],
+      [say('Place of loss', 'Schadenort'), textOf(admin.claim_location)],
+      [say('Damaged areas', 'Schadenbereiche'), textOf(damage.area_description)],
+    ]),
+    ...passages([
+      [say('Course of events', 'Schadenhergang'), textOf(admin.course_of_damage)],
+      [say('Description of the damage', 'Schadenbeschreibung'), textOf(vehicle.vehicle_damage_description)],
+      [say('Earlier damage, repaired', 'Reparierte Vorschäden'), textOf(vehicle.vehicle_damage_previous)],
+      [say('Earlier damage, not repaired', 'Unreparierte Altschäden'), textOf(vehicle.vehicle_damage_unrepaired)],
+    ]),
+  ]
+}

@@ -1,0 +1,104 @@
+import type { Content } from 'pdfmake'
+import type { Language } from '../handler.ts'
+import type { DocumentTemplate, PrintOrder } from '../handlers/distribution/templates.ts'
+import { escape } from '../escape.ts'
+import { filesIn } from '../handlers/media/caseFiles.ts'
+import { contentOf, thumbnailOf } from '../handlers/media/pictures.ts'
+import { facts } from '../pdf/blocks.ts'
+import { colours } from '../pdf/look.ts'
+import { markupContent } from '../pdf/markup.ts'
+import { caseField } from '../textBlocks/caseFields.ts'
+import { fillCaseFields } from '../textBlocks/fillCaseFields.ts'
+import { addressField, addressOf, claimFacts, partyIn } from './caseFacts.ts'
+import { wordingOf } from './wording.ts'
+
+/** Of pictures, only the photos of this very case get into the document. */
+async function freeTextContent(order: PrintOrder): Promise<Content> {
+  const { world, record, freeText } = order
+  const pictures = new Map<string, string>()
+  for (const photo of filesIn(record, 'PHOTO').filter(({ link }) => freeText.includes(escape(link)))) {
+    const { bytes, type } = await thumbnailOf(await contentOf(world.store, photo), '1280x1280')
+    pictures.set(photo.link, `data:${type};base64,${Buffer.from(bytes).toString('base64')}`)
+  }
+  const filled = fillCaseFields(freeText, { ...order, currency: wordingOf(order).currency })
+  return markupContent(filled, (address) => pictures.get(address))
+}
+
+/** Each text is a paragraph; "{vehicle/plate}" stands for that field of the case. */
+const prepared = (language: Language, paragraphs: string[]): string =>
+  paragraphs
+    .map((text) => `<p>${text.replaceAll(/\{(.+?)\}/g, (_, path: string) => caseField(path, language))}</p>`)
+    .join('')
+
+export const coverLetter: DocumentTemplate = {
+  key: 'cover-letter',
+  category: 'CORRESPONDENCE',
+  name: { en: 'Cover letter', de: 'Anschreiben' },
+  freeText: {
+    en: prepared('en', [
+      'Dear Sir or Madam,',
+      'Please find enclosed our documents on the damage to the vehicle {vehicle/plate}. If you have any questions, please quote our reference {case/number}.',
+      'Kind regards<br>{case/assessor}',
+    ]),
+    de: prepared('de', [
+      'Sehr geehrte Damen und Herren,',
+      'anbei erhalten Sie unsere Unterlagen zum Schaden am Fahrzeug {vehicle/plate}. Bei Rückfragen nennen Sie bitte unser Zeichen {case/number}.',
+      'Mit freundlichen Grüßen<br>{case/assessor}',
+    ]),
+  },
+  sections: async (order) => [
+    {
+      title: coverLetter.name[order.language],
+      content: [addressField(order), claimFacts(order), await freeTextContent(order)],
+    },
+  ],
+}
+
+const lineToWriteOn = (label: string): Content => ({
+  stack: [
+    { canvas: [{ type: 'line', x1: 0, y1: 0, x2: 220, y2: 0, lineWidth: 0.75, lineColor: colours.text }] },
+    { text: label, style: 'label', marginTop: 4 },
+  ],
+})
+
+export const declarationOfAssignment: DocumentTemplate = {
+  key: 'declaration-of-assignment',
+  category: 'CORRESPONDENCE',
+  name: { en: 'Declaration of assignment', de: 'Abtretungserklärung' },
+  isForSigning: true,
+  freeText: {
+    en: prepared('en', [
+      'I have commissioned the assessor named above to assess the damage to the vehicle {vehicle/plate}.',
+      'I assign to the assessor my claim to be repaid the cost of this assessment, up to the amount of the fee. The insurer is asked to pay that amount directly to the assessor.',
+      'My other claims remain with me. I still owe the fee as far as the insurer does not pay it.',
+    ]),
+    de: prepared('de', [
+      'Ich habe das oben genannte Sachverständigenbüro beauftragt, den Schaden am Fahrzeug {vehicle/plate} zu begutachten.',
+      'Meinen Anspruch auf Erstattung der Gutachtenkosten trete ich in Höhe des Honorars an das Sachverständigenbüro ab. Die Versicherung wird gebeten, diesen Betrag unmittelbar dorthin zu zahlen.',
+      'Meine übrigen Ansprüche bleiben bei mir. Das Honorar schulde ich weiterhin, soweit die Versicherung es nicht zahlt.',
+    ]),
+  },
+  async sections(order) {
+    const { record, participant, document, language } = order
+    const { say, day, company } = wordingOf(order)
+    // A copy for the insurer still is the declaration of the injured party.
+    const isInjured = participant.type?.some((type) => type === 'CU' || type === 'VO')
+    const declarant = isInjured ? participant : (partyIn(record, 'CU') ?? partyIn(record, 'VO') ?? participant)
+    const content: Content[] = [
+      facts([
+        [say('Declared by', 'Erklärt von'), addressOf(declarant)],
+        [say('Assessor', 'Sachverständigenbüro'), company],
+        [say('Insurer', 'Versicherung'), addressOf(partyIn(record, 'IN'))],
+        [say('Date', 'Datum'), day(document.document_date)],
+      ]),
+      claimFacts(order),
+      await freeTextContent(order),
+      {
+        marginTop: 56,
+        unbreakable: true,
+        columns: [lineToWriteOn(say('Place, date', 'Ort, Datum')), lineToWriteOn(say('Signature', 'Unterschrift'))],
+      },
+    ]
+    return [{ title: declarationOfAssignment.name[language], content }]
+  },
+}

@@ -1,0 +1,29 @@
+import dayjs from 'dayjs'
+import { formatted } from '../calculation/reportTables.ts'
+import type { PrintOrder } from '../handlers/distribution/templates.ts'
+import type { ServerClient } from '../samples/users.ts'
+
+export const textOf = (value: unknown): string =>
+  typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
+
+export const joined = (parts: unknown[], separator = ' '): string => parts.map(textOf).filter(Boolean).join(separator)
+
+/** Values as a document in this language writes them; what the case lacks gives the empty text. */
+export function wordingOf({ world, record, language }: PrintOrder) {
+  const client = world.store.collection<ServerClient>('client').get(record.client_id)
+  const say = (english: string, german: string): string => (language === 'de' ? german : english)
+  const currency = textOf(client?.currency) || 'EUR'
+  const isNumber = (value: unknown): boolean => textOf(value) !== '' && Number.isFinite(Number(value))
+  return {
+    say,
+    currency,
+    company: client?.companyname ?? '',
+    day: (value: unknown): string =>
+      dayjs(textOf(value)).isValid() ? dayjs(textOf(value)).format(say('DD/MM/YYYY', 'DD.MM.YYYY')) : '',
+    money: (value: unknown): string => (isNumber(value) ? `${formatted(Number(value), language)} ${currency}` : ''),
+    measure: (value: unknown, unit?: unknown): string =>
+      isNumber(value) ? joined([Number(value).toLocaleString(language), unit]) : '',
+  }
+}
+
+export type Wording = ReturnType<typeof wordingOf>
