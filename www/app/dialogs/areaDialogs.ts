@@ -1,3 +1,4 @@
+import { filesPickerDialogs } from '../distribution/filesPicker/dialogs.ts'
 import { editorDialogs } from '../editor/dialogs.ts'
 import { mapDialogs } from '../maps/dialogs.ts'
 import { partyDialogs } from '../parties/dialogs.ts'
@@ -12,6 +13,7 @@ import type { OpenDialog } from './messageService.ts'
  * the start page, so it imports types only, and a dialog's page at the moment it is opened.
  */
 export const areaDialogs = (open: OpenDialog) => ({
+  ...filesPickerDialogs(open),
   ...editorDialogs(open),
   ...mapDialogs(open),
   ...partyDialogs(open),

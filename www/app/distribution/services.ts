@@ -1,6 +1,7 @@
 import { areaServices } from '../shell/areaServices.ts'
 import { createCaseDocumentsService } from './caseDocumentsService.ts'
 import { createDocumentsService } from './documentsService.ts'
+import { CaseFilesPickerService } from './filesPicker/caseFilesPickerService.ts'
 import { CaseDistributionJobFactory } from './job/jobFactory.ts'
 
 export const withDistribution = areaServices((common) => {
@@ -8,6 +9,7 @@ export const withDistribution = areaServices((common) => {
   return {
     caseDocumentsService,
     documentsService: createDocumentsService(common.server, common.i18nService),
+    caseFilesPickerService: new CaseFilesPickerService(common.messageService),
     caseDistributionJobFactory: new CaseDistributionJobFactory({ ...common, caseDocumentsService }),
   }
 })

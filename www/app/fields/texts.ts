@@ -23,6 +23,7 @@ export default {
   'fields.max': ['At most {max}', 'Höchstens {max}'],
   'fields.openCalendar': ['Open the calendar', 'Kalender öffnen'],
   'fields.removeTag': ['Remove {text}', '{text} entfernen'],
+  'emailListField.noAddress': ['This is not an e-mail address.', 'Das ist keine E-Mail-Adresse.'],
   'emailListField.placeholder': ['Add an e-mail address', 'E-Mail-Adresse hinzufügen'],
   'fields.translate': ['Other languages', 'Andere Sprachen'],
   'fields.translateMissing': ['Other languages: some are missing', 'Andere Sprachen: einige fehlen noch'],

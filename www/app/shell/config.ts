@@ -25,6 +25,8 @@ export const Config = {
   pushPath: '/push',
   /** Web site that helps users whose account no longer works. */
   supportSite: 'https://support.example.org',
+  /** Claims portal of the insurer whose orders are finished there. */
+  insurerPortal: 'https://claims-portal.example.org',
 
   defaults: {
     dashboard: {

@@ -26,6 +26,11 @@ interface ChannelForm {
 const readOnlyForm = { component: defineAsyncComponent(() => import('./ReadOnlyJobForm.vue')) }
 
 export const channelForms: Partial<Record<Channel, ChannelForm>> = {
+  EMail: { component: defineAsyncComponent(() => import('../jobForms/EmailJobForm.vue')) },
+  DorozOdu: {
+    component: defineAsyncComponent(() => import('../jobForms/DorozoduJobForm.vue')),
+    also: 'availableRecipients',
+  },
   Print: readOnlyForm,
   Connect: readOnlyForm,
   PerSaldo24: readOnlyForm,

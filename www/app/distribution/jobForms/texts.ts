@@ -1,0 +1,98 @@
+import type { Texts } from '../../shell/texts.ts'
+
+export default {
+  next: ['Next', 'Weiter'],
+  'case.documents.tab.general': ['General', 'Allgemein'],
+  'case.documents.tab.attachments': ['Attachments', 'Anhänge'],
+  'case.documents.button.prepare_job': ['Generate documents', 'Dokumente erzeugen'],
+  'case.documents.button.finish_job': ['Send now', 'Jetzt senden'],
+  'distribution.deleteJob': ['Delete the dispatch', 'Versand löschen'],
+  'distribution.showReason': ['Show the reason', 'Grund anzeigen'],
+  'distribution.checkEntries': ['Please check the entries', 'Bitte Eingaben prüfen'],
+  'distribution.unsavedEntries': [
+    'The server does not have all of your entries. Save those marked “Not saved”, then try again.',
+    'Der Server hat nicht alle Ihre Eingaben. Speichern Sie die mit „Nicht gespeichert“ markierten und versuchen Sie es dann noch einmal.',
+  ],
+  'distribution.textNotSaved': [
+    'Not saved. Open the text to save or discard your changes.',
+    'Nicht gespeichert. Öffnen Sie den Text, um Ihre Änderungen zu speichern oder zu verwerfen.',
+  ],
+  'distribution.progress.INITIAL': [
+    'Draft. You can look at the documents before they are sent.',
+    'Entwurf. Sie können die Dokumente vor dem Senden ansehen.',
+  ],
+  'distribution.progress.PREPARING': ['The documents are being generated …', 'Die Dokumente werden erzeugt …'],
+  'distribution.progress.PREPARED': [
+    'The documents are ready. Nothing has been sent yet.',
+    'Die Dokumente sind fertig. Gesendet wurde noch nichts.',
+  ],
+  'distribution.progress.HELD_UP': [
+    'A document could not be generated. Remove it to send the others.',
+    'Ein Dokument konnte nicht erzeugt werden. Entfernen Sie es, um die übrigen zu senden.',
+  ],
+  'distribution.progress.PROCESSING': ['Sending …', 'Wird gesendet …'],
+  'distribution.progress.READY': ['Sent', 'Gesendet'],
+  'distribution.progress.ERROR': [
+    'Not sent. To try again, copy the dispatch in the list.',
+    'Nicht gesendet. Für einen neuen Versuch kopieren Sie den Versand in der Liste.',
+  ],
+
+  'distribution.excludeCalculation': ['Leave out the calculation', 'Kalkulation weglassen'],
+  'distribution.mergeDocuments': ['Merge into one PDF', 'Zu einem PDF zusammenfügen'],
+  'distribution.mergeDocumentsFilename': ['Name of the merged PDF', 'Name des gemeinsamen PDF'],
+  'distribution.sendPicturesSeparately': ['Send photos separately', 'Fotos einzeln senden'],
+  'distribution.email.modal.to': ['To', 'An'],
+  'distribution.email.recipients': ['Recipients', 'Empfänger'],
+  'distribution.email.body': ['Message', 'Nachricht'],
+  'distribution.email.noBody': ['The e-mail has no text.', 'Die E-Mail hat keinen Text.'],
+  'distribution.email.edit_body': ['Edit message', 'Nachricht bearbeiten'],
+  'distribution.email.attachments': ['Attachments', 'Anhänge'],
+  'distribution.email.add_attachments': ['Add attachments', 'Anhänge hinzufügen'],
+  'distribution.noDocuments': [
+    'No attachments yet. Add a report, a letter or photos.',
+    'Noch keine Anhänge. Fügen Sie ein Gutachten, ein Schreiben oder Fotos hinzu.',
+  ],
+  'distribution.dorozodu.devkmodule.finish_in_portal.title': [
+    'Go on in the insurer’s portal?',
+    'Im Portal der Versicherung fortfahren?',
+  ],
+  'distribution.dorozodu.devkmodule.finish_in_portal.text': [
+    'This insurer wants the order to be finished in its claims portal.',
+    'Diese Versicherung erwartet, dass der Auftrag in ihrem Schadenportal abgeschlossen wird.',
+  ],
+  'distribution.dorozodu.devkmodule.finish_in_portal.not_now': ['Not now', 'Jetzt nicht'],
+  'distribution.dorozodu.devkmodule.finish_in_portal.devk_portal': ['Open the portal', 'Portal öffnen'],
+
+  'case.edit.documents.Documents': ['Documents', 'Dokumente'],
+  'case.edit.documents.DocumentDate': ['Document date', 'Dokumentdatum'],
+  'case.edit.documents.error.DeleteAttachment.Title': ['Remove this attachment?', 'Diesen Anhang entfernen?'],
+  'case.edit.documents.error.DeleteAttachment.Text': [
+    'A text that you have written into it is deleted with it. Photos and files stay in the case.',
+    'Ein Text, den Sie hineingeschrieben haben, wird mit gelöscht. Fotos und Dateien bleiben im Fall.',
+  ],
+  'distribution.placeholder': ['Placeholder', 'Platzhalter'],
+  'distribution.document.generating': ['Being generated', 'Wird erzeugt'],
+  'distribution.document.merge': ['Merge', 'Zusammenfügen'],
+  'distribution.document.copy': ['As a copy', 'Als Kopie'],
+  'distribution.document.editText': ['Edit text', 'Text bearbeiten'],
+  'distribution.document.remove': ['Remove', 'Entfernen'],
+
+  'distribution.distributionChannel': ['Channel', 'Versandweg'],
+  'distribution.finishedInfo.useDate': ['Finished on {dateTime} by {user}', 'Abgeschlossen am {dateTime} von {user}'],
+  'distribution.summary.expired': ['Expired', 'Abgelaufen'],
+  'distribution.insign.sign_now': ['Sign now', 'Jetzt unterschreiben'],
+  'distribution.connect_link_valid_until.summaryLabel': ['Link valid until', 'Link gültig bis'],
+  'distribution.connect_portal.recipients': ['Recipients', 'Empfänger'],
+  'distribution.connect_portal.comment': ['Comment', 'Kommentar'],
+  'distribution.connect_portal.inspection_date': ['Inspection', 'Besichtigung'],
+  'distribution.connect_portal.state_assesment_images': [
+    'With the photos of the condition report',
+    'Mit den Fotos des Zustandsberichts',
+  ],
+  'distribution.connect_portal.link_valid_for': ['Link valid for', 'Link gültig für'],
+  'distribution.connect_portal.plate_number': ['Number plate', 'Kennzeichen'],
+  'distribution.per_saldo_24.insurance_company': ['Insurer', 'Versicherung'],
+  'distribution.per_saldo_24.customer_type': ['Kind of customer', 'Art des Kunden'],
+  'distribution.per_saldo_24.customer_type.company': ['Company', 'Unternehmen'],
+  'distribution.per_saldo_24.customer_type.citizen': ['Private person', 'Privatperson'],
+} satisfies Texts
