@@ -9,7 +9,7 @@ Object.assign(record.vehicle_data, {
   vehicle_first_registration: '2020-03-01',
   vehicle_mileage_read: 48200,
 })
-Object.assign(record.result.calculation, { result_costs_repair_gross: 1234.5, reduced_market_value: 0 })
+Object.assign(record.result.calculation, { costs_repair_gross: 1234.5, reduced_market_value: 0 })
 
 test.each([
   [caseField('vehicle/plate', 'en'), '&#60;HH&#62; $&#38; 1'],

@@ -33,8 +33,8 @@ export default {
   'distribution.progress.PROCESSING': ['Sending …', 'Wird gesendet …'],
   'distribution.progress.READY': ['Sent', 'Gesendet'],
   'distribution.progress.ERROR': [
-    'Not sent. To try again, copy the dispatch in the list.',
-    'Nicht gesendet. Für einen neuen Versuch kopieren Sie den Versand in der Liste.',
+    'Not sent. To try again, start a new dispatch.',
+    'Nicht gesendet. Für einen neuen Versuch legen Sie einen neuen Versand an.',
   ],
 
   'distribution.excludeCalculation': ['Leave out the calculation', 'Kalkulation weglassen'],

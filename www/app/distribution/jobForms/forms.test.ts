@@ -1,0 +1,113 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { outboxOf } from '../../../../server/outbox.ts'
+import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
+import { openJobs, until } from '../testing/openJobs.ts'
+import { documentActions } from './documentActions.ts'
+import { dorozoduForm } from './dorozoduForm.ts'
+import { emailForm } from './emailForm.ts'
+import { jobSteps } from './jobSteps.ts'
+import { proceed } from './proceed.ts'
+
+afterEach(() => void vi.unstubAllGlobals())
+
+const refusal = { kind: 'fail', status: 200, body: { status: 'FAIL', data: { state: 'INITIAL' } } } as const
+const [hafenstern, birkental, seeadler] = ['hafenstern', 'birkental', 'seeadler'].map((code) => ({ code, value: code }))
+
+/** The steps end the edit under the cursor, and Node has none. */
+function withoutCursor(): void {
+  vi.stubGlobal('document', { activeElement: null })
+  vi.stubGlobal('HTMLElement', Map)
+}
+
+test('a refused recipient is told and the stored one shows again; an accepted one brings its options', async () => {
+  const { services, openJob, control, dialogs } = await openJobs()
+  const job = await openJob('DorozOdu')
+  const form = dorozoduForm(services, job, () => [hafenstern!, birkental!])
+  await form.changeRecipient(birkental!)
+  expect(job.record).toMatchObject({ distribution_option_value: 'birkental', print_remove_pictures: true })
+
+  control.disturb('caseDistributionJobOptions', refusal)
+  await form.changeRecipient(hafenstern!)
+  await dialogs.answer()
+  expect([form.getRecipient(), services.state.loading]).toEqual([birkental, false])
+})
+
+test.each([
+  [seeadler!, 1],
+  [hafenstern!, 0],
+])('after sending to %o there are %i questions about the portal', async (recipient, questions) => {
+  const { services, openJob, dialogs } = await openJobs()
+  const opened = vi.spyOn(services.documentViewer, 'openInAppBrowser').mockReturnValue(false)
+  const job = await openJob('DorozOdu', ['alpha'])
+  await dorozoduForm(services, job, () => [recipient]).changeRecipient(recipient)
+  await job.prepareDistribution()
+  await until(() => job.finishEnabled())
+  await job.finishDistribution()
+  await until(() => job.isReady())
+
+  expect(dialogs.shown).toHaveLength(questions)
+  dialogs.shown[0]?.close('USER_OK')
+  await expect.poll(() => opened.mock.calls).toEqual(questions ? [[services.config.insurerPortal]] : [])
+})
+
+test('without events a mail gets through both steps, with a letter that was changed after it was generated', async () => {
+  const { services, openJob, dialogs, world } = await openJobs()
+  const job = await openJob('EMail', ['alpha'], true)
+  const refresh = job.refreshJobTill.bind(job)
+  job.refreshJobTill = (stop, _interval, onStop) => refresh(stop, 5, onStop)
+  const form = emailForm(services, job, true)
+  await form.storeEmailTo('a@example.org,b@example.org')
+  expect(job.record.email_to).toBe('a@example.org;b@example.org')
+  await job.prepareDistribution()
+  await until(() => job.finishEnabled())
+
+  documentActions(services, job, job.documents.items[0]!).editFreeEditableDocument()
+  const { parameters } = await dialogs.answer()
+  await (parameters.store as (html: string) => Promise<unknown>)('second thoughts')
+  await until(() => job.finishEnabled())
+  await job.finishDistribution()
+  await until(() => job.isReady())
+
+  const [sent] = outboxOf(world.store, 'nordlicht')
+  expect(sent!.recipients).toEqual(['a@example.org', 'b@example.org'])
+  expect(await readPdf(world.store.getFile(sent!.attachments[0]!.id)!.bytes)).toEqual([
+    expect.stringContaining('second thoughts'),
+  ])
+})
+
+test('a step needs a valid form, and a double tap asks for it once', async () => {
+  const { services, openJob, control } = await openJobs()
+  const job = await openJob('EMail', ['alpha'])
+  withoutCursor()
+  await jobSteps(services, job, () => false).prepareDistribution()
+  expect(control.received('caseDistributionPrepare')).toEqual([])
+  const steps = jobSteps(services, job)
+  await Promise.all([steps.prepareDistribution(), steps.prepareDistribution()])
+  expect(control.received('caseDistributionPrepare')).toHaveLength(1)
+})
+
+test('the page is left only when the job is really deleted', async () => {
+  const { services, openJob, control, dialogs } = await openJobs()
+  const goBack = vi.spyOn(services.navigation, 'goBack').mockResolvedValue()
+  const steps = jobSteps(services, await openJob('EMail'))
+  await Promise.all([steps.deleteDistribution(), dialogs.answer('USER_CANCEL')])
+  control.disturb('caseDistributionJobs', refusal)
+  await Promise.all([steps.deleteDistribution(), dialogs.answer('USER_OK')])
+  await dialogs.answer()
+  expect(goBack).not.toHaveBeenCalled()
+  await Promise.all([steps.deleteDistribution(), dialogs.answer('USER_OK')])
+  expect([goBack.mock.calls.length, control.received('caseDistributionJobs', 'DELETE').length]).toEqual([1, 2])
+})
+
+test('the control button asks for the next step and follows it; a job that is being sent has none', async () => {
+  const { services, openJob, control } = await openJobs()
+  const job = await openJob('EMail', ['alpha'])
+  await proceed(services.caseDocumentsService, job.getIds(), 'PROCESSING')
+  const poller = await proceed(services.caseDocumentsService, job.getIds(), 'INITIAL')
+  await until(() => !poller!.active)
+  expect([
+    poller!.counter,
+    control.received('caseDistributionPrepare').length,
+    control.received('caseDistributionProcess').length,
+  ]).toEqual([1, 1, 0])
+})
