@@ -1,3 +1,4 @@
+import { channelDialogs } from '../distribution/channelChoice/dialogs.ts'
 import { filesPickerDialogs } from '../distribution/filesPicker/dialogs.ts'
 import { editorDialogs } from '../editor/dialogs.ts'
 import { mapDialogs } from '../maps/dialogs.ts'
@@ -13,6 +14,7 @@ import type { OpenDialog } from './messageService.ts'
  * the start page, so it imports types only, and a dialog's page at the moment it is opened.
  */
 export const areaDialogs = (open: OpenDialog) => ({
+  ...channelDialogs(open),
   ...filesPickerDialogs(open),
   ...editorDialogs(open),
   ...mapDialogs(open),

@@ -35,6 +35,10 @@ export function createCaseDocumentsService(needs: Needs) {
       if (link) needs.documentViewer.openFileByUrl(link.endsWith('.pdf') ? link : `${link}.pdf`)
     },
 
+    /** Asks for the channel of a new job. */
+    openCreateNewDocumentConfigurationModal: (parameters?: object) =>
+      needs.messageService.selectDistributionChannel(parameters),
+
     async getSignedDocumentsForCase(caseId: string): Promise<FilesList> {
       const { files = [] } = await service.getDistributionTemplates(caseId, false, 'INSIGN')
       const records = files.filter(({ name }) => name === 'OTHER').flatMap(({ filesMetadata }) => filesMetadata)
