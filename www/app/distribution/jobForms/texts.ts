@@ -38,14 +38,14 @@ export default {
   ],
 
   'distribution.excludeCalculation': ['Leave out the calculation', 'Kalkulation weglassen'],
-  'distribution.mergeDocuments': ['Merge into one PDF', 'Zu einem PDF zusammenfügen'],
+  'distribution.mergeDocuments': ['Merge into one PDF', 'Als ein PDF'],
   'distribution.mergeDocumentsFilename': ['Name of the merged PDF', 'Name des gemeinsamen PDF'],
   'distribution.sendPicturesSeparately': ['Send photos separately', 'Fotos einzeln senden'],
   'distribution.email.modal.to': ['To', 'An'],
   'distribution.email.recipients': ['Recipients', 'Empfänger'],
   'distribution.email.body': ['Message', 'Nachricht'],
   'distribution.email.noBody': ['The e-mail has no text.', 'Die E-Mail hat keinen Text.'],
-  'distribution.email.edit_body': ['Edit message', 'Nachricht bearbeiten'],
+  'distribution.email.edit_body': ['Edit', 'Bearbeiten'],
   'distribution.email.attachments': ['Attachments', 'Anhänge'],
   'distribution.email.add_attachments': ['Add attachments', 'Anhänge hinzufügen'],
   'distribution.noDocuments': [
