@@ -6,6 +6,7 @@ import type { Store } from '../store.ts'
 import { rimsIn } from '../web/components/vehicleWidgets.ts'
 import { carIn, contractInfo, hasDrawings, initialData } from './contractData.ts'
 import { findContract, type Contract } from './contracts.ts'
+import { equipmentQuestions, updateEquipment } from './equipmentCheck.ts'
 import { withOwnManualPositions } from './manualPositions.ts'
 import { findParts } from './partSearch.ts'
 import { saveWork, takeOver, type SentWork } from './work.ts'
@@ -78,13 +79,16 @@ export const operations: Record<string, Operation> = {
   getSparePartByEtn: (request, { store }) =>
     findParts(findContract(store, request.contractId), languageOf(request), '2', String(request.searchText ?? '')),
 
-  // Nothing that the sample car can have depends on the parts that are repaired.
-  checkEquipmentOffline: () => ({ equipmentSelection: [] }),
+  checkEquipmentOffline: (request, { store }) => ({
+    equipmentSelection: equipmentQuestions(
+      findContract(store, request.contractId),
+      request.processes as string[],
+      languageOf(request),
+    ),
+  }),
 
-  updateEquipmentOffline: (request, { store }) => {
-    saveWork(store, request.contractId, { equipmentData: JSON.parse(String(request.equipment)) })
-    return { equipmentResult: null, selectablePartsDelta: null }
-  },
+  updateEquipmentOffline: (request, { store }) =>
+    updateEquipment(store, request.contractId, JSON.parse(String(request.equipment)), languageOf(request)),
 
   async getVehicleRimImages({ request }) {
     const rimImages = rimsIn(languageOf(request as Request)).map(async ({ id, name }, index) => ({

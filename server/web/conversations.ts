@@ -27,6 +27,8 @@ export interface Conversation {
   outside?: OutsideCaller
   /** Name of the page that started last. */
   page?: string
+  /** The equipment that the user was asked about already. */
+  shownEquipment?: number[]
 }
 
 export const conversationsIn = (store: Store) => store.collection<Conversation>('conversation')

@@ -6,8 +6,16 @@ import type { MainLayout } from '../view/mainLayout.ts'
 import type { MainEventController } from './mainEventController.ts'
 import type { MobileController } from './mobileController/types.ts'
 
+export interface EquipmentEntry {
+  /** The equipment's number. */
+  av: number
+  name: string
+  selected?: boolean
+  fromVin?: boolean
+}
+
 export interface EquipmentAnswer {
-  equipmentSelection?: unknown[] | null
+  equipmentSelection?: EquipmentEntry[] | null
 }
 
 export const eventCoordinator = (): MainEventController => use('zod.controller.mainEventController')

@@ -155,6 +155,12 @@ export const selectablePartsData = dataHelper.addReset({
   mergeExtendedPartInformation: (members: Maybe<Lookup<SelectablePart>>): void => mergeMembers(members),
   mergeDeltaPartInformation: (members: Maybe<Lookup<SelectablePart>>): void =>
     mergeMembers(members, ({ dvnLeft }) => console.log(`Missing part data for ${dvnLeft}`)),
+  /** What must outlast a purge for marked parts: their dialog opens for both sides. */
+  withOtherSides: (dvns: readonly Dvn[]): Dvn[] =>
+    dvns.flatMap((dvn) => {
+      const part = selectablePartsData.partsByDvn[dvn]
+      return [dvn, part?.dvnLeft, part?.dvnRight].filter((side) => typeof side === 'number')
+    }),
   fillDataItalia,
   /** Null also for a part of which only the data of a drawing are known; the rest must be asked for. */
   getFullPartInfo(dvn: Maybe<Dvn | string>): SelectablePart | null {

@@ -1,5 +1,5 @@
 import { reportFailure } from '../../../global/reportFailure.ts'
-import { loadIfAvailable } from '../../../modules.ts'
+import { load } from '../../../modules.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { configurationData } from '../../model/configurationData.ts'
@@ -58,8 +58,8 @@ async function showConstructionGroups(groups: ConstructionGroup[]): Promise<void
 
 async function showEquipmentResult(result: EquipmentResult): Promise<void> {
   if (result.equipment) vehicleDependentData.equipment = result.equipment
-  const dialog = await loadIfAvailable('zod.dialog.equipmentResultInfo')
-  if (dialog?.checkDialogRequired(result)) dialog.showEquipmentResult(result)
+  const dialog = await load('zod.dialog.equipmentResultInfo')
+  if (dialog.checkDialogRequired(result)) dialog.showEquipmentResult(result)
 }
 
 function applyVehicle({ constructionGroups, vehicleDependentData: vehicle, equipmentResult }: SaveAnswer): void {

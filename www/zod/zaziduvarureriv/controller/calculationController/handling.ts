@@ -1,5 +1,5 @@
 /** What happens after a change: first the equipment that new positions ask for, then saving when the configuration wants it at once. */
-import { loaded, loadIfAvailable } from '../../../modules.ts'
+import { load, loaded } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { browserData } from '../../model/browserData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -100,11 +100,11 @@ const askForEquipment = (processes: ProcessKey[]): Promise<EquipmentAnswer> =>
 /** Opens the dialog when there is something to choose. Answers whether it did. */
 async function offerEquipment(processes: ProcessKey[]): Promise<boolean> {
   const entries = (await askForEquipment(processes))?.equipmentSelection
-  const dialog = entries?.length ? await loadIfAvailable('zod.dialog.equipmentSelection') : null
-  if (!dialog) return false
+  if (!entries?.length) return false
+  const dialog = await load('zod.dialog.equipmentSelection')
   // The phone waits for the answer before it closes a contract.
   if (browserData.mobileMode) eventCoordinator().hideWaitScreen()
-  dialog.showEquipmentSelection(entries!, browserData.mobileMode ? runWaitingCallback : undefined)
+  dialog.showEquipmentSelection(entries, browserData.mobileMode ? runWaitingCallback : undefined)
   return true
 }
 

@@ -413,7 +413,7 @@ test('an answer renews the data of the vehicle and shows what became of the equi
   const dialog = standIn('zod.dialog.equipmentResultInfo', 'checkDialogRequired', 'showEquipmentResult')
   dialog.checkDialogRequired.mockReturnValue(true)
   layoutData.currentZone = 3
-  const equipmentResult = { denials: [1], equipment: [4, 5] }
+  const equipmentResult = { newSubtypeVariant: 1, equipment: [4, 5] }
   equipmentController.addSelected(5)
   calculationController.handleModifications()
   await server.answer({

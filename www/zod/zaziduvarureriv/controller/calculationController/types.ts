@@ -26,9 +26,23 @@ export interface SaveAnswer {
   zavodiDudezEasySearchUrl?: string | null
 }
 
+/** Equipment that was taken away, and the one or two items that it doesn't go with. */
+export interface Denial {
+  deniedAv: number
+  deniedDesc: string
+  reasonType: string
+  reasonAv: number
+  reasonDesc: string
+  reasonAv2?: number | null
+  reasonDesc2?: string | null
+}
+
 export interface EquipmentResult {
+  /** The vehicle has got another type code. */
   newSubtypeVariant?: unknown
-  denials?: unknown[] | null
+  oldECode?: string
+  newECode?: string
+  denials?: Denial[] | null
   equipment?: number[] | null
 }
 

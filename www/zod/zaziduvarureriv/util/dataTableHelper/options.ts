@@ -24,5 +24,5 @@ export function getDefaultOptions(): Options {
 }
 
 /** For modules that are loaded before the first table is needed, and so can't bring the library themselves. */
-export const createTable = <Row>(tableId: string, options: Options): Api<Row> =>
-  new DataTable(`#${tableId}`, { ...getDefaultOptions(), ...options }) as Api<Row>
+export const createTable = <Row>(table: string | HTMLElement, options: Options): Api<Row> =>
+  new DataTable(typeof table === 'string' ? `#${table}` : table, { ...getDefaultOptions(), ...options }) as Api<Row>

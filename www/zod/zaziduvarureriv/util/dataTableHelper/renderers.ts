@@ -23,7 +23,7 @@ interface Row {
 type Renderer<Value> = <Data extends Maybe<Value>>(
   data: Data,
   type: string,
-  row?: Row,
+  row?: Row | object,
   meta?: unknown,
 ) => Markup | Data | string
 

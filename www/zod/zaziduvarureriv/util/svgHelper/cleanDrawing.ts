@@ -43,7 +43,7 @@ function confineStyles(drawing: SVGSVGElement): void {
 
 /** Reads a drawing that came from outside and leaves out all that could run, load or restyle something. Null when there is no drawing. */
 export function readDrawing(markup: string): SVGSVGElement | null {
-  const drawing = new DOMParser().parseFromString(markup, 'text/html').querySelector('svg')
+  const drawing = new DOMParser().parseFromString(markup, 'text/html').querySelector<SVGSVGElement>('svg')
   if (!drawing) return null
   for (const element of [drawing, ...drawing.querySelectorAll('*')]) {
     const isUnsafeStyle = element.tagName === 'style' && outsideReference.test(element.textContent)

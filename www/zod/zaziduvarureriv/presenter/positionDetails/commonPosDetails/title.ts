@@ -1,6 +1,6 @@
 import { markup, noMarkup, type Markup } from '../../../../global/markup.ts'
 import { message } from '../../../../global/zavInstance.ts'
-import { isAvailable, use } from '../../../../modules.ts'
+import { use } from '../../../../modules.ts'
 import { isSelected } from '../../../controller/positionsController/workingCopies.ts'
 import { inputTypes } from '../../../enum/inputTypes.ts'
 import { activityRelatedData } from '../../../model/activityRelatedData.ts'
@@ -89,7 +89,7 @@ export const title: Members<
 
   addPriceInfoButtonToTitle() {
     const isPriced = [inputTypes.GRAPHICAL, inputTypes.HAIL_DAMAGE].some((type) => type === this.position.type)
-    if (!isPriced || browserData.mobileMode || !isAvailable('zod.dialog.processInfo')) return noMarkup
+    if (!isPriced || browserData.mobileMode) return noMarkup
     const tooltip = 'zozavarudu.lbl.partDetailInfo'
     return formatting().getSvgImage('buttons', 'btnInfo', null, tooltip, 'btnFlat32 btnZidAdPartInfo')
   },

@@ -1,0 +1,49 @@
+/** The one repair of the sample car that depends on its equipment: a new windscreen. */
+import type { EquipmentResult } from '../../www/zod/zaziduvarureriv/controller/calculationController/types.ts'
+import type { EquipmentEntry } from '../../www/zod/zaziduvarureriv/controller/neighbours.ts'
+import type { Language } from '../handler.ts'
+import { heatedWindscreen, reflectingWindscreen, windscreenDvn } from '../sampleCar/windscreens.ts'
+import type { Store } from '../store.ts'
+import { findContract, type Contract } from './contracts.ts'
+import { saveWork, type SentWork } from './work.ts'
+
+/** `processes` are DVNs, each with its repair code. */
+export function equipmentQuestions(
+  contract: Contract,
+  processes: readonly string[],
+  language: Language,
+): EquipmentEntry[] {
+  if (!processes.includes(`${windscreenDvn}E`)) return []
+  return [heatedWindscreen, reflectingWindscreen].map(({ av, name }) => ({
+    av,
+    name: name[language],
+    selected: contract.equipment.includes(av),
+    fromVin: false,
+  }))
+}
+
+const excluded = { en: 'Not available together with', de: 'Nicht zusammen lieferbar mit' }
+
+export function updateEquipment(
+  store: Store,
+  id: unknown,
+  equipmentData: SentWork['equipmentData'],
+  language: Language,
+) {
+  const { equipment } = saveWork(store, id, { equipmentData })
+  const [kept, denied] = [heatedWindscreen, reflectingWindscreen]
+  const hasBoth = equipment.includes(kept.av) && equipment.includes(denied.av)
+  if (hasBoth) saveWork(store, id, { equipmentData: { selected: [], deselected: [denied.av] } })
+  const denial = {
+    deniedAv: denied.av,
+    deniedDesc: denied.name[language],
+    reasonType: excluded[language],
+    reasonAv: kept.av,
+    reasonDesc: kept.name[language],
+  }
+  const equipmentResult: EquipmentResult = {
+    equipment: findContract(store, id).equipment,
+    denials: hasBoth ? [denial] : [],
+  }
+  return { equipmentResult }
+}

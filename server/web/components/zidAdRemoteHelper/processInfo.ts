@@ -1,0 +1,118 @@
+/** What the catalogue knows of one part: its two part numbers, their conditions and earlier prices, and its work. */
+import type {
+  ProcessInfoAnswer,
+  SparePartEntry,
+  WorkEntry,
+} from '../../../../www/zod/zaziduvarureriv/dialog/processInfo/types.ts'
+import type { ConditionsAnswer } from '../../../../www/zod/zaziduvarureriv/dialog/processInfoConditions.ts'
+import type { OldPrice } from '../../../../www/zod/zaziduvarureriv/dialog/processInfoPriceHistory.ts'
+import { nameOf } from '../../../calculation/catalogue.ts'
+import { cents } from '../../../calculation/money.ts'
+import { exact } from '../../../costRates/rates.ts'
+import { equipmentQuestions, updateEquipment } from '../../../offlineService/equipmentCheck.ts'
+import type { SentWork } from '../../../offlineService/work.ts'
+import { carParts } from '../../../sampleCar/groups.ts'
+import { carWork, type PartWork } from '../../../sampleCar/sampleCar.ts'
+import { profileOf } from '../../../samples/profiles.ts'
+import { contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../../call.ts'
+import { conversationsIn } from '../../conversations.ts'
+import { refusal } from '../../refusals.ts'
+
+function partIn({ parameters, language }: WebCall): PartWork {
+  const part = carWork.get(Number(parameters.get('dvn')))
+  if (!part) throw refusal('unknownItem', language)
+  return part
+}
+
+/** The sample car got new part numbers in September 2020; the earlier ones are still sold, a little cheaper. */
+const modelChange = 6080
+const earlier = { en: 'earlier version', de: 'frühere Ausführung' }
+const metallicPaint = { 101: { en: 'Metallic paint', de: 'Metallic-Lackierung' } }
+const [currentKey, earlierKey] = [1, 2]
+
+function entriesOf(call: WebCall): SparePartEntry[] {
+  const { dvn, partNumber, price } = partIn(call)
+  const desc = nameOf({ type: 1, processNumber: dvn })[call.language]
+  const entry = (no: string, key: number, share: number) => ({
+    no,
+    noInt: no.replaceAll(' ', ''),
+    huas: [key],
+    ...(price !== undefined && { price: cents(price * share), history: true }),
+  })
+  return [
+    { ...entry(partNumber, currentKey, 1), desc },
+    { ...entry(`${partNumber} A`, earlierKey, 0.9), desc: `${desc}, ${earlier[call.language]}` },
+  ]
+}
+
+function entryIn(call: WebCall): SparePartEntry {
+  const entry = entriesOf(call).find(({ noInt }) => noInt === call.parameters.get('partNumber'))
+  if (!entry) throw refusal('unknownItem', call.language)
+  return entry
+}
+
+export const processInfoActions: Component = {
+  getProcessInfo(call): ProcessInfoAnswer {
+    const { dvn, hours, lacquer } = partIn(call)
+    const { timeUnitsPerHour } = profileOf(contractOf(call))
+    const codes = Object.keys(jsonIn<object>(call, 'rcsSpecific') ?? {})
+    // A variant that has no picture of its own is borrowed from the sister model.
+    const specific = carParts.get(dvn)?.like === undefined
+    const workOf = (code: string): WorkEntry => {
+      const time = Object.hasOwn(hours, code) ? hours[code] : undefined
+      if (time === undefined) return { error: 'none' }
+      return { posNo: `${dvn} ${code}`, workTime: exact(time * timeUnitsPerHour), specific }
+    }
+    return {
+      ...(codes.includes('E') && { parts: entriesOf(call), partHua2: currentKey, partSpecific: specific }),
+      work: Object.fromEntries(codes.filter((code) => !'LM'.includes(code)).map((code) => [code, workOf(code)])),
+      ...(lacquer && { lacquerHua: currentKey, lacquerSpecific: specific }),
+    }
+  },
+
+  getProcessInfoParts: entriesOf,
+
+  getProcessInfoConditions(call): ConditionsAnswer {
+    const isCurrent = entryIn(call).huas!.includes(currentKey)
+    const painted = partIn(call).lacquer && { avs: [101] }
+    return {
+      huas: [
+        isCurrent ? { ctFrom: modelChange, ...painted } : { ctFrom: 5640, ctTo: modelChange - 10, minusAvs: '101' },
+      ],
+      equipment: { 101: metallicPaint[101][call.language] },
+    }
+  },
+
+  /** Prices have risen by four percent on each New Year's Day. */
+  getProcessInfoPriceHistory(call): OldPrice[] {
+    const { price } = entryIn(call)
+    const year = new Date().getFullYear()
+    return price
+      ? [0, 1, 2, 3].map((back) => ({ date: `01.01.${year - back}`, price: cents(price / 1.04 ** back) }))
+      : []
+  },
+
+  checkEquipmentForProcesses(call) {
+    const { parameters, conversation, language } = call
+    const shown = parameters.get('ignoreShownEquipment') === 'true' ? [] : (conversation.shownEquipment ?? [])
+    const questions = equipmentQuestions(contractOf(call), parameters.getAll('processes[]'), language)
+    return { equipmentSelection: questions.filter(({ av }) => !shown.includes(av)) }
+  },
+
+  submitShownEquipment: (call) => noteAsShown(call, call.parameters.getAll('shownEquipment[]').map(Number)),
+
+  updateEquipment(call) {
+    const changes = jsonIn<SentWork['equipmentData']>(call, 'equipment')
+    if (!Array.isArray(changes?.selected) || !Array.isArray(changes.deselected))
+      throw refusal('unreadable', call.language)
+    const answer = updateEquipment(call.store, writableContractOf(call).id, changes, call.language)
+    noteAsShown(call, [...changes.selected, ...changes.deselected])
+    return answer
+  },
+}
+
+function noteAsShown({ store, conversation }: WebCall, numbers: number[]): object {
+  const shownEquipment = [...new Set([...(conversation.shownEquipment ?? []), ...numbers])]
+  conversationsIn(store).update(conversation.cid, (stored) => Object.assign(stored, { shownEquipment }))
+  return {}
+}
