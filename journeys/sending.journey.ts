@@ -33,7 +33,6 @@ test('an insurer is recorded, and gets letter and report as one PDF by e-mail', 
 
   await tap('Pages of this case')
   await tap('Documents')
-  await page.getByText('Send', { exact: true }).click()
   await tap(/Küstenschutz AG/)
   await tap('New dispatch')
   await tap('E-mail')

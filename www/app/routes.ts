@@ -101,6 +101,18 @@ export const routes: RouteRecordRaw[] = [
         component: () => import('./parties/addressBook/LoadFromAddressBookPage.vue'),
       },
       {
+        name: 'inner.case-edit-documents-data-participants',
+        path: 'case/edit-documents-data-participants/:caseId',
+        meta: { title: 'case.overview.documents.BlockTitle', fetch: fetchValues('caseData', 'participants') },
+        component: () => import('./distribution/jobList/JobListPage.vue'),
+      },
+      {
+        name: 'inner.case-edit-documents-data-participant-distribution',
+        path: 'case/edit-documents-data-participant-distribution/:caseId/:participantId/:distributionId',
+        meta: { title: 'case.overview.documents.BlockTitle', fetch: fetchValues('caseData') },
+        component: () => import('./distribution/jobPage/JobPage.vue'),
+      },
+      {
         name: 'inner.case-edit-vehicle-data',
         path: 'case/edit-vehicle-data/:caseId',
         meta: { title: 'case.vehicle', fetch: fetchValues('vehicleTab') },

@@ -1,0 +1,186 @@
+import { expect, test, vi } from 'vitest'
+import { outboxOf } from '../../../../server/outbox.ts'
+import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
+import { failingAddress } from '../../../../server/samples/recipients.ts'
+import { FileEntry } from '../../entities/fileEntry.ts'
+import { openJobs, templates, until } from '../testing/openJobs.ts'
+import type { DistributionJob } from './distributionJob.ts'
+
+const namesIn = (job: DistributionJob) => job.getDocumentRecords().map(({ display_name }) => display_name)
+const refusal = { kind: 'fail', status: 200, body: { status: 'FAIL' } } as const
+
+async function send(job: DistributionJob): Promise<void> {
+  await job.prepareDistribution()
+  await until(() => job.finishEnabled())
+  await job.finishDistribution()
+  await until(() => job.isReady() || job.hasError())
+}
+
+test('a mail goes out with the marked documents as one PDF, and the others beside it', async () => {
+  const { openJob, services, world, caseId } = await openJobs()
+  const { caseDocumentsService } = services
+  const job = await openJob('EMail', ['alpha', 'beta', 'gamma'])
+  const { files = [] } = await caseDocumentsService.getDistributionTemplates(caseId, 'PHOTO')
+  const photo = files[0]!.filesMetadata[0]!
+  await job.addFilesAndReload({ PHOTO: [new FileEntry(photo, { type: 'PHOTO' })] })
+  await caseDocumentsService.storeDocumentField(caseId, job.documents.items[0]!, 'merge', false)
+  await job.storeProperties({ merge_pdf: true, merge_pdf_filename: 'All', email_to: 'a@x.example;b@x.example' })
+  await send(job)
+
+  expect(job.record).toMatchObject({ state: 'READY', finished_by: 'Anna Lindner' })
+  expect(namesIn(job).slice(0, 2)).toEqual(['All', 'alpha'])
+  const [mail] = outboxOf(world.store, 'nordlicht')
+  expect(mail!.recipients).toEqual(['a@x.example', 'b@x.example'])
+  expect(mail!.attachments.map(({ filename }) => filename)).toEqual(['All.pdf', 'alpha.pdf', photo.filename])
+  const merged = JSON.stringify(await readPdf(world.store.getFile(mail!.attachments[0]!.id)!.bytes))
+  expect(merged).toMatch(/beta.*gamma/)
+  expect(merged).not.toContain('alpha')
+  expect((await services.server.getFile(job.record.documents[0]!.link!)).type).toBe('application/pdf')
+
+  const copy = await caseDocumentsService.copyDistribution(...job.getIds())
+  expect(copy.data).toMatchObject({ state: 'INITIAL', email_to: 'a@x.example;b@x.example' })
+  expect(copy.data!.documents.map(({ key, state }) => `${key} ${state}`)).toEqual([
+    'alpha INITIAL',
+    'beta INITIAL',
+    'gamma INITIAL',
+    `${photo.id} READY`,
+  ])
+})
+
+test('a mail that cannot be delivered fails with its reason, and nothing goes out', async () => {
+  const { openJob, world } = await openJobs()
+  const job = await openJob('EMail', ['alpha'])
+  await job.storeProperty('email_to', `a@x.example;${failingAddress}`)
+  await send(job)
+  expect(job.record).toMatchObject({ state: 'ERROR', state_text: expect.stringContaining(failingAddress) })
+  expect(outboxOf(world.store, 'nordlicht')).toEqual([])
+})
+
+test('a failed document holds the job up until it is taken out', async () => {
+  const { openJob, dialogs } = await openJobs()
+  const job = await openJob('EMail', ['alpha', 'broken'])
+  await job.storeProperty('merge_pdf', true)
+  await job.prepareDistribution()
+  await until(() => job.record.documents[1]!.state === 'ERROR')
+  expect(job.record.documents).toMatchObject([{ state: 'MERGING' }, { state_description: 'No paper' }])
+
+  expect(await job.finishDistribution()).toBeUndefined()
+  expect((await dialogs.answer()).text).toContain('could not be generated')
+  await job.removeTemplateFromDistributionJob(job.documents.items[1]!)
+  await until(() => job.finishEnabled())
+  expect(namesIn(job)).toEqual(['HB-2087'])
+})
+
+test('a refused step is told in words, or with its code where there are none', async () => {
+  const { openJob, dialogs, control } = await openJobs()
+  const job = await openJob('DorozOdu', ['alpha'])
+  const afterwards = (job.$distributionPostPrepare = vi.fn<() => void>())
+  await job.prepareDistribution()
+  expect([(await dialogs.answer()).text, job.record.state]).toEqual(['Enter a recipient first.', 'INITIAL'])
+
+  control.disturb('caseDistributionPrepare', { ...refusal, body: { status: 'FAIL', additional_code: 'x.9' } })
+  await job.prepareDistribution()
+  expect([(await dialogs.answer()).text, job.record.state]).toEqual([expect.stringContaining('(x.9)'), 'ERROR'])
+  expect(afterwards).not.toHaveBeenCalled()
+})
+
+test('a recipient of the order network decides about the pictures; a refused one changes nothing', async () => {
+  const { openJob, world } = await openJobs()
+  const job = await openJob('DorozOdu', ['alpha'])
+  await job.updateDistributionOption('birkental')
+  await expect(job.updateDistributionOption('unknown')).rejects.toThrow()
+  expect(job.record).toMatchObject({ distribution_option: 'birkental', merge_pdf: true, print_remove_pictures: true })
+  await send(job)
+  const [order] = outboxOf(world.store, 'nordlicht')
+  expect(order!.recipients).toEqual(['Birkental Mutual'])
+  expect(order!.attachments.map(({ filename }) => filename).join()).toMatch(/^HB-2087\.pdf,.*\.jpg$/)
+})
+
+test('a step does not overtake the store of a field', async () => {
+  const { openJob, control } = await openJobs()
+  const job = await openJob('EMail', ['alpha'])
+  control.disturb('caseDistributionJobs', { kind: 'delay', milliseconds: 200 })
+  const [stored] = await Promise.all([job.storeProperty('exclude_calculation', true), job.prepareDistribution()])
+  expect(stored).toMatchObject({ status: 'SUCCESS' })
+  expect(job.record).toMatchObject({ state: 'PREPARING', exclude_calculation: true })
+})
+
+test('an answer that comes after the event does not turn the job back', async () => {
+  const { openJob, services } = await openJobs()
+  const job = await openJob('EMail', ['alpha'])
+  const { processDistribution } = services.caseDocumentsService
+  vi.spyOn(services.caseDocumentsService, 'processDistribution').mockImplementation(async (...ids) => {
+    const answer = await processDistribution(...ids)
+    await until(() => job.isReady())
+    return answer
+  })
+  await send(job)
+  expect(job.record.state).toBe('READY')
+})
+
+test('an addition that fails is told, and the others arrive', async () => {
+  const { openJob, dialogs } = await openJobs()
+  const job = await openJob('EMail')
+  await job.addFilesAndReload(templates('beta', 'unknown', 'alpha'))
+  expect((await dialogs.answer()).title).toBe('The documents were not changed')
+  expect(namesIn(job)).toEqual(['beta', 'alpha'])
+})
+
+test('a moved document keeps its place, also after a deletion, and goes back when the server refuses', async () => {
+  const { openJob, services, control, caseId } = await openJobs()
+  const job = await openJob('EMail', ['broken', 'alpha', 'beta', 'gamma'])
+  const { documents } = job
+  const { onMove } = services.caseDocumentsService.getSortableDocumentOptions(caseId, documents)
+  const move = (from: number, to: number) => {
+    const item = documents.items[from]!
+    documents.items = documents.items.toSpliced(from, 1).toSpliced(to, 0, item)
+    return onMove({ item, from })
+  }
+  await job.removeTemplateFromDistributionJob(documents.items[0]!)
+  await move(0, 1)
+  expect(job.getDocumentRecords().map(({ sort_order }) => sort_order)).toEqual([0, 1, 2])
+  control.disturb('caseDistributionJobDocs', refusal)
+  await expect(move(2, 0)).rejects.toThrow()
+  expect(namesIn(job)).toEqual(['beta', 'alpha', 'gamma'])
+  expect(namesIn(await job.init())).toEqual(['beta', 'alpha', 'gamma'])
+})
+
+test('polling ends when its test holds, when the job can go no further, and when the page is left', async () => {
+  const { openJob } = await openJobs()
+  const job = await openJob('EMail', ['alpha'], true)
+  const onStop = vi.fn()
+  await job.prepareDistribution()
+  await job.refreshJobTill((own) => own.finishEnabled(), 5, onStop)
+  await job.finishDistribution()
+  await job.refreshJobTill(() => false, 5, onStop)
+  expect(job.record.state).toBe('READY')
+  const polling = job.refreshJobTill(() => true, 5, onStop)
+  job.leave()
+  await polling
+  expect(onStop).toHaveBeenCalledOnce()
+})
+
+test('a job is reached only through its own case and participant, and changed only by who may edit the case', async () => {
+  const { openJob, services, signIn, caseId, participantIds } = await openJobs()
+  const job = await openJob('EMail')
+  await expect(
+    services.caseDocumentsService.getDistribution(caseId, participantIds[0]!, job.record.id),
+  ).rejects.toMatchObject({ status: 404 })
+  await (await signIn('ben@example.org')).services.caseService.enterCase(caseId)
+  await expect(job.storeProperty('email_subject', 'Mine')).rejects.toMatchObject({ status: 423 })
+  await expect(job.delete()).rejects.toMatchObject({ status: 423 })
+})
+
+test('the workflow prevents additions only to its own jobs, and only when it blocks every kind', async () => {
+  const { openJob, services, caseId } = await openJobs()
+  const job = await openJob('EMail')
+  const isPrevented = (kinds: string[]): boolean => {
+    const blocked = kinds.map((kind) => ({ id: `CASE_DISTRIBUTION_JOB_DOCUMENT_ADD_${kind}`, treatment: 'BLOCKED' }))
+    services.disabledByWorkflowService.setCaseEndPointItemCollection(caseId, blocked)
+    return services.caseDocumentsService.workflowPreventsAnyDocumentsToBeAdded(job)
+  }
+  const all = ['MAIN', 'CORRESPONDENCE', 'ADDITIONAL', 'INVOICE', 'DUNNING', 'IMAGE']
+  expect(isPrevented(all)).toBe(false)
+  job.setProperty('distribution_job_wf_id', 'w')
+  expect([isPrevented(all), isPrevented(all.slice(1))]).toEqual([true, false])
+})

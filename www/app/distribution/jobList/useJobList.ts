@@ -1,0 +1,150 @@
+import { shallowReactive } from 'vue'
+import type { CaseRecord } from '../../case/caseRecord.ts'
+import { LuvanAccordion } from '../../components/luvanAccordion.ts'
+import type { StatusEnvelope } from '../../shell/types.ts'
+import { waitFor } from '../../shell/waitFor.ts'
+import { accepted } from '../accepted.ts'
+import { AVAILABLE_CHANNELS_APP } from '../codes.ts'
+import { DistributionJob, DistributionJobCollection } from '../job/distributionJob.ts'
+import type { JobRecord } from '../records.ts'
+import type { DistributionServices } from '../services.ts'
+
+export interface ParticipantJobs {
+  loading: boolean
+  /** The last load has failed; what was there before stays. */
+  hasFailed: boolean
+  collection: DistributionJobCollection | false
+}
+
+const isAppChannel = (job: DistributionJob): boolean => AVAILABLE_CHANNELS_APP.some((code) => code === job.getChannel())
+
+/** Whether the app can work on the job. */
+export const isAvailable = (job: DistributionJob): boolean =>
+  job.getChannel() === 'inSign' ? Boolean(job.record.insign_send_now) : isAppChannel(job)
+
+export const canCopyWorkflowDistribution = (job: DistributionJob): boolean =>
+  job.isWorkflowDefinedJob() && job.isReady() && isAppChannel(job)
+
+export const groupOf = (participantId: string): string => `participant-${participantId}`
+
+/** The jobs of a case's participants, of whom one is open at a time. */
+export function useJobList(services: DistributionServices, caseData: CaseRecord, participantIds: string[]) {
+  const { caseDocumentsService, disabledByWorkflowService, messageService, navigation, reportFailure, state } = services
+  const { router } = navigation
+  const caseId = caseData.id
+  const accordion = new LuvanAccordion()
+  const participantJobs = shallowReactive(new Map<string, ParticipantJobs>())
+  const applyWorkflowRestrictions = Boolean(caseData.workflow_id)
+  const createJobDisabledByWorkflow =
+    applyWorkflowRestrictions && disabledByWorkflowService.endPointIsDisabled('CASE_DISTRIBUTION_JOB_ADD', 'case')
+
+  async function loadJobsForParticipant(participantId: string): Promise<void> {
+    // A late answer goes to the entry that has asked for it.
+    const entry = participantJobs.get(participantId)
+    if (!entry) return
+    Object.assign(entry, { loading: true, hasFailed: false })
+    try {
+      const { data = [] } = accepted(await caseDocumentsService.getDistributions(caseId, participantId))
+      const jobs = await Promise.all(data.map((record) => new DistributionJob(services, record).init(record)))
+      entry.collection = new DistributionJobCollection().setList(jobs)
+    } catch (failure) {
+      console.warn(failure)
+      entry.hasFailed = true
+    }
+    entry.loading = false
+  }
+
+  async function toggleParticipantPanel(participantId: string): Promise<void> {
+    accordion.toggleGroup(groupOf(participantId))
+    if (!accordion.isGroupShown(groupOf(participantId))) return
+    participantJobs.set(participantId, shallowReactive({ loading: true, hasFailed: false, collection: false }))
+    await Promise.all([
+      loadJobsForParticipant(participantId),
+      router.replace({ query: { participant: participantId } }),
+    ])
+  }
+
+  const openJob = (participantId: string, distributionId: string): Promise<void> =>
+    navigation.go('inner.case-edit-documents-data-participant-distribution', { caseId, participantId, distributionId })
+
+  /** Gives the id of the new job, or tells why there is none. */
+  async function make(
+    participantId: string,
+    request: () => Promise<StatusEnvelope<JobRecord>>,
+  ): Promise<string | undefined> {
+    try {
+      const id = accepted(await waitFor(state, request)).data?.id
+      if (!id) throw new Error('The answer holds no job')
+      return id
+    } catch (failure) {
+      void messageService.error(
+        'case.edit.documents.error.CreateDistributionJob.Title',
+        'case.edit.documents.error.CreateDistributionJob.Text',
+        failure,
+      )
+      // Perhaps only the answer was lost.
+      await loadJobsForParticipant(participantId)
+      return undefined
+    }
+  }
+
+  async function openCreateNewDocumentConfigurationModal(options: { participantId: string }): Promise<void> {
+    const { participantId } = options
+    const chosen = await caseDocumentsService.openCreateNewDocumentConfigurationModal(options)
+    if (!chosen) return
+    const job = {
+      channel: chosen.code,
+      channel_value: chosen.trans,
+      ...(chosen.code === 'inSign' && { insign_send_now: true }),
+    }
+    const id = await make(participantId, () => caseDocumentsService.createNewDistribution(caseId, participantId, job))
+    if (id) await openJob(participantId, id)
+  }
+
+  async function copyWorkflowDistribution({ record }: DistributionJob): Promise<void> {
+    const participantId = record.participant_id
+    const id = await make(participantId, () => caseDocumentsService.copyDistribution(caseId, participantId, record.id))
+    if (!id) return
+    const buttons = { ok: { text: 'common.Yes' }, cancel: { text: 'common.No' } }
+    const answer = await messageService.confirm(
+      'common.Success',
+      'case.documents.workflow_copy.open_copy.dialog_text',
+      { buttons },
+    )
+    await (answer === 'USER_OK' ? openJob(participantId, id) : loadJobsForParticipant(participantId))
+  }
+
+  async function deleteJob(job: DistributionJob): Promise<void> {
+    const answer = await messageService.confirm(
+      'case.edit.documents.modal.DeleteJob.Title',
+      'case.edit.documents.modal.DeleteJob.Text',
+    )
+    if (answer !== 'USER_OK') return
+    try {
+      // Not the job's `delete`, which hides the status of an answer that carries data.
+      accepted(await waitFor(state, () => caseDocumentsService.deleteDistribution(...job.getIds())))
+    } catch (failure) {
+      return reportFailure(failure)
+    }
+    await loadJobsForParticipant(job.record.participant_id)
+  }
+
+  const showJobError = (job: DistributionJob): Promise<void> =>
+    messageService.error('common.Error', job.record.state_text || 'errors.unexpected.Text')
+
+  const lastOpened = participantIds.find((id) => id === router.currentRoute.value.query.participant)
+  if (lastOpened) toggleParticipantPanel(lastOpened).catch(reportFailure)
+
+  return {
+    accordion,
+    participantJobs,
+    createJobDisabledByWorkflow,
+    toggleParticipantPanel,
+    loadJobsForParticipant,
+    openCreateNewDocumentConfigurationModal,
+    copyWorkflowDistribution,
+    deleteJob,
+    showJobError,
+    openJob,
+  }
+}
