@@ -1,6 +1,7 @@
 /** What the rates add to whole sums or take off them. */
 import dayjs from 'dayjs'
 import { discountModes, modeOf, valueOf, type CostRates } from '../costRates/rates.ts'
+import { dayOfConstructionTime } from '../offlineService/constructionTime.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import type { Adjustment, CostLine, SumName } from './costs.ts'
 import { cents, percentOf, sum } from './money.ts'
@@ -86,8 +87,7 @@ const stepInputs: Record<number, (basis: Basis) => number | undefined> = {
   1: ({ lines }) => sum(lines.map(({ hours }) => hours)),
   2: ({ lines }) => sumOf('labor', lines, []),
   3: ({ lines }) => sumOf('parts', lines, []),
-  // A construction time counts 10 for each month since 1970.
-  4: ({ contract }) => yearsSince(new Date(1970, Math.floor(contract.constructionTime / 10)), contract),
+  4: ({ contract }) => yearsSince(dayOfConstructionTime(contract.constructionTime), contract),
   5: ({ contract }) => {
     const { firstRegistration } = contract.vehicleDetails
     return firstRegistration ? yearsSince(firstRegistration, contract) : undefined

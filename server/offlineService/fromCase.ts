@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import { carKey, carNames } from '../sampleCar/vehicle.ts'
 import type { CaseRecord, Participant, VehicleData } from '../samples/caseRecord.ts'
 import { eCodeOf, hasDrawings, vehicleIn } from '../vehicleCatalogue/searchTree.ts'
+import { constructionTimeOf } from './constructionTime.ts'
 import type { Contract, ContractParty, ContractVehicle, PartyRole } from './contract.ts'
 
 /** The vehicle of a contract about which nothing else is known. */
@@ -11,7 +12,7 @@ export const sampleVehicle = (): ContractVehicle => ({
   vehicle: { ...carNames },
   vehicleKey: carKey,
   eCode: '01 910 042',
-  constructionTime: 6241,
+  constructionTime: 6250,
   equipment: [],
   vehicleDetails: {},
 })
@@ -26,11 +27,10 @@ function eCodeIn(data: VehicleData): string {
   return vehicle ? eCodeOf(vehicle).replace(/^(..)(...)(...).*/, '$1 $2 $3') : ''
 }
 
-/** Contracts count months since 1970; a last digit names the third of the month. */
 function constructionTimeIn(data: VehicleData): Pick<ContractVehicle, 'constructionTime'> | undefined {
   const ofPhantom = data.vehicle_locked_phantom && data.vehicle_construction_time_phantom
   const day = dayOf(ofPhantom || data.vehicle_construction_time || data.vehicle_first_registration)
-  return day ? { constructionTime: dayjs(day).diff('1970-01-01', 'month') * 10 + 1 } : undefined
+  return day ? { constructionTime: constructionTimeOf(day) } : undefined
 }
 
 /** The fitted extras that matter for a repair. */

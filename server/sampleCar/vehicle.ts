@@ -45,7 +45,7 @@ export function vehicleData(groups: readonly CarGroup[], language: Language): Re
     mainType: 42,
     subType: 3,
     vehicleDesc: `${carNames.manufacturer} ${carNames.mainType} ${carNames.subType}`,
-    constTime: 6241,
+    constTime: 6250,
     equipment: [],
     isDisengaged: false,
     manufacturerImageCopyright: carNames.manufacturer,
