@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
+import { constructionTimeOf, dayOfConstructionTime } from '../offlineService/constructionTime.ts'
 import { vehicleOf } from '../offlineService/fromCase.ts'
 import { carKey } from '../sampleCar/vehicle.ts'
 import { newCaseRecord, type CaseRecord } from '../samples/caseRecord.ts'
 import { createCases } from '../samples/cases.ts'
 import { addVehicleData } from '../samples/upgrade.ts'
 import { Store } from '../store.ts'
-import { lockVehicle, nameVehicle, setConstructionTime } from './identify.ts'
+import { classifyVehicle, lockVehicle, nameVehicle, removeVehicle, setConstructionTime } from './identify.ts'
 import { vehicleIn } from './searchTree.ts'
 import type { CatalogueVehicle } from './types.ts'
 import { catalogue, faridBusiness, tavoCargo } from './vehicles.ts'
@@ -29,7 +30,30 @@ test.each([
   ['a van', caseWith(tavoCargo), '', '02 910 060', [103]],
   ['a van with a phantom', caseWith(tavoCargo, phantom), carKey, '01 130 025', [103]],
 ])('the contract for %s', (_, record, vehicleKey, eCode, equipment) => {
-  expect(vehicleOf(record)).toMatchObject({ vehicleKey, eCode, equipment, constructionTime: 6241 })
+  expect(vehicleOf(record)).toMatchObject({ vehicleKey, eCode, equipment, constructionTime: 6250 })
+})
+
+test.each([
+  ['2022-01-20', 6250, '2022-01-01'],
+  ['2021-12-31', 6240, '2021-12-01'],
+  ['2009-03-01', 4710, '2009-03-01'],
+])('the construction time of %s has the code that the part selection reads', (day, code, month) => {
+  expect([constructionTimeOf(day), dayOfConstructionTime(code).format('YYYY-MM-DD')]).toEqual([code, month])
+})
+
+test.each([
+  ['comes with the chosen gearbox and goes with it', undefined, 'automatic', undefined],
+  ['stays as a person has entered it', 'semi-automatic', 'semi-automatic', 'semi-automatic'],
+])('the gearbox type %s', (_, entered, identified, removed) => {
+  const record = newCaseRecord('case', { id: 'client' })
+  const data = record.vehicle_data
+  data.vehicle_gearbox_type_code = entered
+  nameVehicle(data, faridBusiness, 'en')
+  classifyVehicle(data, faridBusiness, 'en')
+  lockVehicle(record, 'en')
+  expect(data.vehicle_gearbox_type_code).toBe(identified)
+  removeVehicle(record, '')
+  expect(data.vehicle_gearbox_type_code).toBe(removed)
 })
 
 test('a case from before the catalogue gets codes, axles and equipment, and keeps what was entered', () => {

@@ -8,7 +8,7 @@ import { axlesOf, hasTyreEntries } from './axles.ts'
 import { equipmentOf, type EquipmentByKind } from './equipment.ts'
 import { eCodeOf, levelsOf, vehicleIn, type Subject } from './searchTree.ts'
 import { groups, levels, wordingIn, type CatalogueVehicle, type Choice } from './types.ts'
-import { isDrawn } from './vehicles.ts'
+import { gearboxTypes, isDrawn } from './vehicles.ts'
 
 type Members = Record<string, unknown>
 
@@ -45,7 +45,8 @@ export function setConstructionTime(data: VehicleData, day: string): void {
 }
 
 /** The technical data in sets of members that belong together; the first of a set tells what it holds. */
-function technicalData(vehicle: CatalogueVehicle, language: Language): Members[] {
+function technicalData(vehicle: CatalogueVehicle, data: VehicleData, language: Language): Members[] {
+  const gearbox = gearboxTypes[Number(data.vehicle_gear_code)]
   const option = (field: string, list: string, code: string): Members => ({
     [`${field}_code`]: code,
     [`${field}_value`]: optionLists[list]?.find(([known]) => known === code)?.[language === 'de' ? 2 : 1],
@@ -60,6 +61,9 @@ function technicalData(vehicle: CatalogueVehicle, language: Language): Members[]
     option('vehicle_engine_type', 'engine_type', vehicle.engineType),
     option('vehicle_emission', 'emission_type', vehicle.emission),
     { vehicle_number_of_axles_driven: vehicle.tyres.driven },
+    ...(gearbox
+      ? [{ vehicle_gearbox_type_code: gearbox.code, vehicle_gearbox_type_value: wordingIn(language, gearbox.name) }]
+      : []),
   ]
 }
 
@@ -85,7 +89,7 @@ export function lockVehicle(record: CaseRecord, language: Language, byVin = fals
   if (main) Object.assign(main, { display_name, vehicle_identification_source: 'ZAV' })
   if (!vehicle) return
 
-  for (const members of technicalData(vehicle, language)) {
+  for (const members of technicalData(vehicle, data, language)) {
     if (!data[Object.keys(members)[0]!]) Object.assign(data, members)
   }
   const { from, to } = constructionPeriod(vehicle)
@@ -109,7 +113,7 @@ export function forgetConstructionTime(data: VehicleData): void {
 
 function takeBackCatalogueData(record: CaseRecord, vehicle: CatalogueVehicle): void {
   const data = record.vehicle_data
-  for (const members of technicalData(vehicle, 'en')) {
+  for (const members of technicalData(vehicle, data, 'en')) {
     const [name, value] = Object.entries(members)[0]!
     if (data[name] === value) forget(data, Object.keys(members))
   }

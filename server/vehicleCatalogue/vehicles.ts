@@ -17,6 +17,12 @@ const tessaro = choice(130, 'Tessaro')
 
 const manualGear = choice(11_001, ['6-speed manual', '6-Gang-Schaltgetriebe'])
 const automaticGear = choice(11_002, ['Automatic', 'Automatik'])
+/** By the code of a gearbox, its type as the technical data name it. */
+export const gearboxTypes: Partial<Record<number, Choice<string>>> = {
+  [manualGear.code]: { code: 'manual', name: ['Manual', 'Schaltgetriebe'] },
+  [automaticGear.code]: { code: 'automatic', name: automaticGear.name },
+}
+
 const hatchback = choice(2001, ['Hatchback, 5 doors', 'Schrägheck, 5 Türen'])
 const estate = choice(2002, ['Estate, 5 doors', 'Kombi, 5 Türen'])
 
