@@ -1,4 +1,5 @@
 import { languageOf, Refusal, type Call } from '../../handler.ts'
+import { followVehicle } from '../../offlineService/followVehicle.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
 import { typeLabel } from '../../samples/parties.ts'
 import type { ServerUser } from '../../samples/users.ts'
@@ -27,4 +28,10 @@ export function nameOf({ world }: Pick<Call, 'world'>, userId: string): string {
 export const participantsFor = (call: Pick<Call, 'headers'>, { participants }: CaseRecord): Participant[] =>
   participants.participants.map((party) => ({ ...party, type_label: typeLabel(party.type, languageOf(call)) }))
 
-export const storeCase = (call: Call, record: CaseRecord): CaseRecord => casesOf(call).set(record.id, record)
+/** The case's contracts follow its vehicle, whichever request has changed it. */
+export function storeCase(call: Call, record: CaseRecord): CaseRecord {
+  const before = casesOf(call).get(record.id)
+  const stored = casesOf(call).set(record.id, record)
+  if (before) followVehicle(call.world.store, before, record)
+  return stored
+}

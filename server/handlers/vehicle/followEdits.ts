@@ -38,7 +38,7 @@ export function followVehicleEdits(call: Call, record: CaseRecord, before: Vehic
     const isDated = isEdited('vehicle_construction_time') && (vehicleIn(data) !== undefined || isSpecial(data))
     if (isDated || data.vehicle_locked) lockVehicle(record, languageOf(call))
   }
-  followReferenceEdits(call, record, before, isEdited)
+  followReferenceEdits(data, before, isEdited)
   const registered = isEdited('vehicle_first_registration') && data.vehicle_first_registration
   if (
     registered &&

@@ -1,0 +1,45 @@
+/** What the contracts of a case learn of its vehicle after they were made. */
+import { isDeepStrictEqual } from 'node:util'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { Store } from '../store.ts'
+import type { Contract, ContractVehicle } from './contract.ts'
+import { hasDrawings } from './contractData.ts'
+import { changeContract, listContracts } from './contracts.ts'
+import { vehicleOf } from './fromCase.ts'
+
+const isIdentified = ({ vehicle_data: data }: CaseRecord): boolean =>
+  Boolean(data.vehicle_locked || data.vehicle_locked_phantom || data.vehicle_locked_uvt)
+
+/** Parts that were marked on the drawings of one model are not those of another. */
+const isForAnotherModel = (contract: Contract, { eCode }: ContractVehicle): boolean =>
+  contract.eCode !== eCode && hasDrawings(contract) && contract.positions.length > 0
+
+function changesBetween<Members extends object>(old: Members, now: Members): Partial<Members> {
+  const names = Object.keys(now) as (keyof Members)[]
+  const changed = names.filter((name) => !isDeepStrictEqual(old[name], now[name]))
+  return Object.fromEntries(changed.map((name) => [name, now[name]])) as Partial<Members>
+}
+
+/** Only what has changed goes over: construction time and equipment can be set in the contract too. */
+function takeChanges(contract: Contract, old: ContractVehicle, now: ContractVehicle): void {
+  const removed = old.equipment.filter((number) => !now.equipment.includes(number))
+  const added = now.equipment.filter((number) => !old.equipment.includes(number))
+  Object.assign(contract, changesBetween(old, now), {
+    equipment: [...new Set([...contract.equipment, ...added])].filter((number) => !removed.includes(number)),
+    vehicleDetails: { ...contract.vehicleDetails, ...changesBetween(old.vehicleDetails, now.vehicleDetails) },
+  })
+}
+
+/** While the case has no identified vehicle, its contracts stay as they are. */
+export function followVehicle(store: Store, before: CaseRecord, record: CaseRecord): void {
+  if (!isIdentified(record)) return
+  const [old, now] = [isIdentified(before) ? vehicleOf(before) : undefined, vehicleOf(record)]
+  if (isDeepStrictEqual(old, now)) return
+  for (const stored of listContracts(store, record.client_id)) {
+    if (stored.caseId !== record.id || isForAnotherModel(stored, now)) continue
+    changeContract(store, stored.id, (contract) => {
+      if (contract.eCode === now.eCode) takeChanges(contract, old ?? { ...contract, equipment: [] }, now)
+      else Object.assign(contract, now)
+    })
+  }
+}

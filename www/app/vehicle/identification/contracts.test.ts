@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+import { changeContract, findContract, listContracts } from '../../../../server/offlineService/contracts.ts'
+import { carKey } from '../../../../server/sampleCar/vehicle.ts'
+import { replaceOperation } from '../../entities/patchOperations.ts'
+import { openIdentification } from './testing/openIdentification.ts'
+
+/** A Norvan Alva whose first calculation has marked parts and a result. */
+async function openCalculatedCase() {
+  const { world, page, main } = await openIdentification({ sample: 1 })
+  const { store } = world
+  const { id } = listContracts(store, 'nordlicht').find(({ caseId }) => caseId === page.caseId)!
+  return {
+    contract: () => findContract(store, id),
+    change: (members: object) => changeContract(store, id, (contract) => Object.assign(contract, members)),
+    edit: (name: string, value: string) => page.patch([replaceOperation(`vehicle_data.${name}`, value)]),
+    async identifyAnew(vin: string) {
+      await main.removeAndRefreshVehicle()
+      page.vehicleData.vehicle_vin = vin
+      await main.runVINIdentification()
+    },
+  }
+}
+
+const farid = 'LVRFD20D1N1200088'
+
+test.each([
+  ['that was begun without a vehicle takes the identified one', { vehicleKey: '', eCode: '' }, 'Farid Touring'],
+  ['without positions takes another model', { positions: [] }, 'Farid Touring'],
+  ['with marked parts keeps its model', {}, 'Alva'],
+])('a calculation %s', async (_, members, mainType) => {
+  const { contract, change, identifyAnew } = await openCalculatedCase()
+  const { positions } = change(members)
+  await identifyAnew(farid)
+  expect(contract()).toMatchObject({ vehicleKey: carKey, vehicle: { mainType }, positions })
+})
+
+test('a calculation takes the corrected VIN of the same model', async () => {
+  const { contract, identifyAnew } = await openCalculatedCase()
+  await identifyAnew('WNVAL15C7N2055399')
+  expect(contract().vin).toBe('WNVAL15C7N2055399')
+})
+
+test('a calculation takes what is changed in the case, and keeps what was set in itself', async () => {
+  const { contract, change, edit } = await openCalculatedCase()
+  await edit('vehicle_construction_time', '2020-03-01')
+  expect(contract()).toMatchObject({ constructionTime: 6030, isResultObsolete: true })
+
+  const own = { constructionTime: 6010, equipment: [999] }
+  change(own)
+  await edit('vehicle_plate_number', 'HH-XY 1')
+  expect(contract()).toMatchObject({ ...own, vehicleDetails: { plate: 'HH-XY 1' } })
+})
