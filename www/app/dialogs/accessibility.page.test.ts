@@ -48,3 +48,13 @@ test.each([...Object.entries(closedByEscape), ...Object.entries(toBeAnswered)])(
     await vi.waitFor(() => expect([shown(), document.activeElement]).toEqual([null, opener]))
   },
 )
+
+test('a dialog above another darkens it', async () => {
+  void toBeAnswered.refusal!()
+  await vi.waitUntil(shown)
+  void messages.error('Inspection', 'Failed')
+  const upper = await vi.waitUntil(() => document.querySelectorAll<HTMLIonModalElement>('ion-modal.show-modal')[1])
+  const backdrop = upper.shadowRoot!.querySelector('ion-backdrop')!
+  await vi.waitFor(() => expect(Number(getComputedStyle(backdrop).opacity)).toBeGreaterThan(0.2))
+  await upper.dismiss()
+})
