@@ -42,10 +42,23 @@ const buyers = [
 export function createAddressBook(): AddressBookEntry[] {
   const people = (Object.keys(parties) as PartyName[]).map((name) => {
     const id = `contact-${name}`
-    const { name1, name2, address, bodyshop_details, gender, tax_deduction } = participantOf('', id, name, [])
+    const { name1, name2, address, contact_person, bodyshop_details, gender, tax_deduction } = participantOf(
+      '',
+      id,
+      name,
+      [],
+    )
     const email = address.contacts.find((contact) => contact.name === 'E-Mail')?.value
     const title = { gender, is_company: gender === null, tax_deduction }
-    return entry(id, { name1, name2, address, ...title, emails: email ? [email] : [], bodyshops: bodyshop_details })
+    return entry(id, {
+      name1,
+      name2,
+      address,
+      ...title,
+      emails: email ? [email] : [],
+      bodyshops: bodyshop_details,
+      persons: contact_person,
+    })
   })
   const salvageBuyers = buyers.map(([name1, city, email], index) =>
     entry(`contact-buyer-${index + 1}`, {

@@ -222,9 +222,17 @@ export function participantOf(caseId: string, id: string, name: PartyName, types
     },
     tax_deduction: party.deductsTax ?? null,
     comment: party.comment ?? '',
+    contact_person: party.wages ? [receptionOf(id, phone)] : [],
     bodyshop_details: party.wages ? [bodyShopOf(id, party.wages)] : [],
   }
 }
+
+const receptionOf = (id: string, phone: string) => ({
+  id: `${id}-reception`,
+  name1: 'Service reception',
+  comment: 'Monday to Friday, 7:30 to 17:00',
+  contacts: contactRows(phone),
+})
 
 function bodyShopOf(id: string, wages: NonNullable<Party['wages']>): Record<string, unknown> {
   return {

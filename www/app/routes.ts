@@ -95,6 +95,30 @@ export const routes: RouteRecordRaw[] = [
         component: () => import('./parties/details/ParticipantPage.vue'),
       },
       {
+        name: 'inner.case-add-participant-contact',
+        path: 'case/add-participant-contact/:caseId/:participantId',
+        meta: { title: 'case.participants.AddContactPerson', fetch: fetchValues('participant') },
+        component: () => import('./parties/contacts/AddContactPersonPage.vue'),
+      },
+      {
+        name: 'inner.case-edit-participant-contact',
+        path: 'case/edit-participant-contact/:caseId/:participantId/:contactPersonId',
+        meta: { title: 'case.participants.EditContactPerson', fetch: fetchValues('participant') },
+        component: () => import('./parties/contacts/EditContactPersonPage.vue'),
+      },
+      {
+        name: 'inner.case-add-participant-body-shop',
+        path: 'case/add-participant-body-shop/:caseId/:participantId',
+        meta: { title: 'case.participants.AddBodyShop', fetch: fetchValues('participant', 'wageLevels') },
+        component: () => import('./parties/bodyShops/AddBodyShopPage.vue'),
+      },
+      {
+        name: 'inner.case-edit-participant-body-shop',
+        path: 'case/edit-participant-body-shop/:caseId/:participantId/:bodyShopId',
+        meta: { title: 'case.participants.EditBodyShop', fetch: fetchValues('participant', 'wageLevels') },
+        component: () => import('./parties/bodyShops/EditBodyShopPage.vue'),
+      },
+      {
         name: 'inner.participant-loadFromAddressBook',
         path: 'case/participant-from-address-book/:caseId/:participantId',
         meta: { title: 'case.overview.participants.BlockTitle', fetch: fetchValues('participant') },

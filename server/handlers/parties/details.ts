@@ -1,8 +1,75 @@
-import { success, type Handlers } from '../../handler.ts'
-import { participantIn } from './access.ts'
+import { randomUUID } from 'node:crypto'
+import { fail, Refusal, success, type Call, type Handlers } from '../../handler.ts'
+import { nameOf } from '../cases/access.ts'
+import { applyEdits, type Edit } from '../cases/edits.ts'
+import { changeParticipant, participantIn } from './access.ts'
+
+type Entry = Record<string, unknown>
+
+interface Kind {
+  list: 'contact_person' | 'bodyshop_details'
+  /** The place of an entry's id in the address. */
+  idName: string
+  /** What a new entry holds. */
+  content(call: Call, all: Entry[]): Entry
+}
+
+function entryIn(all: Entry[], id: string | undefined): Entry {
+  const entry = all.find((other) => id !== undefined && other.id === id)
+  if (!entry) throw new Refusal(404, fail('participant.detail.not.found'))
+  return entry
+}
+
+const stamp = (call: Call) => ({
+  last_modification_date: new Date().toISOString(),
+  last_modification_username: nameOf(call, call.session.userId),
+})
+
+/** An entry that comes again under its id replaces the first. */
+function add(call: Call, all: Entry[], content: Entry): Entry {
+  const id = typeof content.id === 'string' && content.id ? content.id : randomUUID()
+  const entry = { ...content, id, ...stamp(call) }
+  const position = all.findIndex((other) => other.id === id)
+  all[position < 0 ? all.length : position] = entry
+  return entry
+}
+
+function handlersOf({ list, idName, content }: Kind) {
+  const changing = (work: (call: Call, all: Entry[]) => unknown) => (call: Call) =>
+    changeParticipant(call, (participant) => success(work(call, participant[list])))
+  return {
+    GET(call: Call) {
+      const all = participantIn(call)[list]
+      return success(call.parameters[idName] ? entryIn(all, call.parameters[idName]) : all)
+    },
+    POST: changing((call, all) => add(call, all, content(call, all))),
+    PATCH: changing((call, all) => {
+      const entry = entryIn(all, call.parameters[idName])
+      const { id } = entry
+      applyEdits(entry, call.body as Edit[])
+      return Object.assign(entry, { id }, stamp(call))
+    }),
+    DELETE: changing((call, all) => all.splice(all.indexOf(entryIn(all, call.parameters[idName])), 1)[0]),
+  }
+}
+
+/** A copy belongs to the party, also when its original came from the address book. */
+function newBodyShop({ body, query }: Call, all: Entry[]): Entry {
+  if (!query.copy_from) return body as Entry
+  const { id: _id, contact_id: _link, ...rates } = entryIn(all, query.copy_from)
+  const titleWith = (number: number): string => `${String(rates.title ?? '')} (${number})`.trim()
+  const titles = new Set(all.map(({ title }) => title))
+  let number = 2
+  while (titles.has(titleWith(number))) number++
+  return { ...rates, title: titleWith(number) }
+}
 
 /** The contact persons and body shops of a party. */
 export const partyDetailHandlers: Handlers = {
-  caseParticipantsContactPerson: { GET: (call) => success(participantIn(call).contact_person) },
-  caseParticipantsBodyShop: { GET: (call) => success(participantIn(call).bodyshop_details) },
+  caseParticipantsContactPerson: handlersOf({
+    list: 'contact_person',
+    idName: 'personId',
+    content: ({ body }) => body as Entry,
+  }),
+  caseParticipantsBodyShop: handlersOf({ list: 'bodyshop_details', idName: 'bodyShopId', content: newBodyShop }),
 }

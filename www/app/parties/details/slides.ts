@@ -1,4 +1,6 @@
 import type { Component } from 'vue'
+import BodyShopsSlide from '../bodyShops/BodyShopsSlide.vue'
+import ContactsSlide from '../contacts/ContactsSlide.vue'
 import ParticipantSlide from './ParticipantSlide.vue'
 
 interface Slide {
@@ -6,12 +8,11 @@ interface Slide {
   /** The value of `slide` in the page's address. */
   parameter: string
   title: string
-  /** A slide without one is not shown. */
-  content?: Component
+  content: Component
 }
 
 export const slides: Slide[] = [
   { name: 'participant', parameter: '', title: 'case.participants.slides.participant', content: ParticipantSlide },
-  { name: 'contacts', parameter: 'contacts', title: 'case.participants.slides.contacts' },
-  { name: 'bodyShops', parameter: 'body-shops', title: 'case.participants.slides.bodyShops' },
+  { name: 'contacts', parameter: 'contacts', title: 'case.participants.slides.contacts', content: ContactsSlide },
+  { name: 'bodyShops', parameter: 'body-shops', title: 'case.participants.slides.bodyShops', content: BodyShopsSlide },
 ]

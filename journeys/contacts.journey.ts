@@ -1,0 +1,76 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import { sampleCaseId } from '../server/samples/buildCase.ts'
+import type { CaseRecord } from '../server/samples/caseRecord.ts'
+import { closeBrowser, openDevice, phone, signIn, startSystem } from './support.ts'
+
+let system: RunningServer
+beforeAll(async () => void (system = await startSystem()))
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+test('a party gets contact persons and a body shop, which are changed, copied and deleted', async () => {
+  const caseId = sampleCaseId(1)
+  const stored = () =>
+    system.world.store
+      .collection<CaseRecord>('case')
+      .get(caseId)!
+      .participants.participants.find(({ type }) => type.includes('VO'))!
+  const page = await (await openDevice(phone)).newPage()
+  const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).click()
+  const field = (label: string) => page.getByLabel(label, { exact: true }).filter({ visible: true })
+  await signIn(page, system.address, 'anna@example.org')
+  await page.goto(`${system.address}/inner/case/edit-participant-details-data/${caseId}/${stored().id}`)
+
+  await page.getByRole('tab', { name: 'Contact persons' }).click()
+  await tap('Add contact person')
+  await field('Name').fill('Jo Berg')
+  await field('Phone').fill('040 55')
+  await page.getByRole('button', { name: 'Add', exact: true }).dblclick()
+  await tap('Open')
+  await field('Name').fill('')
+  await tap('Katharina Weidmann')
+  await tap(/Without a name.*040 55/)
+  await field('Comment').fill('Mornings')
+  await tap('Close')
+  await tap('Quick entry')
+  await field('Name').fill('Kim')
+  await tap('Add')
+  await page.getByRole('button', { name: 'Delete Kim' }).waitFor()
+  expect(stored().contact_person).toMatchObject([{ name1: null, comment: 'Mornings' }, { name1: 'Kim' }])
+
+  await page.getByRole('tab', { name: 'Body shops' }).click()
+  await tap('Add body shop')
+  await field('Name of the rates').fill('Fleet')
+  await field('Paint rate').fill('140')
+  await tap('Add')
+  await tap('Copy')
+  await field('Material by manufacturer').click()
+  expect(await field('Rate includes material').isDisabled()).toBe(true)
+  await field('AZT').click()
+  await field('Material by AZT index').click()
+  await field('Material index').fill('110')
+  await field('Material index').blur()
+  await expect
+    .poll(() => stored().bodyshop_details[1])
+    .toMatchObject({
+      paint_method: 'azt',
+      paint_method_man_rate_value: 140,
+      paint_method_azt_material_index_value: 110,
+    })
+
+  system.control.disturb('caseParticipantsBodyShop', { kind: 'break' }, Infinity)
+  await field('Mechanical work 1').fill('120')
+  await field('Mechanical work 1').blur()
+  await page.getByText('The change was not saved').waitFor()
+  system.control.heal()
+  await page.reload()
+  await expect.poll(() => stored().bodyshop_details[1]!.repair_wage_mecanic).toBe(120)
+
+  await tap('Katharina Weidmann')
+  await tap('Delete Fleet')
+  await tap('Delete')
+  await expect.poll(() => stored().bodyshop_details.map(({ title }) => title)).toEqual(['Fleet (2)'])
+})

@@ -1,0 +1,61 @@
+import type { Texts } from '../../shell/texts.ts'
+
+export default {
+  'common.ModifiedByOn': ['Changed by {username} on {datetime}', 'Geändert von {username} am {datetime}'],
+  'case.participants.bodyShops.none': [
+    'No body shop yet. Add one to record its wages and paint rates.',
+    'Noch keine Werkstatt. Legen Sie eine an, um Lohn- und Lacksätze festzuhalten.',
+  ],
+  'case.participants.bodyShops.copy': ['Copy', 'Kopieren'],
+  'case.participants.bodyShops.wages': ['Wages', 'Lohn'],
+  'case.participants.bodyShops.paint': ['Paint', 'Lackierung'],
+  'case.participants.bodyShops.paintMethod': ['Paint method', 'Lackiermethode'],
+  'case.participants.bodyShops.options': ['Surcharges and costs', 'Zuschläge und Kosten'],
+  'case.participants.BodyshopInformation.message.axNotSupported': [
+    'These rates are for another calculation system and cannot be edited in the app.',
+    'Diese Sätze gelten für ein anderes Kalkulationssystem und lassen sich in der App nicht bearbeiten.',
+  ],
+  'case.participant.Bodyshop.confirm.delete.Title': ['Delete the body shop?', 'Werkstatt löschen?'],
+  'case.participant.Bodyshop.confirm.delete.Text': [
+    'All its rates are removed from this party.',
+    'Alle ihre Sätze werden bei diesem Beteiligten entfernt.',
+  ],
+  'case.edit.calculations.timeSystem': ['Time system', 'Zeitsystem'],
+  'case.edit.calculations.hour': ['Hours', 'Stunden'],
+  'case.edit.calculations.manufacturer': ['Manufacturer', 'Hersteller'],
+  'addressBook.forms.bodyShop.button.Add': ['Add', 'Hinzufügen'],
+  'addressBook.forms.bodyShop.button.Cancel': ['Cancel', 'Abbrechen'],
+  'addressBook.forms.bodyShop.edit.button.CloseBodyShop': ['Close', 'Schließen'],
+  'addressBook.forms.bodyShop.label.Title': ['Name of the rates', 'Bezeichnung'],
+  'addressBook.forms.bodyShop.label.Comment': ['Comment', 'Bemerkung'],
+  'addressBook.forms.bodyShop.label.Manufacturer': ['Manufacturer', 'Hersteller'],
+  'addressBook.forms.bodyShop.label.AZT': ['AZT', 'AZT'],
+  'addressBook.forms.bodyShop.label.Eurolack': ['Eurolack', 'Eurolack'],
+  'addressBook.forms.bodyShop.label.PaintRate': ['Paint rate', 'Lacklohn'],
+  'addressBook.forms.bodyShop.label.LaborRate': ['Rate includes material', 'Lohn inklusive Material'],
+  'addressBook.forms.bodyShop.label.MaterialByManufacturer': ['Material by manufacturer', 'Material nach Hersteller'],
+  'addressBook.forms.bodyShop.label.paintMethodAztMaterialIndex': ['Material by AZT index', 'Material nach AZT-Index'],
+  'addressBook.forms.bodyShop.label.paintMethodEuroMaterialIndex': [
+    'Material by Eurolack index',
+    'Material nach Eurolack-Index',
+  ],
+  'addressBook.forms.bodyShop.label.materialIndex': ['Material index', 'Materialindex'],
+  'addressBook.forms.bodyShop.label.materialChargePerPoint': ['Price of a material point', 'Preis je Materialpunkt'],
+  'addressBook.forms.bodyShop.label.LumpSumMaterial': ['Lump sum for material', 'Materialpauschale'],
+  'addressBook.forms.bodyShop.label.SurchargeDiscount': [
+    'Surcharge or discount on parts',
+    'Auf- oder Abschlag auf Teile',
+  ],
+  'addressBook.forms.bodyShop.label.SmallSpareParts': ['Small parts', 'Kleinersatzteile'],
+  'addressBook.forms.bodyShop.label.SpareParts': ['Procuring spare parts', 'Beschaffung Ersatzteile'],
+  'addressBook.forms.bodyShop.label.BodyInWhite': ['Procuring a body shell', 'Beschaffung Rohkarosse'],
+  'addressBook.forms.bodyShop.label.StraighteningBracket': [
+    'Procuring straightening brackets',
+    'Beschaffung Richtwinkelsatz',
+  ],
+  'addressBook.forms.bodyShop.label.StraighteningBracketSetRental': [
+    'Renting straightening brackets',
+    'Miete Richtwinkelsatz',
+  ],
+  'addressBook.forms.bodyShop.label.VehicleTransferCosts': ['Vehicle transfer', 'Verbringungskosten'],
+} satisfies Texts
