@@ -4,7 +4,7 @@ import type { Services } from '../services.ts'
 import { createTurns } from '../shell/turns.ts'
 import { accepted } from './accepted.ts'
 import * as codes from './codes.ts'
-import { documentFormats } from './documentFormats.ts'
+import type { DocumentsService } from './documentsService.ts'
 import { jobRequests } from './jobRequests.ts'
 import type { JobDocumentRecord } from './records.ts'
 
@@ -15,18 +15,19 @@ export interface SortableDocumentOptions {
 
 const additions = ['MAIN', 'CORRESPONDENCE', 'ADDITIONAL', 'INVOICE', 'DUNNING', 'IMAGE']
 
-type Needs = Pick<
-  Services,
-  'server' | 'i18nService' | 'messageService' | 'documentViewer' | 'disabledByWorkflowService'
->
+type Needs = Pick<Services, 'server' | 'messageService' | 'documentViewer' | 'disabledByWorkflowService'>
 
 /** The codes and requests of distribution, and what its screens share. It tells of no failure; its callers do. */
-export function createCaseDocumentsService(needs: Needs) {
+export function createCaseDocumentsService(needs: Needs, documentsService: DocumentsService) {
+  const { getFileUrl, parseDate, parseDateTime, formatDates } = documentsService
   const service = {
     ...codes,
     TEMPLATE_CATEGORY: { ...codes.TEMPLATE_CATEGORY, STATE_ASSESSMENT: 'STATE_ASSESSMENT' } as const,
     ...jobRequests(needs.server),
-    ...documentFormats(needs.i18nService),
+    getFileUrl,
+    parseDate,
+    parseDateTime,
+    formatDates,
 
     /** The queues of the jobs, by their ids. */
     inTurn: createTurns(),

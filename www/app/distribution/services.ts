@@ -5,10 +5,11 @@ import { CaseFilesPickerService } from './filesPicker/caseFilesPickerService.ts'
 import { CaseDistributionJobFactory } from './job/jobFactory.ts'
 
 export const withDistribution = areaServices((common) => {
-  const caseDocumentsService = createCaseDocumentsService(common)
+  const documentsService = createDocumentsService(common.server, common.i18nService)
+  const caseDocumentsService = createCaseDocumentsService(common, documentsService)
   return {
     caseDocumentsService,
-    documentsService: createDocumentsService(common.server, common.i18nService),
+    documentsService,
     caseFilesPickerService: new CaseFilesPickerService(common.messageService),
     caseDistributionJobFactory: new CaseDistributionJobFactory({ ...common, caseDocumentsService }),
   }
