@@ -109,3 +109,39 @@ test('of 200 photos those in sight are fetched; the slider leads to the last, an
   await last.dispatchEvent('drop', { dataTransfer })
   await page.getByTitle('dropped.jpg').getByText('201').waitFor({ state: 'attached' })
 })
+
+test.each([
+  ['view', '.photo-strip'],
+  ['edit-media-data', '.photo-tile'],
+])('a photo refused on the page "%s" outlasts a restart, and is forgotten once stored', async (path, loaded) => {
+  const filename = `${path}.jpg`
+  const page = await (await openDevice(phone)).newPage()
+  page.on('dialog', (leaving) => void leaving.accept())
+  const countKept = () =>
+    page.evaluate(
+      () =>
+        new Promise<number>((resolve) => {
+          const opening = indexedDB.open('unsentFiles')
+          opening.addEventListener('success', () => {
+            const counting = opening.result.transaction('files').objectStore('files').count()
+            counting.addEventListener('success', () => resolve(counting.result))
+          })
+        }),
+    )
+  await signIn(page, system.address, 'anna@example.org')
+  await page.goto(`${system.address}/inner/case/${path}/${sampleCaseId(1)}`)
+  await page.locator(`${loaded} img`).first().waitFor()
+  await page.route('**/*filename=*', (route) => route.fulfill({ status: 500 }), { times: 1 })
+  const buffer = Buffer.from(await (await testPhoto()).bytes())
+  await page
+    .locator('input[type=file][multiple]')
+    .first()
+    .setInputFiles({ name: filename, mimeType: 'image/jpeg', buffer })
+  await page.getByText('File not sent').waitFor()
+  await expect.poll(countKept).toBe(1)
+
+  await page.reload()
+  await tap(page, 'Try again')
+  await expect.poll(countKept).toBe(0)
+  expect(stored().filter((file) => file.filename === filename)).toMatchObject([{ assessment: true }])
+})

@@ -9,6 +9,8 @@ export type PhotoNeeds = {
   caseMediaService: Pick<MediaServices['caseMediaService'], 'uploadFile'>
   caseService: Pick<Services['caseService'], 'getSummary' | 'caseSummaryBlock'>
   config: { media: { images: { limits: { caseOverview: { maxImages: number } } } } }
+  /** Holds a file that was not stored for another try. */
+  keepUnsent?: (caseId: string, file: File, metadata: { order: number }) => void
   mediaHelper: Pick<MediaServices['mediaHelper'], 'getFileCategoryByMime'>
   messageService: Pick<Services['messageService'], 'error'>
 }
@@ -62,7 +64,10 @@ export function photoStrip(needs: PhotoNeeds, caseId: string, view: CaseView): P
         const title = 'case.media.error.UploadFile.Title'
         if (error instanceof UnreadablePicture)
           await messageService.error(title, 'case.media.error.NoPicture.Text', undefined, { name: file.name })
-        else await messageService.error(title, 'case.media.error.UploadFile.Text', error)
+        else {
+          needs.keepUnsent?.(caseId, file, { order })
+          await messageService.error(title, 'case.media.error.UploadFile.Text', error)
+        }
       } finally {
         if (hasPlaceholder) view.mediaFilesPreloaders[category]! -= 1
       }

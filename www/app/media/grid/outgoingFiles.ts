@@ -66,11 +66,26 @@ export class OutgoingFiles {
 
   /** `tried` tells whether the first try has stored it. `ended` waits until it is stored or given up: its content is needed so long. */
   add(newFile: NewFile): { tried: Promise<boolean>; ended: Promise<void> } {
+    const { file, ended } = this.#enter(newFile, this.#hasListing)
+    return { tried: this.#try(file), ended }
+  }
+
+  /**
+   * A file that was tried elsewhere, or before a restart. It is not looked for on the server, where another one could pass for it: a
+   * photo stored twice is better than one lost. Resolves when it is stored or given up.
+   */
+  addFailed(newFile: NewFile): Promise<void> {
+    const { file, ended } = this.#enter(newFile, false)
+    this.#offerAgain(file)
+    return ended
+  }
+
+  #enter(newFile: NewFile, isRecognisable: boolean): { file: OutgoingFile; ended: Promise<void> } {
     const file = reactive<OutgoingFile>({ ...newFile, key: ++this.#lastKey, state: 'sending', sentPart: 0 })
-    const ended = new Promise<void>((end) => this.#tracked.set(file, { isRecognisable: this.#hasListing, end }))
+    const ended = new Promise<void>((end) => this.#tracked.set(file, { isRecognisable, end }))
     this.files.push(file)
     globalThis.addEventListener?.('beforeunload', this.#holdPage)
-    return { tried: this.#try(file), ended }
+    return { file, ended }
   }
 
   async retry(file: OutgoingFile): Promise<boolean> {
@@ -141,8 +156,12 @@ export class OutgoingFiles {
       void this.#messageService.error(title, 'case.media.error.NoPicture.Text', undefined, { name: file.filename })
       return
     }
+    this.#offerAgain(file)
+    void this.#messageService.error(title, 'case.media.error.UploadFile.Text', failure)
+  }
+
+  #offerAgain(file: OutgoingFile): void {
     file.state = 'failed'
     file.preview ??= typeof file.content === 'string' ? webViewAddress(file.content) : URL.createObjectURL(file.content)
-    void this.#messageService.error(title, 'case.media.error.UploadFile.Text', failure)
   }
 }

@@ -54,11 +54,7 @@ export function createAdding(services: MediaTabServices, lists: MediaLists, chan
   }
 
   function upload(file: File, order: number, position = 0): Promise<boolean> {
-    const metadata = metadataOf(order, position)
-    const send = async (onProgress: (part: number) => void): Promise<FileRecord> =>
-      (await caseMediaService.uploadFile(caseId, file, metadata, ({ loaded, total }) => onProgress(loaded / total)))
-        .data
-    return outgoing.add({ filename: file.name, order, content: file, send }).tried
+    return services.sendAndKeep(caseId, file, { ...metadataOf(order, position), order })
   }
 
   /** Only a page that knows all photos may number them: one that is closed, or never got their list, doesn't. */

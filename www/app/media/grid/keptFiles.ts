@@ -1,0 +1,49 @@
+import type { UploadMetadata } from '../store/types.ts'
+
+export interface KeptFile {
+  id?: number
+  /** Names the user and the case. */
+  owner: string
+  file: File
+  metadata: UploadMetadata & { order: number }
+}
+
+let database: Promise<IDBDatabase> | undefined
+
+function open(): Promise<IDBDatabase> {
+  return new Promise((resolve, reject) => {
+    const opening = indexedDB.open('unsentFiles', 1)
+    opening.addEventListener('upgradeneeded', () =>
+      opening.result.createObjectStore('files', { keyPath: 'id', autoIncrement: true }).createIndex('owner', 'owner'),
+    )
+    opening.addEventListener('success', () => resolve(opening.result))
+    opening.addEventListener('error', () => reject(opening.error))
+  })
+}
+
+/** Gives nothing where the device has no store or no room: the file is sent all the same. */
+async function inStore<Result>(mode: IDBTransactionMode, ask: (store: IDBObjectStore) => IDBRequest<Result>) {
+  if (!globalThis.indexedDB) return undefined
+  try {
+    const transaction = (await (database ??= open())).transaction('files', mode)
+    const request = ask(transaction.objectStore('files'))
+    return await new Promise<Result>((resolve, reject) => {
+      transaction.addEventListener('complete', () => resolve(request.result))
+      transaction.addEventListener('abort', () => reject(transaction.error))
+    })
+  } catch (error) {
+    database = undefined
+    console.warn('The unsent files on the device are out of reach', error)
+    return undefined
+  }
+}
+
+/** New files stay on the device until the server has them, so that they outlast a restart. */
+export const keptFiles = {
+  keep: (kept: KeptFile) => inStore('readwrite', (store) => store.add(kept)),
+  of: async (owner: string): Promise<KeptFile[]> =>
+    (await inStore<KeptFile[]>('readonly', (store) => store.index('owner').getAll(owner))) ?? [],
+  async forget(id: IDBValidKey | undefined): Promise<void> {
+    if (id !== undefined) await inStore('readwrite', (store) => store.delete(id))
+  },
+}
