@@ -14,13 +14,13 @@ export type SaveField = (path: string, value: unknown) => Promise<unknown>
 /** Makes a failure of a refusal that came inside an answer. */
 export async function succeeded<Data>(request: Promise<StatusEnvelope<Data>>): Promise<StatusEnvelope<Data>> {
   const answer = await request
-  if (!isSuccess(answer)) throw refusalIn(answer)
+  if (!isSuccess(answer)) throw refusalIn({ ...answer, resultCode: answer.status })
   return answer
 }
 
 export async function dataOf<Data = DataRecord>(request: Promise<StatusEnvelope<Data>>): Promise<Data> {
   const answer = await succeeded(request)
-  if (!answer.data) throw refusalIn(answer)
+  if (!answer.data) throw refusalIn({ ...answer, resultCode: answer.status })
   return answer.data
 }
 
