@@ -68,3 +68,21 @@ test('the on-screen keyboard types through the mask', async () => {
   for (const name of ['Backspace', ...'24122025']) await page.getByRole('button', { name, exact: true }).click()
   expect(input.value).toBe('24.12.2025')
 })
+
+test.each(['1.2.2024', '2024-05-17', 'about May'])('passing through the field leaves "%s" as it is', async (stored) => {
+  input.value = stored
+  dateField(input)
+  await userEvent.click(input)
+  await userEvent.tab()
+  expect(input.value).toBe(stored)
+})
+
+test.each(['01022024', '1.2.2024', '1.2.'])('the page hears once of the typed "%s"', async (typed) => {
+  const changed = vi.fn()
+  input.value = ''
+  input.addEventListener('change', changed)
+  dateField(input)
+  await userEvent.type(input, typed)
+  await userEvent.tab()
+  expect(changed).toHaveBeenCalledOnce()
+})

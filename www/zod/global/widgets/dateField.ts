@@ -33,6 +33,20 @@ const blocks = { dd: range(1, 31), MM: range(1, 12), yyyy: { mask: '0000' }, HH:
 const hintOf = (format: string): string =>
   format.replace(/dd|MM|yyyy|HH|mm/g, (part) => message(`common.lbl.datePart.${part}`))
 
+/** At its start, and whenever the field is left, the mask would bend a stored text that it doesn't know into another date. */
+function addMask(input: HTMLInputElement, format: string, signal: AbortSignal): InputMask {
+  let text = input.value
+  const putBack = (): void => {
+    if (input.value !== text) input.value = text
+  }
+  // Listeners run in the order of their coming: the mask's own stands between these two.
+  input.addEventListener('blur', () => (text = input.value), { signal })
+  const mask = IMask(input, { mask: format, blocks })
+  input.addEventListener('blur', putBack, { signal })
+  putBack()
+  return mask
+}
+
 const fields = new WeakMap<Element, DateField>()
 
 /** A text input for a day, a month or a time of day, with a mask and a button that opens the calendar. */
@@ -43,6 +57,7 @@ export class DateField {
   readonly #button: HTMLButtonElement
   readonly #mask: InputMask | null
   readonly #observer: MutationObserver
+  readonly #life = new AbortController()
   #close: (() => void) | null = null
 
   constructor(input: HTMLInputElement, options: DateFieldOptions) {
@@ -66,12 +81,10 @@ export class DateField {
     input.classList.add('hasDatepicker')
     input.classList.toggle('hasInputmask', !freeText)
     if (!freeText) input.size = format.length
-    // The mask would bend a stored text that it doesn't know into another date.
-    const stored = input.value
-    this.#mask = freeText ? null : IMask(input, { mask: format, blocks })
-    input.value = stored
-    input.addEventListener('focus', this.#takeText, true)
-    input.addEventListener('input', this.#addZeros, true)
+    const { signal } = this.#life
+    this.#mask = freeText ? null : addMask(input, format, signal)
+    input.addEventListener('focus', this.#takeText, { signal, capture: true })
+    input.addEventListener('input', this.#addZeros, { signal, capture: true })
 
     const follow = () => (this.#button.disabled = input.disabled || input.readOnly)
     this.#observer = new MutationObserver(follow)
@@ -139,8 +152,7 @@ export class DateField {
     this.#observer.disconnect()
     this.#mask?.destroy()
     this.#button.remove()
-    this.#input.removeEventListener('focus', this.#takeText, true)
-    this.#input.removeEventListener('input', this.#addZeros, true)
+    this.#life.abort()
     this.#input.classList.remove('hasDatepicker', 'hasInputmask')
     fields.delete(this.#input)
   }
