@@ -84,3 +84,20 @@ test('unlocking releases only what locking has locked', () => {
   zavInstance._lockUnlockInput(false, document.body)
   expect(states()).toEqual(['on', 'read', 'on', 'on'])
 })
+
+test('cancelling brings back a stored text that is longer than the field allows', async () => {
+  show(markup`<input id="a" class="virtualKeyboard" maxlength="3" value="stored">`)
+  await userEvent.click(field('a'))
+  await press('{bksp}', '{c}')
+  expect(field('a').value).toBe('stored')
+})
+
+test('what a real keyboard types while ours is open is told once', async () => {
+  show(markup`<input id="a" class="virtualKeyboard"><input>`)
+  const changed = vi.fn()
+  field('a').addEventListener('change', changed)
+  await userEvent.click(field('a'))
+  await vi.waitUntil(keyboard)
+  await userEvent.keyboard('12{Tab}')
+  expect([field('a').value, changed.mock.calls.length]).toEqual(['12', 1])
+})

@@ -65,8 +65,8 @@ export class VirtualKeyboard {
   readonly #closing: HTMLButtonElement
   readonly #opening: HTMLButtonElement
   readonly #life = new AbortController()
-  /** `before` comes back when the user cancels. */
-  #shown: { keys: Keys; before: string; listeners: AbortController } | null = null
+  /** `before` comes back when the user cancels; `told` is the text of the last change event. */
+  #shown: { keys: Keys; before: string; told: string; listeners: AbortController } | null = null
   #wasOpened = false
 
   /** Behind the input stand two buttons; the second one opens the keyboard, the first one takes its place while it is open. */
@@ -162,7 +162,7 @@ export class VirtualKeyboard {
     const keys = drawKeys(appendTo ?? floatingHost(), [layout, isoLanguage, decimalSeparator], (key) =>
       this.#press(key),
     )
-    this.#shown = { keys, before: input.value, listeners: new AbortController() }
+    this.#shown = { keys, before: input.value, told: input.value, listeners: new AbortController() }
     this.#closing.hidden = false
     this.hide()
     if (this.options.withWorkaroundForQuorvaneInputmask) input.style.caretColor = 'transparent'
@@ -198,6 +198,7 @@ export class VirtualKeyboard {
       this.close()
       if (isTabbing && relatedTarget) keyboards.get(relatedTarget)?.onIconClickVirtualKeyboard()
     }
+    input.addEventListener('change', () => this.#shown && (this.#shown.told = this.#input.value), { signal })
     input.addEventListener('keydown', onKey, { signal })
     input.addEventListener('blur', onBlur, { signal })
   }
@@ -219,7 +220,7 @@ export class VirtualKeyboard {
   close(accepts = true): void {
     if (!this.#shown) return
     const input = this.#input
-    const { keys, before, listeners } = this.#shown
+    const { keys, before, told, listeners } = this.#shown
     this.#shown = null
     current = null
     listeners.abort()
@@ -234,7 +235,7 @@ export class VirtualKeyboard {
     this.show()
     this.#tell(accepts ? 'accepted' : 'canceled')
     // The browser only tells of changes by its own keys.
-    if (input.value !== before) input.dispatchEvent(new Event('change', { bubbles: true }))
+    if (input.value !== told) input.dispatchEvent(new Event('change', { bubbles: true }))
     this.#tell('hidden')
   }
 

@@ -12,6 +12,10 @@ function edit(input: TextField, change: (before: string, selected: string, behin
   const [start, end] = [selectionStart ?? value.length, selectionEnd ?? value.length]
   const [before, behind] = change(value.slice(0, start), value.slice(start, end), value.slice(end))
   if (maxLength >= 0 && before.length + behind.length > Math.max(maxLength, value.length)) return
+  write(input, before, behind)
+}
+
+function write(input: TextField, before: string, behind: string): void {
   // A mask notes at every key where the cursor stands.
   input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Unidentified' }))
   input.value = before + behind
@@ -26,7 +30,8 @@ export const insert = (input: TextField, key: string): void =>
 export const deleteBackwards = (input: TextField): void =>
   edit(input, (before, selected, behind) => [selected ? before : before.replace(/.$/su, ''), behind])
 
+/** Also with a text over the field's limit, which a stored one may be. */
 export function replaceText(input: TextField, text: string): void {
   if (input.selectionStart !== null) input.setSelectionRange(0, input.value.length)
-  edit(input, () => [text, ''])
+  write(input, text, '')
 }
