@@ -136,3 +136,19 @@ test('a multiple select lists what is ticked, until all is', async () => {
   await page.getByRole('checkbox', { name: 'B' }).click()
   expect([...many.selectedOptions].map(({ value }) => value)).toEqual(['A', 'C'])
 })
+
+test('hiding a select hides its own menu, and not the one beside it', () => {
+  const neighbour = createElement<HTMLSelectElement>(markup`<select><option>A</option></select>`)
+  select.after(neighbour)
+  const menus = [selectMenu(select), selectMenu(neighbour, { maxHeight: 100 })]
+  menus[0]!.makeManual(true)
+  select.hidden = true
+  expect(menus.map(({ widget }) => widget.checkVisibility())).toEqual([false, true])
+})
+
+test('an error shows on the text that stands in for the select', () => {
+  selectMenu(select).makeManual(true)
+  document.forms[0]!.style.setProperty('--danger-soft', 'rgb(255, 0, 0)')
+  select.classList.add('error')
+  expect(getComputedStyle(manualText()).backgroundColor).toBe('rgb(255, 0, 0)')
+})
