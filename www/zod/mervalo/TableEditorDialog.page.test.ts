@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { markup, setMarkup } from '../global/markup.ts'
 import { createGrid } from '../global/widgets/grid.ts'
+import { selectMenu } from '../global/widgets/selectMenu.ts'
 import { answeringPage, outOfOrder, type Fields } from '../testing/answeringPage.ts'
 import { TableEditorDialog } from './TableEditorDialog.ts'
 
@@ -69,6 +70,14 @@ test('a row is reached from its neighbour, edited and sent, and the grid shows t
     },
   ])
   expect(grid.rows()).toEqual([rows[0]])
+})
+
+test('a choice from a drawn list is not dropped by moving to another row', async () => {
+  start(() => [])
+  await zavInstance.showTableEditorDialog('editGridRow', 1, options, id)
+  selectMenu(document.querySelector('select')!).open()
+  await page.getByRole('listbox').getByRole('option', { name: 'Germany' }).click()
+  await expect.element(button('Previous')).toBeDisabled()
 })
 
 test('what is missing, no number, or stopped by the caller is not sent', async () => {

@@ -103,10 +103,12 @@ export const TableEditorDialog = {
       open(content, { frame }) {
         bindFieldEvents(form)
         options.onInitializeForm?.(dialogId)
-        // Moving on would drop what was typed.
-        content.addEventListener('input', () => {
+        // Moving on would drop what was typed, or chosen from a list or a calendar of our own.
+        const stay = (): void => {
           for (const button of frame.querySelectorAll<HTMLButtonElement>('.btnRowMove')) button.disabled = true
-        })
+        }
+        content.addEventListener('input', stay)
+        content.addEventListener('change', stay)
         content.addEventListener('keydown', ({ key, target, isComposing, defaultPrevented }) => {
           if (key === 'Enter' && target instanceof HTMLInputElement && !isComposing && !defaultPrevented)
             frame.querySelector<HTMLElement>('#dlgBtnOk')!.click()
