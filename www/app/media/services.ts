@@ -12,7 +12,7 @@ export const withMedia = areaServices((common) => {
     mediaHelper,
     caseMediaService: new CaseMediaService({ ...common, mediaHelper }),
     importService: new ImportService(server),
-    devicePhotos: new DevicePhotos(config),
+    devicePhotos: new DevicePhotos(config, common.messageService),
     photoEditing: new PhotoEditing(navigation),
   }
 })

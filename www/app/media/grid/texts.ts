@@ -32,8 +32,8 @@ export default {
   'case.media.outgoing.progress': ['Sending {number} of {total}', '{number} von {total} wird übertragen'],
   'case.media.outgoing.failed': ['Not sent', 'Nicht übertragen'],
   'case.media.outgoing.kept': [
-    'These files wait here as long as the app stays open.',
-    'Diese Dateien warten hier, solange die App geöffnet bleibt.',
+    'These files wait on this device for another try.',
+    'Diese Dateien warten auf diesem Gerät auf einen neuen Versuch.',
   ],
   'case.media.outgoing.unreadable': ['Not a readable picture', 'Kein lesbares Bild'],
   'case.media.outgoing.discard': ['Discard', 'Verwerfen'],
@@ -41,6 +41,11 @@ export default {
   'case.media.prompt.Discard.Text': [
     'It is not in the case. A photo that you took with this app is lost then.',
     'Sie ist nicht im Fall. Ein Foto, das Sie mit dieser App aufgenommen haben, geht damit verloren.',
+  ],
+  'case.media.error.NoAccess.Title': ['No access', 'Kein Zugriff'],
+  'case.media.error.NoAccess.Text': [
+    'Please allow this app to use the camera and the photos in the settings of your device.',
+    'Bitte erlauben Sie dieser App in den Einstellungen Ihres Geräts den Zugriff auf Kamera und Fotos.',
   ],
   'case.media.error.NoPicture.Text': [
     '“{name}” is not a picture, or it is damaged. Please choose another file.',

@@ -1,7 +1,10 @@
 import { Capacitor } from '@capacitor/core'
+import type { MessageService } from '../../dialogs/messageService.ts'
 import type { Config } from '../../shell/config.ts'
 
 const mostAtOnce = 100
+/** The plug-in's codes for a refused access to the camera and to the gallery. */
+const refusals: unknown[] = ['OS-PLUG-CAMR-0003', 'OS-PLUG-CAMR-0005']
 
 /** The camera and the gallery of a phone or tablet. Both give addresses of files on the device, and none when the user backs out. */
 export class DevicePhotos {
@@ -9,8 +12,13 @@ export class DevicePhotos {
   /** Elsewhere the file input does it; that of Android takes only one file. */
   readonly hasPicker = Capacitor.getPlatform() === 'android'
   readonly #options: (typeof Config)['media']['upload']['transferCameraPhotoOptions']
+  readonly #messageService: Pick<MessageService, 'error'>
 
-  constructor(config: { media: Pick<(typeof Config)['media'], 'upload'> }) {
+  constructor(
+    config: { media: Pick<(typeof Config)['media'], 'upload'> },
+    messageService: Pick<MessageService, 'error'>,
+  ) {
+    this.#messageService = messageService
     this.#options = config.media.upload.transferCameraPhotoOptions
   }
 
@@ -19,7 +27,7 @@ export class DevicePhotos {
     try {
       return (await Camera.takePhoto({ ...this.#options, encodingType: EncodingType.JPEG })).uri
     } catch (reason) {
-      console.warn('The camera gave no photo', reason)
+      this.#explain('The camera gave no photo', reason)
       return undefined
     }
   }
@@ -31,9 +39,16 @@ export class DevicePhotos {
       const { results } = await Camera.chooseFromGallery({ ...this.#options, ...several })
       return results.flatMap(({ uri }) => uri ?? [])
     } catch (reason) {
-      console.warn('The gallery gave no photos', reason)
+      this.#explain('The gallery gave no photos', reason)
       return []
     }
+  }
+
+  /** Backing out needs no word; without permission, though, the button would seem dead. */
+  #explain(note: string, reason: unknown): void {
+    if (reason instanceof Object && 'code' in reason && refusals.includes(reason.code))
+      void this.#messageService.error('case.media.error.NoAccess.Title', 'case.media.error.NoAccess.Text')
+    else console.warn(note, reason)
   }
 
   /** Deletes the temporary file of `takePhoto`. It is the only copy until the photo is stored. */

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { keptFiles } from '../grid/keptFiles.ts'
 import { testPhoto } from '../testing/testPhoto.ts'
 import { caseId, openMediaOffice } from './testing/openMediaTab.ts'
 
@@ -113,9 +114,12 @@ test("a camera's photo is needed until it is stored; transfers of other cases an
   const address = URL.createObjectURL(await testPhoto())
   vi.spyOn(services.mediaHelper, 'parseFileNameFromUrl').mockReturnValue('e.jpg')
   control.disturb(files, refusal)
+  const keep = vi.spyOn(keptFiles, 'keep')
   const cleanUp = vi.fn<() => void>()
   const ended = tab.transfer(address)!.then(cleanUp)
   await vi.waitUntil(() => tab.outgoing.failed.length > 0)
+  await vi.waitUntil(() => keep.mock.lastCall)
+  expect(keep.mock.lastCall![0]).toMatchObject({ file: { name: 'e.jpg' }, metadata: { salvage: true } })
   expect(cleanUp).not.toHaveBeenCalled()
   await Promise.all([tab.retry(tab.outgoing.failed), ended])
 

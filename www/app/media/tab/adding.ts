@@ -50,7 +50,8 @@ export function createAdding(services: MediaTabServices, lists: MediaLists, chan
       })
       await caseMediaService.transferFile(caseId, address, metadata).finally(stop)
     }
-    return outgoing.add({ filename, order, content: address, send }).ended
+    const { ended } = outgoing.add({ filename, order, content: address, send })
+    return services.keepCopy(caseId, address, { ...metadataOf(order, position), order }, ended).then(() => ended)
   }
 
   function upload(file: File, order: number, position = 0): Promise<boolean> {

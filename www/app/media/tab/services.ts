@@ -3,6 +3,7 @@ import { areaServices } from '../../shell/areaServices.ts'
 import { keptFiles, type KeptFile } from '../grid/keptFiles.ts'
 import { OutgoingFiles, type NewFile } from '../grid/outgoingFiles.ts'
 import { withMedia, type MediaServices } from '../services.ts'
+import { readLocalFile } from '../store/localFiles.ts'
 import type { ListEntry } from '../store/types.ts'
 import type { PhotoTab } from './photoTabs.ts'
 
@@ -16,7 +17,7 @@ interface MediaMarks {
 }
 
 export const withMediaTab = areaServices((common) => {
-  const { caseMediaService, messageService, userService } = withMedia(common)
+  const { caseMediaService, mediaHelper, messageService, userService } = withMedia(common)
   const outgoing = new Map<string, OutgoingFiles>()
   const ownerOf = (caseId: string): string => `${userService.getUser()?.id}/${caseId}`
 
@@ -58,6 +59,15 @@ export const withMediaTab = areaServices((common) => {
       const { tried, ended } = outgoingFilesOf(caseId).add(asUpload(caseId, kept))
       keepUntil(ended, kept)
       return tried
+    },
+    /** The system may clear the camera's folder at any time, so its photo is kept as a copy until `ended`. */
+    keepCopy(caseId: string, address: string, metadata: KeptFile['metadata'], ended: Promise<void>): Promise<void> {
+      const owner = ownerOf(caseId)
+      const name = mediaHelper.parseFileNameFromUrl(address)
+      return readLocalFile(address).then(
+        (blob) => keepUntil(ended, { owner, file: new File([blob], name, { type: blob.type }), metadata }),
+        (error: unknown) => console.warn('No copy of a new photo could be kept', error),
+      )
     },
     /** For a file that another page could not send. */
     keepUnsent(caseId: string, file: File, metadata: KeptFile['metadata']): void {
