@@ -10,6 +10,7 @@ import { appTexts } from './scripts/appTexts.ts'
 import { mapsPolicy } from './scripts/mapsPolicy.ts'
 import { pageFiles } from './scripts/pageFiles.ts'
 import { installedChromium } from './scripts/setup.mjs'
+import { startPage } from './scripts/startPage.ts'
 
 const file = (name: string) => fileURLToPath(new URL(name, import.meta.url))
 
@@ -32,6 +33,7 @@ export default defineConfig({
     pageFiles(),
     appTexts(),
     mapsPolicy(),
+    startPage(),
     licences(),
     compressFiles(),
   ],
@@ -40,6 +42,7 @@ export default defineConfig({
     outDir: file('dist'),
     emptyOutDir: true,
     target: 'es2022',
+    modulePreload: { polyfill: false },
     chunkSizeWarningLimit: 2000,
     rollupOptions: {
       // Ionic doesn't say so itself; without it every one of its components is part of the start page.
@@ -54,7 +57,15 @@ export default defineConfig({
       checks: { ineffectiveDynamicImport: false, pluginTimings: false },
       output: {
         codeSplitting: {
-          groups: [{ name: chunkOf, debugName: 'bundles', includeDependenciesRecursively: false }],
+          groups: [
+            { name: chunkOf, debugName: 'bundles', includeDependenciesRecursively: false },
+            // Helpers of a few lines each, which the start page would ask for one by one.
+            {
+              name: 'appBasics',
+              test: /www\/app\/(useServices|shell\/(waitFor|turns)|entities\/(contacts|paths|lists|recordHolder|entitySkeleton))\.ts$/,
+              includeDependenciesRecursively: false,
+            },
+          ],
         },
       },
     },
