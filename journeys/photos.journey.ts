@@ -19,6 +19,18 @@ const stored = () => system.world.store.collection<CaseRecord>('case').get(sampl
 const photo = () => stored().find(({ filename }) => filename === name)
 const tap = (page: Page, label: string) => page.getByRole('button', { name: label, exact: true }).click()
 
+const countKept = (page: Page) =>
+  page.evaluate(
+    () =>
+      new Promise<number>((resolve) => {
+        const opening = indexedDB.open('unsentFiles')
+        opening.addEventListener('success', () => {
+          const counting = opening.result.transaction('files').objectStore('files').count()
+          counting.addEventListener('success', () => resolve(counting.result))
+        })
+      }),
+  )
+
 async function choose(page: Page, entry: string): Promise<void> {
   const menu = page.locator('ion-action-sheet')
   await menu.getByRole('button', { name: entry, exact: true }).click()
@@ -110,6 +122,28 @@ test('of 200 photos those in sight are fetched; the slider leads to the last, an
   await page.getByTitle('dropped.jpg').getByText('201').waitFor({ state: 'attached' })
 })
 
+test('a large photo whose answer was lost just before a restart is known again', async () => {
+  const page = await (await openDevice(phone)).newPage()
+  page.on('dialog', (leaving) => void leaving.accept())
+  await signIn(page, system.address, 'anna@example.org')
+  await page.goto(`${system.address}/inner/case/view/${sampleCaseId(1)}`)
+  await page.locator('.photo-strip img').first().waitFor()
+  await page.route('**/*filename=*', async (route) => {
+    await route.fetch()
+    system.control.disturb('contentStoreVehicleFiles', { kind: 'fail', status: 500 }, Infinity)
+    await route.abort()
+  })
+  const buffer = Buffer.from(await (await testPhoto('lost.jpg', { width: 4000, height: 3000 })).bytes())
+  await page.locator('.photo-strip input').setInputFiles({ name: 'lost.jpg', mimeType: 'image/jpeg', buffer })
+  await page.getByText('File not sent').waitFor()
+  await expect.poll(() => countKept(page)).toBe(1)
+
+  system.control.heal()
+  await page.reload()
+  await expect.poll(() => countKept(page)).toBe(0)
+  expect(stored().filter(({ filename }) => filename === 'lost.jpg')).toHaveLength(1)
+})
+
 test.each([
   ['view', '.photo-strip'],
   ['edit-media-data', '.photo-tile'],
@@ -117,17 +151,6 @@ test.each([
   const filename = `${path}.jpg`
   const page = await (await openDevice(phone)).newPage()
   page.on('dialog', (leaving) => void leaving.accept())
-  const countKept = () =>
-    page.evaluate(
-      () =>
-        new Promise<number>((resolve) => {
-          const opening = indexedDB.open('unsentFiles')
-          opening.addEventListener('success', () => {
-            const counting = opening.result.transaction('files').objectStore('files').count()
-            counting.addEventListener('success', () => resolve(counting.result))
-          })
-        }),
-    )
   await signIn(page, system.address, 'anna@example.org')
   await page.goto(`${system.address}/inner/case/${path}/${sampleCaseId(1)}`)
   await page.locator(`${loaded} img`).first().waitFor()
@@ -138,10 +161,10 @@ test.each([
     .first()
     .setInputFiles({ name: filename, mimeType: 'image/jpeg', buffer })
   await page.getByText('File not sent').waitFor()
-  await expect.poll(countKept).toBe(1)
+  await expect.poll(() => countKept(page)).toBe(1)
 
   await page.reload()
   await tap(page, 'Try again')
-  await expect.poll(countKept).toBe(0)
+  await expect.poll(() => countKept(page)).toBe(0)
   expect(stored().filter((file) => file.filename === filename)).toMatchObject([{ assessment: true }])
 })

@@ -1,4 +1,5 @@
 import { vi } from 'vitest'
+import { createUploads } from '../../media/grid/uploads.ts'
 import { CaseFileStore } from '../../media/store/caseFileStore.ts'
 import { ImportService } from '../../media/store/importService.ts'
 import { MediaHelper } from '../../media/store/mediaHelper.ts'
@@ -32,9 +33,12 @@ export async function createTestPages(office: Office, email = 'anna@example.org'
   const mediaHelper = new MediaHelper(requests, Config)
   const appVariantService = { isVariant: () => false, VARIANT_BRENNA: 'brenna' } as const
   const documentViewer = { openFileByUrl: vi.fn() }
+  const caseMediaService = new CaseFileStore({ server: requests, events: app.events, mediaHelper, config: Config })
+  const userService = { getUser: () => app.user }
 
   return {
     ...app,
+    ...createUploads({ caseMediaService, mediaHelper, messageService, userService, reportFailure: vi.fn() }),
     config: Config,
     errorKeys: ['CannotModifyCalculationRelevantField'],
     caseErrorHandler: vi.fn(app.caseErrorHandler),
@@ -43,7 +47,7 @@ export async function createTestPages(office: Office, email = 'anna@example.org'
     messageService,
     state,
     mediaHelper,
-    caseMediaService: new CaseFileStore({ server: requests, events: app.events, mediaHelper, config: Config }),
+    caseMediaService,
     importService: new ImportService(requests),
     caseStatesService: new CaseStatesService(requests, i18nService, luvanActionSheet),
     caseNumberService: new CaseNumberService(requests),
@@ -62,6 +66,6 @@ export async function createTestPages(office: Office, email = 'anna@example.org'
     caseCommissionedVehiclesService: new CaseCommissionedVehiclesService(requests, messageService),
     settingsService: new SettingsService({ server: requests, i18nService, appVariantService, config: Config }),
     userPermissions: { hasPermission: () => true, hasService: () => true, hasModule: () => false },
-    userService: { getUser: () => app.user },
+    userService,
   }
 }

@@ -133,6 +133,14 @@ test('a photo that did not reach the server leaves no placeholder behind', async
   expect(page.view.mediaFilesPreloaders).toEqual({ MISC: 0 })
 })
 
+test('a photo whose answer was lost is shown, and stored once', async () => {
+  const page = await openView(emptyCaseId)
+  office.control.disturb('contentStoreVehicleFiles', { kind: 'break', after: true })
+  await page.page.upload(photo('front.svg'))
+  expect([told(page), page.outgoingFilesOf(emptyCaseId).files]).toEqual([[], []])
+  expect(page.view.mediaFiles.PHOTO).toHaveLength(1)
+})
+
 test('hail positions are imported again only when the user wants it', async () => {
   const { page, messageService, navigation } = await openView(openCaseId)
   const files = [new File(['positions'], 'hail.xml')]

@@ -1,18 +1,15 @@
+import { onScopeDispose } from 'vue'
 import type { Services } from '../../services.ts'
-import type { FileBlock } from '../../media/store/types.ts'
+import type { Uploads } from '../../media/grid/uploads.ts'
+import type { FileBlock, FileRecord } from '../../media/store/types.ts'
 import type { MediaServices } from '../../media/services.ts'
-import { UnreadablePicture } from '../../media/store/uprightPhoto.ts'
 import type { CaseView } from './caseView.ts'
 
-export type PhotoNeeds = {
+export type PhotoNeeds = Pick<Uploads, 'outgoingFilesOf' | 'sendAndKeep'> & {
   caseAnywhere: Pick<Services['caseAnywhere'], 'toOffline'>
-  caseMediaService: Pick<MediaServices['caseMediaService'], 'uploadFile'>
   caseService: Pick<Services['caseService'], 'getSummary' | 'caseSummaryBlock'>
   config: { media: { images: { limits: { caseOverview: { maxImages: number } } } } }
-  /** Holds a file that was not stored for another try. */
-  keepUnsent?: (caseId: string, file: File, metadata: { order: number }) => void
   mediaHelper: Pick<MediaServices['mediaHelper'], 'getFileCategoryByMime'>
-  messageService: Pick<Services['messageService'], 'error'>
 }
 
 /** The server needs a moment to count a new file. */
@@ -27,7 +24,7 @@ export interface PhotoStrip {
 
 /** The photos and files on top of the overview. */
 export function photoStrip(needs: PhotoNeeds, caseId: string, view: CaseView): PhotoStrip {
-  const { caseMediaService, caseService, mediaHelper, messageService } = needs
+  const { caseService, mediaHelper } = needs
   const { maxImages } = needs.config.media.images.limits.caseOverview
   const filesOf = (category: string) => (view.mediaFiles[category] ??= [])
 
@@ -37,12 +34,32 @@ export function photoStrip(needs: PhotoNeeds, caseId: string, view: CaseView): P
     view.caseSummary.mediaSummary = content?.mediaSummary
   }
 
+  const isShown = ({ id, category }: FileRecord): boolean =>
+    filesOf(category).some(({ envelope }) => envelope.id === id)
+
+  /** Also gets the files that another page has begun to send. */
+  function showStored(envelope: FileRecord): void {
+    const shown = filesOf(envelope.category)
+    if (envelope.assessment && !isShown(envelope)) {
+      if (envelope.category === 'PHOTO' && shown.length === 0)
+        view.caseSummary.vehicleSummary = { ...view.caseSummary.vehicleSummary, photo: envelope.link }
+      if (shown.length < maxImages) shown.push({ envelope, isLoaded: false })
+    }
+    refreshSummary().catch((error: unknown) => console.warn('The files could not be counted', error))
+  }
+  const outgoing = needs.outgoingFilesOf(caseId)
+  outgoing.onStored = showStored
+  onScopeDispose(() => {
+    if (outgoing.onStored === showStored) outgoing.onStored = undefined
+  }, true)
+
   const strip: PhotoStrip = {
     show(listing) {
       const isLoaded = needs.caseAnywhere.toOffline(caseId)
       for (const { name, filesMetadata } of listing) {
-        const chosen = filesMetadata.filter(({ assessment }) => assessment === true)
-        filesOf(name).push(...chosen.slice(0, maxImages).map((envelope) => ({ envelope, isLoaded })))
+        const chosen = filesMetadata.filter((file) => file.assessment === true && !isShown(file))
+        filesOf(name).push(...chosen.map((envelope) => ({ envelope, isLoaded })))
+        filesOf(name).splice(maxImages)
       }
     },
 
@@ -52,25 +69,8 @@ export function photoStrip(needs: PhotoNeeds, caseId: string, view: CaseView): P
       const waiting = view.mediaFilesPreloaders[category] ?? 0
       const hasPlaceholder = order + waiting <= maxImages
       if (hasPlaceholder) view.mediaFilesPreloaders[category] = waiting + 1
-      try {
-        const { data: envelope } = await caseMediaService.uploadFile(caseId, file, { order })
-        const stored = envelope.category
-        const shown = filesOf(stored)
-        if (stored === 'PHOTO' && shown.length === 0)
-          view.caseSummary.vehicleSummary = { ...view.caseSummary.vehicleSummary, photo: envelope.link }
-        if (shown.length < maxImages) shown.push({ envelope, isLoaded: false })
-        refreshSummary().catch((error: unknown) => console.warn('The files could not be counted', error))
-      } catch (error) {
-        const title = 'case.media.error.UploadFile.Title'
-        if (error instanceof UnreadablePicture)
-          await messageService.error(title, 'case.media.error.NoPicture.Text', undefined, { name: file.name })
-        else {
-          needs.keepUnsent?.(caseId, file, { order })
-          await messageService.error(title, 'case.media.error.UploadFile.Text', error)
-        }
-      } finally {
-        if (hasPlaceholder) view.mediaFilesPreloaders[category]! -= 1
-      }
+      await needs.sendAndKeep(caseId, file, { order })
+      if (hasPlaceholder) view.mediaFilesPreloaders[category]! -= 1
     },
 
     uploadFiles(files) {

@@ -6,13 +6,14 @@ import type { FileRecord } from '../store/types.ts'
 import { UnreadablePicture } from '../store/uprightPhoto.ts'
 
 export interface NewFile {
-  /** By name and position the file is known again in a listing. */
   filename: string
   order: number
   /** The file, or its address on the device. */
   content: Blob | string
   /** One try. It may tell which part is sent, from 0 to 1, and may give the stored record. */
   send(onProgress: (part: number) => void): Promise<FileRecord | void>
+  /** Whether a stored file of the same name is this very one. */
+  isStoredAs(record: FileRecord): Promise<boolean>
 }
 
 export interface OutgoingFile extends NewFile {
@@ -25,12 +26,17 @@ export interface OutgoingFile extends NewFile {
 }
 
 interface Tracking {
-  /** Without a listing from before, an older file of the same name could pass for it. */
-  isRecognisable: boolean
-  mayHaveArrived?: boolean
-  stored?: FileRecord
+  /** Ids of the stored files that are known to be other ones. */
+  others: Set<string>
+  mayHaveArrived: boolean
   end(): void
 }
+
+/** Each must be fetched to be compared. */
+const mostCompared = 3
+const newestFirst = (a: FileRecord, b: FileRecord): number =>
+  Date.parse(b.lastmodified ?? '') - Date.parse(a.lastmodified ?? '') || 0
+const warnOfDoubt = (error: unknown): void => console.warn('It is not known whether a file has arrived', error)
 
 const isAnswerLost = (failure: unknown): boolean =>
   failure instanceof FailedRequest && [0, 502, 504].includes(failure.status)
@@ -48,7 +54,6 @@ export class OutgoingFiles {
   readonly #list: () => Promise<FileRecord[]>
   readonly #messageService: Pick<MessageService, 'error'>
   readonly #holdPage = (event: Event): void => event.preventDefault()
-  #hasListing = false
   #lastKey = 0
 
   constructor(list: () => Promise<FileRecord[]>, messageService: Pick<MessageService, 'error'>) {
@@ -66,23 +71,20 @@ export class OutgoingFiles {
 
   /** `tried` tells whether the first try has stored it. `ended` waits until it is stored or given up: its content is needed so long. */
   add(newFile: NewFile): { tried: Promise<boolean>; ended: Promise<void> } {
-    const { file, ended } = this.#enter(newFile, this.#hasListing)
+    const { file, ended } = this.#enter(newFile, { others: new Set(this.#seen), mayHaveArrived: false })
     return { tried: this.#try(file), ended }
   }
 
-  /**
-   * A file that was tried elsewhere, or before a restart. It is not looked for on the server, where another one could pass for it: a
-   * photo stored twice is better than one lost. Resolves when it is stored or given up.
-   */
+  /** A file that a restart has left; the server may have it already. Resolves when it is stored or given up. */
   addFailed(newFile: NewFile): Promise<void> {
-    const { file, ended } = this.#enter(newFile, false)
+    const { file, ended } = this.#enter(newFile, { others: new Set(), mayHaveArrived: true })
     this.#offerAgain(file)
     return ended
   }
 
-  #enter(newFile: NewFile, isRecognisable: boolean): { file: OutgoingFile; ended: Promise<void> } {
+  #enter(newFile: NewFile, known: Omit<Tracking, 'end'>): { file: OutgoingFile; ended: Promise<void> } {
     const file = reactive<OutgoingFile>({ ...newFile, key: ++this.#lastKey, state: 'sending', sentPart: 0 })
-    const ended = new Promise<void>((end) => this.#tracked.set(file, { isRecognisable, end }))
+    const ended = new Promise<void>((end) => this.#tracked.set(file, { ...known, end }))
     this.files.push(file)
     globalThis.addEventListener?.('beforeunload', this.#holdPage)
     return { file, ended }
@@ -102,47 +104,56 @@ export class OutgoingFiles {
     tracking.end()
   }
 
-  /** A file that came by another way, such as a copy: it must not pass for one of these. */
+  /** A file that is accounted for, such as a copy: it must not pass for one of these. */
   noteFile({ id }: FileRecord): void {
     this.#seen.add(id)
+    for (const { others } of this.#tracked.values()) others.add(id)
   }
 
-  /** To be told every listing that the page reads. */
-  noteListing(records: readonly FileRecord[]): void {
-    this.#hasListing = true
-    for (const record of records.filter(({ id }) => !this.#seen.has(id))) {
-      const isIt = ([{ filename, order }, { isRecognisable, stored }]: [OutgoingFile, Tracking]): boolean =>
-        isRecognisable && !stored && filename === record.filename && order === record.order
-      const [file, tracking] = [...this.#tracked].find(isIt) ?? []
-      this.noteFile(record)
-      if (!file || !tracking) continue
-      tracking.stored = record
-      if (file.state !== 'sending') this.#finish(file, record)
+  /** To be told every listing that the page reads. Failed files that it holds after all are no longer offered. */
+  async noteListing(records: readonly FileRecord[]): Promise<void> {
+    for (const { id } of records) this.#seen.add(id)
+    for (const file of this.failed) {
+      if (!this.#tracked.get(file)?.mayHaveArrived) continue
+      const record = await this.#findIn(records, file).catch(warnOfDoubt)
+      if (record && file.state === 'failed') this.#finish(file, record)
     }
+  }
+
+  async #findIn(records: readonly FileRecord[], file: OutgoingFile): Promise<FileRecord | undefined> {
+    const others = this.#tracked.get(file)?.others
+    if (!others) return undefined
+    const namesakes = records.filter(({ id, filename }) => filename === file.filename && !others.has(id))
+    for (const record of namesakes.toSorted(newestFirst).slice(0, mostCompared)) {
+      if (await file.isStoredAs(record)) return record
+      others.add(record.id)
+    }
+    return undefined
   }
 
   async #try(file: OutgoingFile): Promise<boolean> {
     const tracking = this.#tracked.get(file)!
-    const lookForIt = async () => this.noteListing(await this.#list())
+    const lookForIt = async () => this.#findIn(await this.#list(), file)
     Object.assign(file, { state: 'sending', sentPart: 0 })
+    let stored: FileRecord | void = undefined
     try {
-      if (tracking.mayHaveArrived) await lookForIt()
-      tracking.stored ??= (await file.send((part) => (file.sentPart = part))) ?? undefined
+      if (tracking.mayHaveArrived) stored = await lookForIt()
+      stored ??= await file.send((part) => (file.sentPart = part))
     } catch (failure) {
       if (isAnswerLost(failure)) {
         tracking.mayHaveArrived = true
-        await lookForIt().catch((error: unknown) => console.warn('It is not known whether a file has arrived', error))
+        stored = await lookForIt().catch(warnOfDoubt)
       }
-      if (!tracking.stored) {
+      if (!stored) {
         this.#fail(file, failure)
         return false
       }
     }
-    this.#finish(file, tracking.stored)
+    this.#finish(file, stored)
     return true
   }
 
-  #finish(file: OutgoingFile, record: FileRecord | undefined): void {
+  #finish(file: OutgoingFile, record: FileRecord | void): void {
     this.remove(file)
     if (!record) return
     this.noteFile(record)

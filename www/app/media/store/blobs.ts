@@ -14,6 +14,12 @@ export function b64toBlob(b64Data: string, contentType = '', sliceSize = 512): B
   return new Blob(slices, { type: contentType })
 }
 
+export async function haveSameBytes(one: Blob, other: Blob): Promise<boolean> {
+  if (one.size !== other.size) return false
+  const [bytes, others] = [new Uint8Array(await one.arrayBuffer()), new Uint8Array(await other.arrayBuffer())]
+  return bytes.every((byte, index) => byte === others[index])
+}
+
 export function dataURItoBlob(dataURI: string): Blob {
   const comma = dataURI.indexOf(',')
   const header = dataURI.slice(0, comma)

@@ -3,6 +3,7 @@ import type { AppEvents } from '../../shell/events.ts'
 import type { Parameters, ServerRequests, UploadAnswer } from '../../shell/serverRequests.ts'
 import type { UploadProgress } from '../../shell/transport.ts'
 import { createTurns } from '../../shell/turns.ts'
+import { haveSameBytes } from './blobs.ts'
 import { readLocalFile } from './localFiles.ts'
 import type { MediaHelper } from './mediaHelper.ts'
 import { inEveryTurn, limitTo } from './queues.ts'
@@ -22,7 +23,7 @@ import {
 import { uprightPhoto } from './uprightPhoto.ts'
 
 export interface FileStoreNeeds {
-  server: Pick<ServerRequests, 'send' | 'upload' | 'addressOf'>
+  server: Pick<ServerRequests, 'send' | 'upload' | 'addressOf' | 'getFile'>
   events: Pick<AppEvents, 'broadcast'>
   mediaHelper: MediaHelper
   config: { media: Pick<(typeof Config)['media'], 'upload'> }
@@ -132,6 +133,14 @@ export class CaseFileStore {
     const address = this.#newFileAddress(caseId, file.name, metadata)
     const content = this.#needs.mediaHelper.isImage(file.name) ? await this.#prepare(file) : file
     return this.#fewAtATime(() => this.httpUpload(content, address, 'POST', onProgress))
+  }
+
+  /** Whether a stored file is what an upload of this one leaves. Only the content can tell: a camera may give all photos one name. */
+  async isUploadOf(record: FileRecord, file: File, metadata: UploadMetadata): Promise<boolean> {
+    if (fileTags.some((tag) => metadata[tag] && !record[tag])) return false
+    const stored = await this.#needs.server.getFile(record.link)
+    if (await haveSameBytes(stored, file)) return true
+    return this.#needs.mediaHelper.isImage(file.name) && haveSameBytes(stored, await this.#prepare(file))
   }
 
   /** Stores an edited picture as a new file. Only the offline twin reads the last argument. */

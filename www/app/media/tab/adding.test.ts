@@ -68,6 +68,35 @@ test('a refused photo is not taken for a later one of the same name', async () =
   expect(storedOn('all')).toBe('a b c d image image')
 })
 
+test('a photo that did not arrive is not taken for a namesake that another page has put in its place', async () => {
+  const { visit, control, services, storedOn } = await openMediaOffice()
+  const first = await visit('all')
+  control.disturb(files, { kind: 'break' })
+  await first.uploadFiles(await photos('image'))
+  first.leave()
+  await services.caseMediaService.uploadFile(caseId, await testPhoto('image.jpg', { width: 50 }), { order: 5 })
+
+  const tab = await visit('all')
+  await tab.retry(tab.outgoing.failed)
+  expect(storedOn('all')).toBe('a b c d image image')
+})
+
+test.each([
+  ['has arrived', { width: 40 }, true, 5],
+  ['has only a namesake there', { width: 50 }, true, 6],
+  ['is there without its tag', { width: 40 }, false, 6],
+])('a photo that a restart has left, and that %s', async (_, size, salvage, count) => {
+  const { visit, services, stored } = await openMediaOffice()
+  await services.caseMediaService.uploadFile(caseId, await testPhoto('e.jpg', size), { salvage })
+  const left = { id: 1, owner: '', file: await testPhoto('e.jpg'), metadata: { order: 9, salvage: true } }
+  vi.spyOn(keptFiles, 'of').mockResolvedValueOnce([left])
+  const forget = vi.spyOn(keptFiles, 'forget').mockClear()
+  const tab = await visit('all')
+  await tab.retry(tab.outgoing.failed)
+  await vi.waitFor(() => expect(forget).toHaveBeenCalledWith(1))
+  expect([stored().length, tab.view.filteredList.length]).toEqual([count, count])
+})
+
 test.each([
   ['at once', 0],
   ['before another try', 1],

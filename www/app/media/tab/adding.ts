@@ -1,6 +1,7 @@
 import { onScopeDispose } from 'vue'
 import type { OutgoingFile } from '../grid/outgoingFiles.ts'
 import { fitsMask } from '../grid/useDropZone.ts'
+import { readLocalFile } from '../store/localFiles.ts'
 import { fileTags, type FileRecord, type TransferSuccess, type UploadMetadata } from '../store/types.ts'
 import type { MediaChanges } from './changes.ts'
 import type { MediaLists } from './lists.ts'
@@ -50,7 +51,9 @@ export function createAdding(services: MediaTabServices, lists: MediaLists, chan
       })
       await caseMediaService.transferFile(caseId, address, metadata).finally(stop)
     }
-    const { ended } = outgoing.add({ filename, order, content: address, send })
+    const isStoredAs = async (record: FileRecord): Promise<boolean> =>
+      caseMediaService.isUploadOf(record, new File([await readLocalFile(address)], filename), metadata)
+    const { ended } = outgoing.add({ filename, order, content: address, send, isStoredAs })
     return services.keepCopy(caseId, address, { ...metadataOf(order, position), order }, ended).then(() => ended)
   }
 

@@ -90,7 +90,7 @@ export function createLists(services: MediaTabServices, caseId: string) {
       list.splice(0, list.length, ...records.map((envelope) => ({ envelope, isLoaded: isOffline() })), ...newer)
     }
     view.listing = 'read'
-    outgoing.noteListing(listing.flatMap(({ filesMetadata }) => filesMetadata))
+    void outgoing.noteListing(listing.flatMap(({ filesMetadata }) => filesMetadata))
     filterList()
   }
 

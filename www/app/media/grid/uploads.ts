@@ -1,0 +1,73 @@
+import type { MediaServices } from '../services.ts'
+import { readLocalFile } from '../store/localFiles.ts'
+import type { FileRecord } from '../store/types.ts'
+import { keptFiles, type KeptFile } from './keptFiles.ts'
+import { OutgoingFiles, type NewFile } from './outgoingFiles.ts'
+
+interface Needs extends Pick<MediaServices, 'reportFailure'> {
+  caseMediaService: Pick<MediaServices['caseMediaService'], 'getFiles' | 'isUploadOf' | 'uploadFile'>
+  mediaHelper: Pick<MediaServices['mediaHelper'], 'parseFileNameFromUrl'>
+  messageService: Pick<MediaServices['messageService'], 'error'>
+  userService: Pick<MediaServices['userService'], 'getUser'>
+}
+
+export type Uploads = ReturnType<typeof createUploads>
+
+/** The new files of all pages and cases, each kept on the device until the server has it. */
+export function createUploads({ caseMediaService, mediaHelper, messageService, reportFailure, userService }: Needs) {
+  const outgoing = new Map<string, OutgoingFiles>()
+  const ownerOf = (caseId: string): string => `${userService.getUser()?.id}/${caseId}`
+
+  function asUpload(caseId: string, { file, metadata }: KeptFile): NewFile {
+    const send: NewFile['send'] = async (onProgress) =>
+      (await caseMediaService.uploadFile(caseId, file, metadata, ({ loaded, total }) => onProgress(loaded / total)))
+        .data
+    const isStoredAs = (record: FileRecord) => caseMediaService.isUploadOf(record, file, metadata)
+    return { filename: file.name, order: metadata.order, content: file, send, isStoredAs }
+  }
+
+  /** The user's new files for a case, with those that a restart has left on the device. */
+  function outgoingFilesOf(caseId: string): OutgoingFiles {
+    const owner = ownerOf(caseId)
+    const known = outgoing.get(owner)
+    if (known) return known
+    const list = async () => (await caseMediaService.getFiles(caseId)).flatMap(({ filesMetadata }) => filesMetadata)
+    const files = new OutgoingFiles(list, messageService)
+    outgoing.set(owner, files)
+    const offer = (kept: KeptFile) => files.addFailed(asUpload(caseId, kept)).then(() => keptFiles.forget(kept.id))
+    async function restore(): Promise<void> {
+      const left = (await keptFiles.of(owner)).map(offer)
+      if (left.length === 0) return
+      // Without a connection they are looked for before the next try.
+      await Promise.all([...left, list().then((records) => files.noteListing(records), console.warn)])
+    }
+    restore().catch(reportFailure)
+    return files
+  }
+
+  function keepUntil(ended: Promise<void>, kept: KeptFile): void {
+    Promise.all([keptFiles.keep(kept), ended])
+      .then(([id]) => keptFiles.forget(id))
+      .catch(reportFailure)
+  }
+
+  return {
+    outgoingFilesOf,
+    /** Tells whether the first try has stored the file. */
+    sendAndKeep(caseId: string, file: File, metadata: KeptFile['metadata']): Promise<boolean> {
+      const kept = { owner: ownerOf(caseId), file, metadata }
+      const { tried, ended } = outgoingFilesOf(caseId).add(asUpload(caseId, kept))
+      keepUntil(ended, kept)
+      return tried
+    },
+    /** The system may clear the camera's folder at any time, so its photo is kept as a copy until `ended`. */
+    keepCopy(caseId: string, address: string, metadata: KeptFile['metadata'], ended: Promise<void>): Promise<void> {
+      const owner = ownerOf(caseId)
+      const name = mediaHelper.parseFileNameFromUrl(address)
+      return readLocalFile(address).then(
+        (blob) => keepUntil(ended, { owner, file: new File([blob], name, { type: blob.type }), metadata }),
+        (error: unknown) => console.warn('No copy of a new photo could be kept', error),
+      )
+    },
+  }
+}
