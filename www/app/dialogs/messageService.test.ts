@@ -10,3 +10,12 @@ test('a dialog whose page cannot be loaded is answered by a message', async () =
   await createServices(platform).messageService.commissionedVehicles({ status: 'SUCCESS' })
   expect(platform.dialogs.shown.map(({ title }) => title)).toEqual(['No connection'])
 })
+
+test('a question takes the wait panel away, which would cover its buttons', async () => {
+  const platform = testPlatform([])
+  const { messageService, state } = createServices(platform)
+  state.loading = true
+  const asked = messageService.confirm('Delete?', 'It will be gone.')
+  expect(state.loading).toBe(false)
+  await Promise.all([asked, platform.dialogs.answer('USER_OK')])
+})

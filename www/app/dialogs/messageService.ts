@@ -161,6 +161,8 @@ class CommonDialogs {
 
   async confirm(title: string, text: string, data: ConfirmData = {}): Promise<DialogAnswer> {
     const { bigger, staysOnPageChange, signal } = data
+    // A field may ask while its page is being left, and nobody can answer below the wait panel.
+    this.#needs.state.loading = false
     const options = { cssClass: bigger ? 'app-dialog--wide' : undefined, staysOnPageChange, signal }
     return (await this.#open<DialogAnswer>(ConfirmDialog, { title, text, data }, options)) ?? 'USER_CANCEL'
   }
