@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { sampleCaseId } from '../server/samples/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
+import { lorry } from '../server/vehicleCatalogue/vehicles.ts'
 import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
 
 let system: RunningServer
@@ -48,6 +49,11 @@ test('tyres are taken from the catalogue, measured and copied, and an entry with
   await field('State of the tyres').blur()
   await expect.poll(() => stored().vehicle_state_tires_code).toBe('like_new')
 
+  await field('Number of axles').fill('1')
+  await field('Number of axles').blur()
+  await tap('Cancel')
+  await expect.poll(() => field('Number of axles').inputValue()).toBe('2')
+
   await page.getByRole('button', { name: 'Mounted tyres', exact: true }).click()
   await tap('Axle 2')
   system.control.disturb('vehicleAxlesPatch', { kind: 'break' }, Infinity)
@@ -57,4 +63,35 @@ test('tyres are taken from the catalogue, measured and copied, and an entry with
   system.control.heal()
   await page.reload()
   await expect.poll(() => stored().vehicle_axle!.mounted.map((axle) => axle.tread_depth_right_outer)).toEqual([5, 2])
+})
+
+test('the tyres follow the identification of a lorry and its removal, and the link to them passes the bodies', async () => {
+  const page = await (await openDevice()).newPage()
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  const show = (name: string) => page.getByRole('tab', { name }).click()
+  const seriesSize = page.getByLabel('1. Size')
+  async function identify(): Promise<void> {
+    await tap('Look up: VIN')
+    await page.getByRole('tab', { name: 'Bodies' }).waitFor()
+    await show('Tyres')
+    await expect.poll(() => seriesSize.inputValue()).toBe(lorry.tyres.dimension)
+    expect(await page.getByLabel('Number of axles').inputValue()).toBe(String(lorry.tyres.axles))
+  }
+  await signIn(page, system.address, 'anna@example.org')
+  await tap('New case')
+  await page.getByLabel('Office').selectOption('Bremen')
+  await tap('Create')
+  await page.locator('main').getByRole('button', { name: 'Vehicle', exact: true }).click()
+  await page.getByLabel('VIN', { exact: true }).fill('WBKTT26L4M0310017')
+  await identify()
+
+  await show('Identification')
+  await tap('Remove identification')
+  await page.locator('ion-modal').getByRole('button').last().click()
+  await expect.poll(() => seriesSize.inputValue()).toBe('')
+  await identify()
+
+  await page.goto(`${page.url()}/?vehicle-tires`)
+  await page.getByRole('tab', { name: 'Bodies' }).waitFor()
+  await page.getByRole('tab', { name: 'Tyres', selected: true }).waitFor()
 })

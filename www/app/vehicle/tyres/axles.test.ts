@@ -65,6 +65,29 @@ test.each([
     expect(tyres.tiresData[kind]!.map((axle) => axle.twins)).toEqual([undefined, undefined, twins])
 })
 
+test('twins that the screen has marked are stored with an inner depth, and never marked against the user', async () => {
+  const { tyres, vehicle, axle } = await openTyres()
+  vehicle.vehicle_type_code = 4
+  await tyres.addAxleRow()
+  await tyres.saveAxleField('mounted', 3, 'tread_depth_left_inner', 7)
+  await tyres.saveAxleField('unmounted', 3, 'twins', false)
+  await tyres.getAxles()
+  expect(axle(2)).toMatchObject({ twins: true, tread_depth_left_inner: 7 })
+  await tyres.changeAxlesCountTotal(3)
+  expect(axle(2, 'unmounted').twins).toBe(false)
+})
+
+test('a lower number of axles needs consent only where it deletes entries', async () => {
+  const { tyres, axle, dialogs } = await openTyres()
+  await tyres.addAxleRow()
+  for (const count of [2, 4, ''] as const) expect(await tyres.mayChangeAxlesCount(count)).toBe(true)
+  axle(2, 'unmounted').tread_depth_left_outer = 0
+  for (const answer of ['USER_CANCEL', 'USER_OK']) {
+    const [isAllowed] = await Promise.all([tyres.mayChangeAxlesCount(2), dialogs.answer(answer)])
+    expect(isAllowed).toBe(answer === 'USER_OK')
+  }
+})
+
 test('any number of axles is stored; without one the tyres stay; a refused one loads nothing', async () => {
   const { tyres, stored, control, dialogs } = await openTyres()
   await tyres.changeAxlesCountTotal(51)

@@ -1,7 +1,15 @@
 import type { AxleKind, AxleRecord } from '../../case/caseService/vehicle.ts'
 import { Panel } from '../../entities/panel.ts'
 import { caseFieldOperations } from '../tab/saving.ts'
-import { axleFieldOperations, contentOf, patchAxle, perKind, shownAxle, withDroppedTyre } from './records.ts'
+import {
+  axleFieldOperations,
+  contentOf,
+  hasEntries,
+  patchAxle,
+  perKind,
+  shownAxle,
+  withDroppedTyre,
+} from './records.ts'
 import type { AxleOperations, TyreNeeds, Tyres } from './types.ts'
 
 /** Vehicle types: lorry and bus. */
@@ -57,6 +65,8 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
       // With its code, the former maker would be back after the next load.
       const dropsCode = field === 'manufacturer' && isSelect === undefined && Boolean(edited?.manufacturer_code)
       if (dropsCode) operations.push({ op: 'remove', path: 'manufacturer_code' })
+      // A twin mark that the screen has set by itself would be gone after the next load, and would hide this depth.
+      if (edited?.twins && field.endsWith('_inner')) operations.push(...axleFieldOperations('twins', true))
       if (edited && withDroppedTyre.has(edited) && field !== 'tire_id')
         operations.push({ op: 'remove', path: 'tire_id' })
       if (!(await patchAxle(needs, kind, axleNumber, operations))) return false
@@ -70,6 +80,14 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
       if (field === 'price') axle.price_calculated = false
       else if (field !== 'tire_id') followWithDetails(kind, Boolean(value))
       return true
+    },
+
+    async mayChangeAxlesCount(count) {
+      const { mounted = [], unmounted = [] } = tyres.tiresData
+      if (count === '' || ![...mounted.slice(count), ...unmounted.slice(count)].some(hasEntries)) return true
+      const text = services.i18nService.translate('vehicle.tyres.fewerAxles.Text', { first: count + 1 })
+      const buttons = { ok: { text: 'common.Delete' } }
+      return (await messageService.confirm('vehicle.tyres.fewerAxles.Title', text, { buttons })) === 'USER_OK'
     },
 
     async changeAxlesCountTotal(count) {
@@ -115,7 +133,7 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
     tireTwins(position) {
       if (position < 2 || !typesWithTwins.includes(Number(vehicle().vehicle_type_code))) return
       const { mounted, unmounted } = tyres.tiresData
-      for (const axle of [mounted?.[position], unmounted?.[position]]) if (axle) axle.twins = true
+      for (const axle of [mounted?.[position], unmounted?.[position]]) if (axle) axle.twins ??= true
     },
 
     setActiveAxle(kind, position) {

@@ -18,6 +18,12 @@ export function shownAxle(record: AxleRecord, manufacturers: readonly Option[]):
   return { ...axle, $showComment: Boolean(axle.comment) }
 }
 
+const bareMembers = ['client_id', 'vehicle_id', 'kind', 'axle_number', 'sort_order', 'twins', '$showComment']
+
+/** Whether somebody has written down anything of this axle's tyres. A tread depth of 0 is a finding. */
+export const hasEntries = (axle: Axle): boolean =>
+  Object.entries(axle).some(([member, value]) => !bareMembers.includes(member) && (value || value === 0))
+
 export function axleFieldOperations(
   field: string,
   value: unknown,

@@ -64,6 +64,11 @@ export default {
     'More than {mostAxles} axles: please check the number.',
     'Mehr als {mostAxles} Achsen: Bitte prüfen Sie die Zahl.',
   ],
+  'vehicle.tyres.fewerAxles.Title': ['Delete tyres with their axles?', 'Reifen mit ihren Achsen löschen?'],
+  'vehicle.tyres.fewerAxles.Text': [
+    'With this number of axles, the tyres entered from axle {first} on are deleted.',
+    'Mit dieser Anzahl der Achsen werden die ab Achse {first} erfassten Reifen gelöscht.',
+  ],
   'vehicle.tyres.rims': ['Optional rims', 'Sonderfelgen'],
   'vehicle.tyres.addAxle': ['Add axle', 'Achse hinzufügen'],
   'vehicle.tyres.removeAxle': ['Remove axle', 'Achse entfernen'],

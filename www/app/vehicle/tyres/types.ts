@@ -72,6 +72,8 @@ export interface AxleOperations {
     isSelect?: boolean,
     isFlat?: boolean,
   ): Promise<boolean>
+  /** Asks the user when this number would delete tyres that are written down. */
+  mayChangeAxlesCount(count: number | ''): Promise<boolean>
   changeAxlesCountTotal(count: number | '' | null): Promise<boolean>
   addAxleRow(): Promise<void>
   removeAxleRow(kind: AxleKind, position: number): Promise<void>
