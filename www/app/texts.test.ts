@@ -11,6 +11,10 @@ test('every key has an English and a German text with the same placeholders', ()
   expect(incomplete.map(([key]) => key)).toEqual([])
 })
 
+test('no text holds a piece of a message key', () => {
+  expect(texts.filter(([, both]) => /[a-z](\.[a-z]{3,}){4}/i.test(both.join(' '))).map(([key]) => key)).toEqual([])
+})
+
 test('a key has one text, also when two areas name it', () => {
   const table = new Map(texts)
   expect(texts.filter(([key, own]) => table.get(key)!.join() !== own.join()).map(([key]) => key)).toEqual([])

@@ -50,6 +50,16 @@ test('a field without options goes, and the one after it is offered', async () =
   expect(onTreeEndFn).not.toHaveBeenCalled()
 })
 
+test('a field that went for want of options is back when another choice has some for it', async () => {
+  const counts = { a: 2, b: 0, c: 2 }
+  const { tree, keys, pick, field } = create(counts)
+  await tree.populateSearchTreeFullData(true)
+  await pick('a')
+  counts.b = 2
+  await pick('a')
+  expect([keys(), tree.canChoose(field('b')), tree.canChoose(field('c'))]).toEqual(['abc', true, false])
+})
+
 test('an only option is shown without being stored, and the tree can go on from it', async () => {
   const { tree, record, field, onTreeEndFn } = create({ a: 2, b: 1 }, { a: 'Old', a_code: 9 })
   await tree.populateSearchTreeFullData(true)

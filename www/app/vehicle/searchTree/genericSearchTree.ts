@@ -85,9 +85,19 @@ export class GenericSearchTree extends SearchTreeFields {
   }
 
   private async _resetNextFields(field: Field): Promise<void> {
+    this.restoreFieldsAfter(field)
     const following = this.fields.getNextFields(field)
     if (following.length > 0) await this.options.deleteFieldsFn?.(following)
     for (const next of following) next.setSelected(undefined).clearOptions()
+  }
+
+  /** A field that had nothing to offer after the former choice may be needed after this one. */
+  private restoreFieldsAfter(field: Field): void {
+    const keys = this.getInitialFields()
+    if (!keys.includes(field.key)) return
+    const later = keys.slice(keys.indexOf(field.key) + 1).map((key) => this.fields.getField(key) ?? this.newField(key))
+    const earlier = this.fields.getFields().slice(0, this.fields.getFieldIdx(field.key) + 1)
+    this.setFieldsCollection([...earlier, ...later, ...this.fields.getVolatileFields()])
   }
 
   private async _defineNextField(field: Field, isNewest: () => boolean): Promise<void> {

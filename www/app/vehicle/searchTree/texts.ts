@@ -7,7 +7,7 @@ export default {
   ],
   'component.shared.VehicleIdentification.EditVehicleIdentFieldsModal.modal.btn.ZAVLabeling': [
     'Use the catalogue’s descriptions',
-    'component.shared.VehicleIdentification.EditVehicleIdentFieldsModal.modal.atalogbezeichnungen verwenden',
+    'Katalogbezeichnungen verwenden',
   ],
   'component.shared.VehicleIdentification.EditVehicleIdentFieldsModal.modal.btn.Cancel': ['Cancel', 'Abbrechen'],
   'component.shared.VehicleIdentification.EditVehicleIdentFieldsModal.modal.btn.Ok': ['OK', 'OK'],

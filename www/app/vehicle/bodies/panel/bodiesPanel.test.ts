@@ -30,6 +30,14 @@ test('a new body is selected, also when only its answer was lost; a refusal is t
   expect(panel.selectedBody()?.getId()).toBe(newest)
 })
 
+test('a list that the server refuses is a failure, not a vehicle without bodies', async () => {
+  const { panel, control } = await openBodies()
+  expect(panel.state.hasLoadFailed).toBe(false)
+  control.disturb('vehicleBodies', refusal)
+  await panel.loadBodies()
+  expect(panel.state.hasLoadFailed).toBe(true)
+})
+
 test('deleting asks first, then shows the first body, or none', async () => {
   const { panel, dialogs, storedBodies } = await openBodies(openBody('a'), openBody('b'))
   panel.selectBody(panel.caseVehicleBodies.getBody('b'))

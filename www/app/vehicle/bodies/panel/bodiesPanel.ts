@@ -77,7 +77,10 @@ export const bodiesOf = panelState((page) => {
     async loadBodies(): Promise<void> {
       Object.assign(state, { loadingBodies: true, hasLoadFailed: false })
       try {
-        selectBody((await bodies.init()).getFirstBody())
+        const records = await bodies.retrieveBodies()
+        // Else the slide would say that there are none, and the user would add them again.
+        if (!records) throw new Error('The answer has no list')
+        selectBody((await bodies.init(records)).getFirstBody())
       } catch (failure) {
         console.warn('The bodies were not loaded', failure)
         state.hasLoadFailed = true
