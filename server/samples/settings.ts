@@ -156,10 +156,9 @@ export const optionLists: Record<string, Entry[]> = {
     ['NO', 'Not fit to drive', 'Nicht fahrbereit'],
   ],
   spare_wheel: [
-    ['FULL', 'Spare wheel', 'Reserverad'],
-    ['COMPACT', 'Compact spare wheel', 'Notrad'],
-    ['KIT', 'Repair kit', 'Reparaturset'],
-    ['NONE', 'None', 'Keines'],
+    ['spare_wheel', 'Spare wheel', 'Reserverad'],
+    ['compact_spare_wheel', 'Compact spare wheel', 'Notrad'],
+    ['repair_kit', 'Repair kit', 'Reparaturset'],
   ],
   tire_manufacturers: [
     ['1', 'Nordgrip', 'Nordgrip'],

@@ -6,6 +6,7 @@ import { newCaseRecord, type CaseRecord } from '../samples/caseRecord.ts'
 import { createCases } from '../samples/cases.ts'
 import { addVehicleData } from '../samples/upgrade.ts'
 import { Store } from '../store.ts'
+import { emptyAxle } from './axles.ts'
 import { classifyVehicle, lockVehicle, nameVehicle, removeVehicle, setConstructionTime } from './identify.ts'
 import { vehicleIn } from './searchTree.ts'
 import type { CatalogueVehicle } from './types.ts'
@@ -54,6 +55,16 @@ test.each([
   expect(data.vehicle_gearbox_type_code).toBe(identified)
   removeVehicle(record, '')
   expect(data.vehicle_gearbox_type_code).toBe(removed)
+})
+
+test('a vehicle gets its axles although its spare wheel was entered first', () => {
+  const record = newCaseRecord('case', { id: 'client' })
+  const data = record.vehicle_data
+  const spare = [{ ...emptyAxle(record, 'spare', 1), dimension: 'T125/70 R16' }]
+  data.vehicle_axle = { serial: [], mounted: [], unmounted: [], spare }
+  nameVehicle(data, tavoCargo, 'en')
+  lockVehicle(record, 'en')
+  expect(data).toMatchObject({ vehicle_number_of_axles_total: 2, vehicle_axle: { mounted: [{}, {}], spare } })
 })
 
 test('a case from before the catalogue gets codes, axles and equipment, and keeps what was entered', () => {

@@ -97,8 +97,11 @@ export function lockVehicle(record: CaseRecord, language: Language, byVin = fals
   data.vehicle_construction_time_to = vehicle.built.to ? to : null
   setEquipment(data, equipmentOf(vehicle, { caseId: record.id, language, byVin }))
   const axles = axlesOf(record, vehicle.tyres)
-  if (hasTyreEntries(record)) data.vehicle_axle = { ...axles, ...data.vehicle_axle, serial: axles.serial }
-  else Object.assign(data, { vehicle_axle: axles, vehicle_number_of_axles_total: vehicle.tyres.axles })
+  const entered = hasTyreEntries(record) ? data.vehicle_axle : undefined
+  // A spare wheel can be entered before there is any axle.
+  const own = entered?.mounted.length ? entered : { ...axles, spare: entered?.spare ?? axles.spare }
+  data.vehicle_axle = { ...axles, ...own, serial: axles.serial }
+  if (own !== entered) data.vehicle_number_of_axles_total = vehicle.tyres.axles
 }
 
 const forget = (data: VehicleData, names: string[]): void => names.forEach((name) => delete data[name])
