@@ -116,3 +116,12 @@ test('a letter has its fields filled in as text, and takes only photos of its ow
 test('the declaration is that of the injured party, whoever gets it', async () => {
   expect(await print('declaration-of-assignment')).toMatch(/Declared by Elbkurier .* vehicle HH-EL 7003\..* Signature/)
 })
+
+test('tread depths are printed for all twin tyres, in millimetres unless another unit was chosen', async () => {
+  const text = await print('assessment-report', ({ record: { vehicle_data } }) => {
+    delete vehicle_data.vehicle_tread_depth_unit_value
+    const inner = { tread_depth_left_inner: 1.5, tread_depth_right_inner: 0 }
+    Object.assign(vehicle_data.vehicle_axle!.mounted[1]!, { twins: true, ...inner })
+  })
+  expect(text).toContain('6 / 1.5 / 0 / 6 mm')
+})

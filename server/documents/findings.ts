@@ -39,12 +39,15 @@ export function vehicleOf(order: PrintOrder): Content[] {
       ', ',
     )
   const tyres = (vehicle.vehicle_axle?.mounted ?? []).map((axle, index) => {
+    const wheels = axle.twins
+      ? ['left_outer', 'left_inner', 'right_inner', 'right_outer']
+      : ['left_outer', 'right_outer']
     const depths = joined(
-      [axle.tread_depth_left_outer, axle.tread_depth_right_outer].map((depth) => measure(depth)),
+      wheels.map((wheel) => measure(axle[`tread_depth_${wheel}`])),
       ' / ',
     )
     const tyre = joined(
-      [axle.manufacturer, axle.dimension, depths && joined([depths, vehicle.vehicle_tread_depth_unit_value])],
+      [axle.manufacturer, axle.dimension, depths && joined([depths, vehicle.vehicle_tread_depth_unit_value ?? 'mm'])],
       ', ',
     )
     return tyre && `${say('Axle', 'Achse')} ${index + 1}: ${tyre}`
