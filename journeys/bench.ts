@@ -8,6 +8,7 @@ import { createManyPhotos, measureCaseTabs } from './bench/caseTabs.ts'
 import { table } from './bench/figures.ts'
 import { createLargeContract, measurePartSelection } from './bench/partSelection.ts'
 import { measureSlowPartSelection, measureSlowStart } from './bench/slowLine.ts'
+import { measureUploads } from './bench/uploads.ts'
 import { measureWebPage } from './bench/webPages.ts'
 import { closeBrowser, startSystem } from './support.ts'
 
@@ -23,6 +24,7 @@ try {
     await measureStart(address)
     await measurePages(address)
     await measureCaseTabs(address)
+    await measureUploads(address)
     await measurePartSelection(address, doors)
     await measureWebPage(address)
     await measureSlowStart(address)

@@ -8,6 +8,8 @@ const rows = {
   vehicle: ["vehicle tab after a tap, beyond the server's answers", 'under 200 ms', 'ms'],
   media: ["media tab with 200 photos after a tap, beyond the server's answers", 'under 300 ms', 'ms'],
   thumbnails: ['thumbnails fetched there before any scrolling', 'those near the screen', 'of 200'],
+  uploads: ['twenty photos of 12 megapixels, picked at once, until all are stored', '', 'ms'],
+  uploadPause: ['longest time between two frames meanwhile', 'the page stays usable', 'ms'],
   open: ['part selection with 3,000 parts and 300 positions from the stored contract', 'under 1000 ms', 'ms'],
   dialog: ['tap on a part to its dialog, over a drawing with 2,000 shapes', 'under 100 ms', 'ms'],
   marks: ['marks of all 300 positions', 'under 50 ms', 'ms'],
