@@ -39,15 +39,21 @@ test('technical data, a second inspection and the condition are stored as they a
   await expect.poll(() => stored().vehicle_first_registration).toBe('2022-05-17')
 
   await page.getByRole('tab', { name: 'Inspection' }).click()
-  await tap(page, 'Add inspection')
+  await page.getByRole('button', { name: 'Add inspection' }).dblclick({ delay: 100 })
   await page.getByRole('button', { name: 'Inspection 2', pressed: true }).waitFor()
   await enter(page, 'Date of inspection', '05.03.2024')
   await enter(page, 'Time', '14:30')
   await enter(page, 'Inspected by', 'Mr Holm')
+  await field(page, 'Also present').tap()
+  await page.getByRole('option', { name: 'Driver' }).tap()
+  await field(page, 'Also present').blur()
   await field(page, 'State when inspected').selectOption('On a lift')
   await field(page, 'General condition').selectOption('Good')
   await expect.poll(stored).toMatchObject({
-    vehicle_inspection: [{}, { date: expect.stringMatching(/^2024-03-05T14:30:00/), inspector_value: 'Mr Holm' }],
+    vehicle_inspection: [
+      {},
+      { date: expect.stringMatching(/^2024-03-05T14:30:00/), inspector_value: 'Mr Holm', attendees: 'Driver' },
+    ],
     vehicle_state_inspection: { ON_LIFT: 'On a lift' },
     vehicle_state_general_code: '2',
   })
@@ -61,4 +67,38 @@ test('technical data, a second inspection and the condition are stored as they a
   await expect
     .poll(() => stored().vehicle_inspection.map(({ comment }) => comment))
     .toEqual([undefined, 'Seen in the rain'])
+})
+
+test('states that were added, reworded and removed without a connection outlive a reload', async () => {
+  const record = cases().get(sampleCaseId(2))!
+  record.vehicle_data.vehicle_state_inspection = { DISMANTLED: 'Bumper off' }
+  cases().set(record.id, record)
+  const stored = () => cases().get(record.id)!.vehicle_data.vehicle_state_inspection
+  const page = await open(record.id)
+  const choices = () => field(page, 'State when inspected').locator('option').allTextContents()
+  const refused = async (step: Promise<unknown>) => {
+    await step
+    await tap(page, 'OK')
+    await page.locator('dialog').waitFor({ state: 'detached' })
+  }
+  await page.getByRole('tab', { name: 'Inspection' }).click()
+
+  system.control.disturb('casePatch', { kind: 'break' }, Infinity)
+  await refused(field(page, 'State when inspected').selectOption('Assembled'))
+  expect(await choices()).toEqual(['Add …', 'Repaired', 'On a lift'])
+  await refused(tap(page, 'Remove “Bumper off”'))
+  expect(await choices()).toEqual(['Add …', 'Partly dismantled', 'Repaired', 'On a lift'])
+  await refused(enter(page, 'State when inspected 1', 'Assembled, but dirty'))
+  system.control.heal()
+  await page.reload()
+  await expect.poll(stored).toEqual({ ASSEMBLED: 'Assembled, but dirty' })
+
+  // Slow answers bring back neither a removed entry nor an older list.
+  await page.getByRole('tab', { name: 'Inspection' }).click()
+  system.control.disturb('casePatch', { kind: 'delay', milliseconds: 300 }, 3)
+  await field(page, 'State when inspected').selectOption('On a lift')
+  await tap(page, 'Remove “Assembled, but dirty”')
+  await field(page, 'State when inspected').selectOption('Repaired')
+  await expect.poll(stored).toEqual({ ON_LIFT: 'On a lift', REPAIRED: 'Repaired' })
+  expect(await choices()).toEqual(['Add …', 'Assembled', 'Partly dismantled'])
 })

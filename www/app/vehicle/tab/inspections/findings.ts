@@ -1,4 +1,6 @@
-import { computed, ref } from 'vue'
+import { computed } from 'vue'
+import { choiceRecord } from '../../../fields/operations.ts'
+import { savedUnder, useEdit } from '../../../fields/useEdit.ts'
 import type { Option } from '../../../shell/types.ts'
 import type { VehiclePage } from '../vehiclePage.ts'
 
@@ -9,20 +11,46 @@ const optionLists = {
 }
 export type FindingsField = keyof typeof optionLists
 
-/** Entries chosen from a list, whose texts the user may reword. The case holds them as one record, code to text. */
-export function useFindings(page: VehiclePage, field: FindingsField) {
-  const stored = (page.vehicleData[field] ?? {}) as Record<string, string>
-  const entries = ref<Option[]>(Object.entries(stored).map(([code, value]) => ({ code, value })))
+const entriesIn = (text: string): Option[] =>
+  Object.entries(JSON.parse(text) as Record<string, string>).map(([code, value]) => ({ code, value }))
+
+/**
+ * Entries chosen from a list, whose texts the user may reword. The case holds them as one record, code to text. The whole record is the
+ * value of one field, as JSON, so that the device keeps what was added and removed as well as what was typed.
+ */
+export function useFindings(page: VehiclePage, field: FindingsField, label: string) {
+  const save = savedUnder(`vehicle_data/${field}`, (text: string) => page.save(field, entriesIn(text)))
+  const edit = useEdit<string>({
+    bound: () => JSON.stringify(page.vehicleData[field] ?? {}),
+    update: (text) => (page.vehicleData[field] = choiceRecord(entriesIn(text))),
+    save: () => save,
+    field: { label, save },
+    describe: (text) =>
+      entriesIn(text)
+        .map(({ value }) => value)
+        .join(', '),
+  })
+  const entries = computed(() => entriesIn(edit.value.value))
+  const change = (list: Option[]): void => edit.change(JSON.stringify(choiceRecord(list)))
+
+  function store(list: Option[]): void {
+    change(list)
+    edit.commit()
+  }
 
   return {
     entries,
+    state: edit.state,
     selectable: computed(() =>
       (page.comboBoxes[optionLists[field]] ?? [])
         .filter((option) => !entries.value.some(({ code }) => code === option.code))
         .toSorted((a, b) => (a.sortOrder ?? 0) - (b.sortOrder ?? 0)),
     ),
-    add: ({ code, value }: Option): void => void entries.value.push({ code, value }),
-    clear: (code: string): void => void (entries.value = entries.value.filter((entry) => entry.code !== code)),
-    save: () => page.save(field, entries.value),
+    add: (option: Option): void => store([...entries.value, option]),
+    clear: (code: string): void => store(entries.value.filter((entry) => entry.code !== code)),
+    /** Is stored by `commit`. */
+    reword: (code: string, value: string): void =>
+      change(entries.value.map((entry) => (entry.code === code ? { code, value } : entry))),
+    commit: (): void => edit.commit(),
   }
 }

@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { openVehiclePage } from '../testing/openVehiclePage.ts'
-import { useFindings } from './findings.ts'
 import { createFirstInspection, inspectionsOf } from './inspections.ts'
 
 const three = { vehicle_inspection: ['a', 'b', 'c'].map((id) => ({ id })) }
@@ -61,14 +60,23 @@ test('two quick removals take the inspections that were meant; a refused one is 
   expect(tabaccInspections).toEqual({ tabs: ['Inspection'], active: 0 })
 })
 
-test('a recorded state leaves the choices, and returns to its place when it is cleared', async () => {
-  const field = 'vehicle_state_inspection'
-  const { page, stored } = await openVehiclePage({ vehicle: { [field]: { DISMANTLED: 'Bumper off' } } })
-  const { selectable, add, clear, save } = useFindings(page, field)
-  add(selectable.value[0]!)
-  expect(selectable.value.map(({ code }) => code)).toEqual(['REPAIRED', 'ON_LIFT'])
-  clear('DISMANTLED')
-  await save()
-  expect(selectable.value.map(({ code }) => code)).toEqual(['DISMANTLED', 'REPAIRED', 'ON_LIFT'])
-  expect([stored()[field], page.vehicleData[field]]).toEqual([{ ASSEMBLED: 'Assembled' }, { ASSEMBLED: 'Assembled' }])
+test('an emptied time leaves the day, and makes none up', async () => {
+  const vehicle = { vehicle_inspection: [{ id: 'a', date: new Date(2024, 2, 5, 9, 15).toISOString() }, { id: 'b' }] }
+  const { page, stored } = await openVehiclePage({ vehicle })
+  for (const id of ['a', 'b']) await inspectionsOf(page).saveInspection('time', '', id)
+  expect(stored().vehicle_inspection.map(({ date }) => date)).toEqual([dayjs('2024-03-05').format(), null])
+})
+
+test('after a lost answer, the second try neither adds twice nor fails to remove', async () => {
+  const { page, control, dialogs, stored } = await openVehiclePage({ vehicle: three })
+  const { list, addVehicleState, removeVehicleState } = inspectionsOf(page)
+  const steps = { caseInspection: addVehicleState, caseRemoveInspection: () => removeVehicleState(0) }
+  for (const [operation, step] of Object.entries(steps)) {
+    control.disturb(operation, { kind: 'break', after: true })
+    await step()
+    await dialogs.answer()
+    await step()
+  }
+  expect(list().map(({ id }) => id)).toEqual(['b', 'c', expect.any(String)])
+  expect(stored().vehicle_inspection.map(({ id }) => id)).toEqual(list().map(({ id }) => id))
 })

@@ -2,18 +2,19 @@ import dayjs from 'dayjs'
 import { reactive, watch } from 'vue'
 import type { Inspection } from '../../../case/caseService/vehicle.ts'
 import { isValidDate, readDate } from '../../../case/dates.ts'
+import { readPath } from '../../../entities/paths.ts'
 import { fieldOperation } from '../../../fields/operations.ts'
-import { refusalIn } from '../../../shell/serverRequests.ts'
+import { FailedRequest, refusalIn } from '../../../shell/serverRequests.ts'
 import { isOk, type PatchOperation, type ResultCodeEnvelope } from '../../../shell/types.ts'
 import { panelState, type TabStrip, type VehiclePage } from '../vehiclePage.ts'
 
 /** `time` ("HH:mm") is the page's own; the server keeps it in `date`. */
 export type ShownInspection = Inspection & { time?: string | null }
 
-/** A part that was never given counts as now; an emptied or unreadable one gives nothing. */
-function joinDateAndTime({ date = new Date(), time = dayjs().format('HH:mm') }: Partial<ShownInspection>) {
-  const day = readDate(date)
-  const [, hour, minute] = /^(\d\d):(\d\d)/.exec(time ?? '') ?? []
+/** A part that was never given counts as now. An emptied day gives nothing, but an emptied time must not take the day with it. */
+function joinDateAndTime({ date, time = dayjs().format('HH:mm') }: Partial<ShownInspection>) {
+  const day = readDate(date === undefined && time ? new Date() : date)
+  const [, hour, minute] = /^(\d\d):(\d\d)/.exec(time || '00:00') ?? []
   if (!isValidDate(day) || !hour) return undefined
   return dayjs(day).hour(Number(hour)).minute(Number(minute)).second(0).format('YYYY-MM-DDTHH:mm:ssZ')
 }
@@ -50,15 +51,29 @@ export const inspectionsOf = panelState((page) => {
     { immediate: true, flush: 'sync' },
   )
 
+  /** The last creation failed; if only its answer was lost, the server has an inspection that the page lacks. */
+  let isInDoubt = false
+  async function findUnlisted(): Promise<Inspection | undefined> {
+    const { casedata } = await caseService.get(caseId)
+    const stored = readPath(casedata, 'vehicle_data.vehicle_inspection') as Inspection[] | undefined
+    return stored?.find(({ id }) => !find(id))
+  }
+
   async function add(): Promise<void> {
-    const { inspection } = accepted(await caseService.createInspection(caseId))
+    const unlisted = isInDoubt ? await findUnlisted() : undefined
+    isInDoubt = true
+    const inspection = unlisted ?? accepted(await caseService.createInspection(caseId)).inspection
+    isInDoubt = false
     if (!inspection || find(inspection.id)) return
     list().push(inspection)
     page.addTab(tabaccInspections, label)
   }
 
   async function remove({ id }: Inspection): Promise<void> {
-    accepted(await caseService.removeInspection(caseId, id))
+    await caseService.removeInspection(caseId, id).then(accepted, (failure: unknown) => {
+      // It may be gone by a removal whose answer was lost.
+      if (!(failure instanceof FailedRequest && failure.status === 404)) throw failure
+    })
     const index = list().findIndex((inspection) => inspection.id === id)
     if (index < 0) return
     list().splice(index, 1)
