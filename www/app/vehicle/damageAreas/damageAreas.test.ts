@@ -94,3 +94,15 @@ test('pictures that could not be read can be asked for again', async () => {
   await areas.load()
   expect(areas.pictures.value).toBe('loaded')
 })
+
+test('a tap whose answer was lost leaves no mark that the description lacks', async () => {
+  const { tap, damage, control } = await open()
+  control.disturb('casePatch', { kind: 'break', after: true })
+  tap('ROOF')
+  tap('REAR')
+  expect(await damage()).toMatchObject({
+    area_roof: null,
+    area_rear: true,
+    area_description: 'Front left, Rear centre',
+  })
+})

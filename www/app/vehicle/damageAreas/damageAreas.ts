@@ -37,17 +37,27 @@ export const damageAreasOf = panelState((page) => {
     api.setSelectedAreas(markedAreas(damage.value))
   })
 
+  /** Members whose request failed. Only the answer may have been lost, so the next one states them again as they are shown. */
+  const inDoubt = new Set<string>()
+
   /** What follows from the flags goes in the same request, so that a failure can't leave a description that they contradict. */
   async function send(changes: DataRecord): Promise<unknown> {
     const flags = { ...stored(), ...changes }
-    const members = { ...changes, area_description: describe(flags), area_all: checkAllAreasSelected(flags) }
+    const members = {
+      ...Object.fromEntries([...inDoubt].map((member) => [member, flags[member] ?? null])),
+      ...changes,
+      area_description: describe(flags),
+      area_all: checkAllAreasSelected(flags),
+    }
     try {
       const answer = await page.patch(
         Object.entries(members).map(([member, value]) => ({ op: 'replace', path: `vehicle_damage/${member}`, value })),
       )
       page.case2.setProperties({ vehicle_damage: members })
+      inDoubt.clear()
       return answer
     } catch (failure) {
+      for (const member of Object.keys(changes)) inDoubt.add(member)
       caseErrorHandler(failure)
       return nothingToSave
     } finally {
