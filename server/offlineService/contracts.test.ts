@@ -8,6 +8,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import { Store } from '../store.ts'
 import { initialData } from './contractData.ts'
 import { addContract, changeContract, chooseRateSet, findContract, listContracts, type Contract } from './contracts.ts'
+import { vehicleOf } from './fromCase.ts'
 import { calculationIn, caseOfContract } from './toCase.ts'
 import { saveWork, type SentWork } from './work.ts'
 
@@ -37,6 +38,12 @@ test('a contract begins with the data of its case', () => {
     insurance: { claimNumber: 'HS-26-118204' },
     vehicleDetails: { plate: 'HH-KW 214', mileage: 41280 },
   })
+})
+
+test('a mileage in miles reaches the contract as kilometres', () => {
+  const own = record()
+  Object.assign(own.vehicle_data, { vehicle_mileage_read: 10_000, vehicle_mileage_read_unit_code: 'mi' })
+  expect(vehicleOf(own).vehicleDetails.mileage).toBe(16_093)
 })
 
 test('a new contract has the profile and the default rates of its company', () => {

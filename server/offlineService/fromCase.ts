@@ -1,5 +1,6 @@
 /** What a contract takes from the case that it is made for. */
 import dayjs from 'dayjs'
+import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { carKey, carNames } from '../sampleCar/vehicle.ts'
 import type { CaseRecord, Participant, VehicleData } from '../samples/caseRecord.ts'
 import { eCodeOf, hasDrawings, vehicleIn } from '../vehicleCatalogue/searchTree.ts'
@@ -40,6 +41,14 @@ const extrasIn = ({ vehicle_equipment: kinds }: VehicleData): number[] =>
     .filter(({ selected, restriction_repair, user_input }) => selected && restriction_repair && !user_input)
     .map(({ zav_id }) => zav_id)
 
+const kilometresPerMile = 1.609_344
+
+/** A contract knows no other unit. */
+function kilometresIn(data: VehicleData): number | undefined {
+  const [reading] = readingsOf(data)
+  return reading && Math.round(reading.mileage * (reading.unitCode === 'mi' ? kilometresPerMile : 1))
+}
+
 export function vehicleOf({ vehicle_data: data }: CaseRecord): ContractVehicle {
   const { vehicle_manufacturer: manufacturer = '', vehicle_model: mainType = '' } = data
   const { vehicle_submodel: subType = '', vehicle_vin: vin = '' } = data
@@ -54,9 +63,7 @@ export function vehicleOf({ vehicle_data: data }: CaseRecord): ContractVehicle {
     vehicleDetails: {
       plate: data.vehicle_plate_number,
       firstRegistration: dayOf(data.vehicle_first_registration),
-      mileage: [data.vehicle_mileage_read, data.vehicle_mileage_specified, data.vehicle_mileage_estimated]
-        .map(Number)
-        .find(Boolean),
+      mileage: kilometresIn(data),
       colour: textOf(data.vehicle_color),
     },
   }

@@ -1,5 +1,6 @@
 /** The data of a case that a letter can refer to. */
 import type { TextBlockFieldCategory } from '../../www/app/case/textBlocks/fieldSettings.ts'
+import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { escape } from '../escape.ts'
 import type { Language } from '../handler.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
@@ -32,6 +33,7 @@ const field = (
 })
 const admin = (name: string) => (letter: Letter) => letter.record.admin_data[name]
 const vehicle = (name: string) => (letter: Letter) => letter.record.vehicle_data[name]
+const reading = (letter: Letter) => readingsOf(letter.record.vehicle_data)[0]
 const result = (part: keyof CaseRecord['result'], name: string) => (letter: Letter) => letter.record.result[part][name]
 const party = (type: string) => (letter: Letter) =>
   nameOf(letter.record.participants.participants.find((participant) => participant.type.includes(type)))
@@ -72,11 +74,11 @@ const categories: Record<string, Record<Language, string> & { fields: Record<str
         vehicle('vehicle_first_registration'),
         'TIMESTAMP',
       ),
-      mileage: field('Mileage', 'Laufleistung', vehicle('vehicle_mileage_read'), 'INTEGER'),
+      mileage: field('Mileage', 'Laufleistung', (letter) => reading(letter)?.mileage, 'INTEGER'),
       mileage_unit: field(
         'Unit of the mileage',
         'Einheit der Laufleistung',
-        vehicle('vehicle_mileage_read_unit_value'),
+        (letter) => reading(letter) && (reading(letter)?.unitText ?? 'km'),
       ),
     },
   },
