@@ -30,7 +30,7 @@ export default {
   'case.edit.vehicleData.tires.ClearAxlesTitle': ['Clear these tyres?', 'Diese Reifen leeren?'],
   'case.edit.vehicleData.tires.ClearAxlesText': [
     'Sizes, prices, tread depths and comments of all tyres in this section are deleted.',
-    'Größen, Preise, Profiltiefen und Kommentare aller Reifen dieses Abschnitts werden gelöscht.',
+    'Größen, Preise, Profiltiefen und Bemerkungen aller Reifen dieses Abschnitts werden gelöscht.',
   ],
   'case.edit.vehicleData.tires.DeleteAxlesTitle': ['Remove this axle?', 'Diese Achse entfernen?'],
   'case.edit.vehicleData.tires.DeleteAxlesText': [
@@ -76,8 +76,8 @@ export default {
   'vehicle.tyres.needed': ['Still needed', 'Wird noch benötigt'],
   'vehicle.tyres.leftInner': ['Left, inner', 'Links innen'],
   'vehicle.tyres.rightInner': ['Right, inner', 'Rechts innen'],
-  'vehicle.tyres.comment': ['Comment', 'Kommentar'],
-  'vehicle.tyres.hideComment': ['Hide comment', 'Kommentar ausblenden'],
+  'vehicle.tyres.comment': ['Comment', 'Bemerkung'],
+  'vehicle.tyres.hideComment': ['Hide comment', 'Bemerkung ausblenden'],
   'vehicle.tyres.spareKind': ['Carried on board', 'An Bord'],
   'vehicle.tyres.type.summer': ['Summer tyre', 'Sommerreifen'],
   'vehicle.tyres.type.winter': ['Winter tyre', 'Winterreifen'],
