@@ -16,8 +16,6 @@ function edit(input: TextField, change: (before: string, selected: string, behin
 }
 
 function write(input: TextField, before: string, behind: string): void {
-  // A mask notes at every key where the cursor stands.
-  input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Unidentified' }))
   input.value = before + behind
   moveCursor(input, before.length)
   input.dispatchEvent(new Event('input', { bubbles: true }))
@@ -32,6 +30,5 @@ export const deleteBackwards = (input: TextField): void =>
 
 /** Also with a text over the field's limit, which a stored one may be. */
 export function replaceText(input: TextField, text: string): void {
-  if (input.selectionStart !== null) input.setSelectionRange(0, input.value.length)
   write(input, text, '')
 }

@@ -86,3 +86,30 @@ test.each(['01022024', '1.2.2024', '1.2.'])('the page hears once of the typed "%
   await userEvent.tab()
   expect(changed).toHaveBeenCalledOnce()
 })
+
+test.each([
+  [0, 2, '25', '25.03.2024'],
+  [2, 2, '{Backspace}{Backspace}25', '25.03.2024'],
+  [2, 2, '{Backspace}', '01.03.2024'],
+  [3, 5, '4', '10.04.2024'],
+  [0, 10, '35132024', '35.13.2024'],
+])('in a date, the keys at %i to %i "%s" change no other digit: %s', async (from, to, keys, text) => {
+  const heard: string[] = []
+  input.addEventListener('change', () => heard.push(input.value))
+  dateField(input)
+  await userEvent.click(input)
+  input.setSelectionRange(from, to)
+  await userEvent.keyboard(`${keys}{Tab}`)
+  expect(heard).toEqual([text])
+})
+
+test.each([
+  ['2024-05-17', '2024-05-17'],
+  ['17052024', '17.05.2024'],
+  ['7.5.2024', '07.05.2024'],
+])('the pasted "%s" becomes "%s"', async (pasted, text) => {
+  dateField(input)
+  await userEvent.fill(input, pasted)
+  await userEvent.tab()
+  expect(input.value).toBe(text)
+})

@@ -1,8 +1,8 @@
-import IMask, { type InputMask } from 'imask'
 import { createElement, markup } from '../markup.ts'
 import { reportFailure } from '../reportFailure.ts'
 import { message } from '../zavInstance.ts'
 import type { DateKind } from './dateField/calendar.ts'
+import { afterLastKey, tidied } from './dateField/typing.ts'
 import { formatDate, parseDate } from './dateFormat.ts'
 import { openPopup } from './popup.ts'
 
@@ -21,30 +21,20 @@ export interface DateFieldOptions {
 
 const kindOf = (format: string): DateKind => (format.includes('dd') ? 'date' : format.includes('MM') ? 'month' : 'time')
 
-const range = (from: number, to: number) => ({
-  mask: IMask.MaskedRange,
-  from,
-  to,
-  maxLength: 2,
-  autofix: 'pad' as const,
-})
-const blocks = { dd: range(1, 31), MM: range(1, 12), yyyy: { mask: '0000' }, HH: range(0, 23), mm: range(0, 59) }
-
 const hintOf = (format: string): string =>
   format.replace(/dd|MM|yyyy|HH|mm/g, (part) => message(`common.lbl.datePart.${part}`))
 
-/** At its start, and whenever the field is left, the mask would bend a stored text that it doesn't know into another date. */
-function addMask(input: HTMLInputElement, format: string, signal: AbortSignal): InputMask {
-  let text = input.value
-  const putBack = (): void => {
+/** Only typing at the end is guided: a mask that filled a gap in the middle would pull the month's digits into the day. */
+function addMask(input: HTMLInputElement, format: string, signal: AbortSignal): void {
+  const write = (text: string): void => {
     if (input.value !== text) input.value = text
   }
-  // Listeners run in the order of their coming: the mask's own stands between these two.
-  input.addEventListener('blur', () => (text = input.value), { signal })
-  const mask = IMask(input, { mask: format, blocks })
-  input.addEventListener('blur', putBack, { signal })
-  putBack()
-  return mask
+  const guide = (): void => {
+    if (input.selectionEnd === input.value.length) write(afterLastKey(input.value, format))
+  }
+  // Before the page's own listeners, which are to see the finished text.
+  input.addEventListener('input', guide, { signal, capture: true })
+  input.addEventListener('change', () => write(tidied(input.value, format)), { signal, capture: true })
 }
 
 const fields = new WeakMap<Element, DateField>()
@@ -55,7 +45,6 @@ export class DateField {
   readonly #input: HTMLInputElement
   readonly #options: DateFieldOptions
   readonly #button: HTMLButtonElement
-  readonly #mask: InputMask | null
   readonly #observer: MutationObserver
   readonly #life = new AbortController()
   #close: (() => void) | null = null
@@ -81,25 +70,12 @@ export class DateField {
     input.classList.add('hasDatepicker')
     input.classList.toggle('hasInputmask', !freeText)
     if (!freeText) input.size = format.length
-    const { signal } = this.#life
-    this.#mask = freeText ? null : addMask(input, format, signal)
-    input.addEventListener('focus', this.#takeText, { signal, capture: true })
-    input.addEventListener('input', this.#addZeros, { signal, capture: true })
+    if (!freeText) addMask(input, format, this.#life.signal)
 
     const follow = () => (this.#button.disabled = input.disabled || input.readOnly)
     this.#observer = new MutationObserver(follow)
     this.#observer.observe(input, { attributeFilter: ['disabled', 'readonly'] })
     follow()
-  }
-
-  /** Pages write into the input without telling the mask. */
-  readonly #takeText = (): void => this.#mask?.updateValue()
-
-  /** The mask would pass over the first point of "1.2." and make it the twelfth. */
-  readonly #addZeros = (): void => {
-    const { value, selectionEnd } = this.#input
-    const padded = value.replace(/\b\d(?=[-./:])/g, '0$&')
-    if (this.#mask && selectionEnd === value.length && padded !== value) this.#mask.value = padded
   }
 
   /** Local time, a day at midnight; null when the text is no date. */
@@ -110,7 +86,6 @@ export class DateField {
   /** Raises no event. */
   setDate(date: Date | null): void {
     this.#input.value = date ? formatDate(date, this.format) : ''
-    this.#takeText()
   }
 
   async open(): Promise<void> {
@@ -150,7 +125,6 @@ export class DateField {
   destroy(): void {
     this.#close?.()
     this.#observer.disconnect()
-    this.#mask?.destroy()
     this.#button.remove()
     this.#life.abort()
     this.#input.classList.remove('hasDatepicker', 'hasInputmask')
