@@ -57,7 +57,7 @@ function rowButton(options: ButtonColumnOptions, row: object, icon: string, titl
 const buttonCell = (value: unknown, row: object, options: ButtonColumnOptions = {}): Markup =>
   value === 'hide' ? noMarkup : rowButton(options, row, options.cssClass ?? '', options.titleMsg)
 
-const textsOf = (items: readonly ListItem[] | null | undefined): string[] =>
+export const textsOf = (items: readonly ListItem[] | null | undefined): string[] =>
   (items ?? [])
     .filter((item) => item !== null && item !== undefined)
     .map((item) => String(typeof item === 'object' ? (item.value ?? '') : item))

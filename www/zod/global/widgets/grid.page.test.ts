@@ -41,3 +41,18 @@ test('cells are text unless they are markup, and are sorted by their data and se
   grid.setRows([])
   expect(column(1)).toEqual(['Add a <contact>'])
 })
+
+test('a grid is made anew with other columns, and finds the entries of its lists', async () => {
+  answeringPage(() => {})
+  setMarkup(document.body, markup`<table></table>`)
+  const table = document.querySelector('table')!
+  createGrid(table, { rows, columns: [{ data: 'name' }, { data: 'price' }] })
+  createGrid(table, {
+    rows: [{ tags: [{ value: 'Glass' }] }, { tags: [{ value: 'Hail' }] }],
+    searching: true,
+    columns: [{ data: 'tags', render: zavInstance.renderList }],
+  })
+  await page.getByRole('searchbox').fill('hail')
+  await expect.poll(() => column(1)).toEqual(['Hail'])
+  expect(table.querySelectorAll('th')).toHaveLength(1)
+})

@@ -1,6 +1,7 @@
 import DataTable, { type Api, type Options } from 'datatables.net'
 // Rows can be selected.
 import 'datatables.net-select'
+import { textsOf } from '../cellFormatters.ts'
 import '../grid.css'
 import { createElement, escapeMarkup, Markup, markup } from '../markup.ts'
 import { message } from '../zavInstance.ts'
@@ -56,7 +57,7 @@ function safeColumn<Row>({ render, title, ...column }: GridColumn<Row>): object 
       const drawn: unknown = render && isShown ? render(data, purpose, row, meta) : data
       if (purpose === 'display' && drawn instanceof Markup) return drawn.toString()
       const value: unknown = drawn instanceof Markup ? data : drawn
-      if (typeof value === 'object') return Array.isArray(value) ? escapeMarkup(value.join(', ')) : ''
+      if (typeof value === 'object') return Array.isArray(value) ? escapeMarkup(textsOf(value).join(', ')) : ''
       return typeof value === 'string' ? escapeMarkup(value) : value
     },
   }
@@ -73,9 +74,13 @@ export function gridOf<Row = Record<string, unknown>>(tableId: string): Grid<Row
 export function createGrid<Row>(table: HTMLTableElement, options: GridOptions<Row>): Grid<Row> {
   const { columns, rows = [], maxHeight, toolbar, emptyText, ...more } = options
   const defaults = gridDefaults()
+  if (DataTable.isDataTable(table)) {
+    new DataTable(table).destroy()
+    // The library would take the old head and cells for the new grid's.
+    table.replaceChildren()
+  }
   const api = new DataTable(table, {
     ...defaults,
-    destroy: true,
     searching: false,
     order: [],
     layout: {
