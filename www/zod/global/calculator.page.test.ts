@@ -39,3 +39,18 @@ test('a field that is locked later opens no calculator', async () => {
   document.querySelector<HTMLElement>('.calculator-trigger')!.click()
   expect(document.querySelector('.calculator-popup')).toBeNull()
 })
+
+test('the calculator serves a field that was locked at first, and has a keyboard too', async () => {
+  listenForActions()
+  document.body.innerHTML = '<input class="numkeyboard virtualKeyboard" value="12" disabled>'
+  const page = startPage(ZavClass)
+  await page.loadCalculator()
+  page.prepareVirtualKeyboards()
+  const input = document.querySelector('input')!
+  const trigger = document.querySelector<HTMLButtonElement>('.calculator-trigger')!
+  input.disabled = false
+  await expect.poll(() => trigger.disabled).toBe(false)
+  trigger.click()
+  for (const key of ['*', '2', 'use']) document.querySelector<HTMLElement>(`[data-key="${key}"]`)!.click()
+  expect(Number.parseFloat(input.value)).toBe(24)
+})

@@ -107,7 +107,9 @@ export class VirtualKeyboard {
     const follow = (): void => {
       for (const button of [this.#closing, this.#opening]) button.disabled = input.disabled || input.readOnly
       if (this.#opening.disabled) this.close()
-      if (input.matches('.virtualKeyboardObserver') && !this.options.fromFlex) this.updateVisibility()
+      // Measuring between the insertions of a page's hundred keyboards would lay the page out for each of them.
+      if (input.matches('.virtualKeyboardObserver') && !this.options.fromFlex)
+        queueMicrotask(() => this.updateVisibility())
     }
     const observer = new MutationObserver(follow)
     observer.observe(input, { attributeFilter: ['disabled', 'readonly', 'hidden', 'class', 'style'] })

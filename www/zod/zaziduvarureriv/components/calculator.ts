@@ -72,6 +72,8 @@ const drawPopup = (): Markup =>
 export type EntryLimit = (entry: string) => string
 
 const limits = new WeakMap<HTMLInputElement, EntryLimit>()
+/** By their buttons, which those of a keyboard may stand in front of. */
+const inputs = new WeakMap<Element, HTMLInputElement>()
 
 /** Puts the button that opens the calculator behind an input. */
 export function attachCalculator(input: HTMLInputElement, precision: number, limit?: EntryLimit): void {
@@ -85,14 +87,17 @@ export function attachCalculator(input: HTMLInputElement, precision: number, lim
       precision,
     )}></button>`,
   )
-  trigger.disabled = input.disabled || input.readOnly
+  const follow = () => (trigger.disabled = input.disabled || input.readOnly)
+  new MutationObserver(follow).observe(input, { attributeFilter: ['disabled', 'readonly'] })
+  follow()
+  inputs.set(trigger, input)
   input.after(trigger)
 }
 
 const formatting = () => use('zod.util.formattingHelper')
 
 function open(trigger: HTMLElement, precision: number): void {
-  const input = trigger.previousElementSibling as HTMLInputElement
+  const input = inputs.get(trigger)!
   // A number input gives its value in the program's own form.
   const value = input.type === 'number' ? input.valueAsNumber : (formatting().parseFloat(input.value) ?? 0)
   const popup = createElement(drawPopup())
@@ -173,7 +178,7 @@ function typeKey(event: KeyboardEvent): void {
 defineActions({
   'calculator.toggle'([precision], { element }) {
     const isOpen = current?.trigger === element
-    const input = element.previousElementSibling as HTMLInputElement
+    const input = inputs.get(element)!
     close()
     if (!isOpen && !input.disabled && !input.readOnly) open(element, Number(precision))
   },
