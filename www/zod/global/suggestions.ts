@@ -52,7 +52,8 @@ export function suggest(input: HTMLInputElement, texts: readonly string[], onTak
     else if (event.key === 'Enter' && marked) take(marked)
     else if (steps[event.key] && list.isConnected) {
       const options = [...list.children]
-      const next = options.indexOf(marked!) + steps[event.key]!
+      const step = steps[event.key]!
+      const next = marked ? options.indexOf(marked) + step : Math.min(step, 0)
       markActive(options.at(next % options.length))
     } else return
     event.preventDefault()

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { activeSection, createAccordion, setAccordionDisabled, startAccordion } from './accordion.ts'
-import { createElement } from './markup.ts'
+import { createElement, markup } from './markup.ts'
 import { activeTab, createTabs, setTabDisabled, startTabs } from './tabs.ts'
 
 test('tabs are changed by clicks and arrow keys, and only a change is told', async () => {
@@ -61,4 +61,13 @@ test('an accordion always has one open section, which arrow keys alone never cha
   setAccordionDisabled(accordion, true)
   document.getElementById('m-header0')!.click()
   expect([told.mock.calls, page.getByRole('region').element().textContent]).toEqual([[[1]], 'in B'])
+})
+
+test('the many tabs of a narrow page stay in sight, each on one line', () => {
+  const tabs = [...'abcdefgh'].map((id) => ({ id, label: 'Verbringungskosten' }))
+  document.body.replaceChildren(createElement(markup`<article style="width: 600px">${createTabs('t', tabs)}</article>`))
+  const article = document.querySelector('article')!
+  const words = document.createRange()
+  words.selectNodeContents(document.getElementById('hTab')!)
+  expect([words.getClientRects().length, article.scrollWidth]).toEqual([1, 600])
 })
