@@ -104,6 +104,15 @@ test('a tooltip without a known size stays in the window, too', () => {
   expect(box('zidAdTooltip').bottom).toBeLessThanOrEqual(800)
 })
 
+test('a user who wants tooltips on the left gets them there, where there is room', ({ onTestFinished }) => {
+  layoutData.tooltipLeft = true
+  onTestFinished(() => void (layoutData.tooltipLeft = false))
+  mainLayout.showTooltip(500, 100, markup`text`)
+  expect(box('zidAdTooltip').right).toBeCloseTo(490, 0)
+  mainLayout.showTooltip(5, 100, markup`text`)
+  expect(box('zidAdTooltip').left).toBe(5)
+})
+
 test('no tooltip covers a context menu', () => {
   contextMenuHelper.createMenu(element('zidAdMainPanel'), 10, 10, [{ label: 'entry' }])
   mainLayout.showTooltip(10, 10, markup`text`)

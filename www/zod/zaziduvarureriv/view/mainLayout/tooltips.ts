@@ -1,6 +1,7 @@
 import { action, defineActions } from '../../../global/actions.ts'
 import { createElement, formattedText, markup, setMarkup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
+import { layoutData } from '../../model/layoutData.ts'
 import type { Dvn, Maybe } from '../../model/records.ts'
 import { contextMenuHelper, textOf, type ContextMenuEntry } from '../../util/contextMenuHelper.ts'
 import { eventCoordinator } from './neighbours.ts'
@@ -108,7 +109,9 @@ export const tooltips = {
     mainLayout.preparePanel(tooltip)
     Object.assign(tooltip.style, { left: '0', top: '0' })
     const size = tooltip.getBoundingClientRect()
-    tooltip.style.left = `${along(left, width, mainLayout.windowWidth, size.width, innerWidth)}px`
+    // A right hand with a pen covers what lies to the right of its tip.
+    const start = layoutData.tooltipLeft && left > size.width + 10 ? left - size.width - 10 : null
+    tooltip.style.left = `${start ?? along(left, width, mainLayout.windowWidth, size.width, innerWidth)}px`
     tooltip.style.top = `${along(top, height, mainLayout.windowHeight, size.height, innerHeight)}px`
     mainLayout.tootipExists = true
     if (contextMenuHelper.currentMenus.length > 0) mainLayout.hidePanel(tooltip)
