@@ -5,6 +5,7 @@ export default {
   'zozavarudu.lbl.menu.repairInfo': ['Repair info', 'Reparaturinfos'],
   'zozavarudu.lbl.menu.additionalDetails': ['Notes and reports', 'Zusatzangaben'],
   'zozavarudu.lbl.menu.settings': ['Settings', 'Einstellungen'],
+  'zozavarudu.lbl.totalIsNet': ['without VAT', 'ohne MwSt.'],
 
   'vehicleSelection.lbl.changeConstructionTime': ['Change construction time', 'Bauzeit ändern'],
   'vehicleRepair.lbl.tyres': ['Tyres', 'Reifen'],

@@ -267,7 +267,7 @@ test.each<[string, object, boolean, RepairPosition[], string, string | null]>([
 test('processes that were left out are pointed at, until positions change', () => {
   configurationData.calculateImmediately = true
   open()
-  calculationResultData.invalidProcesses = [{}]
+  calculationResultData.invalidProcesses = ['4711E']
   const warnings = (): boolean[] => [element('btnInvalidProcesses'), viewToolbar.$invalidProcesses!].map(isShown)
   viewToolbar.updateResult(viewToolbar)
   expect(warnings()).toEqual([true, true])
@@ -347,6 +347,7 @@ test.each([
   refresh()
   expect(document.querySelectorAll('#zidAdTbCalcResult')).toHaveLength(1)
   expect([total().textContent, total().closest('[data-presenter]')!.id]).toEqual(['0,00 EUR', toolbar])
+  expect(getComputedStyle(total().firstElementChild!, '::after').content).toBe('"without VAT"')
   expect(total().getBoundingClientRect().right).toBeLessThanOrEqual(
     element('btnMobileBackNoSave').getBoundingClientRect().left,
   )

@@ -17,11 +17,12 @@ const calculation = () => use('zod.controller.calculationController')
 const picture = (name: string, title: string, size: number): Markup =>
   markup`<img src="${fileAddress(`zaziduvarureriv/img/${name}.svg`)}" width="${size}" height="${size}" title="${title}" alt="${title}">`
 
-/** The net total with its currency. */
-function formatTotal(): string {
+/** The net total with its currency. It says that it is net, since case and contract list show the gross one. */
+function formatTotal(): Markup {
   const { stickyTotalNet, dataCurrency } = calculationResultData
   const total = formattingHelper.formatCurrency(stickyTotalNet)
-  return total && dataCurrency ? `${total} ${dataCurrency}` : total
+  const text = total && dataCurrency ? `${total} ${dataCurrency}` : total
+  return markup`<span class="zidAdNetTotal" data-note="${message('zozavarudu.lbl.totalIsNet')}">${text}</span>`
 }
 
 /** Puts the total at the given end of the toolbar's right group. */
@@ -40,7 +41,7 @@ function show(total: HTMLElement, type: 'sum' | 'icon' | 'throbber', content: Ma
 /** The phone's total, without the comparison with the vehicle's value. */
 export function showPlainTotal(toolbar: ToolbarWithResult): void {
   if (!toolbar.rightElements || !calculationResultData.hasCalcResult) return
-  show(toolbar.$calcResult ?? addTotal(toolbar, 'prepend'), 'sum', markup`${formatTotal()}`)
+  show(toolbar.$calcResult ?? addTotal(toolbar, 'prepend'), 'sum', formatTotal())
   toolbar.resize()
 }
 
