@@ -125,3 +125,10 @@ test('tread depths are printed for all twin tyres, in millimetres unless another
   })
   expect(text).toContain('6 / 1.5 / 0 / 6 mm')
 })
+
+test('a power whose unit nobody chose is printed in kilowatts, as the vehicle page shows it', async () => {
+  const text = await print('assessment-report', ({ record }) =>
+    Object.assign(record.vehicle_data, { vehicle_power: 77, vehicle_power_unit_value: null }),
+  )
+  expect(text).toContain('77 kW')
+})

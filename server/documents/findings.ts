@@ -63,7 +63,7 @@ export function vehicleOf(order: PrintOrder): Content[] {
       [say('Mileage, estimated', 'Laufleistung, geschätzt'), mileage('estimated')],
       [say('Colour', 'Farbe'), textOf(vehicle.vehicle_color)],
       [say('Body', 'Aufbau'), textOf(vehicle.vehicle_body)],
-      [say('Power', 'Leistung'), measure(vehicle.vehicle_power, vehicle.vehicle_power_unit_value)],
+      [say('Power', 'Leistung'), measure(vehicle.vehicle_power, vehicle.vehicle_power_unit_value ?? 'kW')],
       [say('Fuel', 'Kraftstoff'), textOf(vehicle.vehicle_fuel_value)],
       [say('Previous owners', 'Vorbesitzer'), measure(vehicle.vehicle_count_previous_owner)],
     ]),
