@@ -208,6 +208,19 @@ test.each([
   expect(costs).toMatchObject({ gross: 1507.02, deductible, claim })
 })
 
+test('a credit stays one, whatever the discount and the deductible are', () => {
+  const credit: RepairPosition = { type: 2, repairCode: 'E', price: -100 }
+  const contract = contractWith([credit], parts({ discount: amount(0) }), {
+    insurance: { deductible: { amount: 300 } },
+  })
+  const totals = { net: -100, tax: -19, gross: -119 }
+  expect(calculate(contract)).toMatchObject({ ...totals, adjustments: [], deductible: 0, claim: totals })
+})
+
+test('times are added as they are, not rounded like money', () => {
+  expect(calculate(contractWith([door('I', { manualWorkTime: 1, time: 0.125 })])).hours).toBe(0.125)
+})
+
 test('risk work and extensions are priced beside the total', () => {
   const costs = calculate(contractWith([door('R', { withPart: true }), door('L', { isExtensionPos: true })]))
   expect(costs.net).toBe(0)
@@ -223,6 +236,11 @@ test.each<[string, RepairPosition[], number]>([
   ['both are refitted', [], 16.8],
   ['one is taken out of the result', [{ type: 4, processNumber: 8080, repairCode: 'A' }], 16.4],
   ['one is marked as well', [{ type: 1, processNumber: 8080, repairCode: 'A' }], 16.8],
+  [
+    'one is named as a possible extension',
+    [{ type: 1, processNumber: 8080, repairCode: 'A', isExtensionPos: true }],
+    16.8,
+  ],
   ['one is replaced', [replaced(8081)], 16.9],
 ])('the rails of a new roof: %s', (_name, more, hours) => {
   expect(calculate(contractWith([replaced(8010), ...more])).hours).toBe(hours)

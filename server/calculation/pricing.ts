@@ -2,6 +2,7 @@
 import type { InputType } from '../../www/zod/zaziduvarureriv/enum/inputTypes.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { exact, valueOf } from '../costRates/rates.ts'
+import { entryOf } from '../joinTables.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { listedWorkOf, nameOf, partOf } from './catalogue.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
@@ -105,7 +106,7 @@ function possibleBlockOf({ repairCode, isExtensionPos }: RepairPosition): Block 
 
 export function linesOf(position: RepairPosition, contract: Contract): CostLine[] {
   // The type comes from outside and may be none of ours.
-  const pricing = (pricings[position.type] as Pricing | undefined) ?? fromCatalogue
+  const pricing = entryOf(pricings, String(position.type)) ?? fromCatalogue
   const partNumber = position.partNumber || (position.repairCode === 'E' ? partOf(position)?.partNumber : undefined)
   return pricing(position, contract).map(({ block = 'common', ...amounts }) => ({
     position,

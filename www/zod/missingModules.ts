@@ -82,6 +82,8 @@ declare module './modules.ts' {
     'zod.presenter.activityRelatedData': TabPanel & {
       /** Runs once the cost rates are saved; every save needs its own. */
       afterSaveCallback: (() => void) | null
+      /** Runs in its place when they are wrong or refused, so that who waits for them can free the page. */
+      notSavedCallback: (() => void) | null
       saveModificationsMobile(): void
       onActivation(data?: ModuleData): void
       onActivationMobile(): void
