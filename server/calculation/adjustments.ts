@@ -4,7 +4,7 @@ import { discountModes, modeOf, valueOf, type CostRates } from '../costRates/rat
 import { dayOfConstructionTime } from '../offlineService/constructionTime.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import type { Adjustment, CostLine, SumName } from './costs.ts'
-import { cents, percentOf, sum } from './money.ts'
+import { cents, percentOf, sum, sumOfHours } from './money.ts'
 import { materialModes, paintRatesOf } from './paint.ts'
 
 interface Basis {
@@ -35,7 +35,7 @@ const discount =
     const rate = rateIn(basis.rates)
     const value = valueOf(rate) ?? 0
     if (modeOf(rate) !== discountModes.amount) return share('discount', name, -value, basis)
-    return { kind: 'discount', sum: name, amount: -Math.min(cents(value), basis.sumOf(name)) }
+    return { kind: 'discount', sum: name, amount: -Math.min(cents(value), Math.max(0, basis.sumOf(name))) }
   }
 
 const partsSurcharge: Rule = (basis) =>
@@ -75,7 +75,7 @@ const smallParts: Rule = (basis) => {
   const percent = valueOf(factor[rate]) ?? 0
   const byShare = percentOf(basis.sumOf(name), percent)
   const [least, most] = [valueOf(factor[`${rate}Min`]) ?? 0, valueOf(factor[`${rate}Max`]) || Infinity]
-  const amount = Math.min(Math.max(byShare, least), most)
+  const amount = cents(Math.min(Math.max(byShare, least), most))
   return { ...adjustment, amount, ...(amount === byShare && { percent }) }
 }
 
@@ -84,7 +84,7 @@ const yearsSince = (day: dayjs.ConfigType, { created }: Contract): number => day
 
 /** What the thresholds of the steps are compared with, by `discountInputFieldName`. */
 const stepInputs: Record<number, (basis: Basis) => number | undefined> = {
-  1: ({ lines }) => sum(lines.map(({ hours }) => hours)),
+  1: ({ lines }) => sumOfHours(lines.map(({ hours }) => hours)),
   2: ({ lines }) => sumOf('labor', lines, []),
   3: ({ lines }) => sumOf('parts', lines, []),
   4: ({ contract }) => yearsSince(dayOfConstructionTime(contract.constructionTime), contract),

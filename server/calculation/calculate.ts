@@ -3,7 +3,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { adjustmentsOf, sumOf } from './adjustments.ts'
 import type { Block, CostLine, Costs, SumName, Totals } from './costs.ts'
-import { cents, percentOf, sum } from './money.ts'
+import { cents, percentOf, sum, sumOfHours } from './money.ts'
 import { linesOf } from './pricing.ts'
 import { impliedPositions, optionalPositions } from './relatedWork.ts'
 
@@ -26,11 +26,12 @@ function allLinesOf(contract: Contract): CostLine[] {
 
 function deductibleOf({ insurance }: Contract, gross: number): number {
   const { amount = 0, percent = 0 } = insurance.deductible ?? {}
-  return Math.min(gross, Math.max(0, cents(amount), percentOf(gross, percent)))
+  return Math.max(0, Math.min(gross, Math.max(cents(amount), percentOf(gross, percent))))
 }
 
 /** The insured pays the same with tax and without. */
 function claimOf(totals: Totals, deductible: number): Totals {
+  if (deductible === 0) return totals
   const [net, gross] = [Math.max(0, cents(totals.net - deductible)), cents(totals.gross - deductible)]
   return { net, tax: cents(gross - net), gross }
 }
@@ -61,8 +62,8 @@ export function calculate(contract: Contract): Costs {
     paintMaterial: total('paintMaterial'),
     paint: sum([total('paintLabor'), total('paintMaterial')]),
     totalDiscount: sum(adjustments.filter((own) => own.sum === 'total').map(({ amount }) => amount)),
-    hours: sum(lines.map(({ hours }) => hours)),
-    paintHours: sum(lines.map(({ paintHours }) => paintHours)),
+    hours: sumOfHours(lines.map(({ hours }) => hours)),
+    paintHours: sumOfHours(lines.map(({ paintHours }) => paintHours)),
     ...totals,
     deductible,
     claim: claimOf(totals, deductible),

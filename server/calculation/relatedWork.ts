@@ -22,7 +22,7 @@ const replacedParts = (positions: readonly RepairPosition[]): number[] =>
 export function impliedPositions(positions: readonly RepairPosition[]): RepairPosition[] {
   const replaced = replacedParts(positions)
   const named = positions
-    .filter(({ repairCode }) => repairCode === 'A')
+    .filter(({ repairCode, isExtensionPos }) => repairCode === 'A' && !isExtensionPos)
     .map(({ processNumber }) => Number(processNumber))
   const settled = new Set([...replaced, ...named])
   const parents = new Map(replaced.flatMap((parent) => (refittedWith[parent] ?? []).map((part) => [part, parent])))
