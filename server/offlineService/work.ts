@@ -66,11 +66,32 @@ export function takeOver(contract: Contract, work: SentWork): void {
   for (const { dvn, dvnText } of Object.values(processComments ?? {})) contract.comments[dvn] = dvnText
 }
 
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+const hasLists = (record: unknown, names: string[], isItem: (item: unknown) => boolean): boolean =>
+  isRecord(record) && names.map((name) => record[name]).every((list) => Array.isArray(list) && list.every(isItem))
+
+const isNumber = (value: unknown): boolean => typeof value === 'number'
+
+const shapes: Record<string, (value: unknown) => boolean> = {
+  positionsData: (value) =>
+    hasLists(value, ['added', 'modified', 'italiaOverwritesAdded', 'italiaOverwritesModified'], isRecord) &&
+    hasLists(value, ['removed', 'italiaOverwritesRemoved'], isNumber),
+  activityRelatedData: isRecord,
+  tiresData: isRecord,
+  equipmentData: (value) => hasLists(value, ['selected', 'deselected'], isNumber),
+}
+
 /** The work in the form of a web page, where each member is a JSON text. */
 export function workIn(parameters: URLSearchParams): SentWork {
-  const names = ['positionsData', 'activityRelatedData', 'tiresData', 'equipmentData']
+  function read(name: string): unknown {
+    const value: unknown = JSON.parse(parameters.get(name) || 'null')
+    if (value !== null && !shapes[name]!(value)) throw new TypeError(name)
+    return value
+  }
   try {
-    return Object.fromEntries(names.map((name) => [name, JSON.parse(parameters.get(name) || 'null')]))
+    return Object.fromEntries(Object.keys(shapes).map((name) => [name, read(name)]))
   } catch {
     throw new Refusal(400, { error: 'The changes could not be read.' })
   }

@@ -90,11 +90,44 @@ test('what is not the caller’s, or not known, is refused and changes nothing',
     'an action of another component': [await anna.call('some.OtherHelper', 'reload'), 501],
     'an unknown action': [await anna.call(helper, 'constructor'), 501],
     'unreadable work': [await anna.call(helper, 'saveAndRecalculate', { positionsData: '{' }), 400],
+    'work without its lists': [await anna.call(helper, 'saveAndRecalculate', { positionsData: '{}' }), 400],
+    'a position that is none': [await save(anna, { added: [JSON.parse('7')] }), 400],
   } as const
   for (const [what, [answer, status]] of Object.entries(answers)) expect(answer.status, what).toBe(status)
   expect(stored()).toEqual(contract)
   const { contracts } = (await carla.page<ContractListData>('contractListPage')).data
   expect(contracts.map(({ id }) => id)).not.toContain(contract.id)
+})
+
+test('a position of an unknown type does not take the list of contracts from the company', async () => {
+  await save(anna, { added: [door({ type: JSON.parse('"constructor"') })] })
+  expect((await anna.page<ContractListData>('contractListPage')).data.contracts).not.toEqual([])
+})
+
+test('a repair is compared with the price of the new part, not with what a discount on the contract leaves of it', async () => {
+  const discount = { value: 500, mode: 0 }
+  const activityRelatedData = { SparePartFactor: { discount }, LabourCostFactor: { discount } }
+  saveWork(server.world.store, contract.id, { activityRelatedData })
+  const answer = await anna.call(helper, 'costCompareMulti', {
+    positions: JSON.stringify([door({ processNumber: 5010 })]),
+  })
+  expect(await answer.json()).toEqual({ 5010: { parts: 612, work: 322.4 } })
+})
+
+test('the page of a contract that is gone can still be left', async () => {
+  server.world.store.collection('contract').delete(contract.id)
+  const answer = await anna.request('dispatcher--/menu', {
+    source: 'graphicalPartSelectionPage',
+    target: 'contractListPage',
+  })
+  expect(await answer.text()).toContain('contractListPage.tmpl')
+})
+
+test('the keyboards on the screen follow the user’s setting', async () => {
+  const keyboards = async () => (await anna.page('graphicalPartSelectionPage')).isHasVirtualKeyboard
+  expect(await keyboards()).toBe('false')
+  await anna.call('vehicleRepair.settingsPage', 'saveGraphicalPartSelectionData', { chkShowCalculators: 'true' })
+  expect(await keyboards()).toBe('true')
 })
 
 describe('work that the app saves while the page is open', () => {

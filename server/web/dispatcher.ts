@@ -51,7 +51,7 @@ function menuStep(call: WebCall, reply: FastifyReply): string {
   // A step that leads nowhere must not store anything.
   const destination = parameters.get('target') === 'logout' ? undefined : flow.destination
   const { origin } = flow
-  if (reply.request.method === 'POST' && origin) flow.enter(origin).storeForm?.(call)
+  if (reply.request.method === 'POST' && origin?.storeForm) flow.enter(origin).storeForm?.(call)
   const langID = parameters.get('langID')
   if (langID === 'de' || langID === 'en')
     conversationsIn(store).update(conversation.cid, (stored) => (stored.language = langID))

@@ -1,6 +1,5 @@
 /** What the part selection asks on its web page. */
 import type { GroupKey, RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
-import { calculate } from '../../calculation/calculate.ts'
 import { previewOf } from '../../calculation/preview.ts'
 import { carIn } from '../../offlineService/contractData.ts'
 import { findParts, pricesOf } from '../../offlineService/partSearch.ts'
@@ -12,6 +11,7 @@ import { selectionSettingsOf } from '../userSettings.ts'
 import { startDataOf } from './companyDataMan.ts'
 import { rimOf, vehicleChoices } from './vehicleWidgets.ts'
 import { addDialogActions } from './zidAdRemoteHelper/addDialog.ts'
+import { detailPanelActions, replacementCostsOf } from './zidAdRemoteHelper/detailPanels.ts'
 import { processInfoActions } from './zidAdRemoteHelper/processInfo.ts'
 import { positionsOf, saveAndRecalculate } from './zidAdRemoteHelper/saving.ts'
 
@@ -55,7 +55,7 @@ export const zidAdRemoteHelper: Component = {
       ...(hasDrawingFiles(call) && {
         graphicsData: { ...record.graphicsData, zone: drawingReference('zone'), loader: loaderAddress(call.origin!) },
       }),
-      calculationResultData: previewOf(contract),
+      calculationResultData: previewOf(contract, call.language),
     }
   },
 
@@ -85,25 +85,26 @@ export const zidAdRemoteHelper: Component = {
 
   getPricesForParts: (call) => pricesOf(contractOf(call), call.parameters.get('parts') ?? ''),
 
-  /** What it would cost to replace the parts that are repaired. */
+  /** What it would cost to replace the parts that are repaired. Like the repair that it is compared with, before all discounts. */
   costCompareMulti(call) {
     const contract = contractOf(call)
     return Object.fromEntries(
-      (jsonIn<RepairPosition[]>(call, 'positions') ?? []).map((position) => {
-        const { parts, labor } = calculate({ ...contract, positions: [position] })
-        return [position.processNumber, { parts, work: labor }]
-      }),
+      (jsonIn<RepairPosition[]>(call, 'positions') ?? []).map((position) => [
+        position.processNumber,
+        replacementCostsOf(contract, position),
+      ]),
     )
   },
 
   ...vehicleChoices,
   ...addDialogActions,
+  ...detailPanelActions,
   ...processInfoActions,
   saveAndRecalculate,
 
   reload(call) {
     const contract = contractOf(call)
-    return { positionsData: positionsOf(contract), calculationResultData: previewOf(contract) }
+    return { positionsData: positionsOf(contract), calculationResultData: previewOf(contract, call.language) }
   },
 
   reloadManualPositions(call) {
