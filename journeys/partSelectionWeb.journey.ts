@@ -2,9 +2,9 @@
 import type { Page } from 'playwright'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
-import { createContract, findContract } from '../server/offlineService/contracts.ts'
+import { createContract, findContract, listContracts } from '../server/offlineService/contracts.ts'
 import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
-import { chooseInMenu, goToPage, openContract, signInOnWeb } from './webSupport.ts'
+import { chooseInMenu, goToPage, openContract, signInOnWeb, submitSignIn } from './webSupport.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -109,6 +109,35 @@ test('a menu entry saves the work, then the page, then leaves; while that fails 
   expect(system.control.requests.map(({ operation }) => operation).filter((name) => steps.includes(name))).toEqual(
     steps,
   )
+})
+
+test('when another user has taken the case, the page can be left without the work that it refuses', async () => {
+  const page = await openDoors('HH-4090')
+  const { caseId } = listContracts(system.world.store, 'nordlicht').find(({ name }) => name === 'HH-4090')!
+  system.world.store.collection('caseLock').set(caseId!, { userId: 'user-ben' })
+  await touchDoor(page)
+  await tick(page, 'Replace')
+  await confirm(page)
+  await page.getByText('Ben Okafor is working on this case').waitFor()
+  await page.getByRole('link', { name: 'Contracts' }).click()
+  page.once('dialog', (question) => void question.accept())
+  await page.getByRole('button', { name: 'Leave without saving' }).click()
+  await page.locator('#contracts').waitFor()
+})
+
+test('after the end of the session the user signs in beside the page, and its work is saved', async () => {
+  const page = await openDoors()
+  await page.context().clearCookies({ name: 'webSession' })
+  await touchDoor(page)
+  await tick(page, 'Replace')
+  await confirm(page)
+  const opening = page.context().waitForEvent('page')
+  await page.getByRole('link', { name: 'Sign in in a new window' }).click()
+  const beside = await opening
+  await submitSignIn(beside, 'anna@example.org')
+  await beside.locator('#contracts').waitFor()
+  await goToPage(page, 'contractListPage')
+  expect(stored()).toEqual([['E', null]])
 })
 
 test('the app finds what was marked on the web with the same total, and what it saved meanwhile stays', async () => {

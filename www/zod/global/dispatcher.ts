@@ -1,4 +1,5 @@
 import { floatingHost } from './floating.ts'
+import { markup } from './markup.ts'
 import {
   requestEvents,
   send,
@@ -93,6 +94,11 @@ export const dispatcher: DispatcherClient = {
     // An error page says less than the status does.
     const text = responseText.startsWith('<') ? statusText : responseText
     zavInstance.showExceptions(`${text}. (${status})`)
+    // In this window the sign-in would take the place of what is not saved yet.
+    if (status === 401)
+      zavInstance.formatErrorMessage(
+        markup`<a href="${zavInstance.serverBasePath}" target="_blank" rel="noopener">${message('mervalo.btn.signInBeside')}</a>`,
+      )
   },
 
   initAjax() {

@@ -76,6 +76,13 @@ describe('a vehicle update', () => {
     await vi.waitFor(() => expect(followed).toEqual(['first', 'last']))
   })
 
+  test('that fails ends the menu step that waited for it', async () => {
+    pageClass.members.menuClick({ post: true, target: 'printAndSendPage' })
+    expect(page().menuCallback).not.toBeNull()
+    saves[0]!('failed')
+    await vi.waitFor(() => expect(page().menuCallback).toBeNull())
+  })
+
   test.each([
     ['', 'Saved'],
     ['Stored as draft', 'Stored as draft'],

@@ -4,6 +4,11 @@ export default {
   'mervalo.lbl.product': ['Motor claims', 'Motor claims'],
   'mervalo.lbl.readOnly': ['View only.', 'Nur Ansicht.'],
   'mervalo.lbl.pageFailed': ['The page cannot be shown', 'Die Seite kann nicht angezeigt werden'],
+  'mervalo.btn.leaveUnsaved': ['Leave without saving', 'Ohne Speichern verlassen'],
+  'mervalo.btn.signInBeside': [
+    'Sign in in a new window, then go on here',
+    'In neuem Fenster anmelden und dann hier fortfahren',
+  ],
   'mervalo.btn.retry': ['Try again', 'Erneut versuchen'],
   'mervalo.btn.toContracts': ['Go to the contracts', 'Zu den Aufträgen'],
   'common.btn.pageBack': ['Back', 'Zurück'],

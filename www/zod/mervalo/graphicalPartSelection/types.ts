@@ -1,3 +1,4 @@
+import type { DispatcherClient } from '../../global/dispatcher.ts'
 import type { MenuParameters } from '../../global/navigation.ts'
 import type { PageData } from '../../global/pageRecord.ts'
 import type { StatusPanel } from '../../global/statusPanel.ts'
@@ -19,7 +20,7 @@ export interface Rendering {
   browserSupportsHtml5(): boolean
 }
 
-export interface Leaving {
+export interface Leaving extends Pick<DispatcherClient, 'ajaxErrorCallback'> {
   submit(target: UpdateTarget): void
   zodMenuClick(parameters: MenuParameters): void
 }

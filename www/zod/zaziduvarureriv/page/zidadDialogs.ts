@@ -44,6 +44,8 @@ const variant: PageVariant = {
         page().targetAfterUpdate = endsOutsideFlow(target) ? '' : target
         page().onReadyUpdateVehicle()
       },
+      // A menu step that waits for this update must not be taken up later.
+      onStopped: () => (page().menuCallback = null),
       // Where every change is calculated, the last one is too: else the case would keep the total without it.
       recalculate: configurationData.calculateImmediately,
       trigger,

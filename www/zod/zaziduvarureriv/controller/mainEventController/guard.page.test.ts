@@ -108,6 +108,14 @@ test.each([
   expect(calculation.recalculate).toHaveBeenCalledTimes(mobileMode ? 0 : 1)
 })
 
+test('cost rates that are not saved end the submit that waits for them, and free the page', () => {
+  layoutData.selectedTab = 'activityRelatedData'
+  const [costRates, layout] = [spyModule('zod.presenter.activityRelatedData'), spyModule('zod.view.mainLayout')]
+  mainEventController.submit(proceed, true, true, undefined, true, goBack)
+  costRates.notSavedCallback!()
+  expect([goBack, layout.hideWaitScreen!, proceed].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 0])
+})
+
 test('the positions of a group are removed after a question', async () => {
   spyModule('zod.controller.positionsController', { ...positionsController })
   const inGroup = { constructionGroupKey: 10 }

@@ -17,9 +17,10 @@ const tabWithInput = (): (typeof tabsWithInput)[keyof typeof tabsWithInput] | un
   tabsWithInput[layoutData.selectedTab as keyof typeof tabsWithInput]
 
 /** The cost rates are saved by a page of their own, which keeps the user there while they are wrong. */
-function saveCostRates(proceed: () => void): void {
+function saveCostRates(proceed: () => void, stay?: () => void): void {
   const costRates = loaded('zod.presenter.activityRelatedData')
   if (!costRates || configurationData.readOnly) return proceed()
+  costRates.notSavedCallback = stay ?? null
   costRates.afterSaveCallback = () => {
     if (!browserData.mobileMode) mainEventController.recalculate()
     proceed()
@@ -42,7 +43,8 @@ export const guard = {
   },
 
   checkForUnsavedModifications(target, onSuccess, onCancel, trigger) {
-    if (layoutData.selectedTab === 'activityRelatedData') return saveCostRates(() => onSuccess(false, trigger))
+    if (layoutData.selectedTab === 'activityRelatedData')
+      return saveCostRates(() => onSuccess(false, trigger), onCancel)
     withModule('zod.util.menuHelper', (selectedTab) => {
       const [hasModifications, hasErrors] = [selectedTab.hasModifications(), selectedTab.hasInputErrors()]
       if (!hasModifications && !hasErrors) return onSuccess(false, trigger)
