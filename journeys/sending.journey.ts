@@ -33,6 +33,7 @@ test('an insurer is recorded, and gets letter and report as one PDF by e-mail', 
 
   await tap('Pages of this case')
   await tap('Documents')
+  await page.getByRole('link', { name: 'Send', exact: true }).click()
   await tap(/Küstenschutz AG/)
   await tap('New dispatch')
   await tap('E-mail')

@@ -9,6 +9,7 @@ import { serveBuiltFiles } from './builtFiles.ts'
 import { Control } from './control.ts'
 import { Refusal, type Handlers, type Method, type Session, type World } from './handler.ts'
 import { handlers } from './handlers.ts'
+import { mountSigningPage } from './handlers/distribution/signingPage.ts'
 import { LateWork } from './lateWork.ts'
 import { mountMapsScript } from './maps/mapsScript.ts'
 import { mountOfflineService } from './offlineService.ts'
@@ -80,6 +81,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   mountHelp(app)
   mountMapsScript(app)
   mountOutsideSites(app)
+  mountSigningPage(app, world)
   app.route({
     method: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'],
     url: '/api/*',

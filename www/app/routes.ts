@@ -125,6 +125,12 @@ export const routes: RouteRecordRaw[] = [
         component: () => import('./parties/addressBook/LoadFromAddressBookPage.vue'),
       },
       {
+        name: 'inner.case-edit-documents-data',
+        path: 'case/edit-documents-data/:caseId',
+        meta: { title: 'case.overview.documents.BlockTitle', fetch: fetchValues('caseData', 'participants') },
+        component: () => import('./distribution/signing/SigningTabPage.vue'),
+      },
+      {
         name: 'inner.case-edit-documents-data-participants',
         path: 'case/edit-documents-data-participants/:caseId',
         meta: { title: 'case.overview.documents.BlockTitle', fetch: fetchValues('caseData', 'participants') },

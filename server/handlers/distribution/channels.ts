@@ -6,6 +6,7 @@ import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
 import { failingAddress } from '../../samples/recipients.ts'
 import type { Job } from './jobs.ts'
 import { inLanguage, type Attachment, type Run } from './printing.ts'
+import { openSigning } from './signing.ts'
 
 type JobFields = Partial<JobRecord>
 
@@ -16,7 +17,7 @@ export interface ChannelRules {
   /** The code of what keeps the job from going on. */
   obstacle?(job: Job): string | undefined
   /** Sends the documents off. What it gives goes into the finished job; what it throws is the reason of the failed one. */
-  deliver(run: Run, attachments: Attachment[]): JobFields | void
+  deliver(run: Run, attachments: Attachment[]): Promise<JobFields> | void
 }
 
 const addressesIn = (...lists: (string | undefined)[]): string[] =>
@@ -56,6 +57,13 @@ function sendMail(run: Run, attachments: Attachment[]): void {
   putInOutbox(run, attachments, { recipients, body: email_body })
 }
 
+async function askForSignature(run: Run, attachments: Attachment[]): Promise<JobFields> {
+  const signing = await openSigning(run)
+  const link = escape(signing.insign_link)
+  putInOutbox(run, attachments, { body: `<p><a href="${link}">${link}</a></p>` })
+  return signing
+}
+
 const greetings = {
   en: (caseNumber: string) =>
     `<p>Dear Sir or Madam,</p><p>Please find attached our documents on the case ${caseNumber}.</p><p>Kind regards</p>`,
@@ -86,7 +94,7 @@ export const channels: Record<Channel, ChannelRules> = {
       putInOutbox(run, attachments, { recipients: [distribution_option_value || recipient_id] })
     },
   },
-  inSign: { filter: 'INSIGN', defaults: () => ({ insign_state: 'NONE' }), deliver: putInOutbox },
+  inSign: { filter: 'INSIGN', defaults: () => ({ insign_state: 'NONE' }), deliver: askForSignature },
   Print: { filter: 'PRINT', deliver: putInOutbox },
   Connect: { filter: 'CONNECT_PORTAL', deliver: putInOutbox },
   PerSaldo24: { filter: 'PER_SALDO_24', deliver: putInOutbox },

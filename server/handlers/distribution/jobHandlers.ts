@@ -19,6 +19,7 @@ import {
   type Job,
 } from './jobs.ts'
 import { goOn, isMerged } from './running.ts'
+import { signedCopyOf } from './signing.ts'
 
 /** Those who sign see only the jobs that still wait for something. */
 function list(call: Call): Job[] {
@@ -128,7 +129,7 @@ const change = (call: Call) =>
 function remove(call: Call) {
   const job = jobOf(call)
   checkMayEdit(call)
-  for (const { id } of job.documents) call.world.store.deleteFile(id)
+  for (const id of job.documents.flatMap((own) => [own.id, signedCopyOf(own)])) call.world.store.deleteFile(id)
   jobsIn(call.world).delete(job.id)
   return success()
 }
@@ -180,6 +181,8 @@ const prepare = step((job, call) => {
 })
 
 const process = step((job) => {
+  // A job that is signed at once goes on by itself, and may be ahead of the tap.
+  if (job.insign_state === 'SIGNING') return undefined
   if (job.state !== 'PREPARING') return job.state === 'INITIAL' ? 'job.unprepared' : 'job.started'
   if (job.documents.some(({ state }) => state === 'ERROR')) return 'validate.error.document.state.error'
   job.state = 'PROCESSING'

@@ -87,7 +87,7 @@ async function deliver(run: Run): Promise<void> {
     state: 'READY',
     finished_by: nameOf(run, run.userId),
     distribution_date: new Date().toISOString(),
-    ...channels[job.channel].deliver(run, attachments),
+    ...(await channels[job.channel].deliver(run, attachments)),
   })
 }
 

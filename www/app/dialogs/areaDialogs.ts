@@ -1,5 +1,6 @@
 import { channelDialogs } from '../distribution/channelChoice/dialogs.ts'
 import { filesPickerDialogs } from '../distribution/filesPicker/dialogs.ts'
+import { signingDialogs } from '../distribution/signing/dialogs.ts'
 import { editorDialogs } from '../editor/dialogs.ts'
 import { mapDialogs } from '../maps/dialogs.ts'
 import { partyDialogs } from '../parties/dialogs.ts'
@@ -16,6 +17,7 @@ import type { OpenDialog } from './messageService.ts'
 export const areaDialogs = (open: OpenDialog) => ({
   ...channelDialogs(open),
   ...filesPickerDialogs(open),
+  ...signingDialogs(open),
   ...editorDialogs(open),
   ...mapDialogs(open),
   ...partyDialogs(open),

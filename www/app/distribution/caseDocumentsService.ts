@@ -7,6 +7,7 @@ import * as codes from './codes.ts'
 import type { DocumentsService } from './documentsService.ts'
 import { jobRequests } from './jobRequests.ts'
 import type { JobDocumentRecord } from './records.ts'
+import type { SignedDocumentsSource } from './signing/dialogs.ts'
 
 /** For `<SortableList v-model="documents.items" v-bind="options">`. */
 export interface SortableDocumentOptions {
@@ -39,6 +40,8 @@ export function createCaseDocumentsService(needs: Needs, documentsService: Docum
     /** Asks for the channel of a new job. */
     openCreateNewDocumentConfigurationModal: (parameters?: object) =>
       needs.messageService.selectDistributionChannel(parameters),
+
+    openSignedDocumentsModal: (source: SignedDocumentsSource) => needs.messageService.signedDocuments(source),
 
     async getSignedDocumentsForCase(caseId: string): Promise<FilesList> {
       const { files = [] } = await service.getDistributionTemplates(caseId, false, 'INSIGN')

@@ -24,8 +24,7 @@ const pages: Record<string, CasePage> = {
   media: { state: 'inner.case-edit-media-data', title: 'case.overview.media.BlockTitle' },
   salvage: { state: 'inner.case-edit-salvage-data', title: 'case.overview.salvage.BlockTitle' },
   results: { state: 'inner.case-edit-results-data', title: 'case.overview.results.BlockTitle' },
-  // The page for signing, which this should open, is still to come.
-  documents: { state: 'inner.case-edit-documents-data-participants', title: 'case.overview.documents.BlockTitle' },
+  documents: { state: 'inner.case-edit-documents-data', title: 'case.overview.documents.BlockTitle' },
   state_assessment: { state: 'inner.case-edit-state-assessment-data', title: 'assessment.stateAssessment' },
 }
 

@@ -219,19 +219,22 @@ export class DistributionJob extends RemoteEntity<JobRecord> {
   }
 
   /**
-   * Reads the job again and again until the test holds. It also ends, without `onStop`, when nothing more can come, when a read
-   * fails, and when the page is left. Resolves at its end.
+   * Reads the job again and again until the test holds. It also ends, without `onStop`, when nothing more can come, when more reads
+   * in a row fail than are allowed, and when the page is left. Resolves at its end.
    */
   async refreshJobTill(
     stop: (job: this) => boolean,
     interval?: number,
     onStop?: (job: this) => unknown,
+    failuresAllowed = 0,
   ): Promise<void> {
+    let failures = 0
     do {
       await new Promise((resolve) => setTimeout(resolve, interval || 3000))
       const isRead = !this.$isLeft && (await this.init().catch(console.warn))
-      if (!isRead || this.$isLeft) return
-      if (stop(this)) return void (await onStop?.(this))
+      failures = isRead ? 0 : failures + 1
+      if (failures > failuresAllowed || this.$isLeft) return
+      if (isRead && stop(this)) return void (await onStop?.(this))
     } while (!this.isReady() && !this.hasError())
   }
 

@@ -1,6 +1,6 @@
 import type { DistributionJob } from '../job/distributionJob.ts'
 
-const isGenerated = (job: DistributionJob): boolean =>
+export const isGenerated = (job: DistributionJob): boolean =>
   job.getDistributionState() === 'PREPARING' &&
   job.getDocumentRecords().every(({ state }) => state === 'READY' || state === 'ERROR')
 

@@ -1,0 +1,90 @@
+/** A signing from the link to the signed files in the case. */
+import { randomUUID } from 'node:crypto'
+import type { JobDocumentRecord, JobRecord } from '../../../www/app/distribution/records.ts'
+import { declarationOfAssignment } from '../../documents/letters.ts'
+import { joined } from '../../documents/wording.ts'
+import type { World } from '../../handler.ts'
+import { facts, paragraph } from '../../pdf/blocks.ts'
+import type { PdfSection } from '../../pdf/document.ts'
+import { addFile, storeFiles } from '../media/caseFiles.ts'
+import { jobsIn } from './jobs.ts'
+import { attachmentOf, inLanguage, printSections, runOf, sectionsOf, type Run } from './printing.ts'
+import { templateOf } from './templates.ts'
+
+export const signingPath = '/signing/'
+const validFor = 24 * 60 * 60 * 1000
+
+/** Where the signed form of a document waits among the store's files. */
+export const signedCopyOf = ({ id }: JobDocumentRecord): string => `${id}.signed`
+
+export const signerOf = ({ participant }: Run): string =>
+  joined([participant.name1, participant.name2]) || joined([participant.type_label])
+
+const signatureSheet = (run: Run, { display_name }: JobDocumentRecord): PdfSection => ({
+  title: inLanguage(run, 'Signature', 'Unterschrift'),
+  content: [
+    facts([
+      [inLanguage(run, 'Document', 'Dokument'), display_name],
+      [inLanguage(run, 'Signed by', 'Unterschrieben von'), signerOf(run)],
+    ]),
+    paragraph(
+      inLanguage(
+        run,
+        'Signed on the stand-in for the signature service. This is not a valid signature.',
+        'Unterschrieben auf der Testseite für den Unterschriftsdienst. Dies ist keine gültige Unterschrift.',
+      ),
+    ),
+  ],
+})
+
+/** The signed copies are printed now, so that they say what the signer gets to read, however the case changes until then. */
+export async function openSigning(run: Run): Promise<Partial<JobRecord> & { insign_link: string }> {
+  for (const document of run.job.documents) {
+    // This server can't add a sheet to a finished file.
+    const bytes = templateOf(document.key)
+      ? await printSections(run, [...(await sectionsOf(run, document)), signatureSheet(run, document)])
+      : (await attachmentOf(run, document)).bytes
+    run.world.store.setFile(signedCopyOf(document), 'application/pdf', bytes)
+  }
+  return {
+    insign_state: 'SIGNING',
+    insign_link: run.origin + signingPath + randomUUID(),
+    insign_session_valid_until: new Date(Date.now() + validFor).toISOString(),
+  }
+}
+
+function addSignedFiles(run: Run): void {
+  const { world, record, job } = run
+  for (const document of job.documents) {
+    const name = `${document.display_name} – ${signerOf(run)} (${inLanguage(run, 'signed', 'unterschrieben')})`
+    const file = addFile(record, `${name.replaceAll(/[/\\]/g, '-')}.pdf`, {
+      signed: true,
+      ...(document.key === declarationOfAssignment.key && { document_type: 'DECLARATION_OF_ASSIGNMENT' }),
+    })
+    world.store.setFile(file.id, 'application/pdf', world.store.getFile(signedCopyOf(document))!.bytes)
+  }
+  storeFiles(run, record)
+}
+
+/** A signing ends once; whatever comes later changes nothing. */
+export function endSigning(run: Run, insign_state: 'FINISHED' | 'EXPIRED'): void {
+  const { world, job, userId } = run
+  if (job.insign_state !== 'SIGNING') return
+  if (insign_state === 'FINISHED') addSignedFiles(run)
+  for (const document of job.documents) world.store.deleteFile(signedCopyOf(document))
+  job.insign_state = insign_state
+  jobsIn(world).set(job.id, job)
+  const { id, participant_id, insign_link } = job
+  const data = { id, participant_id, insign_state, insign_link }
+  world.push(`participant.distribution.signing.${insign_state.toLowerCase()}`, { data }, userId)
+}
+
+/** The signing whose link ends in this key. One whose time is up expires here. */
+export function signingOf(world: World, key: string): Run | undefined {
+  const job = jobsIn(world)
+    .all()
+    .find(({ insign_link }) => insign_link?.endsWith(signingPath + key))
+  const run = runOf(world, job)
+  if (run && Date.parse(run.job.insign_session_valid_until ?? '') < Date.now()) endSigning(run, 'EXPIRED')
+  return run
+}

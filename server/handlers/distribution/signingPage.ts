@@ -1,0 +1,87 @@
+/** Stands in for the page of the signature service. The signer has no account: the key in the link is his permission. */
+import type { FastifyInstance } from 'fastify'
+import { escape } from '../../escape.ts'
+import { FileAnswer, Redirect, Refusal, type World } from '../../handler.ts'
+import { page } from '../../htmlPage.ts'
+import { serve } from '../../serve.ts'
+import { attachmentOf, type Run } from './printing.ts'
+import { endSigning, signerOf, signingOf, signingPath } from './signing.ts'
+
+const texts = {
+  en: {
+    title: 'Sign documents',
+    note: 'This page stands in for the signature service. Nothing that is signed here is binding.',
+    sign: 'Sign',
+    expire: 'Let expire',
+    FINISHED: 'The documents are signed. You can close this page.',
+    EXPIRED: 'This link has expired. Please ask for a new one.',
+  },
+  de: {
+    title: 'Dokumente unterschreiben',
+    note: 'Diese Seite vertritt den Unterschriftsdienst. Was hier unterschrieben wird, ist nicht verbindlich.',
+    sign: 'Unterschreiben',
+    expire: 'Ablaufen lassen',
+    FINISHED: 'Die Dokumente sind unterschrieben. Sie können diese Seite schließen.',
+    EXPIRED: 'Dieser Link ist abgelaufen. Bitte fordern Sie einen neuen an.',
+  },
+}
+
+const style = `<style>
+  li a { display: inline-block; padding: 12px 0 }
+  button { min-height: 48px; margin: 8px 8px 0 0; padding: 0 24px; font: inherit }
+</style>`
+
+function signingPage(run: Run, address: string): string {
+  const { job, record } = run
+  const language = (job.insign_language ?? run.language) === 'de' ? 'de' : 'en'
+  const text = texts[language]
+  if (job.insign_state === 'FINISHED' || job.insign_state === 'EXPIRED')
+    return page(text.title, `<p role="status">${text[job.insign_state]}</p>`, language)
+  const documents = job.documents.map(
+    ({ id, display_name }) => `<li><a href="${address}/${id}.pdf">${escape(display_name)}</a></li>`,
+  )
+  const content = `${style}
+    <p>${text.note}</p>
+    <h2>${escape(signerOf(run))} · ${escape(record.admin_data.case_no)}</h2>
+    <ul>${documents.join('')}</ul>
+    <form method="post" action="${address}/sign">
+      <button>${text.sign}</button><button formaction="${address}/expire">${text.expire}</button>
+    </form>`
+  return page(text.title, content, language)
+}
+
+interface Request {
+  Params: { key: string; file?: string }
+}
+
+export function mountSigningPage(app: FastifyInstance, world: World): void {
+  app.get<Request>(`${signingPath}:key`, ({ params: { key } }, reply) => {
+    const run = signingOf(world, key)
+    reply.type('text/html').header('Cache-Control', 'no-store')
+    if (!run) return reply.code(404).send(page(texts.en.title, '<p>This link is not valid any more.</p>'))
+    return reply.send(signingPage(run, signingPath + key))
+  })
+
+  app.get<Request>(`${signingPath}:key/:file`, ({ params: { key, file } }, reply) =>
+    serve(world.control, reply, { operation: 'signingDocument' }, async () => {
+      const run = signingOf(world, key)
+      const document = run?.job.documents.find(({ id }) => `${id}.pdf` === file)
+      if (run?.job.insign_state !== 'SIGNING' || !document) throw new Refusal(404, { message: 'No such document' })
+      const { bytes, type, filename } = await attachmentOf(run, document)
+      return new FileAnswer(bytes, type, filename)
+    }),
+  )
+
+  for (const [action, outcome] of [
+    ['sign', 'FINISHED'],
+    ['expire', 'EXPIRED'],
+  ] as const) {
+    app.post<Request>(`${signingPath}:key/${action}`, ({ params: { key } }, reply) =>
+      serve(world.control, reply, { operation: 'signing' }, () => {
+        const run = signingOf(world, key)
+        if (run) endSigning(run, outcome)
+        return new Redirect(signingPath + encodeURIComponent(key))
+      }),
+    )
+  }
+}
