@@ -50,6 +50,10 @@ export interface FailureBody {
   [member: string]: unknown
 }
 
+/** No word has come from the server itself, so it may have done what it was asked. */
+export const isAnswerLost = (failure: unknown): boolean =>
+  failure instanceof FailedRequest && [0, 502, 504].includes(failure.status)
+
 /** A refusal that came inside an answer with status 200, in the form in which failures are told. */
 export const refusalIn = (answer: ResultCodeEnvelope): FailedRequest =>
   new FailedRequest(answer.responseStatus || 200, '', { ...answer, message: answer.message ?? undefined })

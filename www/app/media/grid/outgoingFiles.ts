@@ -1,6 +1,6 @@
 import { reactive, shallowReactive } from 'vue'
 import type { MessageService } from '../../dialogs/messageService.ts'
-import { FailedRequest } from '../../shell/serverRequests.ts'
+import { isAnswerLost } from '../../shell/serverRequests.ts'
 import { webViewAddress } from '../store/localFiles.ts'
 import type { FileRecord } from '../store/types.ts'
 import { UnreadablePicture } from '../store/uprightPhoto.ts'
@@ -37,9 +37,6 @@ const mostCompared = 3
 const newestFirst = (a: FileRecord, b: FileRecord): number =>
   Date.parse(b.lastmodified ?? '') - Date.parse(a.lastmodified ?? '') || 0
 const warnOfDoubt = (error: unknown): void => console.warn('It is not known whether a file has arrived', error)
-
-const isAnswerLost = (failure: unknown): boolean =>
-  failure instanceof FailedRequest && [0, 502, 504].includes(failure.status)
 
 /**
  * New files until the server has them. One that fails stays for another try, since a photo just taken may exist nowhere else; so this

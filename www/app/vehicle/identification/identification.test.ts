@@ -119,6 +119,34 @@ test.each([
   expect(shown().vehicle_type).toBe(type)
 })
 
+test('a tree that a failed request has stopped goes on from the last choice', async () => {
+  const { main, choose, control, dialogs, stored } = await openIdentification()
+  control.disturb('vehicleIdentification.vehicle_engine', { kind: 'break' })
+  await choose(farid)
+  expect((await dialogs.answer()).title).toBe('No connection')
+  await settled(main)
+
+  main.runDetached(main.resume())
+  await dialogs.answer(march2022)
+  await settled(main)
+  expect([stored().vehicle_locked, main.stoppedAt]).toEqual([true, undefined])
+})
+
+test.each([
+  ['answer', true],
+  ['request', false],
+])('after a removal whose %s was lost, the screen shows what the case holds', async (_, after) => {
+  const { main, control, dialogs, stored } = await openIdentification({ sample: 1 })
+  control.disturb('removeVehicle', { kind: 'break', after })
+  main.runDetached(main.removeAndRefreshVehicle())
+  await settled(main)
+  expect([main.isLocked(), Boolean(stored().vehicle_locked), dialogs.shown.length > 0]).toEqual([
+    !after,
+    !after,
+    !after,
+  ])
+})
+
 test('an e-code that can’t be compiled stops the story with the server’s words', async () => {
   const { main, dialogs } = await openIdentification()
   main.runDetached(main.stories().SINGLE_DOSSIER('COMPILE_E_CODE'))

@@ -1,4 +1,5 @@
 import type { CaseAnswer } from '../../entities/case.ts'
+import { isAnswerLost } from '../../shell/serverRequests.ts'
 import type { ResultCodeEnvelope, StatusEnvelope } from '../../shell/types.ts'
 import { IDENTIFICATION_METHOD } from './constants.ts'
 import { composeECode } from './eCode.ts'
@@ -27,6 +28,7 @@ export class VehicleIdentification extends IdentificationSearchTree {
     this.vehicle = vehicle
     this.method = false
     this.hasFailedToLoad = false
+    this.stoppedAt = undefined
     this.fields = this.newFieldsCollection()
     this.marketIndex = new MarketIndexField(this.$needs.helper, this.getCaseId())
     const { fields } = this
@@ -57,6 +59,19 @@ export class VehicleIdentification extends IdentificationSearchTree {
     await this.init(this.vehicle)
   }
 
+  /** For a request that locks or unlocks the vehicle. When its answer is lost the case tells: gives nothing if it was done. */
+  async changeLock<Answer>(request: Promise<Answer>): Promise<Answer | undefined> {
+    const wasLocked = this.isLocked()
+    try {
+      return await request
+    } catch (failure) {
+      if (!isAnswerLost(failure)) throw failure
+      await this.loadVehicleData().catch(console.warn)
+      if (this.isLocked() === wasLocked) throw failure
+      return undefined
+    }
+  }
+
   isLocked(): boolean {
     return Boolean(this.getMember('vehicle_locked'))
   }
@@ -71,7 +86,7 @@ export class VehicleIdentification extends IdentificationSearchTree {
       await this.compileECode()
       await this.defineConstructionTime()
     } else {
-      await this.$needs.helper.storeLock(this.getCaseId(), true)
+      await this.changeLock(this.$needs.helper.storeLock(this.getCaseId(), true))
     }
     await this.refreshIdentification()
   }
@@ -82,7 +97,7 @@ export class VehicleIdentification extends IdentificationSearchTree {
   }
 
   async removeAndRefreshVehicle(): Promise<void> {
-    await this.removeVehicle()
+    await this.changeLock(this.removeVehicle())
     await this.refreshIdentification()
   }
 
@@ -199,7 +214,7 @@ export class VehicleIdentification extends IdentificationSearchTree {
   /** Gives whether it was stored. The user is told of a refusal. */
   async storeConstructionTime(selection: ConstructionTimeSelection): Promise<boolean> {
     try {
-      await this.handleConstructionPeriodModalResult(selection)
+      await this.changeLock(this.handleConstructionPeriodModalResult(selection))
       return true
     } catch (failure) {
       if (!(failure instanceof NothingToStore)) this.$needs.tellFailure(failure)

@@ -23,6 +23,14 @@ test('a VIN identifies the vehicle without a question', async () => {
   expect(stored()).toMatchObject({ vehicle_vin: 'WNVAL15C7N2055301', vehicle_construction_time: '2022-02-01' })
 })
 
+test('a vehicle that the VIN has identified is shown also when the answer was lost', async () => {
+  const { main, page, control, dialogs, shown } = await openIdentification()
+  control.disturb('caseVinQuery', { kind: 'break', after: true })
+  page.vehicleData.vehicle_vin = 'WNVAL15C7N2055301'
+  await main.runVINIdentification()
+  expect([main.isLocked(), shown().vehicle_model, dialogs.shown]).toEqual([true, 'Alva', []])
+})
+
 test.each([
   ['vehicle_vin', 'XXXXXXXXXXXXXXXXX', 'VIN not found', undefined],
   ['vehicle_vin', 'WNVAL15C7N2055301', 'That did not work', 'caseVinQuery'],

@@ -9,7 +9,8 @@ const noCredentials = ['case.edit.errors.NoCredentialsTitle', 'case.edit.errors.
 export async function identifyByVin(identification: VehicleIdentification): Promise<void> {
   const { helper, messageService } = identification.setMethod(IDENTIFICATION_METHOD.VIN).$needs
   await helper.storeVIN(identification.getCaseId(), identification.getVIN().toUpperCase())
-  const answer = await helper.checkVIN(identification.getCaseId())
+  const answer = await identification.changeLock(helper.checkVIN(identification.getCaseId()))
+  if (!answer) return identification.refreshIdentification()
   const { resultCode, additional_code, content } = answer
 
   if (resultCode === 'NoVinResult' && additional_code === 'vin.locked')

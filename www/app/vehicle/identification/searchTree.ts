@@ -26,6 +26,8 @@ export abstract class IdentificationSearchTree {
   method: IdentificationMethod | false = false
   /** How many pieces of work that nobody awaits are running. */
   running = 0
+  /** The choice after which a request has failed. Picking it again would change nothing, so the screen offers `resume`. */
+  stoppedAt: IdentificationField | undefined
 
   constructor(needs: IdentificationNeeds) {
     this.$needs = needs
@@ -157,12 +159,30 @@ export abstract class IdentificationSearchTree {
     // Of a vehicle that is typed in, only the type is chosen.
     if (field.key === VEHICLE_TYPE && this.getMember('vehicle_manual')) return
     if (this.isSpecial()) {
-      if (field.key === VEHICLE_TYPE) return this._handleSpecialTypeSelected()
-      if (field.isClassification()) return this.handleSpecialClassificationSelected(field)
+      if (field.key === VEHICLE_TYPE) return this.noteStop(field, this._handleSpecialTypeSelected())
+      if (field.isClassification()) return this.noteStop(field, this.handleSpecialClassificationSelected(field))
     } else {
       for (const other of this.fields.getFields()) other.setFlat(false).setValue('')
     }
-    this.runDetached(this._prepareNextFields(field).then(() => this.goOnAfter(field)))
+    this.followUp(field)
+  }
+
+  followUp(field: IdentificationField): void {
+    const following = this._prepareNextFields(field).then(() => this.goOnAfter(field))
+    this.runDetached(this.noteStop(field, following))
+  }
+
+  async noteStop(field: IdentificationField, following: Promise<unknown>): Promise<void> {
+    try {
+      await following
+    } catch (failure) {
+      this.stoppedAt ??= field
+      throw failure
+    }
+  }
+
+  async resume(): Promise<void> {
+    if (this.stoppedAt) await this.handleFieldSelected(this.stoppedAt)
   }
 
   async saveSpecialVehicleField(field: IdentificationField): Promise<CaseAnswer> {
@@ -177,12 +197,14 @@ export abstract class IdentificationSearchTree {
 
   /** Finishes a tree whose fields are all chosen, such as one that was left at a dialog. */
   async completeSearchTree(): Promise<unknown> {
+    this.stoppedAt = undefined
     this.takeOver(await this.fields.storeSelected(this.autoIdentificationInProgress()))
     return this.stories().SINGLE_DOSSIER('COMPILE_E_CODE')
   }
 
   /** Gives whether it was stored; if not, the user has been told. */
   async storeField(field: IdentificationField): Promise<boolean> {
+    this.stoppedAt = undefined
     try {
       this.takeOver(await field.store())
       return true

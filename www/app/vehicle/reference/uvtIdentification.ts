@@ -63,7 +63,7 @@ export class VehicleIdentificationUVT extends ReferenceIdentification {
   }
 
   override async handleFieldSelected(field: IdentificationField): Promise<void> {
-    if (await this.storeField(field)) this.runDetached(this._prepareNextFields(field).then(() => this.goOnAfter(field)))
+    if (await this.storeField(field)) this.followUp(field)
   }
 
   override goOnAfter(field: IdentificationField): Promise<unknown> {
