@@ -48,8 +48,10 @@ test('a photo is marked with a finger, and the marks outlast a step back, a take
   await tap(page, 'Edit', 'Draw', 'Thick', 'Blue')
   await strikeThrough(page)
 
-  await tap(page, 'Cancel', 'Keep editing')
-  await page.waitForURL('**/edit-photo/**')
+  for (let time = 0; time < 2; time++) {
+    await tap(page, 'Cancel', 'Keep editing')
+    await page.waitForURL('**/edit-photo/**')
+  }
 
   const ben = await (await openDevice(phone)).newPage()
   await signIn(ben, system.address, 'ben@example.org')

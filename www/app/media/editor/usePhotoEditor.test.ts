@@ -51,6 +51,13 @@ test('each photo is saved as itself on the way through the list', async () => {
   expect(await editor.mayLeave()).toBe(true)
 })
 
+test('a double tap on Cancel goes back one page', async () => {
+  const { editor, back } = await openEditor(0)
+  editor.close()
+  editor.close()
+  expect(back).toHaveBeenCalledOnce()
+})
+
 test.each([
   ['rejects', () => Promise.reject(new Error('no connection'))],
   ['gives false', () => Promise.resolve(false)],

@@ -59,7 +59,17 @@ export function usePhotoEditor<Photo>(services: MediaServices, context: EditingC
     }
   }
 
-  const close = (): void => navigation.router.back()
+  let isClosing = false
+  /** A second tap would go back a second page. The way back also ends when the user chooses to stay. */
+  function close(): void {
+    if (isClosing) return
+    isClosing = true
+    const stop = navigation.router.afterEach(() => {
+      stop()
+      isClosing = false
+    })
+    navigation.router.back()
+  }
 
   async function saveImage(saveToSalvage: boolean, action: ExportAction): Promise<boolean> {
     const file = fileObj.value

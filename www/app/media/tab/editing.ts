@@ -1,3 +1,4 @@
+import { isAnswerLost } from '../../shell/serverRequests.ts'
 import type { ExportResult } from '../editor/photoEditing.ts'
 import type { FileRecord, ListEntry } from '../store/types.ts'
 import type { MediaLists } from './lists.ts'
@@ -5,7 +6,7 @@ import type { MediaTabServices } from './services.ts'
 
 /** The ways from a photo's tile to its large picture: to look at it, and to edit it. */
 export function createEditing(services: MediaTabServices, { caseId, view }: MediaLists) {
-  const { caseMediaService, imageSlider, mediaMarks, messageService, photoEditing, state } = services
+  const { caseMediaService, imageSlider, mediaHelper, mediaMarks, messageService, photoEditing, state } = services
   const placeOf = ({ envelope: { id } }: ListEntry): number =>
     view.filteredList.findIndex(({ envelope }) => envelope.id === id)
 
@@ -16,9 +17,27 @@ export function createEditing(services: MediaTabServices, { caseId, view }: Medi
     imageSlider.slideHasChanged(Math.max(0, placeOf(entry))).showImageSliderModal()
   }
 
+  /** Photos whose copy may be stored although no answer said so. */
+  const inDoubt = new Set<string>()
+
+  async function hasSalvageCopy(filename: string, dataUrl: string): Promise<boolean> {
+    const picture = new File([mediaHelper.dataURItoBlob(dataUrl)], filename)
+    const listed = (await caseMediaService.getFiles(caseId)).flatMap(({ filesMetadata }) => filesMetadata)
+    const known = new Set(view.files.PHOTO.map(({ envelope }) => envelope.id))
+    const namesakes = listed.filter((file) => file.filename === filename && !known.has(file.id))
+    const compared = namesakes.map((file) => caseMediaService.isUploadOf(file, picture, { salvage: true }))
+    return (await Promise.all(compared)).includes(true)
+  }
+
   async function storeSalvageCopy({ id, filename, description }: FileRecord, dataUrl: string): Promise<void> {
     const metadata = { id, filename, description, assessment: false, salvage: true, order: 0 }
-    await caseMediaService.uploadFile64(caseId, dataUrl, metadata, true)
+    if (inDoubt.has(id) && (await hasSalvageCopy(filename, dataUrl))) return
+    try {
+      await caseMediaService.uploadFile64(caseId, dataUrl, metadata, true)
+    } catch (failure) {
+      if (isAnswerLost(failure)) inDoubt.add(id)
+      throw failure
+    }
   }
 
   async function replacePicture(file: FileRecord, dataUrl: string): Promise<void> {

@@ -172,3 +172,15 @@ test('photos of the condition report are neither taken here, nor copied, nor use
   const texts = buttons.map(({ text, isCurrent }) => (isCurrent ? `[${text}]` : text))
   expect(texts).toEqual(['[Assessment]', 'Salvage', 'Edit', 'View', 'Delete'])
 })
+
+test.each(['answer', 'request'])('a salvage copy whose %s was lost is stored once by another try', async (lost) => {
+  const { visit, control, services, storedOn } = await openMediaOffice()
+  const tab = await visit()
+  const open = vi.spyOn(services.photoEditing, 'open').mockResolvedValue()
+  await tab.editPhoto(tab.entry('c'))
+  const fileBlob = `data:image/jpeg;base64,${Buffer.from(await (await testPhoto()).bytes()).toString('base64')}`
+  const result = { fileBlob, saveToSalvage: true, action: 'EXPORT', historyChanged: true, index: 2 } as const
+  const save = () => open.mock.lastCall![1].saveFn(tab.entry('c').envelope, result)
+  control.disturb('contentStoreVehicleFiles', { kind: 'break', after: lost === 'answer' })
+  expect([await save(), await save(), storedOn('salvage')]).toEqual([false, true, 'a b c'])
+})
