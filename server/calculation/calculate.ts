@@ -5,7 +5,7 @@ import { adjustmentsOf, sumOf } from './adjustments.ts'
 import type { Block, CostLine, Costs, SumName, Totals } from './costs.ts'
 import { cents, percentOf, sum, sumOfHours } from './money.ts'
 import { linesOf } from './pricing.ts'
-import { impliedPositions, optionalPositions } from './relatedWork.ts'
+import { extensionPositions, impliedPositions, optionalPositions } from './relatedWork.ts'
 
 export type { Costs } from './costs.ts'
 
@@ -19,7 +19,9 @@ function allLinesOf(contract: Contract): CostLine[] {
   const { positions } = contract
   const optional = optionalPositions(positions).flatMap((position) => linesOf(position, contract))
   return [
-    ...[...positions, ...impliedPositions(positions)].flatMap((position) => linesOf(position, contract)),
+    ...[...positions, ...impliedPositions(positions), ...extensionPositions(positions)].flatMap((position) =>
+      linesOf(position, contract),
+    ),
     ...optional.map((line): CostLine => ({ ...line, block: 'optional' })),
   ]
 }

@@ -1,11 +1,13 @@
 import { exact } from '../costRates/rates.ts'
+import type { Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { calculate } from './calculate.ts'
 import { paintRatesOf } from './paint.ts'
+import { resultTypesOf } from './result.ts'
 
-/** The result record of the part selection, for the contract as it is now: the sums that it shows while the user works. */
-export function previewOf(contract: Contract) {
+/** The result record of the part selection, for the contract as it is now: its blocks, and the sums that stay in sight. */
+export function previewOf(contract: Contract, language: Language = 'en') {
   const costs = calculate(contract)
   const { timeUnitsPerHour } = profileOf(contract)
   const paint = { wage: costs.paintLabor, time: exact(costs.paintHours * timeUnitsPerHour) }
@@ -13,7 +15,7 @@ export function previewOf(contract: Contract) {
   const includesMaterial = paintRatesOf(contract.costRateFactors).materialMode === undefined
   const [apart, inclusive] = includesMaterial ? [noPaint, paint] : [paint, noPaint]
   return {
-    hasCalcResult: true,
+    ...resultTypesOf(contract, costs, language),
     calcResultObsolete: false,
     stickyParts: costs.parts,
     stickyAdditional: costs.additional,

@@ -1,6 +1,7 @@
 /** Work that a new part brings with it: some counts unless the user takes it out, some only when the user takes it. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { listedWork, listedWorkOf } from './catalogue.ts'
+import { entered } from './work.ts'
 
 const inputTypes = { MANUAL: 2, REMOVED: 4, AUTOMATIC: 5, PM_NOTALLOWED: 8 } as const
 
@@ -50,4 +51,17 @@ export function optionalPositions(positions: readonly RepairPosition[]): RepairP
       parentProcessNumber: parents.get(dvn),
       parentRepairCode: 'E',
     }))
+}
+
+/** What the user expects beyond the time or the flat amount of a position, each as a position of its own. */
+export function extensionPositions(positions: readonly RepairPosition[]): RepairPosition[] {
+  return positions.filter(isWanted).flatMap((position) => {
+    const { manualWorkTime, extensionTime, extensionPrice } = position
+    const isFlat = manualWorkTime === entered.flatWage || manualWorkTime === entered.flatWithMaterial
+    if (!(isFlat ? extensionPrice : extensionTime)) return []
+    const extension = isFlat
+      ? { manualWorkTime: entered.flatWithMaterial, price: extensionPrice }
+      : { manualWorkTime: entered.totalTime, time: extensionTime, price: 0 }
+    return { ...position, amount: 1, discountPercentage: null, isExtensionPos: true, ...extension }
+  })
 }

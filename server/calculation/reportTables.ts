@@ -26,7 +26,7 @@ const columns: Column[] = [
   { title: text('Paint', 'Lackmaterial'), value: ({ paintMaterial }) => paintMaterial },
 ]
 
-const sumNames: Record<Exclude<SumName, 'total'>, Text> = {
+export const sumNames: Record<Exclude<SumName, 'total'>, Text> = {
   parts: text('Parts', 'Teile'),
   additional: text('Additional costs', 'Nebenkosten'),
   labor: text('Labour', 'Arbeit'),
@@ -34,7 +34,7 @@ const sumNames: Record<Exclude<SumName, 'total'>, Text> = {
   paintMaterial: text('Paint', 'Lackmaterial'),
 }
 
-const adjustmentNames: Record<Adjustment['kind'], Text> = {
+export const adjustmentNames: Record<Adjustment['kind'], Text> = {
   surcharge: text('Price adjustment', 'Auf-/Abschlag'),
   discount: text('Discount', 'Rabatt'),
   step: text('Graduated rate', 'Staffel'),

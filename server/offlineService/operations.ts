@@ -73,7 +73,7 @@ export const operations: Record<string, Operation> = {
   getCalculationPreview: (request, { store }) => {
     const contract = findContract(store, request.contractId)
     takeOver(contract, request.modifications as SentWork)
-    return previewOf(contract)
+    return previewOf(contract, languageOf(request))
   },
 
   getSparePartByEtn: (request, { store }) =>

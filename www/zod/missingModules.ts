@@ -3,35 +3,20 @@
  * both of its entries here, and with them its `isAvailable` guards. With the last one go this file, `isAvailable` and
  * `loadIfAvailable`.
  */
-import type { Markup } from './global/markup.ts'
 import type { ModuleData } from './zaziduvarureriv/controller/mainEventController/types.ts'
 import type { Copies } from './zaziduvarureriv/controller/positionsController/workingCopies.ts'
-import type { SimpleDetailOptions } from './zaziduvarureriv/dialog/detailPanels.ts'
-import type { AdditionalRepairProcess } from './zaziduvarureriv/model/addDialogData.ts'
 import type {
   Dvn,
   GraphicEntry,
   Maybe,
   PanelPresenter,
-  PartPosition,
   PartPositions,
-  RepairPosition,
   SelectablePart,
   TabPanel,
 } from './zaziduvarureriv/model/records.ts'
 import type { groupGraphics } from './zaziduvarureriv/presenter/groupGraphics.ts'
-import type {
-  PositionDetailPanel,
-  PositionDetailPanelClass,
-  TitleMode,
-} from './zaziduvarureriv/presenter/positionDetails/commonPosDetails/types.ts'
-import type {
-  DetailPanel,
-  PanelHost,
-  SelectableDetailPanel,
-} from './zaziduvarureriv/presenter/positionDetails/detailPanel.ts'
-
-type PositionsByCode = PositionDetailPanel['positionsByRc']
+import type { TitleMode } from './zaziduvarureriv/presenter/positionDetails/commonPosDetails/types.ts'
+import type { PanelHost, SelectableDetailPanel } from './zaziduvarureriv/presenter/positionDetails/detailPanel.ts'
 
 interface Result {
   updateResult(): void
@@ -45,38 +30,13 @@ interface Sized {
 
 declare module './modules.ts' {
   interface Modules {
-    'calcResult.util.calcResultHelper': { isReadOnly: boolean }
     'vehicleRepair.tiresWidget': { showTireSelectionDialog(title: string, onDone: () => void): void }
     'zod.controller.vazeZaviziController': object
-    'zod.dialog.dentRemovalHelp': {
-      showDentRemovalHelp(parent: HTMLElement, position: RepairPosition, callback: (time: string) => void): void
-    }
     'zod.dialog.editToolbarDialog': { showEditToolbarDialog(): void }
     'zod.dialog.evalDataDialog': { showEvalDataDialog(): void }
     'zod.dialog.guaranteeGoodwillSystem': { openGoodwillDialog(...args: unknown[]): void }
     'zod.dialog.italia.posInformation': { showPosInformation(dvn: Dvn): void }
     'zod.dialog.italiaPartSelection': { showDialog(part: SelectablePart): void }
-    'zod.dialog.parkingDentsDialog': {
-      showDialog(
-        parent: HTMLElement,
-        part: Maybe<SelectablePart>,
-        position: RepairPosition,
-        lacquerPosition: Maybe<RepairPosition>,
-        callback: (hours: Maybe<string>, lacquerPosition: RepairPosition) => void,
-      ): void
-    }
-    'zod.dialog.positionCavityUndercoatDialog': {
-      showDialog(
-        dvn: Maybe<Dvn>,
-        part: Maybe<SelectablePart>,
-        description: Markup | null,
-        positionsByRc: PositionsByCode,
-        dialogInstance: Maybe<PanelHost>,
-        /** Handed over, since that dialog can't import what imports it. */
-        panelClass: PositionDetailPanelClass,
-        callback: () => void,
-      ): void
-    }
     /** The members of the older page. */
     'zod.page.zaziduvarureriv': object
     'zod.presenter.activityRelatedData': TabPanel & {
@@ -108,14 +68,6 @@ declare module './modules.ts' {
       close(): void
       resize(): void
     }
-    'zod.presenter.positionDetails.additionalPosDetails': {
-      getInstance(
-        element: HTMLElement,
-        position: RepairPosition,
-        process: AdditionalRepairProcess,
-        inputPrefix: string,
-      ): DetailPanel
-    }
     'zod.presenter.positionDetails.hailPosDetails': {
       /** Null where the data country has none. */
       getHailMethods(): unknown
@@ -131,24 +83,6 @@ declare module './modules.ts' {
         positions: PartPositions,
       ): SelectableDetailPanel
     }
-    'zod.presenter.positionDetails.opelGoodwillPosDetails': {
-      getInstance(
-        element: HTMLElement,
-        positions: PartPosition,
-        part: Maybe<SelectablePart>,
-        inputPrefix: string,
-        withTitle: boolean,
-        dvn: Dvn,
-      ): SelectableDetailPanel
-    }
-    'zod.presenter.positionDetails.simplePosDetails': {
-      getInstance(
-        element: HTMLElement,
-        position: RepairPosition,
-        inputPrefix: string,
-        options: SimpleDetailOptions,
-      ): DetailPanel
-    }
     'zod.presenter.repairManualsPresenter': {
       loadRepairManualsPanel(dvns?: Maybe<Dvn[]>, keyword?: Maybe<string>): void
     }
@@ -160,11 +94,7 @@ declare module './modules.ts' {
 /** The compiler objects as soon as one of these files exists, so that no module hides behind its description above. */
 export type MissingFiles = [
   // @ts-expect-error
-  typeof import('./calcResult/util/calcResultHelper.ts'),
-  // @ts-expect-error
   typeof import('./mervalo/tiresWidget.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/dentRemovalHelp.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/editToolbarDialog.ts'),
   // @ts-expect-error
@@ -175,10 +105,6 @@ export type MissingFiles = [
   typeof import('./zaziduvarureriv/dialog/italia/posInformation.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/italiaPartSelection.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/parkingDentsDialog.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/positionCavityUndercoatDialog.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/older/controller/vazeZaviziController.ts'),
   // @ts-expect-error
@@ -212,13 +138,7 @@ export type MissingFiles = [
   // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/partSearch.ts'),
   // @ts-expect-error
-  typeof import('./zaziduvarureriv/presenter/positionDetails/additionalPosDetails.ts'),
-  // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/positionDetails/hailPosDetails.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/presenter/positionDetails/opelGoodwillPosDetails.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/presenter/positionDetails/simplePosDetails.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/repairManualsPresenter.ts'),
   // @ts-expect-error

@@ -50,6 +50,6 @@ export function saveAndRecalculate(call: WebCall): object {
     positionsSaved: true,
     positionsData: positionsOf(contract),
     ...(work.tiresData && { tiresData: { axles: contract.tires } }),
-    ...(isCalculated && { calculationResultData: previewOf(contract) }),
+    ...(isCalculated && { calculationResultData: previewOf(contract, call.language) }),
   }
 }

@@ -1,8 +1,6 @@
+import type { EquipmentEntry, ResultTree } from '../../calcResult/model/records.ts'
 import { dataHelper } from './dataHelper.ts'
 import type { Lookup } from './records.ts'
-
-/** The result of one result type, as the result renderer reads it. */
-export type ResultTree = Record<string, unknown>
 
 const values = {
   /** 0 in tabs, 1 as one long page. */
@@ -39,7 +37,8 @@ const values = {
   evalDesc: null as string | null,
   evalValue: null as string | number | null,
 
-  invalidProcesses: null as Record<string, unknown>[] | null,
+  /** Each a process number with its repair code, such as "4711E". */
+  invalidProcesses: null as string[] | null,
   hasCalcResult: true,
   messages: null as string[] | null,
   /** Message to the place in the result that it is about. */
@@ -61,7 +60,7 @@ const values = {
   italyGlass: null as ResultTree | null,
   /** Gives the columns of a new Italian position table. */
   italiaPositionsHeader: null as ResultTree | null,
-  equipment: null as unknown,
+  equipment: null as EquipmentEntry[] | null,
   customerRanking: null as unknown,
   commonSerialSUTC: null as unknown,
   dataCurrency: 'EUR',

@@ -1,0 +1,18 @@
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { valueOf } from '../costRates/rates.ts'
+import { partOf } from './catalogue.ts'
+import type { Costs } from './costs.ts'
+
+const graphical = 1
+
+/** A new part for which neither the maker nor the user has named a price. */
+export function isInvalid(position: RepairPosition): boolean {
+  const part = position.type === graphical && position.repairCode === 'E' ? partOf(position) : undefined
+  return part !== undefined && part.price === undefined && valueOf(position.price) === undefined
+}
+
+/** Each as its process number and repair code. */
+export const invalidProcessesOf = ({ lines }: Costs): string[] =>
+  lines
+    .filter(({ position }) => isInvalid(position))
+    .map(({ position }) => `${position.processNumber}${position.repairCode}`)

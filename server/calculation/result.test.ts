@@ -1,0 +1,121 @@
+import { expect, test } from 'vitest'
+import type { ResultBlock, ResultRow } from '../../www/zod/calcResult/model/records.ts'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { previewOf } from './preview.ts'
+import { contractWith, door, newDoor } from './testContract.ts'
+
+function rowsAt(tree: unknown, path: string): ResultRow[] {
+  const block = path.split('.').reduce((parent, name) => parent?.[name] as ResultBlock, tree as ResultBlock | undefined)
+  return block?.listData ?? []
+}
+const amountsAt = (tree: unknown, path: string): string[] =>
+  rowsAt(tree, path).map(({ description, total }) => `${description}: ${String(total)}`)
+const replaced = (processNumber: number, more: Partial<RepairPosition> = {}) => door('E', { processNumber, ...more })
+const commonOf = (...positions: RepairPosition[]) => previewOf(contractWith(positions)).common
+
+test('the blocks show how the total comes about, in the notation of the contract', () => {
+  const rates = {
+    SparePartFactor: { discount: { value: 12, mode: 0 } },
+    CalculationFactor: { discount: { value: 54.16, mode: 0 } },
+  }
+  const { common, stickyTotalGross } = previewOf(
+    contractWith(newDoor, rates, { profile: 'switzerland', insurance: { deductible: { amount: 500 } } }),
+  )
+  expect(amountsAt(common, 'Parts.Common')).toEqual(['Front door left: 612.00'])
+  expect(rowsAt(common, 'Work.Common.Hours')).toMatchObject([{ timeHours: '2.60', total: '322.40' }])
+  expect(rowsAt(common, 'Lacquer.EuroLacquer.SeparateMaterialHours')).toMatchObject([
+    { lacquerLevelDesc: 'New part', wageCosts: '234.60', materialCosts: '85.16', total: '319.76' },
+  ])
+  expect(amountsAt(common, 'Summary.Parts')).toEqual(['As listed: 612.00', 'Discount: -12.00', 'Sum: 600.00'])
+  expect(amountsAt(common, 'Summary.Totals')).toEqual([
+    'Parts: 600.00',
+    'Additional costs: 12.00',
+    'Labour: 322.40',
+    'Painting: 319.76',
+    'Surcharges and discounts: -54.16',
+    "Repair cost without tax: 1'200.00",
+    'Tax 8.1 %: 97.20',
+    "Repair cost: 1'297.20",
+    'Deductible: -500.00',
+    'After the deductible: 797.20',
+  ])
+  expect(stickyTotalGross).toBe(1297.2)
+})
+
+test('a German result with times in units', () => {
+  const { common } = previewOf(contractWith([door('E')], {}, { profile: 'austria' }), 'de')
+  expect(rowsAt(common, 'Work.Common.Units')).toMatchObject([{ description: 'Tür vorn links', timeUnits: '26' }])
+  expect(rowsAt(common, 'Work.Common.Hours')).toEqual([])
+})
+
+test('work is added up by its wage, and flat amounts by themselves', () => {
+  const timed = (workType: number, time: number) => door('I', { type: 2, workType, manualWorkTime: 1, time })
+  const common = commonOf(timed(2, 1), timed(1, 1), timed(2, 0.5), door('A', { manualWorkTime: 2, workFlatRate: 40 }))
+  expect(rowsAt(common, 'Summary.Work.Hours').map(({ description, timeHours }) => [description, timeHours])).toEqual([
+    ['Bodywork', '1,50'],
+    ['Mechanical', '1,00'],
+    ['Flat amounts', undefined],
+    ['Sum', undefined],
+  ])
+})
+
+test('work that the calculation adds can be named by its row, and is gone once it is taken out', () => {
+  const rails = (...positions: RepairPosition[]) =>
+    rowsAt(commonOf(replaced(8010), ...positions), 'Work.Common.Hours')
+      .filter(({ repairCodeInternal }) => repairCodeInternal === 'A')
+      .map(({ processNoInternal }) => processNoInternal)
+  expect(rails()).toEqual([8080, 8081])
+  expect(rails({ type: 4, processNumber: 8080, repairCode: 'A' })).toEqual([8081])
+})
+
+test.each<[string, RepairPosition]>([
+  ['a typed line', { type: 2, processNumber: 5010, repairCode: 'I', manualWorkTime: 1, time: 1 }],
+  ['taken optional work', { type: 2, repairCode: 'E', parentProcessNumber: 2060, processName: 'Check', time: 1 }],
+])('the row of %s offers nothing to leave out', (_name, position) => {
+  const [row] = rowsAt(commonOf(position), 'Work.Common.Hours')
+  expect(Object.keys(row!)).not.toEqual(expect.arrayContaining([expect.stringMatching(/Internal|parent/)]))
+})
+
+test('optional work, risks and extensions have rows, and leave the total alone', () => {
+  const carrier = replaced(2060)
+  const repair = door('I', { manualWorkTime: 1, time: 1 })
+  const result = previewOf(
+    contractWith([
+      carrier,
+      { ...repair, extensionTime: 0.5 },
+      door('R', { withPart: false, manualWorkTime: 1, time: 2 }),
+      door('R', { processNumber: 4090, withPart: true }),
+      replaced(1010, { isExtensionPos: true }),
+    ]),
+  )
+  expect(result.stickyTotalNet).toBe(previewOf(contractWith([carrier, repair])).stickyTotalNet)
+  expect(rowsAt(result.common, 'Work.Common.Hours').at(-1)).toMatchObject({ optional: 1, parentProcessNo: 2060 })
+  expect(rowsAt(result.common, 'RiskExtension.Work')).toMatchObject([{ processNoInternal: 5010, timeHours: '2,00' }])
+  expect(rowsAt(result.common, 'RiskExtension.Parts')).toMatchObject([{ processNoInternal: 4090 }])
+  expect(rowsAt(result.common, 'PossibleExtension')).toMatchObject([
+    { processNoInternal: 1010, repairCodeInternal: 'E' },
+    { processNoInternal: 5010, repairCodeInternal: 'I', timeHours: '0,50', total: '62,00' },
+  ])
+})
+
+test('a right mirror contains the parts of its own side', () => {
+  const rows = commonOf(replaced(5191))?.partCombinations?.['5191E']?.listData
+  expect(rows?.map(({ processNo }) => processNo)).toEqual(['5201', '5211'])
+})
+
+test('panes make a result of their own', () => {
+  expect(previewOf(contractWith(newDoor)).glass).toBeNull()
+  const { glass } = previewOf(contractWith([...newDoor, replaced(44910)]))
+  expect(amountsAt(glass, 'Parts.Common')).toEqual(['Windscreen: 389,00'])
+})
+
+test('a new part without a price is invalid until one is typed', () => {
+  const without = previewOf(contractWith([replaced(11140)]))
+  expect(without.invalidProcesses).toEqual(['11140E'])
+  expect(Object.values(without.common!.messageTargets!)).toEqual(['invalidProcesses'])
+  expect(previewOf(contractWith([replaced(11140, { price: 400 })])).invalidProcesses).toEqual([])
+})
+
+test('without positions there is no result, and the record replaces any that a page still holds', () => {
+  expect(previewOf(contractWith([]))).toMatchObject({ hasCalcResult: false, common: null, glass: null })
+})

@@ -1,0 +1,68 @@
+/** A calculation as the result renderer reads it: blocks of texts, in the user's language and the contract's notation. */
+import type { ResultMessages, ResultTree } from '../../www/zod/calcResult/model/records.ts'
+import type { Language } from '../handler.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { dvnsOf } from '../sampleCar/records.ts'
+import { carParts } from '../sampleCar/sampleCar.ts'
+import { calculate, type Costs } from './calculate.ts'
+import { invalidProcessesOf } from './invalidProcesses.ts'
+import { positionBlocks } from './result/positions.ts'
+import { possibleBlocks } from './result/possible.ts'
+import { protocolOf } from './result/protocol.ts'
+import { summaryBlocks } from './result/summary.ts'
+import { present, writerFor, type Writer } from './result/writer.ts'
+
+function messagesOf(costs: Costs, { say }: Writer): ResultMessages {
+  if (invalidProcessesOf(costs).length === 0) return {}
+  const message = say(
+    'The total lacks the price of at least one part.',
+    'In der Summe fehlt der Preis mindestens eines Teils.',
+  )
+  return {
+    messages: [message],
+    messageTargets: { [message]: 'invalidProcesses' },
+    messageHints: { [message]: say('Show these parts', 'Diese Teile zeigen') },
+  }
+}
+
+/** Null when nothing was calculated. */
+function treeOf(costs: Costs, writer: Writer): ResultTree | null {
+  if (costs.lines.length + costs.possibleLines.length === 0) return null
+  return present({
+    ...messagesOf(costs, writer),
+    ...positionBlocks(costs, writer),
+    ...summaryBlocks(costs, writer),
+    ...possibleBlocks(costs, writer),
+  })
+}
+
+const panes = new Set([...carParts.values()].filter(({ material }) => material === 'glass').flatMap(dvnsOf))
+
+/** The panes by themselves, for an insurer that settles them apart. */
+function glassCostsOf(contract: Contract): Costs {
+  const positions = contract.positions.filter(({ processNumber, parentProcessNumber }) =>
+    panes.has(Number(processNumber ?? parentProcessNumber)),
+  )
+  return calculate({ ...contract, positions })
+}
+
+/** Names every type, since a page keeps what a record leaves out. */
+export function resultTypesOf(contract: Contract, costs: Costs, language: Language) {
+  const writer = writerFor(contract, language)
+  const common = treeOf(costs, writer)
+  return {
+    hasCalcResult: common !== null,
+    defaultCalculationResult: 'common',
+    messages: null,
+    invalidProcesses: invalidProcessesOf(costs),
+    protocol: present(protocolOf(costs, writer)),
+    common,
+    optimized: null,
+    glass: treeOf(glassCostsOf(contract), writer),
+    extension: null,
+    spo: null,
+    italyCommon: null,
+    italyOptimized: null,
+    italyGlass: null,
+  }
+}

@@ -1,0 +1,190 @@
+/** The blocks that list what counts: parts, additional costs, work and painting. A line may stand in several of them. */
+import type { ResultBlock, ResultRow, ResultTree } from '../../../www/zod/calcResult/model/records.ts'
+import { lacquerFactorName } from '../../costRates/rates.ts'
+import { dvnsOf } from '../../sampleCar/records.ts'
+import { carParts, carWork } from '../../sampleCar/sampleCar.ts'
+import { nameOf } from '../catalogue.ts'
+import type { Block, CostLine, Costs } from '../costs.ts'
+import { sum } from '../money.ts'
+import { isPainting, materialModes, paintRatesOf } from '../paint.ts'
+import { rowOf, totalOf, tradeOf } from './rows.ts'
+import { group, type Writer } from './writer.ts'
+
+const inBlocks = (lines: CostLine[], ...blocks: Block[]): CostLine[] =>
+  lines.filter(({ block }) => blocks.includes(block))
+
+const subTitles = ({ say }: Writer) => ({
+  maintenance: { lblSubBlockTitle: say('Maintenance', 'Wartung') },
+  hail: { lblSubBlockTitle: say('Hail damage', 'Hagelschaden') },
+})
+
+function goodsBlock(lines: CostLine[], kind: 'parts' | 'additional', title: string, writer: Writer) {
+  const { money, number, table } = writer
+  // A part that is given away is still a part.
+  const own = lines.filter((line) => line[kind] !== 0 || (kind === 'parts' && line.unitPrice && !line.additional))
+  const rows = (...blocks: Block[]): ResultRow[] =>
+    inBlocks(own, ...blocks).map((line) => {
+      const row = rowOf(line, writer)
+      const discount = Number(line.position.discountPercentage)
+      return {
+        ...row,
+        description: row.description + (discount ? ` (−${number(discount)} %)` : ''),
+        partNo: line.partNumber,
+        partNoInternal: line.partNumber?.replaceAll(' ', ''),
+        amount: number(line.quantity),
+        pricePerUnit: money(line.unitPrice),
+        total: money(line[kind]),
+      }
+    })
+  const { maintenance, hail } = subTitles(writer)
+  return group(
+    {
+      Common: table(rows('common', 'goodwill')),
+      Maintenance: table(rows('maintenance'), maintenance),
+      Hail: table(rows('hail'), hail),
+    },
+    { lblBlockTitle: title },
+  )
+}
+
+const isPaintWork = (line: CostLine): boolean =>
+  isPainting(line.position) ? !line.additional : Boolean(line.paintHours || line.paintLabor || line.paintMaterial)
+
+/** A position that costs nothing yet stands here too, so that the user sees it. */
+const isWork = (line: CostLine): boolean =>
+  Boolean(line.hours || line.labor) || (totalOf(line) === 0 && !line.unitPrice && !isPaintWork(line))
+
+const workRow = (line: CostLine, writer: Writer): ResultRow => ({
+  ...rowOf(line, writer),
+  workType: line.hours ? tradeOf(line, writer) : undefined,
+  workLevel: line.hours ? String(line.position.workLevel ?? 1) : undefined,
+  dentsCount: line.position.dentsCount ? writer.number(line.position.dentsCount) : undefined,
+  ...writer.time(line.hours),
+  total: writer.money(line.labor),
+})
+
+function optionalRow(line: CostLine, writer: Writer): ResultRow {
+  const row = workRow(line, writer)
+  return {
+    ...row,
+    description: `${row.description} (${writer.say('optional, not included', 'optional, nicht enthalten')})`,
+    optional: 1,
+    parentProcessNo: line.position.parentProcessNumber ?? undefined,
+    total: `(${writer.money(totalOf(line))})`,
+  }
+}
+
+function workBlock({ lines, possibleLines }: Costs, writer: Writer) {
+  const { say, table, timeSystem } = writer
+  const rows = (...blocks: Block[]): ResultRow[] =>
+    inBlocks(lines.filter(isWork), ...blocks).map((line) => workRow(line, writer))
+  const optional = inBlocks(possibleLines, 'optional').map((line) => optionalRow(line, writer))
+  const { maintenance, hail } = subTitles(writer)
+  return group(
+    {
+      Common: group({ [timeSystem]: table([...rows('common', 'goodwill'), ...optional]) }),
+      Maintenance: group({ [timeSystem]: table(rows('maintenance')) }, maintenance),
+      HailPrePress: group(
+        {
+          [`WithDents${timeSystem}`]: table(rows('hail').filter(({ dentsCount }) => dentsCount)),
+          [`WithoutDents${timeSystem}`]: table(rows('hail').filter(({ dentsCount }) => !dentsCount)),
+        },
+        hail,
+      ),
+    },
+    { lblBlockTitle: say('Labour', 'Arbeitslohn') },
+  )
+}
+
+const lacquerLevels: [string, string][] = [
+  ['No paint', 'Keine Lackierung'],
+  ['Surface', 'Oberfläche'],
+  ['Repair up to 50 %', 'Reparatur bis 50 %'],
+  ['Repair over 50 %', 'Reparatur über 50 %'],
+  ['New part', 'Neuteil'],
+  ['Bare plastic', 'Kunststoff roh'],
+]
+
+function lacquerRow(line: CostLine, writer: Writer): ResultRow {
+  const { money, say } = writer
+  const { lacquerLevel, repairCode } = line.position
+  const level = repairCode === 'C' ? undefined : lacquerLevels[Number(lacquerLevel ?? Number.NaN)]
+  return {
+    ...rowOf(line, writer),
+    lacquerLevel: level && String(lacquerLevel),
+    lacquerLevelDesc: level && say(...level),
+    ...writer.time(line.paintHours),
+    wagePerHour: money(line.paintWage),
+    wagePerUnit: money(line.paintWage / writer.unitsPerHour),
+    wageLacquerAndMaterialHours: money(line.paintWage),
+    wageCosts: money(line.paintLabor),
+    materialCosts: money(line.paintMaterial),
+    total: money(sum([line.paintLabor, line.paintMaterial])),
+  }
+}
+
+/** The block of the chosen method, with its rows in the table that fits how the material is paid. */
+function methodBlock(lines: CostLine[], writer: Writer): Record<string, ResultBlock | undefined> {
+  const { contract, say, table, timeSystem } = writer
+  const rows = lines.map((line) => lacquerRow(line, writer))
+  const { materialMode } = paintRatesOf(contract.costRateFactors)
+  const apart = materialMode === materialModes.shareOfWage ? 'SeparateMatPercent' : 'SeparateMaterial'
+  const byMaterial = (materialMode === undefined ? 'IncludedMaterial' : apart) + timeSystem
+  const methods: Record<string, [block: string, table: string, title: string]> = {
+    EuroLacquerFactor: ['EuroLacquer', byMaterial, say('Euro lacquer', 'Eurolack')],
+    ManufacturerLacquerFactor: ['ManufacturerSpecific', byMaterial, say('Manufacturer’s method', 'Herstellerlack')],
+    AztLacquerFactor: ['AZT', timeSystem, 'AZT'],
+    CzLacquerFactor: ['CentroZaragoza', 'Common', 'Centro Zaragoza'],
+    CesvimapLacquerFactor: ['Cesvimap', timeSystem, 'Cesvimap'],
+  }
+  const method = methods[lacquerFactorName(contract.costRateFactors)]
+  if (!method) return { LacquerFlat: table(rows, { lblSubBlockTitle: say('Entered by hand', 'Manuell erfasst') }) }
+  const [block, name, lblSubBlockTitle] = method
+  return { [block]: group({ [name]: table(rows) }, { lblSubBlockTitle }) }
+}
+
+function lacquerBlock({ lines }: Costs, writer: Writer) {
+  const { say, table, timeSystem } = writer
+  const kindOf = ({ block, position }: CostLine) =>
+    block === 'hail' ? 'hail' : position.repairCode === 'C' ? 'spot' : 'common'
+  const { common = [], hail = [], spot = [] } = Object.groupBy(lines.filter(isPaintWork), kindOf)
+  return group(
+    {
+      ...methodBlock(common, writer),
+      HailPrePress: group(methodBlock(hail, writer), subTitles(writer).hail),
+      SpotRepair: group(
+        { [timeSystem]: table(spot.map((line) => lacquerRow(line, writer))) },
+        { lblSubBlockTitle: say('Spot repair', 'Spot-Repair') },
+      ),
+    },
+    { lblBlockTitle: say('Painting', 'Lackierung') },
+  )
+}
+
+/** By the new part: the smaller ones that come with it. Of a pair each side has those of its own side. */
+function combinationsOf({ lines }: Costs, { language, say }: Writer): ResultTree['partCombinations'] {
+  const entries = lines.flatMap(({ position: { processNumber, repairCode } }) => {
+    const dvn = Number(processNumber)
+    const side = carWork.get(dvn)?.side
+    const part = carParts.get(side === 'R' ? dvn - 1 : dvn)
+    if (repairCode !== 'E' || !part?.includes.length) return []
+    const contained = part.includes
+      .flatMap((left) => dvnsOf(carParts.get(left)!))
+      .filter((number) => !side || (carWork.get(number)?.side ?? side) === side)
+    const listData = contained.map((number) => ({
+      processNo: String(number),
+      description: nameOf({ type: 1, processNumber: number })[language],
+      total: say('included', 'enthalten'),
+    }))
+    return [[`${dvn}E`, { listData }] as const]
+  })
+  return Object.fromEntries(entries)
+}
+
+export const positionBlocks = (costs: Costs, writer: Writer): ResultTree => ({
+  Parts: goodsBlock(costs.lines, 'parts', writer.say('Parts', 'Ersatzteile'), writer),
+  AdditionalCosts: goodsBlock(costs.lines, 'additional', writer.say('Additional costs', 'Nebenkosten'), writer),
+  Work: workBlock(costs, writer),
+  Lacquer: lacquerBlock(costs, writer),
+  partCombinations: combinationsOf(costs, writer),
+})

@@ -1,0 +1,145 @@
+/** The protocol: whose contract and vehicle it is, what the calculation did by itself, and what its signs mean. */
+import type { ResultBlock, ResultTree } from '../../../www/zod/calcResult/model/records.ts'
+import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import type { ContractParty } from '../../offlineService/contract.ts'
+import { nameOf } from '../catalogue.ts'
+import type { Costs } from '../costs.ts'
+import { isInvalid } from '../invalidProcesses.ts'
+import { group, type Writer } from './writer.ts'
+
+const inputTypes = { REMOVED: 4, AUTOMATIC: 5 } as const
+
+type Fact = [label: string, value: string | undefined]
+
+const facts = ({ table }: Writer, list: Fact[], members: ResultBlock): ResultBlock | undefined =>
+  table(
+    list.filter(([, value]) => value).map(([label, value]) => ({ label, value })),
+    members,
+  )
+
+const words = (...parts: (string | undefined)[]): string => parts.filter(Boolean).join(' ')
+
+function contractBlocks(writer: Writer): ResultTree {
+  const { contract, number, say } = writer
+  const { parties, insurance, vehicle, vehicleDetails } = contract
+  const format = { day: '2-digit', month: '2-digit', year: 'numeric', timeZone: 'UTC' } as const
+  const day = (date: string | undefined) => date && new Date(date).toLocaleDateString(say('en-GB', 'de'), format)
+  const block = (lblBlockTitle: string, list: Fact[]) => facts(writer, list, { lblBlockTitle })
+  const party = (own: Partial<ContractParty> = {}): Fact[] => [
+    [say('Name', 'Name'), words(own.name, own.nameAddition)],
+    [say('Street', 'Straße'), words(own.street, own.houseNumber)],
+    [say('Town', 'Ort'), words(own.postalCode, own.city)],
+    [say('Phone', 'Telefon'), own.phone],
+    [say('Mobile', 'Mobil'), own.mobile],
+    [say('E-mail', 'E-Mail'), own.email],
+  ]
+  return {
+    Common: block(say('Contract', 'Auftrag'), [
+      [say('Number', 'Nummer'), contract.id],
+      [say('Name', 'Bezeichnung'), contract.name],
+      [say('Opened on', 'Angelegt am'), day(contract.created)],
+    ]),
+    Owner: block(say('Owner', 'Halter'), party(parties.owner)),
+    Insurance: block(say('Insurance', 'Versicherung'), [
+      ...party(parties.insurer),
+      [say('Claim number', 'Schadennummer'), insurance.claimNumber],
+      [say('Policy number', 'Versicherungsnummer'), insurance.policyNumber],
+      [say('Date of loss', 'Schadentag'), day(insurance.dateOfLoss)],
+    ]),
+    Opponent: block(say('Other party', 'Unfallgegner'), party(parties.opponent)),
+    PolicyHolder: block(say('Policy holder', 'Versicherungsnehmer'), party(parties.policyHolder)),
+    Driver: block(say('Driver', 'Fahrer'), party(parties.driver)),
+    Garage: block(say('Body shop', 'Werkstatt'), party(parties.garage)),
+    Vehicle: block(say('Vehicle', 'Fahrzeug'), [
+      [say('Model', 'Modell'), words(vehicle.manufacturer, vehicle.mainType, vehicle.subType)],
+      [say('Type code', 'Typcode'), contract.eCode],
+      [say('VIN', 'Fahrgestellnummer'), contract.vin],
+      [say('Number plate', 'Kennzeichen'), vehicleDetails.plate],
+      [say('First registration', 'Erstzulassung'), day(vehicleDetails.firstRegistration)],
+      [say('Mileage', 'Laufleistung'), vehicleDetails.mileage ? `${number(vehicleDetails.mileage)} km` : undefined],
+      [say('Colour', 'Farbe'), vehicleDetails.colour],
+    ]),
+  }
+}
+
+function legend(writer: Writer): ResultBlock | undefined {
+  const { say } = writer
+  const codes: Fact[] = [
+    ['E', say('Replace', 'Erneuern')],
+    ['I', say('Repair', 'Instandsetzen')],
+    ['/', say('Repair by type of damage', 'Instandsetzen nach Schadenart')],
+    ['A', say('Remove and refit', 'Aus- und Einbauen')],
+    ['L', say('Paint', 'Lackieren')],
+    ['M', say('Paint, second method', 'Lackieren, zweites Verfahren')],
+    ['C', say('Spot repair', 'Spot-Repair')],
+    ['O', say('Cavity protection', 'Hohlraumkonservierung')],
+    ['B', say('Underbody coating', 'Unterbodenschutz')],
+    ['N', say('Additional costs', 'Nebenkosten')],
+    ['R', say('Risk work', 'Risikoarbeit')],
+  ]
+  const signs: Fact[] = [
+    ['( )', say('An amount that is not in the total', 'Ein Betrag, der nicht in der Summe enthalten ist')],
+    ['+', say('Takes the row into the calculation', 'Übernimmt die Zeile in die Kalkulation')],
+    ['−', say('Leaves the row out of the calculation', 'Nimmt die Zeile aus der Kalkulation')],
+  ]
+  return group(
+    {
+      RepairCodes: facts(writer, codes, { lblSubBlockTitle: say('Codes', 'Reparaturcodes') }),
+      Signs: facts(writer, signs, { lblSubBlockTitle: say('Signs', 'Zeichen') }),
+    },
+    { lblBlockTitle: say('Legend', 'Legende') },
+  )
+}
+
+function remarks({ lines }: Costs, writer: Writer): ResultBlock | undefined {
+  const { contract, language, say, table } = writer
+  const list = (lblSubBlockTitle: string, positions: RepairPosition[], more?: (position: RepairPosition) => object) =>
+    table(
+      positions.map((position) => ({
+        repairCode: position.repairCode,
+        processNoProtocol: position.processNumber?.toString(),
+        processNoRemoved: position.processNumber?.toString(),
+        description: nameOf(position)[language],
+        ...more?.(position),
+      })),
+      { lblSubBlockTitle },
+    )
+  const counted = [...new Set(lines.map(({ position }) => position))]
+  const changesOf = ({ price, manualWorkTime }: RepairPosition): string[] => [
+    ...(price === null || price === undefined ? [] : [say('Price', 'Preis')]),
+    ...(manualWorkTime ? [say('Time or wage', 'Zeit oder Lohn')] : []),
+  ]
+  const hint = say(
+    'Overlaps of work and supplements are not calculated.',
+    'Überschneidungen von Arbeiten und Zuschläge werden nicht berechnet.',
+  )
+  return group(
+    {
+      HintsCommon: table([{ protocolTips: hint }], { lblSubBlockTitle: say('Notes', 'Hinweise') }),
+      Invalid: list(say('Not fully calculated', 'Nicht vollständig kalkuliert'), counted.filter(isInvalid), () => ({
+        value: say('No price is known for this part.', 'Für dieses Teil ist kein Preis bekannt.'),
+      })),
+      Added: list(
+        say('Added by the calculation', 'Von der Kalkulation ergänzt'),
+        counted.filter(({ type }) => type === inputTypes.AUTOMATIC),
+        ({ parentProcessNumber }) => ({ processNoContaining: parentProcessNumber?.toString() }),
+      ),
+      Removed: list(
+        say('Left out', 'Herausgenommen'),
+        contract.positions.filter(({ type }) => type === inputTypes.REMOVED),
+      ),
+      Changed: list(
+        say('Entered by hand', 'Von Hand eingegeben'),
+        counted.filter((position) => changesOf(position).length > 0),
+        (position) => ({ value: changesOf(position).join(', ') }),
+      ),
+    },
+    { lblBlockTitle: say('Protocol', 'Protokoll') },
+  )
+}
+
+export const protocolOf = (costs: Costs, writer: Writer): ResultTree => ({
+  ...contractBlocks(writer),
+  Legende: legend(writer),
+  Protocol: remarks(costs, writer),
+})

@@ -1,0 +1,120 @@
+/** The blocks that add up. Read from top to bottom, the rows of each give its last one. */
+import type { ResultBlock, ResultRow, ResultTree } from '../../../www/zod/calcResult/model/records.ts'
+import type { Adjustment, CostLine, Costs, SumName } from '../costs.ts'
+import { sum } from '../money.ts'
+import { adjustmentNames, reportTexts, sumNames } from '../reportTables.ts'
+import { tradeOf } from './rows.ts'
+import { group, type Writer } from './writer.ts'
+
+export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
+  const { language, money, number, say, table, time, timeSystem } = writer
+  const { lines, adjustments } = costs
+
+  const row = (description: string, amount: number): ResultRow => ({ description, total: money(amount) })
+  const rowIfAny = (description: string, amount: number): ResultRow[] => (amount ? [row(description, amount)] : [])
+  const total = (description: string, amount: number): ResultRow => ({
+    ...row(description, amount),
+    row_bold: 'true',
+    row_overline: 'true',
+  })
+  const percent = (value: number | undefined): string => (value === undefined ? '' : `${number(Math.abs(value))} %`)
+  const ofLines = (name: Exclude<SumName, 'total'>): number => sum(lines.map((line) => line[name]))
+  const adjustmentRows = (name: SumName): ResultRow[] =>
+    adjustments
+      .filter((adjustment) => adjustment.sum === name)
+      .map((own) => row(`${adjustmentNames[own.kind][language]} ${percent(own.percent)}`.trim(), own.amount))
+  const closed = (rows: ResultRow[], amount: number, members?: ResultBlock): ResultBlock | undefined =>
+    table(rows.length > 0 ? [...rows, total(say('Sum', 'Summe'), amount)] : [], members)
+  const listed = say('As listed', 'Laut Aufstellung')
+
+  /** A row for each wage; what is paid by a flat amount has one of its own. */
+  function wageRows(workOf: (line: CostLine) => [name: string, hours: number, wage: number, pay: number]): ResultRow[] {
+    const work = lines.map(workOf).filter(([, hours, , pay]) => hours || pay)
+    const alike = Map.groupBy(work, ([name, hours, wage]) => (hours ? `${name} ${wage}` : ''))
+    return [...alike.values()].map((own) => {
+      const [name, hours, wage] = own[0]!
+      return {
+        ...row(hours ? name : say('Flat amounts', 'Pauschalen'), sum(own.map(([, , , pay]) => pay))),
+        ...time(own.reduce((all, [, more]) => all + more, 0)),
+        wagePerHour: hours ? money(wage) : undefined,
+      }
+    })
+  }
+
+  const names = {
+    parts: say('Parts', 'Ersatzteile'),
+    additional: say('Additional costs', 'Nebenkosten'),
+    labor: say('Labour', 'Arbeitslohn'),
+    paint: say('Painting', 'Lackierung'),
+    onAll: say('Surcharges and discounts', 'Zu- und Abschläge'),
+  }
+  const goods = (name: 'parts' | 'additional'): ResultBlock | undefined =>
+    closed([...rowIfAny(listed, ofLines(name)), ...adjustmentRows(name)], costs[name], {
+      lblSubBlockTitle: names[name],
+    })
+  const work = [
+    ...wageRows((line) => [tradeOf(line, writer), line.hours, line.wage, line.labor]),
+    ...adjustmentRows('labor'),
+  ]
+  const paintWork = [
+    ...wageRows((line) => [say('Labour', 'Lohn'), line.paintHours, line.paintWage, line.paintLabor]),
+    ...adjustmentRows('paintLabor'),
+  ]
+  const material = [
+    ...rowIfAny(sumNames.paintMaterial[language], ofLines('paintMaterial')),
+    ...adjustmentRows('paintMaterial'),
+  ]
+  const hasPaint = paintWork.length + material.length > 0
+
+  const claim = [
+    row(reportTexts.deductible[language], -costs.deductible),
+    total(reportTexts.claim[language], costs.claim.gross),
+  ]
+  const totals = [
+    ...(['parts', 'additional', 'labor', 'paint'] as const).flatMap((name) => rowIfAny(names[name], costs[name])),
+    ...rowIfAny(names.onAll, costs.totalDiscount),
+    total(reportTexts.net[language], costs.net),
+    row(`${reportTexts.tax[language]} ${percent(costs.vat)}`, costs.tax),
+    total(reportTexts.gross[language], costs.gross),
+    ...(costs.deductible ? claim : []),
+  ]
+
+  const isCorrection = ({ kind }: Adjustment): boolean => ['surcharge', 'discount', 'step'].includes(kind)
+  const corrections = adjustments.filter(isCorrection).map((own) => {
+    const of = own.sum === 'total' ? say('Total', 'Gesamtbetrag') : sumNames[own.sum][language]
+    return {
+      ...row(`${of}: ${adjustmentNames[own.kind][language]}`, own.amount),
+      percent: percent(own.percent) || undefined,
+    }
+  })
+  const conversion = `${number(writer.unitsPerHour)} ${say('units make an hour.', 'AW sind eine Stunde.')}`
+
+  return {
+    Common:
+      timeSystem === 'Units'
+        ? { condUnitConversionWork: conversion, condUnitConversionLacquer: conversion }
+        : undefined,
+    SurchargesAndDiscounts: table(corrections, {
+      lblBlockTitle: names.onAll,
+      condNote: say('The summary includes them.', 'In der Zusammenfassung enthalten.'),
+    }),
+    Summary: group(
+      {
+        Parts: goods('parts'),
+        AdditionalCosts: goods('additional'),
+        Work: group({ [timeSystem]: closed(work, costs.labor) }, { lblSubBlockTitle: names.labor }),
+        Lacquer: group(
+          {
+            [`Work${timeSystem}`]: table(paintWork),
+            Material: table(material),
+            Totals: table(hasPaint ? [total(say('Sum', 'Summe'), costs.paint)] : []),
+          },
+          { lblSubBlockTitle: names.paint },
+        ),
+        SurchargesDiscounts: table(adjustmentRows('total'), { lblSubBlockTitle: names.onAll }),
+        Totals: table(totals, { lblSubBlockTitle: `${say('Total in', 'Gesamt in')} ${costs.currency}` }),
+      },
+      { lblBlockTitle: say('Summary', 'Zusammenfassung') },
+    ),
+  }
+}

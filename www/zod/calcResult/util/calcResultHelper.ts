@@ -1,0 +1,27 @@
+import { gridDefaults } from '../../global/widgets/grid.ts'
+import { addColumnResize, columnResize } from './calcResultHelper/columnResize.ts'
+import { addCombinationsToListData } from './calcResultHelper/combinations.ts'
+import { renderer } from './calcResultHelper/state.ts'
+import * as table from './calcResultHelper/table.ts'
+import './calcResultHelper/tables.css'
+import * as text from './calcResultHelper/text.ts'
+import * as toggles from './calcResultHelper/toggles.ts'
+import * as walk from './calcResultHelper/walk.ts'
+
+/** Draws a calculation result, for the part selection and for the web's result page. Its hooks are its own members. */
+export const calcResultHelper = Object.assign(renderer, {
+  ...text,
+  ...walk,
+  ...table,
+  ...toggles,
+  addCombinationsToListData,
+  addColumnResize,
+  columnResize,
+  getDefaultDataTablesOptions: gridDefaults,
+})
+
+declare module '../../modules.ts' {
+  interface Modules {
+    'calcResult.util.calcResultHelper': typeof calcResultHelper
+  }
+}

@@ -1,0 +1,30 @@
+import type { BlanketCalculation, ResultRow, SelectionKind } from '../../model/records.ts'
+
+/** What a host sets. A hook is called only while it is set. */
+export interface RendererState {
+  /** Without it no process number is a link. */
+  dvnLinkFunction: ((dvn: number) => void) | null
+  dvnLinkCheckFunction: ((dvn: number) => boolean) | null
+  /** Without it no part number is a link. */
+  partNoLinkFunction: ((row: ResultRow) => void) | null
+  partNoLinkCheckFunction: ((row: ResultRow) => boolean) | null
+  /** Fills the first cell of a row. Without it the tables have no such column. */
+  posSelRenderer: ((cell: HTMLElement, kind: SelectionKind, row: ResultRow) => void) | null
+  saveBlanketCalculation: ((amounts: BlanketCalculation, errors: string[]) => void) | null
+  messageTargetFunction?: ((target: string) => void) | null
+  isReadOnly: boolean
+  /** Chooses the blocks where a caller names none. */
+  currentFilter: string | null
+}
+
+/** The renderer itself: its functions are added to this record, so that all of them see what a host sets. */
+export const renderer: RendererState = {
+  dvnLinkFunction: null,
+  dvnLinkCheckFunction: null,
+  partNoLinkFunction: null,
+  partNoLinkCheckFunction: null,
+  posSelRenderer: null,
+  saveBlanketCalculation: null,
+  isReadOnly: false,
+  currentFilter: null,
+}

@@ -1,0 +1,92 @@
+/** Numbers in the notation of the page. Halves are rounded upwards here, unlike in the part selection's own fields. */
+import { escapeMarkup } from '../../../global/markup.ts'
+import { settings } from './settings.ts'
+
+type Maybe<Value> = Value | null | undefined
+type Amount = Maybe<number | string>
+
+const isAbsent = (value: unknown): value is null | undefined => value === null || value === undefined
+const grouped = (digits: string): string =>
+  digits.replace(/\d(?=(\d{3})+$)/g, (digit) => digit + settings.thousandsSeparator)
+const escapedIf = (quoted: Maybe<boolean>, text: string): string => (quoted ? escapeMarkup(text) : text)
+
+/** `forInput` gives what a numeric field accepts: neither rounded nor grouped. */
+export function formatInteger(value: Amount, quoted?: Maybe<boolean>, forInput?: Maybe<boolean>): string {
+  if (isAbsent(value)) return ''
+  const number = typeof value === 'string' ? Number.parseInt(value, 10) : value
+  const rounded = Math.sign(number) * Math.round(Math.abs(number))
+  return escapedIf(quoted, forInput ? String(number) : grouped(String(rounded)))
+}
+
+export const roundFloat = (number: number, scale: number): number => Math.round(number * 10 ** scale) / 10 ** scale
+
+export function formatFloat(value: Amount, decimals: number, quoted?: Maybe<boolean>): string {
+  if (isAbsent(value)) return ''
+  const number = typeof value === 'string' ? Number.parseFloat(value) : value
+  if (decimals === 0) return formatInteger(number, quoted)
+  const [whole = '', fraction] = roundFloat(number, decimals).toFixed(decimals).split('.')
+  return escapedIf(quoted, fraction ? grouped(whole) + settings.decimalSeparator + fraction : whole)
+}
+
+export const formatCurrency = (value: Amount, quoted?: Maybe<boolean>): string =>
+  formatFloat(value, settings.currencyDecimals, quoted)
+
+const inPlainNotation = (text: string): string =>
+  text.replaceAll(settings.thousandsSeparator, '').replace(settings.decimalSeparator, '.')
+
+/** Null for an empty text, not a number for one that can't be read. A fraction is cut off. */
+export const parseInteger = (text: Maybe<string>): number | null =>
+  text?.trim() ? Number.parseInt(inPlainNotation(text), 10) : null
+
+/** A lone minus sign counts as empty. */
+export const parseFloat = (text: Maybe<string>): number | null =>
+  text?.trim() && text !== '-' ? Number.parseFloat(inPlainNotation(text)) : null
+
+export function roundFloatStr(text: Maybe<string>, scale: number): number | null {
+  const number = parseFloat(text)
+  return number === null ? null : roundFloat(number, scale)
+}
+
+export const getRegExStr = (separator: string): string => (separator === '.' ? '\\.' : separator)
+
+export const getIntegerPattern = (): string => '-?[0-9]*'
+
+export function getFloatPattern(decimals: number): string {
+  const fraction = decimals > 0 ? `(${getRegExStr(settings.decimalSeparator)}[0-9]{0,${decimals}})?` : ''
+  return `-?[0-9${getRegExStr(settings.thousandsSeparator)}]*${fraction}`
+}
+
+export const getCurrencyPattern = (): string => getFloatPattern(settings.currencyDecimals)
+
+const matches = (text: string, pattern: string): boolean => new RegExp(`^${pattern}$`).test(text)
+
+/** What is not a number fails neither limit. */
+const isWithin = (value: number, min: Maybe<number>, max: Maybe<number>): boolean =>
+  !(value < (min ?? -Infinity) || value > (max ?? Infinity))
+
+export function isValidInteger(
+  text: Maybe<string>,
+  mandatory?: Maybe<boolean>,
+  min?: Maybe<number>,
+  max?: Maybe<number>,
+): boolean {
+  if (!text) return !mandatory
+  return matches(text, getIntegerPattern()) && isWithin(parseInteger(text) ?? Number.NaN, min, max)
+}
+
+export function isValidFloat(
+  text: Maybe<string>,
+  decimals: number,
+  mandatory?: Maybe<boolean>,
+  min?: Maybe<number>,
+  max?: Maybe<number>,
+): boolean {
+  if (!text) return !mandatory
+  // Whole numbers are compared, so that binary fractions don't decide at the limits.
+  const scaled = (number: number): number => Math.round(number * 10 ** decimals)
+  const [least, most] = [min, max].map((limit) => (isAbsent(limit) ? null : scaled(limit)))
+  return matches(text, getFloatPattern(decimals)) && isWithin(scaled(parseFloat(text) ?? 0), least, most)
+}
+
+export const isValidCurrency = (text: Maybe<string>, mandatory?: Maybe<boolean>): boolean =>
+  isValidFloat(text, settings.currencyDecimals, mandatory)
