@@ -55,8 +55,12 @@ export async function openSigning(run: Run): Promise<Partial<JobRecord> & { insi
 
 function addSignedFiles(run: Run): void {
   const { world, record, job } = run
+  // Some companies have names of several lines.
+  const signer = signerOf(run)
+    .slice(0, 40)
+    .replace(/[ ,]+$/, '')
   for (const document of job.documents) {
-    const name = `${document.display_name} – ${signerOf(run)} (${inLanguage(run, 'signed', 'unterschrieben')})`
+    const name = `${document.display_name} – ${signer} (${inLanguage(run, 'signed', 'unterschrieben')})`
     const file = addFile(record, `${name.replaceAll(/[/\\]/g, '-')}.pdf`, {
       signed: true,
       ...(document.key === declarationOfAssignment.key && { document_type: 'DECLARATION_OF_ASSIGNMENT' }),
