@@ -1,4 +1,4 @@
-/** Positions that are not picked in a drawing: by hand, by number, and tyres. */
+/** Positions that are not picked in a drawing: by hand, by number, from lists, and tyres. */
 import { afterAll, expect, test } from 'vitest'
 import { calculate } from '../server/calculation/calculate.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
@@ -49,7 +49,47 @@ test('on the web a part is added by its number and a tyre by its size, and both 
   await expect.poll(parts).toBe(712)
 })
 
-test('on a phone a position is added by hand', async () => {
+test('on the web an item of each list is added and paid for, and oil keeps its name when it is edited later', async () => {
+  const { id } = createContract(store, '1', { name: 'Delivery' })
+  const amounts = () =>
+    calculate(findContract(store, id)).lines.map(({ parts, additional, hours }) => [parts + additional, hours])
+  const page = await signInOnWeb(system)
+  await openContract(page, 'Delivery')
+  await page.locator('#zidAdTitleAddPosBtn').click()
+  async function add(tab: string, row: string, enter?: () => Promise<unknown>): Promise<void> {
+    await page.locator(`#addTabHeader-${tab}`).click()
+    await page.locator(`#addPos${row}`).click()
+    await enter?.()
+    await page.locator('#btnExtSelOK').click()
+    await page.locator(`#removePos${row}`).waitFor()
+  }
+  await add('manSel', 'MaS0')
+  await add('add', 'Add0', async () => {
+    await page.locator('#editTemplate').selectOption('Engine oil 5W-30')
+    await page.locator('#editFillingQuantities').click()
+    await page.locator('#btnFillingQuantitiesOK').click()
+  })
+  await add('ifl', 'Ifl3', () => page.locator('#editAmount').fill('2'))
+  await add('refurbish', 'Ref2')
+  await add('ext', 'Ext0')
+  await add('ext', 'Ext2')
+  await expect.poll(amounts).toEqual([
+    [0, 0.3],
+    [53.55, 0.4],
+    [15.8, 0.4],
+    [15, 1],
+    [95, 0],
+    [220, 0],
+  ])
+
+  await page.reload()
+  await page.locator('#zidAdTitleAddPosBtn').click()
+  await page.locator('#addTabHeader-add').click()
+  await page.locator('#editPosAdd0').click()
+  expect(await page.locator('#editTemplate :checked').innerText()).toBe('Engine oil 5W-30')
+})
+
+test('on a phone a position is added by hand, and one from a list', async () => {
   const page = await (await openDevice(phone)).newPage()
   await signIn(page, system.address, 'anna@example.org')
   await page.getByText('HH-4102').first().click()
@@ -62,4 +102,10 @@ test('on a phone a position is added by hand', async () => {
   await parts.locator('#editprice').fill('249')
   await parts.locator('#btnExtSelOK').click()
   await expect.poll(() => parts.locator('#manPosExistingTable').innerText()).toContain('Roof box')
+  await parts.locator('#addTabHeader-add').click()
+  await parts.locator('#addPosAdd1').click()
+  await parts.locator('#editTemplate').selectOption('Gear oil 75W')
+  expect(await parts.locator('#editPrice').inputValue()).toBe('30,78')
+  await parts.locator('#btnExtSelOK').click()
+  await parts.locator('#removePosAdd1').waitFor()
 })

@@ -36,6 +36,12 @@ test.each<[string, RepairPosition, number[]]>([
   ['a treatment of two seats', { type: 14, repairCode: 'A', price: 12, amount: 2, time: 0.5 }, [24, 124, 0]],
   ['half a cent', { type: 2, repairCode: 'E', price: 1.005 }, [1.01, 0, 0]],
   ['work from the list', { type: 3, processNumber: 99041, repairCode: 'A' }, [38, 111.6, 0]],
+  [
+    'oil by the litre, with the time of one change',
+    { type: 3, processNumber: 99031, repairCode: 'A', amount: 4.5, price: 11.9, manualWorkTime: 0 },
+    [53.55, 49.6, 0],
+  ],
+  ['a total shared by three', { type: 3, repairCode: 'A', amount: 3, price: 10 / 3 }, [10, 0, 0]],
   ['a discount of its own', door('E', { discountPercentage: 15 }), [520.2, 322.4, 0]],
   ['a flat wage for painting', door('L', { manualWorkTime: 2, workFlatRate: 80 }), [0, 0, 165.16]],
   ['a flat price for painting', door('L', { manualWorkTime: 6, price: 300 }), [0, 0, 300]],
@@ -61,6 +67,16 @@ test('additional costs and the work of outside firms are no parts, and bring no 
     { type: 11, repairCode: 'A', price: 140 },
   ]
   expect(calculate(contractWith(positions))).toMatchObject({ parts: 0, additional: 164, net: 164 })
+})
+
+test.each<[string, Partial<RepairPosition>, number]>([
+  ['the listed price', { processName: 'Fahrzeugtransport' }, 140],
+  ['the listed price of work on a part', { processNumber: 3010, repairCode: 'I' }, 220],
+  ['a flat wage in its place', { processName: 'Vehicle transport', manualWorkTime: 2, workFlatRate: 90 }, 90],
+  ['its own price and time', { processNumber: 3010, repairCode: 'I', price: 50, manualWorkTime: 1, time: 1 }, 174],
+])('an outside firm is paid %s', (_name, entered, additional) => {
+  const costs = calculate(contractWith([{ type: 11, repairCode: 'A', ...entered }]))
+  expect(costs).toMatchObject({ parts: 0, labor: 0, additional })
 })
 
 const percent = (value: number) => ({ value, mode: 1 })

@@ -1,7 +1,7 @@
 /** What the vehicle's data say about the part or the work of a position. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { Language } from '../handler.ts'
-import { furtherWork } from '../sampleCar/furtherWork.ts'
+import { additionalWork, outsideWork } from '../sampleCar/furtherWork.ts'
 import { carWork, type PartWork } from '../sampleCar/sampleCar.ts'
 
 /** Work that belongs to no part. */
@@ -13,14 +13,7 @@ export interface ListedWork {
   price?: number
 }
 
-const german = furtherWork('de').additionalRepairProcesses
-export const listedWork: readonly ListedWork[] = furtherWork('en').additionalRepairProcesses.map((process, index) => ({
-  dvn: Number(process.dvn),
-  textNumber: Number(process.stnr),
-  name: { en: process.desc ?? '', de: german[index]?.desc ?? '' },
-  hours: process.time ?? undefined,
-  price: process.price ?? undefined,
-}))
+export const listedWork: readonly ListedWork[] = additionalWork
 
 export const partOf = ({ processNumber }: RepairPosition): PartWork | undefined => carWork.get(Number(processNumber))
 
@@ -30,11 +23,24 @@ export const listedWorkOf = ({ processNumber, processNameTextNumber }: RepairPos
     processNumber ? dvn === Number(processNumber) : textNumber === processNameTextNumber,
   )
 
+const EXTERNAL = 11
+
+/** Without a part it is known by its description, in whichever language it was taken. */
+export const outsideWorkOf = ({ type, processNumber, processName, repairCode }: RepairPosition) =>
+  outsideWork.find(
+    ({ dvn, rc, name }) =>
+      type === EXTERNAL &&
+      rc === repairCode &&
+      (dvn ? dvn === Number(processNumber) : Object.values(name).includes(processName ?? '')),
+  )
+
 const sides = { L: { en: ' left', de: ' links' }, R: { en: ' right', de: ' rechts' } }
 
 export function nameOf(position: RepairPosition): Record<Language, string> {
   const own = { en: position.processName ?? '', de: position.processName ?? '' }
   if (position.isManualName && position.processName) return own
+  const outside = outsideWorkOf(position)
+  if (outside) return outside.name
   const part = partOf(position)
   if (!part) return listedWorkOf(position)?.name ?? own
   const side = part.side && sides[part.side]

@@ -4,7 +4,8 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { exact, valueOf } from '../costRates/rates.ts'
 import { entryOf } from '../joinTables.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { listedWorkOf, nameOf, partOf } from './catalogue.ts'
+import { asFitted } from '../sampleCar/windscreens.ts'
+import { listedWorkOf, nameOf, outsideWorkOf, partOf } from './catalogue.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
 import { cents, percentOf } from './money.ts'
 import { isPainting, paintingOf } from './paint.ts'
@@ -28,10 +29,15 @@ function goodsOf(
   return { quantity, unitPrice, [isAdditional ? 'additional' : 'parts']: discounted }
 }
 
+function fittedPartOf(position: RepairPosition, { equipment }: Contract) {
+  const part = partOf(position)
+  return part && asFitted(part, equipment)
+}
+
 const fromCatalogue: Pricing = (position, contract) => {
   const rates = contract.costRateFactors
   if (isPainting(position)) return [paintingOf(position, rates)]
-  const [part, listed] = [partOf(position), listedWorkOf(position)]
+  const [part, listed] = [fittedPartOf(position, contract), listedWorkOf(position)]
   const tyre = tyreWorkOf(position, contract)
   const code = position.repairCode === 'R' && (position.withPart ?? tyre) ? 'E' : (position.repairCode ?? '')
   const price = code === 'E' && part ? (tyre?.price ?? part.price) : listed?.price
@@ -53,7 +59,13 @@ const byPiece: Pricing = (position, { costRateFactors: rates }) => [
   { ...goodsOf(position), ...labourOf(position, exact(hoursOf(position) * quantityOf(position)), rates) },
 ]
 
-const byOutsideFirm: Pricing = (position) => [goodsOf(position, undefined, true)]
+/** One amount. Where the user has entered the firm's price or its work, these stand in place of the listed price. */
+const byOutsideFirm: Pricing = (position, { costRateFactors: rates }) => {
+  const { labor = 0 } = labourOf(position, hoursOf(position), rates)
+  const isOwnWork = position.manualWorkTime === entered.totalTime || position.manualWorkTime === entered.flatWage
+  const goods = goodsOf(position, isOwnWork ? 0 : outsideWorkOf(position)?.price, true)
+  return [{ ...goods, additional: cents(goods.additional! + labor) }]
+}
 
 const goodwill: Pricing = (position, { costRateFactors: rates }) => [
   labourOf({ ...position, workType: null, workLevel: null }, hoursOf(position), rates),
@@ -107,7 +119,8 @@ function possibleBlockOf({ repairCode, isExtensionPos }: RepairPosition): Block 
 export function linesOf(position: RepairPosition, contract: Contract): CostLine[] {
   // The type comes from outside and may be none of ours.
   const pricing = entryOf(pricings, String(position.type)) ?? fromCatalogue
-  const partNumber = position.partNumber || (position.repairCode === 'E' ? partOf(position)?.partNumber : undefined)
+  const partNumber =
+    position.partNumber || (position.repairCode === 'E' ? fittedPartOf(position, contract)?.partNumber : undefined)
   return pricing(position, contract).map(({ block = 'common', ...amounts }) => ({
     position,
     block: possibleBlockOf(position) ?? block,

@@ -34,12 +34,12 @@ export const formats = {
   },
 }
 
-/** Lines without a part that are often needed: category, code, English, German, hours. */
+/** Lines without a part that are often needed: category, code, English, German, hours, euros of paint. */
 const manualLines = [
   [1, 'A', 'Test drive', 'Probefahrt', 0.3],
   [1, 'A', 'Clean windows and interior of broken glass', 'Glassplitter entfernen', 0.8],
   [1, 'I', 'Straighten underbody', 'Unterboden richten', 2],
-  [2, 'L', 'Match colour', 'Farbton angleichen', 0.5],
+  [2, 'L', 'Match colour', 'Farbton angleichen', 0.5, 6.5],
   [2, 'L', 'Mask for painting', 'Abdecken zum Lackieren', 0.4],
 ] as const
 
@@ -51,13 +51,14 @@ const manualCategories = {
 function manualData(language: Language) {
   return {
     manualCategories: manualCategories[language].map((desc, index) => ({ lnr: index + 1, desc })),
-    manualPositions: manualLines.map(([category, rc, english, german, time], index) => ({
+    manualPositions: manualLines.map(([category, rc, english, german, time, priceLacquer], index) => ({
       lnr: index + 1,
       category,
       desc: language === 'de' ? german : english,
       rc,
       time,
       worktime: time,
+      ...(priceLacquer && { priceLacquer }),
     })),
   }
 }
@@ -106,6 +107,7 @@ function standardData(contract: Contract, language: Language): InitialData {
       manualMode: !isDrawn,
       hasVinNumber: contract.vin !== '',
       aircUrl: `${tipsPath}?lang=${language}&tipnr=`,
+      dentRemovalTimes: [1.5, 2.5, 4],
       plasticRepairFactors: [
         null,
         { factorTime: 0.6, factorPrice: 14, lacquerLevel: 2 },

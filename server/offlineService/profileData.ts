@@ -1,4 +1,5 @@
 /** What a contract's profile lays over the data that the part selection starts with. */
+import type { AdditionalRepairProcess } from '../../www/zod/zaziduvarureriv/model/addDialogData.ts'
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { ParkingDentOption } from '../../www/zod/zaziduvarureriv/model/vehicleDependentData.ts'
 import { vatOf } from '../calculation/calculate.ts'
@@ -32,11 +33,23 @@ function inTimeUnits(vehicle: VehicleData, perHour: number, language: Language):
   }
 }
 
+function withWorkTimesIn(perHour: number, catalogue: InitialData['addDialogData']): InitialData['addDialogData'] {
+  const processes = catalogue?.additionalRepairProcesses as AdditionalRepairProcess[] | undefined
+  return {
+    ...catalogue,
+    additionalRepairProcesses: processes?.map((work) => ({
+      ...work,
+      workTime: work.workTime && exact(work.workTime * perHour),
+    })),
+  }
+}
+
 export function withProfile(data: InitialData, contract: Contract, language: Language): InitialData {
   const { country, productVariant, timeUnitsPerHour, readOnly = false, initialData: own = {} } = profileOf(contract)
   const { currency, separators } = country
   return {
     ...data,
+    addDialogData: withWorkTimesIn(timeUnitsPerHour, data.addDialogData),
     ...own,
     localizationData: { ...data.localizationData, ...separators, currency, vat: vatOf(contract) },
     configurationData: { ...data.configurationData, productVariant, readOnly, ...own.configurationData },

@@ -11,7 +11,8 @@ import type { Language } from './records.ts'
 export interface FurtherWork {
   additionalRepairProcessGroups: { number: number; name: string }[]
   additionalRepairProcesses: AdditionalRepairProcess[]
-  operatingSupplies: Record<string, { items: OperatingSupply[] }>
+  operatingSupplies: Record<string, { items: OperatingSupply[]; unit: string }>
+  allUnits: string[]
   iflPositions: ListedProcess[]
   refurbishPositions: ListedProcess[]
   externalPositions: ListedProcess[]
@@ -29,65 +30,102 @@ const groups = rows(`
   1 | Fluids and filters  | Flüssigkeiten und Filter
   2 | Checks and settings | Prüfen und Einstellen
   3 | Electrical system   | Elektrik
+  4 | Other work          | Sonstige Arbeiten
 `)
 
-/** process number | group | code | English | German | hours | euros of material */
+/**
+ * process number | group | code | English | German | hours | euros of material | what can be entered | unit.
+ * A "*" requires the input.
+ */
 const processes = rows(`
-  99031 | 1 | A | Change engine oil            | Motoröl wechseln               | 0.4 | 0
-  99032 | 1 | A | Change gear oil              | Getriebeöl wechseln            | 0.6 | 0
-  99033 | 1 | A | Top up hydraulic oil         | Hydrauliköl auffüllen          | 0.3 | 0
-  99041 | 1 | A | Refill air conditioning      | Klimaanlage befüllen           | 0.9 | 38.00
-  99042 | 1 | A | Bleed brakes                 | Bremsen entlüften              | 0.7 | 12.50
-  99051 | 2 | A | Measure and set axles        | Achsen vermessen und einstellen | 1.6 | 0
-  99052 | 2 | A | Adjust headlamps             | Scheinwerfer einstellen        | 0.3 | 0
-  99053 | 2 | A | Calibrate front camera       | Frontkamera kalibrieren        | 1.2 | 0
-  99054 | 2 | A | Measure body                 | Karosserie vermessen           | 2.0 | 0
-  99061 | 3 | A | Disconnect battery           | Batterie ab- und anklemmen     | 0.2 | 0
-  99062 | 3 | A | Read fault memory            | Fehlerspeicher auslesen        | 0.4 | 0
+  99031 | 1 | A | Change engine oil        | Motoröl wechseln                | 0.4 |       | time price  | L
+  99032 | 1 | A | Change gear oil          | Getriebeöl wechseln             | 0.6 |       | time price  | L
+  99033 | 1 | A | Top up hydraulic oil     | Hydrauliköl auffüllen           | 0.3 |       | time price  | L
+  99041 | 1 | A | Refill air conditioning  | Klimaanlage befüllen            | 0.9 | 38.00 | time        |
+  99042 | 1 | A | Bleed brakes             | Bremsen entlüften               | 0.7 | 12.50 | time        |
+  99051 | 2 | A | Measure and set axles    | Achsen vermessen und einstellen | 1.6 |       | time        |
+  99052 | 2 | A | Adjust headlamps         | Scheinwerfer einstellen         | 0.3 |       | time        |
+  99053 | 2 | A | Calibrate front camera   | Frontkamera kalibrieren         | 1.2 |       | time        |
+  99054 | 2 | A | Measure body             | Karosserie vermessen            | 2.0 |       | time        |
+  99061 | 3 | A | Disconnect battery       | Batterie ab- und anklemmen      | 0.2 |       |             |
+  99062 | 3 | A | Read fault memory        | Fehlerspeicher auslesen         | 0.4 |       | time        |
+  99063 | 3 | I | Repair wiring harness    | Kabelbaum instand setzen        |     |       | time* price | LFM
+  99071 | 4 | N | Dispose of tyres         | Reifen entsorgen                |     |       | price*      | TEIL
+  99072 | 4 | L | Paint a colour sample    | Farbmuster lackieren            |     |       | time*       |
 `)
 
-/** process number | code | name | amount | euros each */
+/** process number | code | English | German | litres | euros each */
 const supplies = rows(`
-  99031 | A | 5W-30 | 4.5  | 11.90
-  99031 | A | 0W-20 | 4.5  | 13.40
-  99032 | A | 75W   | 1.9  | 16.20
-  99033 | A | HLP   | 0.5  |  9.80
+  99031 | A | Engine oil 5W-30  | Motoröl 5W-30   |     | 11.90
+  99031 | A | Engine oil 0W-20  | Motoröl 0W-20   |     | 13.40
+  99032 | A | Gear oil 75W      | Getriebeöl 75W  | 1.9 | 16.20
+  99033 | A | Hydraulic oil HLP | Hydrauliköl HLP | 0.5 |  9.80
 `)
 
-/** code | English | German | supply | hours | euros */
-const listed = {
+/** process number | code | English | German | hours | euros | supply in English | in German */
+const byPiece = {
   ifl: rows(`
-    A | Remove wax from the engine bay | Motorraum entwachsen     | Wax remover   | 0.5 |  8.40
-    A | Protect battery poles          | Batteriepole konservieren | Pole grease   | 0.1 |  1.20
-    A | Clean the car for delivery     | Fahrzeug zur Übergabe reinigen | Cleaner  | 0.8 |  4.50
+    99101 | N | Remove wax from the engine bay | Motorraum entwachsen           | 0.5 | 8.40 | Wax remover | Wachsentferner
+    99102 | N | Protect battery poles          | Batteriepole konservieren      | 0.1 | 1.20 | Pole grease | Polfett
+    99103 | N | Clean the car for delivery     | Fahrzeug zur Übergabe reinigen | 0.8 | 4.50 | Cleaner     | Reiniger
+    99104 | E | Number plate holder            | Kennzeichenhalter              | 0.2 | 7.90 |             |
   `),
   refurbish: rows(`
-    A | Polish the whole car     | Gesamtfahrzeug polieren | Polish           | 4.0 | 24.00
-    A | Clean the interior       | Innenraum aufbereiten   | Interior cleaner | 2.5 | 12.00
-    A | Treat odour with ozone   | Ozonbehandlung          | Filter           | 1.0 | 15.00
-  `),
-  external: rows(`
-    A | Wheel alignment by a tyre dealer | Achsvermessung beim Reifenhändler | | 0 | 95.00
-    A | Vehicle transport                | Fahrzeugtransport                 | | 0 | 140.00
+    | N | Polish the whole car   | Gesamtfahrzeug polieren | 4.0 | 24.00 | Polish           | Politur
+    | N | Clean the interior     | Innenraum aufbereiten   | 2.5 | 12.00 | Interior cleaner | Innenreiniger
+    | N | Treat odour with ozone | Ozonbehandlung          | 1.0 | 15.00 | Filter           | Filter
   `),
 }
 
-/** type | English | German | litres | most litres */
+/** part | code | English | German | the firm's number | euros */
+const external = rows(`
+       | A | Wheel alignment by a tyre dealer | Achsvermessung beim Reifenhändler | RH-210 |  95.00
+       | A | Vehicle transport                | Fahrzeugtransport                 |        | 140.00
+  3010 | I | Bonnet: dents by a specialist    | Motorhaube: Dellen vom Fachbetrieb | DF-31  | 220.00
+`)
+
+const numberIn = (cell: string): number | undefined => (cell ? Number(cell) : undefined)
+
+/** The catalogue's work time and material price of each additional process. */
+export const additionalWork = processes.map(([dvn, , , en, de, hours, price]) => ({
+  dvn: Number(dvn),
+  textNumber: 100_000 + Number(dvn),
+  name: { en, de },
+  hours: numberIn(hours),
+  price: numberIn(price),
+}))
+
+/** What the outside firms charge. */
+export const outsideWork = external.map(([dvn, rc, en, de, apn, price]) => ({
+  dvn: numberIn(dvn),
+  rc,
+  apn,
+  name: { en, de },
+  price: Number(price),
+}))
+
+function ruleOf(inputs: string, input: 'time' | 'price'): string | null {
+  if (inputs.includes(`${input}*`)) return '*'
+  return inputs.includes(input) ? '+' : null
+}
+
+/** Times are in hours. */
 export function furtherWork(language: Language): FurtherWork {
   const pick = (english: string, german: string): string => (language === 'de' ? german : english)
-  const listOf = (kind: keyof typeof listed): ListedProcess[] =>
-    listed[kind].map(([rc, english, german, supply, time, price]) => ({
+  const listOf = (kind: keyof typeof byPiece): ListedProcess[] =>
+    byPiece[kind].map(([dvn, rc, english, german, time, price, englishSupply, germanSupply]) => ({
+      dvn: numberIn(dvn),
       rc,
       desc: pick(english, german),
-      ...(supply && { descSupply: supply }),
+      descSupply: pick(englishSupply, germanSupply) || null,
       time: Number(time),
       price: Number(price),
     }))
   const operatingSupplies: FurtherWork['operatingSupplies'] = {}
-  for (const [dvn, rc, name, amount, price] of supplies)
-    (operatingSupplies[`${dvn}/${rc}`] ??= { items: [] }).items.push({
-      name,
-      amount: Number(amount),
+  for (const [dvn, rc, english, german, amount, price] of supplies)
+    (operatingSupplies[`${dvn}/${rc}`] ??= { items: [], unit: 'L' }).items.push({
+      name: pick(english, german),
+      amount: numberIn(amount),
       price: Number(price),
     })
   return {
@@ -95,19 +133,31 @@ export function furtherWork(language: Language): FurtherWork {
       number: Number(number),
       name: pick(english, german),
     })),
-    additionalRepairProcesses: processes.map(([dvn, group, rc, english, german, time, price]) => ({
-      dvn: Number(dvn),
-      group: Number(group),
-      rc,
-      desc: pick(english, german),
-      stnr: 100_000 + Number(dvn),
-      time: Number(time),
-      ...(Number(price) > 0 && { price: Number(price) }),
-    })),
+    additionalRepairProcesses: processes.map(([, group, rc, , , , , inputs, unit], index) => {
+      const { dvn, textNumber, name, hours } = additionalWork[index]!
+      return {
+        dvn,
+        group: Number(group),
+        rc,
+        desc: name[language],
+        stnr: textNumber,
+        time: ruleOf(inputs, 'time'),
+        price: ruleOf(inputs, 'price'),
+        workTime: hours,
+        unitAttr: unit || null,
+      }
+    }),
     operatingSupplies,
+    allUnits: ['STCK', 'L', 'KG', 'LFM', 'QM'],
     iflPositions: listOf('ifl'),
     refurbishPositions: listOf('refurbish'),
-    externalPositions: listOf('external'),
+    externalPositions: outsideWork.map(({ dvn, rc, apn, price, name }) => ({
+      dvn,
+      rc,
+      apn,
+      price,
+      desc: name[language],
+    })),
     fillingQuantities: fillingQuantities(language),
   }
 }

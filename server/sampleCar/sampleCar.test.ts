@@ -173,7 +173,9 @@ it('offers further work in both languages, with the supplies that it needs', () 
     operatingSupplies,
   } = car.addDialogData
   const numbers = groups.map(({ number }) => number)
-  expect(work.every(({ group, desc, time }) => numbers.includes(group!) && desc && time! > 0)).toBe(true)
+  expect(work.filter(({ group, desc }) => !numbers.includes(group!) || !desc)).toEqual([])
+  // None is free of charge.
+  expect(work.filter(({ workTime, time, price }) => !workTime && time !== '*' && price !== '*')).toEqual([])
   expect(work.map(({ desc }) => desc)).not.toEqual(
     german.addDialogData.additionalRepairProcesses.map(({ desc }) => desc),
   )

@@ -6,6 +6,8 @@ import { isAvailable, loadAll, loaded, type DetailPanelName } from '../../module
 export interface SimpleDetailOptions {
   savedPrice?: 'unit' | 'total'
   multiplyWork?: boolean
+  /** Per unit, for a position that has none. */
+  time?: number
   amountMandatory?: boolean
   totalPriceEdit?: boolean
   totalTimeEdit?: boolean

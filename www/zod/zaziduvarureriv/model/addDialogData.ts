@@ -11,6 +11,9 @@ export interface OperatingSupply {
   unitAttr?: string | null
 }
 
+/** Whether something can be entered: not when empty; "*" requires it, any other text allows it. */
+type InputRule = string | null
+
 export interface AdditionalRepairProcess {
   dvn: Dvn
   rc: RepairCode
@@ -18,8 +21,9 @@ export interface AdditionalRepairProcess {
   group?: number | null
   /** Text number of the description. */
   stnr?: number | null
-  price?: number | null
-  time?: number | null
+  price?: InputRule
+  time?: InputRule
+  /** What counts when no time is entered, in the manufacturer's units. */
   workTime?: number | null
   unitAttr?: string | null
 }

@@ -50,7 +50,7 @@ function setTabPanelFocus(tab: TabId): void {
 function buildTab(tab: TabId): void {
   // The user may have come to it twice while its data were on the way.
   if (dialog.isTabInitialized(tab)) return
-  const [panel, content] = [panelOf(tab), tabs[tab].content!]
+  const [panel, content] = [panelOf(tab), tabs[tab].content]
   setMarkup(panel, content.create())
   dialog.builtTabs.set(tab, content.init(panel))
   // Else Enter after a search word would close the dialog.

@@ -4,6 +4,10 @@ import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { tiresData } from '../../model/tiresData.ts'
 import { dvnTab } from './dvnTab.ts'
+import { additionalTab } from './itemTabs/additionalTab.ts'
+import { iflTab, refurbishTab } from './itemTabs/byPieceTabs.ts'
+import { externalTab } from './itemTabs/externalTab.ts'
+import { predefinedTab } from './itemTabs/predefinedTab.ts'
 import { manualTab } from './manualTab.ts'
 import { tiresTab } from './tiresTab.ts'
 import type { TabContent, TabId } from './types.ts'
@@ -15,8 +19,7 @@ interface Tab {
   isVisible(): unknown
   /** Loaded before the tab is built. */
   requiredData: CatalogueName[]
-  /** A tab without it is not offered. */
-  content?: TabContent
+  content: TabContent
 }
 
 const hasCatalogue = (): boolean => !configurationData.manualMode
@@ -36,6 +39,7 @@ export const tabs: Record<TabId, Tab> = {
     title: 'vehicleRepair.lbl.positions.predefined',
     isVisible: () => configurationData.manualCategories?.length,
     requiredData: [],
+    content: predefinedTab,
   },
   manDvn: {
     icon: 'btnZidadGroup',
@@ -49,24 +53,28 @@ export const tabs: Record<TabId, Tab> = {
     title: 'zozavarudu.lbl.extentOfDamageAdditionalItems',
     isVisible: hasCatalogue,
     requiredData: ['additionalRepairProcesses', 'additionalRepairProcessGroups', 'operatingSupplies'],
+    content: additionalTab,
   },
   ifl: {
     icon: 'btnZidadIFL',
     title: 'zozavarudu.lbl.addIFLPositions',
     isVisible: () => configurationData.iflPossible,
     requiredData: ['iflPositions'],
+    content: iflTab,
   },
   refurbish: {
     icon: 'btnZidadRefurbish',
     title: 'zozavarudu.lbl.extentOfDamageTreatmentItems',
     isVisible: () => configurationData.refurbishPossible,
     requiredData: ['refurbishPositions'],
+    content: refurbishTab,
   },
   ext: {
     icon: 'btnZidadExternal',
     title: 'zozavarudu.lbl.fremdleistung',
     isVisible: () => hasCatalogue() && addDialogData.externalPositions?.length,
     requiredData: ['externalPositions'],
+    content: externalTab,
   },
   tires: {
     icon: 'btnTires',
@@ -82,4 +90,4 @@ export const tabOrder = Object.keys(tabs) as TabId[]
 /** What it takes to tell which tabs there are. */
 export const tabStripData: CatalogueName[] = ['externalPositions']
 
-export const isTabVisible = (tab: TabId): boolean => Boolean(tabs[tab].content && tabs[tab].isVisible())
+export const isTabVisible = (tab: TabId): boolean => Boolean(tabs[tab].isVisible())

@@ -70,7 +70,7 @@ function editAdditional(): void {
   const position = (dialog.position = { ...dialog.position! })
   setMarkup(detail(), use('zod.util.dialogHelper').createWaitHtml())
   addDialogData.loadMissingData(
-    ['additionalRepairProcesses'],
+    ['additionalRepairProcesses', 'operatingSupplies', 'allUnits', 'fillingQuantities'],
     () => {
       if (dialog.$dialog !== content) return
       const processes = addDialogData.getAdditionalRepairProcessesByDvn(position.processNumber ?? 0)

@@ -71,6 +71,8 @@ export function getExistingPosition(position: RepairPosition): RepairPosition | 
   const dvn = dvnOf(processNumber)
   if (dvn && store.typesWithDvn.includes(type)) return getPositionByDvnAndRc(dvn, repairCode)
   if (!dvn && store.typesWithManualPos.includes(type)) return getManPositionByDescAndRc(processName, repairCode)
+  // Their lists may hold one number or description with several codes, each a position of its own.
+  if (type === inputTypes.IFL || type === inputTypes.TREATMENT) return findPosition(type, dvn, processName, repairCode)
   if (type === inputTypes.OPEL_GOODWILL) {
     const actions = store.goodwillPositionsByProcessNumber[dvn] ?? []
     return actions.find((action) => isSameText(action.processName, processName)) ?? null
