@@ -48,7 +48,13 @@ test.each<[ProfileName, object]>([
   ['switzerland', { localizationData: { currency: 'CHF', vat: 8.1, decimalSeparator: '.' } }],
   ['italy', { configurationData: { productVariant: 'solvenra', manualMode: false } }],
   ['readOnly', { configurationData: { readOnly: true } }],
-  ['maker', { availableDVNs: ',4010,5010,', activityRelatedData: { CalculationFactor: { selectedLacquerMethod: 2 } } }],
+  [
+    'maker',
+    {
+      availableDVNs: ',4010,4011,5010,5011,',
+      activityRelatedData: { CalculationFactor: { selectedLacquerMethod: 2 } },
+    },
+  ],
 ])('the part selection starts with the profile %s', (profile, expected) => {
   const contract = contracts.find((own) => own.profile === profile)!
   expect(initialData(contract, 'de')).toMatchObject(expected)

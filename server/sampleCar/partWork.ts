@@ -15,6 +15,8 @@ export interface PartWork {
   price?: number
   /** Hours by repair code. A repair ("I") has none: it depends on the damage. */
   hours: Partial<Record<RepairCode, number>>
+  /** Its repair includes the protection of cavities. */
+  isWelded: boolean
   /** Paint work by lacquer level: hours, and euros of material. */
   lacquer?: Record<number, LacquerWork>
 }
@@ -56,8 +58,9 @@ export function workOn(part: CarPart, group: GroupKey): PartWork[] {
     hours: {
       E: part.hours,
       ...(part.refit && { A: part.refit }),
-      ...(part.welded && { O: 0.2, B: 0.3 }),
+      ...((part.welded || (part.paint && part.material !== 'plastic')) && { O: 0.2, B: 0.3 }),
     },
+    isWelded: part.welded,
     ...(part.paint && { lacquer: lacquerWork(part) }),
   }))
 }

@@ -75,7 +75,7 @@ export const profiles = {
     hasDrawingFiles: true,
     rates: { CalculationFactor: { selectedLacquerMethod: 2 } },
     initialData: {
-      availableDVNs: ',4010,5010,',
+      availableDVNs: ',4010,4011,5010,5011,',
       goodwillRulesets: { '2L': [2.184, 1.82], '3L': [2.621, 2.184] },
       hasManufacturerGraphics: true,
       manufacturerGraphics: [],

@@ -4,8 +4,8 @@ import { reportedFailure, RequestFailure, type RequestData } from './requests.ts
  * Posts an action to the dispatcher. It also fails when the server tells of a failure inside an answer with status 200.
  * Either way the user has been told by then.
  */
-export async function postAction<Reply = unknown>(data: RequestData): Promise<Reply> {
-  const reply = await zavInstance.ajaxCall<Reply>(data, { type: 'POST' })
+export async function postAction<Reply = unknown>(data: RequestData, options?: { global: boolean }): Promise<Reply> {
+  const reply = await zavInstance.ajaxCall<Reply>(data, { type: 'POST', ...options })
   const reported = reportedFailure(reply)
   if (!reported) return reply
   zavInstance.showExceptions(reported.text, reported.title)

@@ -11,6 +11,7 @@ import { graphical, loadPositions, standIn } from '../testing/positions.ts'
 import { activityRelatedData } from '../model/activityRelatedData.ts'
 import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
+import { layoutData } from '../model/layoutData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import type { GraphicEntry, RepairPosition, SelectablePart } from '../model/records.ts'
 import { selectablePartsData } from '../model/selectablePartsData.ts'
@@ -64,11 +65,12 @@ beforeEach(async () => {
   activityRelatedData.resetToDefaults()
   activityRelatedData.CalculationFactor = { selectedLacquerMethod: 1 }
   configurationData.showZavodiDudezDialog = false
-  calls = answerDispatcher({ rpBuildListOfEntriesToJson: '' })
+  calls = answerDispatcher({ rpBuildListOfEntriesToJson: '', getWorkInformation: { workState: 'noTime' } })
   selectablePartsData.partsByDvn = {}
   selectablePartsData.addParts(structuredClone([door, bumper]))
 })
 afterEach(() => {
+  layoutData.isMobile = false
   for (const frame of document.querySelectorAll<HTMLElement>('dialog')) frame.remove()
   Object.assign(dialog, { endCallback: null })
   dialog.closeDialog()
@@ -446,6 +448,7 @@ test('a new tyre leads to the choice of tyres where the page has one', () => {
 })
 
 test('on a phone one tap says what is to be done', async () => {
+  layoutData.isMobile = true
   await page.viewport(390, 844)
   Object.assign(browserData, { mobileMode: true, touch: true })
   open()
@@ -522,7 +525,9 @@ test('the portal for repair manuals hears of the parts, and is searched only wit
   enter('workTimeHours', 1)
   find('btnQuickSelZavodiDudez').click()
   expect(calculation.invokeSaveAndRecalculate).toHaveBeenCalledOnce()
-  expect(JSON.parse(String(calls.at(-1)!.rpListOfEntries))).toMatchObject([{ partNoLeft: 'L1', partNoRight: 'R1' }])
+  expect(JSON.parse(String(calls.findLast((call) => call.rpListOfEntries)?.rpListOfEntries))).toMatchObject([
+    { partNoLeft: 'L1', partNoRight: 'R1' },
+  ])
   expect([ticked(), title()]).toEqual(['I', 'Door left / Door right - Repair'])
   find('btnExtSelOK').click()
   expect(storedCodes()).toBe('1I')

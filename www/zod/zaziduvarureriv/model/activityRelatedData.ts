@@ -51,7 +51,7 @@ export interface LacquerFactor extends Factor {
   discountMaterial?: FactorValue | null
   materialFlatRatePercent?: number | null
   materialManufSurfacePercent?: number | null
-  materialOpelManufStxPrice?: number | null
+  materialOpelManufStxPrice?: FactorValue | null
 }
 
 /** Settings of the Italian edition. The names are the server's, letter for letter. */

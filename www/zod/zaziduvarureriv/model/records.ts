@@ -94,6 +94,10 @@ export interface RepairPosition {
   workPositionNumberOrigin?: Maybe<number>
   supplementDifficulty?: Maybe<number>
   repairType?: Maybe<'general' | 'plastic' | 'glass' | 'flattening' | 'parking dents'>
+  /** The dent that is flattened, and how hard that is, from 1 to 3. */
+  bulge_area?: Maybe<number>
+  bulge_area_difficulty_factor?: Maybe<number>
+  parkingDents?: Maybe<ParkingDent[]>
   /** Spots of a spot repair. */
   countSpotRepair?: Maybe<number>
   location?: Maybe<string | number>
@@ -130,6 +134,13 @@ export interface RepairPosition {
 
   /** What dialogs and panels write and the store only carries. */
   [member: string]: unknown
+}
+
+export interface ParkingDent {
+  /** A size class of the vehicle's table. */
+  size: number
+  /** Ids of the extras that were ticked. */
+  options: number[]
 }
 
 /** A copy that notices its changes; null members are dropped when it is stored. */

@@ -36,6 +36,10 @@ export const defaultCopies = (part: PartPosition): Copies => part as unknown as 
 export const groupCopies = (part: PartPosition, group: PartPosition['group']): Copies | undefined =>
   group === 'default' ? undefined : (part[group] as Copies | undefined)
 
+/** Goodwill actions stand under their description, which comes from outside and may be a name that the group has anyway. */
+export const goodwillKeyOf = (description: string): string =>
+  description === 'removed' || description in Object.prototype ? `*${description}` : description
+
 function openGroup(part: PartPosition, group: PositionGroup): Copies {
   part.group = group
   part.groupOri = group
@@ -53,7 +57,7 @@ function copyStoredPositions(key: string): PartPosition {
     copies[code] = copyForEditing(position)
   }
   for (const position of positionsData.goodwillPositionsByProcessNumber[key] ?? []) {
-    openGroup(part, 'goodwill')[position.processName ?? ''] = copyForEditing(position)
+    openGroup(part, 'goodwill')[goodwillKeyOf(position.processName ?? '')] = copyForEditing(position)
   }
   return part
 }

@@ -156,8 +156,11 @@ export const textCells = {
   renderHailTimeRO: (_, purpose, row) => asText(hailTime(row), purpose),
   renderDentsCountRO: (count: number | null, purpose, { dentsCountDisplay }) =>
     purpose === 'display' ? asText(dentsCountDisplay ?? '', purpose) : count,
-  renderPartNameByDvn: (dvn: number | null, purpose) =>
-    asText(selectablePartsData.partsByDvn[dvn ?? 0]?.desc?.replace('@', ' / ') ?? '', purpose),
+  renderPartNameByDvn(dvn: number | null, purpose, row) {
+    const name = selectablePartsData.partsByDvn[dvn ?? 0]?.desc ?? ''
+    if (purpose !== 'display' || !name) return asText(name.replace('@', ' / '), purpose)
+    return textCell(formattingHelper.formatPartName(name, row.zodInfo))
+  },
   renderTimeRO: (hours: number | null, purpose) =>
     purpose === 'display' ? asText(isSet(hours) ? timeWithUnit(hours) : '', purpose) : hours,
   renderPriceRO: (price: number | null, purpose) =>

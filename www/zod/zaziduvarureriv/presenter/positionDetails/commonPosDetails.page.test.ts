@@ -422,10 +422,7 @@ test('the two calculators of dents replace each other', async () => {
   expect(['workTimeHours', 'workType', 'workFlat'].filter(isLocked)).toEqual(['workFlat'])
 })
 
-test('parking dents need the times of the vehicle, and a calculator', () => {
-  open('I')
-  expect(input('parkingDents')).toBeNull()
-  standInDialog('parkingDentsDialog')
+test('parking dents need the times of the vehicle', () => {
   open('I')
   expect(isShown('parkingDents')).toBe(false)
 })

@@ -11,6 +11,7 @@ import { cavityUndercoat } from './commonPosDetails/cavityUndercoat.ts'
 import { contents, initContents } from './commonPosDetails/contents.ts'
 import { damageSelection } from './commonPosDetails/damageSelection.ts'
 import { dents } from './commonPosDetails/dents.ts'
+import { lookUps } from './commonPosDetails/lookUps.ts'
 import { processInfo } from './commonPosDetails/processInfo.ts'
 import { selection } from './commonPosDetails/selection.ts'
 import { title } from './commonPosDetails/title.ts'
@@ -26,6 +27,7 @@ const members = {
   ...damageSelection,
   ...dents,
   ...cavityUndercoat,
+  ...lookUps,
   ...processInfo,
 } satisfies Partial<Panel>
 

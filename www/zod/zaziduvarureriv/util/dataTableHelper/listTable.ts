@@ -9,6 +9,7 @@ export interface ListColumn<Row> {
   width?: string
   className?: string
   searchable?: boolean
+  orderable?: boolean
   orderData?: number[]
   /** "display" asks for the cell's markup, any other purpose for what is sorted and searched. */
   render(data: never, purpose: string, row: Row): unknown

@@ -63,8 +63,8 @@ const parse = (block: string): [name: string, mandatory: boolean] =>
 /** The app has no server to ask. */
 function startLookUp(panel: PositionDetailPanel, fieldName: string): void {
   if (!panel.part || layoutData.isMobile) return
-  if (fieldName === 'workTimeWarning' && panel.part.noDefPrice === false) panel.requestCostComparision?.()
-  if (fieldName === 'defaultWorkTime') panel.requestWorkInformation?.()
+  if (fieldName === 'workTimeWarning' && panel.part.noDefPrice === false) panel.requestCostComparision()
+  if (fieldName === 'defaultWorkTime' || fieldName === 'cavityUndercoat') panel.requestWorkInformation()
 }
 
 export const blocks: Members<
@@ -96,8 +96,8 @@ export const blocks: Members<
 
   createBlock(block) {
     const [name, mandatory] = parse(block)
+    startLookUp(this, name)
     if (descriptorOf(name)) {
-      startLookUp(this, name)
       const { inputPrefix, position, part, positionsByRc } = this
       return use('zod.util.inputHelper').createFieldHtml(name, inputPrefix, position, part, positionsByRc, mandatory)
     }

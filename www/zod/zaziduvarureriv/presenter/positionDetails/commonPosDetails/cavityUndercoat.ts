@@ -1,6 +1,6 @@
 import { markup, noMarkup, setMarkup, type Markup } from '../../../../global/markup.ts'
 import { message } from '../../../../global/zavInstance.ts'
-import { isAvailable, use, withModule } from '../../../../modules.ts'
+import { use, withModule } from '../../../../modules.ts'
 import { isSelected } from '../../../controller/positionsController/workingCopies.ts'
 import { workIdOf } from '../../../model/commonFieldData/workNumbers.ts'
 import type { Members, PositionDetailPanel, PositionDetailPanelClass } from './types.ts'
@@ -9,9 +9,7 @@ const buttonOf = ({ inputPrefix }: PositionDetailPanel): HTMLElement | null =>
   document.getElementById(`${inputPrefix}CavityUndercoat`)
 
 export const createCavityUndercoat = ({ part, inputPrefix }: PositionDetailPanel): Markup =>
-  part && isAvailable('zod.dialog.positionCavityUndercoatDialog')
-    ? markup`<button type="button" id="${inputPrefix}CavityUndercoat" class="zidAdExtSelBtn"></button>`
-    : noMarkup
+  part ? markup`<button type="button" id="${inputPrefix}CavityUndercoat" class="zidAdExtSelBtn"></button>` : noMarkup
 
 export function startCavityUndercoat(panel: PositionDetailPanel): void {
   panel.updateCavityUndercoatButton()

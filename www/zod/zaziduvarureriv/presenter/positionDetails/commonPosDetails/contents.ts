@@ -12,6 +12,7 @@ export function initContents(panel: PositionDetailPanel): void {
   const blocks = panel.getDataPerRc(panel.position.repairCode)
   const content = blocks.map((block) => panel.createBlock(block))
   setMarkup(element, markup`${content}${panel.chapterOpen && panel.closeChapter()}`)
+  panel.firstBlock = element.firstElementChild
   for (const block of blocks) panel.addEventsForBlock(block)
   use('zod.util.inputHelper').addInputHelpers(element)
   loaded('zod.view.mainLayout')?.addTooltipEvents(element)

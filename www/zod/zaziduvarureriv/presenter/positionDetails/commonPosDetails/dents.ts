@@ -1,7 +1,7 @@
 /** The buttons for the two calculators of dents. What one of them says replaces what the other one said. */
-import { markup, noMarkup, type Markup } from '../../../../global/markup.ts'
+import { markup, type Markup } from '../../../../global/markup.ts'
 import { message } from '../../../../global/zavInstance.ts'
-import { isAvailable, use, withModule } from '../../../../modules.ts'
+import { use, withModule } from '../../../../modules.ts'
 import { isSelected } from '../../../controller/positionsController/workingCopies.ts'
 import { inputOf, typeInto } from '../../../model/commonFieldData/form.ts'
 import { totalTime } from '../../../model/commonFieldData/workTimeKinds.ts'
@@ -41,6 +41,8 @@ function enterTime(panel: PositionDetailPanel, input: 'workTimeHours' | 'workTim
   const form = { prefix: panel.inputPrefix }
   typeInto(form, 'workTimeType', String(totalTime))
   typeInto(form, input, time)
+  // The position holds hours, also when it is given up and chosen again before the panel is submitted.
+  use('zod.util.inputHelper').submitField('workTime', panel.inputPrefix, panel.position, panel.part)
 }
 
 function takeDentRemoval(panel: PositionDetailPanel, time: string): void {
@@ -84,13 +86,11 @@ function takeParkingDents(panel: PositionDetailPanel, hours: Maybe<string>, lacq
 
 export const dents: Members<'createDentRemoval' | 'createParkingDents'> = {
   createDentRemoval() {
-    if (!isAvailable('zod.dialog.dentRemovalHelp')) return noMarkup
     const { repairType, bulge_area: area } = this.position
     const isUsed = repairType === 'flattening' || Boolean(area)
     return createCalculatorButton(`${this.inputPrefix}dentRemovalHelp`, 'mervalo.lbl.bulgehelp.title', isUsed)
   },
   createParkingDents() {
-    if (!isAvailable('zod.dialog.parkingDentsDialog')) return noMarkup
     const isUsed = this.position.repairType === 'parking dents'
     return createCalculatorButton(`${this.inputPrefix}parkingDents`, 'vehicleRepair.lbl.parkingDentsCalculator', isUsed)
   },

@@ -41,6 +41,8 @@ export interface PositionDetailPanel extends SelectableDetailPanel {
   lacquerPartType?: Maybe<string>
   /** While the panel is drawn: a chapter has been opened and not closed. */
   chapterOpen: boolean
+  /** In the page for as long as the panel is shown. */
+  firstBlock?: Element | null
   /** The lacquer position that goes with the repair of a plastic part. */
   lacquerPos?: RepairPosition
 
@@ -90,8 +92,8 @@ export interface PositionDetailPanel extends SelectableDetailPanel {
   ): Markup
 
   /** Ask the server what a replacement costs, and what the manufacturer provides for the work. */
-  requestCostComparision?(): void
-  requestWorkInformation?(): void
+  requestCostComparision(): void
+  requestWorkInformation(): void
 }
 
 /** Some members of the panel, written apart from the others. */

@@ -1,0 +1,62 @@
+/** What the fields of a position ask about its part. */
+import type { RepairPosition } from '../../../../www/zod/zaziduvarureriv/model/records.ts'
+import type {
+  ReplacementCosts,
+  WorkInformation,
+} from '../../../../www/zod/zaziduvarureriv/presenter/positionDetails/commonPosDetails/lookUps.ts'
+import type { GoodwillInfo } from '../../../../www/zod/zaziduvarureriv/presenter/positionDetails/opelGoodwillPosDetails.ts'
+import { sum } from '../../../calculation/money.ts'
+import { linesOf } from '../../../calculation/pricing.ts'
+import { exact, unitsPerHourOf } from '../../../costRates/rates.ts'
+import type { Contract } from '../../../offlineService/contract.ts'
+import { goodwillActions, paintNames } from '../../../sampleCar/goodwill.ts'
+import { carWork } from '../../../sampleCar/sampleCar.ts'
+import { profileOf } from '../../../samples/profiles.ts'
+import { contractOf, jsonIn, type Component } from '../../call.ts'
+import { refusal } from '../../refusals.ts'
+
+export function replacementCostsOf(contract: Contract, position: RepairPosition): ReplacementCosts {
+  const lines = linesOf(position, contract)
+  return { parts: sum(lines.map(({ parts }) => parts)), work: sum(lines.map(({ labor }) => labor)) }
+}
+
+const threeCoats = 32
+/** The maker names its rates for a tenth of an hour. */
+const tenths = 10
+
+export const detailPanelActions: Component = {
+  costComparePrePress(call) {
+    const position = jsonIn<RepairPosition>(call, 'prepressWorkPos')
+    if (!position) throw refusal('unreadable', call.language)
+    return replacementCostsOf(contractOf(call), position)
+  },
+
+  getWorkInformation(call): WorkInformation {
+    const { timeUnitsPerHour } = profileOf(contractOf(call))
+    const [part, code] = [carWork.get(Number(call.parameters.get('dvn'))), call.parameters.get('rc') ?? '']
+    if (!part) return { workState: 'invalid' }
+    const hours = Object.hasOwn(part.hours, code) ? part.hours[code] : undefined
+    if (hours === undefined) return { workState: 'noTime', withCavityProtection: code === 'I' && part.isWelded }
+    return { workState: 'ok', workTime: exact(hours * timeUnitsPerHour), workNumber: `${part.dvn} ${code}` }
+  },
+
+  getGuaranteeGoodwillInfoForDvn(call): GoodwillInfo {
+    const contract = contractOf(call)
+    const dvn = Number(call.parameters.get('dvn'))
+    const { availableDVNs, goodwillRulesets } = profileOf(contract).initialData ?? {}
+    const factor = contract.costRateFactors.ManufacturerLacquerFactor
+    const coats = Number(factor?.type) === threeCoats ? '3L' : '2L'
+    const rates = (goodwillRulesets?.[coats] ?? []) as number[]
+    const byRule = rates.map(
+      (rate, index) => [`rule${index + 1}`, exact((rate * tenths) / unitsPerHourOf(factor))] as const,
+    )
+    return {
+      dvnsData: availableDVNs?.includes(`,${dvn},`) ? goodwillActions(dvn, call.language) : [],
+      rateData: {
+        ...Object.fromEntries(byRule),
+        ruleKeys: byRule.map(([key]) => key),
+        manufOpelLabelLevelInfo: paintNames[coats][call.language],
+      },
+    }
+  },
+}
