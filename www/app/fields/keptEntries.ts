@@ -59,6 +59,20 @@ export function forgetEntries(stored: DeviceStorage, page: string): void {
   for (const key of keysOf(stored, page)) delete stored[key]
 }
 
+/** The fields of a page for which the user has left entries, each as "target|name". */
+export const fieldsWithEntries = (stored: DeviceStorage, page: string): string[] =>
+  keysOf(stored, page)
+    .filter((key) => readEntry(stored, key)?.typed ?? readEntry(stored, key)?.draft)
+    .map((key) => key.slice(keyStart(stored, page).length))
+
+/** Gives up the entries of a deleted record: those whose page and target together name all these ids. */
+export function forgetEntriesOf(stored: DeviceStorage, ...ids: string[]): void {
+  for (const key of keysOf(stored)) {
+    const names = key.slice(keyStart(stored).length).split(/[|/]/)
+    if (ids.every((id) => names.includes(id))) delete stored[key]
+  }
+}
+
 const longestQuote = 120
 const shortened = (text: string): string => (text.length > longestQuote ? `${text.slice(0, longestQuote)}…` : text)
 

@@ -44,6 +44,7 @@ export default {
   'addressBook.forms.bodyShop.label.BodyWork': ['Body work', 'Karosserie'],
   'addressBook.forms.bodyShop.label.Electrics': ['Electrical work', 'Elektrik'],
   'addressBook.forms.bodyShop.label.PushingDents': ['Pushing dents', 'Dellen drücken'],
+  'fields.addContact.example': ['Kind, such as “Office”', 'Art, etwa „Büro“'],
   'fields.addContact': ['Add a contact', 'Kontakt hinzufügen'],
   'common.ImageResolution': ['Size of the photos', 'Größe der Fotos'],
   'case.claimDate': ['Claim date', 'Schadendatum'],
