@@ -1,3 +1,4 @@
+import type { Page } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { sampleCaseId } from '../server/samples/buildCase.ts'
@@ -11,8 +12,8 @@ afterAll(async () => {
   await system.close()
 })
 
-test('a party gets contact persons and a body shop, which are changed, copied and deleted', async () => {
-  const caseId = sampleCaseId(1)
+async function openOwner(caseNumber: number) {
+  const caseId = sampleCaseId(caseNumber)
   const stored = () =>
     system.world.store
       .collection<CaseRecord>('case')
@@ -23,6 +24,17 @@ test('a party gets contact persons and a body shop, which are changed, copied an
   const field = (label: string) => page.getByLabel(label, { exact: true }).filter({ visible: true })
   await signIn(page, system.address, 'anna@example.org')
   await page.goto(`${system.address}/inner/case/edit-participant-details-data/${caseId}/${stored().id}`)
+  return { page, tap, field, stored }
+}
+
+/** Ends the app once the device holds the text. */
+async function restartWith(page: Page, text: string): Promise<void> {
+  await page.waitForFunction((typed) => JSON.stringify(localStorage).includes(typed), text)
+  await page.reload()
+}
+
+test('a party gets contact persons and a body shop, which are changed, copied and deleted', async () => {
+  const { page, tap, field, stored } = await openOwner(1)
 
   await page.getByRole('tab', { name: 'Contact persons' }).click()
   await tap('Add contact person')
@@ -73,4 +85,63 @@ test('a party gets contact persons and a body shop, which are changed, copied an
   await tap('Delete Fleet')
   await tap('Delete')
   await expect.poll(() => stored().bodyshop_details.map(({ title }) => title)).toEqual(['Fleet (2)'])
+})
+
+test('what the server has not got outlasts a restart: contact rows, fields in a panel, and entries not yet added', async () => {
+  const { page, tap, field, stored } = await openOwner(2)
+  const contacts = () => stored().address.contacts.map(({ name, value }) => `${name}: ${value}`)
+  const refuse = (operation: string) => system.control.disturb(operation, { kind: 'fail', status: 500 }, Infinity)
+  async function closeFailure(): Promise<void> {
+    await page.getByText('The change was not saved').waitFor()
+    await tap('OK')
+    await page.getByText('The change was not saved').waitFor({ state: 'detached' })
+  }
+  async function leaveUnsaved(label: string, text: string): Promise<void> {
+    await field(label).last().fill(text)
+    await field(label).last().blur()
+    await closeFailure()
+  }
+
+  // The rows below a removed one move up, and must not take over its place on the device.
+  await tap('Remove E-mail')
+  await expect.poll(contacts).toHaveLength(3)
+  refuse('caseParticipantsPatch')
+  await leaveUnsaved('Mobile', '0171 22')
+  await field('Add a contact').click()
+  await page.getByRole('option', { name: 'Phone', exact: true }).click()
+  await closeFailure()
+  await leaveUnsaved('Phone', '040 33')
+  const [phoneRow] = contacts()
+  system.control.heal()
+  await restartWith(page, '040 33')
+  await expect.poll(contacts).toEqual([phoneRow, 'Fax: ', 'Mobil: 0171 22', 'Telefon: 040 33'])
+
+  await page.getByRole('tab', { name: 'Contact persons' }).click()
+  await tap('Quick entry')
+  await field('Name').fill('Jo Berg')
+  await restartWith(page, 'Jo Berg')
+  await tap('Add')
+  await tap('Jo Berg')
+  refuse('caseParticipantsContactPerson')
+  await leaveUnsaved('Comment', 'Mornings')
+  system.control.heal()
+  await restartWith(page, 'Mornings')
+  await expect.poll(() => stored().contact_person).toMatchObject([{ name1: 'Jo Berg', comment: 'Mornings' }])
+
+  refuse('caseParticipantsContactPerson')
+  await leaveUnsaved('Comment', 'Evenings')
+  system.control.heal()
+  await tap('Delete Jo Berg')
+  await tap('Delete')
+  await page.waitForFunction(() => !JSON.stringify(localStorage).includes('Evenings'))
+
+  await page.getByRole('tab', { name: 'Body shops' }).click()
+  await tap('Add body shop')
+  await field('Paint rate').fill('140')
+  await field('Name of the rates').fill('Fleet rates')
+  await restartWith(page, 'Fleet rates')
+  await tap('Add')
+  await tap('Add body shop')
+  expect(await field('Name of the rates').inputValue()).toBe('')
+  expect(stored().bodyshop_details).toMatchObject([{ title: 'Fleet rates', paint_method_man_rate_value: 140 }])
 })

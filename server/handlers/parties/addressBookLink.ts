@@ -68,6 +68,12 @@ export function takeEntry(call: Call, participant: Participant, formerLink: unkn
   participant.bodyshop_details = joinDetails(participant.bodyshop_details, entry.bodyshops ?? [], entry.id, 'title')
 }
 
+/** The party's replace those of the same name or id. The others stay, since other cases may need them. */
+const updatedDetails = (listed: Details, own: Details, name: string): Details => [
+  ...listed.filter((item) => !own.some((other) => other[name] === item[name] || other.id === item.id)),
+  ...own,
+]
+
 function writeEntry(call: Call, entry: Omit<AddressBookEntry, keyof Shared | 'emails'>, participant: Participant) {
   const { name1, name2, name3, address, gender, tax_deduction } = participant
   const emails = address.contacts.filter(({ name, value }) => name === 'E-Mail' && value).map(({ value }) => value)
@@ -94,6 +100,11 @@ export const addressBookLinkHandlers: Handlers = {
         return writeEntry(call, entry, participant)
       }),
     PUT: (call) =>
-      changeParticipant(call, (participant) => writeEntry(call, linkedEntry(call, participant), participant)),
+      changeParticipant(call, (participant) => {
+        const entry = linkedEntry(call, participant)
+        const persons = updatedDetails(entry.persons ?? [], participant.contact_person, 'name1')
+        const bodyshops = updatedDetails(entry.bodyshops ?? [], participant.bodyshop_details, 'title')
+        return writeEntry(call, { ...entry, persons, bodyshops }, participant)
+      }),
   },
 }

@@ -5,8 +5,8 @@ import type { Services } from '../../services.ts'
 import {
   confirmDeletion,
   dataOf,
+  deleteEntry,
   fieldOperations,
-  gone,
   openEntryPage,
   succeeded,
   tellEntryFailure,
@@ -62,7 +62,7 @@ export function bodyShops(party: PartyContext) {
     saveBodyShopField(shopId: string, path: string, value: unknown): Promise<unknown> {
       const operations = fieldOperations(path, value)
       return party.inTurn(async () =>
-        deleted.has(shopId)
+        party.isDeleted || deleted.has(shopId)
           ? nothingToSave
           : succeeded(service.updateBodyShop(caseId, participantId, shopId, operations)),
       )
@@ -89,7 +89,7 @@ export function bodyShops(party: PartyContext) {
         return
       try {
         await party.inTurn(async () => {
-          await gone(service.deleteBodyShop(caseId, participantId, shopId))
+          await deleteEntry(party, shopId, service.deleteBodyShop(caseId, participantId, shopId))
           deleted.add(shopId)
         })
       } catch (failure) {

@@ -4,8 +4,8 @@ import { nothingToSave } from '../../fields/useSaving.ts'
 import {
   confirmDeletion,
   dataOf,
+  deleteEntry,
   fieldOperations,
-  gone,
   succeeded,
   tellEntryFailure,
   type PartyContext,
@@ -61,7 +61,7 @@ export function contactPersons(party: PartyContext) {
     saveContactPersonField(personId: string, path: string, value: unknown): Promise<unknown> {
       const operations = fieldOperations(path, value)
       return party.inTurn(async () =>
-        deleted.has(personId)
+        party.isDeleted || deleted.has(personId)
           ? nothingToSave
           : succeeded(service.updatePerson(caseId, participantId, personId, operations)),
       )
@@ -72,7 +72,7 @@ export function contactPersons(party: PartyContext) {
       if (!(await confirmDeletion(party, 'case.participant.ContactPerson', event, { personId }))) return
       try {
         await party.inTurn(async () => {
-          await gone(service.deletePerson(caseId, participantId, personId))
+          await deleteEntry(party, personId, service.deletePerson(caseId, participantId, personId))
           deleted.add(personId)
         })
       } catch (failure) {

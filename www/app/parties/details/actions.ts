@@ -1,6 +1,7 @@
 import { addOutline, bookmarksOutline, trashOutline } from 'ionicons/icons'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
-import { accepted, tellFailure } from '../answers.ts'
+import { forgetEntriesOf } from '../../fields/keptEntries.ts'
+import { accepted, gone, tellFailure } from '../answers.ts'
 import type { ParticipantPage } from './participantPage.ts'
 
 const isLinked = (page: ParticipantPage): boolean => Boolean(page.participant.entity.contact_id)
@@ -36,7 +37,7 @@ export async function saveToAddressBook(page: ParticipantPage): Promise<void> {
 
 export async function deleteParticipant(page: ParticipantPage): Promise<void> {
   const { caseId, participantId } = page
-  const { caseParticipantsService, messageService, navigation, reportFailure } = page.services
+  const { caseParticipantsService, messageService, navigation, reportFailure, storage } = page.services
   const answer = await messageService.confirmDelete({
     title: 'case.participants.confirm.delete.Title',
     text: 'case.participants.confirm.delete.Text',
@@ -47,11 +48,12 @@ export async function deleteParticipant(page: ParticipantPage): Promise<void> {
   })
   if (answer !== 'USER_OK') return
   try {
-    await page.inTurn(() => accepted(caseParticipantsService.deleteParticipant(caseId, participantId)))
+    await page.inTurn(() => gone(accepted(caseParticipantsService.deleteParticipant(caseId, participantId))))
   } catch (failure) {
     return tellFailure(messageService, 'delete', failure)
   }
   page.isDeleted = true
+  forgetEntriesOf(storage.getStorage(), caseId, participantId)
   // The user may have gone elsewhere while the server took its time.
   if (navigation.router.currentRoute.value.params.participantId !== participantId) return
   await navigation.goBack('inner.case-edit-participants-data').catch(reportFailure)

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { entryKey, pagesWithEntries, writeEntry } from '../../fields/keptEntries.ts'
 import { openParticipant } from '../testing/openParticipant.ts'
 import { addToAddressBook, deleteParticipant, participantActionSheet, saveToAddressBook } from './actions.ts'
 import { nameSuggestions } from './nameSuggestions.ts'
@@ -78,6 +79,34 @@ test('a party enters the address book once, with what was just typed, and update
 
   services.caseService.canIEditTheCase = false
   expect(disabled()).toEqual([true, true, true])
+})
+
+test('the address book gets the contact persons of a party too, and keeps those that the party lacks', async () => {
+  const { take, page, world, saving } = await suggest('weser')
+  await take()
+  await saving.saveField('contact_person', [{ id: 'own', name1: 'Jo Berg' }])
+  await saveToAddressBook(page)
+  await saveToAddressBook(page)
+  expect(world.store.collection('addressBookEntry').get('contact-wesermann')).toMatchObject({
+    persons: [{ name1: 'Service reception' }, { name1: 'Jo Berg' }],
+    bodyshops: [{ title: 'Standard rates' }],
+  })
+})
+
+test('a deletion whose answer was lost can be repeated, and takes the unsaved entries of that party along', async () => {
+  const { page, dialogs, control, services } = await openParticipant()
+  const device = services.storage.getStorage()
+  const { path } = services.navigation.router.currentRoute.value
+  const typed = { value: 'Kiel', text: 'Kiel', replaces: '', at: 0 }
+  for (const address of [path, `${path}0`])
+    writeEntry(device, entryKey(device, address, '|address/city'), { label: 'Town', typed, unanswered: [] })
+  const confirm = () => Promise.all([deleteParticipant(page), dialogs.answer({ answer: 'USER_OK' })])
+  control.disturb('caseParticipants', { kind: 'break', after: true })
+  await confirm()
+  expect((await dialogs.answer()).title).toBe('The party was not deleted')
+  await confirm()
+  expect(services.navigation.current).toBe('inner.case-edit-participants-data')
+  expect(pagesWithEntries(device)).toEqual([`${path}0`])
 })
 
 test('a party is deleted after a question; the page stays when that fails', async () => {

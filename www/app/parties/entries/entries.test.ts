@@ -34,6 +34,14 @@ test('a person whose creation lost its answer is told as failed, and the next tr
   expect(stored()!.contact_person.map(({ id }) => id)).toEqual(ids())
 })
 
+test('an entry refused because a colleague holds the case is told so, and the page learns of the lock', async () => {
+  const { add, signIn, page, dialogs } = await open()
+  await (await signIn('ben@example.org')).services.caseService.lock(page.caseId)
+  expect(await add('Jo')).toBe(false)
+  expect((await dialogs.answer()).text).toMatch(/cannot change this case/)
+  await expect.poll(page.services.caseService.getCanIEditTheCase).toBe(false)
+})
+
 test('fields arrive in the order in which they were left, emptied ones as null', async () => {
   const { add, ids, persons, control } = await open()
   await add('Jo')

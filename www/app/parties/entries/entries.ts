@@ -1,12 +1,17 @@
 /** What the contact persons and the body shops of a party have in common: each is an entry of one of its lists. */
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import { clone, type DataRecord } from '../../entities/paths.ts'
-import { refusalIn } from '../../shell/serverRequests.ts'
+import { forgetEntriesOf } from '../../fields/keptEntries.ts'
+import { FailedRequest, refusalIn } from '../../shell/serverRequests.ts'
 import { isSuccess, type PatchOperation, type StatusEnvelope } from '../../shell/types.ts'
+import { gone } from '../answers.ts'
 import type { ParticipantPage } from '../details/participantPage.ts'
 
 /** The party whose entries a page shows. */
-export type PartyContext = Pick<ParticipantPage, 'services' | 'caseId' | 'participantId' | 'participant' | 'inTurn'>
+export type PartyContext = Pick<
+  ParticipantPage,
+  'services' | 'caseId' | 'participantId' | 'participant' | 'isDeleted' | 'inTurn'
+>
 
 /** Stores one field of an entry, and rejects when the server does not take it. */
 export type SaveField = (path: string, value: unknown) => Promise<unknown>
@@ -30,15 +35,15 @@ export const fieldOperations = (path: string, value: unknown): PatchOperation[] 
 ]
 
 export function tellEntryFailure(
-  { services }: PartyContext,
+  { services, caseId }: PartyContext,
   step: 'addEntry' | 'deleteEntry' | 'copyEntry',
   failure: unknown,
 ): void {
-  void services.messageService.error(
-    `case.participants.errors.${step}.Title`,
-    'case.participants.entry.tryAgain',
-    failure,
-  )
+  const { caseService, messageService } = services
+  const isLocked = failure instanceof FailedRequest && failure.status === 423
+  const text = isLocked ? 'case.participants.entry.locked' : 'case.participants.entry.tryAgain'
+  void messageService.error(`case.participants.errors.${step}.Title`, text, failure)
+  if (isLocked) caseService.refreshLock(caseId).catch(console.warn)
 }
 
 /** `subject` begins the keys of the question. */
@@ -59,11 +64,14 @@ export async function confirmDeletion(
   return answer === 'USER_OK'
 }
 
-/** An entry that the server doesn't know has gone already, perhaps by a deletion whose answer was lost. */
-export async function gone(deletion: Promise<StatusEnvelope<DataRecord>>): Promise<void> {
-  await succeeded(deletion).catch((failure: { status?: number }) => {
-    if (failure.status !== 404) throw failure
-  })
+/** Resolves when the server no longer has the entry. What was typed for it and never saved goes with it. */
+export async function deleteEntry(
+  party: PartyContext,
+  id: string,
+  deletion: Promise<StatusEnvelope<DataRecord>>,
+): Promise<void> {
+  await gone(succeeded(deletion))
+  forgetEntriesOf(party.services.storage.getStorage(), party.caseId, party.participantId, id)
 }
 
 export const openEntryPage = ({ services, caseId, participantId }: PartyContext, state: string, entry = {}) =>

@@ -25,6 +25,7 @@ export function useEntryPage(slide: 'contacts' | 'body-shops') {
     caseId,
     participantId,
     participant: participantEntity(participant),
+    isDeleted: false,
     inTurn: (work) => inTurn('entry', work),
   }
   const { path, params } = navigation.router.currentRoute.value

@@ -1,0 +1,31 @@
+import { onUnmounted, reactive, watch } from 'vue'
+import { clone, type DataRecord } from '../../entities/paths.ts'
+import type { Services } from '../../services.ts'
+import { useServices } from '../../useServices.ts'
+
+const keyOf = ({ navigation, storage }: Services): string =>
+  ['newEntry', storage.getStorage().user?.id, navigation.router.currentRoute.value.path].join('|')
+
+/** Whether an entry was being filled in on this page when the app ended or the page was built afresh. */
+export const hasNewEntry = (services: Services): boolean => keyOf(services) in services.storage.getStorage()
+
+/**
+ * An entry that is filled in as a whole before it is sent. The device holds it until `forget` is called or the user leaves the page, so
+ * that neither a restart nor the end of his sign-in empties the form. `make` gets what was held.
+ */
+export function useNewEntry<Entry extends { entity: DataRecord }>(make: (held?: DataRecord) => Entry) {
+  const services = useServices()
+  const stored = services.storage.getStorage()
+  const key = keyOf(services)
+  const entry = reactive(make(clone(stored[key] as DataRecord | undefined))) as Entry
+  const stop = watch(entry.entity, (record) => (stored[key] = clone(record)))
+
+  function forget(): void {
+    stop()
+    delete stored[key]
+  }
+  onUnmounted(() => {
+    if (services.userService.isLoggedIn() && keyOf(services) !== key) forget()
+  })
+  return { entry, forget }
+}
