@@ -240,8 +240,8 @@ test('a position opens where its kind is edited, once the input is settled', asy
   expect(stored('processName', 'price')[1]).toEqual(['Polish all', 2])
 })
 
-test('a kind that no panel can show yet is listed without a way to open it', async () => {
-  await open(graphical(1234, 'N', { type: inputTypes.IFL, price: 5 }))
+test('a kind that has no panel is listed without a way to open it', async () => {
+  await open(graphical(1234, 'N', { type: inputTypes.MAINTENANCE, price: 5 }))
   expect([all('#materialPosTable tbody tr').length, all('[data-action]').length]).toEqual([1, 0])
 })
 
