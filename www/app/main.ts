@@ -32,6 +32,9 @@ async function start(): Promise<void> {
 
   services.state.appVersion = __APP_VERSION__
   await followNetwork(Network, services.state, () => void services.messageService.switchToOffline())
+  // A page of a stored case may be the first to open.
+  await services.caseOffline.resume().catch(console.error)
+  document.addEventListener('visibilitychange', () => services.caseOffline.save().catch(console.error))
   services.controlEventsSocket.register()
   signInAgainWhenOnline(services)
   keepSession(services)

@@ -27,6 +27,8 @@ import { ImageSlider } from './dialogs/imageSlider.ts'
 import { createMessageService } from './dialogs/messageService.ts'
 import { TranslatablePropertiesService } from './dialogs/translatablePropertiesService.ts'
 import { pageDirectives } from './fields/directives.ts'
+import type { OfflineDevice } from './offline/store/device.ts'
+import { createOfflineStore } from './offline/store/services.ts'
 import { createTransferNotifier } from './offline/transferStatus.ts'
 import { AssessorsService } from './session/assessorsService.ts'
 import { deviceCredentialStore } from './session/credentialStore.ts'
@@ -64,6 +66,8 @@ export interface Platform {
   router: Router
   translation: Translation
   dialogs: DialogKit
+  /** In place of the device's own files. */
+  offlineDevice?: OfflineDevice
 }
 
 /**
@@ -83,10 +87,13 @@ export function createServices(platform: Platform) {
   const hideForCountryService = new HideForCountryService(storage)
   const controlEventsSocket = new PushSocket(events, storage, Config.pushPath)
   const locationChangeModalCloserService = new LocationChangeModalCloserService(dialogs)
-  // No cases are kept on the device yet.
+  const { fileSystem, caseOffline } = createOfflineStore(
+    { storage, navigation, events, server },
+    platform.offlineDevice,
+  )
   const caseAnywhere = {
     ...createTransferNotifier({ state, events }),
-    toOffline: (_caseId?: string) => false,
+    toOffline: (caseId?: string) => caseOffline.toOffline(caseId),
     getOfflineCaseById: (_caseId: string): CaseRecord | undefined => undefined,
     isAvailableForDownload: (_row: CaseRow) => false,
     isAvailableForUpload: (_caseId: string) => false,
@@ -109,13 +116,6 @@ export function createServices(platform: Platform) {
   const loginService = new LoginService(server, storage, deviceCredentialStore())
   const forgottenPasswordService = new ForgottenPasswordService(server)
   const sessionService = new SessionService(server)
-  // No cases are kept on the device yet.
-  const caseOffline = {
-    initialize: async () => {},
-    upsertGeneralData: async () => {},
-    reset: () => {},
-    getGeneral: (_key: string): unknown => ({}),
-  }
   const userService = new UserService({
     storage,
     state,
@@ -210,6 +210,7 @@ export function createServices(platform: Platform) {
     loginService,
     forgottenPasswordService,
     sessionService,
+    fileSystem,
     caseOffline,
     userService,
     userPermissions,

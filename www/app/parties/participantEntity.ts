@@ -1,16 +1,10 @@
 import { reactive } from 'vue'
 import { BodyShop } from '../entities/bodyShop.ts'
 import { ContactPerson } from '../entities/contactPerson.ts'
+import { generateId } from '../entities/ids.ts'
 import { Participant, type ParticipantData } from '../entities/participant.ts'
 import type { DataRecord } from '../entities/paths.ts'
 import type { Services } from '../services.ts'
-
-/** A version-4 UUID. The browser makes them itself only on encrypted pages. */
-export function localId(): string {
-  const digit = (mask = 15, fixed = 0): string =>
-    ((crypto.getRandomValues(new Uint8Array(1))[0]! & mask) | fixed).toString(16)
-  return 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replaceAll(/[xy]/g, (place) => (place === 'x' ? digit() : digit(3, 8)))
-}
 
 /** Replaces the contact persons and body shops. A body shop without an id gets one that only this device knows. */
 export function takeDetails(participant: Participant, persons: DataRecord[], bodyShops: DataRecord[]): void {
@@ -18,7 +12,7 @@ export function takeDetails(participant: Participant, persons: DataRecord[], bod
   for (const record of persons) participant.appendContactPerson(new ContactPerson(record))
   for (const record of bodyShops) {
     const bodyShop = new BodyShop(record)
-    participant.appendBodyShop(bodyShop.getId() ? bodyShop : bodyShop.setId(localId()))
+    participant.appendBodyShop(bodyShop.getId() ? bodyShop : bodyShop.setId(generateId()))
   }
 }
 

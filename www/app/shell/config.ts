@@ -16,6 +16,14 @@ export interface DatePattern {
   lang?: string
 }
 
+/** An operation of a service, and the member of its answer that the device keeps under the key. */
+export interface OfflineResource {
+  key: string
+  service: string
+  method: string
+  dataSource?: string
+}
+
 /** The settings that ship with the app. Nothing writes to them while it runs. */
 export const Config = {
   resources,
@@ -83,8 +91,40 @@ export const Config = {
   },
 
   offlineResources: {
-    general: [] as { key: string; service: string; method: string; dataSource?: string }[],
-    minions: [] as { key: string; service: string; method: string; resource?: string; dataSource?: string }[],
+    general: [
+      { key: 'offices', service: 'officeService', method: 'list', dataSource: 'offices' },
+      { key: 'user-settings', service: 'settingsService', method: 'getAll', dataSource: 'options' },
+      { key: 'user-widgets', service: 'userWidgetService', method: 'get' },
+    ] as OfflineResource[],
+    minions: [
+      { key: 'wage-levels', service: 'zavApiService', method: 'getCaseWageLevels', dataSource: 'content' },
+      { key: 'paint-methods', service: 'settingsService', method: 'getPaintMethods', dataSource: 'content' },
+      {
+        key: 'paint-methods-phantom',
+        service: 'settingsService',
+        method: 'getPaintMethodsPhantom',
+        dataSource: 'content',
+      },
+      {
+        key: 'available-paint-methods',
+        service: 'settingsService',
+        method: 'getAvailablePaintMethods',
+        dataSource: 'content',
+      },
+      { key: 'users-for-office', service: 'settingsService', method: 'getCaseUsersForOffice', dataSource: 'content' },
+      {
+        key: 'participants-types',
+        service: 'caseParticipantsService',
+        method: 'getParticipantTypes',
+        dataSource: 'content',
+      },
+      {
+        key: 'available-damage-metadata',
+        service: 'caseEditService',
+        method: 'getDamageAreaMetadata',
+        dataSource: 'data',
+      },
+    ] as OfflineResource[],
   },
 
   dateConvertFormats: [

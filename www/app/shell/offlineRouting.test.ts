@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { withOfflineTwin } from './offlineRouting.ts'
+import { onlineOf, withOfflineTwin } from './offlineRouting.ts'
 
 class Cases {
   #count = 1
@@ -10,6 +10,7 @@ class Cases {
 
 test('calls about a stored case are answered by the twin, all others run as they are', async () => {
   const online = new Cases()
+  const { get } = online
   const twin = {
     get: (id: string) => {
       if (id === 'broken') throw new Error('nothing stored')
@@ -27,7 +28,9 @@ test('calls about a stored case are answered by the twin, all others run as they
   await expect(cases.get('broken')).rejects.toThrow('nothing stored')
   expect(cases.getCasePageUrl()).toBe('offline')
   expect(cases.format()).toBe(1)
-  expect(online.get).not.toHaveBeenCalled()
+  expect(get).not.toHaveBeenCalled()
+  await expect(onlineOf(cases).get('7')).resolves.toEqual({ from: 'server' })
+  expect(onlineOf(cases).format()).toBe(1)
 
   stored = false
   await expect(cases.get('7')).resolves.toEqual({ from: 'server' })

@@ -60,28 +60,40 @@ const direct = new Set(['getCasePageUrl', 'getFileUrl'])
 
 type Operation = (...args: unknown[]) => unknown
 
+const originals = new WeakMap<object, Record<string, Operation>>()
+
 /**
- * A service whose calls go to the offline twin while the case they are about is stored on the device. Decided anew for each
- * call. Operations that the twin lacks run as they are.
+ * Makes the service's calls go to the offline twin while the case they are about is stored on the device, also the calls that it makes
+ * to itself. Decided anew for each call. Operations that the twin lacks run as they are.
  */
 export function withOfflineTwin<Service extends object>(
   name: RoutedService,
   service: Service,
   twin: object,
   isStored: (args: unknown[]) => boolean,
+  answer: (work: () => unknown) => Promise<unknown> = async (work) => work(),
 ): Service {
-  const routed = new Set<string | symbol>(offlineOperations[name])
-  return new Proxy(service, {
-    get(target, member, receiver) {
-      const online: unknown = Reflect.get(target, member, target)
-      const offline: unknown = routed.has(member) ? Reflect.get(twin, member) : undefined
-      if (typeof online !== 'function') return online
-      if (typeof offline !== 'function') return receiver === target ? online : online.bind(target)
-      return (...args: unknown[]): unknown => {
-        if (!isStored(args)) return (online as Operation).apply(target, args)
-        if (direct.has(String(member))) return (offline as Operation).apply(twin, args)
-        return new Promise((resolve) => resolve((offline as Operation).apply(twin, args)))
-      }
+  const own: Record<string, Operation> = {}
+  for (const member of offlineOperations[name]) {
+    const [online, offline] = [service, twin].map((one) =>
+      (Reflect.get(one, member) as Operation | undefined)?.bind(one),
+    )
+    if (!online || !offline) continue
+    own[member] = online
+    Reflect.set(service, member, (...args: unknown[]): unknown => {
+      if (!isStored(args)) return online(...args)
+      return direct.has(member) ? offline(...args) : answer(() => offline(...args))
+    })
+  }
+  originals.set(service, own)
+  return service
+}
+
+/** The service with operations that ask the server also about a stored case, as its transfer must. */
+export const onlineOf = <Service extends object>(service: Service): Service =>
+  new Proxy(service, {
+    get(target, member) {
+      const value: unknown = originals.get(target)?.[member as string] ?? Reflect.get(target, member)
+      return typeof value === 'function' ? value.bind(target) : value
     },
   })
-}

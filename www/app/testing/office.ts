@@ -47,6 +47,7 @@ async function signIn(server: RunningServer, email: string, options: DeviceOptio
   return {
     services,
     dialogs: platform.dialogs,
+    offlineDevice: platform.offlineDevice,
     /** Runs what a page does while it is set up; its watchers and listeners end with the test. */
     run: <Result>(setUp: () => Result): Result => scope.run(setUp)!,
   }

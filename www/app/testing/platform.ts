@@ -2,6 +2,7 @@ import german from 'virtual:texts/de'
 import english from 'virtual:texts/en'
 import type { Component } from 'vue'
 import { createMemoryHistory, createRouter, type RouteRecordRaw } from 'vue-router'
+import { memoryOfflineDevice, type MemoryOfflineDevice } from '../offline/testing/memoryDevice.ts'
 import type { Platform } from '../services.ts'
 import { StorageService, type DeviceStorage } from '../shell/storageService.ts'
 import { createTranslation, type Language, type Translation } from '../shell/translation.ts'
@@ -12,6 +13,8 @@ export interface DeviceOptions {
   language?: Language
   /** What the device has kept from earlier. */
   stored?: DeviceStorage
+  /** The files of an earlier app, for a restart. */
+  offlineDevice?: MemoryOfflineDevice
 }
 
 export const testTranslation = (language: Language = 'en'): Translation =>
@@ -20,10 +23,13 @@ export const testTranslation = (language: Language = 'en'): Translation =>
 export const blankPage: Component = { render: () => null }
 
 /** All that a test replaces of the app: a store and a router in memory, and dialogs that the test answers. */
-export function testPlatform(routes: RouteRecordRaw[], { language, stored }: DeviceOptions = {}) {
+export function testPlatform(
+  routes: RouteRecordRaw[],
+  { language, stored, offlineDevice = memoryOfflineDevice() }: DeviceOptions = {},
+) {
   const storage = new StorageService(memoryStore())
   Object.assign(storage.getStorage(), stored)
   const translation = testTranslation(language)
   const router = createRouter({ history: createMemoryHistory(), routes })
-  return { storage, router, translation, dialogs: new TestDialogs(translation) } satisfies Platform
+  return { storage, router, translation, offlineDevice, dialogs: new TestDialogs(translation) } satisfies Platform
 }

@@ -7,6 +7,7 @@ import { lockAmongTabs } from './tabLocks.ts'
 import { ZavMobilePartSelection } from './zavMobilePartSelection.ts'
 
 export type { ContractInfo, ZavMobilePartSelection }
+export { deviceFiles }
 
 /** What a call rejects with while another tab of the browser works on its contract. */
 export type OpenElsewhere = typeof openElsewhere
