@@ -7,6 +7,7 @@ import { showPage, type TestPage } from '../testing/showPage.ts'
 import type { KeptText } from './keptText.ts'
 import QvRichText from './QvRichText.vue'
 import TextEditDialog from './TextEditDialog.vue'
+import { useTextEditing } from './useTextEditing.ts'
 
 const editorOptions: EditorConfig = { language: 'en', toolbarGroups: [], extraPlugins: 'qv-save' }
 let shown: TestPage
@@ -51,6 +52,28 @@ test.each([
   await write('c')
   await tap('OK')
   await expect.poll(() => close.mock.calls).toEqual([['<p>abc</p>']])
+  expect(onDevice).toBeUndefined()
+})
+
+test('a late notice of what has been saved does not count as new typing', async () => {
+  const parameters = { title: '', text: '<p>a</p>', editorOptions, kept, store: vi.fn(), close: vi.fn() }
+  let editing!: ReturnType<typeof useTextEditing>
+  shown = await showPage({
+    setup() {
+      editing = useTextEditing(parameters, () => ({ getData: () => '<p>abc</p>', setData() {} }))
+      return () => null
+    },
+  })
+  editing.onChange('<p>ab</p>')
+  editing.saveFn('<p>ab</p>')
+  await expect.poll(() => editing.state.value).toBe('saved')
+  editing.onChange('<p>ab</p>')
+  expect([onDevice, editing.state.value]).toEqual([undefined, 'saved'])
+
+  // The editor lives on while its dialog fades.
+  await editing.ok()
+  editing.onChange('<p>abc</p>')
+  editing.onChange('<p>abc<br></p>')
   expect(onDevice).toBeUndefined()
 })
 

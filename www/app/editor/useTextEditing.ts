@@ -33,15 +33,21 @@ export function useTextEditing(
   const isChanged = ref(found !== undefined)
   const isClosing = ref(false)
   let onServer = text
+  /** The editor's text as it was last heard of. */
+  let known = model.value
+  let isOver = false
 
+  /** The editor tells of a change once more a moment later, when the text may have been saved or given up. */
   function onChange(html: string): void {
+    if (isOver || html === known) return
+    known = html
     isChanged.value = true
     kept.note(html, kept.find()?.replaces ?? onServer)
     if (saving.state.value === 'saved') saving.forget()
   }
 
   async function save(html: string, isFinal: boolean): Promise<boolean> {
-    const end = await saving.run(async () => {
+    const outcome = await saving.run(async () => {
       const answer = await store(html, isFinal)
       if (isRefusal(answer)) return answer
       onServer = html
@@ -52,20 +58,26 @@ export function useTextEditing(
       else kept.drop()
       return answer
     })
-    return end === 'saved'
+    return outcome === 'saved'
   }
 
   /** The device must hold exactly what is sent, to know later whether anything newer was typed. */
   function send(html: string, isFinal: boolean): Promise<boolean> {
     if (isChanged.value) onChange(html)
+    known = html
     return save(html, isFinal)
+  }
+
+  function end(...result: [html?: string]): void {
+    isOver = true
+    close(...result)
   }
 
   async function ok(): Promise<void> {
     if (isClosing.value) return
     isClosing.value = true
     const html = editor().getData()
-    if (await send(html, true)) close(html)
+    if (await send(html, true)) end(html)
     else isClosing.value = false
   }
 
@@ -77,13 +89,14 @@ export function useTextEditing(
   async function cancel(): Promise<void> {
     if (isChanged.value && !(await mayDiscard())) return
     kept.drop()
-    close()
+    end()
   }
 
   async function discardRestored(): Promise<void> {
     if (!(await mayDiscard())) return
     model.value = onServer
     editor().setData(onServer)
+    known = editor().getData()
     kept.drop()
     isChanged.value = false
     restored.value = undefined
