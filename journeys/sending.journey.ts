@@ -64,6 +64,8 @@ test('an insurer is recorded, and gets letter and report as one PDF by e-mail', 
   await field('Cover letter').check()
   await tap('OK')
   await button('Move Cover letter').press('Home')
+  // The job has been read again, and the server still has the removed address.
+  expect(await page.getByText('old@example.org').count()).toBe(0)
   await tap('Edit text')
   await page.locator('[contenteditable=true]').getByText('Dear Sir or Madam,').click()
   await page.keyboard.press('End')

@@ -118,6 +118,19 @@ test('an answer that comes after the event does not turn the job back', async ()
   expect(job.record.state).toBe('READY')
 })
 
+test('a step whose answer is lost counts when the server has taken it, and fails when not', async () => {
+  const { openJob, control } = await openJobs()
+  const job = await openJob('EMail', ['alpha'])
+  const afterwards = (job.$distributionPostPrepare = vi.fn<() => void>())
+  control.disturb('caseDistributionPrepare', { kind: 'break' })
+  await expect(job.prepareDistribution()).rejects.toThrow()
+
+  control.disturb('caseDistributionPrepare', { kind: 'break', after: true })
+  control.disturb('caseDistributionProcess', { kind: 'break', after: true })
+  await send(job)
+  expect([job.record.state, afterwards.mock.calls.length]).toEqual(['READY', 1])
+})
+
 test('an addition that fails is told, and the others arrive', async () => {
   const { openJob, dialogs } = await openJobs()
   const job = await openJob('EMail')

@@ -6,7 +6,10 @@ import { FileEntry } from '../../entities/fileEntry.ts'
 import { Panel } from '../../entities/panel.ts'
 import { clone, type DataRecord } from '../../entities/paths.ts'
 import { RemoteEntity } from '../../entities/remoteEntity.ts'
+import { forgetEntriesOf } from '../../fields/keptEntries.ts'
+import { gone } from '../../parties/answers.ts'
 import type { I18nService } from '../../shell/i18nService.ts'
+import type { StorageService } from '../../shell/storageService.ts'
 import { isSuccess, type StatusEnvelope } from '../../shell/types.ts'
 import { accepted } from '../accepted.ts'
 import type { CaseDocumentsService } from '../caseDocumentsService.ts'
@@ -18,6 +21,7 @@ export interface JobNeeds {
   caseDocumentsService: CaseDocumentsService
   messageService: Pick<MessageService, 'error'>
   i18nService: Pick<I18nService, 'translate'>
+  storage: Pick<StorageService, 'getStorage'>
 }
 
 export type JobHook = false | ((job: DistributionJob) => unknown)
@@ -47,6 +51,9 @@ export class DistributionJob extends RemoteEntity<JobRecord> {
   readonly $needs: JobNeeds
   $eventCount = 0
   $isLeft = false
+  $isDeleted = false
+  /** The fields that hold something else than the server, each with the value that was sent last. */
+  $unsaved = new Map<keyof JobRecord, unknown>()
 
   constructor(needs: JobNeeds, record: Partial<JobRecord> = {}, envelope: { panelState?: boolean } = {}) {
     record.channel ||= 'Print'
@@ -83,10 +90,29 @@ export class DistributionJob extends RemoteEntity<JobRecord> {
       // The answer may be older than what an event has told meanwhile.
       return this.init(this.$eventCount === eventsBefore ? read : undefined)
     }
-    this.data = clone(record) as JobRecord
+    // Otherwise a removed recipient would be back unnoticed. What has gone out is shown as it went.
+    if (record.state === 'PROCESSING' || record.state === 'READY') this.$unsaved.clear()
+    const typed = Object.fromEntries([...this.$unsaved.keys()].map((path) => [path, this.record[path]]))
+    this.data = { ...clone(record), ...typed } as JobRecord
     this.setDocuments((this.record.documents ?? []).toSorted((a, b) => placeOf(a) - placeOf(b)))
-    if (record.email_to) this.email_to = record.email_to.replaceAll(';', ',')
+    if (record.email_to && !this.$unsaved.has('email_to')) this.email_to = record.email_to.replaceAll(';', ',')
     return this
+  }
+
+  /** Stores what a field holds. Until the server has it, no reading of the job takes it out of the field. A refusal rejects. */
+  async storeField(path: keyof JobRecord, value: unknown): Promise<void> {
+    if (this.$isDeleted) return
+    this.$unsaved.set(path, value)
+    accepted(await this.storeProperty<StatusEnvelope>(path, value))
+    if (this.$unsaved.get(path) === value) this.$unsaved.delete(path)
+  }
+
+  /** Deletes the job, and what the device keeps of its texts. Unlike `delete`, it rejects when the server refuses. */
+  async deleteForGood(): Promise<void> {
+    const { caseDocumentsService, storage } = this.$needs
+    await this.inTurn(() => gone(caseDocumentsService.deleteDistribution(...this.getIds()).then(accepted)))
+    this.$isDeleted = true
+    forgetEntriesOf(storage.getStorage(), this.record.id)
   }
 
   /** The list stays the same object, and its entities wrap the record's own documents. */
@@ -197,7 +223,8 @@ export class DistributionJob extends RemoteEntity<JobRecord> {
   removeTemplateFromDistributionJob(document: Document): Promise<void> {
     const id = document.getId()!
     return changeDocuments(this, async (service) => {
-      accepted(await service.deleteDistributionTemplate(...this.getIds(), id))
+      await gone(service.deleteDistributionTemplate(...this.getIds(), id).then(accepted))
+      forgetEntriesOf(this.$needs.storage.getStorage(), this.record.id, id)
       this.setDocuments(this.getDocumentRecords().filter((record) => record.id !== id))
     })
   }
@@ -298,9 +325,17 @@ async function runStep(
 ): Promise<unknown> {
   if (job[before]) await job[before](job)
   const eventsBefore = job.$eventCount
-  const answer = await job.inTurn(() => job.$needs.caseDocumentsService[request](...job.getIds()))
+  const stateBefore = job.getDistributionState()
+  const answer = await job
+    .inTurn(() => job.$needs.caseDocumentsService[request](...job.getIds()))
+    .catch(async (failure: unknown): Promise<StatusEnvelope<JobRecord>> => {
+      // Perhaps only the answer was lost. Who is told that a mail has failed sends it a second time.
+      await job.init().catch(console.warn)
+      if (job.getDistributionState() === stateBefore) throw failure
+      return { status: 'SUCCESS' }
+    })
   if (!isSuccess(answer)) return job.handleBackendError(answer)
-  if (job.$eventCount !== eventsBefore) {
+  if (answer.data && job.$eventCount !== eventsBefore) {
     // The answer would take back what the events have told; it only counts where nothing newer can be read.
     await job.init().catch(() => (job.isReady() || job.hasError() ? undefined : job.init(answer.data)))
   } else if (answer.data) await job.init(answer.data)

@@ -1,3 +1,5 @@
+import type { StatusEnvelope } from '../../shell/types.ts'
+import { accepted } from '../accepted.ts'
 import type { DistributionJob } from '../job/distributionJob.ts'
 import type { DistributionServices } from '../services.ts'
 import { usesPush } from '../usesPush.ts'
@@ -8,7 +10,7 @@ import { withEditor } from '../../editor/services.ts'
 
 export function emailForm(services: DistributionServices, job: DistributionJob, isIOS = !usesPush()) {
   const { textEditModalService } = withEditor(services)
-  const saveEmailBody = saveOf(job, 'email_body')
+  const saveEmailBody = async (html: string) => accepted(await job.storeProperty<StatusEnvelope>('email_body', html))
   installHooks(job, isIOS)
   return {
     isValid: (): boolean => job.email_to !== '',

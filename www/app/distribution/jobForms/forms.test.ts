@@ -1,11 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { outboxOf } from '../../../../server/outbox.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
-import { openJobs, until } from '../testing/openJobs.ts'
+import { entryKey, listUnsaved, writeEntry } from '../../fields/keptEntries.ts'
+import { openJobs, templates, until } from '../testing/openJobs.ts'
 import { documentActions } from './documentActions.ts'
 import { dorozoduForm } from './dorozoduForm.ts'
 import { emailForm } from './emailForm.ts'
-import { jobSteps } from './jobSteps.ts'
+import { jobSteps, saveOf } from './jobSteps.ts'
 import { proceed } from './proceed.ts'
 
 afterEach(() => void vi.unstubAllGlobals())
@@ -97,6 +98,54 @@ test('the page is left only when the job is really deleted', async () => {
   expect(goBack).not.toHaveBeenCalled()
   await Promise.all([steps.deleteDistribution(), dialogs.answer('USER_OK')])
   expect([goBack.mock.calls.length, control.received('caseDistributionJobs', 'DELETE').length]).toEqual([1, 2])
+})
+
+test('reading the job again leaves what its fields hold and the server has refused', async () => {
+  const { services, openJob, control } = await openJobs()
+  const job = await openJob('EMail', ['alpha'])
+  const { storeEmailTo } = emailForm(services, job)
+  await storeEmailTo('old@x.example,new@x.example')
+  control.disturb('caseDistributionJobs', refusal, 2)
+  await expect(storeEmailTo((job.email_to = 'new@x.example'))).rejects.toThrow()
+  await expect(saveOf(job, 'email_subject')((job.record.email_subject = 'Typed'))).rejects.toThrow()
+  await job.addFilesAndReload(templates('beta'))
+  expect([job.email_to, job.record.email_subject]).toEqual(['new@x.example', 'Typed'])
+
+  await saveOf(job, 'email_subject')('Typed')
+  await job.init({ ...job.record, email_subject: 'From elsewhere' })
+  expect([job.email_to, job.record.email_subject]).toEqual(['new@x.example', 'From elsewhere'])
+  await job.init({ ...job.record, state: 'READY', email_to: 'sent@x.example' })
+  expect(job.email_to).toBe('sent@x.example')
+})
+
+test('what was deleted although the answer got lost goes at the next try, with its texts on the device', async () => {
+  const { services, openJob, control, dialogs } = await openJobs()
+  const goBack = vi.spyOn(services.navigation, 'goBack').mockResolvedValue()
+  const job = await openJob('EMail', ['alpha', 'beta'])
+  const stored = services.storage.getStorage()
+  const draft = { value: 'a', text: 'a', replaces: '', at: 0 }
+  for (const { id, name = '' } of job.record.documents)
+    writeEntry(stored, entryKey(stored, `/job/${job.record.id}`, `richText|${id}`), {
+      label: name,
+      draft,
+      unanswered: [],
+    })
+  const keptTexts = () => listUnsaved(stored, (key, values) => String(values?.label ?? key))
+
+  control.disturb('caseDistributionJobDocs', { kind: 'break', after: true })
+  const [alpha] = job.documents.items
+  await Promise.all([job.removeTemplateFromDistributionJob(alpha!), dialogs.answer()])
+  await job.removeTemplateFromDistributionJob(alpha!)
+  expect([job.documents.items.length, keptTexts()]).toEqual([1, 'beta'])
+
+  const steps = jobSteps(services, job)
+  control.disturb('caseDistributionJobs', { kind: 'break', after: true })
+  await Promise.all([steps.deleteDistribution(), dialogs.answer('USER_OK')])
+  await dialogs.answer()
+  await Promise.all([steps.deleteDistribution(), dialogs.answer('USER_OK')])
+  expect([goBack.mock.calls.length, keptTexts()]).toEqual([1, ''])
+  // A refused field tries again when its page is left.
+  await expect(saveOf(job, 'email_subject')('Late')).resolves.toBeUndefined()
 })
 
 test('the control button asks for the next step and follows it; a job that is being sent has none', async () => {

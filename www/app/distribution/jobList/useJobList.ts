@@ -6,6 +6,7 @@ import { waitFor } from '../../shell/waitFor.ts'
 import { accepted } from '../accepted.ts'
 import { AVAILABLE_CHANNELS_APP } from '../codes.ts'
 import { DistributionJob, DistributionJobCollection } from '../job/distributionJob.ts'
+import { mayDelete, showReason } from '../jobMessages.ts'
 import type { JobRecord } from '../records.ts'
 import type { DistributionServices } from '../services.ts'
 
@@ -115,22 +116,16 @@ export function useJobList(services: DistributionServices, caseData: CaseRecord,
   }
 
   async function deleteJob(job: DistributionJob): Promise<void> {
-    const answer = await messageService.confirm(
-      'case.edit.documents.modal.DeleteJob.Title',
-      'case.edit.documents.modal.DeleteJob.Text',
-    )
-    if (answer !== 'USER_OK') return
+    if (!(await mayDelete(messageService))) return
     try {
-      // Not the job's `delete`, which hides the status of an answer that carries data.
-      accepted(await waitFor(state, () => caseDocumentsService.deleteDistribution(...job.getIds())))
+      await waitFor(state, () => job.deleteForGood())
     } catch (failure) {
       return reportFailure(failure)
     }
     await loadJobsForParticipant(job.record.participant_id)
   }
 
-  const showJobError = (job: DistributionJob): Promise<void> =>
-    messageService.error('common.Error', job.record.state_text || 'errors.unexpected.Text')
+  const showJobError = (job: DistributionJob): Promise<void> => showReason(messageService, job)
 
   const lastOpened = participantIds.find((id) => id === router.currentRoute.value.query.participant)
   if (lastOpened) toggleParticipantPanel(lastOpened).catch(reportFailure)

@@ -65,3 +65,21 @@ test('a page that could not load tries again, and catches up in the same job aft
   services.events.broadcast('socket:connect')
   await until(() => shown.record.email_subject === 'Meanwhile')
 })
+
+test('a running job that nothing is heard of is read until it waits for the user', async () => {
+  const { openJob, control, run, services, world } = await openJobs()
+  services.controlEventsSocket.close()
+  world.lateWork.isPaused = true
+  const started = await openJob('EMail', ['alpha'])
+  await started.prepareDistribution()
+  const { page, loaded } = run(() => useJobPage(services, started.getIds(), false, 5))
+  await loaded
+  const job = page.distribution!
+  control.disturb('caseDistributionJobs', { kind: 'fail', status: 503 }, 2)
+  await world.lateWork.finish()
+  await until(() => job.finishEnabled())
+
+  await job.finishDistribution()
+  await world.lateWork.finish()
+  await until(() => job.isReady())
+})

@@ -9,6 +9,7 @@ import type { JobDocumentRecord, JobRecord } from '../records.ts'
 import type { DistributionServices } from '../services.ts'
 import { usesPush } from '../usesPush.ts'
 import { takeDocument, takeMerged, takeOutcome } from './jobEvents.ts'
+import { readWhileSilent } from './readWhileSilent.ts'
 
 interface JobPage {
   /** Once it is there, later reads go into the same object: the forms hang their hooks on it. */
@@ -19,7 +20,7 @@ interface JobPage {
 }
 
 /** Loads one job, and keeps it current while the server generates, merges and sends its documents. */
-export function useJobPage(services: DistributionServices, ids: JobIds, isIOS = !usesPush()) {
+export function useJobPage(services: DistributionServices, ids: JobIds, isIOS = !usesPush(), patience?: number) {
   const { caseDistributionJobFactory, caseDocumentsService, caseParticipantsService, documentsService } = services
   const { events, reportFailure, state } = services
   const [caseId, participantId, jobId] = ids
@@ -94,6 +95,7 @@ export function useJobPage(services: DistributionServices, ids: JobIds, isIOS = 
     refreshIfReadyDorozoduWithSeparatePics()
   })
   events.on('socket:connect', () => void init())
+  readWhileSilent(() => page.distribution, patience)
   onScopeDispose(() => page.distribution?.leave())
 
   return { page, init, initDistribution, loaded: init() }

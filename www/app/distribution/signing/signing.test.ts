@@ -130,6 +130,24 @@ test('on iOS the tab polls through a failed read, and learns of the signature wh
   await until(() => !active() && tab.page.signedFiles.length === 1)
 })
 
+test('a tab that is opened while the server is at work follows the job also without events', async () => {
+  const { job, world, run, services, caseId, participantId } = await openTab(true)
+  await job.addFilesAndReload(templates('alpha'))
+  world.lateWork.isPaused = true
+  await job.prepareDistribution()
+  const tab = run(() => useSigningTab(services, caseId, [participantId], true, 10))
+  await tab.loaded
+  await world.lateWork.finish()
+  await until(() => tab.getActiveJob(participantId)!.allDocumentsHaveState('READY'))
+})
+
+test('a link that nobody has followed expires all the same', async () => {
+  const { job, getToSigning, world } = await openTab()
+  await getToSigning()
+  jobsIn(world).update(job.record.id, (stored) => void (stored.insign_session_valid_until = '2000-01-01T00:00:00Z'))
+  expect((await job.init()).isExpired()).toBe(true)
+})
+
 async function openForm(key: string, isIOS = false, patience?: number) {
   const office = await openTab(true)
   const { page, loaded } = office.run(() => useJobPage(office.services, office.job.getIds(), isIOS))

@@ -4,6 +4,7 @@ import type { PushFrame } from '../../shell/pushSocket.ts'
 import { accepted } from '../accepted.ts'
 import type { InSignDistributionJob } from '../job/inSignDistributionJob.ts'
 import { takeDocument, takeOutcome } from '../jobPage/jobEvents.ts'
+import { readWhileSilent } from '../jobPage/readWhileSilent.ts'
 import type { JobDocumentRecord, JobRecord, ListedFile } from '../records.ts'
 import type { DistributionServices } from '../services.ts'
 import { takeSigningState } from './signingSession.ts'
@@ -16,6 +17,7 @@ export function useSigningJobs(
   caseId: string,
   participantIds: string[],
   isIOS: boolean,
+  patience?: number,
 ) {
   const { caseDistributionJobFactory, caseDocumentsService, events } = services
   const jobs = shallowReactive(new Map(participantIds.map((id) => [id, [] as InSignDistributionJob[]])))
@@ -118,6 +120,7 @@ export function useSigningJobs(
     })
   }
   events.on('socket:connect', () => void init())
+  for (const id of participantIds) readWhileSilent(() => jobsOf(id)[0], patience)
   onScopeDispose(() => participantIds.flatMap(jobsOf).forEach((job) => job.leave()))
 
   return {

@@ -25,9 +25,10 @@ export function useSigningTab(
   caseId: string,
   participantIds: string[],
   isIOS = !usesPush(),
+  patience?: number,
 ) {
   const { caseDocumentsService, messageService, state } = services
-  const held = useSigningJobs(services, caseId, participantIds, isIOS)
+  const held = useSigningJobs(services, caseId, participantIds, isIOS, patience)
   const { page, init, loaded, getActiveJob, dropJob } = held
 
   /** A second tap does nothing while the first is at work. */
@@ -100,7 +101,7 @@ export function useSigningTab(
 
   const deleteDistribution = (job: Job) =>
     step(async () => {
-      accepted(await job.inTurn(() => caseDocumentsService.deleteDistribution(...job.getIds())))
+      await job.deleteForGood()
       await dropJob(job)
     })
 
