@@ -40,7 +40,7 @@ function open(value: string, changes: Partial<EditorConfig> = {}): void {
   const textArea = document.body.appendChild(Object.assign(document.createElement('textarea'), { value }))
   const config: EditorConfig = {
     language: 'en',
-    toolbarGroups: [{ name: 'all', groups: ['document', 'undo', 'insert', 'styles'] }],
+    toolbarGroups: [{ name: 'all', groups: ['document', 'undo', 'insert', 'styles', 'cleanup'] }],
     removedButtons: 'HorizontalRule',
     styles: [{ name: 'Thick', element: 'td', styles: { border: '2px solid #000' } }],
     extraPlugins: Object.keys(pluginSettings).join(),
@@ -185,6 +185,19 @@ test('a photo is shown from its thumbnail, whose address never reaches the store
   editor.setData(editor.getData())
   expect(area().querySelector('img')!.src).toBe('data:,secret')
   expect(editor.getData()).toBe('<p><img class="qv-case-image" src="/files/7" alt="Front" style="width: 50%;"></p>')
+})
+
+test('removing the formats leaves fields, lines and photos as they are', async () => {
+  const field = '<var class="qv-case-data" data-xpath="car/plate">Plate</var>'
+  const others = `<div class="qv-horizontal-separator" style="${solid}"></div><p><img class="qv-case-image" src="/files/7" style="width: 25%">z</p>`
+  open(`<p>a<strong>b${field}c</strong></p>${others}`)
+  const before = editor.getData()
+  await userEvent.click(area())
+  await userEvent.keyboard('{Control>}a{/Control}')
+  await tap('Clear Formatting')
+  expect(editor.getData()).toBe(before.replaceAll(/<\/?strong>/g, ''))
+  await tap('Undo')
+  expect(editor.getData()).toBe(before)
 })
 
 test('a cell takes a border', async () => {

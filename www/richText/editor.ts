@@ -23,7 +23,7 @@ import { editedForm, storedForm } from './markup.ts'
 import { entryOf, inLanguage, type PluginHost, type WidgetType } from './plugin.ts'
 import { plugins } from './plugins.ts'
 import { controlOf, toolbarOf, type OwnButton } from './toolbar.ts'
-import { operateWidgets, selectedWidget } from './widgets.ts'
+import { operateWidgets, selectedWidget, shieldWidgets } from './widgets.ts'
 
 export interface RichTextEditor {
   /** The text as it is to be stored: cleaned HTML, empty for an empty editor. */
@@ -48,6 +48,11 @@ const libraryOptions = {
   askBeforePasteHTML: false,
   defaultActionOnPaste: 'insert_as_html',
   usePopupForSpecialCharacters: true,
+  // Few enough to be large enough for a finger.
+  specialCharacters: [...'€£§%‰°±×÷≈≤≥½¼¾²³µØ–„“”•©®'],
+  colors: '#000000 #666666 #CCCCCC #FFFFFF #CC0000 #E69138 #38761D #1155CC #FFFF00 #F4CCCC #D9EAD3 #CFE2F3'.split(' '),
+  colorPickerDefaultTab: 'color',
+  showBrowserColorPicker: false,
   toolbarInlineDisableFor: ['a', 'img', 'iframe', 'jodit', 'jodit-media', 'toolbar'],
   // Separators and markers are empty elements, and must stay so.
   cleanHTML: { fillEmptyParagraph: false, removeEmptyElements: false, replaceNBSP: false, safeLinksTarget: false },
@@ -160,7 +165,12 @@ export function createEditor(
     popupRoot: frame,
     buttons: toolbarOf(config, buttons).map((name) => controls.get(name) ?? name),
     activeButtonsInReadOnly: buttons.filter(({ worksReadOnly }) => worksReadOnly).map(({ name }) => name),
-    controls: { ul: { list: undefined }, ol: { list: undefined }, paste: { list: undefined } },
+    controls: {
+      ul: { list: undefined },
+      ol: { list: undefined },
+      paste: { list: undefined },
+      table: { data: { cols: 6, rows: 6 } },
+    },
   }
   const jodit = Jodit.make(textArea, options)
   const cursor = followCursor(jodit.editor, life.signal)
@@ -180,6 +190,15 @@ export function createEditor(
     .on('change', (html: string) => void (isReady && onChange?.(html)))
     // The library reports typing a moment later, which is too late for a page that is being closed.
     .on(jodit.editor, 'input', () => void onChange?.(getData()))
+
+  let endShield: (() => void) | undefined
+  function onCommand(command: string): void {
+    if (command.toLowerCase() === 'removeformat') endShield = shieldWidgets(jodit.editor)
+  }
+  jodit.e.on('beforeCommand', onCommand, { top: true }).on('afterCommand', () => {
+    endShield?.()
+    endShield = undefined
+  })
 
   function setData(html: string): void {
     isReady = false

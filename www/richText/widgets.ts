@@ -8,6 +8,22 @@ export function selectedWidget(cursor: Cursor): HTMLElement | undefined {
   return node instanceof HTMLElement && node.dataset.widget ? node : undefined
 }
 
+/**
+ * Removing formats takes away every inline element and every style, which would turn a field into its bare name and leave a line or a
+ * photo without its look. While it runs, widgets don't count as inline. Gives the step that ends this.
+ */
+export function shieldWidgets(area: HTMLElement): () => void {
+  const widgets = [...area.querySelectorAll<HTMLElement>('[data-widget]')]
+  const styles = widgets.map((widget) => widget.getAttribute('style'))
+  for (const widget of widgets) widget.style.display = 'block'
+  return () => {
+    for (const [index, widget] of widgets.entries()) {
+      widget.setAttribute('style', styles[index] ?? '')
+      if (styles[index] === null) widget.removeAttribute('style')
+    }
+  }
+}
+
 /** A tap selects a widget; a second tap, however late, or Enter opens it. */
 export function operateWidgets(
   area: HTMLElement,
