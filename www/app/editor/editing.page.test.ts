@@ -14,7 +14,7 @@ let shown: TestPage
 let onDevice: ReturnType<KeptText['find']>
 const kept: KeptText = {
   find: () => onDevice,
-  note: (value, replaces) => (onDevice = { value, replaces }),
+  note: (draft) => (onDevice = draft),
   drop: () => (onDevice = undefined),
 }
 afterEach(() => {
@@ -88,7 +88,7 @@ test('what is typed during a save stays on the device, and OK waits for that sav
   expect(store.mock.calls).toEqual([['<p>ab</p>', false]])
   first.resolve()
   await expect.poll(() => store.mock.lastCall).toEqual(['<p>abc</p>', true])
-  expect(onDevice).toEqual({ value: '<p>abc</p>', replaces: '<p>ab</p>' })
+  expect(onDevice).toMatchObject({ value: '<p>abc</p>', replaces: '<p>ab</p>' })
 })
 
 test('a letter whose page has gone comes back, says that the server has another text, and can be given up', async () => {
@@ -108,6 +108,30 @@ test('a letter whose page has gone comes back, says that the server has another 
   expect(onDevice).toBeUndefined()
   await tap('Cancel')
   expect(close.mock.calls).toEqual([[]])
+})
+
+test('a text that is given up after a save without an answer is taken back from the server', async () => {
+  const lost = new FailedRequest(0, '')
+  const store = vi.fn().mockRejectedValueOnce(lost).mockRejectedValueOnce(lost)
+  const close = await open(store)
+  await write('b')
+  await tap('OK')
+  await expect.poll(() => onDevice?.isInDoubt).toBe(true)
+  await tap('Cancel')
+  await shown.dialogs.answer('USER_OK')
+  await expect.poll(() => store.mock.calls.length).toBe(2)
+  await expect.element(page.getByText(/^Not saved/)).toBeVisible()
+  expect([close.mock.calls, onDevice?.value]).toEqual([[], '<p>a</p>'])
+
+  await tap('OK')
+  await expect.poll(() => close.mock.calls).toEqual([['<p>a</p>']])
+  expect(onDevice).toBeUndefined()
+})
+
+test('a kept text that the server turns out to have counts as saved', async () => {
+  onDevice = { value: '<p>ab</p>', replaces: '<p>a</p>', isInDoubt: true }
+  await open(vi.fn(), '<p>ab</p>')
+  expect([onDevice, page.getByText(/not saved/).query()]).toEqual([undefined, null])
 })
 
 test('a long letter scrolls below its toolbar', async () => {

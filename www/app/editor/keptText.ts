@@ -1,10 +1,18 @@
 import { entryKey, readEntry, writeEntry } from '../fields/keptEntries.ts'
 import type { Services } from '../services.ts'
 
+interface Draft {
+  /** What was typed and the server has not confirmed. */
+  value: string
+  /** What the server had when the typing began. */
+  replaces: string
+  /** A save got no answer, so the server may have taken it. */
+  isInDoubt?: boolean
+}
+
 export interface KeptText {
-  /** What was typed and has not reached the server, and what the server had when the typing began. */
-  find(): { value: string; replaces: string } | undefined
-  note(html: string, replaces: string): void
+  find(): Draft | undefined
+  note(draft: Draft): void
   drop(): void
 }
 
@@ -26,9 +34,12 @@ export function keptText(
   const stored = storage.getStorage()
   const key = entryKey(stored, navigation.router.currentRoute.value.path, `richText|${name}`)
   return {
-    find: () => readEntry<string>(stored, key)?.draft,
-    note(value, replaces) {
-      const draft = { value, replaces, text: wordsOf(value), mustAsk: true, at: Date.now() }
+    find() {
+      const draft = readEntry<string>(stored, key)?.draft
+      return draft && { value: draft.value, replaces: draft.replaces, isInDoubt: draft.detail === true }
+    },
+    note({ value, replaces, isInDoubt }) {
+      const draft = { value, replaces, detail: isInDoubt, text: wordsOf(value), mustAsk: true, at: Date.now() }
       writeEntry(stored, key, { label, draft, unanswered: [] })
     },
     drop: () => writeEntry(stored, key, { label, unanswered: [] }),

@@ -29,7 +29,7 @@ test('a letter opens with blocks, fields and photos; the save button sends its t
     'qv-case-image-widget': { fullsize: expect.arrayContaining([expect.stringMatching(/\/files\/[\w-]+$/)]) },
   })
 
-  kept.note('<p>Fish &amp; chips</p>', text)
+  kept.note({ value: '<p>Fish &amp; chips</p>', replaces: text })
   expect([textEditModalService.hasKeptText(ids[3]), textEditModalService.hasKeptText()]).toEqual([true, false])
   expect(listUnsaved(services.storage.getStorage(), services.i18nService.translate)).toBe('Letter: “Fish & chips”')
 

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import type { EditorConfig } from '../../richText/config.ts'
 import { isRefusal, useSaving } from '../fields/useSaving.ts'
+import { isAnswerLost } from '../shell/serverRequests.ts'
 import { useServices } from '../useServices.ts'
 import type { KeptText } from './keptText.ts'
 
@@ -26,10 +27,12 @@ export function useTextEditing(
 ) {
   const { messageService } = useServices()
   const saving = useSaving()
+  // The server has it after all; only the answer was missing.
+  if (kept.find()?.value === text) kept.drop()
   const found = kept.find()
   const model = ref(found?.value ?? text)
   /** Set while the editor shows what an earlier visit has left on the device. */
-  const restored = ref(found && { isServerChanged: found.replaces !== text && found.value !== text })
+  const restored = ref(found && { isServerChanged: found.replaces !== text })
   const isChanged = ref(found !== undefined)
   const isClosing = ref(false)
   let onServer = text
@@ -42,19 +45,29 @@ export function useTextEditing(
     if (isOver || html === known) return
     known = html
     isChanged.value = true
-    kept.note(html, kept.find()?.replaces ?? onServer)
+    kept.note({ replaces: onServer, ...kept.find(), value: html })
     if (saving.state.value === 'saved') saving.forget()
+  }
+
+  async function storeOrDoubt(html: string, isFinal: boolean): Promise<unknown> {
+    try {
+      return await store(html, isFinal)
+    } catch (failure) {
+      const draft = kept.find()
+      if (draft && isAnswerLost(failure)) kept.note({ ...draft, isInDoubt: true })
+      throw failure
+    }
   }
 
   async function save(html: string, isFinal: boolean): Promise<boolean> {
     const outcome = await saving.run(async () => {
-      const answer = await store(html, isFinal)
+      const answer = await storeOrDoubt(html, isFinal)
       if (isRefusal(answer)) return answer
       onServer = html
       restored.value = undefined
       const typed = kept.find()?.value ?? html
       isChanged.value = typed !== html
-      if (isChanged.value) kept.note(typed, html)
+      if (isChanged.value) kept.note({ value: typed, replaces: html })
       else kept.drop()
       return answer
     })
@@ -86,23 +99,24 @@ export function useTextEditing(
     return (await messageService.confirm('editor.discard.Title', 'editor.discard.Text', { buttons })) === 'USER_OK'
   }
 
-  async function cancel(): Promise<void> {
-    if (isChanged.value && !(await mayDiscard())) return
-    kept.drop()
-    end()
-  }
-
-  async function discardRestored(): Promise<void> {
-    if (!(await mayDiscard())) return
+  /** Goes back to the last saved text. A server that may hold what is given up gets that text again, or it would send the wrong one. */
+  async function discard(): Promise<boolean> {
+    if (!(await mayDiscard())) return false
     model.value = onServer
     editor().setData(onServer)
+    restored.value = undefined
+    if (kept.find()?.isInDoubt) return send(editor().getData(), false)
     known = editor().getData()
     kept.drop()
     isChanged.value = false
-    restored.value = undefined
     saving.forget()
+    return true
+  }
+
+  async function cancel(): Promise<void> {
+    if (!isChanged.value || (await discard())) end()
   }
 
   const saveFn = (html: string): void => void send(html, false)
-  return { model, restored, isClosing, state: saving.state, onChange, saveFn, ok, cancel, discardRestored }
+  return { model, restored, isClosing, state: saving.state, onChange, saveFn, ok, cancel, discard }
 }
