@@ -1,3 +1,4 @@
+import type { ContentTable, CustomTableLayout } from 'pdfmake/interfaces.js'
 import { expect, test } from 'vitest'
 import { writePdf } from './document.ts'
 import { markupContent } from './markup.ts'
@@ -16,4 +17,16 @@ test.each([
   const [sheet] = await readPdf(await writePdf({ language: 'en', sender: 'Sender', reference: '', sections }))
   const text = /^Title (.*) Sender/.exec(sheet!)![1]
   expect(text).toEqual(typeof words === 'string' ? words : expect.stringMatching(words))
+})
+
+test("the editor's four lines and two cell borders each look different on paper", () => {
+  const lines = ['solid', 'dotted', 'dashed', 'double'].map((style) =>
+    JSON.stringify(markupContent(`<div class="qv-horizontal-separator" style="border-style: ${style}"></div>`)),
+  )
+  expect(new Set(lines).size).toBe(4)
+
+  const cells = '<td style="border: 2px solid #000">a</td><td style="border: 1px solid #000">b</td><td>c</td>'
+  const { stack } = markupContent(`<table><tr>${cells}</tr></table>`) as { stack: ContentTable[] }
+  const { vLineWidth } = stack[0]!.layout as CustomTableLayout
+  expect([0, 1, 2, 3].map((line) => vLineWidth!(line, stack[0]!))).toEqual([1.5, 1.5, 0.75, 0.5])
 })

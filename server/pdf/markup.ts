@@ -65,12 +65,19 @@ const within = (setting: Setting, element: MarkupElement, width = setting.width)
   look: { ...setting.look, ...lookOf(element) },
 })
 
+/** How each style of a line is drawn: the heights of its strokes, and their dashes. */
+const lineStyles: Record<string, { strokes: number[]; dash?: { length: number; space: number } }> = {
+  solid: { strokes: [0] },
+  dotted: { strokes: [0], dash: { length: 1, space: 2 } },
+  dashed: { strokes: [0], dash: { length: 4, space: 3 } },
+  double: { strokes: [0, 2] },
+}
+
 function line(element: MarkupElement, { width }: Setting): Content {
-  const dash = /dashed|dotted/.test(element.attributes.get('style') ?? '') ? { length: 3 } : undefined
-  return {
-    margin: [0, 4, 0, gap],
-    canvas: [{ type: 'line', x1: 0, y1: 0, x2: width, y2: 0, lineWidth: 0.75, lineColor: colours.muted, dash }],
-  }
+  const [style = 'solid'] = /dotted|dashed|double/.exec(element.attributes.get('style') ?? '') ?? []
+  const { strokes, dash } = lineStyles[style]!
+  const stroke = { type: 'line', x1: 0, x2: width, lineWidth: 0.75, lineColor: colours.text, dash } as const
+  return { margin: [0, 4, 0, gap], canvas: strokes.map((y) => ({ ...stroke, y1: y, y2: y })) }
 }
 
 function picture(element: MarkupElement, { width, pictureOf, look }: Setting): Content {
@@ -91,6 +98,10 @@ const rowsIn = ({ children }: MarkupElement): MarkupElement[] =>
   elementsIn(children).flatMap((child) => (child.tag === 'tr' ? child : rowsIn(child)))
 const spanOf = ({ attributes }: MarkupElement, name: string, most: number): number =>
   Math.max(1, Math.min(Number.parseInt(attributes.get(name) ?? '') || 1, most))
+
+/** Points; 0 for a cell that was given no border of its own. */
+const borderOf = (cell: MarkupElement | null | undefined): number =>
+  Math.min(Number(cell && /([\d.]+)px/.exec(styleOf(cell, 'border'))?.[1]) * 0.75 || 0, 3)
 
 /** The library wants every row equally long, with an empty cell wherever another one reaches. */
 function table(element: MarkupElement, setting: Setting): Content {
@@ -116,10 +127,23 @@ function table(element: MarkupElement, setting: Setting): Content {
   const body = grid.map((cells, row) =>
     Array.from({ length: count }, (_, column): TableCell => {
       const cell = cells[column]
-      return cell ? { stack: flow(cell.children, within(setting, cell, width)), ...spansOf(cell, row) } : ''
+      if (!cell) return ''
+      const { text: black } = colours
+      return {
+        stack: flow(cell.children, within(setting, cell, width)),
+        ...spansOf(cell, row),
+        ...(borderOf(cell) > 0 && { borderColor: [black, black, black, black] }),
+      }
     }),
   )
-  const layout = { hLineWidth: () => 0.5, vLineWidth: () => 0.5, hLineColor: colours.line, vLineColor: colours.line }
+  // It draws a line with one width from end to end: that of the strongest border along it.
+  const beside = <Item>(items: Item[], index: number): Item[] => items.slice(Math.max(index - 1, 0), index + 1)
+  const layout = {
+    hLineWidth: (row: number) => Math.max(0.5, ...beside(grid, row).flat().map(borderOf)),
+    vLineWidth: (column: number) => Math.max(0.5, ...grid.flatMap((cells) => beside(cells, column)).map(borderOf)),
+    hLineColor: colours.line,
+    vLineColor: colours.line,
+  }
   return { table: { widths: body[0]!.map(() => width), body }, layout, marginBottom: gap }
 }
 
