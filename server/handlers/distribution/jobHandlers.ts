@@ -19,7 +19,7 @@ import {
   type Job,
 } from './jobs.ts'
 import { goOn, isMerged } from './running.ts'
-import { signedCopyOf } from './signing.ts'
+import { expireOverdueSignings, signedCopyOf } from './signing.ts'
 
 /** Those who sign see only the jobs that still wait for something. */
 function list(call: Call): Job[] {
@@ -34,6 +34,7 @@ function list(call: Call): Job[] {
 }
 
 function read(call: Call) {
+  expireOverdueSignings(call.world)
   const jobs = call.parameters.jobId ? [jobOf(call)] : list(call)
   // A restart of the server may have interrupted them.
   for (const { id } of jobs) goOn(call.world, id)

@@ -83,12 +83,20 @@ export function endSigning(run: Run, insign_state: 'FINISHED' | 'EXPIRED'): void
   world.push(`participant.distribution.signing.${insign_state.toLowerCase()}`, { data }, userId)
 }
 
-/** The signing whose link ends in this key. One whose time is up expires here. */
+/** No clock runs for the links: whoever looks at jobs calls this first. */
+export function expireOverdueSignings(world: World): void {
+  for (const job of jobsIn(world).all()) {
+    const isOverdue = job.insign_state === 'SIGNING' && Date.parse(job.insign_session_valid_until ?? '') < Date.now()
+    const run = isOverdue && runOf(world, job)
+    if (run) endSigning(run, 'EXPIRED')
+  }
+}
+
+/** The signing whose link ends in this key. */
 export function signingOf(world: World, key: string): Run | undefined {
+  expireOverdueSignings(world)
   const job = jobsIn(world)
     .all()
     .find(({ insign_link }) => insign_link?.endsWith(signingPath + key))
-  const run = runOf(world, job)
-  if (run && Date.parse(run.job.insign_session_valid_until ?? '') < Date.now()) endSigning(run, 'EXPIRED')
-  return run
+  return runOf(world, job)
 }
