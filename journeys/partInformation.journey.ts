@@ -66,5 +66,5 @@ test('in the app a new windscreen asks for the equipment before the work is sent
   const [calculation] = store.collection<CaseRecord>('case').get(sampleCaseId(1))!.calculations.calculations
   const contract = () => findContract(store, calculation!.zav_contract_number)
   await expect.poll(() => contract().positions.map(({ processNumber }) => processNumber)).toContain(44_910)
-  expect(contract().equipment.filter((number) => [240, 241].includes(number))).toEqual([240])
+  expect(contract().equipment.filter((number) => [250, 251].includes(number))).toEqual([250])
 })

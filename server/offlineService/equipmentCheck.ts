@@ -2,7 +2,7 @@
 import type { EquipmentResult } from '../../www/zod/zaziduvarureriv/controller/calculationController/types.ts'
 import type { EquipmentEntry } from '../../www/zod/zaziduvarureriv/controller/neighbours.ts'
 import type { Language } from '../handler.ts'
-import { heatedWindscreen, reflectingWindscreen, windscreenDvn } from '../sampleCar/windscreens.ts'
+import { heatedWindscreen, reflectingWindscreen, windscreenDvn, windscreens } from '../sampleCar/windscreens.ts'
 import type { Store } from '../store.ts'
 import { findContract, type Contract } from './contracts.ts'
 import { saveWork, type SentWork } from './work.ts'
@@ -14,7 +14,7 @@ export function equipmentQuestions(
   language: Language,
 ): EquipmentEntry[] {
   if (!processes.includes(`${windscreenDvn}E`)) return []
-  return [heatedWindscreen, reflectingWindscreen].map(({ av, name }) => ({
+  return windscreens.map(({ av, name }) => ({
     av,
     name: name[language],
     selected: contract.equipment.includes(av),

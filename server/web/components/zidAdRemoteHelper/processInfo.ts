@@ -13,21 +13,22 @@ import { equipmentQuestions, updateEquipment } from '../../../offlineService/equ
 import type { SentWork } from '../../../offlineService/work.ts'
 import { carParts } from '../../../sampleCar/groups.ts'
 import { carWork, type PartWork } from '../../../sampleCar/sampleCar.ts'
+import { asFitted, versionOf } from '../../../sampleCar/windscreens.ts'
 import { profileOf } from '../../../samples/profiles.ts'
 import { contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../../call.ts'
 import { conversationsIn } from '../../conversations.ts'
 import { refusal } from '../../refusals.ts'
 
-function partIn({ parameters, language }: WebCall): PartWork {
-  const part = carWork.get(Number(parameters.get('dvn')))
-  if (!part) throw refusal('unknownItem', language)
-  return part
+function partIn(call: WebCall): PartWork {
+  const part = carWork.get(Number(call.parameters.get('dvn')))
+  if (!part) throw refusal('unknownItem', call.language)
+  return asFitted(part, contractOf(call).equipment)
 }
 
 /** The sample car got new part numbers in September 2020; the earlier ones are still sold, a little cheaper. */
 const modelChange = 6080
 const earlier = { en: 'earlier version', de: 'frühere Ausführung' }
-const metallicPaint = { 101: { en: 'Metallic paint', de: 'Metallic-Lackierung' } }
+const metallicPaint = { av: 101, name: { en: 'Metallic paint', de: 'Metallic-Lackierung' } }
 const [currentKey, earlierKey] = [1, 2]
 
 function entriesOf(call: WebCall): SparePartEntry[] {
@@ -74,13 +75,12 @@ export const processInfoActions: Component = {
 
   getProcessInfoConditions(call): ConditionsAnswer {
     const isCurrent = entryIn(call).huas!.includes(currentKey)
-    const painted = partIn(call).lacquer && { avs: [101] }
-    return {
-      huas: [
-        isCurrent ? { ctFrom: modelChange, ...painted } : { ctFrom: 5640, ctTo: modelChange - 10, minusAvs: '101' },
-      ],
-      equipment: { 101: metallicPaint[101][call.language] },
-    }
+    const part = partIn(call)
+    const version = versionOf(part, contractOf(call).equipment)
+    const { av, name } = version ?? metallicPaint
+    const current = { ctFrom: modelChange, ...((version ?? part.lacquer) && { avs: [av] }) }
+    const former = { ctFrom: 5640, ctTo: modelChange - 10, ...(version ? { avs: [av] } : { minusAvs: String(av) }) }
+    return { huas: [isCurrent ? current : former], equipment: { [av]: name[call.language] } }
   },
 
   /** Prices have risen by four percent on each New Year's Day. */
