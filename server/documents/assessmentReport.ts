@@ -1,12 +1,11 @@
 import type { Content } from 'pdfmake'
 import type { DocumentTemplate, PrintOrder } from '../handlers/distribution/templates.ts'
-import { filesIn } from '../handlers/media/caseFiles.ts'
-import { contentOf } from '../handlers/media/pictures.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { heading, paragraph } from '../pdf/blocks.ts'
 import type { PdfSection } from '../pdf/document.ts'
 import { calculationContent } from '../print/calculation.ts'
 import { addressField, claimFacts, placeAndDate, vehicleName } from './caseFacts.ts'
+import { photoToPrint, reportPhotosOf } from './casePhotos.ts'
 import { damageOf, inspectionsOf, partiesOf, vehicleOf } from './findings.ts'
 import { bidsOf, resultsOf, summaryOf } from './results.ts'
 import { joined, wordingOf } from './wording.ts'
@@ -23,15 +22,15 @@ function calculationOf(order: PrintOrder): Content[] {
 }
 
 async function photosOf(order: PrintOrder): Promise<Content[]> {
-  const { world, record, job } = order
+  const { record, job } = order
   if (job.print_remove_pictures) return []
-  const photos = filesIn(record, 'PHOTO')
-    .filter(({ assessment }) => assessment)
-    .toSorted((a, b) => (a.order_assessment ?? 0) - (b.order_assessment ?? 0))
-    .map(async (photo, index) => ({
-      bytes: (await contentOf(world.store, photo)).bytes,
-      caption: joined([`${wordingOf(order).say('Photo', 'Foto')} ${index + 1}`, photo.description], ': '),
-    }))
+  const photos = reportPhotosOf(record).map((photo, index) =>
+    photoToPrint(
+      order,
+      photo,
+      joined([`${wordingOf(order).say('Photo', 'Foto')} ${index + 1}`, photo.description], ': '),
+    ),
+  )
   const loaded = await Promise.all(photos)
   const { photoPages } = await import('../pdf/photos.ts')
   return photoPages(loaded)

@@ -132,3 +132,20 @@ test('a power whose unit nobody chose is printed in kilowatts, as the vehicle pa
   )
   expect(text).toContain('77 kW')
 })
+
+test('remarks on the values follow their table, and go by their print flags', async () => {
+  const text = await print('assessment-report', ({ record: { result } }) => {
+    Object.assign(result.valuation!, { replacement_value_text: 'Three dealers were asked.' })
+    Object.assign(result.vehicle!, { price_salvage_text: 'For us only.' })
+    Object.assign(result, { print_price_salvage_text: false })
+  })
+  expect(text).toContain('2,150.00 EUR On the replacement value Three dealers were asked. Bids')
+})
+
+test('a photo that cannot be read is named as the reason', async () => {
+  const printing = print('assessment-report', ({ world, record }) => {
+    Object.assign(record.media.files[1]!, { id: 'torn', filename: 'torn.jpg' })
+    world.store.setFile('torn', 'image/jpeg', Uint8Array.of(1, 2, 3))
+  })
+  await expect(printing).rejects.toThrow('The photo "torn.jpg" cannot be read')
+})

@@ -1,18 +1,12 @@
 /** What the assessor has recorded of parties, vehicle and damage. */
 import type { Content } from 'pdfmake'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
-import { paragraph, facts, type Fact } from '../pdf/blocks.ts'
+import { facts, passages, type Fact } from '../pdf/blocks.ts'
 import { typeLabel } from '../samples/parties.ts'
 import { addressOf, vehicleName } from './caseFacts.ts'
 import { joined, textOf, wordingOf } from './wording.ts'
 
 const factsIfAny = (list: Fact[]): Content[] => (list.some(([, value]) => value) ? [facts(list)] : [])
-
-/** Longer texts, each below its label. */
-const passages = (list: Fact[]): Content[] =>
-  list.flatMap(([label, text]): Content[] =>
-    text ? [{ text: label, style: 'label', headlineLevel: 1 }, paragraph(text)] : [],
-  )
 
 export const partiesOf = ({ record, language }: PrintOrder): Content[] =>
   factsIfAny(

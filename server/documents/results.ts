@@ -1,7 +1,7 @@
 /** The figures of a report. */
 import type { Content } from 'pdfmake'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
-import { table } from '../pdf/blocks.ts'
+import { passages, table } from '../pdf/blocks.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { textOf, wordingOf, type Wording } from './wording.ts'
 
@@ -93,21 +93,19 @@ function valueOf(record: CaseRecord, [block, member, , , kind]: Figure, { say, m
 
 function tableOf(order: PrintOrder, title: string, wanted: Figure[]): Content[] {
   const wording = wordingOf(order)
-  const rows = wanted
-    .filter(([, member]) => isPrinted(order.record, member))
-    .map((figure) => [wording.say(figure[2], figure[3]), valueOf(order.record, figure, wording)])
-    .filter(([, value]) => value)
-  return rows.length > 0
-    ? [
-        table(
-          [
-            { title, isWide: true },
-            { title: '', isNumber: true },
-          ],
-          rows,
-        ),
-      ]
-    : []
+  const rowsOf = (some: Figure[]) =>
+    some
+      .filter(([, member]) => isPrinted(order.record, member))
+      .map((figure): [string, string] => [wording.say(figure[2], figure[3]), valueOf(order.record, figure, wording)])
+      .filter(([, value]) => value)
+  // Among the amounts, sentences would squeeze the names into a narrow strip.
+  const isRemark = ([, member]: Figure): boolean => member.endsWith('_text')
+  const rows = rowsOf(wanted.filter((figure) => !isRemark(figure)))
+  const columns = [
+    { title, isWide: true },
+    { title: '', isNumber: true },
+  ]
+  return [...(rows.length > 0 ? [table(columns, rows)] : []), ...passages(rowsOf(wanted.filter(isRemark)))]
 }
 
 export const summaryOf = (order: PrintOrder): Content[] =>

@@ -1,6 +1,6 @@
 /** What the sections of a document are made of. Every value is text, and is printed as it is. */
 import type { Content, CustomTableLayout, TableCell } from 'pdfmake'
-import { colours } from './look.ts'
+import { colours, contentWidth } from './look.ts'
 
 const gap = 12
 
@@ -10,18 +10,30 @@ export const paragraph = (text: string): Content => ({ text, lineHeight: 1.2, ma
 
 export type Fact = [label: string, value: string | null | undefined]
 
+/** Fixed, since a column that is left to itself grows with its longest word, and pushes its neighbours off the sheet. */
+const factWidth = (contentWidth - 2 * gap) / 3
+
+/** Of an unbreakable block that is higher than a sheet, the rest would be dropped. */
+const isShort = ([, value]: Fact): boolean => value!.length < 600 && value!.split('\n').length < 20
+
 /** Three in a row, each below its label. Those without a value are left out. */
 export function facts(list: Fact[]): Content {
-  const cells = list.flatMap(([label, value]): Content[] =>
-    value ? [{ stack: [{ text: label, style: 'label' }, value] }] : [],
-  )
-  const rows = Array.from({ length: Math.ceil(cells.length / 3) }, (_, row) => ({
-    columns: [0, 1, 2].map((column) => cells[3 * row + column] ?? ''),
+  const given = list.filter(([, value]) => value)
+  const rows = Array.from({ length: Math.ceil(given.length / 3) }, (_, row) => given.slice(3 * row, 3 * row + 3))
+  const stack = rows.map((row) => ({
+    columns: row.map(([label, value]) => ({ width: factWidth, stack: [{ text: label, style: 'label' }, value!] })),
     columnGap: gap,
     marginBottom: 6,
+    unbreakable: row.every(isShort),
   }))
-  return { stack: rows, marginBottom: gap }
+  return { stack, marginBottom: gap }
 }
+
+/** Longer texts, each below its label. */
+export const passages = (list: Fact[]): Content[] =>
+  list.flatMap(([label, text]): Content[] =>
+    text ? [{ text: label, style: 'label', headlineLevel: 1 }, paragraph(text)] : [],
+  )
 
 export interface PdfColumn {
   title: string

@@ -26,6 +26,19 @@ test('every sheet has the letterhead, its number and the head of a table that go
   expect(sheets[1]).toMatch(/^Teil Preis .*Tür 49 1,00 Nordlicht HH-1 .* Seite 2 von 2$/)
 })
 
+test('a fact stays with its label, and neither a long word nor a long text pushes anything off the sheet', async () => {
+  for (let lines = 54; lines < 62; lines += 1) {
+    const sheets = await readPdf(await write('line\n'.repeat(lines), facts([['Aufbau', 'Kombi']])))
+    expect(sheets.join('|')).toContain('Aufbau Kombi')
+  }
+  const long = facts([
+    ['Schadennummer', 'X1234567890'.repeat(9)],
+    ['Halter', `${'Zeile\n'.repeat(90)}Ende`],
+    ['Zeichen', 'HH-4095'],
+  ])
+  expect((await readPdf(await write(long))).join()).toMatch(/HH-4095.*Ende/)
+})
+
 test('six photos of any format fill a sheet', async () => {
   const bytes = await sharp({ create: { width: 400, height: 300, channels: 3, background: 'red' } })
     .webp()

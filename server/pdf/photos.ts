@@ -6,6 +6,8 @@ export interface PdfPhoto {
   /** In any format that the file store takes. */
   bytes: Uint8Array
   caption: string
+  /** What the failure says if the file is no picture. */
+  fault?: string
 }
 
 const gap = 12
@@ -14,13 +16,14 @@ const heights = { 1: 300, 2: 182 }
 const pixelsPerPoint = 2.5
 
 /** Upright, and no larger than paper can show: a case's photos as they are would make a file that no mail takes. */
-async function picture({ bytes, caption }: PdfPhoto, width: number, height: number): Promise<Content> {
+async function picture({ bytes, caption, fault }: PdfPhoto, width: number, height: number): Promise<Content> {
   const jpeg = await sharp(bytes)
     .rotate()
     .resize(Math.round(width * pixelsPerPoint), Math.round(height * pixelsPerPoint), { fit: 'inside' })
     .flatten({ background: 'white' })
     .jpeg()
     .toBuffer()
+    .catch((cause: unknown) => Promise.reject(fault ? new Error(fault, { cause }) : cause))
   return {
     stack: [
       { image: `data:image/jpeg;base64,${jpeg.toString('base64')}`, fit: [width, height] },

@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto'
 import type { NewJob } from '../../../www/app/distribution/records.ts'
 import type { PatchOperation } from '../../../www/app/shell/types.ts'
+import { reportPhotosOf } from '../../documents/casePhotos.ts'
 import { fail, languageOf, success, type Call, type Handlers } from '../../handler.ts'
 import { networkRecipients } from '../../samples/recipients.ts'
 import { caseOf } from '../cases/access.ts'
-import { filesIn } from '../media/caseFiles.ts'
 import { channels } from './channels.ts'
 import { fileDocument } from './documents.ts'
 import {
@@ -161,9 +161,7 @@ const step = (start: (job: Job, call: Call) => string | undefined) => (call: Cal
 
 /** Pictures that are left out of the report go along as files. */
 function addSeparatePictures(job: Job, call: Call): void {
-  const photos = filesIn(caseOf(call), 'PHOTO')
-    .filter(({ id, assessment }) => assessment && !job.documents.some(({ key }) => key === id))
-    .toSorted((a, b) => (a.order_assessment ?? 0) - (b.order_assessment ?? 0))
+  const photos = reportPhotosOf(caseOf(call)).filter(({ id }) => !job.documents.some(({ key }) => key === id))
   job.documents.push(...photos.map((photo) => fileDocument(job, photo)))
   numberDocuments(job)
 }

@@ -1,5 +1,6 @@
 /** Turns the documents of a job into files. */
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
+import { photoToPrint } from '../../documents/casePhotos.ts'
 import type { World } from '../../handler.ts'
 import type { Sending } from '../../outbox.ts'
 import { writePdf, type PdfSection } from '../../pdf/document.ts'
@@ -37,9 +38,9 @@ function fileOf(run: Run, document: JobDocumentRecord): FileRecord {
 export async function sectionsOf(run: Run, document: JobDocumentRecord): Promise<PdfSection[]> {
   if (document.template_category === 'PHOTO') {
     const file = fileOf(run, document)
-    const { bytes } = await contentOf(run.world.store, file)
+    const photo = await photoToPrint(run, file, file.description)
     const { photoPages } = await import('../../pdf/photos.ts')
-    return [{ title: document.display_name, content: await photoPages([{ bytes, caption: file.description }], 1) }]
+    return [{ title: document.display_name, content: await photoPages([photo], 1) }]
   }
   const template = templateOf(document.key)
   if (!template) throw gone(run, document)
