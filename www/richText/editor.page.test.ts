@@ -40,7 +40,7 @@ function open(value: string, changes: Partial<EditorConfig> = {}): void {
   const textArea = document.body.appendChild(Object.assign(document.createElement('textarea'), { value }))
   const config: EditorConfig = {
     language: 'en',
-    toolbarGroups: [{ name: 'all', groups: ['document', 'undo', 'insert', 'styles', 'cleanup'] }],
+    toolbarGroups: [{ name: 'all', groups: ['document', 'undo', 'insert', 'styles', 'cleanup', 'colors'] }],
     removedButtons: 'HorizontalRule',
     styles: [{ name: 'Thick', element: 'td', styles: { border: '2px solid #000' } }],
     extraPlugins: Object.keys(pluginSettings).join(),
@@ -198,6 +198,18 @@ test('removing the formats leaves fields, lines and photos as they are', async (
   expect(editor.getData()).toBe(before.replaceAll(/<\/?strong>/g, ''))
   await tap('Undo')
   expect(editor.getData()).toBe(before)
+})
+
+test('the touch that picks a colour does not go on to the text beneath, where it would move the cursor', async () => {
+  open('<p>a</p>')
+  await userEvent.click(area())
+  await userEvent.keyboard('{Control>}a{/Control}')
+  await userEvent.click(document.querySelector('.jodit-toolbar-button_brush button')!)
+  const red = document.querySelector('.jodit-tab_active [data-color="#CC0000"]')!
+  const touch = (type: string) => red.dispatchEvent(new Event(type, { bubbles: true, cancelable: true }))
+  touch('touchstart')
+  expect(touch('touchend')).toBe(false)
+  expect(stored().querySelector('span')!.style.color).toBe('rgb(204, 0, 0)')
 })
 
 test('a cell takes a border', async () => {

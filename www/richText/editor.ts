@@ -58,10 +58,12 @@ const libraryOptions = {
   cleanHTML: { fillEmptyParagraph: false, removeEmptyElements: false, replaceNBSP: false, safeLinksTarget: false },
 }
 
-/** The library's table picker closes under the finger; the tap would then go to the button that lay beneath it. */
+/** The library's pickers close under the finger; the tap would then go to the button or the text that lay beneath. */
 function dropTapOfClosedPopup({ target }: TouchEvent): void {
   if (!(target instanceof Element) || !target.closest('.jodit-popup')) return
-  target.addEventListener('touchend', (event) => target.isConnected || event.preventDefault(), { once: true })
+  // That of tables closes when the touch begins, that of colours when it ends.
+  const isClosing = (): boolean => !target.isConnected || target.closest('.jodit-color-picker') !== null
+  target.addEventListener('touchend', (event) => isClosing() && event.preventDefault(), { once: true })
 }
 
 /** Puts an editor in the place of the text area, and starts it with that text. The text area goes on holding the stored form. */
