@@ -30,6 +30,7 @@ import { pageDirectives } from './fields/directives.ts'
 import type { OfflineDevice } from './offline/store/device.ts'
 import { createOfflineStore } from './offline/store/services.ts'
 import { createTransferNotifier } from './offline/transferStatus.ts'
+import { joinCommonTwins } from './offline/twins/commonTwins.ts'
 import { AssessorsService } from './session/assessorsService.ts'
 import { deviceCredentialStore } from './session/credentialStore.ts'
 import { ForgottenPasswordService } from './session/forgottenPasswordService.ts'
@@ -94,7 +95,7 @@ export function createServices(platform: Platform) {
   const caseAnywhere = {
     ...createTransferNotifier({ state, events }),
     toOffline: (caseId?: string) => caseOffline.toOffline(caseId),
-    getOfflineCaseById: (_caseId: string): CaseRecord | undefined => undefined,
+    getOfflineCaseById: (caseId: string) => (caseOffline.getCaseById(caseId) ?? undefined) as CaseRecord | undefined,
     isAvailableForDownload: (_row: CaseRow) => false,
     isAvailableForUpload: (_caseId: string) => false,
     toggleOfflineState: (_row: CaseRow, _reload: boolean) => {},
@@ -240,6 +241,7 @@ export function createServices(platform: Platform) {
     geoLocationService,
   }
   navigation.services = services
+  joinCommonTwins(navigation.services)
   return services
 }
 

@@ -11,7 +11,8 @@ const mostAxles = 99
 /** Gives the case one mounted and one unmounted record for each of its axles. Without a number of axles the lists stay as they are. */
 function fitAxles(record: CaseRecord): AxlesByKind {
   const { vehicle_axle: held, vehicle_number_of_axles_total: total } = record.vehicle_data
-  const count = Math.min(Number(total ?? held?.mounted?.length ?? 0), mostAxles)
+  // A case that was offline holds the empty text where a number was removed.
+  const count = Math.min(Number(String(total ?? '') || (held?.mounted?.length ?? 0)), mostAxles)
   const fitted = (kind: AxleKind, length: number): AxleRecord[] =>
     Array.from({ length }, (_, index) => ({ ...held?.[kind]?.[index], ...emptyAxle(record, kind, index + 1) }))
   record.vehicle_data.vehicle_axle = {

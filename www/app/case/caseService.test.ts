@@ -169,9 +169,8 @@ test('some pages need the server', async () => {
 
 test('the parts of the service reach each other through the switch to cases on the device', async () => {
   const twin = { getBreadcrumbPages: vi.fn(async () => ({ status: 'SUCCESS' })) }
-  const { caseService, luvanActionSheet } = createTestCases({ server: new FakeServer({}) }, undefined, (service) =>
-    withOfflineTwin('CaseService', service, twin, () => true),
-  )
+  const { caseService, luvanActionSheet } = createTestCases({ server: new FakeServer({}) })
+  withOfflineTwin('CaseService', caseService, twin, () => true)
   await caseService.openCaseNavigation()
   expect(twin.getBreadcrumbPages).toHaveBeenCalledOnce()
   expect(luvanActionSheet.setup).toHaveBeenCalledOnce()

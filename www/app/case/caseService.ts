@@ -9,17 +9,10 @@ import type { CaseService, CaseServiceNeeds } from './caseService/types.ts'
 import { caseVehicleRequests } from './caseService/vehicle.ts'
 import { vinCheck } from './caseService/vin.ts'
 
-/**
- * The app's access to cases. Its parts call each other through the whole; `route` may put something between, such as the switch to
- * the cases that are kept on the device.
- */
-export function createCaseService(
-  needs: CaseServiceNeeds,
-  route: (service: CaseService) => CaseService = (service) => service,
-): CaseService {
-  const members = shallowReactive({} as CaseService)
-  const service = route(members)
-  Object.assign(members, {
+/** The app's access to cases. Its parts call each other through the whole, and so reach the twin of a case on the device, too. */
+export function createCaseService(needs: CaseServiceNeeds): CaseService {
+  const service = shallowReactive({} as CaseService)
+  Object.assign(service, {
     ...unknownLock(),
     ...caseRequests(service, needs),
     ...caseVehicleRequests(needs),

@@ -1,3 +1,5 @@
+import { CaseMediaServiceOffline } from '../offline/twins/caseMediaServiceOffline.ts'
+import { twinRouting } from '../offline/twins/routing.ts'
 import { areaServices } from '../shell/areaServices.ts'
 import { PhotoEditing } from './editor/photoEditing.ts'
 import { CaseMediaService } from './store/caseMediaService.ts'
@@ -7,10 +9,12 @@ import { MediaHelper } from './store/mediaHelper.ts'
 
 export const withMedia = areaServices((common) => {
   const { server, config, navigation } = common
-  const mediaHelper = new MediaHelper(server, config)
+  const mediaHelper = new MediaHelper(server, config, common.fileSystem)
+  const online = new CaseMediaService({ ...common, mediaHelper })
+  const twin = CaseMediaServiceOffline({ ...common, mediaHelper }, online)
   return {
     mediaHelper,
-    caseMediaService: new CaseMediaService({ ...common, mediaHelper }),
+    caseMediaService: twinRouting(common)('CaseMediaService', online, twin),
     importService: new ImportService(server),
     devicePhotos: new DevicePhotos(config, common.messageService),
     photoEditing: new PhotoEditing(navigation),

@@ -25,6 +25,9 @@ export class Navigation {
   /** Changes when the current page is to be built afresh. */
   readonly pageKey = ref(0)
 
+  /** The page whose values are being fetched. */
+  #opening: RouteLocationNormalized | undefined
+
   constructor(router: Router) {
     this.router = router
   }
@@ -36,6 +39,11 @@ export class Navigation {
 
   get caseId(): string | undefined {
     return caseIdOf(this.router.currentRoute.value)
+  }
+
+  /** The case of the page that is about to open, else that of the current one. */
+  get wantedCaseId(): string | undefined {
+    return caseIdOf(this.#opening ?? this.router.currentRoute.value)
   }
 
   routeHasCaseId(): boolean {
@@ -84,7 +92,12 @@ export class Navigation {
 
   async fetchPageData(to: RouteLocationNormalized): Promise<void> {
     const { fetch } = to.meta
-    pageData.value = fetch ? await fetch(to.params as Record<string, string>, this.services!) : {}
+    this.#opening = to
+    try {
+      pageData.value = fetch ? await fetch(to.params as Record<string, string>, this.services!) : {}
+    } finally {
+      if (this.#opening === to) this.#opening = undefined
+    }
   }
 }
 

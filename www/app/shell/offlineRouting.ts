@@ -6,6 +6,7 @@ const offlineOperations = {
       'getLockData',
       'lock',
       'get',
+      'getPart',
       'getSummary',
       'getMemo',
       'patch',
@@ -20,7 +21,7 @@ const offlineOperations = {
   CaseEditService: [
     ...['getCaseEquipment', 'equipmentPatch', 'equipmentAdd', 'equipmentRemove', 'getZavImages', 'getMarketIndexes'],
     ...['getMarketIndexesPhantom', 'getLipkoTires', 'getLipkoTireManufacturers', 'getLipkoTireDimensions'],
-    'getDamageAreaMetadata',
+    ...['getDamageAreaMetadata', 'getCaseEquipmentManual'],
   ],
   CaseMediaService: [
     ...['getFiles', 'uploadFile', 'uploadFile64', 'updateFile64', 'transferFile', 'getFileUrl', 'updateFileMetadata'],
@@ -29,6 +30,7 @@ const offlineOperations = {
   CaseParticipantsService: [
     ...['getParticipants', 'getParticipant', 'getParticipantTypes', 'getParticipantsByType', 'createParticipant'],
     ...[
+      'getParticipantData',
       'updateParticipant',
       'deleteParticipant',
       'getPersons',
@@ -70,7 +72,7 @@ export function withOfflineTwin<Service extends object>(
   name: RoutedService,
   service: Service,
   twin: object,
-  isStored: (args: unknown[]) => boolean,
+  isStored: (args: unknown[], operation: string) => boolean,
   answer: (work: () => unknown) => Promise<unknown> = async (work) => work(),
 ): Service {
   const own: Record<string, Operation> = {}
@@ -81,7 +83,7 @@ export function withOfflineTwin<Service extends object>(
     if (!online || !offline) continue
     own[member] = online
     Reflect.set(service, member, (...args: unknown[]): unknown => {
-      if (!isStored(args)) return online(...args)
+      if (!isStored(args, member)) return online(...args)
       return direct.has(member) ? offline(...args) : answer(() => offline(...args))
     })
   }

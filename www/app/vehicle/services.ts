@@ -1,4 +1,7 @@
 import { CaseFactoryService } from '../entities/caseFactoryService.ts'
+import { CaseEditServiceOffline } from '../offline/twins/caseEditServiceOffline.ts'
+import { twinRouting } from '../offline/twins/routing.ts'
+import { VehicleIdentificationServiceOffline } from '../offline/twins/smallTwins.ts'
 import { areaServices } from '../shell/areaServices.ts'
 import { createVehicleBodyService } from './bodies/vehicleBodyService.ts'
 import { createCaseCommonHelperService } from './caseCommonHelperService.ts'
@@ -10,7 +13,12 @@ import { createVehicleIdentificationService } from './reference/manualSelection/
 
 export const withVehicle = areaServices((common) => {
   const { server, messageService, caseService, audatexService } = common
-  const caseEditService = createCaseEditService(server)
+  const route = twinRouting(common)
+  const caseEditService = route(
+    'CaseEditService',
+    createCaseEditService(server),
+    CaseEditServiceOffline(common.caseOffline, common.helperService),
+  )
   const identification = createIdentificationNeeds({ ...common, caseEditService })
   return {
     caseFactoryService: new CaseFactoryService<Vehicle>({
@@ -22,11 +30,11 @@ export const withVehicle = areaServices((common) => {
     caseEditService,
     vehicleBodyService: createVehicleBodyService(server, messageService),
     vehicleIdentificationHelperService: identification.helper,
-    vehicleIdentificationService: createVehicleIdentificationService({
-      server,
-      caseService,
-      helper: identification.helper,
-    }),
+    vehicleIdentificationService: route(
+      'VehicleIdentificationService',
+      createVehicleIdentificationService({ server, caseService, helper: identification.helper }),
+      VehicleIdentificationServiceOffline(common.caseOffline),
+    ),
     caseCommissionedVehiclesService: new CaseCommissionedVehiclesService(server, messageService),
   }
 })

@@ -51,6 +51,18 @@ const titles: Record<string, string> = {
 /** Neither for cases on the device nor in the inspection firm's edition. */
 const onlineOnly = new Set(['valuation', 'state_assessment', 'salvage', 'results', 'documents'])
 
+const getCasePageUrl = (pageId: string): string | false => (Object.hasOwn(pages, pageId) ? pages[pageId]!.state : false)
+
+/** The pages as the server lists them, each with the way to it. */
+export function casePagesOf(items: object[] | undefined, calculationId: string): WorkflowVisibilityItemCollection {
+  const collection = new WorkflowVisibilityItemCollection('case_pages', items)
+  for (const item of collection.getList()) {
+    item.href = getCasePageUrl(item.getId() ?? '')
+    if (item.getId() === 'calculation') item.setProperty('calculation_id', calculationId)
+  }
+  return collection
+}
+
 type PagesAnswer<Pages> = StatusEnvelope & { data?: Pages }
 
 export interface CaseNavigation {
@@ -78,7 +90,7 @@ export function caseNavigation(service: CaseService, needs: CaseServiceNeeds): C
   const isBrenna = (): boolean => appVariantService.getVariantId() === 'brenna'
 
   return {
-    getCasePageUrl: (pageId) => (Object.hasOwn(pages, pageId) ? pages[pageId]!.state : false),
+    getCasePageUrl,
     getCasePageTranslationKey: (name) => (Object.hasOwn(titles, name) ? titles[name]! : ''),
 
     async getBreadcrumbPages(caseId) {
@@ -86,12 +98,7 @@ export function caseNavigation(service: CaseService, needs: CaseServiceNeeds): C
         server.get<PagesAnswer<object[]>>('caseBreadCrumbPages', { id: caseId }),
         service.getSelectedCaseCalculationId(caseId),
       ])
-      const data = new WorkflowVisibilityItemCollection('case_pages', answer.data)
-      for (const item of data.getList()) {
-        item.href = service.getCasePageUrl(item.getId() ?? '')
-        if (item.getId() === 'calculation') item.setProperty('calculation_id', calculationId)
-      }
-      return { ...answer, data }
+      return { ...answer, data: casePagesOf(answer.data, calculationId) }
     },
 
     showPageButton(pageId, items) {

@@ -18,11 +18,7 @@ import { DisabledByWorkflowService } from '../disabledByWorkflow.ts'
 export const openCaseId = sampleCaseId(1)
 
 /** The case services without a server or a page, the user being Anna. What a test needs differently it hands in. */
-export function createTestCases(
-  needs: Partial<CaseServiceNeeds> & Pick<CaseServiceNeeds, 'server'>,
-  user?: User,
-  route?: Parameters<typeof createCaseService>[1],
-) {
+export function createTestCases(needs: Partial<CaseServiceNeeds> & Pick<CaseServiceNeeds, 'server'>, user?: User) {
   const events = new AppEvents()
   const getUser = (): User | undefined => user ?? { id: 'anna', pages: ['vehicle', 'case_info', 'calculation'] }
   const userService = { getUser, getUserServices: () => ({}), getUserFeatures: () => ({}), getOptions: () => ({}) }
@@ -62,7 +58,7 @@ export function createTestCases(
     reportFailure: (failure) => errors.caseErrorHandler(failure),
     ...needs,
   }
-  const caseService = createCaseService(allNeeds, route)
+  const caseService = createCaseService(allNeeds)
   const errors: CaseErrors = createCaseErrors({ messageService, navigation, caseService })
   return {
     caseService,

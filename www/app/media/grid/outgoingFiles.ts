@@ -2,7 +2,7 @@ import { reactive, shallowReactive } from 'vue'
 import type { MessageService } from '../../dialogs/messageService.ts'
 import { isAnswerLost } from '../../shell/serverRequests.ts'
 import { webViewAddress } from '../store/localFiles.ts'
-import type { FileRecord } from '../store/types.ts'
+import { OnlyPhotosOffline, type FileRecord } from '../store/types.ts'
 import { UnreadablePicture } from '../store/uprightPhoto.ts'
 
 export interface NewFile {
@@ -165,7 +165,8 @@ export class OutgoingFiles {
       return
     }
     this.#offerAgain(file)
-    void this.#messageService.error(title, 'case.media.error.UploadFile.Text', failure)
+    if (failure instanceof OnlyPhotosOffline) void this.#messageService.error(title, 'offline.store.onlyPhotos')
+    else void this.#messageService.error(title, 'case.media.error.UploadFile.Text', failure)
   }
 
   #offerAgain(file: OutgoingFile): void {

@@ -1,3 +1,4 @@
+import { isDeviceLink, type FileSystem } from '../../offline/store/fileSystem.ts'
 import type { Config } from '../../shell/config.ts'
 import type { AppEvents } from '../../shell/events.ts'
 import type { Parameters, ServerRequests, UploadAnswer } from '../../shell/serverRequests.ts'
@@ -26,6 +27,7 @@ export interface FileStoreNeeds {
   server: Pick<ServerRequests, 'send' | 'upload' | 'addressOf' | 'getFile'>
   events: Pick<AppEvents, 'broadcast'>
   mediaHelper: MediaHelper
+  fileSystem?: Pick<FileSystem, 'getFile'>
   config: { media: Pick<(typeof Config)['media'], 'upload'> }
 }
 
@@ -131,16 +133,17 @@ export class CaseFileStore {
     onProgress?: OnProgress,
   ): Promise<UploadAnswer<FileRecord>> {
     const address = this.#newFileAddress(caseId, file.name, metadata)
-    const content = this.#needs.mediaHelper.isImage(file.name) ? await this.#prepare(file) : file
+    const content = this.#needs.mediaHelper.isImage(file.name) ? await this.prepare(file) : file
     return this.#fewAtATime(() => this.httpUpload(content, address, 'POST', onProgress))
   }
 
   /** Whether a stored file is what an upload of this one leaves. Only the content can tell: a camera may give all photos one name. */
   async isUploadOf(record: FileRecord, file: File, metadata: UploadMetadata): Promise<boolean> {
     if (fileTags.some((tag) => metadata[tag] && !record[tag])) return false
-    const stored = await this.#needs.server.getFile(record.link)
+    const { fileSystem, server } = this.#needs
+    const stored = await (fileSystem && isDeviceLink(record.link) ? fileSystem : server).getFile(record.link)
     if (await haveSameBytes(stored, file)) return true
-    return this.#needs.mediaHelper.isImage(file.name) && haveSameBytes(stored, await this.#prepare(file))
+    return this.#needs.mediaHelper.isImage(file.name) && haveSameBytes(stored, await this.prepare(file))
   }
 
   /** Stores an edited picture as a new file. Only the offline twin reads the last argument. */
@@ -211,7 +214,8 @@ export class CaseFileStore {
     })
   }
 
-  #prepare(file: File): Promise<Blob> {
+  /** A picture upright, and no larger than needed. */
+  prepare(file: File): Promise<Blob> {
     const { config, mediaHelper } = this.#needs
     const { targetWidth: width, targetHeight: height } = config.media.upload.transferCameraPhotoOptions
     return this.#oneAtATime(() => uprightPhoto(file, { width, height }, mediaHelper.shouldResize))

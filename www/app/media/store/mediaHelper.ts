@@ -1,3 +1,4 @@
+import { isDeviceLink, type FileSystem } from '../../offline/store/fileSystem.ts'
 import type { Config } from '../../shell/config.ts'
 import type { ServerRequests } from '../../shell/serverRequests.ts'
 import { b64toBlob, dataURItoBlob } from './blobs.ts'
@@ -39,11 +40,14 @@ export class MediaHelper {
   readonly b64toBlob = b64toBlob
   readonly #server: Pick<ServerRequests, 'resolve' | 'withToken'>
   readonly #config: { media: Pick<(typeof Config)['media'], 'images'> }
+  readonly #fileSystem: Pick<FileSystem, 'addressOf'> | undefined
 
   constructor(
     server: Pick<ServerRequests, 'resolve' | 'withToken'>,
     config: { media: Pick<(typeof Config)['media'], 'images'> },
+    fileSystem?: Pick<FileSystem, 'addressOf'>,
   ) {
+    this.#fileSystem = fileSystem
     this.#server = server
     this.#config = config
   }
@@ -111,6 +115,7 @@ export class MediaHelper {
   /** The content of a file, as the web view can load it. Links to the chosen server carry the user's token; no other server gets it. */
   getFileUrl(file: LinkedFile, parameters: LinkParameters = { _t: file.rand || undefined }): string {
     const { link = '' } = file
+    if (this.#fileSystem && isDeviceLink(link)) return this.#fileSystem.addressOf(link)
     // A query would make these unreadable.
     if (/^(blob|data):/.test(link)) return link
     const address = this.#server.withToken(new URL(link, this.#server.resolve('[ws_domain]')).href)

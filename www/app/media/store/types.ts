@@ -109,3 +109,8 @@ export interface TransferResult {
 }
 export type TransferSuccess = TransferResult & { fileMeta: UploadMetadata }
 export type TransferFailure = Error & { fileMeta: UploadMetadata }
+
+/** A case on the device takes no other files. */
+export class OnlyPhotosOffline extends Error {
+  override name = 'OnlyPhotosOffline'
+}

@@ -72,7 +72,7 @@ export function createChanges(services: MediaTabServices, lists: MediaLists) {
       if (!isTag(tab)) return undefined
       const files = recordsOf(entries)
       files.forEach((file, index) => (file[`order_${tab}`] = index + 1))
-      return Promise.all(files.map((file) => caseMediaService.updateFileMetadata(caseId, file.id, file, true)))
+      return Promise.all(files.map((file) => caseMediaService.updateFileMetadata(caseId, file.id, file)))
     })
 
   /** Each tab keeps the order in which it shows its photos. */

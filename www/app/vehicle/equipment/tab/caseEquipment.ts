@@ -89,6 +89,10 @@ export const caseEquipmentOf = panelState((page) => {
 
     canCreateEquipment: (kind: string): boolean => isLocked() && equipment.allowedManualEquipmentKinds.includes(kind),
 
+    /** The device keeps single typed items too, though it lacks the lists for the dialog. */
+    canTypeAdditional: (): boolean =>
+      equipment.canCreateEquipment('additional') || (isLocked() && caseAnywhere.toOffline(page.caseId)),
+
     getCaseManualEquipment: requests.readManual,
 
     /** Lists that the server does not take come back into the dialog, so that nothing has to be typed again. */

@@ -1,0 +1,43 @@
+import type { DataRecord } from '../../entities/paths.ts'
+import type { PatchOperation } from '../../shell/types.ts'
+import type { CaseOffline } from '../store/caseOffline.ts'
+import { caseOf, editEntry, mergeAt, ok } from './contract.ts'
+
+const list = 'calculations/calculations'
+
+export function CaseCalculationsServiceOffline(store: CaseOffline) {
+  const calculationsOf = (caseId: string): DataRecord[] => caseOf(store, caseId).calculations?.calculations ?? []
+
+  /** What the body shop that the edits choose prescribes for a calculation. */
+  function mappingsOf(caseId: string, operations: PatchOperation[]): unknown {
+    const [party, shop] = ['bodyshop_id', 'bodyshop_detail_id'].map((name) =>
+      operations.find(({ path }) => path === name),
+    )
+    if (!party || !shop) return undefined
+    const owner = caseOf(store, caseId).participants?.participants?.find(({ id }) => id === party.value)
+    return (owner?.bodyshop_details as DataRecord[] | undefined)?.find(({ id }) => id === shop.value)
+      ?.calculation_mappings
+  }
+
+  return {
+    getCaseCalculations: (caseId: string) =>
+      store.getCaseProperty(caseId, 'calculations.calculations', {
+        property: 'content',
+        envelope: { responseStatus: 200 },
+      }),
+
+    getCalculation: (caseId: string, calculationId: string) => ({
+      content: calculationsOf(caseId).findLast(({ id }) => id === calculationId) ?? null,
+    }),
+
+    patchCalculation(caseId: string, calculationId: string, operations: PatchOperation[]) {
+      const content = mappingsOf(caseId, operations)
+      for (const [position, { id }] of calculationsOf(caseId).entries()) {
+        if (id !== calculationId) continue
+        editEntry(store, caseId, list, position, operations)
+        if (content) mergeAt(store, caseId, `${list}/${position}`, content)
+      }
+      return content ? ok({ content }) : ok()
+    },
+  }
+}

@@ -1,0 +1,188 @@
+import { expect, test, vi } from 'vitest'
+import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
+import { replaceOperation as replace } from '../../entities/patchOperations.ts'
+import type { DataRecord } from '../../entities/paths.ts'
+import type { PageValues } from '../../pageValues.ts'
+import { usePageData } from '../../shell/navigation.ts'
+import { withVehicle } from '../../vehicle/services.ts'
+import { vehicleListIds } from '../../vehicle/tab/choices.ts'
+import { withStoredCase } from '../testing/storedCase.ts'
+
+test('the pages of a stored case get their values without the server, and other cases still come from it', async () => {
+  const { services, caseId, stored } = await withStoredCase()
+  const { navigation, server, settingsService, caseService } = services
+  const lists = (await settingsService.comboList(vehicleListIds.join(','))).settingsDataMap
+  const participantId = stored<string>('participants.participants.0.id')
+  const asked = vi.spyOn(server, 'send')
+  for (const page of [
+    'edit-admin-data',
+    'edit-participants-data',
+    'edit-participant-details-data',
+    'add-participant-body-shop',
+    'edit-calculation',
+    'edit-vehicle-data',
+  ]) {
+    await navigation.go('inner.dashboard')
+    await navigation.go(`inner.case-${page}`, { caseId, participantId })
+    expect(navigation.current).toBe(`inner.case-${page}`)
+  }
+  const { comboBoxes } = usePageData<PageValues>().vehicleTab
+  for (const id of vehicleListIds) expect(comboBoxes[id], id).toEqual(expect.arrayContaining(lists[id]!))
+  const { data } = await caseService.getBreadcrumbPages(caseId)
+  expect(data?.getList().map(({ href }) => href)).toContain('inner.case-edit-vehicle-data')
+  // The search tree of the identification is the server's alone, and the page does without it.
+  expect(asked.mock.calls.filter(([, resource]) => !resource.startsWith('vehicleIdent'))).toEqual([])
+
+  await caseService.unlock(sampleCaseId(2))
+  expect(asked.mock.lastCall?.[1]).toBe('caseUnlock')
+})
+
+test('an edit is on the device when it is answered, and fails when the device is full', async () => {
+  const { services, caseId, stored, offlineDevice } = await withStoredCase()
+  const { casedata } = await services.caseService.patch(caseId, [{ op: 'remove', path: 'admin_data/case_no' }])
+  const edited = { case_no: '', case_last_modification_username: 'Anna Lindner' }
+  expect([casedata?.admin_data, stored('admin_data')]).toMatchObject([edited, edited])
+
+  offlineDevice.records.isFullFor = 'cases'
+  await expect(services.caseService.patch(caseId, [replace('admin_data/case_no', '7')])).rejects.toThrow('No space')
+  await expect(services.caseService.getPart(caseId, ['id'])).resolves.toMatchObject({ data: { id: caseId } })
+  offlineDevice.records.isFullFor = null
+})
+
+test.each(['vehicle_state_inspection', 'vehicle_condition_inspection'])(
+  'an entry taken out of %s stays out',
+  async (field) => {
+    const { services, caseId, stored } = await withStoredCase(
+      (record) => (record.vehicle_data![field] = { A: 'a', B: 'b' }),
+    )
+    const operations = [replace(`vehicle_data/${field}`, { B: 'b' }), replace('vehicle_data/vehicle_color', 'red')]
+    const { casedata } = await services.caseService.patch(caseId, operations)
+    expect([stored(`vehicle_data.${field}`), stored('vehicle_data.vehicle_color')]).toEqual([{ B: 'b' }, 'red'])
+    expect(casedata?.vehicle_data).toMatchObject({ [field]: { B: 'b' }, vehicle_color: 'red' })
+  },
+)
+
+test('axles follow their total, and are edited, copied and emptied one by one', async () => {
+  const axle = (axle_number: number) => ({
+    id: axle_number,
+    kind: 'mounted',
+    axle_number,
+    dimension: `R${axle_number}`,
+  })
+  const { services, caseId, stored } = await withStoredCase((record) =>
+    Object.assign(record.vehicle_data!, {
+      vehicle_number_of_axles_total: 4,
+      vehicle_axle: { mounted: [axle(1), axle(2)] },
+    }),
+  )
+  const cases = services.caseService
+  const column = (kind: string, name: string) =>
+    stored<DataRecord[]>(`vehicle_data.vehicle_axle.${kind}`).map((one) => one[name] ?? null)
+  await cases.getAxles(caseId)
+  expect(column('unmounted', 'axle_number')).toEqual([1, 2, 3, 4])
+  await cases.patchAxles(caseId, 'mounted', 3, [replace('price', 90)])
+  await cases.patchAxles(caseId, 'mounted', 9, [replace('price', 1)])
+  expect(column('mounted', 'price')).toEqual([null, null, 90, null])
+
+  expect((await cases.copyAxleFields(caseId, 'mounted', 2)).content).toMatchObject([
+    { axle_number: 3 },
+    { axle_number: 4 },
+  ])
+  await cases.copyAxleKind(caseId, 'mounted', 'unmounted')
+  expect(column('unmounted', 'dimension')).toEqual(['R1', 'R2', 'R2', 'R2'])
+  expect([column('mounted', 'price')[2], column('mounted', 'id')]).toEqual([null, [1, 2, null, null]])
+
+  await cases.resetAxles(caseId, 'mounted', {})
+  await cases.patch(caseId, [replace('vehicle_data/vehicle_number_of_axles_total', 1)])
+  await cases.getAxles(caseId)
+  expect([column('mounted', 'dimension'), column('unmounted', 'dimension')]).toEqual([[null], ['R1']])
+})
+
+test('inspections and notes are added, changed and removed', async () => {
+  const { services, caseId, stored } = await withStoredCase((record) => {
+    record.vehicle_data!.vehicle_inspection = []
+    delete record.notes
+  })
+  const cases = services.caseService
+  const [first, second] = [await cases.createInspection(caseId), await cases.createInspection(caseId)]
+  await cases.patchInspection(caseId, second.inspection!.id, [replace('/comment', 'wet')])
+  await cases.removeInspection(caseId, first.inspection!.id)
+  expect(stored('vehicle_data.vehicle_inspection')).toEqual([{ ...second.inspection, sort_order: 2, comment: 'wet' }])
+
+  const [one, two] = [
+    await cases.addVehicleNote(caseId, { note: 'one' }),
+    await cases.addVehicleNote(caseId, { note: 'two' }),
+  ]
+  await cases.updateVehicleNote(caseId, { id: two.data!.id, note: 'changed' })
+  for (const id of [one.data!.id!, 'unknown']) await cases.deleteVehicleNote(caseId, id)
+  expect(stored('notes')).toMatchObject([{ id: two.data!.id, note: 'changed', created_by: 'Anna Lindner' }])
+})
+
+test('a party loses a type, which is then free; a deleted party frees its own', async () => {
+  const { services, caseId, stored } = await withStoredCase(
+    (record) => (record.participants = { participants: [{ id: 'p', type: ['CU', 'VO'] }] }),
+  )
+  const parties = services.caseParticipantsService
+  async function types(partyId?: string) {
+    const all = Object.values((await parties.getParticipantTypes(caseId, partyId)).content!).flat()
+    return {
+      selected: all.filter((one) => one.selected).map(({ code }) => code),
+      taken: all.filter((one) => !one.available).map(({ code }) => code),
+    }
+  }
+  expect((await parties.updateParticipant(caseId, 'p', [replace('type', ['CU'])])).participant).toEqual({
+    type: ['CU'],
+  })
+  const { participant } = await parties.createParticipant(caseId, { type: ['BS'] })
+  expect(participant).toMatchObject({ sort_order: 2, vehicle_id: caseId, address: { country: { code: 'DE' } } })
+  expect(participant?.address.contacts?.length).toBeGreaterThan(0)
+  expect(await types('p')).toEqual({ selected: ['CU'], taken: ['BS'] })
+  await parties.deleteParticipant(caseId, 'p')
+  expect(await types()).toEqual({ selected: [], taken: ['BS'] })
+  expect(stored('participants.participants')).toEqual([participant])
+})
+
+test("a party's persons and body shops are kept, and a chosen body shop gives the calculation its rates", async () => {
+  const { services, caseId, stored } = await withStoredCase((record) => {
+    record.participants = { participants: [{ id: 'other' }, { id: 'p' }] }
+    record.calculations = { calculations: [{ id: 'k1' }, { id: 'k2', repair_wages: { mechanic: 1, paint: 2 } }] }
+  })
+  const { caseParticipantsService: parties, caseCalculationsService: calculations } = services
+  const [first, second] = [
+    await parties.addPerson(caseId, 'p', {}),
+    await parties.addPerson(caseId, 'p', { name: 'B' }),
+  ]
+  await parties.updatePerson(caseId, 'p', second.data!.id as string, [replace('name', 'C')])
+  await parties.deletePerson(caseId, 'p', first.data!.id as string)
+  expect(stored('participants.participants.1.contact_person')).toMatchObject([{ name: 'C', participant_id: 'p' }])
+
+  const shop = { id: 's', calculation_mappings: { repair_wages: { mechanic: 120 } } }
+  for (const _ of [1, 2]) await parties.addBodyShop(caseId, 'p', shop)
+  expect((await parties.getBodyShops(caseId, 'p')).data).toHaveLength(1)
+  const choice = [replace('bodyshop_id', 'p'), replace('bodyshop_detail_id', 's')]
+  expect((await calculations.patchCalculation(caseId, 'k2', choice.slice(1))).content).toBeUndefined()
+  expect((await calculations.patchCalculation(caseId, 'k2', choice)).content).toEqual(shop.calculation_mappings)
+  expect(stored('calculations.calculations')).toMatchObject([
+    { id: 'k1' },
+    { bodyshop_id: 'p', repair_wages: { mechanic: 120, paint: 2 } },
+  ])
+})
+
+test('equipment is ticked, also among the rims, entered and removed', async () => {
+  const {
+    services,
+    caseId: id,
+    stored,
+  } = await withStoredCase(
+    (record) => (record.vehicle_data!.vehicle_equipment = { optionalRim: [{ zav_id: 5, selected: false }] }),
+  )
+  const { caseEditService } = withVehicle(services)
+  await caseEditService.equipmentPatch({ id, kind: 'optional', zav_id: 5 }, [replace('/selected', true)])
+  for (const description of ['a', 'b'])
+    await caseEditService.equipmentAdd({ id, kind: 'additional' }, { description, selected: true })
+  await caseEditService.equipmentRemove({ id, kind: 'additional', zav_id: '97' })
+  expect(stored('vehicle_data.vehicle_equipment')).toMatchObject({
+    optionalRim: [{ selected: true }],
+    additional: [{ zav_id: 98, description: 'b', user_input: true }],
+  })
+})
