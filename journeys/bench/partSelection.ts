@@ -79,6 +79,21 @@ const drawMarks = (frame: Frame, { modules }: Doors): Promise<number> =>
     return performance.now() - from
   }, modules)
 
+/** From the server's answer to the result on the screen. */
+const drawResult = (frame: Frame, { modules }: Doors): Promise<number> =>
+  frame.evaluate(async (path) => {
+    const tab = ((await import(path)) as typeof Modules).use('zod.presenter.calcResult')
+    const { updateCalcPreview } = tab
+    return new Promise<number>((resolve) => {
+      tab.updateCalcPreview = () => {
+        const from = performance.now()
+        updateCalcPreview()
+        resolve(window.painted('#tblParts').then((end) => end - from))
+      }
+      document.getElementById('btnCalcResult')!.click()
+    })
+  }, modules)
+
 const middle = { x: 590, y: 450 }
 const drag: Gesture = (part) => [
   { x: middle.x + 200 * Math.cos(4 * Math.PI * part), y: middle.y + 200 * Math.sin(4 * Math.PI * part) },
@@ -133,6 +148,7 @@ export async function measurePartSelection(address: string, doors: Doors): Promi
   for (let step = 0; step < 3; step++) await frame.getByRole('button', { name: 'Zoom in' }).tap()
   note('pan', await framesPerSecond(page, drag))
   note('zoom', await framesPerSecond(page, pinch))
+  note('result', await drawResult(frame, doors))
   await device.close()
   await measureBarePage()
 }

@@ -6,6 +6,7 @@ import { dvnsOf } from '../sampleCar/records.ts'
 import { carParts } from '../sampleCar/sampleCar.ts'
 import { calculate, type Costs } from './calculate.ts'
 import { invalidProcessesOf } from './invalidProcesses.ts'
+import { equipmentListOf } from './result/equipment.ts'
 import { positionBlocks } from './result/positions.ts'
 import { possibleBlocks } from './result/possible.ts'
 import { protocolOf } from './result/protocol.ts'
@@ -55,6 +56,7 @@ export function resultTypesOf(contract: Contract, costs: Costs, language: Langua
     defaultCalculationResult: 'common',
     messages: null,
     invalidProcesses: invalidProcessesOf(costs),
+    equipment: equipmentListOf(writer),
     protocol: present(protocolOf(costs, writer)),
     common,
     optimized: null,

@@ -41,6 +41,8 @@ export interface CarPart {
   noPrice: boolean
   /** An optional work position goes with its replacement. */
   option: boolean
+  /** Hidden until the car is taken apart, so it can be named as a risk. */
+  risk: boolean
   /** Other parts that come with this one. */
   includes: number[]
   /** The part whose picture also stands for this one. */
@@ -64,7 +66,7 @@ export interface CarGroup {
   drawn: Placed[]
 }
 
-const flags = ['pair', 'welded', 'rightOnly', 'set', 'noPrice', 'option'] as const
+const flags = ['pair', 'welded', 'rightOnly', 'set', 'noPrice', 'option', 'risk'] as const
 const numbers = ['refit', 'paint', 'like'] as const
 
 function partOf(row: string): CarPart {
@@ -84,6 +86,7 @@ function partOf(row: string): CarPart {
     set: false,
     noPrice: false,
     option: false,
+    risk: false,
     includes: [],
   }
   for (const extra of extras.split(',').filter(Boolean)) {

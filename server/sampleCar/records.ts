@@ -28,12 +28,13 @@ export function partNumber(dvn: number): string {
   return `${500 + group} ${String(Math.floor(place / 10) + 100)} 0${place % 10}`
 }
 
-/** What can be ordered for a part: replace, repair, paint, remove and refit, cavity and underbody protection. */
+/** What can be ordered for a part: replace, repair, paint, remove and refit, cavity and underbody protection, risk. */
 export function repairCodes(part: CarPart): RepairCode[] {
   const codes: RepairCode[] = ['E']
   if (part.paint) codes.push('I', 'L')
   if (part.refit) codes.push('A')
   if (part.welded) codes.push('O', 'B')
+  if (part.risk) codes.push('R')
   return codes
 }
 

@@ -216,7 +216,7 @@ describe('prices and times', () => {
         for (const code of dvn ? (codes ?? []) : []) {
           const work = of(dvn!)
           if (code === 'L') expect(work.lacquer?.[part.lacquerE!].hours, `${dvn}`).toBeGreaterThan(0)
-          else if (code !== 'I') expect(work.hours[code], `${dvn} ${code}`).toBeTypeOf('number')
+          else if (code !== 'I' && code !== 'R') expect(work.hours[code], `${dvn} ${code}`).toBeTypeOf('number')
         }
   })
 })

@@ -76,6 +76,7 @@ export const profiles = {
     rates: { CalculationFactor: { selectedLacquerMethod: 2 } },
     initialData: {
       availableDVNs: ',4010,4011,5010,5011,',
+      configurationData: { newRiskExtension: true },
       goodwillRulesets: { '2L': [2.184, 1.82], '3L': [2.621, 2.184] },
       hasManufacturerGraphics: true,
       manufacturerGraphics: [],

@@ -1,4 +1,5 @@
 import type { Component } from './call.ts'
+import { calculationResultRemoteHelper } from './components/calculationResultRemoteHelper.ts'
 import { chapterSortingRemoteHelper } from './components/chapterSortingRemoteHelper.ts'
 import { calculationEventRemoteHelper, commentRemoteHelper } from './components/comments.ts'
 import { companyDataMan } from './components/companyDataMan.ts'
@@ -29,6 +30,7 @@ export const components: Record<string, Component> = {
   'standIn.outsidePage': outsidePage,
   'standIn.vehicleWidgets': vehicleWidgets,
   'vehicleRepair.calculationEventRemoteHelper': calculationEventRemoteHelper,
+  'vehicleRepair.calculationResultRemoteHelper': calculationResultRemoteHelper,
   'vehicleRepair.graphicalPartSelectionPage': partSelectionTools,
   'vehicleRepair.settingsPage': settingsPage,
   'vehicleRepair.zavodiDudez': zavodiDudez,

@@ -35,6 +35,11 @@ declare module './modules.ts' {
     'zod.dialog.editToolbarDialog': { showEditToolbarDialog(): void }
     'zod.dialog.evalDataDialog': { showEvalDataDialog(): void }
     'zod.dialog.guaranteeGoodwillSystem': { openGoodwillDialog(...args: unknown[]): void }
+    'zod.dialog.italia.additionalWorkDialog': { showAdditionalWorkDialog(): void }
+    'zod.dialog.italia.calculationOptimizationDialog': { findAlternatives(onStored?: () => void): void }
+    'zod.dialog.italia.discountDialog': { showDiscountDialog(): void }
+    'zod.dialog.italia.workLogicDialog': { showWorkLogicDialog(): void }
+    'zod.dialog.italia.workbenchDialog': { showWorkbenchDialog(): void }
     'zod.dialog.italia.posInformation': { showPosInformation(dvn: Dvn): void }
     'zod.dialog.italiaPartSelection': { showDialog(part: SelectablePart): void }
     /** The members of the older page. */
@@ -48,11 +53,8 @@ declare module './modules.ts' {
       onActivation(data?: ModuleData): void
       onActivationMobile(): void
     }
-    'zod.presenter.calcResult': TabPanel & Result & { updateCalcPreview(): void }
-    'zod.presenter.calcResultPositions': TabPanel & Result & { createNewItaliaPosition(): void }
     'zod.presenter.calcResultSticky': Result &
       Sized & { showResult(): void; mouseOver(event: Event): void; mouseOut(event: Event): void }
-    'zod.presenter.calcResultSummary': TabPanel & Result
     'zod.presenter.dorodavaZuzazeru': { updatePositions(): void }
     'zod.presenter.editorGallery': { showEditorGallery(): void }
     'zod.presenter.fillingQuantities': PanelPresenter
@@ -102,6 +104,16 @@ export type MissingFiles = [
   // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/guaranteeGoodwillSystem.ts'),
   // @ts-expect-error
+  typeof import('./zaziduvarureriv/dialog/italia/additionalWorkDialog.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/dialog/italia/calculationOptimizationDialog.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/dialog/italia/discountDialog.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/dialog/italia/workLogicDialog.ts'),
+  // @ts-expect-error
+  typeof import('./zaziduvarureriv/dialog/italia/workbenchDialog.ts'),
+  // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/italia/posInformation.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/italiaPartSelection.ts'),
@@ -112,13 +124,7 @@ export type MissingFiles = [
   // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/activityRelatedData.ts'),
   // @ts-expect-error
-  typeof import('./zaziduvarureriv/presenter/calcResult.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/presenter/calcResultPositions.ts'),
-  // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/calcResultSticky.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/presenter/calcResultSummary.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/dorodavaZuzazeru.ts'),
   // @ts-expect-error

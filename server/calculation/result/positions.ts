@@ -64,10 +64,8 @@ const workRow = (line: CostLine, writer: Writer): ResultRow => ({
 })
 
 function optionalRow(line: CostLine, writer: Writer): ResultRow {
-  const row = workRow(line, writer)
   return {
-    ...row,
-    description: `${row.description} (${writer.say('optional, not included', 'optional, nicht enthalten')})`,
+    ...workRow(line, writer),
     optional: 1,
     parentProcessNo: line.position.parentProcessNumber ?? undefined,
     total: `(${writer.money(totalOf(line))})`,

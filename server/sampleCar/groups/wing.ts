@@ -43,7 +43,7 @@ export const wing: CarGroup = {
     4060 | Foam insert                | Schaumeinlage Kotflügel    | other     |  16.20 | 0.1 | pair
     4070 | Side indicator             | Seitliche Blinkleuchte     | other     |  17.30 | 0.1 | pair
     4080 | Wheel arch moulding        | Radlaufleiste              | plastic   |  44.50 | 0.2 | pair, paint 9
-    4090 | Wheelhouse                 | Radhaus                    | steel     | 486.00 | 9.5 | pair, paint 48, welded
+    4090 | Wheelhouse                 | Radhaus                    | steel     | 486.00 | 9.5 | pair, paint 48, welded, risk
     4100 | Upper longitudinal member  | Längsträger oben           | hardSteel | 158.00 | 5.2 | pair, paint 16, welded
     4110 | Front longitudinal member  | Längsträger vorn           | hardSteel | 342.00 | 11.4 | pair, paint 22, welded
     4120 | Mud flap                   | Schmutzfänger              | plastic   |  18.40 | 0.2 | pair

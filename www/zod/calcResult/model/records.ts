@@ -7,6 +7,7 @@ export interface ResultRow {
   processNo?: string
   /** Missing on lines without a process number. */
   processNoInternal?: number | string
+  repairCode?: string
   repairCodeInternal?: string
   partNo?: string
   partNoInternal?: string
@@ -74,6 +75,9 @@ type BlanketAmount = 'sparePartsCosts' | 'labourCosts' | 'lacquerCosts' | 'total
 
 /** The entered amounts, and beside them those that were calculated. */
 export type BlanketCalculation = Record<BlanketAmount | `${BlanketAmount}Calc`, number | null> & { vat: number }
+
+/** As the user entered them: null for an empty field, missing for one that holds no amount. */
+export type BlanketValues = Partial<Record<BlanketAmount, number | null>>
 
 export interface DepreciationData {
   [factor: string]: unknown

@@ -23,6 +23,8 @@ export interface GridColumn<Row> {
   width?: string
   visible?: boolean
   orderable?: boolean
+  /** The columns by which a click on this one sorts. */
+  orderData?: number[]
   searchable?: boolean
 
   /** Makes it a field of the row editor, where it is visible too. */

@@ -81,5 +81,7 @@ export function fillListCell(cell: HTMLElement, column: Column, row: ResultRow, 
   fillCell(cell, content)
   if (content) links[field]?.(cell, row)
   if (field === 'totalSum') cell.id = 'totalSum'
+  if (field === 'description' && Number(row.optional) === 1)
+    cell.append(` (${message('vehicleRepair.lbl.optionalNotIncluded')})`)
   if (field === 'description' && row.isCombi) cell.append(document.createElement('br'), combinationButton(row.isCombi))
 }

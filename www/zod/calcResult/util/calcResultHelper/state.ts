@@ -1,4 +1,4 @@
-import type { BlanketCalculation, ResultRow, SelectionKind } from '../../model/records.ts'
+import type { BlanketValues, ResultData, ResultRow, SelectionKind } from '../../model/records.ts'
 
 /** What a host sets. A hook is called only while it is set. */
 export interface RendererState {
@@ -10,8 +10,12 @@ export interface RendererState {
   partNoLinkCheckFunction: ((row: ResultRow) => boolean) | null
   /** Fills the first cell of a row. Without it the tables have no such column. */
   posSelRenderer: ((cell: HTMLElement, kind: SelectionKind, row: ResultRow) => void) | null
-  saveBlanketCalculation: ((amounts: BlanketCalculation, errors: string[]) => void) | null
+  saveBlanketCalculation: ((amounts: BlanketValues, errors: string[]) => void) | null
   messageTargetFunction?: ((target: string) => void) | null
+  /** Without it a result has no chapter on depreciation. */
+  renderDepreciationResult?: (element: HTMLElement, prefix: string, data: ResultData) => void
+  /** Inside the app, where a result shows no messages. */
+  mobileMode: boolean
   isReadOnly: boolean
   /** Chooses the blocks where a caller names none. */
   currentFilter: string | null
@@ -25,6 +29,7 @@ export const renderer: RendererState = {
   partNoLinkCheckFunction: null,
   posSelRenderer: null,
   saveBlanketCalculation: null,
+  mobileMode: false,
   isReadOnly: false,
   currentFilter: null,
 }

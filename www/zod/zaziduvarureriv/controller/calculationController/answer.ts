@@ -90,8 +90,9 @@ export function applyAnswer(answer: SaveAnswer, sent: Sent, isRefused: boolean):
   if (shuldUpdateButtons) eventCoordinator().updateButtons()
 
   if (answer.calculationResultData) calculationResultData.initializeData(answer.calculationResultData)
-  if (answer.calculationResultData || sent.isResultBusy) eventCoordinator().updateResult()
   if (answer.positionsData) applyPositions(answer.positionsData, sent.positions, isRefused)
+  // Which rows can be ticked depends on the positions.
+  if (answer.calculationResultData || sent.isResultBusy) eventCoordinator().updateResult()
   applyCostData(answer, sent)
   applyVehicle(answer)
   const isFollowUpDue =

@@ -2,6 +2,7 @@
 import { load, loaded } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { browserData } from '../../model/browserData.ts'
+import { calculationResultData } from '../../model/calculationResultData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -10,13 +11,22 @@ import { eventCoordinator, offlineStore, type EquipmentAnswer } from '../neighbo
 import { controller, REMOTE_HELPER } from './controller.ts'
 import type { ProcessKey } from './types.ts'
 
+/** The phone calculates only when it is asked to. Until then no amount of the last result may pass for the present one. */
+export function dropPreview(): void {
+  calculationResultData.hasCalcResult = false
+  loaded('zod.presenter.viewToolbar')?.removeTbCalcResult()
+  loaded('zod.presenter.titleToolbar')?.removeTbCalcResult()
+}
+
 export function flagModified(enforceSubmit = false): void {
   if (configurationData.readOnly) return
   controller.enforceSubmit ||= enforceSubmit
   controller.unsavedModifications = true
   controller.uncalculatedModifications = true
-  if (browserData.mobileMode) return loaded('zod.controller.mobileController')?.noteChange()
-  if (controller.activeBackendCall) controller.modificationsDuringBackendCall = true
+  if (browserData.mobileMode) {
+    dropPreview()
+    loaded('zod.controller.mobileController')?.noteChange()
+  } else if (controller.activeBackendCall) controller.modificationsDuringBackendCall = true
   else controller.handleModifications()
 }
 
@@ -122,6 +132,8 @@ export async function invokeEquipmentCheck(processes: ProcessKey[]): Promise<voi
   if (isOffered === false) controller.handleModificationsAfterEquipment()
   // On the web the page has shown the failure, and the changes wait for the next occasion. The phone stores them without choices.
   if (isOffered === null && browserData.mobileMode) runWaitingCallback()
+  // The amounts in sight no longer match the positions.
+  else if (isOffered === null) eventCoordinator().updateResult()
 }
 
 /** While the edits of a tab are taken over, the many changes only set the flags. */

@@ -16,6 +16,12 @@ const tabsWithInput = {
 const tabWithInput = (): (typeof tabsWithInput)[keyof typeof tabsWithInput] | undefined =>
   tabsWithInput[layoutData.selectedTab as keyof typeof tabsWithInput]
 
+const resultPanels = () => [
+  loaded('zod.presenter.calcResult'),
+  loaded('zod.presenter.calcResultPositions'),
+  loaded('zod.presenter.calcResultSummary'),
+]
+
 /** The cost rates are saved by a page of their own, which keeps the user there while they are wrong. */
 function saveCostRates(proceed: () => void, stay?: () => void): void {
   const costRates = loaded('zod.presenter.activityRelatedData')
@@ -38,8 +44,7 @@ export const guard = {
     const tab = tabWithInput()
     if (tab) return Boolean(loaded(tab)?.hasModifications())
     if (!isResultInView()) return false
-    const panels = [loaded('zod.presenter.calcResultPositions'), loaded('zod.presenter.calcResultSummary')]
-    return panels.some((panel) => panel?.hasModifications())
+    return resultPanels().some((panel) => panel?.hasModifications())
   },
 
   checkForUnsavedModifications(target, onSuccess, onCancel, trigger) {
@@ -71,12 +76,9 @@ export const guard = {
     try {
       if (tab) return loaded(tab)?.saveModifications() ?? true
       if (!isResultInView()) return true
-      const panels = [
-        loaded('zod.presenter.calcResult'),
-        loaded('zod.presenter.calcResultPositions'),
-        loaded('zod.presenter.calcResultSummary'),
-      ]
-      return panels.map((panel) => panel?.saveModifications() ?? true).every(Boolean)
+      return resultPanels()
+        .map((panel) => panel?.saveModifications() ?? true)
+        .every(Boolean)
     } finally {
       calculation.endSaveBatch()
     }

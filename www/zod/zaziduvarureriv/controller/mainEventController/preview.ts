@@ -1,6 +1,7 @@
 import { findMessage } from '../../../global/zavInstance.ts'
 import { loaded, use, withModule } from '../../../modules.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
+import { dropPreview } from '../calculationController/handling.ts'
 import { tellUser } from '../neighbours.ts'
 
 const calculation = () => use('zod.controller.calculationController')
@@ -32,6 +33,7 @@ async function calculate(showResult: () => void): Promise<void> {
   } catch (error) {
     if (latest !== request) return
     calculation().uncalculatedModifications = true
+    dropPreview()
     console.warn('No calculation preview', error)
     tellUser(findMessage(String(error)) ? String(error) : 'zozavarudu.message.noCalculationPreview')
   }
@@ -41,8 +43,6 @@ async function calculate(showResult: () => void): Promise<void> {
 /** Lets the server calculate the phone's positions as they are now, without storing them there. */
 export function calculatePreview(): void {
   withModule('zod.presenter.calcResult', (panel) => {
-    const renderer = loaded('calcResult.util.calcResultHelper')
-    if (renderer) renderer.isReadOnly = true
     panel.showThrobber()
     calculation().handleModificationsOffline(() => void calculate(() => panel.updateCalcPreview()))
   })

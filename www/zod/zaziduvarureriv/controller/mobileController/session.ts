@@ -201,6 +201,6 @@ export function disableComponents(isDisabled: boolean): void {
     button.toggleAttribute('disabled', isDisabled)
     button.style.pointerEvents = isDisabled ? 'none' : ''
     if (isDisabled) button.dataset.status = 'disabled'
-    else delete button.dataset.status
+    else if (button.dataset.status === 'disabled') delete button.dataset.status
   }
 }

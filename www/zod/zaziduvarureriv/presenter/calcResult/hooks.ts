@@ -1,0 +1,90 @@
+/** What the part selection does when the user taps something in a result. */
+import type { ResultRow, SelectionKind } from '../../../calcResult/model/records.ts'
+import { createDeselCheckbox, createSelCheckbox, setToggle } from '../../../calcResult/util/calcResultHelper/toggles.ts'
+import { use, withModule } from '../../../modules.ts'
+import { configurationData } from '../../model/configurationData.ts'
+import type { Tab } from '../../model/layoutData.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import type { GroupKey } from '../../model/records.ts'
+import { selectablePartsData } from '../../model/selectablePartsData.ts'
+import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { dialogHelper } from '../../util/dialogHelper.ts'
+import { boxesOf } from './boxes.ts'
+import { pending, setTick } from './pending.ts'
+import { storedOf } from './rowPositions.ts'
+import { changePosition } from './saving.ts'
+
+const coordinator = () => use('zod.controller.mainEventController')
+
+const origins = { default: 0, alternative: 4 }
+
+/** Without a number and a price the position returns to its own part. */
+function takePart(row: ResultRow, partNumber: string | null, price: number | null): void {
+  // An answer of the server may have renumbered the positions while the dialog was open.
+  const position = storedOf(row, 'E')
+  if (!position) return
+  const partNumberOrigin = partNumber === null ? origins.default : origins.alternative
+  changePosition(position, { partNumber, price, partNumberOrigin })
+  const calculation = use('zod.controller.calculationController')
+  // One call for the change and the calculation.
+  calculation.startSaveBatch()
+  coordinator().positionsModified()
+  calculation.endSaveBatch()
+  void calculation.recalculate(true)
+}
+
+/** A part is known only once its drawing was loaded; until then its positions tell where it was chosen. */
+function groupOf(dvn: number): GroupKey | null {
+  const positions = Object.values(positionsData.positionsByProcessNumber[dvn] ?? {})
+  const groups = [selectablePartsData.partsByDvn[dvn]?.constGrp, ...positions.map((own) => own?.constructionGroupKey)]
+  return groups.find((group) => group && vehicleDependentData.getNameForGroup(group) !== undefined) ?? null
+}
+
+const isReplaced = (row: ResultRow): boolean => row.repairCodeInternal === 'E' && storedOf(row) !== null
+
+export const hooks = {
+  dvnLinkCheckFunction: (dvn: number): boolean => groupOf(dvn) !== null,
+
+  dvnLinkFunction: (dvn: number): void => coordinator().constructionGroupSelected(groupOf(dvn), dvn),
+
+  messageTargetFunction: (target: string): void => coordinator().switchToTab(target as Tab),
+
+  posSelRenderer(cell: HTMLElement, kind: SelectionKind, row: ResultRow): void {
+    if (configurationData.readOnly) return
+    const boxes = boxesOf(kind, row)
+    const buttons = boxes.map(({ id, list }) => {
+      const create = list.endsWith('ToAdd') ? createSelCheckbox : createDeselCheckbox
+      return create(cell, id, pending[list].includes(row), (checked) => {
+        for (const [index, box] of boxes.entries()) {
+          const isTicked = box.list === list && checked === 1
+          setTick(box.list, row, isTicked)
+          setToggle(buttons[index]!, isTicked)
+        }
+        coordinator().updateButtons()
+      })
+    })
+  },
+}
+
+/** Only the application server knows other parts. */
+export const webHooks = {
+  partNoLinkCheckFunction(row: ResultRow): boolean {
+    const { vehicleType } = vehicleDependentData
+    return !configurationData.readOnly && vehicleType >= 1 && vehicleType <= 4 && isReplaced(row)
+  },
+
+  partNoLinkFunction(row: ResultRow): void {
+    if (!isReplaced(row)) return
+    withModule('calcResult.dialog.alternativePartDialog', (dialog) =>
+      dialog.openDialog(
+        dialogHelper,
+        Number(row.processNoInternal),
+        row.description,
+        row.partNoInternal,
+        row.pricePerUnit,
+        'vehicleRepair.calculationResultPage',
+        (partNumber, price) => takePart(row, partNumber, price),
+      ),
+    )
+  },
+}
