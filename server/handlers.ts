@@ -1,5 +1,6 @@
 import type { Handlers } from './handler.ts'
 import { addressBookHandlers } from './handlers/addressBook.ts'
+import { calculationOptionHandlers } from './handlers/calculationRates/rates.ts'
 import { repairCalculationHandlers } from './handlers/calculations.ts'
 import { caseNumberHandlers } from './handlers/caseNumbers.ts'
 import { caseHandlers } from './handlers/cases.ts'
@@ -33,6 +34,7 @@ export const handlers: Handlers = joinTables<Handlers>(
   caseHandlers,
   caseViewHandlers,
   repairCalculationHandlers,
+  calculationOptionHandlers,
   dashboardHandlers,
   jobHandlers,
   letterTextHandlers,

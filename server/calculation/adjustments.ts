@@ -51,6 +51,7 @@ const flatPaintWage: Rule = (basis) => {
 const flatPaintMaterial: Rule = (basis) => {
   const { factor, flatWage = 0, materialMode } = paintRatesOf(basis.rates)
   const amounts: Record<number, number> = {
+    [materialModes.byCatalogue]: cents(valueOf(factor.materialConstant) ?? 0),
     [materialModes.flat]: cents(valueOf(factor.materialFlatRateAbsolute) ?? 0),
     // The lines have the share of their own wages.
     [materialModes.shareOfWage]: percentOf(flatWage, valueOf(factor.materialFlatRatePercent) ?? 0),
@@ -58,6 +59,22 @@ const flatPaintMaterial: Rule = (basis) => {
   const amount = materialMode === undefined ? 0 : (amounts[materialMode] ?? 0)
   return isPainted(basis) ? { kind: 'flatRate', sum: 'paintMaterial', amount } : undefined
 }
+
+const specialPaint: Rule = (basis) => {
+  const amount = cents(valueOf(paintRatesOf(basis.rates).factor.materialSpecialLacquer) ?? 0)
+  return isPainted(basis) ? { kind: 'specialPaint', sum: 'paintMaterial', amount } : undefined
+}
+
+const paintDisposal: Rule = (basis) =>
+  share('disposal', 'paintMaterial', valueOf(paintRatesOf(basis.rates).factor.disposalCostPercent) ?? 0, basis)
+
+const extraCosts =
+  (kind: Adjustment['kind'], factor: string, names: string[]): Rule =>
+  ({ rates }) => ({
+    kind,
+    sum: 'additional',
+    amount: sum(names.map((name) => cents(valueOf(rates[factor]?.[name]) ?? 0))),
+  })
 
 /** By `smallSparePartCalculationModel`; model 0 is a flat amount. */
 const smallPartsShares: Record<number, [rate: string, of: SumName]> = {
@@ -124,12 +141,21 @@ const rules: Rule[] = [
   step('labor'),
   flatPaintWage,
   flatPaintMaterial,
+  specialPaint,
+  paintDisposal,
   discount('paintLabor', (rates) => paintRatesOf(rates).wageDiscount),
   discount('paintMaterial', (rates) => {
     const { factor, materialMode } = paintRatesOf(rates)
     return materialMode === undefined ? undefined : factor.discountMaterial
   }),
   smallParts,
+  extraCosts('procurement', 'SparePartFactor', [
+    'procurementCost',
+    'bodyInWhiteProcurementCost',
+    'bracketSetProcurementCost',
+    'bracketSetRentCost',
+  ]),
+  extraCosts('transfer', 'CalculationFactor', ['vehicleTransferCost']),
   discount('total', (rates) => rates.CalculationFactor?.discount),
   step('total'),
 ]

@@ -2,7 +2,8 @@ import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { adjustmentsOf, sumOf } from './adjustments.ts'
-import type { Block, CostLine, Costs, SumName, Totals } from './costs.ts'
+import type { Block, CostLine, Costs, Deduction, SumName, Totals } from './costs.ts'
+import { appreciationOf, deductionsOf } from './deductions.ts'
 import { cents, percentOf, sum, sumOfHours } from './money.ts'
 import { linesOf } from './pricing.ts'
 import { extensionPositions, impliedPositions, optionalPositions } from './relatedWork.ts'
@@ -31,6 +32,11 @@ function deductibleOf({ insurance }: Contract, gross: number): number {
   return Math.max(0, Math.min(gross, Math.max(cents(amount), percentOf(gross, percent))))
 }
 
+function after(deductions: Deduction[], totals: Totals): Totals {
+  const left = (name: 'net' | 'gross'): number => sum([totals[name], ...deductions.map((own) => -own[name])])
+  return { net: left('net'), tax: cents(left('gross') - left('net')), gross: left('gross') }
+}
+
 /** The insured pays the same with tax and without. */
 function claimOf(totals: Totals, deductible: number): Totals {
   if (deductible === 0) return totals
@@ -50,7 +56,10 @@ export function calculate(contract: Contract): Costs {
   const [net, vat] = [total('total'), vatOf(contract)]
   const tax = percentOf(net, vat)
   const totals = { net, tax, gross: sum([net, tax]) }
-  const deductible = deductibleOf(contract, totals.gross)
+  const deductions = deductionsOf(contract.costRateFactors, total, vat)
+  const appreciation = appreciationOf(contract.costRateFactors)
+  const covered = after(deductions, totals)
+  const deductible = deductibleOf(contract, covered.gross)
   return {
     currency: profileOf(contract).country.currency,
     vat,
@@ -67,7 +76,9 @@ export function calculate(contract: Contract): Costs {
     hours: sumOfHours(lines.map(({ hours }) => hours)),
     paintHours: sumOfHours(lines.map(({ paintHours }) => paintHours)),
     ...totals,
+    ...(deductions.length > 0 && { deductions }),
+    ...(appreciation > 0 && { appreciation }),
     deductible,
-    claim: claimOf(totals, deductible),
+    claim: claimOf(covered, deductible),
   }
 }

@@ -1,17 +1,26 @@
-import type { Costs } from './costs.ts'
+import type { Costs, Deduction } from './costs.ts'
 import { sum } from './money.ts'
 
+const deducted = ({ deductions }: Costs, kind: Deduction['kind']): number =>
+  deductions?.find((own) => own.kind === kind)?.net ?? 0
+
 /** A case's calculation has its amounts under these names. */
-export const caseAmountsOf = ({ parts, labor, paint, additional, totalDiscount, net, tax, gross, claim }: Costs) => ({
-  result_costs_parts: parts,
-  result_costs_labor: labor,
-  result_costs_paint: paint,
-  // A case has no field for a discount on the whole, and its four amounts must give the net one.
-  result_costs_additional: sum([additional, totalDiscount]),
-  result_costs_repair_net: net,
-  result_costs_repair_tax: tax,
-  result_costs_repair_gross: gross,
-  result_claims_amount_net: claim.net,
-  result_claims_amount_tax: claim.tax,
-  result_claims_amount_gross: claim.gross,
+export const caseAmountsOf = (costs: Costs) => ({
+  result_costs_parts: costs.parts,
+  result_costs_labor: costs.labor,
+  result_costs_paint: costs.paint,
+  // The results of a case have no field for a discount on the whole, and their four amounts must give the net one.
+  result_costs_additional: sum([costs.additional, costs.totalDiscount]),
+  total_discount: costs.totalDiscount,
+  result_costs_repair_net: costs.net,
+  result_costs_repair_tax: costs.tax,
+  result_costs_repair_gross: costs.gross,
+  // The amounts above are what is left after it.
+  result_discount_net: sum(costs.adjustments.filter(({ kind }) => kind === 'discount').map(({ amount }) => -amount)),
+  result_costs_appreciation: deducted(costs, 'newForOld'),
+  result_costs_previous_damage: deducted(costs, 'preDamage'),
+  result_appreciation_net: costs.appreciation ?? 0,
+  result_claims_amount_net: costs.claim.net,
+  result_claims_amount_tax: costs.claim.tax,
+  result_claims_amount_gross: costs.claim.gross,
 })

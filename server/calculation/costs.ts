@@ -35,12 +35,28 @@ export type SumName = 'parts' | 'additional' | 'labor' | 'paintLabor' | 'paintMa
 
 /** What the rates add to a sum as a whole, or take off it. */
 export interface Adjustment {
-  kind: 'surcharge' | 'discount' | 'step' | 'smallParts' | 'flatRate'
+  kind:
+    | 'surcharge'
+    | 'discount'
+    | 'step'
+    | 'smallParts'
+    | 'flatRate'
+    | 'specialPaint'
+    | 'disposal'
+    | 'procurement'
+    | 'transfer'
   sum: SumName
   /** Absent for a fixed amount. */
   percent?: number
   /** Negative for what is taken off. */
   amount: number
+}
+
+/** Lowers the claim, not what the repair costs. */
+export interface Deduction {
+  kind: 'newForOld' | 'preDamage' | 'appreciation'
+  net: number
+  gross: number
 }
 
 export interface Totals {
@@ -71,6 +87,10 @@ export interface Costs extends Totals {
   totalDiscount: number
   hours: number
   paintHours: number
+  /** Absent when there are none. */
+  deductions?: Deduction[]
+  /** Deducted or only stated; absent when there is none. */
+  appreciation?: number
   deductible: number
   /** What is left for the insurer. */
   claim: Totals

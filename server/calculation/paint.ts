@@ -63,11 +63,14 @@ function materialOf(rates: PaintRates, needed: number, hours: number, labor: num
 export function paintingOf(position: RepairPosition, costRates: CostRates): Partial<Amounts> {
   const rates = paintRatesOf(costRates)
   // Level 0 stands for no paint.
-  const given = partOf(position)?.lacquer?.[Number(position.lacquerLevel ?? 4)]
+  const level = Number(position.lacquerLevel ?? 4)
+  const given = partOf(position)?.lacquer?.[level]
   const paintHours = hoursOf(position, given?.hours)
   const paintLabor = payFor(position, paintHours, rates.wage)
   const flatPrice = valueOf(position.price) ?? (position.manualWorkTime === entered.flatWithMaterial ? 0 : undefined)
-  const needed = ownMaterial(position, rates) ?? given?.material ?? 0
+  const levelPrice = valueOf(rates.factor[`materialPrice${level}`])
+  const listed = levelPrice === undefined ? given?.material : levelPrice * paintHours
+  const needed = ownMaterial(position, rates) ?? listed ?? 0
   const paintMaterial = cents(flatPrice ?? materialOf(rates, needed, paintHours, paintLabor))
   return { paintHours, paintWage: rates.wage, paintLabor, paintMaterial }
 }

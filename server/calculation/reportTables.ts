@@ -1,7 +1,7 @@
 /** The calculation as it is put on paper: every position with its amounts, and what they add up to. */
 import type { Language } from '../handler.ts'
 import type { PdfColumn, SumRow } from '../pdf/blocks.ts'
-import type { Adjustment, CostLine, Costs, SumName } from './costs.ts'
+import type { Adjustment, CostLine, Costs, Deduction, SumName } from './costs.ts'
 import { sum } from './money.ts'
 
 type Text = Record<Language, string>
@@ -40,6 +40,10 @@ export const adjustmentNames: Record<Adjustment['kind'], Text> = {
   step: text('Graduated rate', 'Staffel'),
   smallParts: text('Small parts', 'Kleinteile'),
   flatRate: text('Flat rate', 'Pauschale'),
+  specialPaint: text('Special paint', 'Sonderlack'),
+  disposal: text('Disposal', 'Entsorgung'),
+  procurement: text('Procurement', 'Beschaffung'),
+  transfer: text('Vehicle transfer', 'Verbringung'),
 }
 
 export const reportTexts = {
@@ -50,6 +54,24 @@ export const reportTexts = {
   deductible: text('Deductible', 'Selbstbeteiligung'),
   claim: text('After the deductible', 'Nach Abzug der Selbstbeteiligung'),
   currency: text('All amounts in', 'Alle Beträge in'),
+}
+
+const deductionNames: Record<Deduction['kind'], Text> = {
+  newForOld: text('New for old, with tax', 'Neu für alt, mit Steuer'),
+  preDamage: text('Previous damage, with tax', 'Vorschaden, mit Steuer'),
+  appreciation: text('Appreciation, with tax', 'Wertverbesserung, mit Steuer'),
+}
+
+/** From the repair cost to the claim; no rows when both are the same. */
+export function claimRows<Row>(
+  { deductions = [], deductible, claim }: Costs,
+  row: (name: Text, amount: number) => Row,
+  total: (name: Text, amount: number) => Row,
+): Row[] {
+  const rows = deductions.map(({ kind, gross }) => row(deductionNames[kind], -gross))
+  if (deductible) rows.push(row(reportTexts.deductible, -deductible))
+  const name = deductions.length > 0 ? text('After deductions', 'Nach Abzügen') : reportTexts.claim
+  return rows.length > 0 ? [...rows, total(name, claim.gross)] : []
 }
 
 export const formatted = (amount: number, language: Language): string =>
@@ -94,13 +116,12 @@ export function sumRows(costs: Costs, language: Language): SumRow[] {
     const ofLines = sum(costs.lines.map((line) => line[name]))
     return [...(ofLines ? [row(sumNames[name], ofLines)] : []), ...adjustmentsOf(name)]
   })
-  const claim = [row(reportTexts.deductible, -costs.deductible), total(reportTexts.claim, costs.claim.gross)]
   return [
     ...sums,
     ...adjustmentsOf('total'),
     total(reportTexts.net, costs.net),
     row(reportTexts.tax, costs.tax, costs.vat),
     total(reportTexts.gross, costs.gross),
-    ...(costs.deductible ? claim : []),
+    ...claimRows(costs, row, total),
   ]
 }

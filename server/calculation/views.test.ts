@@ -14,6 +14,11 @@ const discounted = contractWith(
 
 test('the amounts of a case add up to its net cost', () => {
   expect(caseAmountsOf(calculate(discounted))).toEqual({
+    total_discount: -54.16,
+    result_discount_net: 66.16,
+    result_costs_appreciation: 0,
+    result_costs_previous_damage: 0,
+    result_appreciation_net: 0,
     result_costs_parts: 600,
     result_costs_labor: 322.4,
     result_costs_paint: 319.76,

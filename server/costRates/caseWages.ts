@@ -1,4 +1,4 @@
-/** The wages of a case's calculation are those of its contract under other names, and always by the hour. */
+/** The wages of a case's calculation are those of its contract under other names; here they are by the hour. */
 import { lacquerFactorName, perHour, valueOf, withRates, type CostRates } from './rates.ts'
 import { wageIn } from './timeUnits.ts'
 
@@ -10,6 +10,7 @@ const fieldsIn = (rates: CostRates): [field: string, factor: string, wage: strin
   ]),
   ['dents', 'LabourCostFactor', 'dentWage'],
   ['lacquer', lacquerFactorName(rates), 'wage'],
+  ['lacquerFree', lacquerFactorName(rates), 'wageInclMaterial'],
 ]
 
 export const repairWages = (rates: CostRates): Record<string, number> =>

@@ -30,7 +30,5 @@ export function ratesOfSet(store: Store, { parentId, factors }: RateSet): CostRa
   return parent ? inherit(ratesOfSet(store, parent), factors) : factors
 }
 
-export function defaultRatesOf(store: Store, clientId: string, country: string): CostRates | undefined {
-  const set = listRateSets(store, clientId).find((own) => own.isDefault && own.country === country)
-  return set && ratesOfSet(store, set)
-}
+export const defaultSetOf = (store: Store, clientId: string, country: string): RateSet | undefined =>
+  listRateSets(store, clientId).find((own) => own.isDefault && own.country === country)

@@ -9,6 +9,12 @@ const timeSystems = {
 }
 export type TimeSystem = keyof typeof timeSystems
 
+export const isTimeSystem = (key: string | null): key is TimeSystem => key !== null && Object.hasOwn(timeSystems, key)
+
+export const timeSystemOf = ({ CalculationFactor }: CostRates): TimeSystem =>
+  (Object.keys(timeSystems) as TimeSystem[]).find((key) => timeSystems[key].timeUnit === CalculationFactor?.timeUnit) ??
+  'H'
+
 const modeIn = (factor: Factor | undefined): number =>
   Object.values(timeSystems).find(({ timeUnit }) => timeUnit === factor?.timeUnit)?.mode ?? wageModes.perHour
 

@@ -1,6 +1,7 @@
+import { isDeepStrictEqual } from 'node:util'
 import { calculate } from '../calculation/calculate.ts'
 import { calculationReport } from '../calculation/report.ts'
-import { repairWages, withWages } from '../costRates/caseWages.ts'
+import { fillParameters, wagesFor, withCaseRates } from '../costRates/caseRates.ts'
 import { FileAnswer, ok, Refusal, type Call, type Handlers } from '../handler.ts'
 import { page } from '../htmlPage.ts'
 import { offlineAccount, offlineService } from '../offlineService.ts'
@@ -27,20 +28,22 @@ function contractOf({ world }: Call, record: CaseRecord, calculation: Calculatio
   return contract
 }
 
-/** `update_dossier` says whether the wages of the case go into the contract, or those of the contract into the case. */
+/** The case has the newest rates: those typed into it, and every change that was made to the contract's. */
+function contractWithRates(call: Call, record: CaseRecord, calculation: Calculation): Contract {
+  const contract = contractOf(call, record, calculation)
+  const rates = withCaseRates(contract.costRateFactors, calculation)
+  if (isDeepStrictEqual(rates, contract.costRateFactors)) return contract
+  return changeContract(call.world.store, contract.id, (stored) => void (stored.costRateFactors = rates))
+}
+
 function calculateCase(call: Call, record: CaseRecord): Calculation {
   const calculation = calculationOf(call, record)
-  const { store } = call.world
-  const { id } = contractOf(call, record, calculation)
-  if (call.query.update_dossier !== 'false') {
-    changeContract(store, id, (stored) => {
-      stored.costRateFactors = withWages(stored.costRateFactors, calculation.repair_wages)
-    })
-  }
-  const { result, costRateFactors } = recalculateContract(store, id)
+  const { id } = contractWithRates(call, record, calculation)
+  const { result, costRateFactors } = recalculateContract(call.world.store, id)
   // The record at hand is stored after this, over the one that the contract has written to.
   writeAmounts(record, calculation, result)
-  calculation.repair_wages = repairWages(costRateFactors)
+  calculation.repair_wages = wagesFor(calculation, costRateFactors)
+  fillParameters(calculation, costRateFactors)
   return { ...calculation, equipment: { zav_exclusions: [] } }
 }
 
@@ -103,7 +106,7 @@ function manufacturerInfo({ parameters }: Call): FileAnswer {
 export const repairCalculationHandlers: Handlers = {
   caseCalculationContract: {
     POST: (call) => {
-      const contract = change(call, (record) => contractOf(call, record, calculationOf(call, record)))
+      const contract = change(call, (record) => contractWithRates(call, record, calculationOf(call, record)))
       return { responseStatus: 200, zavContractNumber: contract.id }
     },
   },

@@ -1,7 +1,10 @@
 import { randomUUID } from 'node:crypto'
 import { languageOf, ok, Refusal, type Call, type Handlers, type World } from '../handler.ts'
+import { paintMethodsIn } from '../samples/paintMethods.ts'
 import { countries, optionLists, signingLanguages } from '../samples/settings.ts'
 import { widgets, type ServerUser } from '../samples/users.ts'
+import { hasDrawings } from '../vehicleCatalogue/searchTree.ts'
+import { caseOf } from './cases/access.ts'
 
 interface ListEntry {
   code: string
@@ -62,19 +65,13 @@ function officeOf(call: Call): Office {
   return office
 }
 
-const paintTypes = [
-  { code: '1', value: 'Solid' },
-  { code: '2', value: 'Metallic' },
-  { code: '3', value: 'Pearl' },
-]
-const paintMethods = (call: Call) =>
-  ok({
-    content: [
-      { code: 'manufacturer', value: languageOf(call) === 'de' ? 'Hersteller' : 'Manufacturer', paintTypes },
-      { code: 'azt', value: 'AZT', paintTypes },
-      { code: 'euro', value: 'Eurolack', paintTypes },
-    ],
-  })
+const paintMethods = (call: Call) => ok({ content: paintMethodsIn(languageOf(call)) })
+
+/** The manufacturer's paint data come with the drawings. */
+function availablePaintMethods(call: Call) {
+  const isKnown = hasDrawings(caseOf(call).vehicle_data)
+  return ok({ content: isKnown ? {} : { message_key: 'case.edit.calculations.noManufacturerPaintData' } })
+}
 
 const userOptions = (call: Call) => ok({ content: people(call, false).map((u) => ({ code: u.id, value: nameOf(u) })) })
 
@@ -132,7 +129,7 @@ export const settingsHandlers: Handlers = {
   },
   paintMethods: { GET: paintMethods },
   paintMethodsPhantom: { GET: paintMethods },
-  lacquerMethods: { GET: paintMethods },
+  lacquerMethods: { GET: availablePaintMethods },
   userWidgets: {
     GET: (call) => storedWidgets(call).widgets,
     POST: (call) => storeWidgets(call, (list) => [...list, { ...(call.body as object), id: randomUUID() }]),

@@ -1,7 +1,9 @@
 /** The stored contracts. There is no copy of one: whoever changes it does so here, and its case follows. */
 import { isDeepStrictEqual } from 'node:util'
 import { calculate, type Costs } from '../calculation/calculate.ts'
-import { defaultRatesOf, listRateSets, ratesOfSet } from '../costRates/rateSets.ts'
+import { copyOfSet, type CopiedSet } from '../costRates/limits.ts'
+import { withRates } from '../costRates/rates.ts'
+import { defaultSetOf, listRateSets } from '../costRates/rateSets.ts'
 import { ratesFor } from '../costRates/sampleSets.ts'
 import { Refusal } from '../handler.ts'
 import { profileFor, profiles } from '../samples/profiles.ts'
@@ -9,7 +11,7 @@ import type { ServerClient } from '../samples/users.ts'
 import type { Collection, Store } from '../store.ts'
 import type { Contract } from './contract.ts'
 import { sampleVehicle } from './fromCase.ts'
-import { calculationIn, caseOfContract, passAmountsToCase, passWagesToCase } from './toCase.ts'
+import { calculationIn, caseOfContract, passAmountsToCase, passRatesToCase } from './toCase.ts'
 
 export type { Contract } from './contract.ts'
 
@@ -46,15 +48,23 @@ export function newContract(id: string, known: Partial<Contract> = {}): Contract
 export const createContract = (store: Store, id: string, known?: Partial<Contract>): Contract =>
   contractsOf(store).set(id, newContract(id, known))
 
-/** Makes a contract with a number that no other has, by default with the profile of the company's country and its default rates. */
+/** By default a contract has the profile of the company's country, and its default rates. */
+export function startOfContract(
+  store: Store,
+  known: Partial<Contract> & Pick<Contract, 'clientId'>,
+): Pick<Contract, 'profile'> & CopiedSet {
+  const profile = known.profile ?? profileFor(store.collection<ServerClient>('client').get(known.clientId))
+  const set = defaultSetOf(store, known.clientId, profiles[profile].country.iso)
+  return { profile, ...(set ? copyOfSet(store, set) : { costRateFactors: ratesFor(profiles[profile]) }) }
+}
+
+/** Makes a contract with a number that no other has. */
 export function addContract(store: Store, known: Partial<Contract> & Pick<Contract, 'clientId'>): Contract {
   const numbers = contractsOf(store)
     .all()
     .map(({ id }) => Number(id))
-  const profile = known.profile ?? profileFor(store.collection<ServerClient>('client').get(known.clientId))
-  const costRateFactors =
-    defaultRatesOf(store, known.clientId, profiles[profile].country.iso) ?? ratesFor(profiles[profile])
-  return createContract(store, String(Math.max(799_999, ...numbers) + 1), { profile, costRateFactors, ...known })
+  const id = String(Math.max(799_999, ...numbers) + 1)
+  return createContract(store, id, { ...startOfContract(store, known), ...known })
 }
 
 /** The contracts of a company, without those whose case or calculation was deleted. */
@@ -84,7 +94,7 @@ export function changeContract(store: Store, id: unknown, change: (contract: Con
   change(contract)
   contract.modified = new Date().toISOString()
   if (contract.result && !isDeepStrictEqual(inputsOf(before), inputsOf(contract))) contract.isResultObsolete = true
-  passWagesToCase(store, before, contract)
+  passRatesToCase(store, before, contract)
   return contractsOf(store).set(contract.id, contract)
 }
 
@@ -102,5 +112,7 @@ export const chooseRateSet = (store: Store, id: unknown, setId: unknown): Contra
   changeContract(store, id, (contract) => {
     const set = listRateSets(store, contract.clientId).find((own) => own.id === String(setId))
     if (!set) throw new Refusal(404, { error: 'There is no such set of cost rates.' })
-    contract.costRateFactors = ratesOfSet(store, set)
+    Object.assign(contract, copyOfSet(store, set))
+    const GarageRulesFactor = { baseGarageRule: set.name, selectedGarageRule: Number(set.id) }
+    contract.costRateFactors = withRates(contract.costRateFactors, { GarageRulesFactor })
   })

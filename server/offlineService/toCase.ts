@@ -1,7 +1,8 @@
 /** What a case learns of its contract. */
+import { isDeepStrictEqual } from 'node:util'
 import { caseAmountsOf } from '../calculation/caseAmounts.ts'
 import type { Costs } from '../calculation/costs.ts'
-import { repairWages } from '../costRates/caseWages.ts'
+import { passChangedRates } from '../costRates/caseRates.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import type { Contract } from './contract.ts'
@@ -54,15 +55,8 @@ function changeCalculation(
 export const passAmountsToCase = (store: Store, contract: Contract, costs: Costs): void =>
   changeCalculation(store, contract, (calculation, record) => writeAmounts(record, calculation, costs))
 
-/**
- * Without this the app's next calculation would put the old wages back. Only the changed ones go: another may have been typed in the
- * case and not be calculated yet.
- */
-export function passWagesToCase(store: Store, before: Contract, after: Contract): void {
-  const [old, wages] = [repairWages(before.costRateFactors), repairWages(after.costRateFactors)]
-  const changed = Object.keys({ ...old, ...wages }).filter((name) => old[name] !== wages[name])
-  if (changed.length === 0) return
-  changeCalculation(store, after, ({ repair_wages }) => {
-    for (const name of changed) repair_wages[name] = wages[name] ?? null
-  })
+/** Without this the app's next calculation would put the old rates back. */
+export function passRatesToCase(store: Store, { costRateFactors: old }: Contract, after: Contract): void {
+  if (isDeepStrictEqual(old, after.costRateFactors)) return
+  changeCalculation(store, after, (calculation) => passChangedRates(calculation, old, after.costRateFactors))
 }

@@ -1,4 +1,5 @@
 import { caseAmountsOf } from '../calculation/caseAmounts.ts'
+import { fillParameters } from '../costRates/caseRates.ts'
 import { repairWages } from '../costRates/caseWages.ts'
 import { useCalculation } from '../offlineService/toCase.ts'
 import { classifyVehicle, lockVehicle, nameVehicle, setConstructionTime } from '../vehicleCatalogue/identify.ts'
@@ -200,7 +201,7 @@ function addCalculations(record: CaseRecord, sample: SampleCase, number: number)
   if (contracts.length === 0) return
   record.calculations.calculations = contracts.map(({ id, costRateFactors, result }, index): Calculation => {
     const name = sample.calculations?.[index]?.name
-    return {
+    const calculation = {
       id: guid(4, number, index),
       sort_order: index + 1,
       ...(name && { displayname: name }),
@@ -211,6 +212,7 @@ function addCalculations(record: CaseRecord, sample: SampleCase, number: number)
       additional_parameters: {},
       ...caseAmountsOf(result),
     }
+    return fillParameters(calculation, costRateFactors)
   })
   record.calculations.selected = record.calculations.calculations[0]!.id
   useCalculation(record)

@@ -2,7 +2,7 @@
 import type { ResultBlock, ResultRow, ResultTree } from '../../../www/zod/calcResult/model/records.ts'
 import type { Adjustment, CostLine, Costs, SumName } from '../costs.ts'
 import { sum } from '../money.ts'
-import { adjustmentNames, reportTexts, sumNames } from '../reportTables.ts'
+import { adjustmentNames, claimRows, reportTexts, sumNames } from '../reportTables.ts'
 import { tradeOf } from './rows.ts'
 import { group, type Writer } from './writer.ts'
 
@@ -66,17 +66,17 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
   ]
   const hasPaint = paintWork.length + material.length > 0
 
-  const claim = [
-    row(reportTexts.deductible[language], -costs.deductible),
-    total(reportTexts.claim[language], costs.claim.gross),
-  ]
   const totals = [
     ...(['parts', 'additional', 'labor', 'paint'] as const).flatMap((name) => rowIfAny(names[name], costs[name])),
     ...rowIfAny(names.onAll, costs.totalDiscount),
     total(reportTexts.net[language], costs.net),
     row(`${reportTexts.tax[language]} ${percent(costs.vat)}`, costs.tax),
     total(reportTexts.gross[language], costs.gross),
-    ...(costs.deductible ? claim : []),
+    ...claimRows(
+      costs,
+      (name, amount) => row(name[language], amount),
+      (name, amount) => total(name[language], amount),
+    ),
   ]
 
   const isCorrection = ({ kind }: Adjustment): boolean => ['surcharge', 'discount', 'step'].includes(kind)

@@ -3,8 +3,8 @@ import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { addContract, findContract } from '../../offlineService/contracts.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
+import { editCalculation, newCalculation, withParameters } from '../calculationRates/rates.ts'
 import { caseOf, storeCase } from './access.ts'
-import { applyEdits, type Edit } from './edits.ts'
 import { checkLock } from './locks.ts'
 
 const calculationsOf = (record: CaseRecord): Calculation[] => record.calculations.calculations
@@ -60,12 +60,10 @@ export const calculationHandlers: Handlers = {
   caseCalculations: {
     GET: (call) => {
       const record = caseOf(call)
-      return ok({ content: call.parameters.calculationId ? calculationOf(call, record) : calculationsOf(record) })
+      if (!call.parameters.calculationId) return ok({ content: calculationsOf(record) })
+      return ok({ content: withParameters(call, record, calculationOf(call, record)) })
     },
-    POST: (call) => {
-      const empty = { repair_parameters: {}, repair_wages: {}, additional_parameters: {} }
-      return ok({ content: change(call, (record) => addCalculation(record, empty)) })
-    },
+    POST: (call) => ok({ content: change(call, (record) => addCalculation(record, newCalculation(call, record))) }),
     DELETE: (call) => ok({ content: { calculations_selected: change(call, (record) => remove(call, record)) } }),
   },
   caseCalculationsCopy: {
@@ -73,6 +71,6 @@ export const calculationHandlers: Handlers = {
   },
   caseCalculationsPatch: {
     PUT: (call) =>
-      ok({ content: change(call, (record) => applyEdits(calculationOf(call, record), call.body as Edit[])) }),
+      ok({ content: change(call, (record) => editCalculation(call, record, calculationOf(call, record))) }),
   },
 }

@@ -1,0 +1,218 @@
+/** Which fields of a case's calculation are which rates of its contract. The wages are in `caseWages.ts`. */
+import { discountModes, lacquerFactorName, modeOf, valueOf, type CostRates, type Factor } from './rates.ts'
+
+/** By their paths in the calculation; of a choice its code. */
+export type Values = Record<string, unknown>
+
+/** Fields that only make sense together, such as an amount and the choice between percent and amount. */
+export interface Binding {
+  /** The fields that hold with these rates, and what they show. */
+  read(rates: CostRates): Values
+  /** Gives the rates that change. */
+  write(values: Values, rates: CostRates): CostRates
+}
+
+const repair = (name: string): string => `repair_parameters/${name}`
+const choice = (name: string): string => `additional_parameters/${name}`
+
+/** Stands for the group of the chosen paint method. */
+const paint = 'paint'
+const [general, parts, labour] = ['CalculationFactor', 'SparePartFactor', 'LabourCostFactor']
+const groupName = (group: string, rates: CostRates): string => (group === paint ? lacquerFactorName(rates) : group)
+const groupIn = (group: string, rates: CostRates): Factor => rates[groupName(group, rates)] ?? {}
+const numberOf = (value: unknown): number | null => valueOf(value) ?? null
+
+function bind(
+  group: string,
+  read: (factor: Factor) => Values,
+  write: (values: Values, factor: Factor) => Factor,
+): Binding {
+  return {
+    read: (rates) => read(groupIn(group, rates)),
+    write: (values, rates) => ({ [groupName(group, rates)]: write(values, groupIn(group, rates)) }),
+  }
+}
+
+const plain =
+  (convert: (value: unknown) => number | boolean | null) =>
+  (path: string, group: string, rate: string): Binding =>
+    bind(
+      group,
+      (factor) => ({ [path]: convert(factor[rate]) }),
+      (values) => ({ [rate]: convert(values[path]) }),
+    )
+const number = plain(numberOf)
+const flag = plain((value) => value === true)
+
+/** In the order of `selectedLacquerMethod`. */
+const methods = ['euro', 'manufacturer', 'cz', 'cesvimap', 'azt', 'fullyManual']
+export const methodPath = repair('lacquerMethod')
+const methodIn = ({ selectedLacquerMethod }: Factor): string => methods[Number(selectedLacquerMethod) - 1] ?? 'euro'
+
+export const paintMethod = bind(
+  general,
+  (factor) => ({ [methodPath]: methodIn(factor) }),
+  (values) => {
+    const index = methods.indexOf(String(values[methodPath]))
+    return index < 0 ? {} : { selectedLacquerMethod: index + 1 }
+  },
+)
+
+/** A field that another method hides must not count there. */
+const under = (wanted: string[], bindings: Binding[]): Binding[] =>
+  bindings.map(({ read, write }) => ({
+    read: (rates) => (wanted.includes(methodIn(groupIn(general, rates))) ? read(rates) : {}),
+    write,
+  }))
+
+const [includes, labourType] = [choice('selLacquerManufacturer'), choice('selLacquerManufacturerSeparatedLabour')]
+const paintCharge = bind(
+  paint,
+  ({ calculationType, wageMode, wageInclMaterialMode }) => ({
+    [includes]: Number(calculationType ?? 0),
+    [labourType]: Number((calculationType === 1 ? wageInclMaterialMode : wageMode) ?? 0),
+  }),
+  (values) => {
+    const mode = Number(values[labourType] ?? 0)
+    return { calculationType: Number(values[includes] ?? 0), wageMode: mode, wageInclMaterialMode: mode }
+  },
+)
+
+const lumpSumType = choice('selLacquerManufacturerSeparatedMaterialLumpsum')
+/** A contract has one mode for both choices: 0 as listed, 1 a share of the wage, 2 an amount. */
+const material = (path: string): Binding =>
+  bind(
+    paint,
+    ({ materialMode }) =>
+      materialMode === 1 || materialMode === 2 ? { [path]: 1, [lumpSumType]: materialMode - 1 } : { [path]: 0 },
+    (values) => ({ materialMode: values[path] === 1 ? 1 + Number(values[lumpSumType] ?? 0) : 0 }),
+  )
+
+interface Reduction extends Binding {
+  isSet(rates: CostRates): boolean
+}
+
+/** In a case, choice 1 is an amount and every other a percentage. */
+function reduction(type: string, percent: string, amount: string, group: string, rate: string): Reduction {
+  const pathOf = (isAmount: boolean): string => repair(isAmount ? amount : percent)
+  const read = (factor: Factor): Values => {
+    const isAmount = modeOf(factor[rate]) === discountModes.amount
+    return { [choice(type)]: Number(isAmount), [pathOf(isAmount)]: numberOf(factor[rate]) }
+  }
+  const write = (values: Values): Factor => {
+    const isAmount = values[choice(type)] === 1
+    return {
+      [rate]: { value: numberOf(values[pathOf(isAmount)]), mode: discountModes[isAmount ? 'amount' : 'percent'] },
+    }
+  }
+  return { ...bind(group, read, write), isSet: (rates) => Boolean(valueOf(groupIn(group, rates)[rate])) }
+}
+
+const [singleItems, oneTotal] = [1, 2]
+
+/** A case shows either the total or the items, and only what it shows counts. */
+function singleOrTotal(name: string, total: Reduction, items: Reduction[]): Binding {
+  const shownFor = (code: unknown): Reduction[] => (code === singleItems ? items : [total])
+  return {
+    read(rates) {
+      const code = !total.isSet(rates) && items.some(({ isSet }) => isSet(rates)) ? singleItems : oneTotal
+      return Object.assign({ [choice(name)]: code }, ...shownFor(code).map(({ read }) => read(rates))) as Values
+    },
+    write(values, rates) {
+      const changes: CostRates = {}
+      for (const own of [total, ...items]) {
+        const written = own.write(shownFor(values[choice(name)]).includes(own) ? values : {}, rates)
+        for (const [group, factor] of Object.entries(written)) changes[group] = { ...changes[group], ...factor }
+      }
+      return changes
+    },
+  }
+}
+
+const discountOf = (type: string, field: string, group: string, rate: string): Reduction =>
+  reduction(`selAppreciation${type}`, `${field}DiscountPercentage`, `${field}DiscountAmount`, group, rate)
+const discounts = singleOrTotal(
+  'selDiscountSingleTotal',
+  reduction('selDiscount', 'discountPercentage', 'discountAmount', general, 'discount'),
+  [
+    reduction(
+      'selAppreciationLacquerComplete',
+      'lacquerPaintWorkDiscountPercentage',
+      'lacquerCompleteDiscountAmount',
+      paint,
+      'discountWageInclMaterial',
+    ),
+    discountOf('LacquerMaterial', 'lacquerMaterial', paint, 'discountMaterial'),
+    discountOf('LacquerWages', 'lacquerWage', paint, 'discountWage'),
+    discountOf('Parts', 'parts', parts, 'discount'),
+    discountOf('Wages', 'repairWage', labour, 'discount'),
+  ],
+)
+
+const newForOldOf = (type: string, field: string, group: string): Reduction =>
+  reduction(`sel${type}NFO`, `${field}NFOPercent`, `${field}NFOAmount`, group, 'newForOld')
+const newForOld = singleOrTotal('selNFOSingleTotal', newForOldOf('Total', 'total', general), [
+  newForOldOf('Lacquer', 'lacquer', paint),
+  newForOldOf('Parts', 'parts', parts),
+])
+
+const improvement = repair('totalValueImprovementAmount')
+const appreciation = bind(
+  general,
+  (factor) => ({ [improvement]: numberOf(factor.appreciation) }),
+  (values, factor) => ({ appreciation: { value: numberOf(values[improvement]), mode: modeOf(factor.appreciation) } }),
+)
+
+/** The paint method comes first: it says which group the other paint fields belong to. */
+export const bindings: Binding[] = [
+  paintMethod,
+  paintCharge,
+  number(repair('lacquerWorkFlatrate'), paint, 'wageFlatRate'),
+  number(repair('lacquerCompleteFlatrate'), paint, 'wageInclMaterialFlatRate'),
+  number(repair('lacquerMaterialPercentage'), paint, 'materialFlatRatePercent'),
+  number(repair('lacquerMaterialFlatrate'), paint, 'materialFlatRateAbsolute'),
+  flag(repair('lacquerWithForcedDisassembly'), paint, 'isLacquerAssemblyWhenRemoved'),
+  ...under(
+    ['manufacturer'],
+    [
+      material(choice('selLacquerManufacturerSeparatedMaterial')),
+      number(repair('lacquerLeadTimePercentage'), paint, 'preparationTimePercent'),
+      number(repair('lacquerMaterialConstant'), paint, 'materialConstant'),
+      ...[1, 2, 3, 4].map((level) => number(repair(`lacquerLevelPrice${level}`), paint, `materialPrice${level}`)),
+    ],
+  ),
+  ...under(['azt'], [material(choice('selLacquerAztSeparated'))]),
+  ...under(['euro'], [material(choice('selLacquerEuroSeparatedMaterial'))]),
+  ...under(
+    ['azt', 'euro'],
+    [
+      number(repair('lacquerMaterialIndex'), paint, 'materialIndex'),
+      number(repair('specialLacquerAward'), paint, 'materialSpecialLacquer'),
+      number(repair('lacquerDisposalCosts'), paint, 'disposalCostPercent'),
+      number(repair('lacquerLeadTimeMetal'), paint, 'preparationTimePercent'),
+      number(repair('lacquerLeadTimePlastic'), paint, 'preparationTimePlasticPercent'),
+      flag(repair('lacquerDismountedPrelacquer'), paint, 'isApplyUndercoatLacquerWhenRemoved'),
+      flag(repair('lacquerPlasticMounted'), paint, 'isLacquerPlasticWhenFitted'),
+      flag(repair('lacquerAdditionTwoColor'), paint, 'isSurchargeForSecondColor'),
+    ],
+  ),
+
+  flag(repair('indicatorIsGlassCalculation'), general, 'isGlassCalculation'),
+  flag(repair('indicatorGlassCalculationWithoutWork'), general, 'isGlassCalculationWithoutWork'),
+  flag(repair('longWorkDescriptions'), general, 'showLongWorkStrings'),
+  flag(repair('allIncludedWork'), general, 'showAllIncludedWork'),
+  number(repair('partsCorrection'), parts, 'increaseDecrease'),
+  number(repair('consumablesType'), parts, 'smallSparePartCalculationModel'),
+  number(repair('consumablesPercentage'), parts, 'smallSparePartPercentOfPart'),
+  number(repair('consumablesFlatAmount'), parts, 'smallSparePartFlatRatePrice'),
+  number(repair('procurementCosts'), parts, 'procurementCost'),
+  number(repair('procurementCostsBodyInWhite'), parts, 'bodyInWhiteProcurementCost'),
+  number(repair('procurementCostsAlignmentBrackets'), parts, 'bracketSetProcurementCost'),
+  number(repair('rentingCostsAlignmentBrackets'), parts, 'bracketSetRentCost'),
+  number('vehicle_transfer_costs', general, 'vehicleTransferCost'),
+  discounts,
+  newForOld,
+  appreciation,
+  number(choice('selValueImprovement'), general, 'appreciationUse'),
+  number(repair('totalPredamageAmount'), general, 'preDamageTotal'),
+]

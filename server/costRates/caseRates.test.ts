@@ -1,0 +1,119 @@
+import { expect, test } from 'vitest'
+import { calculate } from '../calculation/calculate.ts'
+import { sumRows } from '../calculation/reportTables.ts'
+import { contractWith, newDoor } from '../calculation/testContract.ts'
+import { fillParameters, passChangedRates, wagesFor, withCaseRates, type CaseRates } from './caseRates.ts'
+import { withRates, type CostRates } from './rates.ts'
+import { percent, standardRates } from './standardRates.ts'
+
+type Fields = Record<string, unknown>
+const typed = (
+  repair_parameters: Fields,
+  additional_parameters: Fields = {},
+  repair_wages: Fields = {},
+): CaseRates => ({
+  repair_parameters,
+  additional_parameters,
+  repair_wages,
+})
+const costsWith = (calculation: CaseRates) =>
+  calculate(contractWith(newDoor, withCaseRates(standardRates(), calculation)))
+
+const manufacturer = { lacquerMethod: { code: 'manufacturer' } }
+const lumpSum = { selLacquerEuroSeparatedMaterial: 1 }
+
+test.each<[string, CaseRates, Fields]>([
+  ['nothing', typed({}), { net: 1266.4 }],
+  ['another paint method', typed({ lacquerMethod: { code: 'azt' } }), { paintLabor: 239.7 }],
+  ['wages by the unit', typed({ timeUnitsOfManufacturer: true }, {}, { carBody1: 10 }), { labor: 260 }],
+  ['material in the rate', typed({}, { selLacquerManufacturer: 1 }, { lacquerFree: 200 }), { paint: 340 }],
+  [
+    'a flat paint wage',
+    typed({ lacquerWorkFlatrate: 90 }, { selLacquerManufacturerSeparatedLabour: 1 }),
+    { paintLabor: 90 },
+  ],
+  ['a material index', typed({ lacquerMaterialIndex: 150 }), { paintMaterial: 127.74 }],
+  ['an index that the method hides', typed({ ...manufacturer, lacquerMaterialIndex: 150 }), { paintMaterial: 85.16 }],
+  [
+    'the manufacturer’s prices',
+    typed({ ...manufacturer, lacquerLevelPrice4: 40, lacquerMaterialConstant: 20 }),
+    { paintMaterial: 88 },
+  ],
+  ['material as a share', typed({ lacquerMaterialPercentage: 50 }, lumpSum), { paintMaterial: 117.3 }],
+  [
+    'material as an amount',
+    typed({ lacquerMaterialFlatrate: 70 }, { ...lumpSum, selLacquerManufacturerSeparatedMaterialLumpsum: 1 }),
+    { paintMaterial: 70 },
+  ],
+  [
+    'special paint and disposal',
+    typed({ specialLacquerAward: 14.84, lacquerDisposalCosts: 3 }),
+    { paintMaterial: 103 },
+  ],
+  ['dearer parts', typed({ partsCorrection: 10 }), { parts: 673.2 }],
+  ['emptied small parts', typed({ consumablesPercentage: null }), { additional: 0 }],
+  ['flat small parts', typed({ consumablesType: 0, consumablesFlatAmount: 25 }), { additional: 25 }],
+  [
+    'procurement and transfer',
+    { ...typed({ procurementCosts: 30 }), vehicle_transfer_costs: 100 },
+    { additional: 142.24 },
+  ],
+  ['a discount on the total', typed({ discountPercentage: 10, partsDiscountPercentage: 50 }), { net: 1139.76 }],
+  [
+    'a discount as an amount',
+    typed({ discountPercentage: 10, discountAmount: 66.4 }, { selDiscount: 1 }),
+    { net: 1200 },
+  ],
+  [
+    'single discounts',
+    typed(
+      { discountPercentage: 10, partsDiscountAmount: 12, repairWageDiscountPercentage: 50 },
+      { selDiscountSingleTotal: 1, selAppreciationParts: 1 },
+    ),
+    { parts: 600, labor: 161.2, totalDiscount: 0 },
+  ],
+  [
+    'new for old on parts',
+    typed({ partsNFOPercent: 50 }, { selNFOSingleTotal: 1 }),
+    { net: 1266.4, claim: { net: 960.4, gross: 1142.88 } },
+  ],
+  ['an appreciation', typed({ totalValueImprovementAmount: 66.4 }), { claim: { net: 1200 } }],
+  [
+    'one that is only stated',
+    typed({ totalValueImprovementAmount: 66.4 }, { selValueImprovement: 1 }),
+    { appreciation: 66.4, claim: { net: 1266.4 } },
+  ],
+  [
+    'more deductions than costs',
+    typed({ totalNFOPercent: 50, totalPredamageAmount: 5000 }),
+    { claim: { net: 0, tax: 0, gross: 0 } },
+  ],
+])('a new door with %s', (_name, calculation, expected) => {
+  expect(costsWith(calculation)).toMatchObject(expected)
+})
+
+test('the report leads from the repair cost to the claim', () => {
+  const rows = sumRows(costsWith(typed({ totalPredamageAmount: 100 })), 'en').slice(-3)
+  expect(rows.map(({ amount }) => amount)).toEqual(['1,507.02', '-119.00', '1,388.02'])
+})
+
+test('rates that a case cannot show outlive its calculation', () => {
+  const rates = withRates(standardRates(), {
+    CalculationFactor: { discount: percent(3) },
+    SparePartFactor: { discount: percent(5) },
+    EuroLacquerFactor: { materialMode: 4 },
+  })
+  const calculation = fillParameters(typed({}, {}, wagesFor(typed({}), rates)), rates)
+  expect(calculation.repair_parameters).toMatchObject({ discountPercentage: 3, lacquerMethod: { code: 'euro' } })
+  expect(withCaseRates(rates, calculation)).toEqual(rates)
+})
+
+test('a change of the contract shows in the case, beside what was typed there meanwhile', () => {
+  const before = standardRates()
+  const calculation = fillParameters(typed({ partsCorrection: 8 }, { selDiscountSingleTotal: 1 }), before)
+  const changes: CostRates = { CalculationFactor: { discount: percent(3), selectedLacquerMethod: 5 } }
+  const after = withRates(before, changes)
+  passChangedRates(calculation, before, after)
+  expect(calculation.repair_wages).toEqual({ lacquer: 141 })
+  expect(withCaseRates(after, calculation)).toMatchObject({ ...changes, SparePartFactor: { increaseDecrease: 8 } })
+})

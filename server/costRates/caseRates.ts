@@ -1,0 +1,86 @@
+/** Keeps the rates of a case's calculation and those of its contract the same. */
+import { isDeepStrictEqual } from 'node:util'
+import type { Calculation } from '../samples/caseRecord.ts'
+import { bindings, methodPath, paintMethod, type Values } from './caseBindings.ts'
+import { repairWages, withWages } from './caseWages.ts'
+import { exact, valueOf, withRates, type CostRates } from './rates.ts'
+
+export type CaseRates = Pick<Calculation, 'repair_parameters' | 'repair_wages' | 'additional_parameters'> & Values
+
+const sections = ['repair_parameters', 'additional_parameters'] as const
+const codeOf = (value: unknown): unknown => (typeof value === 'object' && value && 'code' in value ? value.code : value)
+
+/** Null stands for an emptied field. One that was never set is left out. */
+function valuesOf(calculation: CaseRates): Values {
+  const entries = [
+    ...sections.flatMap((section) =>
+      Object.entries(calculation[section]).map(([name, value]) => [`${section}/${name}`, codeOf(value)]),
+    ),
+    ['vehicle_transfer_costs', calculation.vehicle_transfer_costs],
+  ]
+  return Object.fromEntries(entries.filter(([, value]) => value !== undefined)) as Values
+}
+
+function setValue(calculation: CaseRates, path: string, value: unknown): void {
+  const [section = '', name] = path.split('/')
+  if (name === undefined) calculation[section] = value
+  else (calculation[section] as Values)[name] = path === methodPath ? { code: value } : value
+}
+
+/** The manufacturer's time units in an hour. */
+export const manufacturerUnits = 10
+/** How many of the units that the wages of the case are kept in make an hour. */
+export const unitsPerHourIn = ({ repair_parameters }: CaseRates): number =>
+  repair_parameters.timeUnitsOfManufacturer === true ? manufacturerUnits : 1
+
+export const scaled = (wages: Values, factor: number): Values =>
+  Object.fromEntries(
+    Object.entries(wages).flatMap(([name, wage]) => (valueOf(wage) ? [[name, exact(valueOf(wage)! * factor)]] : [])),
+  )
+
+/** The wages of these rates in the time system of the calculation. */
+export const wagesFor = (calculation: CaseRates, rates: CostRates): Values =>
+  scaled(repairWages(rates), 1 / unitsPerHourIn(calculation))
+
+/** A contract can hold more than a case shows. That stays for as long as nobody changes the fields which stand for it. */
+export function withCaseRates(rates: CostRates, calculation: CaseRates): CostRates {
+  const values = valuesOf(calculation)
+  let changed = rates
+  for (const { read, write } of bindings) {
+    const shown = read(changed)
+    const differs = Object.entries(shown).some(([path, value]) => path in values && values[path] !== value)
+    if (differs) changed = withRates(changed, write({ ...shown, ...values }, changed))
+  }
+  const [held, wages] = [repairWages(changed), scaled(calculation.repair_wages, unitsPerHourIn(calculation))]
+  return withWages(changed, Object.fromEntries(Object.entries(wages).filter(([name, wage]) => held[name] !== wage)))
+}
+
+/** Lets the fields that nobody has set show what counts in their place. */
+export function fillParameters<Filled extends CaseRates>(calculation: Filled, rates: CostRates): Filled {
+  const [values, counting] = [valuesOf(calculation), withCaseRates(rates, calculation)]
+  for (const [path, value] of bindings.flatMap(({ read }) => Object.entries(read(counting))))
+    if (!(path in values) && value !== null && value !== false) setValue(calculation, path, value)
+  calculation.repair_parameters.timeUnitsOfManufacturer ??= false
+  calculation.repair_parameters.timeUnitsPerHour = manufacturerUnits
+  return calculation
+}
+
+/** Only what has changed goes: something else may have been typed in the case and not be calculated yet. */
+export function passChangedRates(calculation: CaseRates, before: CostRates, after: CostRates): void {
+  for (const { read } of bindings) {
+    if (isDeepStrictEqual(read(before), read(after))) continue
+    for (const [path, value] of Object.entries(read(after))) setValue(calculation, path, value)
+  }
+  const [old, wages] = [wagesFor(calculation, before), wagesFor(calculation, after)]
+  for (const name of Object.keys({ ...old, ...wages }))
+    if (old[name] !== wages[name]) calculation.repair_wages[name] = wages[name] ?? null
+}
+
+/** Each paint method has its own wages. They follow a change of the method, unless the user has typed others. */
+export function wagesOfNewMethod(before: CaseRates, after: CaseRates, rates: CostRates): Values {
+  const wagesUnder = (calculation: CaseRates): Values =>
+    wagesFor(after, withRates(rates, paintMethod.write(valuesOf(calculation), rates)))
+  const [old, wages] = [wagesUnder(before), wagesUnder(after)]
+  const follows = (name: string): boolean => wages[name] !== old[name] && after.repair_wages[name] === old[name]
+  return Object.fromEntries(Object.entries(wages).filter(([name]) => follows(name)))
+}

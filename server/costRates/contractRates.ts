@@ -1,0 +1,72 @@
+/** The cost rates of a contract, as the web page and the phone get them and send them back. */
+import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/records.ts'
+import { Refusal, type Language } from '../handler.ts'
+import { findContract, type Contract } from '../offlineService/contracts.ts'
+import { saveWork } from '../offlineService/work.ts'
+import { profileOf } from '../samples/profiles.ts'
+import type { Store } from '../store.ts'
+import { refusal } from '../web/refusals.ts'
+import { additionalDataOf, chaptersOf } from './additionalData.ts'
+import { breaksLimits } from './limits.ts'
+import { valueOf, withRates, type CostRates, type Factor } from './rates.ts'
+import { fromForm, inTimeSystem, timeSystemOf } from './timeUnits.ts'
+
+/** `rates` may be others than the stored ones, such as those of a form in another time unit. */
+export function contractRateData(
+  store: Store,
+  contract: Contract,
+  language: Language,
+  rates = contract.costRateFactors,
+): ContractRateData {
+  const { clientId, rateSetId, rateLimits = {} } = contract
+  const profile = profileOf(contract)
+  // The page compares the bounds with what is typed.
+  const inheritedCostRates = inTimeSystem(rateLimits, timeSystemOf(rates), profile.timeUnitsPerHour)
+  return {
+    costRateFactors: rates,
+    chapters: chaptersOf(rates),
+    additionalData: { ...additionalDataOf({ store, language, clientId, profile, rates }), inheritedCostRates },
+    hierarchyData: { inheritedCostRates },
+    contextLnr: rateSetId === undefined ? undefined : Number(rateSetId),
+    isReadOnly: profile.readOnly ?? false,
+  }
+}
+
+const isRecord = (value: unknown): value is Factor =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** A wage or a discount would be stored as an empty one. */
+const isNoNumber = (entry: unknown): boolean =>
+  isRecord(entry) && 'mode' in entry && (entry.value ?? '') !== '' && valueOf(entry) === undefined
+
+/** The factors in the JSON text of a form. */
+export function ratesIn(text: unknown, language: Language): Record<string, Factor> {
+  try {
+    const sent: unknown = JSON.parse(String(text))
+    const isSound = (factor: unknown): boolean => isRecord(factor) && !Object.values(factor).some(isNoNumber)
+    if (isRecord(sent) && Object.values(sent).every(isSound)) return sent as Record<string, Factor>
+  } catch {
+    // Refused below, like a text of the wrong shape.
+  }
+  throw refusal('unreadable', language)
+}
+
+/** The contract's rates with those of a form over them. The form has no say in which factors there are, nor in their locks. */
+export function withFormRates({ costRateFactors }: Contract, text: unknown, language: Language): CostRates {
+  const sent = Object.entries(ratesIn(text, language))
+    .filter(([name]) => Object.hasOwn(costRateFactors, name))
+    .map(([name, { blockedPositions: _locks, ...factor }]) => [name, factor])
+  return fromForm(withRates(costRateFactors, Object.fromEntries(sent)))
+}
+
+const lockedRate = {
+  en: 'The rate set does not allow one of the changed rates. Nothing was saved',
+  de: 'Der Kostensatz lässt einen der geänderten Sätze nicht zu. Es wurde nichts gespeichert',
+}
+
+export function saveFormRates(store: Store, id: unknown, text: unknown, language: Language): Contract {
+  const contract = findContract(store, id)
+  const costRateFactors = withFormRates(contract, text, language)
+  if (breaksLimits(contract, costRateFactors)) throw new Refusal(422, lockedRate[language])
+  return saveWork(store, id, { costRateFactors })
+}

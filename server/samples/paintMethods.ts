@@ -1,0 +1,57 @@
+/** The paint methods with their paint types. Those of the manufacturer bring their material prices and allowances. */
+import type { Language } from '../handler.ts'
+
+type Text = [english: string, german: string]
+
+/** With what the material costs, compared with that of plain paint. */
+const paintTypes: [code: string, name: Text, dearness: number][] = [
+  ['1', ['Solid', 'Uni'], 1],
+  ['2', ['Metallic', 'Metallic'], 1.25],
+  ['3', ['Pearl', 'Perleffekt'], 1.5],
+]
+const levels: [name: Text, pricePerHour: number][] = [
+  [['Surface', 'Oberfläche'], 32],
+  [['Repair up to 50 %', 'Reparatur bis 50 %'], 36],
+  [['Repair over 50 %', 'Reparatur über 50 %'], 40],
+  [['New part', 'Neuteil'], 40],
+]
+const allowances: [code: string, name: Text, field: string][] = [
+  ['P', ['Aqua premium paint', 'Aqua-Premium-Lack'], 'lacquerAquaPremium'],
+  ['Z', ['Second colour', 'Zweite Farbe'], 'lacquerAdditionTwoColor'],
+  ['B', ['Sample sheets', 'Musterbleche'], 'lacquerAdjustmentExemplarySheets'],
+]
+
+export function paintMethodsIn(language: Language) {
+  const say = ([english, german]: Text): string => (language === 'de' ? german : english)
+  const plainTypes = paintTypes.map(([code, name]) => ({ code, value: say(name) }))
+  const manufacturersTypes = paintTypes.map(([code, name, dearness]) => ({
+    code,
+    value: say(name),
+    lacquer_level_data: {
+      field_name: 'lacquerMaterialConstant',
+      label_code: 'constant',
+      constant_min: 20 * dearness,
+      constant_max: 28 * dearness,
+      lacquer_levels: levels.map(([level, price], index) => ({
+        group_code: String(index + 1),
+        group_value: say(level),
+        field_name: `lacquerLevelPrice${index + 1}`,
+        unit: say(['h', 'Std.']),
+        price_min: price * dearness,
+        price_max: price * dearness + 8,
+        price_aqua_premium_min: price * dearness + 5,
+        price_aqua_premium_max: price * dearness + 13,
+      })),
+    },
+    paint_allowances: allowances.map(([allowance, text, field_name]) => ({
+      lacquer_allowance_code: allowance,
+      lacquer_allowance_value: say(text),
+      field_name,
+    })),
+  }))
+  return [
+    { code: 'manufacturer', value: say(['Manufacturer', 'Hersteller']), paintTypes: manufacturersTypes },
+    { code: 'azt', value: 'AZT', paintTypes: plainTypes },
+    { code: 'euro', value: 'Eurolack', paintTypes: plainTypes },
+  ]
+}
