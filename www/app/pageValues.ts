@@ -1,3 +1,4 @@
+import type { AvailablePaintMethods } from './calculation/calculationSharedService.ts'
 import { formatCalculationData } from './calculation/formatCalculationData.ts'
 import type { CaseRecord } from './case/caseRecord.ts'
 import type { Services } from './services.ts'
@@ -46,6 +47,8 @@ const values = {
     (await settingsService.comboList('countries')).settingsDataMap.countries ?? [],
   wageLevels: async ({ zavApiService }: Services, { caseId }: Record<string, string>) =>
     (await zavApiService.getCaseWageLevels(caseId!)).content,
+  availablePaintMethods: async ({ settingsService }: Services, { caseId }: Record<string, string>) =>
+    (await settingsService.getAvailablePaintMethods(caseId!)).content as AvailablePaintMethods | undefined,
   offices: async ({ officeService }: Services) => (await officeService.list()).offices,
 }
 export type PageValues = { [Name in keyof typeof values]: Awaited<ReturnType<(typeof values)[Name]>> }

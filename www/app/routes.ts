@@ -163,8 +163,17 @@ export const routes: RouteRecordRaw[] = [
       {
         name: 'inner.case-edit-calculation',
         path: 'case/edit-calculation/:caseId/:calculationId?',
-        meta: { title: 'case.overview.calculations.pageTitle', fetch: fetchValues('caseData', 'calculationData') },
+        meta: {
+          title: 'case.overview.calculations.pageTitle',
+          fetch: fetchValues('caseData', 'calculationData', 'wageLevels', 'availablePaintMethods'),
+        },
         component: () => import('./calculation/CalculationPage.vue'),
+      },
+      {
+        name: 'inner.calculation-loadFromBodyShop',
+        path: 'case/calculation-from-body-shop/:caseId/:calculationId/:bodyShopType',
+        meta: { title: 'case.overview.calculations.pageTitle', fetch: fetchValues('caseData', 'calculationData') },
+        component: () => import('./calculation/bodyShop/LoadFromBodyShopPage.vue'),
       },
       ...(import.meta.env.DEV
         ? [

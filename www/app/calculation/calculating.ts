@@ -42,6 +42,7 @@ export function calculating(needs: CalculationNeeds, page: CalculationPage): Cal
     if (!isOk(answer) || !content) throw refusalIn(answer)
     page.calculationResult = content
     outdatedAmounts.delete({ id: calculationId })
+    outdatedAmounts.deleteRates({ id: calculationId })
     void page.calculationReport.refreshFn()
     void page.calculationProtocol.refreshFn()
     return content

@@ -120,6 +120,7 @@ export function calculationMenu(
     async copyCalculation() {
       const { created, added } = await add('Copy', () => caseCalculationsService.copyCalculation(caseId, calculationId))
       if (page.isResultOutdated) for (const copy of added) outdatedAmounts.add(copy)
+      if (outdatedAmounts.hasRates(page.calculation)) for (const copy of added) outdatedAmounts.addRates(copy)
       return created
     },
 
@@ -148,6 +149,7 @@ export function calculationMenu(
       )
       if (!left) return
       outdatedAmounts.delete({ id: calculationId })
+      outdatedAmounts.deleteRates({ id: calculationId })
       if (page.unsentContract) await contract.remove(page.unsentContract)
       setCalculations((page.caseCalculations ?? []).filter(({ id }) => id !== calculationId))
       await actions.toSelectedCalculationPage(left.calculations_selected)

@@ -2,6 +2,7 @@ import type { Calculation } from '../case/calculationsService.ts'
 import type { CaseRecord } from '../case/caseRecord.ts'
 import type { Services } from '../services.ts'
 import type { ActionButtons } from './actionButtons.ts'
+import type { CalculationScope } from './calculationSharedService.ts'
 
 /** A document that the server makes of a calculation. */
 export interface DocumentState {
@@ -13,7 +14,7 @@ export interface DocumentState {
 }
 
 /** All that the calculation page shows. Case and calculation are those of its address for as long as it is open. */
-export interface CalculationPage {
+export interface CalculationPage extends CalculationScope {
   readonly caseId: string
   readonly calculationId: string
   caseData: CaseRecord

@@ -1,4 +1,5 @@
 import type { Calculation, CalculationAnswer, CaseCalculationsService } from '../case/calculationsService.ts'
+import { readPath, removePath, writePath } from '../entities/paths.ts'
 
 /** Choices about paint that every calculation has made. */
 const additional_parameters = {
@@ -9,6 +10,13 @@ const additional_parameters = {
   selLacquerManufacturerIncluding: 0,
 }
 
+/** Marks a calculation for as long as it has no paint type. The mark is never sent. */
+export function markPaintType(calculation: Calculation): void {
+  const mark = 'errors.repair_parameters.lacquerType'
+  if (readPath(calculation, 'repair_parameters.lacquerType.code')) removePath(calculation, mark)
+  else writePath(calculation, mark, true)
+}
+
 /** The calculation of an answer in the form in which pages edit it. */
 export function formatCalculationData(
   { format }: Pick<CaseCalculationsService, 'format'>,
@@ -16,5 +24,8 @@ export function formatCalculationData(
 ): Calculation | null {
   if (!answer?.content) return null
   const calculation = format(answer.content)
-  return { ...calculation, additional_parameters: { ...additional_parameters, ...calculation.additional_parameters } }
+  calculation.additional_parameters = { ...additional_parameters, ...calculation.additional_parameters }
+  calculation.repair_wages ??= {}
+  markPaintType(calculation)
+  return calculation
 }

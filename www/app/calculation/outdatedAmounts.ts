@@ -4,6 +4,7 @@ import type { StorageService } from '../shell/storageService.ts'
 type Calculated = Pick<Calculation, 'id' | 'calculated'>
 
 const stampOf = ({ calculated }: Calculated): string => String(calculated ?? '')
+const ratesOf = ({ id, calculated }: Calculated): Calculated => ({ id: `${id}/rates`, calculated })
 
 /**
  * Knows which calculations on this device have been worked on since their amounts were calculated. It outlives the app, which may be
@@ -23,6 +24,19 @@ export class OutdatedAmounts {
   add(calculation: Calculated): void {
     const storage = this.#storage.getStorage()
     storage.outdatedCalculations = { ...storage.outdatedCalculations, [calculation.id]: stampOf(calculation) }
+  }
+
+  /** Its rates or options were changed, which is told apart from marked damage. */
+  hasRates(calculation: Calculated): boolean {
+    return this.has(ratesOf(calculation))
+  }
+
+  addRates(calculation: Calculated): void {
+    this.add(ratesOf(calculation))
+  }
+
+  deleteRates({ id }: Pick<Calculation, 'id'>): void {
+    this.delete(ratesOf({ id }))
   }
 
   delete({ id }: Pick<Calculation, 'id'>): void {

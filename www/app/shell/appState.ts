@@ -43,6 +43,8 @@ export interface AppState {
   supportAccess: unknown
   /** Sent with each change of a calculation or a party once somebody has set it. */
   forceCalculationDeletion: boolean | undefined
+  /** By case id: the user has had the offer of a body shop's rates, and is not led there again. */
+  discardUseBodyShopInformationDialog: Record<string, boolean>
   /** Transfer of offline cases. */
   transferStatus: Record<string, unknown>
 }
@@ -65,5 +67,6 @@ export const createAppState = (): AppState =>
     dashboardTab: undefined,
     supportAccess: undefined,
     forceCalculationDeletion: undefined,
+    discardUseBodyShopInformationDialog: {},
     transferStatus: {},
   })

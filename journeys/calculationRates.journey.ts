@@ -1,0 +1,96 @@
+/** Wages, paint and options of a calculation, and the total that follows them. */
+import type { Page } from 'playwright'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import { sampleCaseId } from '../server/samples/buildCase.ts'
+import type { CaseRecord } from '../server/samples/caseRecord.ts'
+import { closeBrowser, openDevice, phone, signIn, startSystem, tablet } from './support.ts'
+
+let system: RunningServer
+beforeAll(async () => void (system = await startSystem()))
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+const show = (page: Page, name: string) => page.getByRole('tab', { name }).click()
+const field = (page: Page, name: string) => page.getByLabel(name, { exact: true })
+const stored = (index = 0) =>
+  system.world.store.collection<CaseRecord>('case').get(sampleCaseId(1))!.calculations.calculations.at(index)!
+
+async function openCalculation(page: Page, caseNumber: string): Promise<void> {
+  await signIn(page, system.address, 'anna@example.org')
+  await page.getByText(caseNumber).first().click()
+  await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().click()
+}
+
+test('the total follows wages, paint and a discount, also one that is still being typed', async () => {
+  const page = await (await openDevice(tablet)).newPage()
+  await openCalculation(page, 'HH-4102')
+  await show(page, 'Wages and paint')
+  await tap(page, 'One rate per group')
+  await field(page, 'Body work 1').fill('130,50')
+  await field(page, 'Paint method').selectOption('azt')
+  await expect.poll(() => field(page, 'Paint rate').inputValue()).toBe('141,00')
+  await field(page, 'Material is charged').selectOption('As a lump sum')
+  await field(page, 'Kind of lump sum').selectOption('Amount')
+  await field(page, 'Lump sum for material').fill('200')
+  await page.getByRole('slider', { name: 'Sample sheets' }).fill('3')
+  await page.getByText('Before your changes').waitFor()
+  await tap(page, 'Calculate')
+  await page.getByRole('tab', { name: 'Repair cost', selected: true }).waitFor()
+  expect(stored().repair_wages).toMatchObject({ carBody1: 130.5, carBody2: 130.5 })
+  expect(stored().repair_parameters).toMatchObject({
+    lacquerMaterialFlatrate: 200,
+    lacquerAdjustmentExemplarySheets: 3,
+  })
+  const net = stored().result_costs_repair_net as number
+
+  await show(page, 'Options')
+  await field(page, 'On the total').selectOption('Amount')
+  await field(page, 'Amount').fill('100')
+  await tap(page, 'Calculate')
+  await page.getByRole('row', { name: 'Discount on the total -100,00' }).waitFor()
+  expect(stored().result_costs_repair_net).toBeCloseTo(net - 100)
+  await page.getByText('Rates or options have changed').waitFor({ state: 'detached' })
+
+  await tap(page, 'Calculations of this case')
+  await tap(page, 'New calculation')
+  await tap(page, 'Yes')
+  await page.getByRole('button', { name: 'Go on without them' }).waitFor()
+  await page.goBack()
+  await show(page, 'Wages and paint')
+  await field(page, 'Paint type').selectOption('Pearl')
+  await page.getByText('No paint type is chosen yet').waitFor({ state: 'detached' })
+  await tap(page, 'Use body shop’s rates')
+  await tap(page, 'Use these rates')
+  await show(page, 'Wages and paint')
+  await field(page, 'New part (60,00 - 68,00)').or(field(page, 'New part (60.00 - 68.00)')).waitFor()
+  expect(await field(page, 'Body work 1').inputValue()).not.toBe('')
+  expect(stored(-1).repair_parameters.lacquerType).toEqual({ code: '3', value: 'Pearl' })
+})
+
+test('a rate that has not reached the server holds up the calculation, and is not lost', async () => {
+  const page = await (await openDevice(phone)).newPage()
+  await openCalculation(page, 'HH-4095')
+  await show(page, 'Wages and paint')
+  await page.route('**/calculations/*/patch*', (route) => route.fulfill({ status: 500, json: {} }))
+  await field(page, 'Pushing dents 1').fill('77')
+  await field(page, 'Pushing dents 1').blur()
+  await tap(page, 'OK')
+  const calculated = system.control.received('caseCalculationsCalculate').length
+  await tap(page, 'Calculate')
+  await page.getByText('A rate or an option has not reached the server').waitFor()
+  expect(system.control.received('caseCalculationsCalculate')).toHaveLength(calculated)
+
+  await page.unrouteAll()
+  await page.reload()
+  await page.getByText('Rates or options have changed').waitFor()
+  await show(page, 'Wages and paint')
+  expect(await field(page, 'Pushing dents 1').inputValue()).toBe('77,00')
+
+  await show(page, 'Repair cost')
+  await tap(page, 'Choose a reference vehicle')
+  await page.locator('#referenceVehicle').waitFor()
+})

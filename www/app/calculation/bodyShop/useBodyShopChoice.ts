@@ -1,0 +1,51 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { useCaseLock } from '../../case/useCaseLock.ts'
+import type { BodyShop } from '../../entities/bodyShop.ts'
+import type { PageValues } from '../../pageValues.ts'
+import { usePageData } from '../../shell/navigation.ts'
+import { waitFor } from '../../shell/waitFor.ts'
+import { useServices } from '../../useServices.ts'
+import { withCalculation } from '../services.ts'
+
+export function useBodyShopChoice() {
+  const services = withCalculation(useServices())
+  const { caseCalculationSharedService: shared, currencyLabelService, navigation, state } = services
+  const { caseData, calculationData } = usePageData<Pick<PageValues, 'caseData' | 'calculationData'>>()
+  const { caseId, readOnly } = useCaseLock()
+  const { router } = navigation
+  const { bodyShopType, calculationId } = router.currentRoute.value.params as Record<string, string>
+  const page = reactive({ calculation: calculationData })
+  // However the user leaves, the back key too, the page before must not lead here again.
+  state.discardUseBodyShopInformationDialog[caseId] = true
+
+  const offers = shallowRef<{ name: string; shop: BodyShop }[]>()
+  const hasFailed = ref(false)
+
+  async function load(): Promise<void> {
+    hasFailed.value = false
+    try {
+      offers.value = (await shared.getRepairers(bodyShopType!)).flatMap(({ participant, bodyShops }) => {
+        const name = [participant.name1, participant.name2].filter(Boolean).join(' ')
+        return bodyShops.map((shop) => ({ name, shop }))
+      })
+    } catch (error) {
+      console.warn('The body shops could not be read', error)
+      hasFailed.value = true
+    }
+  }
+  void load()
+
+  /** More than one page of the case leads here. */
+  async function leave(): Promise<void> {
+    if (String(router.options.history.state.back).includes(caseId)) return router.back()
+    await navigation.goBack('inner.case-edit-calculation', { calculationId })
+  }
+
+  async function take(shop: BodyShop): Promise<void> {
+    if (await waitFor(state, () => shared.loadBodyShopInformation(shop, page))) await leave()
+  }
+
+  const isBlocked = computed(() => readOnly.value || state.loading)
+  const currency = currencyLabelService.getCaseCurrencyValue({ currency: caseData.currency })
+  return { offers, hasFailed, isBlocked, currency, load, take, leave }
+}

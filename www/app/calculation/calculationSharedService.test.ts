@@ -1,0 +1,157 @@
+import { expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
+import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import { BodyShop } from '../entities/bodyShop.ts'
+import { openOffice } from '../testing/office.ts'
+import { timeSystemPath, type CalculationScope } from './calculationSharedService.ts'
+import { fieldOperations } from './fieldOperations.ts'
+import { defaultOptionsOf } from './rates/optionFields.ts'
+import { withCalculation } from './services.ts'
+
+test.each([
+  ['repair_wages/carBody', 45, ['replace', 'replace', 'replace']],
+  ['repair_wages/carBody', '', ['remove', 'remove', 'remove']],
+  ['displayname', 'abc', ['replace']],
+  ['repair_parameters/lacquerMaterialIndex', 'abc', ['remove']],
+  ['repair_parameters/lacquerMaterialIndex', '12.5', ['replace']],
+  ['repair_parameters/lacquerMaterialIndex', undefined, ['remove']],
+  ['repair_parameters/lacquerWithRack', false, ['replace']],
+  ['repair_parameters/longWorkDescriptions', false, ['remove']],
+  ['additional_parameters/equipmentPrintOption', 'HIDE', ['replace']],
+  ['repair_parameters/lacquerAdjustmentExemplarySheets', 6, ['replace']],
+  ['repair_parameters/lacquerAdjustmentExemplarySheets', 7, ['remove']],
+  ['repair_parameters/lacquerType', { code: '2', value: 'Metallic' }, ['replace']],
+])('%s with %j', (path, value, expected) => {
+  expect(fieldOperations(path, value).map(({ op }) => op)).toEqual(expected)
+})
+
+const caseId = sampleCaseId(1)
+const offer = 'inner.calculation-loadFromBodyShop'
+
+async function openCalculation(which: 'sample' | 'new' = 'sample') {
+  const office = await openOffice()
+  const app = await office.signIn()
+  const services = withCalculation(app.services)
+  const { caseCalculationsService: calculations, caseCalculationSharedService: shared, navigation } = services
+  await services.caseService.lockCase(caseId)
+  const { id } =
+    which === 'new'
+      ? (await calculations.createCaseCalculation(caseId)).content!
+      : (await calculations.getCaseCalculations(caseId)).content![0]!
+  await navigation.go('inner.case-edit-calculation', { caseId, calculationId: id })
+  const answer = await calculations.getCalculation(caseId, id)
+  const page: CalculationScope = reactive({ calculation: null })
+  return {
+    ...office,
+    ...services,
+    shared,
+    answer,
+    page,
+    setUp: () => shared.initSharedCalculationScope(page, answer),
+    wages: () => page.calculation!.repair_wages!,
+    total: async (updateDossier = true) =>
+      (await calculations.calculationCalculate(caseId, id, updateDossier)).content!.result_costs_repair_gross as number,
+  }
+}
+
+test('wages typed before a change of the time system are converted, and the total stays', async () => {
+  const { setUp, shared, page, wages, total } = await openCalculation()
+  await setUp()
+  await shared.saveField(page, 'repair_wages/carBody', 150)
+  const before = await total()
+  expect(before).toBeGreaterThan(3514.76)
+
+  await Promise.all([shared.saveField(page, 'repair_wages/dents', 90), shared.saveField(page, timeSystemPath, true)])
+  // A field may send its value again.
+  await shared.saveField(page, timeSystemPath, true)
+  expect(wages()).toMatchObject({ carBody1: 15, carBody3: 15, dents: 9, lacquer: 13.8 })
+  expect(await total()).toBe(before)
+})
+
+test('the first time system leaves the wages as they are', async () => {
+  const { setUp, shared, page, answer, control } = await openCalculation()
+  delete answer.content!.repair_parameters!.timeUnitsOfManufacturer
+  await setUp()
+  for (const isInUnits of [true, false]) await shared.saveField(page, timeSystemPath, isInUnits)
+  expect(control.received('caseCalculationsPatch').map(({ query }) => query.recalculateWages)).toEqual([
+    'false',
+    'true',
+  ])
+})
+
+test('the paint rate follows the method, unless it was typed', async () => {
+  const { setUp, shared, page, wages } = await openCalculation()
+  await setUp()
+  await shared.saveField(page, 'repair_parameters/lacquerMethod', { code: 'azt' })
+  expect(wages().lacquer).toBe(141)
+  await shared.saveField(page, 'repair_wages/lacquer', 99)
+  await shared.saveField(page, 'repair_parameters/lacquerMethod', { code: 'manufacturer' })
+  expect(wages().lacquer).toBe(99)
+})
+
+test('a discount counts also in the calculation that follows the marking of damage', async () => {
+  const { setUp, shared, page, total, outdatedAmounts } = await openCalculation()
+  await setUp()
+  await shared.saveField(page, 'repair_parameters/discountPercentage', 10)
+  expect(outdatedAmounts.hasRates(page.calculation!)).toBe(true)
+  expect(await total(false)).toBeCloseTo(3514.76 * 0.9, 1)
+})
+
+test('a refused edit rejects, and leaves the calculation as it was', async () => {
+  const { setUp, shared, page, wages, caseCalculationsService, outdatedAmounts } = await openCalculation()
+  await setUp()
+  vi.spyOn(caseCalculationsService, 'patchCalculation').mockResolvedValue({
+    resultCode: 'Refused',
+    responseStatus: 200,
+  })
+  await expect(shared.patch('repair_wages/dents', 1, false, true, page)).rejects.toBeInstanceOf(Error)
+  expect(wages().dents).toBe(136)
+  expect(outdatedAmounts.hasRates(page.calculation!)).toBe(false)
+})
+
+test('an empty calculation is offered the rates of the body shop, and takes them', async () => {
+  const { setUp, shared, page, wages, navigation } = await openCalculation('new')
+  await setUp()
+  expect(page.calculation!.errors).toEqual({ repair_parameters: { lacquerType: true } })
+  expect(navigation.current).toBe(offer)
+  const shop = page.bodyShop as BodyShop
+  expect(await shared.loadBodyShopInformation(shop, page)).toBe(true)
+  const { repair_wage_carbody, paint_method_man_rate_value } = shop.entity
+  expect(wages()).toMatchObject({
+    carBody1: repair_wage_carbody,
+    carBody3: repair_wage_carbody,
+    lacquer: paint_method_man_rate_value,
+  })
+  expect(page.calculation!.repair_parameters!.lacquerMethod).toEqual({ code: 'manufacturer' })
+})
+
+type Opened = Awaited<ReturnType<typeof openCalculation>>
+test.each<[string, (opened: Opened) => unknown, unknown]>([
+  ['has one wage', ({ answer }) => (answer.content!.repair_wages = { dents: 80 }), expect.any(BodyShop)],
+  [
+    'was offered them before',
+    ({ state }) => (state.discardUseBodyShopInformationDialog[caseId] = true),
+    expect.any(BodyShop),
+  ],
+  ['is worked on by now', ({ page }) => (page.mayLeadOn = () => false), expect.any(BodyShop)],
+  ['needs rates of another kind', ({ answer }) => (answer.content!.calculation_source = 'ZAZ_AX_QAPTER'), null],
+  ['is another system’s', ({ answer }) => (answer.content!.not_velmora_calculation = true), undefined],
+  ['is missing in the answer', ({ answer }) => delete answer.content, undefined],
+])('no offer for a calculation that %s', async (_name, prepare, bodyShop) => {
+  const opened = await openCalculation('new')
+  prepare(opened)
+  await opened.setUp()
+  expect(opened.page.bodyShop).toEqual(bodyShop)
+  expect(opened.navigation.current).not.toBe(offer)
+})
+
+test('new calculations start with the options that the user has made his own', async () => {
+  const { setUp, shared, page, caseCalculationsService } = await openCalculation()
+  await setUp()
+  await shared.saveField(page, 'repair_parameters/partsCorrection', 12)
+  await shared.saveField(page, 'repair_parameters/totalPredamageAmount', 300)
+  await caseCalculationsService.updateCalculationConfigOptions(defaultOptionsOf(page.calculation!))
+  const { repair_parameters } = (await caseCalculationsService.createCaseCalculation(caseId)).content!
+  expect(repair_parameters).toMatchObject({ partsCorrection: 12, consumablesPercentage: 2 })
+  expect(repair_parameters).not.toHaveProperty('totalPredamageAmount')
+})

@@ -1,0 +1,185 @@
+import type { Calculation, CalculationAnswer } from '../case/calculationsService.ts'
+import { BodyShop, bodyShopTypes } from '../entities/bodyShop.ts'
+import { deepMerge, writePath, type DataRecord } from '../entities/paths.ts'
+import type { Services } from '../services.ts'
+import { refusalIn } from '../shell/serverRequests.ts'
+import { createTurns } from '../shell/turns.ts'
+import { isOk, type OptionLists, type PatchOperation } from '../shell/types.ts'
+import { fieldOperations } from './fieldOperations.ts'
+import { formatCalculationData } from './formatCalculationData.ts'
+
+export type WageLevels = Partial<Record<'MECHANIC' | 'CARBODY' | 'ELECTRIC', unknown>>
+export interface AvailablePaintMethods {
+  /** What the user must know before he paints by the manufacturer's method. */
+  message_key?: string
+}
+
+/** What a page holds that edits the rates and options of a calculation. It must be reactive. */
+export interface CalculationScope {
+  calculation: Calculation | null
+  availableWageLevels?: WageLevels
+  comboBoxes?: OptionLists
+  availablePaintMethods?: AvailablePaintMethods
+  /** Whose rates can be taken over; "MULTI" when there is a choice. */
+  bodyShop?: BodyShop | 'MULTI' | null
+  /** False keeps the user on the page: he may only read the case, or is at work on something else by now. */
+  mayLeadOn?: () => boolean | Promise<boolean>
+}
+
+/** A party that repairs, with its sets of rates. */
+export interface Repairer {
+  participant: DataRecord
+  bodyShops: BodyShop[]
+}
+
+type PatchAnswer = CalculationAnswer<Partial<Calculation>>
+type Needs = Pick<
+  Services,
+  | 'caseCalculationsService'
+  | 'caseErrorHandler'
+  | 'caseParticipantsService'
+  | 'navigation'
+  | 'outdatedAmounts'
+  | 'state'
+>
+
+export const timeSystemPath = 'repair_parameters/timeUnitsOfManufacturer'
+const firstRates = ['mechanic1', 'carBody1', 'electric1', 'dents', 'lacquerFree', 'lacquer']
+
+/** Prepares the calculation of a page for editing, and stores its edits. The case is that of the page's address. */
+export class CaseCalculationSharedService {
+  /** Wages that had no time system are not converted into their first one. */
+  timeUnitsOfManufacturerRecalc = false
+  readonly #needs: Needs
+  /** The server converts wages when the time system changes, so edits must arrive in their order. */
+  readonly #inTurn = createTurns()
+
+  constructor(needs: Needs) {
+    this.#needs = needs
+  }
+
+  async initSharedCalculationScope(
+    page: CalculationScope,
+    calculationAnswer: Partial<CalculationAnswer> | undefined,
+    availableWageLevels?: WageLevels,
+    comboBoxes?: OptionLists,
+    availablePaintMethods?: AvailablePaintMethods,
+  ): Promise<void> {
+    const calculation = this.formatCalculationData(calculationAnswer)
+    Object.assign(page, { calculation, availableWageLevels, comboBoxes, availablePaintMethods })
+    this.timeUnitsOfManufacturerRecalc = typeof calculation?.repair_parameters?.timeUnitsOfManufacturer === 'boolean'
+    if (!calculation || this.#needs.caseCalculationsService.isZAZCalculation(calculation)) return
+    await this.checkBodyShopInformationAvailable(page)
+  }
+
+  formatCalculationData(calculationAnswer: Partial<CalculationAnswer> | undefined): Calculation | null {
+    return formatCalculationData(this.#needs.caseCalculationsService, calculationAnswer)
+  }
+
+  /** Stores one field. A failure is told to the user, and the promise rejects with it. */
+  patch(
+    fieldPath: string,
+    value: unknown,
+    _callback: unknown,
+    recalculateWages: boolean | undefined,
+    page: CalculationScope,
+  ): Promise<PatchAnswer> {
+    return this.saveField(page, fieldPath, value, recalculateWages).catch((failure: unknown) => {
+      this.#needs.caseErrorHandler(failure)
+      throw failure
+    })
+  }
+
+  /** The same for fields, which tell of their failures themselves. */
+  async saveField(
+    page: CalculationScope,
+    fieldPath: string,
+    value: unknown,
+    recalculateWages = true,
+  ): Promise<PatchAnswer> {
+    if (!fieldPath) throw new Error('No field was named')
+    const isFirstTimeSystem = fieldPath === timeSystemPath && !this.timeUnitsOfManufacturerRecalc
+    const operations = fieldOperations(fieldPath, value)
+    const answer = await this.send(page, operations, recalculateWages && !isFirstTimeSystem)
+    if (isFirstTimeSystem) this.timeUnitsOfManufacturerRecalc = true
+    for (const path of new Set([fieldPath, ...operations.map((operation) => operation.path!)]))
+      writePath(page.calculation, path.replace('/', '.'), value)
+    return answer
+  }
+
+  /** Sends operations that belong together, and shows the wages that follow from them. */
+  async send(page: CalculationScope, operations: PatchOperation[], recalculateWages = true): Promise<PatchAnswer> {
+    const { caseCalculationsService, navigation, outdatedAmounts } = this.#needs
+    const [{ caseId }, { calculation }] = [navigation, page]
+    if (!caseId || !calculation) throw new Error('No calculation is open')
+    const answer = await this.#inTurn(calculation.id, () =>
+      caseCalculationsService.patchCalculation(caseId, calculation.id, operations, recalculateWages),
+    )
+    if (!isOk(answer)) throw refusalIn(answer)
+    if (calculation.calculated && operations.some(({ path }) => path !== 'displayname'))
+      outdatedAmounts.addRates(calculation)
+    deepMerge(page.calculation, { repair_wages: answer.content?.repair_wages ?? undefined })
+    return answer
+  }
+
+  /** In the order of the case's parties. */
+  async getRepairers(bodyShopType: string): Promise<Repairer[]> {
+    const { caseParticipantsService: parties, navigation } = this.#needs
+    const caseId = navigation.caseId!
+    const { participants = [] } = await parties.getParticipantsByType(caseId, 'BS')
+    return Promise.all(
+      participants.map(async (participant) => {
+        const { status, data } = await parties.getBodyShops(caseId, participant.id!)
+        const usable = status === 'SUCCESS' ? (data ?? []).filter(({ type_code }) => type_code === bodyShopType) : []
+        return {
+          participant,
+          bodyShops: usable.map((entry) => new BodyShop({ participant_id: participant.id, ...entry })),
+        }
+      }),
+    )
+  }
+
+  /** Leads on to the body shop's rates when the calculation has none of its own. */
+  async checkBodyShopInformationAvailable(page: CalculationScope): Promise<void> {
+    const { navigation, state } = this.#needs
+    const [caseId, place] = [navigation.caseId!, navigation.current]
+    page.bodyShop = null
+    const repairers = await this.getRepairers(this.#bodyShopTypeOf(page))
+    const [first, second] = repairers.find(({ bodyShops }) => bodyShops.length > 0)?.bodyShops ?? []
+    page.bodyShop = second ? 'MULTI' : (first ?? null)
+
+    const hasRates = firstRates.some((name) => page.calculation?.repair_wages?.[name])
+    if (!first || hasRates || state.discardUseBodyShopInformationDialog[caseId]) return
+    if ((await page.mayLeadOn?.()) === false) return
+    if (navigation.caseId === caseId && navigation.current === place) await this.openUseBodyShopInformationModal(page)
+  }
+
+  openUseBodyShopInformationModal(page: CalculationScope): Promise<void> {
+    const { navigation } = this.#needs
+    return navigation.go('inner.calculation-loadFromBodyShop', {
+      caseId: navigation.caseId,
+      calculationId: page.calculation?.id,
+      bodyShopType: this.#bodyShopTypeOf(page),
+    })
+  }
+
+  /** Resolves with whether the calculation has the shop's rates now; a failure is told to the user. */
+  async loadBodyShopInformation({ entity }: BodyShop, page: CalculationScope): Promise<boolean> {
+    try {
+      const { content } = await this.send(page, [
+        { op: 'replace', path: 'bodyshop_id', value: entity.participant_id },
+        { op: 'replace', path: 'bodyshop_detail_id', value: entity.id },
+      ])
+      deepMerge(page.calculation, content)
+      return true
+    } catch (failure) {
+      this.#needs.caseErrorHandler(failure)
+      return false
+    }
+  }
+
+  #bodyShopTypeOf({ calculation }: CalculationScope): string {
+    const isAx = this.#needs.caseCalculationsService.isAxQapterCalculation(calculation ?? undefined)
+    return bodyShopTypes[isAx ? 'AX' : 'ZAV'].code
+  }
+}

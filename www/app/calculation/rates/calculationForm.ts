@@ -1,0 +1,33 @@
+import { computed } from 'vue'
+import type { Calculation } from '../../case/calculationsService.ts'
+import type { CaseRecord } from '../../case/caseRecord.ts'
+import { writePath } from '../../entities/paths.ts'
+import type { Services } from '../../services.ts'
+import { timeSystemPath, type CalculationScope } from '../calculationSharedService.ts'
+import { withCalculation } from '../services.ts'
+import { repair, valueAt } from './fields.ts'
+
+export type OpenScope = CalculationScope & { calculation: Calculation }
+
+/** What the screens of rates and options have in common. The page may put another record in place of the calculation at any time. */
+export function calculationForm(services: Services, scope: OpenScope, caseData: CaseRecord) {
+  const { caseCalculationSharedService: shared, currencyLabelService, i18nService } = withCalculation(services)
+  const currency = currencyLabelService.getCaseCurrencyValue({ currency: caseData.currency })
+  const isInUnits = computed(() => valueAt(scope.calculation, timeSystemPath) === true)
+  const timeUnitLabel = computed(() => (isInUnits.value ? 'tunit' : 'hour'))
+  const setValue = (path: string, value: unknown): void => writePath(scope.calculation, path.replace('/', '.'), value)
+
+  return {
+    scope,
+    shared,
+    currency,
+    timeUnitLabel,
+    timeUnitValue: computed(() => (isInUnits.value ? valueAt(scope.calculation, repair('timeUnitsPerHour')) : 1)),
+    timeSystemCurrencyLabel: computed(() =>
+      i18nService.translate(`case.overview.calculations.overview.timeSystem.${timeUnitLabel.value}`, { currency }),
+    ),
+    setValue,
+    saveField: (path: string, value: unknown) => shared.saveField(scope, path, value),
+  }
+}
+export type CalculationForm = ReturnType<typeof calculationForm>

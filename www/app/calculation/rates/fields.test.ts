@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest'
+import { PaintAllowanceCollection } from '../../entities/paintAllowances.ts'
+import { text, type Field } from './fields.ts'
+import { generalFields, optionSections } from './optionFields.ts'
+import { factorFields, materialFields, paintRateFields, type Painting } from './paintFields.ts'
+
+type Values = Record<string, unknown>
+const record = (additional_parameters: Values, repair_parameters: Values = {}) => ({
+  id: '1',
+  additional_parameters,
+  repair_parameters,
+})
+const namesOf = (fields: Field[]) => fields.map(({ path }) => path.split('/').at(-1))
+const numbers = (fields: Field[]) => namesOf(fields.filter(({ kind }) => kind === 'number'))
+const painting = (method: string, calculation = record({}), isAxCalculation = false): Painting => ({
+  calculation,
+  method,
+  isAxCalculation,
+  currency: 'EUR',
+  paintAllowanceCollection: new PaintAllowanceCollection(),
+})
+
+test.each([
+  [0, 0, 'lacquer'],
+  [0, 1, 'lacquerWorkFlatrate'],
+  [1, 0, 'lacquerFree'],
+  [1, 1, 'lacquerCompleteFlatrate'],
+])('material %i and labour %i ask for %s', (selLacquerManufacturer, selLacquerManufacturerSeparatedLabour, name) => {
+  expect(numbers(paintRateFields(record({ selLacquerManufacturer, selLacquerManufacturerSeparatedLabour })))).toEqual([
+    name,
+  ])
+})
+
+test.each([
+  ['azt', {}, ['lacquerMaterialIndex']],
+  ['azt', { selLacquerManufacturer: 1 }, []],
+  ['azt', { selLacquerAztSeparated: 1 }, ['lacquerMaterialPercentage']],
+  ['euro', { selLacquerAztSeparated: 1 }, ['lacquerMaterialIndex', 'lacquerMaterialChargePerPoint']],
+  [
+    'euro',
+    { selLacquerEuroSeparatedMaterial: { code: 1 }, selLacquerManufacturerSeparatedMaterialLumpsum: 1 },
+    ['lacquerMaterialFlatrate'],
+  ],
+  ['manufacturer', {}, []],
+])('the material under %s with %j', (method, choices, names) => {
+  expect(numbers(materialFields(painting(method, record(choices))))).toEqual(names)
+})
+
+test('a calculation of the outside system has no choice of material', () => {
+  expect(namesOf(materialFields(painting('azt', record({}), true)))).toEqual(['lacquerMaterialIndex'])
+})
+
+test.each([
+  [{}, ['indicatorGlassCalculationWithoutWork']],
+  [{ indicatorIsGlassCalculation: true, lacquerWithForcedDisassembly: true }, ['lacquerDismountedPrelacquer']],
+  [{ indicatorIsGlassCalculation: true, lacquerWithForcedDisassembly: true, lacquerDismountedPrelacquer: true }, []],
+])('%j shuts out %j', (parameters, names) => {
+  const calculation = record({}, parameters)
+  const fields = [...generalFields(calculation), ...factorFields(painting('euro', calculation))]
+  expect(namesOf(fields.filter(({ disabled }) => disabled))).toEqual(names)
+})
+
+const paintChosen = { selDiscountSingleTotal: 1, selAppreciationLacquerComplete: 0, selAppreciationLacquerWages: 1 }
+test.each([
+  ['NewForOld', { selNFOSingleTotal: 2 }, ['totalNFOPercent']],
+  ['NewForOld', { selNFOSingleTotal: 1, selPartsNFO: 1 }, ['lacquerNFOPercent', 'partsNFOAmount']],
+  ['Discounts', { selDiscountSingleTotal: 2, selDiscount: 1 }, ['discountAmount']],
+  ['Discounts', paintChosen, []],
+  ['Discounts', { ...paintChosen, selLacquerManufacturer: 0 }, ['lacquerWageDiscountAmount']],
+  ['Discounts', { ...paintChosen, selLacquerManufacturer: 1 }, ['lacquerPaintWorkDiscountPercentage']],
+])('%s with %j', (section, choices, names) => {
+  expect(numbers(optionSections(record(choices))[text(section)]!.flat())).toEqual(names)
+})

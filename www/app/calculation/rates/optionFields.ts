@@ -1,0 +1,156 @@
+/** Which options, surcharges and deductions a calculation shows. */
+import type { Calculation } from '../../case/calculationsService.ts'
+import { choice, codeAt, number, repair, select, text, toggle, valueAt, when, type Field } from './fields.ts'
+import type { ListName } from './optionLists.ts'
+import { paintMaterialPath } from './paintFields.ts'
+
+export function generalFields(calculation: Calculation): Field[] {
+  const glass = repair('indicatorIsGlassCalculation')
+  return [
+    toggle('separateGlassCalculation', glass),
+    toggle('glassCalcWithoutLabor', repair('indicatorGlassCalculationWithoutWork'), !valueAt(calculation, glass)),
+    toggle('printETN', choice('printETN')),
+    toggle('equipment.print_all_equipment', choice('printAllEquipment')),
+    { kind: 'radio', label: text('equipment'), path: choice('equipmentPrintOption'), list: 'equipmentPrintOption' },
+  ]
+}
+
+function sparePartRows(calculation: Calculation): Field[][] {
+  const type = codeAt(calculation, repair('consumablesType'))
+  return [
+    [
+      number('surchargeDiscount', repair('partsCorrection'), 'percent', {
+        min: -100,
+        hint: 'calculation.options.minus',
+      }),
+    ],
+    [
+      select('smallSpareParts', repair('consumablesType'), 'consumablesType'),
+      ...when(type === 1, number('smallSparePartsShare', repair('consumablesPercentage'), 'percent', { max: 100 })),
+      ...when(type === 0, number('smallSparePartsAmount', repair('consumablesFlatAmount'), 'amount')),
+    ],
+  ]
+}
+
+const procurementFields = [
+  number('procurementCostSpareParts', repair('procurementCosts'), 'amount'),
+  number('procurementCostBodyInWhite', repair('procurementCostsBodyInWhite'), 'amount'),
+  number('procurementCostStraighteningBracket', repair('procurementCostsAlignmentBrackets'), 'amount'),
+  number('procurementCostStraighteningBracketSetRental', repair('rentingCostsAlignmentBrackets'), 'amount'),
+  number('vehicleTransferCosts', 'vehicle_transfer_costs', 'amount'),
+]
+
+/** Something that is taken off: how it is given, and the fields of its percentage and its amount. */
+type Reduction = [label: string, list: ListName, type: string, percent: string, amount: string]
+
+const [inPercent, asAmount] = [0, 1]
+const [singleItems, oneTotal] = [1, 2]
+
+function reductionFields(
+  calculation: Calculation,
+  [label, list, type, percent, amount]: Reduction,
+  unchosen?: number,
+): Field[] {
+  const code = codeAt(calculation, choice(type)) ?? unchosen
+  return [
+    select(label, choice(type), list),
+    ...when(code === inPercent, number('choices.Percentage', repair(percent), 'percent', { max: 100 })),
+    ...when(code === asAmount, number('choices.Amount', repair(amount), 'amount')),
+  ]
+}
+
+const totalNewForOld: Reduction = ['NfO', 'appreciationType', 'selTotalNFO', 'totalNFOPercent', 'totalNFOAmount']
+const singleNewForOld: Reduction[] = [
+  ['NfOPaint', 'selLacquerNFO', 'selLacquerNFO', 'lacquerNFOPercent', 'lacquerNFOAmount'],
+  ['NfOSpareParts', 'selPartsNFO', 'selPartsNFO', 'partsNFOPercent', 'partsNFOAmount'],
+]
+
+function newForOldRows(calculation: Calculation): Field[][] {
+  const path = choice('selNFOSingleTotal')
+  const code = codeAt(calculation, path)
+  const shown = [...(code === oneTotal ? [totalNewForOld] : []), ...(code === singleItems ? singleNewForOld : [])]
+  return [
+    [select('NfOScope', path, 'selNFOSingleTotal')],
+    ...shown.map((own) => reductionFields(calculation, own, inPercent)),
+  ]
+}
+
+const discount = (label: string, list: ListName, type: string, field: string): Reduction => [
+  label,
+  list,
+  `selAppreciation${type}`,
+  `${field}DiscountPercentage`,
+  `${field}DiscountAmount`,
+]
+const totalDiscount: Reduction = [
+  'DiscountTotal',
+  'discountType',
+  'selDiscount',
+  'discountPercentage',
+  'discountAmount',
+]
+/** By paint material: separate, included. */
+const paintDiscounts: Reduction[][] = [
+  [
+    discount('Discountpaintmaterial', 'appreciationTypePaintMaterial', 'LacquerMaterial', 'lacquerMaterial'),
+    discount('DiscountPaintRate', 'appreciationTypePaint', 'LacquerWages', 'lacquerWage'),
+  ],
+  [
+    [
+      'DiscountPaintIncludingMaterial',
+      'appreciationTypePaintRateInclMaterial',
+      'selAppreciationLacquerComplete',
+      'lacquerPaintWorkDiscountPercentage',
+      'lacquerCompleteDiscountAmount',
+    ],
+  ],
+]
+const otherDiscounts = [
+  discount('DiscountSpareParts', 'appreciationTypeSpareParts', 'Parts', 'parts'),
+  discount('DiscountLaborRates', 'appreciationTypeLabour', 'Wages', 'repairWage'),
+]
+
+function discountRows(calculation: Calculation): Field[][] {
+  const path = choice('selDiscountSingleTotal')
+  const code = codeAt(calculation, path)
+  const items = [...(paintDiscounts[codeAt(calculation, paintMaterialPath) ?? -1] ?? []), ...otherDiscounts]
+  return [
+    [select('DiscountScope', path, 'selDiscountSingleTotal')],
+    ...(code === oneTotal ? [reductionFields(calculation, totalDiscount, inPercent)] : []),
+    ...(code === singleItems ? items.map((own) => reductionFields(calculation, own)) : []),
+  ]
+}
+
+/** By their titles. The fields of a row stand side by side. */
+export const optionSections = (calculation: Calculation): Record<string, Field[][]> => ({
+  [text('sparePartFactors')]: sparePartRows(calculation),
+  [text('procurementCost')]: procurementFields.map((field) => [field]),
+  [text('NewForOld')]: newForOldRows(calculation),
+  [text('Discounts')]: discountRows(calculation),
+  [text('Appreciations')]: [
+    [
+      select('AppreciationNet', choice('selValueImprovement'), 'valueImrovementType'),
+      number('AppreciationAmount', repair('totalValueImprovementAmount'), 'amount'),
+    ],
+  ],
+  [text('preExistingDamage')]: [[number('preExistingDamageAmount', repair('totalPredamageAmount'), 'amount')]],
+})
+
+/** The switches of the options menu. */
+export const calcMenu = ['longWorkDescriptions', 'allIncludedWork'].map((name) => ({
+  name: text(name),
+  modelName: repair(name),
+}))
+
+/** The options that a user likes the same in every calculation. What depends on the damage is not among them. */
+export function defaultOptionsOf(calculation: Calculation) {
+  const pick = (pathOf: (name: string) => string, names: string[]) =>
+    Object.fromEntries(names.map((name) => [name, valueAt(calculation, pathOf(name)) ?? null]))
+  return {
+    additional_parameters: pick(choice, ['printETN', 'printAllEquipment', 'equipmentPrintOption']),
+    repair_parameters: pick(repair, [
+      ...['longWorkDescriptions', 'allIncludedWork', 'partsCorrection'],
+      ...['consumablesType', 'consumablesPercentage', 'consumablesFlatAmount'],
+    ]),
+  }
+}

@@ -1,0 +1,109 @@
+import { computed, ref, shallowRef } from 'vue'
+import type { CaseRecord } from '../../case/caseRecord.ts'
+import { LacquerLevelData, type LacquerLevelRecord } from '../../entities/lacquerLevels.ts'
+import { PaintAllowanceCollection, type PaintAllowanceRecord } from '../../entities/paintAllowances.ts'
+import type { Services } from '../../services.ts'
+import type { Option } from '../../shell/types.ts'
+import { fieldOperations } from '../fieldOperations.ts'
+import { markPaintType } from '../formatCalculationData.ts'
+import type { CalculationForm } from './calculationForm.ts'
+import { repair, valueAt } from './fields.ts'
+import type { Painting } from './paintFields.ts'
+
+export interface PaintType extends Option {
+  lacquer_level_data?: LacquerLevelRecord
+  paint_allowances?: PaintAllowanceRecord[]
+}
+export interface PaintMethod extends Option {
+  paintTypes?: PaintType[]
+}
+
+export const [methodPath, typePath] = [repair('lacquerMethod'), repair('lacquerType')]
+const plain = (option: Option | undefined): Option | undefined => option && { code: option.code, value: option.value }
+
+/** The paint method of a calculation, its paint type, and what these bring with them. */
+export function paintChoice(services: Services, form: CalculationForm, caseData: CaseRecord) {
+  const { caseCalculationsService: kinds, i18nService, messageService, settingsService } = services
+  const { scope, setValue } = form
+  const vehicle = caseData.vehicle_data
+  const paintMethods = shallowRef<PaintMethod[]>()
+  const hasFailed = ref(false)
+
+  async function load(): Promise<void> {
+    hasFailed.value = false
+    try {
+      const ask = vehicle.vehicle_locked_phantom ? 'getPaintMethodsPhantom' : 'getPaintMethods'
+      const { content } = await settingsService[ask](caseData.id)
+      if (!Array.isArray(content)) throw new Error('The answer holds no paint methods')
+      paintMethods.value = content as PaintMethod[]
+    } catch (error) {
+      console.warn('The paint methods could not be read', error)
+      hasFailed.value = true
+    }
+  }
+
+  const methodCode = computed(() =>
+    String(valueAt(scope.calculation, methodPath) ?? vehicle.vehicle_paint_method_code ?? 'manufacturer'),
+  )
+  const typeCode = computed(() => String(valueAt(scope.calculation, typePath) ?? ''))
+  const paintMethod = computed(() => paintMethods.value?.find(({ code }) => code === methodCode.value))
+  const paintTypes = computed(() => paintMethod.value?.paintTypes ?? [])
+  const typeIn = (types: PaintType[], wanted: string) => types.find(({ code }) => String(code) === wanted)
+
+  const painting = computed((): Painting => {
+    const { calculation } = scope
+    const { lacquer_level_data: levels, paint_allowances } = typeIn(paintTypes.value, typeCode.value) ?? {}
+    const lacquerLevelData = levels && new LacquerLevelData(levels, i18nService)
+    const paintAllowanceCollection = new PaintAllowanceCollection(paint_allowances)
+    lacquerLevelData?.initWithRepairParameters(calculation.repair_parameters)
+    paintAllowanceCollection.initWithRepairParameters(calculation.repair_parameters)
+    const isAxCalculation = kinds.isAxImportCalculation(calculation) || kinds.isAxQapterCalculation(calculation)
+    const { currency } = form
+    return {
+      calculation,
+      method: methodCode.value,
+      isAxCalculation,
+      currency,
+      lacquerLevelData,
+      paintAllowanceCollection,
+    }
+  })
+
+  function setType(type: Option | undefined): void {
+    setValue(typePath, plain(type))
+    markPaintType(scope.calculation)
+  }
+
+  /** The paint type stays if the new method knows it; else the user is asked for another. */
+  async function paintTypesCheckDefaultAndPatch(method: PaintMethod | undefined) {
+    const losesType = typeCode.value !== '' && !typeIn(method?.paintTypes ?? [], typeCode.value)
+    const operations = [
+      ...fieldOperations(methodPath, plain(method)),
+      ...(losesType ? fieldOperations(typePath, undefined) : []),
+    ]
+    const answer = await form.shared.send(scope, operations)
+    if (losesType) setType(undefined)
+    return answer
+  }
+
+  function showVehicleColorInformation(): Promise<unknown> {
+    const colour = vehicle.vehicle_color
+    const text = i18nService.translate(`calculation.colour.${colour ? 'known' : 'unknown'}`, { colour })
+    return messageService.confirm('calculation.colour.Title', text, { onlyOk: true })
+  }
+
+  return {
+    paintMethods,
+    paintTypes,
+    hasFailed,
+    methodCode,
+    typeCode,
+    painting,
+    load,
+    takeMethod: (code: string): void => setValue(methodPath, { code }),
+    takeType: (code: string): void => setType(typeIn(paintTypes.value, code)),
+    savePaintType: (type: PaintType | undefined) => form.saveField(typePath, plain(type)),
+    paintTypesCheckDefaultAndPatch,
+    showVehicleColorInformation,
+  }
+}

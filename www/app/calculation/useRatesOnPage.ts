@@ -1,0 +1,36 @@
+import { computed, inject } from 'vue'
+import { pageEnteredKey } from '../fields/useOffer.ts'
+import { finishEditing, saveRefusedAgain } from '../fields/useSaving.ts'
+import type { PageValues } from '../pageValues.ts'
+import { usePageData } from '../shell/navigation.ts'
+import { waitFor } from '../shell/waitFor.ts'
+import { useServices } from '../useServices.ts'
+import type { CalculationPage } from './calculationPage.ts'
+import { withCalculation } from './services.ts'
+
+/** Lets the calculation page edit rates and options, and keeps its amounts honest about them. */
+export function useRatesOnPage(page: CalculationPage) {
+  const { caseCalculationSharedService, caseService, messageService, outdatedAmounts, state } =
+    withCalculation(useServices())
+  const { wageLevels, availablePaintMethods } = usePageData<Pick<PageValues, 'wageLevels' | 'availablePaintMethods'>>()
+  const entered = inject(pageEnteredKey, undefined)
+
+  page.mayLeadOn = async () => {
+    await entered
+    return caseService.getCanIEditTheCase() && !page.isLeft && page.zidadAvailable && !state.loading
+  }
+  caseCalculationSharedService
+    .initSharedCalculationScope(page, { content: page.calculation }, wageLevels, undefined, availablePaintMethods)
+    .catch((error: unknown) => console.warn('The body shops could not be read', error))
+
+  return {
+    haveRatesChanged: computed(() => outdatedAmounts.hasRates(page.calculation)),
+
+    /** A total without the rate that was just typed would look right, and be wrong. */
+    async areRatesSaved(): Promise<boolean> {
+      const isSaved = await waitFor(state, () => finishEditing().then(saveRefusedAgain))
+      if (!isSaved) void messageService.error('calculation.ratesUnsaved.Title', 'calculation.ratesUnsaved.Text')
+      return isSaved
+    },
+  }
+}
