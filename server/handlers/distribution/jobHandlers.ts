@@ -146,9 +146,13 @@ const chooseRecipient = (call: Call) =>
     return success({ ...chosen, merge_pdf, print_remove_pictures })
   })
 
-/** `start` changes the job, or gives the code of what is in the way. */
-const step = (start: (job: Job, call: Call) => string | undefined) => (call: Call) => {
+/**
+ * `start` changes the job, or gives the code of what is in the way. In the states `done` there is nothing left to start, and nothing
+ * to refuse: a browser repeats a request by itself when its connection breaks.
+ */
+const step = (done: Job['state'][], start: (job: Job, call: Call) => string | undefined) => (call: Call) => {
   const answer = changeJob(call, (job) => {
+    if (done.includes(job.state)) return success(recordOf(job))
     const obstacle =
       channels[job.channel].obstacle?.(job) ?? (job.documents.length > 0 ? start(job, call) : 'documents.missing')
     if (obstacle) return { ...fail(obstacle), data: { state: job.state } }
@@ -166,7 +170,7 @@ function addSeparatePictures(job: Job, call: Call): void {
   numberDocuments(job)
 }
 
-const prepare = step((job, call) => {
+const prepare = step(['PREPARING'], (job, call) => {
   if (job.state !== 'INITIAL') return 'job.started'
   job.state = 'PREPARING'
   if (job.print_remove_pictures) addSeparatePictures(job, call)
@@ -179,9 +183,7 @@ const prepare = step((job, call) => {
   return undefined
 })
 
-const process = step((job) => {
-  // A job that is signed at once goes on by itself, and may be ahead of the tap.
-  if (job.insign_state === 'SIGNING') return undefined
+const process = step(['PROCESSING', 'READY'], (job) => {
   if (job.state !== 'PREPARING') return job.state === 'INITIAL' ? 'job.unprepared' : 'job.started'
   if (job.documents.some(({ state }) => state === 'ERROR')) return 'validate.error.document.state.error'
   job.state = 'PROCESSING'

@@ -131,6 +131,15 @@ test('a step whose answer is lost counts when the server has taken it, and fails
   expect([job.record.state, afterwards.mock.calls.length]).toEqual(['READY', 1])
 })
 
+test('a step that arrives twice is done once, and not refused', async () => {
+  const { openJob, world, dialogs } = await openJobs()
+  const job = await openJob('EMail', ['alpha'])
+  await job.prepareDistribution()
+  await send(job)
+  await job.finishDistribution()
+  expect([dialogs.shown.length, job.record.state, outboxOf(world.store, 'nordlicht').length]).toEqual([0, 'READY', 1])
+})
+
 test('an addition that fails is told, and the others arrive', async () => {
   const { openJob, dialogs } = await openJobs()
   const job = await openJob('EMail')
