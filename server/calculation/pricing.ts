@@ -116,11 +116,17 @@ function possibleBlockOf({ repairCode, isExtensionPos }: RepairPosition): Block 
   return isExtensionPos ? 'extension' : undefined
 }
 
+/** A position carries the catalogue's number from the drawing, which knows nothing of the equipment. */
+function partNumberOf(position: RepairPosition, contract: Contract): string | undefined {
+  const own = position.partNumber || undefined
+  const isFromCatalogue = position.repairCode === 'E' && (!own || own === partOf(position)?.partNumber)
+  return isFromCatalogue ? fittedPartOf(position, contract)?.partNumber : own
+}
+
 export function linesOf(position: RepairPosition, contract: Contract): CostLine[] {
   // The type comes from outside and may be none of ours.
   const pricing = entryOf(pricings, String(position.type)) ?? fromCatalogue
-  const partNumber =
-    position.partNumber || (position.repairCode === 'E' ? fittedPartOf(position, contract)?.partNumber : undefined)
+  const partNumber = partNumberOf(position, contract)
   return pricing(position, contract).map(({ block = 'common', ...amounts }) => ({
     position,
     block: possibleBlockOf(position) ?? block,

@@ -17,7 +17,7 @@ test.each([
   ['reflecting glass', [251], 447, '544 191 00 W'],
   ['both, of which the heating stays', [251, 250], 512, '544 191 00 H'],
 ])('calculation and part information agree on the windscreen of a car with %s', async (_, selected, price, no) => {
-  const positions = [{ lnr: 1, type: 1, processNumber: 44_910, repairCode: 'E' } as const]
+  const positions = [{ lnr: 1, type: 1, processNumber: 44_910, repairCode: 'E', partNumber: '544 191 00' } as const]
   const { id } = createContract(store, 'nordlicht', { positions, lastNumber: 1 })
   const anna = await (await new Visitor(server).signIn()).open(id)
   await anna.call(helper, 'updateEquipment', { equipment: JSON.stringify({ selected, deselected: [] }) })
