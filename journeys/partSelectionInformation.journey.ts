@@ -27,6 +27,7 @@ test('in the app a user looks up the fillings and changes the rims, also after a
   await parts.locator('#btnFillingQuantitiesOK').click()
 
   await chooseInMenu(parts, 'Vehicle', 'Select rims')
+  await parts.getByRole('radio', { name: 'Steel wheels, 16 inch', checked: true }).waitFor()
   await parts.getByText('Alloy wheels, 18 inch').click()
   system.control.disturb('updateEquipmentOffline', { kind: 'fail', status: 500 })
   await parts.locator('#btnRimOK').click()

@@ -1,9 +1,10 @@
 import type { World } from '../handler.ts'
 import type { Language } from '../sampleCar/sampleCar.ts'
 import { previewOf } from '../calculation/preview.ts'
+import { contractRateData, saveFormRates } from '../costRates/contractRates.ts'
 import { rimPicture } from '../sampleCar/rimPicture.ts'
 import type { Store } from '../store.ts'
-import { rimsIn } from '../web/components/vehicleWidgets.ts'
+import { rimOf, rimsIn } from '../web/components/vehicleWidgets.ts'
 import { carIn, contractInfo, hasDrawings, initialData } from './contractData.ts'
 import { findContract, type Contract } from './contracts.ts'
 import { equipmentQuestions, updateEquipment } from './equipmentCheck.ts'
@@ -20,23 +21,22 @@ type Operation = (request: Request, world: World) => unknown
 
 const languageOf = ({ locale }: Request): Language => (locale?.language === 'de' ? 'de' : 'en')
 
+/** The device marks the rim that it finds in the equipment, where the standard one is not listed. */
+const withItsRim = (contract: Contract): Contract => ({
+  ...contract,
+  equipment: [...new Set([...contract.equipment, rimOf(contract)])],
+})
+
 function contractAnswer(request: Request, store: Store): Record<string, unknown> {
   const contract = findContract(store, request.contractId)
   const wanted = new Set(String(request.data).split(','))
   const language = languageOf(request)
   return {
-    ...(wanted.has('info') && { info: contractInfo(contract) }),
+    ...(wanted.has('info') && { info: contractInfo(withItsRim(contract)) }),
     ...(wanted.has('global') && {
       global: withOwnManualPositions(initialData(contract, language), store, contract.clientId),
     }),
-    ...(wanted.has('costRates') && {
-      costRatesData: {
-        costRateFactors: contract.costRateFactors,
-        additionalData: {},
-        chapters: [],
-        hierarchyData: {},
-      },
-    }),
+    ...(wanted.has('costRates') && { costRatesData: contractRateData(store, contract, language) }),
     ...(wanted.has('contractData') && { contractData: { contractId: Number(contract.id), name: contract.name } }),
     ...(wanted.has('vehicledata') && {
       vehicleDependentData: initialData(contract, language).vehicleDependentData,
@@ -66,7 +66,7 @@ export const operations: Record<string, Operation> = {
   },
 
   saveZidadOfflineCostRates: (request, { store }) => {
-    saveWork(store, request.contractId, { costRateFactors: JSON.parse(String(request.costRateFactors)) })
+    saveFormRates(store, request.contractId, request.costRateFactors, languageOf(request))
     return { success: true }
   },
 

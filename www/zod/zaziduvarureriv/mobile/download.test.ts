@@ -32,9 +32,9 @@ describe('a download', () => {
     await partSelection.saveContract(1)
     expect([...device.files.folders.keys()].toSorted()).toEqual(['graphics_910042_en_GB', 'process_1'])
     expect(await partSelection.getSavedContracts(true)).toMatchObject([
-      { contractId: 1, status: 'new', equipments: [101, 205] },
+      { contractId: 1, status: 'new', equipments: [101, 205, 500] },
     ])
-    expect(device.files.json('process_1', 'global')).toMatchObject({ equipments: '101,205', vehicleKey: '910042' })
+    expect(device.files.json('process_1', 'global')).toMatchObject({ equipments: '101,205,500', vehicleKey: '910042' })
     expect(device.files.json('process_1', 'vehicleDependentData_en_GB')).toHaveProperty('constructionGroups')
     expect(device.files.json('graphics_910042_en_GB', 'group_3')).toHaveProperty('graphics')
     expect(partSelection.getGraphicsProgress(1)).toBe(100)

@@ -137,10 +137,10 @@ describe('an open contract', () => {
 
   it('loses no equipment when two changes come at once', async () => {
     await Promise.all([contract.updateEquipmentsInInfo([7], [101]), contract.updateEquipmentsInInfo([8, 205], [999])])
-    expect((await contract.getGlobalData<ContractInfo>('info')).equipments).toEqual([205, 7, 8])
+    expect((await contract.getGlobalData<ContractInfo>('info')).equipments).toEqual([205, 500, 7, 8])
     await contract.updateEquipment('3010', JSON.stringify({ selected: [9], deselected: [7] }))
     await vi.waitFor(async () =>
-      expect((await contract.getGlobalData<ContractInfo>('info')).equipments).toEqual([205, 8, 9]),
+      expect((await contract.getGlobalData<ContractInfo>('info')).equipments).toEqual([205, 500, 8, 9]),
     )
     expect(service.contract(1).equipment).toEqual([101, 205, 9])
   })

@@ -7,8 +7,12 @@ import { mainLayout, offlineStore, tellUser } from '../neighbours.ts'
 
 export async function chooseRimOnPhone(): Promise<void> {
   const store = offlineStore()
+  mainLayout().showWaitScreen()
   try {
-    const [info, { rimImages }] = await Promise.all([store.getGlobalData<ContractInfo>('info'), store.getRimImages()])
+    const [info, { rimImages }] = await Promise.all([
+      store.getGlobalData<ContractInfo>('info'),
+      store.getRimImages(),
+    ]).finally(() => mainLayout().hideWaitScreen())
     withModule('zod.dialog.rimEquipmentDialog', (dialog) => dialog.showRimsDialog(info, rimImages ?? []))
   } catch (error) {
     console.warn('The rims were not loaded', error)

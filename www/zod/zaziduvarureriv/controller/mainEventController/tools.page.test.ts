@@ -14,9 +14,10 @@ import { mainEventController } from '../mainEventController.ts'
 
 let calculation: Spies
 let dialogHelper: Spies
+let layout: Spies
 
 beforeEach(() => {
-  ;({ calculation } = openCoordinator())
+  ;({ calculation, layout } = openCoordinator())
   dialogHelper = spyModule('zod.util.dialogHelper')
   document.body.innerHTML = '<main id="main"><div id="zidAdMainPanel"></div></main>'
 })
@@ -65,6 +66,7 @@ describe('rims', () => {
     await vi.waitFor(() => expect(showRimsDialog).toHaveBeenCalledWith({ contractId: 7 }, []))
     mainEventController.openRimDialog()
     await vi.waitFor(() => expect(dialogHelper.showMessage!.mock.calls[0]![0]).toBe('tamberil.noConnection'))
+    expect([layout.showWaitScreen!, layout.hideWaitScreen!].map(({ mock }) => mock.calls.length)).toEqual([2, 2])
   })
 })
 
