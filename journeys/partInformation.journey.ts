@@ -26,7 +26,11 @@ test('on the web a user reads the conditions and prices of an earlier part numbe
     .locator('#zidAdMainSvg [data-trans="Front door"]')
     .first()
     .click({ modifiers: ['Shift'] })
+  system.control.disturb('getProcessInfo', { kind: 'fail', status: 500 })
   await page.locator('.btnZidAdPartInfo').first().click()
+  await page.locator('#summaryValidation').waitFor()
+  await page.locator('.zidAdProcessInfo').getByRole('button', { name: 'Try again' }).click()
+  await page.locator('#summaryValidation').waitFor({ state: 'hidden' })
 
   await page.locator('#procInfoConditions1').click()
   await page.getByText('01/2017 - 08/2020').waitFor()

@@ -2,6 +2,7 @@ import '../css/processInfo.css'
 import { dialogOf } from '../../global/dialog.ts'
 import { attribute, createElement, markup } from '../../global/markup.ts'
 import { postAction } from '../../global/postAction.ts'
+import { reportFailure } from '../../global/reportFailure.ts'
 import { message } from '../../global/zavInstance.ts'
 import { use } from '../../modules.ts'
 import type { EquipmentAnswer, EquipmentEntry } from '../controller/neighbours.ts'
@@ -24,6 +25,8 @@ interface Question {
   ticked: Set<number>
   callback: Callback | undefined
   waitForClose: boolean
+  /** A change was sent and not answered, so the server may no longer have what `equipments` say. */
+  isInDoubt: boolean
 }
 
 let question: Question | null = null
@@ -72,7 +75,7 @@ async function accept(asked: Question): Promise<void> {
   const { equipments, ticked, callback } = asked
   if (asked.waitForClose) return
   const numbers = equipments.map(({ av }) => av)
-  const wasModified = equipments.some(({ av, selected }) => ticked.has(av) !== Boolean(selected))
+  const wasModified = asked.isInDoubt || equipments.some(({ av, selected }) => ticked.has(av) !== Boolean(selected))
   const ticks = {
     selected: numbers.filter((av) => ticked.has(av)),
     deselected: numbers.filter((av) => !ticked.has(av)),
@@ -84,6 +87,7 @@ async function accept(asked: Question): Promise<void> {
   } catch (error) {
     console.warn('The equipment was not stored', error)
     if (question !== asked) return
+    asked.isInDoubt = wasModified
     setWaiting(asked, false)
     use('zod.util.dialogHelper').showMessage(
       'vehicleRepair.message.equipmentNotStored',
@@ -116,7 +120,7 @@ export const equipmentSelection = {
     const hint = message('zozavarudu.lbl.equipment.question')
     const content = createElement(markup`<div class="equipmentSelectionDialog"><p>${hint}</p><div></div></div>`)
     const ticked = new Set(equipments.filter(({ selected }) => selected).map(({ av }) => av))
-    const asked = (question = { content, equipments, ticked, callback, waitForClose: false })
+    const asked = (question = { content, equipments, ticked, callback, waitForClose: false, isInDoubt: false })
     content.addEventListener('change', ({ target }) => {
       const { name, value, checked } = target as HTMLInputElement
       if (name === 'avs') ticked[checked ? 'add' : 'delete'](Number(value))
@@ -128,7 +132,7 @@ export const equipmentSelection = {
         class: 'zidadMobileDialog',
         buttons: [
           { id: 'btnEqCancel', class: 'btn_cancel btn32px', click: (dialog) => dialog.close() },
-          { id: 'btnEqOK', class: 'btn_ok btn32px', click: () => void accept(asked) },
+          { id: 'btnEqOK', class: 'btn_ok btn32px', click: () => void accept(asked).catch(reportFailure) },
         ],
         mayClose: () => !asked.waitForClose,
         close: () => afterClosing(asked),

@@ -166,14 +166,15 @@ describe('the information on a part', () => {
     expect(texts('dialog h2')).toEqual(['Part information 99'])
   })
 
-  test('a change of equipment loads anew with the accepted series still ticked, and closing saves', async () => {
+  test('a change of equipment loads anew, keeps the accepted series and what was typed, and closing saves', async () => {
     const more = {
       checkEquipmentForProcesses: { equipmentSelection: [{ av: 1, name: 'Heating' }] },
       updateEquipment: {},
     }
-    const { calls } = await open([graphical(10, 'E')], { partSpecific: false }, more)
+    const { calls, positions } = await open([graphical(10, 'E')], { partSpecific: false }, more)
     const box = find('procInfoEcrossSeries')
     box.click()
+    enter(find('procInfoEworkTimeHours'), '2,5')
     find('procInfoEquipment').click()
     ;(await appears('#av1')).click()
     expect(calls.at(-1)).toMatchObject({ processes: ['10E', '10L'], ignoreShownEquipment: true })
@@ -183,7 +184,8 @@ describe('the information on a part', () => {
       true,
       [],
     ])
-    find('btnProcInfoCancel').click()
+    find('btnProcInfoOK').click()
+    expect(positions.E!.time).toBe(2.5)
     expect(calculation.handleModificationsAfterEquipment).toHaveBeenCalledOnce()
   })
 })
@@ -246,6 +248,20 @@ describe('the question on equipment', () => {
     await closed()
     expect([calls.map(({ action }) => action), confirmed.mock.calls]).toEqual([actions, heard])
     expect(calculation.handleModificationsAfterEquipment).toHaveBeenCalledTimes(continued)
+  })
+
+  test('a tick that is taken back after an unanswered change is sent, since the server may have it', async () => {
+    vi.spyOn(console, 'warn').mockImplementation(() => {})
+    answerDispatcher({})
+    equipmentSelection.showEquipmentSelection(entries, confirmed)
+    find('av2').click()
+    find('btnEqOK').click()
+    dialogOf(await appears('.zidAdMsgDlg'))!.close()
+    const calls = answerDispatcher({ updateEquipment: {}, submitShownEquipment: {} })
+    find('av2').click()
+    find('btnEqOK').click()
+    await closed()
+    expect(calls).toMatchObject([{ action: 'updateEquipment', equipment: '{"selected":[1],"deselected":[2]}' }])
   })
 
   test('after a failure the ticks are still there, and giving up leaves nothing to be sent', async () => {

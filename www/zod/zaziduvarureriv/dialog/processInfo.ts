@@ -11,7 +11,14 @@ import { parts } from './processInfo/parts.ts'
 import { rows } from './processInfo/rows.ts'
 import { nameOf, subjectOf } from './processInfo/subject.ts'
 import { submitting } from './processInfo/submitting.ts'
-import { dialog, inputOf, type ProcessInfo, type ProcessInfoAnswer, type Subject } from './processInfo/types.ts'
+import {
+  dialog,
+  inputOf,
+  isChanged,
+  type ProcessInfo,
+  type ProcessInfoAnswer,
+  type Subject,
+} from './processInfo/types.ts'
 
 function accept(): void {
   // Until the server has answered there is nothing to take over.
@@ -46,6 +53,22 @@ function open(subject: Subject, callback: Maybe<() => void>, titleKey: string): 
     },
     [1000, height, 1000, height],
   )
+}
+
+type Entries = [id: string, text: string][]
+
+const changedEntries = (): Entries =>
+  Object.keys(dialog.initialTexts)
+    .filter(isChanged)
+    .map((id) => [id, inputOf(id)!.value])
+
+function enterAgain(entries: Entries): void {
+  for (const [id, text] of entries) {
+    const input = inputOf(id)
+    if (!input) continue
+    input.value = text
+    input.dispatchEvent(new Event('change', { bubbles: true }))
+  }
 }
 
 function showContent(answer: ProcessInfoAnswer): void {
@@ -88,7 +111,11 @@ export const processInfo = Object.assign(dialog, {
 
   loadContent() {
     const request = { action: 'getProcessInfo', dvn: dialog.dvn, rcsSpecific: JSON.stringify(dialog.rcsSpecific) }
-    fillFromServer(dialog.$dialog!, request, showContent)
+    const entries = changedEntries()
+    fillFromServer<ProcessInfoAnswer>(dialog.$dialog!, request, (answer) => {
+      showContent(answer)
+      enterAgain(entries)
+    })
   },
 
   async onClickEquipmentButton() {

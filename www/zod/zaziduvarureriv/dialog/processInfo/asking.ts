@@ -1,6 +1,7 @@
 import { markup, setMarkup } from '../../../global/markup.ts'
 import { reportFailure } from '../../../global/reportFailure.ts'
 import { reportedFailure, type RequestData } from '../../../global/requests.ts'
+import { noticeRemover } from '../../../global/statusPanel.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 
@@ -11,14 +12,17 @@ export function fillFromServer<Answer>(area: HTMLElement, request: RequestData, 
   setMarkup(area, use('zod.util.dialogHelper').createWaitHtml())
   const waiting = area.firstElementChild!
 
-  function offerRetry(reason: string): void {
+  function offerRetry(reason: string, removeNotice?: () => void): void {
     if (!waiting.isConnected) return
     setMarkup(
       area,
       markup`<div class="zidAdWarning" role="alert">error retrieving part information ${reason}</div>
         <button type="button" class="zidAdExtSelBtn">${message('zozavarudu.lbl.tryAgain')}</button>`,
     )
-    area.querySelector('button')!.addEventListener('click', () => fillFromServer(area, request, show))
+    area.querySelector('button')!.addEventListener('click', () => {
+      removeNotice?.()
+      fillFromServer(area, request, show)
+    })
   }
 
   function take(answer: Answer): void {
@@ -29,6 +33,6 @@ export function fillFromServer<Answer>(area: HTMLElement, request: RequestData, 
 
   zavInstance
     .ajaxCall<Answer>({ componentName, ...request }, { dataType: 'json' })
-    .then(take, (failure: Error) => offerRetry(failure.message))
+    .then(take, (failure: Error) => offerRetry(failure.message, noticeRemover()))
     .catch(reportFailure)
 }

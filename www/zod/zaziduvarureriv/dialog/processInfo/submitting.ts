@@ -4,9 +4,7 @@ import type { FieldName } from '../../model/fields.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairCode, RepairPosition } from '../../model/records.ts'
 import { isAllCrossSeries, positionOf, prefixOf } from './subject.ts'
-import { dialog, inputOf, type ProcessInfo } from './types.ts'
-
-const isChanged = (id: string): boolean => inputOf(id) !== null && inputOf(id)!.value !== dialog.initialTexts[id]
+import { dialog, inputOf, isChanged, type ProcessInfo } from './types.ts'
 
 /** The part's own paint needs no position; another level does, and so do the data of another series. */
 function isPaintAskedFor(): boolean {

@@ -61,7 +61,7 @@ export interface ProcessInfo extends Subject {
   /** False when an input is wrong; the user knows then, and the positions are as they were. */
   submit(): boolean
 
-  /** Asks the server and draws the whole content anew. */
+  /** Asks the server and draws the whole content anew. What the user has entered stays. */
   loadContent(): void
   showRows(area: HTMLElement): void
   loadParts(): void
@@ -77,3 +77,5 @@ export interface ProcessInfo extends Subject {
 export const dialog = {} as ProcessInfo
 
 export const inputOf = (id: string): HTMLInputElement | null => dialog.$dialog?.querySelector(`#${id}`) ?? null
+
+export const isChanged = (id: string): boolean => inputOf(id) !== null && inputOf(id)!.value !== dialog.initialTexts[id]
