@@ -107,7 +107,7 @@ test('the title toolbar is told when it is hidden, so that no button is there tw
 
 test('the result of the Italian edition has a panel of its own', () => {
   startPage()
-  mainLayout.resizeCalcResultSideElements = vi.fn()
+  browserData.mobileMode = false
   configurationData.productVariant = 'solvenra'
   for (const [result, panel] of [
     [null, 'zidAdCalcResultSide'],
@@ -115,11 +115,13 @@ test('the result of the Italian edition has a panel of its own', () => {
     ['common', 'zidAdCalcResult'],
   ] as const) {
     calculationResultData.currentCalculationResult = result
-    element('zidAdCalcResultSide').hidden = true
     showTab('calcResult')
     expect(element(panel).checkVisibility(), `${result}`).toBe(true)
   }
-  delete mainLayout.resizeCalcResultSideElements
+  browserData.mobileMode = true
+  calculationResultData.currentCalculationResult = null
+  showTab('calcResult')
+  expect(element('zidAdCalcResultSide').checkVisibility(), 'in the app').toBe(false)
   expect(page.coordinator.updateResult).toHaveBeenCalled()
 })
 

@@ -13,6 +13,8 @@ import { noPanels } from './mainLayout/panels.ts'
 import { placement } from './mainLayout/placement.ts'
 import { popups } from './mainLayout/popups.ts'
 import { resizing } from './mainLayout/resizing.ts'
+import { resultBar } from './mainLayout/resultBar.ts'
+import { resultDividers } from './mainLayout/resultDividers.ts'
 import { showing } from './mainLayout/showing.ts'
 import { start } from './mainLayout/start.ts'
 import { state } from './mainLayout/state.ts'
@@ -37,6 +39,8 @@ Object.assign(mainLayout, {
   ...placement,
   ...dragging,
   ...dividers,
+  ...resultBar,
+  ...resultDividers,
   ...popups,
   ...tooltips,
   ...fullScreen,

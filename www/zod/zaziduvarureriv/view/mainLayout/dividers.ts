@@ -1,54 +1,24 @@
 import { layoutData } from '../../model/layoutData.ts'
 import { noOffsets } from './boxes.ts'
+import { bind, bindDivider, bindWindow, within } from './dragBindings.ts'
 import { byId } from './panels.ts'
-import { mainLayout, type DragData, type MainLayout, type Panel } from './types.ts'
+import { boxInMainPanel } from './placement.ts'
+import { mainLayout, type MainLayout } from './types.ts'
 
 /** The groups keep at least this width while their divider is dragged. */
 const leastGroupsWidth = 150
-const handleLength = 30
 
-const within = (value: number, most: number): number => Math.max(0, Math.min(value, most))
-
-/** Gets the corner of the dragged element in the main panel. */
-type Move = (x: number, y: number) => void
-
-function bind(
-  element: Panel,
-  cursor: string,
-  move: Move,
-  handle?: string,
-  stop = mainLayout.stopDraggingWithSave,
-): void {
-  const { startDragging: start } = mainLayout
-  const drag = ({ posX, posY, elemOffsetX, elemOffsetY }: DragData): void =>
-    move(posX! - elemOffsetX!, posY! - elemOffsetY!)
-  mainLayout.handleDragging(element, handle, { start, drag, stop, cursor })
-}
-
-function placeGroupsHandle(): void {
-  const { jqConstructionGroupsSideDivider: bar, jqConstructionGroupsSideDividerHandle: handle } = mainLayout
-  mainLayout.positionDividerHandle('horizontal', 'constGroupsSide', bar, handle)
-}
-
-function moveGroupsDivider(x: number): void {
-  const { jqConstructionGroupsSideDivider: bar, windowWidth, dividerSize } = mainLayout
+function resizeGroups(x: number): number {
+  const { windowWidth, dividerSize } = mainLayout
   const side = layoutData[layoutData.selectedTab === 'zone' ? 'constructionGroupsPosZone' : 'constructionGroupsPos']
-  const offsets = noOffsets()
-  mainLayout.removeCalcResultOffset(offsets)
-  mainLayout.removeImageGalleryOffset(offsets)
-  const room = windowWidth - offsets.left - offsets.right - dividerSize
-  const width = side === 'left' ? x - offsets.left : offsets.left + room - x
-  layoutData.constructionGroupsSideWidth = Math.max(leastGroupsWidth, within(width, room))
-  bar?.style.setProperty('left', `${x}px`)
-  placeGroupsHandle()
-}
-
-/** The handle moves its bar, and also along it. */
-function moveGroupsHandle(x: number, y: number): void {
-  const { jqConstructionGroupsSideDivider: bar } = mainLayout
-  const along = within(y - bar!.offsetTop, bar!.offsetHeight - handleLength)
-  layoutData.dividerHandlePositions = { ...layoutData.dividerHandlePositions, constGroupsSide: along }
-  moveGroupsDivider(x + mainLayout.getDividerOffset())
+  const offsets = mainLayout.calcOffsetsInMainPanel(mainLayout.jqConstructionGroupsSide)
+  const taken = noOffsets()
+  mainLayout.removeCalcResultOffset(taken)
+  mainLayout.removeImageGalleryOffset(taken)
+  const width = side === 'left' ? x - offsets.left : windowWidth - offsets.right - dividerSize - x
+  const room = windowWidth - taken.left - taken.right - dividerSize
+  layoutData.constructionGroupsSideWidth = Math.max(leastGroupsWidth, within(Math.round(width), room))
+  return x
 }
 
 /** It lies in the side bar of the groups. */
@@ -60,25 +30,56 @@ function moveZoneDivider(_x: number, y: number): void {
   bar?.style.setProperty('top', `${top}px`)
 }
 
-function moveGraphicToolbar(x: number, y: number): void {
-  const element = mainLayout.jqGraphicToolbar!
-  const area = mainLayout.calcOffsetsInMainPanel(byId('zidAdGraphicTbArea'))
-  layoutData.graphicTbPos = `${Math.round(x)},${Math.round(y)}`
-  mainLayout.positionFloatElement(element, area, element.offsetWidth, element.offsetHeight, 'graphicTbPos', -1)
+function resizeSideBySide(x: number): number {
+  const { left, width } = boxInMainPanel(byId('zidAdSideBySideArea')!)
+  const position = within(Math.round(x - left), width - mainLayout.dividerSize)
+  layoutData.sideBySideDividerPos = position
+  if (layoutData.selectedTab === 'group') layoutData.sideBySideDividerPosZone = position
+  if (layoutData.selectedTab === 'hail') layoutData.sideBySideDividerPosHail = position
+  return left + position
 }
 
 export const dividers = {
   initializeDragging() {
-    // A layout pass would draw the window anew, and with that forget its repair code and lock its OK.
-    bind(
-      mainLayout.jqGraphicToolbar,
-      'grabbing',
-      moveGraphicToolbar,
-      '#zidAdGraphicToolbarDragHandle',
-      mainLayout.stopDraggingWithoutRedrawWithSave,
-    )
-    bind(mainLayout.jqConstructionGroupsSideDivider, 'col-resize', moveGroupsDivider)
-    bind(mainLayout.jqConstructionGroupsSideDividerHandle, 'grabbing', moveGroupsHandle)
+    mainLayout.initializeDraggingToolbar()
+    mainLayout.initializeDraggingCalcResultSticky()
+    mainLayout.initializeDraggingImageAssignment?.()
+    mainLayout.initializeDraggingConstructionGroupsDivider()
+    mainLayout.initializeDraggingImageGalleryDivider?.()
+    mainLayout.initializeDraggingSideBySideDivider()
     bind(mainLayout.jqConstructionGroupsSideZoneDivider, 'row-resize', moveZoneDivider)
+    mainLayout.initializeDraggingCalcResultSide()
+    mainLayout.initializeDraggingCalcResultBottom()
+    mainLayout.initializeDraggingCalcResultSummary()
+    mainLayout.initializeDraggingEditorGallery?.()
   },
+
+  // A layout pass would draw the window anew, and with that forget its repair code and lock its OK.
+  initializeDraggingToolbar: () =>
+    bindWindow(mainLayout.jqGraphicToolbar, '#zidAdGraphicToolbarDragHandle', (position) => {
+      const element = mainLayout.jqGraphicToolbar!
+      const area = mainLayout.calcOffsetsInMainPanel(byId('zidAdGraphicTbArea'))
+      layoutData.graphicTbPos = position
+      mainLayout.positionFloatElement(element, area, element.offsetWidth, element.offsetHeight, 'graphicTbPos', -1)
+    }),
+
+  initializeDraggingConstructionGroupsDivider: () =>
+    bindDivider({
+      name: 'constGroupsSide',
+      align: 'horizontal',
+      bar: mainLayout.jqConstructionGroupsSideDivider,
+      handle: mainLayout.jqConstructionGroupsSideDividerHandle,
+      handleCursor: 'grabbing',
+      resize: resizeGroups,
+    }),
+
+  initializeDraggingSideBySideDivider: () =>
+    bindDivider({
+      name: 'sideBySide',
+      align: 'horizontal',
+      bar: mainLayout.jqSideBySideDivider,
+      handle: mainLayout.jqSideBySideDividerHandle,
+      handleCursor: 'grabbing',
+      resize: resizeSideBySide,
+    }),
 } satisfies Partial<MainLayout>

@@ -4,6 +4,7 @@ import { provide } from '../../../modules.ts'
 import { element, openPage, startPage } from '../../../testing/partSelectionPage.ts'
 import { browserData } from '../../model/browserData.ts'
 import { layoutData, type LayoutValues } from '../../model/layoutData.ts'
+import { drag } from '../../testing/pointer.ts'
 import type { ContextMenuEntry } from '../../util/contextMenuHelper.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { mainLayout } from '../mainLayout.ts'
@@ -112,15 +113,6 @@ test('the groups can be moved and closed, for the zones apart from the other tab
   expect(coordinator.updateButtons).toHaveBeenCalled()
 })
 
-function drag(id: string, x: number, y: number): void {
-  const { left, top } = box(id)
-  const send = (type: string, target: EventTarget, clientX: number, clientY: number): boolean =>
-    target.dispatchEvent(new MouseEvent(type, { bubbles: true, cancelable: true, clientX, clientY }))
-  send('mousedown', element(id), left + 2, top + 2)
-  send('mousemove', document, left + 2 + x, top + 2 + y)
-  send('mouseup', document, left + 2 + x, top + 2 + y)
-}
-
 test('the dividers of the groups stay where they are dropped', () => {
   browserData.touch = true
   open(group)
@@ -136,4 +128,25 @@ test('the dividers of the groups stay where they are dropped', () => {
   const { top } = box('zidAdConstructionGroupsSideZoneDivider')
   drag('zidAdConstructionGroupsSideZoneDivider', 0, -60)
   expect(box('zidAdConstructionGroupsSideZoneDivider').top).toBe(top - 60)
+})
+
+test('groups that are dropped go to the top or to the nearer side', () => {
+  open({ ...group, sideBySideDividerPosZone: 300 })
+  const drop = (posX: number, posY: number): unknown[] => {
+    mainLayout.constructionGroupsDragging({ posX, posY })
+    return [layoutData.constructionGroupsTopZone, layoutData.constructionGroupsPos, layoutData.sideBySideDividerPosZone]
+  }
+  expect(drop(0, 73)).toEqual([true, 'right', null])
+  expect(drop(589, 74)).toEqual([false, 'left', null])
+  layoutData.sideBySideDividerPosZone = 300
+  expect(drop(590, 74)).toEqual([false, 'right', 300])
+})
+
+test('the divider between two drawings is remembered for each tab', () => {
+  open(group)
+  const bar = element('zidAdSideBySideDivider')
+  mainLayout.showPanel(bar)
+  Object.assign(bar.style, { left: '400px', top: '100px', width: '7px', height: '300px' })
+  drag(bar.id, -50, 0)
+  expect(layoutData).toMatchObject({ sideBySideDividerPosZone: 350, sideBySideDividerPosHail: null })
 })

@@ -8,6 +8,7 @@ import { hasRoomForSideBar } from './limits.ts'
 import { titleHeight } from './mainArea.ts'
 import { eventCoordinator } from './neighbours.ts'
 import { byId } from './panels.ts'
+import { hide } from './showing.ts'
 import { mainLayout, type MainLayout, type Panel } from './types.ts'
 
 /** A lower side bar holds the groups only. */
@@ -17,10 +18,6 @@ const leastGroupsHeight = 250
 /** Of the bar at the top, for its buttons; and for the one that shows all groups. */
 const buttonsWidth = 100
 const showAllWidth = 105
-
-function hide(...panels: Panel[]): void {
-  for (const panel of panels) mainLayout.hidePanel(panel)
-}
 
 function placeShowAllButton(box: Panel, label: string): void {
   const { jqBtnShowAllGroups: button } = mainLayout

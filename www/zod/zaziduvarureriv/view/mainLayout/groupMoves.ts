@@ -1,5 +1,6 @@
 import { message } from '../../../global/zavInstance.ts'
 import { layoutData } from '../../model/layoutData.ts'
+import { noOffsets } from './boxes.ts'
 import { eventCoordinator } from './neighbours.ts'
 import { mainLayout, type MainLayout } from './types.ts'
 
@@ -36,6 +37,26 @@ export const groupMoves = {
       .filter((place) => place !== currentPlace())
       .map((place) => ({ label: message(labels[place]), function: () => moveGroups(place) }))
     eventCoordinator().showContextMenu(left, bottom, entries)
+  },
+
+  constructionGroupsDragging({ posX, posY }) {
+    const offsets = noOffsets()
+    mainLayout.removeCalcResultOffset(offsets)
+    const middle = (mainLayout.windowWidth + offsets.left - offsets.right) / 2
+    const isAtTop = posY! <= mainLayout.getToolbarButtonSize() + 1 + layoutData.constructionGroupsHeight
+    layoutData.constructionGroupsTopZone = isAtTop
+    if (!isAtTop)
+      layoutData[isZoneTab() ? 'constructionGroupsPosZone' : 'constructionGroupsPos'] =
+        posX! <= middle ? 'left' : 'right'
+    if (isAtTop !== mainLayout.oldConstGroupsTop) {
+      // The drawings have another width now.
+      layoutData.sideBySideDividerPos = null
+      layoutData.sideBySideDividerPosHail = null
+      layoutData.sideBySideDividerPosZone = null
+      mainLayout.oldConstGroupsTop = isAtTop
+    }
+    mainLayout.resizePanels()
+    eventCoordinator().updateButtons()
   },
 
   closeConstGrps() {

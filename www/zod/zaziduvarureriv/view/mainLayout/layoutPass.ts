@@ -39,8 +39,8 @@ function placeImageGallery(offsets: Offsets): void {
 }
 
 function placeCalculationResult(offsets: Offsets): void {
-  if (!layoutData.isFullscreenTab() && layoutData.calcResultDisplayed) mainLayout.resizeCalcResult?.(offsets)
-  else mainLayout.hideCalcResult?.()
+  if (!layoutData.isFullscreenTab() && layoutData.calcResultDisplayed) mainLayout.resizeCalcResult(offsets)
+  else mainLayout.hideCalcResult()
 }
 
 function placeManufacturerGraphics(offsets: Offsets): void {

@@ -20,6 +20,7 @@ test.each<[string, width: number, height: number, before: Layout, after: Layout]
 
   ['a small window has no room for the result', 999, 499, {}, { calcResultDisplayed: false }],
   ['a higher one has', 999, 500, {}, { calcResultDisplayed: true }],
+  ['a narrow one gets no sliver of it', 639, 800, {}, { calcResultDisplayed: false, calcResultWidth: 300 }],
   ['the app shows no result at the side', 1200, 800, { isMobile: true }, { calcResultDisplayed: false }],
   ['400 pixels stay beside the result', 900, 700, { calcResultWidth: 600 }, { calcResultWidth: 500 }],
   [

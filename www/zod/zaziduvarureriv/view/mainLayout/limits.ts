@@ -6,6 +6,9 @@ import { mainLayout, type MainLayout } from './types.ts'
 /** Room that always stays beside the calculation result. */
 const besideResult = 400
 
+/** A narrower result could not be read, and would be stored so. */
+const leastResultWidth = 240
+
 /** Less than this is no room for the construction groups beside the drawing. */
 const leastWithGroups = 700
 
@@ -24,7 +27,7 @@ function limitCalculationResult(): number {
   const isAlwaysVisible = configurationData.isSolvenra() && layoutData.zidadUserLayoutType === 3
   const widest = windowWidth - besideResult
   layoutData.calcResultDisplayed =
-    isWanted && widest > 0 && (isAlwaysVisible || windowWidth >= 1000 || windowHeight >= 500)
+    isWanted && widest >= leastResultWidth && (isAlwaysVisible || windowWidth >= 1000 || windowHeight >= 500)
   if (!layoutData.calcResultDisplayed) return 0
 
   layoutData.calcResultWidth = Math.min(layoutData.calcResultWidth, widest)

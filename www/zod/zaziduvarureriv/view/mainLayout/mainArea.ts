@@ -1,3 +1,4 @@
+import { browserData } from '../../model/browserData.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData, type Tab } from '../../model/layoutData.ts'
@@ -53,7 +54,9 @@ function hideGroup(): void {
 function showCalculationResult(offsets: Offsets): void {
   const isItalian =
     configurationData.isSolvenra() && (calculationResultData.currentCalculationResult ?? 'italy').startsWith('italy')
-  if (isItalian && mainLayout.resizeCalcResultSideElements) {
+  // In the app nobody fills the side bar.
+  if (isItalian && !browserData.mobileMode) {
+    mainLayout.hidePanel(mainLayout.jqCalcResult)
     fill(mainLayout.jqCalcResultSide, offsets)
     mainLayout.resizeCalcResultSideElements()
   } else fill(mainLayout.jqCalcResult, offsets)

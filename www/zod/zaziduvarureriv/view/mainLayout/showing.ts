@@ -9,6 +9,10 @@ function setState(element: Panel, isInLayout: boolean, visibility = ''): void {
   element.style.visibility = visibility
 }
 
+export function hide(...panels: Panel[]): void {
+  for (const panel of panels) mainLayout.hidePanel(panel)
+}
+
 /** Keys that would reach a field or button under the wait screen; those of the browser itself go on. */
 function holdKeys(event: KeyboardEvent): void {
   if (event.ctrlKey || event.metaKey || event.altKey || /^F\d/.test(event.key)) return

@@ -19,6 +19,7 @@ export const state = {
   resizeCheckTimer: null,
   visibleConstGroupDropdown: null,
   tootipExists: false,
+  oldConstGroupsTop: null,
 
   getToolbarButtonSize: () => (isLargeTouchLook() ? 52 : 36),
   getToolbarDropdownButtonSize: (): number => state.getToolbarButtonSize(),

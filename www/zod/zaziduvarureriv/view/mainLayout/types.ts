@@ -86,6 +86,8 @@ interface State {
   /** The groups in the open drop-down list; null while it is closed. */
   visibleConstGroupDropdown: GroupFilter | null
   tootipExists: boolean
+  /** Whether the drop before put the groups at the top. */
+  oldConstGroupsTop: boolean | null
 }
 
 interface Start {
@@ -187,6 +189,13 @@ interface Placement {
 interface Dragging {
   /** Binds the dividers and floating windows anew. */
   initializeDragging(): void
+  initializeDraggingToolbar(): void
+  initializeDraggingCalcResultSticky(): void
+  initializeDraggingConstructionGroupsDivider(): void
+  initializeDraggingSideBySideDivider(): void
+  initializeDraggingCalcResultSide(): void
+  initializeDraggingCalcResultBottom(): void
+  initializeDraggingCalcResultSummary(): void
   /** Lets the mouse or a finger drag the element, by the part that the selector `handle` names or anywhere. */
   handleDragging($element: Panel, handle: Maybe<string>, dragData: DragData): void
   startDragging(): void
@@ -295,14 +304,24 @@ interface GroupBar {
   resizeConstructionGroupsSideZoneAndList(): void
   showConstGrpsMoveOptions(event: MouseEvent): void
   closeConstGrps(): void
+  /** Moves the groups to the top or to the side that they were dropped at. */
+  constructionGroupsDragging(data: DragData): void
 }
 
-interface SidePanels {
-  resizeImageGallery(offsets: Offsets): void
-  hideImageGallery(): void
+/** The calculation result beside the main area. */
+interface ResultBar {
   resizeCalcResult(offsets: Offsets): void
   hideCalcResult(): void
+  /** Shares the side bar out among the positions and the summary. */
   resizeCalcResultSideElements(): void
+}
+
+interface Galleries {
+  initializeDraggingImageAssignment(): void
+  initializeDraggingImageGalleryDivider(): void
+  initializeDraggingEditorGallery(): void
+  resizeImageGallery(offsets: Offsets): void
+  hideImageGallery(): void
   resizeEditorGallery(offsets: Offsets): void
   resizePreviewImage(offsets: Offsets): void
 }
@@ -331,10 +350,11 @@ export interface MainLayout
     FullScreen,
     Groups,
     GroupBar,
+    ResultBar,
     LoaderFrame,
     Partial<Images>,
     Partial<SideBySide>,
-    Partial<SidePanels>,
+    Partial<Galleries>,
     Partial<MovablePanels> {}
 
 /** The one shared object. Its members call each other through it. */
