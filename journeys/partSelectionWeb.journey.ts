@@ -56,7 +56,7 @@ test('a new part is checked, saved and calculated by itself, and a further chang
   await expect.poll(stored).toEqual([['E', 1234.5]])
   expect(system.control.received('checkEquipmentForProcesses')).toHaveLength(1)
   expect(saves()).toHaveLength(2)
-  await page.getByText(/^1\.\d{3},\d\d EUR$/).waitFor()
+  await page.locator('#zidAdCalcResultSummaryData').getByText('1.234,50').first().waitFor()
 })
 
 test('what the server could not save is kept, and goes with the next change', async () => {

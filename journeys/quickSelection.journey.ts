@@ -25,10 +25,7 @@ test('on the web one click and one tick make a position, and a rectangle lists a
   await label(page, 'Door handle').click()
   await box(page, 'Replace: Door handle').click()
   await expect.poll(stored).toEqual(['E'])
-  await page
-    .getByText(/^\d+,\d\d EUR$/)
-    .first()
-    .waitFor()
+  await page.locator('#zidAdCalcResultSummaryData .calcResultTotals').waitFor()
 
   await page.locator('#btnRectSel').click()
   await page.locator('#vorAzUveectionRc').selectOption('I')

@@ -41,6 +41,11 @@ export function selectionSettingsOf(call: WebCall) {
       useCalculatorsOnInputFields: settings.chkShowCalculators,
       hideCalculatorIcons: settings.chkHideCalculatorIcons,
     },
-    layoutData: { tooltipLeft: settings.chkTooltipLeft, toolbar: { print: true } },
+    layoutData: {
+      tooltipLeft: settings.chkTooltipLeft,
+      calcResultPossible: true,
+      calcResultVisible: true,
+      toolbar: { print: true },
+    },
   }
 }

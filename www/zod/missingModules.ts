@@ -3,6 +3,7 @@
  * both of its entries here, and with them its `isAvailable` guards. With the last one go this file, `isAvailable` and
  * `loadIfAvailable`.
  */
+import type { CostRateData, CostRateFactors } from './mervalo/costrates/base/records.ts'
 import type { ModuleData } from './zaziduvarureriv/controller/mainEventController/types.ts'
 import type { Copies } from './zaziduvarureriv/controller/positionsController/workingCopies.ts'
 import type {
@@ -30,6 +31,13 @@ interface Sized {
 
 declare module './modules.ts' {
   interface Modules {
+    'vehicleRepair.costRates.validator': {
+      validate(data: CostRateData, noRules?: boolean, silent?: boolean, showInfoBox?: boolean): boolean
+    }
+    'vehicleRepair.repDb': (
+      container: HTMLElement,
+      options: { contextLnr?: number; factors: CostRateFactors; repDbData: unknown },
+    ) => { open(): unknown }
     'vehicleRepair.tiresWidget': { showTireSelectionDialog(title: string, onDone: () => void): void }
     'zod.controller.vazeZaviziController': object
     'zod.dialog.editToolbarDialog': { showEditToolbarDialog(): void }
@@ -95,6 +103,10 @@ declare module './modules.ts' {
 
 /** The compiler objects as soon as one of these files exists, so that no module hides behind its description above. */
 export type MissingFiles = [
+  // @ts-expect-error
+  typeof import('./mervalo/costrates/validator.ts'),
+  // @ts-expect-error
+  typeof import('./mervalo/repDb.ts'),
   // @ts-expect-error
   typeof import('./mervalo/tiresWidget.ts'),
   // @ts-expect-error

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { use } from '../../../modules.ts'
 import type { ClaimsServer } from '../../testing/claimsServer.ts'
 import { graphical, manual, standIn } from '../../testing/positions.ts'
 import { closeSavingPage, openSavingPage } from '../../testing/savingPage.ts'
@@ -51,6 +52,7 @@ test.each([
 test('after a failed check the changes wait for the next occasion', async () => {
   positionsController.addPosition(graphical(1234, 'E'))
   await server.fail()
+  expect(use('zod.controller.mainEventController').updateResult).toHaveBeenCalled()
   expect(server.calls).toHaveLength(1)
   expect(calculationController.unsavedModifications).toBe(true)
   calculationController.handleModifications()

@@ -49,7 +49,8 @@ export const positionDialogs = {
     })
   },
 
-  addPositionItalia: () => withModule('zod.presenter.calcResultPositions', (panel) => panel.createNewItaliaPosition()),
+  addPositionItalia: () =>
+    withModule('zod.presenter.calcResultPositions', (panel) => panel.createNewItaliaPosition?.()),
   showItaliaCalcInfo: (dvn) =>
     withModule('zod.dialog.italia.posInformation', (dialog) => dialog.showPosInformation(dvn)),
 } satisfies Partial<MainEventController>

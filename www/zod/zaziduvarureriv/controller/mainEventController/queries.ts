@@ -31,7 +31,7 @@ export function askAboutErrors(dismiss: Maybe<() => void>, backToInput?: () => v
 }
 
 /** Asks before something is lost for good. The texts are message keys; without `action` the button says "OK". */
-function confirmLoss(title: string, text: string, proceed: () => void, action?: string): void {
+export function confirmLoss(title: string, text: string, proceed: () => void, action?: string): void {
   const dialog = openDialog({
     content: markup`<div class="delConfDialog">${message(text)}</div>`,
     title: message(title),

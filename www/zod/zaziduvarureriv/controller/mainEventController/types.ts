@@ -22,6 +22,7 @@ export type GuardTarget =
   | 'altPartsDialog'
   | 'workbenchDialog'
   | 'workLogicDialog'
+  | 'standardResult'
 
 /** Lets no input of the selected tab get lost when something else is about to begin. */
 interface Guard {

@@ -124,11 +124,15 @@ const isTable = (...tabs: (Tab & PresenterName)[]): boolean =>
 
 const tabsWithOwnPhoneButtons: Tab[] = ['activityRelatedData', 'calcResult']
 
+/** Ticks in the result beside a drawing wait for the user's word, also where everything else is saved at once. */
+const isResultBarEdited = (): boolean => layoutData.calcResultDisplayed && menuHelper.hasModifications()
+
 function isSaveShown(): boolean {
   if (browserData.mobileMode) return isTab(...tabsWithOwnPhoneButtons)
   if (configurationData.isSolvenra() || (configurationData.isZelkora() && !layout().isFullscreen)) return false
   return (
     !configurationData.saveImmediately ||
+    isResultBarEdited() ||
     isTab('damageScope', 'maintenance', 'calcResult', 'activityRelatedData', 'manualTable')
   )
 }
@@ -177,7 +181,8 @@ export const textButtons: TextButton[] = [
     isShown: () =>
       browserData.mobileMode
         ? isTab(...tabsWithOwnPhoneButtons)
-        : isTab('damageScope', 'manualTable', 'maintenance', 'calcResult', 'activityRelatedData'),
+        : isTab('damageScope', 'manualTable', 'maintenance', 'calcResult', 'activityRelatedData') ||
+          isResultBarEdited(),
     isPossible: menuHelper.isUndoPossible,
     click: undo,
   },

@@ -1,0 +1,81 @@
+/** The result beside the drawing, on the web. */
+import type { Page } from 'playwright'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import { createContract } from '../server/offlineService/contracts.ts'
+import { closeBrowser, startSystem } from './support.ts'
+import { openContract, signInOnWeb } from './webSupport.ts'
+
+let system: RunningServer
+beforeAll(async () => void (system = await startSystem()))
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+async function markDoor(page: Page, work: string): Promise<void> {
+  await page
+    .locator('#zidAdMainSvg [data-trans="Front door"]')
+    .first()
+    .click({ modifiers: ['Shift'] })
+  await page
+    .getByRole('checkbox', { name: `${work}: select` })
+    .first()
+    .click()
+  await page.getByRole('button', { name: 'OK', exact: true }).click()
+}
+
+test('the side bar follows the work, shows no old amounts after a failure, and gives way to the sum in a small window', async () => {
+  createContract(system.world.store, '1', { name: 'Empty contract' })
+  const page = await signInOnWeb(system)
+  await openContract(page, 'Empty contract')
+  const [positions, summary] = [
+    page.locator('#zidAdCalcResultPositionsData'),
+    page.locator('#zidAdCalcResultSummaryData'),
+  ]
+  await summary.getByText('Nothing calculated yet').waitFor()
+
+  await page.getByRole('button', { name: 'Front door', exact: true }).click()
+  await markDoor(page, 'Replace')
+  await positions.getByText('Front door').first().waitFor()
+  const net = summary
+    .locator('.calcResultTotals tr', { hasText: /without|net/i })
+    .locator('td')
+    .last()
+  const first = await net.innerText()
+
+  system.control.disturb('saveAndRecalculate', { kind: 'fail', status: 500, body: 'Out of order' })
+  await page
+    .locator('#zidAdMainSvg [data-trans="Front door"]')
+    .first()
+    .click({ modifiers: ['Shift'] })
+  await page.getByLabel('Price (EUR)').fill('1.234,5')
+  await page.getByRole('button', { name: 'OK', exact: true }).click()
+  await page.getByText('Out of order').waitFor()
+  await summary.getByText('Positions have changed').waitFor()
+  expect(await page.locator('#zidAdCalcResultSide table, #zidAdCalcResultBottom table').count()).toBe(0)
+  await summary.getByRole('button', { name: 'Calculate' }).click()
+  await positions.getByText('1.234,50').first().waitFor()
+  const second = await net.innerText()
+  expect(second).not.toBe(first)
+
+  await page.setViewportSize({ width: 900, height: 560 })
+  await page.locator('#zidAdTbCalcResult', { hasText: `${second} EUR` }).waitFor()
+  expect(await summary.isVisible()).toBe(false)
+})
+
+test('a calculated row is left out in the positions, and the summary follows', async () => {
+  const positions = [{ lnr: 1, type: 1 as const, processNumber: 8010, repairCode: 'E' }]
+  createContract(system.world.store, '1', { name: 'Roof', positions })
+  const page = await signInOnWeb(system)
+  await openContract(page, 'Roof')
+  const boxes = page.locator('#zidAdCalcResultPositionsData .calcResultDeselCheckbox')
+  const totals = page.locator('#zidAdCalcResultSummaryData .calcResultTotals')
+  const before = await totals.innerText()
+  await boxes.first().click()
+  await page.locator('#btnUndo').click()
+  expect(await boxes.first().isChecked()).toBe(false)
+  await boxes.first().click()
+  await page.locator('#btnSave').click()
+  await expect.poll(() => totals.innerText()).not.toBe(before)
+})
