@@ -20,9 +20,11 @@ export function addCell(row: HTMLTableRowElement, column: FieldDefault, tag: 'td
 }
 
 export function fillCell(cell: HTMLElement, content: Markup | null): void {
-  if (content) return setMarkup(cell, content)
-  cell.textContent = '\u00A0'
-  cell.dataset.empty = ''
+  const html = content?.toString() ?? '\u00A0'
+  // Nearly all of the thousands of cells are plain text, which needs no parser.
+  if (content && /[<&]/.test(html)) setMarkup(cell, content)
+  else cell.textContent = html
+  if (!content) cell.dataset.empty = ''
 }
 
 export function styleCell(cell: HTMLElement, { bold, overline, underline }: RowStyle): void {
@@ -67,7 +69,7 @@ export function fillListCell(cell: HTMLElement, column: Column, row: ResultRow, 
   const { field } = column
   if (column.class) cell.classList.add(field)
   // Where there is no room for a table, each value stands behind the heading of its column.
-  cell.dataset.label = column.headingText
+  cell.setAttribute('data-label', column.headingText)
   if (field.includes('Indent')) cell.classList.add('calcResultIndent')
   else
     styleCell(cell, {

@@ -14,7 +14,7 @@ import { addCell, fillCell, fillListCell, styleCell, type Column } from './cells
 import { addColumnResize } from './columnResize.ts'
 import { withCombinations } from './combinations.ts'
 import { renderer } from './state.ts'
-import { formatText, STYLE_TABLE_CELL, STYLE_TABLE_HEADER } from './text.ts'
+import { formatField, formatText, STYLE_TABLE_CELL, STYLE_TABLE_HEADER } from './text.ts'
 
 const { fieldDefaults } = calculationResultLayoutData
 
@@ -99,8 +99,10 @@ function addListRows(
       renderer.posSelRenderer?.(addCell(row, { class: 'calcResultCentered', width: '40px' }), selection, record)
     for (const [position, column] of columns.entries()) {
       const cell = addCell(row, column, tableType === 'info' && position === 0 ? 'th' : 'td')
-      const text = column.value ?? `{t_${column.field}}`
-      fillListCell(cell, column, record, formatText(text, result, data, STYLE_TABLE_CELL, index))
+      const text = column.value
+        ? formatText(column.value, result, data, STYLE_TABLE_CELL, index)
+        : formatField(record, column.field)
+      fillListCell(cell, column, record, text)
     }
   }
 }

@@ -37,6 +37,12 @@ function styledValue(record: Record<string, unknown>, member: string): string | 
   return isColour(colour) ? `<span style="color:#${colour}">${html}</span>` : html
 }
 
+/** What `formatText` makes of the field's variable, without the search through a text. */
+export function formatField(row: Record<string, unknown>, field: string): Markup | null {
+  const html = styledValue(row, field)
+  return html ? trustedMarkup(html) : null
+}
+
 interface Filled {
   html: string | undefined
   /** Labels don't decide whether a text is shown. */
