@@ -4,7 +4,7 @@ import FieldGroup from './FieldGroup.vue'
 import SelectField from './SelectField.vue'
 import TextField from './TextField.vue'
 import { leave, showPage, type, type TestPage } from '../testing/showPage.ts'
-import { finishEditing } from './useSaving.ts'
+import { finishEditing, saveRefusedAgain } from './useSaving.ts'
 
 let page: TestPage
 afterEach(() => page.close())
@@ -170,4 +170,20 @@ test('leaving a page ends the edit under the cursor and waits until it is saved'
   expect([waiting[0]!.sent, isFinished]).toEqual(['C', false])
   await waiting[0]!.answer()
   await finished
+})
+
+test('a value that was refused twice is not sent again once the field shows another', async () => {
+  const save = vi.fn(() => Promise.resolve(false))
+  const record = await showCasePage(save)
+  const input = page.field('Claim number')
+  await type(input, 'A 2')
+  await leave(input)
+  await finishEditing()
+  expect(await saveRefusedAgain()).toBe(false)
+
+  record.claim_number = 'B 7'
+  await nextTick()
+  expect(input.value).toBe('B 7')
+  expect(await saveRefusedAgain()).toBe(true)
+  expect(save).toHaveBeenCalledTimes(2)
 })

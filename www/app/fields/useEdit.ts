@@ -178,12 +178,14 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     isOverwritten = false
     const send = (): unknown => {
       sending.stage = 'sent'
-      return memory.follow(sending.value, () => save(sending.value))
+      const answer = memory.follow(sending.value, () => save(sending.value))
+      // Not after the attempt below: a refused save is tried again by this function alone.
+      void Promise.allSettled([answer]).then(() => (sending.stage = 'over'))
+      return answer
     }
     // What the server has already can't be lost, so nobody needs to hear that it was refused.
     const attempt = isNew ? saving.run(send) : saving.run(send, (error) => console.warn('Not saved again', error))
     void attempt.then((end) => {
-      sending.stage = 'over'
       if (end === 'refused' && !isNew) saving.forget()
       planRepeat()
     })
