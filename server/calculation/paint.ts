@@ -1,10 +1,12 @@
 /** Painting, by the rates of the chosen lacquer method. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { lacquerFactorName, perHour, valueOf, type CostRates, type Factor } from '../costRates/rates.ts'
+import type { Contract } from '../offlineService/contract.ts'
 import { paintMaterialFor } from '../sampleCar/partWork.ts'
 import { partOf } from './catalogue.ts'
 import type { Amounts } from './costs.ts'
 import { cents, percentOf } from './money.ts'
+import { catalogueLevelOf } from './paintLevels.ts'
 import { entered, hoursOf, payFor } from './work.ts'
 
 export const isPainting = ({ repairCode }: RepairPosition): boolean => ['L', 'M', 'C'].includes(repairCode ?? '')
@@ -60,10 +62,10 @@ function materialOf(rates: PaintRates, needed: number, hours: number, labor: num
   }
 }
 
-export function paintingOf(position: RepairPosition, costRates: CostRates): Partial<Amounts> {
-  const rates = paintRatesOf(costRates)
+export function paintingOf(position: RepairPosition, contract: Contract): Partial<Amounts> {
+  const rates = paintRatesOf(contract.costRateFactors)
   // Level 0 stands for no paint.
-  const level = Number(position.lacquerLevel ?? 4)
+  const level = catalogueLevelOf(position, contract) ?? 4
   const given = partOf(position)?.lacquer?.[level]
   const paintHours = hoursOf(position, given?.hours)
   const paintLabor = payFor(position, paintHours, rates.wage)

@@ -36,7 +36,7 @@ function fittedPartOf(position: RepairPosition, { equipment }: Contract) {
 
 const fromCatalogue: Pricing = (position, contract) => {
   const rates = contract.costRateFactors
-  if (isPainting(position)) return [paintingOf(position, rates)]
+  if (isPainting(position)) return [paintingOf(position, contract)]
   const [part, listed] = [fittedPartOf(position, contract), listedWorkOf(position)]
   const tyre = tyreWorkOf(position, contract)
   const code = position.repairCode === 'R' && (position.withPart ?? tyre) ? 'E' : (position.repairCode ?? '')

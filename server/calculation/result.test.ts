@@ -24,7 +24,7 @@ test('the blocks show how the total comes about, in the notation of the contract
   expect(amountsAt(common, 'Parts.Common')).toEqual(['Front door left: 612.00'])
   expect(rowsAt(common, 'Work.Common.Hours')).toMatchObject([{ timeHours: '2.60', total: '322.40' }])
   expect(rowsAt(common, 'Lacquer.EuroLacquer.SeparateMaterialHours')).toMatchObject([
-    { lacquerLevelDesc: 'New part', wageCosts: '234.60', materialCosts: '85.16', total: '319.76' },
+    { wageCosts: '234.60', materialCosts: '85.16', total: '319.76' },
   ])
   expect(amountsAt(common, 'Summary.Parts')).toEqual(['As listed: 612.00', 'Discount: -12.00', 'Sum: 600.00'])
   expect(amountsAt(common, 'Summary.Totals')).toEqual([
@@ -119,3 +119,18 @@ test('a new part without a price is invalid until one is typed', () => {
 test('without positions there is no result, and the record replaces any that a page still holds', () => {
   expect(previewOf(contractWith([]))).toMatchObject({ hasCalcResult: false, common: null, glass: null })
 })
+
+test.each([
+  ['switzerland', 5010, 1, 4, 'New part'],
+  ['austria', 5011, 2, 1, 'Surface'],
+  ['austria', 1010, 1, 5, 'Bare plastic'],
+] as const)(
+  'in %s part %i at paint level %i takes the time of the German level %i',
+  (profile, dvn, own, german, name) => {
+    const painted = (lacquerLevel: number) => [door('L', { processNumber: dvn, lacquerLevel })]
+    const { common } = previewOf(contractWith(painted(own), {}, { profile }))
+    const [row] = rowsAt(common, `Lacquer.EuroLacquer.SeparateMaterial${profile === 'austria' ? 'Units' : 'Hours'}`)
+    const hours = previewOf(contractWith(painted(german))).stickyLacquerTime
+    expect([row!.lacquerLevelDesc, Number(row!.timeHours!.replace(',', '.'))]).toEqual([name, hours])
+  },
+)

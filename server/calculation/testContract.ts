@@ -11,7 +11,7 @@ export const door = (repairCode: string, more: Partial<RepairPosition> = {}): Re
 })
 
 /** At the standard rates: 612 for parts, 12.24 for small parts, 322.40 for labour, 234.60 for painting and 85.16 for paint. */
-export const newDoor = [door('E'), door('L', { lacquerLevel: 4 })]
+export const newDoor = [door('E'), door('L')]
 
 export function contractWith(
   positions: RepairPosition[],

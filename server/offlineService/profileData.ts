@@ -3,6 +3,7 @@ import type { AdditionalRepairProcess } from '../../www/zod/zaziduvarureriv/mode
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { ParkingDentOption } from '../../www/zod/zaziduvarureriv/model/vehicleDependentData.ts'
 import { vatOf } from '../calculation/calculate.ts'
+import { levelConversionsOf } from '../calculation/paintLevels.ts'
 import { exact } from '../costRates/rates.ts'
 import type { Language } from '../handler.ts'
 import { profileOf } from '../samples/profiles.ts'
@@ -57,6 +58,7 @@ export function withProfile(data: InitialData, contract: Contract, language: Lan
       ...data.vehicleDependentData,
       dataCountry: country.code,
       dataCountryIso: country.iso,
+      ...levelConversionsOf(contract),
       ...(timeUnitsPerHour !== 1 && inTimeUnits(data.vehicleDependentData, timeUnitsPerHour, language)),
       ...own.vehicleDependentData,
     },

@@ -1,6 +1,7 @@
 /** The sample contracts: those behind the calculations of the cases, and some without a case that show the other editions. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { calculate, type Costs } from '../calculation/calculate.ts'
+import { onScaleOf } from '../calculation/paintLevels.ts'
 import { newContract, type Contract } from '../offlineService/contracts.ts'
 import { contractData, partyOf } from '../offlineService/fromCase.ts'
 import { hasDrawings } from '../vehicleCatalogue/searchTree.ts'
@@ -23,6 +24,7 @@ const ownPositions: Partial<Record<ProfileName, () => RepairPosition[]>> = {
 function calculated(id: number, profile: ProfileName, repairs: RepairPosition[], known: Partial<Contract>): Calculated {
   const positions = (ownPositions[profile]?.() ?? repairs).map((position, index) => ({ ...position, lnr: index + 1 }))
   const contract = newContract(String(id), { ...known, profile, positions, lastNumber: positions.length })
+  contract.positions = positions.map((position) => onScaleOf(contract, position))
   return { ...contract, result: calculate(contract) }
 }
 

@@ -7,6 +7,7 @@ import { nameOf } from '../catalogue.ts'
 import type { Block, CostLine, Costs } from '../costs.ts'
 import { sum } from '../money.ts'
 import { isPainting, materialModes, paintRatesOf } from '../paint.ts'
+import { catalogueLevelOf } from '../paintLevels.ts'
 import { rowOf, totalOf, tradeOf } from './rows.ts'
 import { group, type Writer } from './writer.ts'
 
@@ -106,7 +107,7 @@ const lacquerLevels: [string, string][] = [
 function lacquerRow(line: CostLine, writer: Writer): ResultRow {
   const { money, say } = writer
   const { lacquerLevel, repairCode } = line.position
-  const level = repairCode === 'C' ? undefined : lacquerLevels[Number(lacquerLevel ?? Number.NaN)]
+  const level = repairCode === 'C' ? undefined : lacquerLevels[catalogueLevelOf(line.position, writer.contract) ?? -1]
   return {
     ...rowOf(line, writer),
     lacquerLevel: level && String(lacquerLevel),
