@@ -66,7 +66,7 @@ test('the total follows wages, paint and a discount, also one that is still bein
   await tap(page, 'Use body shop’s rates')
   await tap(page, 'Use these rates')
   await show(page, 'Wages and paint')
-  await field(page, 'New part (60,00 - 68,00)').or(field(page, 'New part (60.00 - 68.00)')).waitFor()
+  await field(page, 'New part (60,00 - 68,00)').waitFor()
   expect(await field(page, 'Body work 1').inputValue()).not.toBe('')
   expect(stored(-1).repair_parameters.lacquerType).toEqual({ code: '3', value: 'Pearl' })
 })
@@ -92,5 +92,6 @@ test('a rate that has not reached the server holds up the calculation, and is no
 
   await show(page, 'Repair cost')
   await tap(page, 'Choose a reference vehicle')
-  await page.locator('#referenceVehicle').waitFor()
+  const panelTop = async () => (await page.locator('#referenceVehicle').boundingBox())?.y
+  await expect.poll(panelTop).toBeLessThan(phone.height / 2)
 })

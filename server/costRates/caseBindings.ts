@@ -213,6 +213,6 @@ export const bindings: Binding[] = [
   discounts,
   newForOld,
   appreciation,
-  number(choice('selValueImprovement'), general, 'appreciationUse'),
+  plain((use) => numberOf(use) ?? 0)(choice('selValueImprovement'), general, 'appreciationUse'),
   number(repair('totalPredamageAmount'), general, 'preDamageTotal'),
 ]

@@ -46,10 +46,7 @@ export default {
   'case.edit.calculations.FrameworkUse': ['Use of a rack', 'Gerüst verwenden'],
   'case.edit.calculations.PaintToneAdaptMixDevice': ['Tinting at the mixer', 'Farbton an der Mischanlage'],
   'case.edit.calculations.PaintToneAdaptSample': ['Sample sheets', 'Farbmusterbleche'],
-  'case.edit.calculations.MaskingWorkPlasticComponentsRemoved': [
-    'Masking removed plastic parts',
-    'Kunststoffteile abdecken',
-  ],
+  'case.edit.calculations.MaskingWorkPlasticComponentsRemoved': ['Masking removed plastic', 'Kunststoffteile abdecken'],
   'case.edit.calculations.MaskingWorkBondedGlass': ['Masking bonded glass', 'Geklebte Scheiben abdecken'],
   'case.edit.calculations.NumberOfMatBlackWindowFrames': ['Matt black window frames', 'Mattschwarze Fensterrahmen'],
   'case.edit.calculations.calculationOptions': ['Calculation and print', 'Kalkulation und Druck'],
@@ -74,11 +71,11 @@ export default {
   'case.edit.calculations.procurementCostSpareParts': ['Procuring spare parts', 'Beschaffung Ersatzteile'],
   'case.edit.calculations.procurementCostBodyInWhite': ['Procuring a body shell', 'Beschaffung Rohkarosse'],
   'case.edit.calculations.procurementCostStraighteningBracket': [
-    'Procuring straightening brackets',
+    'Procuring jig brackets',
     'Beschaffung Richtwinkelsatz',
   ],
   'case.edit.calculations.procurementCostStraighteningBracketSetRental': [
-    'Renting straightening brackets',
+    'Renting jig brackets',
     'Miete Richtwinkelsatz',
   ],
   'case.edit.calculations.vehicleTransferCosts': ['Vehicle transfer', 'Verbringungskosten'],
