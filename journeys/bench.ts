@@ -6,6 +6,7 @@ import { measurePages, measureStart } from './bench/appPages.ts'
 import { buildApp } from './bench/build.ts'
 import { createManyPhotos, measureCaseTabs } from './bench/caseTabs.ts'
 import { table } from './bench/figures.ts'
+import { measureOfflineEdit } from './bench/offlineEdit.ts'
 import { createLargeContract, measurePartSelection } from './bench/partSelection.ts'
 import { measureSlowPartSelection, measureSlowStart } from './bench/slowLine.ts'
 import { measureUploads } from './bench/uploads.ts'
@@ -25,6 +26,7 @@ try {
     await measurePages(address)
     await measureCaseTabs(address)
     await measureUploads(address)
+    await measureOfflineEdit(address, world.store)
     await measurePartSelection(address, doors)
     await measureWebPage(address)
     await measureSlowStart(address)

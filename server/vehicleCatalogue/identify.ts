@@ -1,7 +1,7 @@
 /** What identifying a vehicle writes into its case, and how it is taken back. What a person has entered stays. */
 import dayjs from 'dayjs'
 import type { Language } from '../handler.ts'
-import { correspondingPower } from '../handlers/vehicle/power.ts'
+import { correspondingPower } from '../../www/app/vehicle/powerFormula.ts'
 import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { axlesOf, hasTyreEntries } from './axles.ts'

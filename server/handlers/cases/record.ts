@@ -3,9 +3,10 @@ import { fail, FileAnswer, languageOf, ok, Refusal, success, type Call, type Han
 import { useCalculation } from '../../offlineService/toCase.ts'
 import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
 import { caseEndpoints, casePages } from '../../samples/workflow.ts'
+import { addCalculationMappings } from '../calculationRates/mappings.ts'
 import { createCase, nextNumber, type NewCaseData } from '../newCase.ts'
 import { rememberView } from '../overview.ts'
-import { correspondingPower } from '../vehicle/power.ts'
+import { correspondingPower } from '../../../www/app/vehicle/powerFormula.ts'
 import { followVehicleEdits } from '../vehicle/followEdits.ts'
 import { caseOf, casesOf, findCase, nameOf, participantsFor, storeCase } from './access.ts'
 import { applyEdits, stampSections, type Edit } from './edits.ts'
@@ -43,7 +44,10 @@ const summaries: Record<string, (record: CaseRecord, call: Call) => object> = {
 function getCase(call: Call) {
   const record = caseOf(call)
   rememberView(call, record.id)
-  if (call.query.offline === 'true') markOffline(call, record.id)
+  if (call.query.offline === 'true') {
+    markOffline(call, record.id)
+    addCalculationMappings(record)
+  }
   const pages = call.query.additional_sections === 'pages' && { pages: casePages({ id: record.client_id }) }
   return ok({ casedata: { ...record, endpoints: caseEndpoints({ id: record.client_id }), ...pages } })
 }

@@ -11,7 +11,7 @@ export async function withStoredCase(change: (record: OfflineCase) => void = () 
   const app = await office.signIn()
   const { services, offlineDevice } = app
   const caseId = sampleCaseId(1)
-  const { casedata } = await services.caseService.get(caseId, { additional_sections: 'pages' })
+  const { casedata } = await services.caseService.get(caseId, { offline: true, additional_sections: 'pages' })
   for (const resource of Config.offlineResources.minions) {
     const answer = await askService(services, resource, caseId)
     services.caseOffline.addCaseMinion(caseId, resource.key, readPath(answer, resource.dataSource!))

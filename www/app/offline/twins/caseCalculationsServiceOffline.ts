@@ -15,8 +15,12 @@ export function CaseCalculationsServiceOffline(store: CaseOffline) {
     )
     if (!party || !shop) return undefined
     const owner = caseOf(store, caseId).participants?.participants?.find(({ id }) => id === party.value)
-    return (owner?.bodyshop_details as DataRecord[] | undefined)?.find(({ id }) => id === shop.value)
-      ?.calculation_mappings
+    const mappings = (owner?.bodyshop_details as DataRecord[] | undefined)?.find(
+      ({ id }) => id === shop.value,
+    )?.calculation_mappings
+    // One that was entered on the device has none. Its choice would look as if the rates had been taken.
+    if (!mappings) throw new Error('Only the server can take over the rates of this body shop')
+    return mappings
   }
 
   return {

@@ -4,6 +4,7 @@ import { generateId } from '../../entities/ids.ts'
 import { readPath, removePath, type DataRecord } from '../../entities/paths.ts'
 import type { StorageService } from '../../shell/storageService.ts'
 import type { PatchOperation } from '../../shell/types.ts'
+import { correspondingPower } from '../../vehicle/powerFormula.ts'
 import type { CaseOffline } from '../store/caseOffline.ts'
 import { isHolder, mergeInto, parsePathArray } from '../store/merging.ts'
 import { nameOf, timeStamp } from '../store/stamps.ts'
@@ -65,6 +66,10 @@ export function CaseServiceOffline(store: CaseOffline, storage: Pick<StorageServ
 
     patch(caseId: string, operations: PatchOperation[]) {
       const casedata = partialOf(operations)
+      if (operations.some(({ path }) => path?.startsWith('vehicle_data/vehicle_power'))) {
+        const edited = casedata.vehicle_data as DataRecord
+        Object.assign(edited, correspondingPower({ ...caseOf(store, caseId).vehicle_data, ...edited }))
+      }
       const replaced = findings
         .filter((path) => readPath(casedata, path))
         .map((path) => [path, readPath(casedata, path)] as const)

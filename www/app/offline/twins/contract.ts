@@ -17,10 +17,11 @@ export function caseOf(store: CaseOffline, caseId: string): OfflineCase {
   return record
 }
 
-/** All edits as one nested record; a later one wins. A removal has no value, and so gives the empty text. */
+/** All edits as one nested record; a later one wins. A removal gives the empty text, also when it names the value that was refused. */
 export const partialOf = (operations: PatchOperation[]): DataRecord =>
   operations.reduce<DataRecord>(
-    (partial, { path = '', value }) => mergeInto(partial, parsePathArray(path, value), true),
+    (partial, { op, path = '', value }) =>
+      mergeInto(partial, parsePathArray(path, op === 'remove' && value !== null ? '' : value), true),
     {},
   )
 

@@ -39,7 +39,9 @@ test('the pages of a stored case get their values without the server, and other 
 
 test('an edit is on the device when it is answered, and fails when the device is full', async () => {
   const { services, caseId, stored, offlineDevice } = await withStoredCase()
-  const { casedata } = await services.caseService.patch(caseId, [{ op: 'remove', path: 'admin_data/case_no' }])
+  const { casedata } = await services.caseService.patch(caseId, [
+    { op: 'remove', path: 'admin_data/case_no', value: 'refused' },
+  ])
   const edited = { case_no: '', case_last_modification_username: 'Anna Lindner' }
   expect([casedata?.admin_data, stored('admin_data')]).toMatchObject([edited, edited])
 
@@ -166,6 +168,22 @@ test("a party's persons and body shops are kept, and a chosen body shop gives th
     { id: 'k1' },
     { bodyshop_id: 'p', repair_wages: { mechanic: 120, paint: 2 } },
   ])
+})
+
+test('the rates of a body shop come along with the case; one without them is not taken for chosen', async () => {
+  const { services, caseId, stored } = await withStoredCase()
+  const party = stored<{ id: string; bodyshop_details: DataRecord[] }[]>('participants.participants').find(
+    (one) => one.bodyshop_details.length > 0,
+  )!
+  const choose = (shopId: unknown) =>
+    services.caseCalculationsService.patchCalculation(caseId, stored('calculations.selected'), [
+      replace('bodyshop_id', party.id),
+      replace('bodyshop_detail_id', shopId),
+    ])
+  const { content } = await choose(party.bodyshop_details[0]!.id)
+  expect(content?.repair_wages?.mechanic1).toBeGreaterThan(0)
+  const { data } = await services.caseParticipantsService.addBodyShop(caseId, party.id, {})
+  await expect(choose(data!.id)).rejects.toThrow('Only the server')
 })
 
 test('equipment is ticked, also among the rims, entered and removed', async () => {
