@@ -3,7 +3,7 @@ import type { DamageReport } from '../../www/zod/mervalo/damageReportPopup/recor
 import type { ItaliaOverwrite, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
 import type { Costs } from '../calculation/costs.ts'
-import type { CostRates } from '../costRates/rates.ts'
+import type { CopiedSet } from '../costRates/limits.ts'
 import type { ProfileName } from '../samples/profiles.ts'
 
 export type PartyRole = 'owner' | 'driver' | 'opponent' | 'insurer' | 'policyHolder' | 'garage' | 'expert'
@@ -74,7 +74,7 @@ export interface PartsOrder {
 }
 
 /** The positions of one calculation and all that they are calculated with. */
-export interface Contract extends ContractVehicle {
+export interface Contract extends ContractVehicle, CopiedSet {
   id: string
   name: string
   /** Country, edition and abilities. */
@@ -101,7 +101,6 @@ export interface Contract extends ContractVehicle {
   /** By process number. */
   comments: Record<string, string>
   damageReport?: DamageReport
-  costRateFactors: CostRates
 
   /** What was calculated last. Reports show it, also when something has changed since. */
   result: Costs | null

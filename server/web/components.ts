@@ -1,5 +1,6 @@
 import type { Component } from './call.ts'
 import { calculationResultRemoteHelper } from './components/calculationResultRemoteHelper.ts'
+import { activityRelatedDataPage } from './components/activityRelatedDataPage.ts'
 import { chapterSortingRemoteHelper } from './components/chapterSortingRemoteHelper.ts'
 import { calculationEventRemoteHelper, commentRemoteHelper } from './components/comments.ts'
 import { companyDataMan } from './components/companyDataMan.ts'
@@ -29,8 +30,10 @@ export const components: Record<string, Component> = {
   'standIn.outboxPage': outboxPage,
   'standIn.outsidePage': outsidePage,
   'standIn.vehicleWidgets': vehicleWidgets,
+  'vehicleRepair.activityRelatedDataPage': activityRelatedDataPage,
   'vehicleRepair.calculationEventRemoteHelper': calculationEventRemoteHelper,
   'vehicleRepair.calculationResultRemoteHelper': calculationResultRemoteHelper,
+  'vehicleRepair.graphicalActivityRelatedDataPage': activityRelatedDataPage,
   'vehicleRepair.graphicalPartSelectionPage': partSelectionTools,
   'vehicleRepair.settingsPage': settingsPage,
   'vehicleRepair.zavodiDudez': zavodiDudez,

@@ -1,3 +1,4 @@
+import { activityRelatedDataPage, graphicalActivityRelatedDataPage } from './pages/activityRelatedDataPage.ts'
 import { contractListPage } from './pages/contractListPage.ts'
 import { graphicalPartSelectionPage } from './pages/graphicalPartSelectionPage.ts'
 import { outboxPage } from './pages/outboxPage.ts'
@@ -10,6 +11,8 @@ import type { WebPage } from './webPage.ts'
  */
 export const pages = {
   graphicalPartSelectionPage,
+  activityRelatedDataPage,
+  graphicalActivityRelatedDataPage,
   contractListPage: contractListPage(hasOlderPages),
   outboxPage,
   outsidePage,

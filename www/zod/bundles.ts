@@ -36,6 +36,8 @@ const areas: Bundle[] = [
   { name: 'hail', files: modules('hail'), offline: true },
   { name: 'maintenance', files: modules('maintenance'), offline: true },
   { name: 'italia', files: modules('italia'), offline: true },
+  // Without the list of sets, which only the administration has.
+  { name: 'costRates', files: /^mervalo\/costrates\/(?!context)/, offline: true },
   { name: 'mobileCostRates', files: modules('mobileCostRates'), offline: true },
   { name: 'comments', files: /^mervalo\/commentWidget/, offline: true },
   { name: 'images', files: modules('(img|image|zodImg|zodImage|editorGallery)(?!Data)'), offline: false },

@@ -11,7 +11,9 @@ import { startPage, ZavClass, type PageClass } from './global/zavClass.ts'
 
 /** The script of each page, which exports its page class. */
 const scripts: Record<PageName, (record: PageRecord) => Promise<{ pageClass: PageClass }>> = {
+  activityRelatedDataPage: () => import('./mervalo/mvlActivityRelatedData.ts'),
   contractListPage: () => import('./standIn/contractListPage.ts'),
+  graphicalActivityRelatedDataPage: () => import('./mervalo/graphicalActivityRelatedData.ts'),
   graphicalPartSelectionPage: () => import('./mervalo/graphicalPartSelection.ts'),
   outboxPage: () => import('./standIn/outboxPage.ts'),
   outsidePage: () => import('./standIn/outsidePage.ts'),

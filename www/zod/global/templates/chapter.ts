@@ -14,7 +14,7 @@ export interface Chapter extends ChapterRecord {
 const frame = ({ id, title, open = true, buttons, content }: Chapter): Markup => markup`<li id="${id}" class="chapter">
   <div class="chapterHeader${!open && ' chapterHidden'}">
     <h2 class="chapterLeftButtons">
-      <button type="button" class="btn16ChapterHead" aria-expanded="${String(open)}"${action('page.toggleChapter')}>${textOf(title)}</button>
+      <button type="button" class="btn16ChapterHead chapterToggle" aria-expanded="${String(open)}"${action('page.toggleChapter')}>${textOf(title)}</button>
     </h2>
     <div class="chapterRightButtons">${buttons}<span class="chapterDD" title="${message('common.tt.moveChapter')}"></span></div>
   </div>

@@ -1,0 +1,104 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { ContractRateData } from '../../../www/zod/mervalo/costrates/base/records.ts'
+import { startServer, type RunningServer } from '../../app.ts'
+import { withRates, type CostRates } from '../../costRates/rates.ts'
+import { listRateSets } from '../../costRates/rateSets.ts'
+import { hourly } from '../../costRates/standardRates.ts'
+import { addContract, findContract, listContracts, type Contract } from '../../offlineService/contracts.ts'
+import { operations } from '../../offlineService/operations.ts'
+import { Visitor } from '../testing/visitor.ts'
+
+let server: RunningServer
+beforeAll(async () => void (server = await startServer()))
+afterAll(() => server.close())
+
+const named = (name: string): Contract =>
+  listContracts(server.world.store, 'nordlicht').find((contract) => contract.name.includes(name))!
+
+async function open({ id }: Contract) {
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  const stored = () => findContract(server.world.store, id)
+  const call = (action: string, fields: Record<string, string>) =>
+    visitor.call('vehicleRepair.activityRelatedDataPage', action, fields)
+  const form = (changes: CostRates): string => JSON.stringify(withRates(stored().costRateFactors, changes))
+  return {
+    stored,
+    call,
+    form,
+    data: async () => (await visitor.page<ContractRateData>('activityRelatedDataPage')).data,
+    save: async (LabourCostFactor: CostRates[string]) =>
+      (await call('onSaveFactors', { factors: form({ LabourCostFactor }) })).status,
+  }
+}
+
+async function inCityBranch(known?: Partial<Contract>) {
+  const rates = await open(addContract(server.world.store, { clientId: 'nordlicht', ...known }))
+  const { id } = listRateSets(server.world.store, 'nordlicht').find(({ parentId }) => parentId)!
+  await rates.call('onSelectCostRate', { costRateId: id })
+  return rates
+}
+
+test('a saved wage changes the total; saving what was loaded changes nothing', async () => {
+  const before = named('WEB-107')
+  const rates = await open(before)
+  await rates.call('onSaveFactors', { factors: JSON.stringify((await rates.data()).costRateFactors) })
+  expect(rates.stored()).toEqual(before)
+  await rates.save({ bodyWage1: hourly(200), bodyWage2: hourly(200) })
+  expect(rates.stored().result!.net).toBeGreaterThan(before.result!.net)
+})
+
+test('the locks of a chosen set hold, whatever the form says of them', async () => {
+  const rates = await inCityBranch()
+  expect((await rates.data()).hierarchyData.inheritedCostRates).toMatchObject({
+    LabourCostFactor: { bodyWage1: hourly(156), blockedPositions: { mechanicWage1: 1, bodyWage1: 3 } },
+  })
+  const steps: [CostRates[string], number][] = [
+    [{ mechanicWage1: hourly(150), blockedPositions: {} }, 422],
+    [{ bodyWage1: hourly(155.99) }, 422],
+    [{ bodyWage1: hourly(190), electricWage1: hourly(1), blockedPositions: {} }, 200],
+    [{ bodyWage1: hourly(156) }, 200],
+  ]
+  for (const [changes, status] of steps) expect(await rates.save(changes)).toBe(status)
+  expect(rates.stored().costRateFactors.LabourCostFactor).toMatchObject({
+    mechanicWage1: hourly(149),
+    bodyWage1: hourly(156),
+    blockedPositions: { mechanicWage1: 1 },
+  })
+
+  const costRateFactors = rates.form({ LabourCostFactor: { mechanicWage1: hourly(150) } })
+  const fromPhone = { contractId: rates.stored().id, costRateFactors }
+  expect(() => operations.saveZidadOfflineCostRates!(fromPhone, server.world)).toThrow('422')
+})
+
+test('another time unit converts typed wages and bounds, and counts once it is saved', async () => {
+  const rates = await inCityBranch({ profile: 'austria' })
+  const factors = rates.form({ LabourCostFactor: { electricWage1: hourly(170) } })
+  const reply = (await (await rates.call('onTimeUnitChange', { timeUnit: 'M', factors })).json()) as ContractRateData
+  expect(reply).toMatchObject({
+    costRateFactors: { LabourCostFactor: { electricWage1: { value: 17 } } },
+    additionalData: {
+      dataTimeUnitName: 'WU',
+      isManufacturerTimeUnitSystem: true,
+      inheritedCostRates: { LabourCostFactor: { bodyWage1: { value: 15.6 } } },
+    },
+  })
+  expect(rates.stored().costRateFactors.LabourCostFactor!.timeUnit).toBe('STD')
+  expect((await rates.call('onSaveFactors', { factors: JSON.stringify(reply.costRateFactors) })).status).toBe(200)
+  expect((await rates.data()).additionalData.isManufacturerTimeUnitSystem).toBe(true)
+})
+
+test.each([
+  ['WEB-105', 'onSaveFactors', { factors: '{"LabourCostFactor":{"bodyWage1":{"value":"much","mode":1}}}' }, 400],
+  ['WEB-105', 'onSaveFactors', { factors: '{"LabourCostFactor":7}' }, 400],
+  ['WEB-105', 'onSaveFactors', { factors: '{' }, 400],
+  ['WEB-105', 'onSaveFactors', { factors: '{}' }, 200],
+  ['WEB-105', 'onSelectCostRate', { costRateId: '21' }, 404],
+  ['WEB-105', 'onTimeUnitChange', { timeUnit: 'constructor', factors: '{}' }, 400],
+  ['HH-4079', 'onSaveFactors', { factors: '{"LabourCostFactor":{"labourLumpSum":5}}' }, 423],
+  ['HH-4079', 'onSelectCostRate', { costRateId: '12' }, 423],
+])('%s stays as it is after %s with %j', async (name, action, fields, status) => {
+  const before = named(name)
+  const rates = await open(before)
+  expect((await rates.call(action, fields)).status).toBe(status)
+  expect(rates.stored()).toEqual(before)
+})

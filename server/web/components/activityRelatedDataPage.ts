@@ -1,0 +1,36 @@
+/** The actions of the cost-rate page of a contract, on its own and inside the part selection. */
+import { contractRateData, saveFormRates, withFormRates } from '../../costRates/contractRates.ts'
+import { inTimeSystem, isTimeSystem } from '../../costRates/timeUnits.ts'
+import { chooseRateSet, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
+import { profileOf } from '../../samples/profiles.ts'
+import { contractOf, writableContractOf, type Component, type WebCall } from '../call.ts'
+import { refusal } from '../refusals.ts'
+
+/** The total follows the rates at once, in the list of contracts and in the case. */
+const followed = ({ store }: WebCall, contract: Contract): Contract =>
+  contract.isResultObsolete ? recalculateContract(store, contract.id) : contract
+
+export const activityRelatedDataPage: Component = {
+  onSaveFactors(call) {
+    const { store, parameters, language } = call
+    followed(call, saveFormRates(store, writableContractOf(call).id, parameters.get('factors'), language))
+    return {}
+  },
+
+  onSelectCostRate(call) {
+    const { store, parameters, language } = call
+    const contract = chooseRateSet(store, writableContractOf(call).id, parameters.get('costRateId'))
+    return contractRateData(store, followed(call, contract), language)
+  },
+
+  /** Converts what the form holds, and stores nothing. */
+  onTimeUnitChange(call) {
+    const { store, parameters, language } = call
+    const contract = contractOf(call)
+    const system = parameters.get('timeUnit')
+    if (!isTimeSystem(system)) throw refusal('unreadable', language)
+    const typed = withFormRates(contract, parameters.get('factors'), language)
+    const converted = inTimeSystem(typed, system, profileOf(contract).timeUnitsPerHour)
+    return contractRateData(store, contract, language, converted)
+  },
+}

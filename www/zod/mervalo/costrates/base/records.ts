@@ -1,0 +1,141 @@
+/** What the server sends with a set of cost rates. Only types stand here, which page and server share. */
+import type { ChapterRecord } from '../../../global/pageRecord.ts'
+import type { Factor } from '../../../zaziduvarureriv/model/activityRelatedData.ts'
+
+export type { Factor }
+
+export type LacquerFactorName = `${'Euro' | 'Manufacturer' | 'Azt' | 'Cz' | 'Cesvimap' | 'FullyManual'}LacquerFactor`
+export type FactorName =
+  | LacquerFactorName
+  | `${'Calculation' | 'LabourCost' | 'SparePart' | 'WearoutCalculation' | 'Metadata' | 'DiscountRule'}Factor`
+  | `${'Glass' | 'GarageRules' | 'Custom' | 'VevavCalculation'}Factor`
+
+/** Factor name to factor. A tab shows only the properties that its factor holds. */
+export type CostRateFactors = Record<string, Factor | undefined>
+
+/** A wage or a discount: the mode tells what the value means. */
+export interface ModeValue {
+  value?: unknown
+  mode?: number | null
+}
+
+/** Property to block type. */
+export type BlockedPositions = Record<string, number | undefined>
+
+export interface CostRateChapter extends ChapterRecord {
+  /** Names the module that fills the frame. */
+  jsFactor?: string
+}
+
+/** `key` is what the record holds, `value` what the user reads. */
+export interface SelectItem {
+  key: string | number
+  value: string | number
+  /** As a JSON text for a lacquer type that was read from the VIN. */
+  optData?: string | OptionData
+}
+export interface OptionData {
+  datastyle?: string
+  dataclass?: string
+  hasTypeVin?: boolean
+}
+export interface SelectItemGroup {
+  id: string
+  group: string
+  options: SelectItem[]
+}
+
+export interface LacquerMethodEntry {
+  intKey: number
+  msgKey: string
+  jsFactor?: string
+  selected: boolean
+  /** The place of its tab. */
+  activeIndex: number
+}
+export interface LacquerTypeEntry extends SelectItem {
+  isPearl?: string
+}
+export interface MaterialCategory extends SelectItem {
+  readOnly?: boolean
+  /** Words, each followed by ";". */
+  valueSep?: string
+}
+
+export interface TypeSpecificCdData {
+  workTimeUnitsPerHour?: number
+  lacquerMaterialUnitName?: string
+}
+
+export interface HierarchyData {
+  /** "TOP", "MIDDLE" or a lower level; only on the administration page. */
+  hierarchyLevel?: string
+  isNew?: boolean
+  /** The values and locks that come from above. */
+  inheritedCostRates?: CostRateFactors
+  /** Factor name to the properties that have a value of their own. */
+  overriddenPositions?: Record<string, string[] | undefined>
+}
+
+/** Currency, units, number format and flags of a set. */
+export interface RateContext extends HierarchyData {
+  /** The country's code, such as "D". */
+  lkz?: string
+  dataCurrency?: string
+  /** The unit in which wages are entered. */
+  dataTimeUnitName?: string
+  /** The unit into which the hint behind a wage converts it. */
+  workTimeUnitName?: string
+  dataLacquerTimeUnitName?: string
+  decimalPlaces?: number
+  decimalSeparator?: string
+  groupingSeparator?: string
+  productVariante?: string
+  typeSpecificCdData?: TypeSpecificCdData
+  isManufacturerTimeUnitSystem?: boolean
+  isAETimeUnitSystem?: boolean
+  isAztEuroLacquerInHours?: boolean
+  isNetherlandsProcess?: boolean
+  isCzechSlovakeiProcess?: boolean
+  isVehicleOpel?: boolean
+  canUseGoodwillSystemRuleset?: boolean
+  /** A lock does not spread from a field to those around it. */
+  dontBlockRelatedPositions?: boolean
+}
+
+export type ByLacquerFactor<Item> = Partial<Record<LacquerFactorName, Item[]>>
+
+/** The context of a set, and what its tabs offer. */
+export interface AdditionalData extends RateContext {
+  canShowPreparationAndSetupTimePercent?: boolean
+  vehicleType?: string | number
+  /** The vehicle's make, or all makes to choose from. */
+  manufacturer?: string | number | SelectItem[]
+
+  /** The company's sets. */
+  garageRules?: SelectItem[]
+
+  /** By `intKey`. */
+  lacquerMethods?: Record<string, LacquerMethodEntry>
+  lacquerTypes?: ByLacquerFactor<LacquerTypeEntry>
+  materialCategoryList?: MaterialCategory[]
+}
+
+/** The page's data, and every reply that carries a set. */
+export interface CostRateData {
+  costRateFactors: CostRateFactors
+  additionalData?: AdditionalData
+  chapters?: CostRateChapter[]
+}
+
+/** The same for one contract, on the web and on the phone. */
+export interface ContractRateData extends Required<CostRateData> {
+  hierarchyData: HierarchyData
+  contextLnr?: number
+  isReadOnly: boolean
+}
+
+export interface CostRateSelection {
+  set: { lnr?: number | string | null }
+  contexts?: { lnr?: number }[]
+}

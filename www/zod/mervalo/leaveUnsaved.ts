@@ -1,0 +1,22 @@
+/** A page that is saved before it is left must not hold the user when it can't be saved at all. */
+import { action, defineActions } from '../global/actions.ts'
+import { dispatcher } from '../global/dispatcher.ts'
+import { markup } from '../global/markup.ts'
+import type { RequestFailure } from '../global/requests.ts'
+import { message } from '../global/zavInstance.ts'
+
+/** The contract is gone, or somebody else holds it: another try would not save it either. */
+const lastingRefusals = new Set([404, 423])
+
+defineActions({ 'page.leaveUnsaved': () => zavInstance.redirect() })
+
+/** In place of the page's `ajaxErrorCallback`. */
+export function showFailureWithWayOut(failure: RequestFailure): void {
+  // Showing the failure ends the menu step.
+  const wasLeaving = zavInstance.menuCallback !== null
+  dispatcher.ajaxErrorCallback(failure)
+  if (!wasLeaving || !lastingRefusals.has(failure.status)) return
+  zavInstance.formatErrorMessage(
+    markup`<button type="button" class="webButton"${action('page.leaveUnsaved')}>${message('mervalo.btn.leaveUnsaved')}</button>`,
+  )
+}

@@ -1,0 +1,63 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { forgetModules, provide } from '../modules.ts'
+import { enter, field, showRates, type RatesPage } from './costrates/testing/ratesPage.ts'
+import { pageClass as framed } from './graphicalActivityRelatedData.ts'
+import { page } from './mvlActivityRelatedData/types.ts'
+import { ifrWidget } from './widget/ifrWidget.ts'
+
+afterEach(forgetModules)
+
+const wageId = 'LabourCostFactor_mechanicWage1'
+const notice = () => document.getElementById('summaryValidation')?.textContent ?? ''
+
+async function typing(options: RatesPage, { isValid = true } = {}) {
+  provide('vehicleRepair.costRates.validator', { validate: () => isValid })
+  const requests = await showRates({ LabourCostFactor: { mechanicWage1: { value: 100, mode: 1 } } }, options)
+  enter(wageId, '120,00')
+  return requests
+}
+
+test('a menu step saves the form first', async () => {
+  const redirect = vi.fn()
+  const requests = await typing({ data: { contextLnr: 7 }, members: { redirect } })
+  page().ardMenuClick({ target: 'globalBack' })
+  await expect.poll(() => redirect).toHaveBeenCalledOnce()
+  const factors = JSON.stringify({ LabourCostFactor: { mechanicWage1: { value: 120, mode: 1 } } })
+  expect(requests).toMatchObject([{ componentName: 'rates', action: 'onSaveFactors', contextLnr: '7', factors }])
+  expect(notice()).toContain('Saved')
+})
+
+test.each([
+  ['wrong', false, () => ({}), 0, ''],
+  ['refused in the answer', true, () => ({ exception: 'Set locked' }), 1, 'Set locked'],
+  ['held by somebody else', true, () => new Response('Ben has it', { status: 423 }), 1, 'Leave without saving'],
+])('rates that are %s keep the user on the page', async (_, isValid, answer, sent, told) => {
+  const redirect = vi.fn()
+  const requests = await typing({ answer, members: { redirect } }, { isValid })
+  page().ardMenuClick({ target: 'globalBack' })
+  await expect.poll(() => page().menuCallback).toBeNull()
+  expect([requests.length, redirect.mock.calls.length, field(wageId).value]).toEqual([sent, 0, '120,00'])
+  expect(notice()).toContain(told)
+})
+
+test.each([
+  ['saved', true, false, 1],
+  ['invalid', false, false, 0],
+  ['notSaved', true, true, 0],
+])('inside the part selection a save ends as %s, without a notice', async (outcome, isValid, withoutSave, sent) => {
+  const requests = await typing({ members: framed.members }, { isValid })
+  const told: string[] = []
+  const [saved, invalid, notSaved] = ['saved', 'invalid', 'notSaved'].map((name) => () => void told.push(name))
+  const [{ status }] = await Promise.allSettled([
+    page().doSave(null, null, saved, invalid, withoutSave, false, notSaved),
+  ])
+  expect([told, requests.length, status === 'fulfilled', notice()]).toEqual([[outcome], sent, isValid, ''])
+})
+
+test('a new frame takes the place of the one before', () => {
+  const added = vi.fn()
+  document.addEventListener('iframeAdded', (event) => added((event as CustomEvent).detail))
+  for (const cid of ['a', 'b', '']) ifrWidget(document.body, { cid, src: `about:blank#${cid}`, iframeId: 'rates' })
+  expect([...document.querySelectorAll('iframe')].map(({ src }) => src)).toEqual(['about:blank#b'])
+  expect(added.mock.calls).toEqual([[['rates']], [['rates']]])
+})

@@ -1,0 +1,82 @@
+import { action, defineActions } from '../../global/actions.ts'
+import { createElement, markup, setMarkup } from '../../global/markup.ts'
+import { reportFailure } from '../../global/reportFailure.ts'
+import { chapterList, main, showInArticle } from '../../global/templates.ts'
+import { zavEurocodeWidget } from '../../global/zavEurocodeWidget.ts'
+import { message } from '../../global/zavInstance.ts'
+import { isAvailable, load } from '../../modules.ts'
+import { shownChapters } from '../costrates/base/page/chapterLoading.ts'
+import './page.css'
+import { formAsText } from './saving.ts'
+import { page, type Drawing } from './types.ts'
+
+defineActions({ 'costRates.openRepDb': () => page().openRepDb().catch(reportFailure) })
+
+const byId = (id: string): HTMLElement | null => document.getElementById(id)
+
+/** The least width of the window for each size of the menu's labels. */
+const labelSizes: [width: number, name: string][] = [
+  [880, 'spanTextNormally'],
+  [790, 'spanText11'],
+  [765, 'spanText10'],
+  [740, 'spanText9'],
+  [700, 'spanText8'],
+  [650, 'spanText7'],
+  [1, 'spanTextVW'],
+]
+
+function offerRepairerDatabase(): void {
+  const title = document.querySelector('.pageTitle')!
+  const heading = createElement(
+    markup`<div class="pageHeading"><button type="button" id="btnRepDb" class="webButton"${action('costRates.openRepDb')}>${message('vehicleRepair.lbl.costrates.repairerDatabase')}</button></div>`,
+  )
+  title.replaceWith(heading)
+  heading.prepend(title)
+}
+
+function fitMenu(): void {
+  document.querySelectorAll('#menuBarTop nav > ul').forEach((list) => list.classList.add('sf-menu'))
+  for (const label of document.querySelectorAll('#ulMainMenu > li:not(:last-child) > a > span'))
+    label.classList.add('menuItemLabel')
+  page()._resetHeader(innerWidth)
+  addEventListener('resize', () => page()._resetHeader(innerWidth))
+}
+
+export const drawing: Drawing = {
+  renderDust(data, renderChapters) {
+    document.body.classList.toggle('bareRates', data.isBare)
+    showInArticle(main({ title: data.title }))
+    if (!data.isReadOnly && isAvailable('vehicleRepair.repDb')) offerRepairerDatabase()
+    fitMenu()
+    const footer = byId('footerCenter')
+    if (footer && data.zavEurocodeValue) zavEurocodeWidget.init(footer, data.zavEurocodeValue, data.tooltips)
+    return renderChapters(data)
+  },
+
+  async renderDustSpecific(data) {
+    setMarkup(byId('content')!, chapterList(shownChapters(data.chapters)))
+    byId('chapters')!.classList.add('ArdResponsive')
+    await page().renderChapterWithContent(null, data, () => page().getCallbackContentLoaded(data.validateByInit))
+    page().savedFactors = formAsText()
+    // Inside the part selection it is that page which asks.
+    if (!data.isBare)
+      addEventListener('beforeunload', (event) => formAsText() !== page().savedFactors && event.preventDefault())
+    await page().chapterSort()
+  },
+
+  _resetHeader(width) {
+    if (width < 0) return
+    const [, size] = labelSizes.find(([least]) => width >= least) ?? labelSizes[0]!
+    for (const { classList } of document.querySelectorAll(':is(#ulMainMenu, #ulRightMenu) > li > a > span'))
+      for (const [, name] of labelSizes) classList.toggle(name, name === size)
+  },
+
+  async openRepDb() {
+    const repDb = await load('vehicleRepair.repDb')
+    const { contextLnr, repDbDataJSON } = page().data
+    const container = byId('repDbContainer') ?? createElement(markup`<div id="repDbContainer"></div>`)
+    // The answer takes the record's place, so what was typed must go along.
+    const factors = page().fulfillFactors()
+    await repDb(container, { contextLnr, factors, repDbData: JSON.parse(repDbDataJSON || 'null') }).open()
+  },
+}

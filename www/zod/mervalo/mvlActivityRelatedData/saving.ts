@@ -1,0 +1,86 @@
+import { defineActions } from '../../global/actions.ts'
+import { reportFailure } from '../../global/reportFailure.ts'
+import { loadIfAvailable } from '../../modules.ts'
+import { postToPage } from '../costrates/base/page/setActions.ts'
+import { page, type Leaving, type Reporting, type Saving } from './types.ts'
+
+/** The validator has marked the fields. */
+export class InvalidRates extends Error {}
+
+function reportUnlessInvalid(error: unknown): void {
+  if (!(error instanceof InvalidRates)) reportFailure(error)
+}
+
+defineActions({ 'costRates.save': () => page().doSave().catch(reportUnlessInvalid) })
+
+export const formAsText = (): string => JSON.stringify(page().fulfillFactors(true))
+
+export const saving: Saving = {
+  getDoSaveData() {
+    const { contextLnr, costRateFactors, repDbDataJSON } = page().data
+    return { contextLnr, factors: JSON.stringify(costRateFactors), repDbData: repDbDataJSON }
+  },
+
+  async doSave(_button, _chapterId, onSaved, onInvalid, withoutSave, alreadyFilled, onNotSaved) {
+    const { data } = page()
+    // Nothing can have changed, and the server would refuse it.
+    if (data.isReadOnly) return (withoutSave ? onNotSaved : onSaved)?.()
+    const validator = await loadIfAvailable('vehicleRepair.costRates.validator')
+    if (!alreadyFilled) page().fulfillFactors()
+    if (validator && !page().isValid(validator, data)) {
+      page().doSaveInvalid(onInvalid)
+      throw new InvalidRates()
+    }
+    if (withoutSave) return page().doWithSaveFalse(onNotSaved)
+    const sent = page().getDoSaveData()
+    const reply = await postToPage('onSaveFactors', sent)
+    page().savedFactors = sent.factors
+    return page().doSaveDone(reply, onSaved)
+  },
+
+  async doValidate(onValid, onInvalid) {
+    const validator = await loadIfAvailable('vehicleRepair.costRates.validator')
+    const factors = page().fulfillFactors()
+    if (validator?.validate(page().data) === false) onInvalid?.(factors)
+    else onValid?.(factors)
+  },
+}
+
+export const reporting: Reporting = {
+  isValid: (validator, data) => validator.validate(data, false, false, true),
+  doSaveDone(reply) {
+    page().showSavePostInfo()
+    return reply
+  },
+  doWithSaveFalse: () => page().data,
+  doSaveInvalid() {},
+  getCallbackContentLoaded() {},
+  doGarageRuleChangeReady() {},
+}
+
+/** Every menu step that posts goes through here. */
+export function submit(goOn: () => void): void {
+  const stay = (error: unknown): void => {
+    page().menuCallback = null
+    reportUnlessInvalid(error)
+  }
+  page()
+    .doSave()
+    .then(() => goOn(), stay)
+}
+
+export const leaving: Leaving = {
+  ardMenuClick: (parameters) => page().menuClick({ ...parameters, post: true }),
+
+  lastExternalCall(target) {
+    submit(() => {
+      page().disableButtons()
+      if (target) page().handleRealReadyHandler(target)
+    })
+  },
+
+  disableButtons() {
+    const buttons = document.querySelectorAll<HTMLButtonElement>('#actionBack, #btnBackGo, #saveButton, #btnGoEnd')
+    for (const button of buttons) button.disabled = true
+  },
+}
