@@ -1,5 +1,5 @@
 /** Where the work leaves the web pages: on paper, and to another site that shows them in a frame. */
-import type { Page } from 'playwright'
+import type { FrameLocator, Page } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { readPdf } from '../server/pdf/testing/readPdf.ts'
@@ -21,6 +21,12 @@ async function openOutside(name: string) {
   return { page, frame: page.frameLocator('iframe'), total: Number(total.replaceAll(/\D/g, '')) / 100 }
 }
 
+/** The button stands on the last page of the flow. */
+async function finish(frame: FrameLocator): Promise<void> {
+  await frame.locator('#ulMainMenu a').last().click()
+  await frame.getByRole('button', { name: 'Finish' }).click()
+}
+
 const messagesOf = (page: Page) => page.locator('#outsideMessages').innerText()
 
 test('inside another site the user prints the calculation and finishes, both with the total of the list', async () => {
@@ -35,7 +41,7 @@ test('inside another site the user prints the calculation and finishes, both wit
   expect(words).toContain(`Repair cost ${total.toLocaleString('en', { minimumFractionDigits: 2 })}`)
   expect(words).toContain('Parts list')
 
-  await frame.getByRole('button', { name: 'Finish' }).click()
+  await finish(frame)
   await page.getByText('The work is finished').waitFor()
   expect(await messagesOf(page)).toContain(`<gross>${total.toFixed(2)}</gross>`)
 })
@@ -46,7 +52,7 @@ test('the claims product hears of the saving, and finds the end of the work in i
   await page.getByLabel('Act as the claims product').click()
   await page.waitForURL(/zelkora/)
   await frame.locator('#zidAdActBtn_print').waitFor()
-  await frame.getByRole('button', { name: 'Finish' }).click()
+  await finish(frame)
   await page.getByText('The work is finished').waitFor()
   expect(await messagesOf(page)).toMatch(/result.*saveResult/s)
   expect(page.url()).toContain('#ready=')
