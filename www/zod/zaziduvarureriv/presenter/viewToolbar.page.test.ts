@@ -322,7 +322,7 @@ test('on the phone two buttons lead back, and tabs that ask the server wait for 
   goOffline(true)
   expect(states()).toEqual(['disabled none', 'disabled none'])
   goOffline(false)
-  expect(states()).toEqual(['undefined ', 'undefined '])
+  expect(states()).toEqual(['selectable ', 'selectable '])
   element('btnMobileBack').click()
   await vi.waitFor(() => expect(coordinator.backMobile).toHaveBeenCalled())
 })
