@@ -7,4 +7,6 @@ export const settings = {
   thousandsSeparator: ',',
   decimalSeparator: '.',
   percentageDecimalPlaces: 2,
+  /** No setting: the list that input errors join, or null while nobody collects them. */
+  errors: [] as string[] | null,
 }

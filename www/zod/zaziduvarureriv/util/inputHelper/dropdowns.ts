@@ -1,93 +1,12 @@
-import { markup, type Markup } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { separator } from '../../../global/inputFields/dropdowns.ts'
+import type { Markup } from '../../../global/markup.ts'
 import type { DropdownEntry, FieldValue, MessageString } from '../../model/fields.ts'
 import type { Maybe } from '../../model/records.ts'
-import { classNames, flagAttribute, isSet, sameValue, type Flag } from './elements.ts'
+import { common } from './commonFields.ts'
+import { isSet, type Flag } from './elements.ts'
 import { row } from './entries.ts'
 
-/** The value of an entry that draws a line, with the line's length as label. */
-const separator = -2
-
-interface Select {
-  id: string
-  cssClass: Maybe<string>
-  isMissing: boolean
-  mandatory: Flag
-  disabled: Flag
-  options: Markup[]
-}
-
-const select = ({ id, cssClass, isMissing, mandatory, disabled, options }: Select): Markup =>
-  markup`<select id="${id}" name="${id}" class="${classNames(
-    'zidAdExtSelection',
-    cssClass,
-    mandatory && isMissing && 'zidAdInputRequired',
-  )}"${flagAttribute('disabled', disabled)}>${options}</select>`
-
-const option = (value: string | number, selected: boolean, text: Markup | string | number): Markup =>
-  markup`<option class="zidAdExtSelectionEntry" value="${value}"${flagAttribute('selected', selected)}${flagAttribute(
-    'disabled',
-    value === separator,
-  )}>${text}</option>`
-
-const emptyText = (mandatory: Flag): string => message(mandatory ? 'common.lbl.pleaseSelect' : 'common.lbl.noValue')
-
-/**
- * A select of entries. Where nothing may be chosen it gets an entry for that, which is also put into the given list: a list that is
- * drawn again has it already.
- */
-export function createDropdown(
-  id: string,
-  cssClass: Maybe<string>,
-  value: FieldValue,
-  entries: DropdownEntry[],
-  mandatory?: Flag,
-  disabled?: Flag,
-  defaultValue?: Maybe<string | number>,
-  suppressDefault?: Flag,
-): Markup {
-  const isMissing = !isSet(value) || sameValue(value, defaultValue)
-  if (!suppressDefault && isSet(defaultValue) && !sameValue(entries[0]?.[0], defaultValue)) {
-    if (entries.length === 0 || isMissing || !mandatory) entries.unshift([defaultValue, null])
-  }
-  const options = entries.map(([entryValue, label]) => {
-    const selected = sameValue(entryValue, value) || (entryValue === -1 && !isSet(value))
-    const text = entryValue === separator ? '━'.repeat(Number(label)) : (label ?? emptyText(mandatory))
-    return option(entryValue, selected, text)
-  })
-  return select({ id, cssClass, isMissing, mandatory, disabled, options })
-}
-
-export function createDropdownInput(
-  id: string,
-  label: Maybe<MessageString>,
-  entries: DropdownEntry[],
-  nullValue: Maybe<string | number>,
-  value: FieldValue,
-  mandatory?: Flag,
-  disabled?: Flag,
-  addCss?: Maybe<string>,
-  suppressDefault?: Flag,
-  appendix?: Maybe<{ html?: Markup }>,
-): Markup {
-  const dropdown = createDropdown(id, addCss, value, entries, mandatory, disabled, nullValue, suppressDefault)
-  return row(id, label, mandatory, disabled, null, dropdown, appendix?.html)
-}
-
-/** A select of texts; the empty text stands for nothing chosen. */
-export function createTextDropdown(
-  id: string,
-  cssClass: Maybe<string>,
-  value: Maybe<string>,
-  entries: string[],
-  mandatory?: Flag,
-  disabled?: Flag,
-): Markup {
-  const isMissing = !value
-  if (entries[0] !== '' && (entries.length === 0 || isMissing || !mandatory)) entries.unshift('')
-  const options = entries.map((entry) => option(entry, entry === value, entry || emptyText(mandatory)))
-  return select({ id, cssClass, isMissing, mandatory, disabled, options })
-}
+export const { createDropdown, createDropdownInput, createTextDropdown } = common.dropdowns
 
 /** A select of plain values, each its own label; null stands for nothing chosen. */
 export function createDropdownMeasures(

@@ -1,18 +1,11 @@
-import { markup, type Markup, type MarkupValue } from '../../../global/markup.ts'
+import type { Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { DropdownEntry, MessageString } from '../../model/fields.ts'
 import type { Maybe } from '../../model/records.ts'
+import { common } from './commonFields.ts'
 import { isSet, type Flag } from './elements.ts'
-import { endInputRow, startInputRow } from './rows.ts'
 
-export const row = (
-  id: string,
-  label: Maybe<MessageString>,
-  mandatory: Flag,
-  disabled: Flag,
-  unit: Maybe<string>,
-  ...content: MarkupValue[]
-): Markup => markup`${startInputRow(id, label, mandatory, disabled, unit)}${content}${endInputRow()}`
+export const { row } = common
 
 /** A selection stands in a row when it has a label, else alone. */
 export const inRow = (id: string, label: Maybe<MessageString>, mandatory: Flag, select: Markup): Markup =>

@@ -68,9 +68,4 @@ export function hideKeyboardButton(field: Element): void {
   for (const button of aidButtonsOf(field)) button.hidden = true
 }
 
-/** Switches the keyboard and calculator buttons off and on with their inputs, after a panel did so with the inputs alone. */
-export function updateInputHelpers(element: ParentNode): void {
-  for (const input of element.querySelectorAll('input')) {
-    for (const button of aidButtonsOf(input)) button.disabled = input.disabled || input.readOnly
-  }
-}
+export { updateInputHelpers } from './elements.ts'

@@ -1,24 +1,11 @@
-import { localizationData } from '../../model/localizationData.ts'
+import { read } from '../../../global/inputFields/reading.ts'
 import type { Maybe } from '../../model/records.ts'
 import type { DisplayUnits, SaveUnits } from '../formattingHelper.ts'
-import { formatting, inputElement, textOf } from './elements.ts'
+import { common } from './commonFields.ts'
+import { formatting, textOf } from './elements.ts'
 import { extendedTimeDecimals } from './problems.ts'
 
-/** Getters: null for an empty input, not-a-number for a text that can't be read, else the value. They report no error. */
-
-const read = (text: string, pattern: string, parse: (text: string) => number | null): number | null => {
-  if (text === '') return null
-  return new RegExp(`^(?:${pattern})$`).test(text) ? parse(text) : Number.NaN
-}
-
-export const getFloatInput = (inputId: string, decimals: number): number | null =>
-  read(textOf(inputId), formatting().getFloatPattern(decimals), (text) => formatting().parseFloat(text))
-
-export const getIntegerInput = (inputId: string): number | null =>
-  read(textOf(inputId), formatting().getIntegerPattern(), (text) => formatting().parseInteger(text))
-
-export const getCurrencyInput = (inputId: string): number | null =>
-  getFloatInput(inputId, localizationData.currencyDecimals)
+export const { getFloatInput, getIntegerInput, getCurrencyInput, getIntSel } = common.getters
 
 /** The hours of a time that is shown in hours and units. */
 export const getExtendedTimeInput = (inputId: string): number | null =>
@@ -35,5 +22,3 @@ export function getTimeInput(
     formatting().parseTimeUnits(text, lacquer, saveUnits, displayUnits),
   )
 }
-
-export const getIntSel = (inputId: string): number => Number.parseInt(inputElement(inputId)?.value ?? '', 10)

@@ -1,0 +1,41 @@
+/** Reads a form into a record, and collects what is wrong in it. */
+import { textOf } from '../../../global/inputFields/elements.ts'
+import type { Submitter } from '../../../global/inputFields/submitting.ts'
+import { common } from './commonFields.ts'
+import { settings } from './settings.ts'
+
+export function startBatchValidation(): void {
+  settings.errors = []
+}
+
+export const getValidationErrors = (): string[] | null => settings.errors
+
+export function endBatchValidation(): string[] | null {
+  const { errors } = settings
+  settings.errors = null
+  return errors
+}
+
+/** A lone minus sign says "none", which also a mandatory field takes for an answer. */
+export const submitFloatInput: typeof common.submitters.submitFloatInput = (
+  position,
+  inputId,
+  targetField,
+  decimals,
+  label,
+  mandatory,
+) => {
+  const isNeeded = textOf(inputId) === '-' ? false : mandatory
+  return common.submitters.submitFloatInput(position, inputId, targetField, decimals, label, isNeeded)
+}
+
+export const submitCurrencyInput: Submitter = (position, inputId, targetField, ...more) =>
+  submitFloatInput(position, inputId, targetField, settings.currencyDecimals, ...more)
+
+const acceptedPercentageDecimals = 2
+
+export const submitPercInput: Submitter = (position, inputId, targetField, ...more) =>
+  submitFloatInput(position, inputId, targetField, acceptedPercentageDecimals, ...more)
+
+export const getPercInput = (inputId: string): number | null =>
+  common.getters.getFloatInput(inputId, acceptedPercentageDecimals)

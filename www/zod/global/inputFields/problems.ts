@@ -1,0 +1,38 @@
+import { isSet } from './elements.ts'
+import type { FieldHost, FieldValue, Maybe, MessageString } from './host.ts'
+
+/** A message key with its parameters. */
+export type Problem = readonly [message: MessageString, parameters?: readonly FieldValue[]]
+
+export const missingValue: Problem = ['zozavarudu.lbl.msgErrorMandatoryFieldMissing']
+
+/** What is wrong with a number outside its limits, which belong to the range. */
+export function limitProblem(value: number, min: Maybe<number>, max: Maybe<number>): Problem | null {
+  if (isSet(min) && value < min) {
+    return min === 0
+      ? ['zozavarudu.lbl.msgErrorNumberValidatorNegative']
+      : ['zozavarudu.lbl.msgErrorNumberValidatorLowerThanMin', [min]]
+  }
+  return isSet(max) && value > max ? ['zozavarudu.lbl.msgErrorNumberValidatorExceedsMax', [max]] : null
+}
+
+export function problemsOf(host: FieldHost) {
+  const { formatting, notation } = host
+
+  const errorText = (label: Maybe<MessageString>, [message, parameters]: Problem): string =>
+    `${formatting().formatMessage(label) ?? ''}: ${formatting().formatMessage(message, parameters) ?? ''}`
+
+  /** Adds the error to the open batch. */
+  function report(error: string): string {
+    host.errors()?.push(error)
+    return error
+  }
+
+  const invalidInteger = (): Problem => ['zozavarudu.lbl.msgErrorInvalidInt', [notation.thousandsSeparator]]
+  const invalidFloat = (decimals: number): Problem => [
+    'zozavarudu.lbl.msgErrorInvalidFloat',
+    [notation.thousandsSeparator, notation.decimalSeparator, decimals],
+  ]
+
+  return { errorText, report, invalidInteger, invalidFloat }
+}

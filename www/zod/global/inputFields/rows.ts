@@ -1,0 +1,70 @@
+import { attribute, markup, type Markup, type MarkupValue } from '../markup.ts'
+import { message } from '../zavInstance.ts'
+import { classNames, flagAttribute, isSet, type Flag } from './elements.ts'
+import type { FieldHost, Maybe, MessageString } from './host.ts'
+
+export function rowsOf(host: FieldHost) {
+  const { classOf, formatting } = host
+
+  /**
+   * The asterisk of a field. Its attributes are the one record of whether the field is mandatory, disabled or invalid; the classes on
+   * label and input follow from them.
+   */
+  function createMandatoryIndicator(id: string, mandatory?: Flag, disabled?: Flag): Markup {
+    const shown = mandatory && !disabled
+    return markup`<sup id="${id}Mandatory" class="${classOf('Required')}"${attribute(host.tooltipAttribute, message('zozavarudu.lbl.requiredField'))}${flagAttribute(
+      'hidden',
+      !shown,
+    )} data-ismandatory="${String(Boolean(mandatory))}" data-isdisabled="${String(
+      Boolean(disabled),
+    )}" data-isinvalid="false"> *</sup>`
+  }
+
+  /** Opens a row. A label of null makes a row without visible label, as in tables; its marks work all the same. */
+  function startInputRow(
+    id: string,
+    label?: Maybe<MessageString>,
+    mandatory?: Flag,
+    disabled?: Flag,
+    unit?: Maybe<string>,
+    cssClass?: Maybe<string>,
+    inputId: string = id,
+  ): Markup {
+    const hasLabel = isSet(label)
+    const labelClass = classNames(
+      classOf('ExtSelLabel'),
+      label && classOf('DotLeader'),
+      label && mandatory && !disabled && classOf('LabelRequired'),
+      cssClass,
+    )
+    const text = hasLabel && markup`${formatting().formatMessageEscaped(label)}${unit && ` (${unit})`}`
+    return markup`<div id="${id}Row" class="${
+      hasLabel ? classOf('ExtSelInputRow') : classOf('ExtSelInputRowNoLabel')
+    }"><label for="${inputId}" class="${labelClass}"${flagAttribute('hidden', !hasLabel)}>${text}${createMandatoryIndicator(
+      id,
+      mandatory,
+      disabled,
+    )}</label>`
+  }
+
+  const endInputRow = (): Markup => markup`</div>`
+
+  /** An empty text beside an input, filled later with a default value or a warning. */
+  const createDefaultLabel = (id: Maybe<string>, cssClass?: Maybe<string>): Markup =>
+    markup`<span${attribute('id', id ? `${id}Default` : null)} class="${cssClass || classOf('LabelDefault')}"></span>`
+
+  return { createMandatoryIndicator, startInputRow, endInputRow, createDefaultLabel }
+}
+
+/** A whole row around a control. */
+export function rowWriterOf(host: FieldHost) {
+  const { startInputRow, endInputRow } = rowsOf(host)
+  return (
+    id: string,
+    label: Maybe<MessageString>,
+    mandatory: Flag,
+    disabled: Flag,
+    unit: Maybe<string>,
+    ...content: MarkupValue[]
+  ): Markup => markup`${startInputRow(id, label, mandatory, disabled, unit)}${content}${endInputRow()}`
+}

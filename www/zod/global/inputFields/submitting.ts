@@ -1,0 +1,118 @@
+import { inputElement, isSet, textOf } from './elements.ts'
+import type { FieldHost, FieldValue, Maybe, MessageString } from './host.ts'
+import { marksOf } from './marks.ts'
+import { limitProblem, missingValue, problemsOf, type Problem } from './problems.ts'
+import { gettersOf } from './reading.ts'
+
+/**
+ * Submitters: check an input and write its value into a member of a record. The result is the error text, which also joins an open
+ * batch, or null. After an error the member keeps its value.
+ */
+export type TargetRecord = Record<string, unknown>
+
+/** How submitters are called; some take more behind the common arguments. */
+export type Submitter<More extends unknown[] = []> = (
+  position: TargetRecord,
+  inputId: string,
+  targetField: string,
+  label: MessageString,
+  mandatory?: Maybe<boolean>,
+  ...more: More
+) => string | null
+
+type Limits = [min?: Maybe<number>, max?: Maybe<number>]
+
+/** What submitters are made of. */
+export function submitStepsOf(host: FieldHost) {
+  const { errorText, invalidFloat, report } = problemsOf(host)
+  const { isMandatory } = marksOf(host)
+
+  /** Stores what `read` gives: null for an empty input. */
+  const submitter =
+    (read: (inputId: string) => FieldValue, check?: (value: number) => Problem | null): Submitter =>
+    (position, inputId, targetField, label, mandatory) => {
+      const value = read(inputId)
+      const isMissing = !isSet(value) && (mandatory ?? isMandatory(inputId))
+      const problem = isMissing ? missingValue : typeof value === 'number' && check ? check(value) : null
+      if (problem) return report(errorText(label, problem))
+      position[targetField] = value
+      return null
+    }
+
+  const checkFloat =
+    (decimals: number) =>
+    (value: number): Problem | null =>
+      Number.isNaN(value) ? invalidFloat(decimals) : null
+
+  return { submitter, checkFloat }
+}
+
+export function submittersOf(host: FieldHost) {
+  const { checkFloat, submitter } = submitStepsOf(host)
+  const { getFloatInput, getIntegerInput, getIntSel } = gettersOf(host)
+  const { invalidInteger } = problemsOf(host)
+
+  function submitFloatInput(
+    position: TargetRecord,
+    inputId: string,
+    targetField: string,
+    decimals: number,
+    label: MessageString,
+    mandatory?: Maybe<boolean>,
+  ): string | null {
+    const submit = submitter((id) => getFloatInput(id, decimals), checkFloat(decimals))
+    return submit(position, inputId, targetField, label, mandatory)
+  }
+
+  const submitCurrencyInput: Submitter = (position, inputId, targetField, label, mandatory) =>
+    submitFloatInput(position, inputId, targetField, host.notation.currencyDecimals, label, mandatory)
+
+  const submitIntegerInput: Submitter<Limits> = (position, inputId, targetField, label, mandatory, min, max) => {
+    const check = (value: number) => (Number.isNaN(value) ? invalidInteger() : limitProblem(value, min, max))
+    return submitter(getIntegerInput, check)(position, inputId, targetField, label, mandatory)
+  }
+
+  const submitTextInput: Submitter = submitter((id) => textOf(id) || null)
+
+  /** The chosen text as it is, with its blanks. */
+  const submitStringSel: Submitter = submitter((id) => inputElement(id)?.value || null)
+
+  /** The number of an option; -1 is no choice. */
+  const chosen = (value: number): number | null => (Number.isNaN(value) || value === -1 ? null : value)
+
+  const submitIntSel: Submitter = submitter((id) => chosen(getIntSel(id)))
+  const submitFloatSel: Submitter = submitter((id) => chosen(Number.parseFloat(inputElement(id)?.value ?? '')))
+
+  const isTicked = (inputId: string): boolean | undefined =>
+    (document.getElementById(inputId) as HTMLInputElement | null)?.checked
+
+  /** A checkbox that isn't on the page leaves the member without a value. */
+  function submitCheckbox(position: TargetRecord, inputId: string, targetField: string, _label?: MessageString): null {
+    position[targetField] = isTicked(inputId)
+    return null
+  }
+
+  function submitIntCheckbox(
+    position: TargetRecord,
+    inputId: string,
+    targetField: string,
+    _label: MessageString,
+    off: number,
+    on: number,
+  ): null {
+    position[targetField] = isTicked(inputId) ? on : off
+    return null
+  }
+
+  return {
+    submitFloatInput,
+    submitCurrencyInput,
+    submitIntegerInput,
+    submitTextInput,
+    submitStringSel,
+    submitIntSel,
+    submitFloatSel,
+    submitCheckbox,
+    submitIntCheckbox,
+  }
+}
