@@ -2,6 +2,7 @@ import { languageOf, ok, Refusal, success, type Call, type Handlers, type Langua
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { caseStateActions, caseStateOf, caseStatesIn } from '../../samples/caseStates.ts'
 import { caseOf, nameOf } from './access.ts'
+import { deviceCopyOf } from './deviceCopies.ts'
 
 type LockSource = 'DOROZODU_ORDER_REVOKED' | 'CASE_STATE'
 
@@ -88,19 +89,34 @@ export function checkLock(call: Call, record: CaseRecord, paths: string[]): void
   const isHeld = lock.lock_user_id !== null && lock.lock_user_id !== call.session.userId
   if (isHeld && (lock.state_locked || !isStateChange))
     throw new Refusal(423, { message: 'cases.business.savecase.case-locked-by-another-user', lockdata: lock })
+  // The photos follow their case, also one that was closed on the device or revoked meanwhile.
+  if (paths.join() === 'media' && deviceCopyOf(call, record.id).get()?.isWritten) return
   const closed = languageOf(call) === 'de' ? 'Der Fall ist geschlossen' : 'The case is closed'
   if (lock.state_locked && !paths.every((path) => stateFields.has(path) || path === 'state_locked'))
     throw new Refusal(423, { resultCode: 'CaseStateLocked', message: `${closed}: ${lock.state_lock_value}` })
 }
 
-export const markOffline = (call: Call, caseId: string): void =>
-  changeLock(call, caseId, (lock) => (lock.offlineUserId = call.session.userId))
+/** The user takes the case onto a device; nobody else may have it on one. */
+export function markOffline(call: Call, record: CaseRecord): void {
+  const lockdata = lockDataOf(call, record)
+  if (lockdata.case_offline && lockdata.case_offline_user_id !== call.session.userId)
+    throw new Refusal(423, { resultCode: 'CaseLocked', lockdata })
+  changeLock(call, record.id, (lock) => (lock.offlineUserId = call.session.userId))
+  deviceCopyOf(call, record.id).set({ transferId: call.query.transferId, base: record })
+}
 
-/** Ends the mark of the user's own device; refuses when the case was taken away from it meanwhile. */
-export function endOffline(call: Call, caseId: string): void {
-  if (locks(call).get(caseId)?.offlineUserId !== call.session.userId)
-    throw new Refusal(403, { resultCode: 'CaseNotOffline', message: 'The case was taken away from this device.' })
-  changeLock(call, caseId, (lock) => delete lock.offlineUserId)
+/** Ends the user's own mark, and no other. */
+export const endOffline = (call: Call, caseId: string): void =>
+  changeLock(call, caseId, (lock) => lock.offlineUserId === call.session.userId && delete lock.offlineUserId)
+
+/** A device that names its transfer lets go of that copy only. Without a name the case is taken from whoever has it. */
+function releaseFromDevice(call: Call, caseId: string): void {
+  const { transferId } = call.query
+  const holder = transferId ? call.session.userId : locks(call).get(caseId)?.offlineUserId
+  const copy = deviceCopyOf(call, caseId, holder)
+  if (!holder || (transferId && copy.get()?.transferId !== transferId)) return
+  copy.delete()
+  changeLock(call, caseId, (lock) => lock.offlineUserId === holder && delete lock.offlineUserId)
 }
 
 export const lockHandlers: Handlers = {
@@ -141,7 +157,7 @@ export const lockHandlers: Handlers = {
   },
   caseForceProcessing: {
     DELETE: (call) => {
-      changeLock(call, caseOf(call).id, (lock) => delete lock.offlineUserId)
+      releaseFromDevice(call, caseOf(call).id)
       return lockAnswer(call)
     },
   },

@@ -1,6 +1,7 @@
 import { escape } from '../../escape.ts'
 import { fail, FileAnswer, languageOf, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
+import { resultWithFlags } from '../../results/amounts.ts'
 import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
 import { caseEndpoints, casePages } from '../../samples/workflow.ts'
 import { addCalculationMappings } from '../calculationRates/mappings.ts'
@@ -10,7 +11,8 @@ import { correspondingPower } from '../../../www/app/vehicle/powerFormula.ts'
 import { followVehicleEdits } from '../vehicle/followEdits.ts'
 import { caseOf, casesOf, findCase, nameOf, participantsFor, storeCase } from './access.ts'
 import { applyEdits, stampSections, type Edit } from './edits.ts'
-import { checkLock, endOffline, liftStateLock, markOffline, renewStateLock } from './locks.ts'
+import { takeFromDevice } from './fromDevice.ts'
+import { checkLock, liftStateLock, markOffline, renewStateLock } from './locks.ts'
 
 /** Fields on which the calculations of a case are based; with a calculation they can only be changed by force. */
 const calculationFields = new Set(['vehicle_data/vehicle_marketindex_code'])
@@ -45,16 +47,23 @@ function getCase(call: Call) {
   const record = caseOf(call)
   rememberView(call, record.id)
   if (call.query.offline === 'true') {
-    markOffline(call, record.id)
     addCalculationMappings(record)
+    markOffline(call, record)
   }
   const pages = call.query.additional_sections === 'pages' && { pages: casePages({ id: record.client_id }) }
-  return ok({ casedata: { ...record, endpoints: caseEndpoints({ id: record.client_id }), ...pages } })
+  return ok({
+    casedata: {
+      ...record,
+      result: resultWithFlags(record),
+      endpoints: caseEndpoints({ id: record.client_id }),
+      ...pages,
+    },
+  })
 }
 
 function putCase(call: Call) {
+  if (call.query.offline === 'true') return ok({ casedata: takeFromDevice(call) })
   const { id, client_id } = caseOf(call)
-  if (call.query.offline === 'true') endOffline(call, id)
   const { pages: _pages, endpoints: _endpoints, ...record } = call.body as CaseRecord & Record<string, unknown>
   return ok({ casedata: storeCase(call, { ...record, id, client_id } as CaseRecord) })
 }
@@ -90,6 +99,7 @@ function patchCase(call: Call) {
     changed.admin_data = { ...(changed.admin_data as object), case_no }
   }
   if (paths.includes('calculations/selected')) changed.result = { calculation: useCalculation(record) }
+  if (paths.includes('calculation_values_source')) changed.result = { calculation: record.result.calculation }
   if (paths.some((path) => path.startsWith('vehicle_data/vehicle_power'))) {
     const power = correspondingPower(record.vehicle_data)
     for (const data of [record.vehicle_data, changed.vehicle_data as object]) Object.assign(data, power)
@@ -129,6 +139,7 @@ export const recordHandlers: Handlers = {
     GET: getCase,
     POST: (call) => ok({ casedata: createCase(call, call.body as NewCaseData) }),
     PUT: putCase,
+    PATCH: patchCase,
     DELETE: (call) => {
       casesOf(call).delete(caseOf(call).id)
       return ok({})

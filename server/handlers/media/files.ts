@@ -29,13 +29,24 @@ function bytesOf({ body }: Call): Buffer {
   return body
 }
 
+/** A device says "null" for a photo that belongs to no position of the condition report. */
+function propertiesIn(text: string): object | undefined {
+  try {
+    const { stateassessment_item_id: id } = JSON.parse(text) as Record<string, unknown>
+    return id && id !== 'null' ? { stateassessment_item_id: String(id) } : undefined
+  } catch {
+    throw badRequest('The properties cannot be read.')
+  }
+}
+
 /** What the query of an upload says of its file. */
 function describedIn({ query }: Call): Partial<FileRecord> {
   const given = (names: readonly string[], read: (text: string) => unknown) =>
     names.flatMap((name) => (query[name] === undefined ? [] : [[name, read(query[name])]]))
   return Object.fromEntries([
     ...given(['description'], String),
-    ...given(fileTags, (text) => text === 'true'),
+    ...given([...fileTags, 'state_assessment'], (text) => text === 'true'),
+    ...given(['properties'], propertiesIn),
     ...given(orderFields, (text) => Number(text) || 0),
   ]) as Partial<FileRecord>
 }

@@ -15,7 +15,7 @@ export function participantIn(call: Call, all = caseOf(call).participants.partic
 }
 
 /** The contracts of the case print its parties. Only the roles that have changed are replaced. */
-function followInContracts({ world }: Call, record: CaseRecord, before: Contract['parties']): void {
+export function followInContracts({ world }: Call, record: CaseRecord, before: Contract['parties']): void {
   const now = partiesOf(record)
   const roles = Object.keys({ ...before, ...now }) as (keyof Contract['parties'])[]
   const changed = roles.filter((role) => !isDeepStrictEqual(before[role], now[role]))

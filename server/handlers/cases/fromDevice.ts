@@ -1,0 +1,66 @@
+/** Takes a case back from the device on which it was edited. */
+import { isDeepStrictEqual } from 'node:util'
+import { Refusal, type Call } from '../../handler.ts'
+import { partiesOf } from '../../offlineService/fromCase.ts'
+import { useCalculation } from '../../offlineService/toCase.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { followInContracts } from '../parties/access.ts'
+import { caseOf, storeCase } from './access.ts'
+import { deviceCopyOf } from './deviceCopies.ts'
+import { endOffline, renewStateLock } from './locks.ts'
+
+type Holder = Record<string, unknown>
+
+const devicesOwn = ['dashboardRow', 'mediaFiles', 'mediaTrash', 'changes', 'deletable', 'uploaded', 'transferId']
+/** Files come by requests of their own; the rest is not the user's to change. */
+const serversOwn = ['id', 'client_id', 'pages', 'endpoints', 'media', 'dorozodu', 'inbox']
+
+const isRecord = (value: unknown): value is Holder =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+const hasIds = (list: unknown): list is { id: string }[] =>
+  Array.isArray(list) &&
+  list.every((entry) => isRecord(entry) && typeof entry.id === 'string') &&
+  Object.keys(byId(list)).length === list.length
+const byId = (list: { id: string }[]): Holder => Object.fromEntries(list.map((entry) => [entry.id, entry]))
+
+/** What is stored now, with the changes that lead from `base` to `sent`. Where both have changed one value, the sent one holds. */
+function withChanges(now: unknown, base: unknown, sent: unknown): unknown {
+  if (isDeepStrictEqual(base, sent)) return now
+  // The device keeps the empty text for whatever was removed, also for an amount.
+  if (sent === '' && typeof base !== 'string') return null
+  if (hasIds(now) && hasIds(base) && hasIds(sent))
+    return Object.values(withChanges(byId(now), byId(base), byId(sent)) as Holder)
+  if (!isRecord(now) || !isRecord(base) || !isRecord(sent)) return sent
+  const members = Object.keys({ ...sent, ...now }).map((name) => [name, withChanges(now[name], base[name], sent[name])])
+  return Object.fromEntries(members.filter(([, value]) => value !== undefined))
+}
+
+function editablePart(record: object): Holder {
+  const part = structuredClone(record) as Holder
+  for (const name of [...devicesOwn, ...serversOwn]) delete part[name]
+  if (isRecord(part.calculations)) delete part.calculations.selectedCalculation
+  return part
+}
+
+/**
+ * Only what was changed on the device is written. So an order that was revoked meanwhile stays revoked, and a device that has
+ * missed the answer can send the case again without undoing what others have done since.
+ */
+export function takeFromDevice(call: Call): CaseRecord {
+  const before = caseOf(call)
+  const sent = call.body as Holder
+  const deviceCopy = deviceCopyOf(call, before.id)
+  const copy = deviceCopy.get()
+  if (!copy || copy.transferId !== sent.transferId)
+    throw new Refusal(403, { resultCode: 'CaseNotOffline', message: 'The case was taken away from this device.' })
+
+  const base = editablePart(sent)
+  const record = withChanges(structuredClone(before), editablePart(copy.base), base) as CaseRecord
+  if (record.calculations.selected !== before.calculations.selected) useCalculation(record)
+  storeCase(call, record)
+  followInContracts(call, record, partiesOf(before))
+  if (record.case_state !== before.case_state) renewStateLock(call, record.id)
+  deviceCopy.set({ ...copy, base, isWritten: true })
+  endOffline(call, record.id)
+  return record
+}
