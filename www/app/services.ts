@@ -8,7 +8,6 @@ import { AudatexService } from './case/audatexService.ts'
 import { createCalculationsService } from './case/calculationsService.ts'
 import { createCaseErrors } from './case/caseErrors.ts'
 import { createCaseService } from './case/caseService.ts'
-import type { CaseRecord } from './case/caseRecord.ts'
 import { CaseNumberService } from './case/caseNumberService.ts'
 import { CaseStatesService } from './case/caseStatesService.ts'
 import { ContactsHelperService } from './case/contactsHelperService.ts'
@@ -18,7 +17,6 @@ import { WorkflowService } from './case/workflowService.ts'
 import { BreakpointService } from './components/breakpointService.ts'
 import { LuvanActionSheet } from './components/luvanActionSheet.ts'
 import { createInboxTable, InboxService } from './dashboard/inboxService.ts'
-import type { CaseRow } from './dashboard/overviewRows.ts'
 import { OverviewTableFactory } from './dashboard/overviewTable.ts'
 import { SearchSuggestionsService } from './dashboard/searchSuggestionsService.ts'
 import { SupportAccessService } from './dashboard/supportAccessService.ts'
@@ -29,7 +27,8 @@ import { TranslatablePropertiesService } from './dialogs/translatablePropertiesS
 import { pageDirectives } from './fields/directives.ts'
 import type { OfflineDevice } from './offline/store/device.ts'
 import { createOfflineStore } from './offline/store/services.ts'
-import { createTransferNotifier } from './offline/transferStatus.ts'
+import { createCaseAnywhere } from './offline/transfer/caseAnywhere.ts'
+import { OverviewWidgetOffline } from './offline/transfer/overviewWidgetOffline.ts'
 import { joinCommonTwins } from './offline/twins/commonTwins.ts'
 import { AssessorsService } from './session/assessorsService.ts'
 import { deviceCredentialStore } from './session/credentialStore.ts'
@@ -92,16 +91,8 @@ export function createServices(platform: Platform) {
     { storage, navigation, events, server },
     platform.offlineDevice,
   )
-  const caseAnywhere = {
-    ...createTransferNotifier({ state, events }),
-    toOffline: (caseId?: string) => caseOffline.toOffline(caseId),
-    getOfflineCaseById: (caseId: string) => (caseOffline.getCaseById(caseId) ?? undefined) as CaseRecord | undefined,
-    isAvailableForDownload: (_row: CaseRow) => false,
-    isAvailableForUpload: (_caseId: string) => false,
-    toggleOfflineState: (_row: CaseRow, _reload: boolean) => {},
-    remove: async (_caseId: string) => {},
-  }
-  const overviewWidgetOffline = { getWidgetCaseData: (): CaseRow[] => [] }
+  const caseAnywhere = createCaseAnywhere({ state, events, storage, server, navigation, caseOffline })
+  const overviewWidgetOffline = OverviewWidgetOffline(caseAnywhere, i18nService)
   const messageService = createMessageService({ dialogs, events, state, navigation, i18nService, caseAnywhere })
   const reportFailure = createReportFailure(messageService)
   const translatablePropertiesService = new TranslatablePropertiesService(messageService)

@@ -34,6 +34,16 @@ function cellOf({ id, type }: OverviewColumn, value: string | null, { qvDate, qv
   return value
 }
 
+/** For a row that the device has made, whose dates are as the case holds them. */
+export function withDatesShown(row: CaseRow, { qvDate, qvDateTime }: Formats): CaseRow {
+  const shown = { ...row }
+  for (const id of withTime) shown[id] &&= qvDateTime(row[id])
+  const hasTime = String(row.case_date_of_order_usertime) === 'true'
+  shown.case_date_of_order &&= (hasTime ? qvDateTime : qvDate)(row.case_date_of_order)
+  shown.inspection_date &&= (row.inspection_date as unknown[]).filter(Boolean).map(qvDateTime)
+  return shown
+}
+
 export function rowsOf({ columns, rows }: OverviewAnswer, formats: Formats): CaseRow[] {
   return rows.map(({ id, values }) => {
     const cells = columns.map((column, index) => [column.id, cellOf(column, values[index] ?? null, formats)])

@@ -32,6 +32,7 @@ export default {
   'dialogs.transfer.minions': ['Lists', 'Listen'],
   'dialogs.transfer.casedata': ['Case data', 'Falldaten'],
   'dialogs.transfer.zidad': ['Parts and drawings', 'Teile und Zeichnungen'],
+  'dialogs.transfer.damage': ['Marked damage', 'Markierte Schäden'],
   'dialogs.transfer.media': ['Photos', 'Fotos'],
   'zidad.downloadingZidad': ['Loading parts and drawings', 'Teile und Zeichnungen werden geladen'],
   'anywhere.dashboard.caseUpload': ['Sending the case to the server', 'Fall wird an den Server übertragen'],

@@ -4,7 +4,11 @@ import type { TransferParameters } from '../dialogs/messageService.ts'
 import type { AppState } from '../shell/appState.ts'
 import type { AppEvents } from '../shell/events.ts'
 
-interface TransferStep<Handle = unknown> {
+export interface TransferHandle {
+  cancel(): void
+}
+
+interface TransferStep<Handle = TransferHandle> {
   done: boolean
   downloaded: number
   /** A number, or "100%" where only the share is known. */
@@ -25,6 +29,8 @@ export interface TransferStatus {
   cancel?: boolean
   /** Message key of what went wrong. */
   failure?: string
+  /** Is there while a failed transfer can be started again. */
+  retry?: () => void
   minions: TransferStep
   casedata: TransferStep
   zidad: TransferStep<ContractDownload> & { contractId?: number }
@@ -32,6 +38,8 @@ export interface TransferStatus {
 }
 
 const pollingTime = 250
+/** With the event that tells of each thing that has arrived. */
+const countedSteps = { minions: 'download-minions:progress', casedata: '', media: 'transfer-media:progress' }
 const newStep = (): TransferStep<never> => ({ done: false, downloaded: 0, all: 0, transfers: [] })
 
 /** Work that the server lacks stays on the device whatever becomes of a transfer. */
@@ -43,6 +51,15 @@ async function purgeSent(api: ZavMobilePartSelection, contractId: number): Promi
 export function createTransferNotifier({ state, events }: { state: AppState; events: AppEvents }) {
   const status = (): TransferStatus => state.transferStatus as unknown as TransferStatus
   const stopPolling = (): void => status().zidad.transfers.forEach(({ notifier }) => clearInterval(notifier))
+
+  for (const [name, progress] of Object.entries(countedSteps) as [keyof typeof countedSteps, string][]) {
+    events.onAppWide(`transfer-${name}:start`, (data) => {
+      const { transfers, all } = data as Pick<TransferStep, 'transfers' | 'all'>
+      Object.assign(status()[name], { all, downloaded: 0 }).transfers.push(...transfers.map(markRaw))
+    })
+    if (progress) events.onAppWide(progress, () => (status()[name].downloaded += 1))
+    events.onAppWide(`transfer-${name}:done`, () => (status()[name].done = true))
+  }
 
   events.onAppWide('transfer-zidad:start', (data) => {
     const { api, total } = data as { api: ZavMobilePartSelection; total: string }
@@ -67,6 +84,7 @@ export function createTransferNotifier({ state, events }: { state: AppState; eve
       if (!caseId || !zidad.contractId) continue
       purgeSent(api, zidad.contractId).catch((error: unknown) => console.warn('A contract was left over', error))
     }
+    events.raise('transfer-minions:cancel')
   })
 
   return {
@@ -81,9 +99,9 @@ export function createTransferNotifier({ state, events }: { state: AppState; eve
       state.transferStatus = { ...fresh }
     },
 
-    cancelDownload(_parameters: TransferParameters): void {
+    cancelDownload({ zidadOnly }: TransferParameters): void {
       status().cancel = true
-      events.raise('transfer-zidad:cancel')
+      events.raise(zidadOnly ? 'transfer-zidad:cancel' : 'transfer-media:cancel')
     },
   }
 }

@@ -29,6 +29,8 @@ export interface DeviceStorage {
   expireWarningHide?: boolean
   /** When the amounts were calculated that lack damage marked since, by the id of the calculation. */
   outdatedCalculations?: Record<string, string>
+  /** Cases that the server may count as being on this device although they are not, by user and case. */
+  offlineMarks?: Record<string, { transferId: string; isGivenUp?: boolean }>
   language?: string
   [key: string]: unknown
 }

@@ -33,6 +33,8 @@ export interface OfflineCase extends DataRecord {
   notes?: DataRecord[]
   dorozodu?: DataRecord | null
   dashboardRow?: CaseRow
+  /** Names this copy of the case to the server. */
+  transferId?: string
   mediaFiles?: StoredFiles
   /** Deleted here, and still to be deleted on the server. */
   mediaTrash?: StoredFiles
@@ -40,7 +42,7 @@ export interface OfflineCase extends DataRecord {
   /** It is being removed, or its upload was refused and the user kept it. */
   deletable?: boolean
   /** The steps of an upload that are done. Once it is `written` the server's case counts, and no page works on this record. */
-  uploaded?: { written?: boolean; [step: string]: unknown }
+  uploaded?: { written?: boolean; photos?: boolean; contract?: boolean }
 }
 
 /** An answer that was fetched with a case. */

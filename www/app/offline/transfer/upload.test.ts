@@ -1,0 +1,224 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { filesIn } from '../../../../server/handlers/media/caseFiles.ts'
+import { testPhoto } from '../../media/testing/testPhoto.ts'
+import { travelling, until, type Trip } from '../testing/travelling.ts'
+import { withRimsInTheirLists } from './rims.ts'
+
+let trip: Trip
+beforeEach(async () => {
+  trip = await travelling()
+  for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})
+})
+
+const stored = () => trip.services.caseOffline.getCaseById(trip.caseId)
+const photos = () => stored()!.mediaFiles!.PHOTO!
+const photosOnServer = () => filesIn(trip.onServer(), 'PHOTO')
+const descriptions = (files: { description?: string }[]) => files.map(({ description }) => description)
+const setClaimNumber = (value: string) =>
+  trip.services.caseService.patch(trip.caseId, [{ op: 'replace', path: 'admin_data/claim_number', value }])
+async function addPhoto(description: string, more = {}) {
+  const { caseMediaService } = trip.services
+  return (await caseMediaService.uploadFile(trip.caseId, await testPhoto(), { description, ...more })).data
+}
+
+/** A day's work on the device. Gives the check that the server has all of it, once, and the device nothing. */
+async function workOffline(day: string): Promise<() => void> {
+  expect(await trip.attempt()).toBeUndefined()
+  const { caseId, services } = trip
+  const [parties, positions] = [trip.onServer().participants.participants.length, trip.positions().length]
+  await setClaimNumber(day)
+  await services.caseParticipantsService.createParticipant(caseId, { type: ['LE'], name1: day })
+  await services.caseMediaService.deleteFile(caseId, photos()[0]!.id)
+  await services.caseMediaService.deleteFile(caseId, (await addPhoto('blurred')).id)
+  const added = await addPhoto(`sill & door #${day}`)
+  await services.caseMediaService.updateFileMetadata(caseId, added.id, { ...added, order: 2 }, true)
+  await trip.markDamage(5010)
+  const wanted = descriptions(photos())
+
+  return () => {
+    const { admin_data, participants } = trip.onServer()
+    expect({
+      claim: admin_data.claim_number,
+      parties: participants.participants.length - parties,
+      positions: trip.positions().length - positions,
+      photos: photosOnServer().map(({ description, order }) => [description, order]),
+      left: trip.traces(),
+      isOffline: trip.isMarkedOffline(),
+    }).toEqual({
+      claim: day,
+      parties: 1,
+      positions: 1,
+      photos: wanted.map((description, index) => [description, index + 1]),
+      left: [],
+      isOffline: false,
+    })
+  }
+}
+
+test('the server gets all that was done, and nothing that is the device’s own', async () => {
+  const members = (record = trip.onServer()) => [
+    Object.keys(record).sort(),
+    'selectedCalculation' in record.calculations,
+  ]
+  const [before, rims] = [members(), trip.onServer().vehicle_data.vehicle_equipment!.optionalRim]
+  const check = await workOffline('1')
+  await trip.services.caseService.patch(trip.caseId, [{ op: 'remove', path: 'vehicle_data/vehicle_power' }])
+  expect(await trip.attempt()).toBeUndefined()
+  check()
+  expect(trip.onServer().vehicle_data.vehicle_power).toBeNull()
+  expect(members()).toEqual(before)
+  expect(trip.onServer().vehicle_data.vehicle_equipment!.optionalRim).toEqual(rims)
+  expect(trip.onServer().vehicle_data.vehicle_foto).toBe(photosOnServer()[0]!.link)
+  expect(trip.services.outdatedAmounts.has(trip.onServer().calculations.calculations[0]!)).toBe(true)
+})
+
+test.each([
+  ['before the server has it', false],
+  ['so that the answer is lost', true],
+])(
+  'an upload cut at each request in turn, %s, is finished after a restart',
+  { timeout: 600_000 },
+  async (_, isLost) => {
+    const contracts = trip.world.store.collection('contract')
+    const contract = contracts.get(String(trip.contractId()))!
+    let cuts = 0
+    for (; ; cuts++) {
+      contracts.set(String(trip.contractId()), contract)
+      const check = await workOffline(`cut at ${cuts}`)
+      const mend = trip.cutAt(cuts, isLost)
+      const told = await trip.attempt()
+      const wasCut = mend()
+      expect(told === undefined, `request ${cuts}`).toBe(stored() === null)
+      if (stored()) {
+        await trip.restart()
+        expect(await trip.attempt(), `request ${cuts}`).toBeUndefined()
+      }
+      check()
+      if (!wasCut) break
+    }
+    expect(cuts).toBeGreaterThan(15)
+  },
+)
+
+test('after a lost answer both go on working, and a second write keeps the work of both', async () => {
+  await trip.attempt()
+  await setClaimNumber('first')
+  const mend = trip.cutAt(1, true)
+  await trip.attempt()
+  mend()
+  const ben = (await trip.signIn('ben@example.org')).services.caseService
+  await ben.patch(trip.caseId, [{ op: 'replace', path: 'admin_data/claim_number', value: 'by Ben' }])
+  await ben.addVehicleNote(trip.caseId, { note: 'Ben’s' })
+  await trip.services.caseService.addVehicleNote(trip.caseId, { note: 'Anna’s' })
+
+  expect(await trip.attempt()).toBeUndefined()
+  const { admin_data, notes } = trip.onServer()
+  expect(admin_data.claim_number).toBe('by Ben')
+  expect(notes.map(({ note }) => note)).toEqual(expect.arrayContaining(['Ben’s', 'Anna’s']))
+})
+
+test('what is typed while the case is on its way goes too', async () => {
+  await trip.attempt()
+  const put = trip.services.server.put.bind(trip.services.server)
+  vi.spyOn(trip.services.server, 'put').mockImplementationOnce((...request) =>
+    put(...request).finally(() => setClaimNumber('late')),
+  )
+  await trip.attempt()
+  expect(trip.onServer().admin_data.claim_number).toBe('late')
+})
+
+test.each([
+  ['a cancel', () => trip.cancel(true)],
+  ['half a minute of silence', undefined],
+])('%s ends the upload where it stands, and the rest follows without a second write', async (_, stop) => {
+  const check = await workOffline('1')
+  const count = photosOnServer().length
+  const hanging = vi.spyOn(trip.services.server, 'upload').mockReturnValue(new Promise(() => {}))
+  const timers = vi.spyOn(globalThis, 'setTimeout')
+  const attempt = trip.attempt()
+  await until(() => hanging.mock.calls.length === 3)
+  ;(stop ?? timers.mock.calls.findLast(([, time]) => time === 30_000)![0])()
+  expect(await attempt).toBe(stop ? undefined : 'anywhere.failure.upload.noConnection')
+  for (const spy of [hanging, timers]) spy.mockRestore()
+
+  // Only the one that the user deleted is gone.
+  expect(photosOnServer()).toHaveLength(count - 1)
+  expect(trip.services.caseAnywhere.toOffline(trip.caseId)).toBe(false)
+  expect(trip.services.overviewWidgetOffline.getWidgetCaseData()).toMatchObject([{ isUploadUnfinished: true }])
+  await trip.attempt()
+  check()
+  expect(trip.control.received('case', 'PUT')).toHaveLength(1)
+})
+
+test('a photo that the browser sends twice is there once, with its tags', async () => {
+  await trip.attempt()
+  const properties = { stateassessment_item_id: 'roof' }
+  await addPhoto('new', { salvage: true, state_assessment: true, properties })
+  const wanted = descriptions(photos())
+  const upload = trip.services.server.upload.bind(trip.services.server)
+  vi.spyOn(trip.services.server, 'upload').mockImplementation((...sent) => upload(...sent).then(() => upload(...sent)))
+  await trip.attempt()
+  expect(descriptions(photosOnServer())).toEqual(wanted)
+  expect(photosOnServer().at(-1)).toMatchObject({ salvage: true, order_salvage: 1, state_assessment: true, properties })
+  expect(photosOnServer()[0]).not.toHaveProperty('properties')
+})
+
+test('a photo that never came to the device stays on the server and gets its new description', async () => {
+  vi.spyOn(trip.services.server, 'getFile').mockRejectedValueOnce(new Error('No answer'))
+  await trip.attempt()
+  const [missing] = photos()
+  await trip.services.caseMediaService.updateFileMetadata(trip.caseId, missing!.id, { ...missing!, description: 'new' })
+  const wanted = descriptions(photos())
+  expect(await trip.attempt()).toBeUndefined()
+  expect([photosOnServer()[0]!.id, descriptions(photosOnServer())]).toEqual([missing!.id, wanted])
+})
+
+test('a new photo that cannot be read keeps the case on the device, but not the damage', async () => {
+  await trip.attempt()
+  const count = trip.positions().length
+  await trip.services.fileSystem.deleteFile((await addPhoto('lost')).link)
+  await trip.markDamage(5010)
+  expect(await trip.attempt()).toBe('anywhere.failure.photoUnreadable')
+  expect([stored()?.uploaded, trip.positions().length]).toEqual([{ written: true, contract: true }, count + 1])
+})
+
+test('the work on a revoked order is sent when the user says so, and the order stays revoked', async () => {
+  const check = await workOffline('1')
+  trip.changeOnServer(({ dorozodu }) => void (dorozodu.order_state = 'REVOKED'))
+  await Promise.all([trip.toggle(), trip.dialogs.answer('USER_CANCEL')])
+  expect(trip.control.received('case', 'PUT')).toEqual([])
+  await Promise.all([trip.toggle(), trip.dialogs.answer('USER_OK')])
+  check()
+  expect(trip.onServer().dorozodu.order_state).toBe('REVOKED')
+  await until(() => !trip.services.caseAnywhere.offlineMarks.has(trip.caseId))
+  await expect(addPhoto('too late')).rejects.toMatchObject({ status: 423 })
+})
+
+test.each([
+  ['USER_OK', undefined],
+  ['USER_CANCEL', true],
+])('a case that was taken away from the device is refused; the answer is %s', async (answer, deletable) => {
+  await workOffline('1')
+  await (await trip.signIn('ben@example.org')).services.caseService.forceProcessThisCase(trip.caseId)
+  const before = trip.onServer()
+  const toggling = trip.toggle()
+  const question = await until(() => trip.dialogs.shown.find(({ text }) => text.includes('no longer accepts')))
+  question.close({ answer })
+  await toggling
+  expect([stored()?.deletable, trip.traces().length > 0]).toEqual([deletable, Boolean(deletable)])
+  expect(trip.services.caseAnywhere.isAvailableForUpload(trip.caseId)).toBe(false)
+  expect(trip.onServer()).toEqual(before)
+})
+
+test('rims go into the lists that they name, with only what the server takes', () => {
+  const optionalRim = [
+    { zav_id: 1, kind: 'optional', selected: true, new_price: 720 },
+    { zav_id: 2, kind: 'serial' },
+  ]
+  const record = { id: '1', vehicle_data: { vehicle_equipment: { optional: [{ zav_id: 9 }], optionalRim } } }
+  expect(withRimsInTheirLists(record).vehicle_data!.vehicle_equipment).toEqual({
+    optional: [{ zav_id: 9 }, { zav_id: 1, kind: 'optional', selected: true }],
+    serial: [{ zav_id: 2, kind: 'serial' }],
+  })
+  expect(withRimsInTheirLists({ id: '1' })).toEqual({ id: '1' })
+})
