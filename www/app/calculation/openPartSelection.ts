@@ -84,15 +84,21 @@ export function partSelectionOpening(
   }
 
   /** Shows the contract that came onto the device with the case: that of the calculation which counts for it. */
-  function openZidadOffline(): void {
+  async function openZidadOffline(): Promise<void> {
     const { calculations = [], selected } = (caseAnywhere.getOfflineCaseById(caseId)?.calculations ?? {}) as {
       calculations?: Calculation[]
       selected?: string | null
     }
     const calculation = caseService.getSelectedCalculation(calculations, selected)
     const contractId = Number.parseInt(String(calculation?.zav_contract_number), 10)
-    // What is changed there goes to the server with the case.
-    if (contractId) undisturbed(show(contractId)).catch(reportNotShown)
+    if (!calculation || !contractId) return messageService.error('errors.request.Title', 'calculation.notOnDevice')
+    try {
+      await waitFor(state, () => needs.zavZidadInstance.initialize(page.caseData, true))
+      // What is changed there goes to the server with the case.
+      undisturbed(show(contractId)).then((isSaved) => isSaved && outdatedAmounts.add(calculation), reportNotShown)
+    } catch (error) {
+      reportNotShown(error)
+    }
   }
 
   const actions: PartSelectionOpening = {

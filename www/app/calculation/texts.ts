@@ -22,10 +22,10 @@ export default {
     'This calculation comes from another system.',
     'Diese Kalkulation stammt aus einem anderen System.',
   ],
-  'case.edit.calculations.FastTrackUsedWarning.Title': ['Keep the quick capture?', 'Schnellerfassung behalten?'],
+  'case.edit.calculations.FastTrackUsedWarning.Title': ['Keep the fast track?', 'Schnellerfassung behalten?'],
   'case.edit.calculations.FastTrackUsedWarning.Text': [
-    'The damage of this calculation was captured on the sketch. Marking it on the car replaces that. With a copy you keep both.',
-    'Die Schäden dieser Kalkulation wurden auf der Skizze erfasst. Das Markieren am Auto ersetzt sie. Mit einer Kopie behalten Sie beides.',
+    'The damage of this calculation was captured on the sketch. Once you mark more on the car, the sketch is closed for it. With a copy you keep both.',
+    'Die Schäden dieser Kalkulation wurden auf der Skizze erfasst. Sobald Sie am Auto weitere markieren, ist die Skizze dafür gesperrt. Mit einer Kopie behalten Sie beides.',
   ],
   'case.edit.calculations.calculationResults': ['Repair cost', 'Reparaturkosten'],
   'case.edit.calculations.calculatedOn': ['Calculated on', 'Kalkuliert am'],
@@ -137,6 +137,10 @@ export default {
   'calculation.notLoaded': [
     'Parts and drawings could not be loaded. Check the connection and try again.',
     'Teile und Zeichnungen konnten nicht geladen werden. Prüfen Sie die Verbindung und versuchen Sie es noch einmal.',
+  ],
+  'calculation.notOnDevice': [
+    'The drawings for this calculation did not come along. Damage can be marked when the case is back on the server.',
+    'Die Zeichnungen zu dieser Kalkulation wurden nicht mitgenommen. Schäden lassen sich markieren, sobald der Fall wieder auf dem Server ist.',
   ],
   'calculation.openElsewhere': [
     'This calculation is open in another tab or window. Finish there, or close it, and try again.',

@@ -15,6 +15,9 @@ type CreatePartSelection = (answers: AppAnswers) => Promise<ZavMobilePartSelecti
 /** The language tables of the part selection are named after the country as well. */
 const languageCountries: Record<string, string> = { en: 'gb', uk: 'ua' }
 
+/** Milliseconds. A device may count as connected where nothing gets through. */
+const longestWaitOffline = 3000
+
 const loadHost = () => import('../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts')
 
 /**
@@ -82,13 +85,19 @@ export class ZAVZidadInstance {
     return contracts.filter(({ status }) => status === 'modified')
   }
 
-  /** Prepares the part selection for a case. Without a connection it starts with what the device has stored. */
-  async initialize({ id }: { id?: string }): Promise<void> {
+  /**
+   * Prepares the part selection for a case. Without a connection it starts with what the device has stored; for a case
+   * that is `offline` also when the server can't be reached.
+   */
+  async initialize({ id }: { id?: string }, offline = false): Promise<void> {
     const { zavApiService, i18nService, storage, state } = this.#needs
-    const [api, account] = await Promise.all([
-      this.getStored(),
-      state.online ? zavApiService.getZAVCredentialsByCase(id ?? '').then(({ content }) => content) : undefined,
-    ])
+    const askForAccount = (): Promise<ZavCredentials | undefined> => {
+      const asking = zavApiService.getZAVCredentialsByCase(id ?? '').then(({ content }) => content)
+      if (!offline) return asking
+      const impatience = new Promise<undefined>((resolve) => setTimeout(() => resolve(undefined), longestWaitOffline))
+      return Promise.race([asking.catch(() => undefined), impatience])
+    }
+    const [api, account] = await Promise.all([this.getStored(), state.online ? askForAccount() : undefined])
     const language = i18nService.getLanguage()
     const { protocol, host, ...credentials }: Partial<ZavCredentials> = account ?? {}
     const service = host ? `${protocol}://${host}` : ''
