@@ -9,10 +9,14 @@ import { dashboardHandlers } from './handlers/dashboard.ts'
 import { jobDocumentHandlers } from './handlers/distribution/documents.ts'
 import { letterTextHandlers } from './handlers/distribution/letterTexts.ts'
 import { jobHandlers } from './handlers/distribution/jobHandlers.ts'
+import { fastTrackHandlers } from './handlers/fastTrack/handlers.ts'
 import { fileHandlers } from './handlers/media/files.ts'
 import { addressBookLinkHandlers } from './handlers/parties/addressBookLink.ts'
 import { partyDetailHandlers } from './handlers/parties/details.ts'
 import { participantHandlers } from './handlers/parties/participants.ts'
+import { resultFigureHandlers } from './handlers/results/figures.ts'
+import { printConfigurationHandlers } from './handlers/results/printConfigurations.ts'
+import { rentalHandlers } from './handlers/results/rental.ts'
 import { sessionHandlers } from './handlers/session.ts'
 import { settingsHandlers } from './handlers/settings.ts'
 import { bodyHandlers } from './handlers/vehicle/bodies.ts'
@@ -35,6 +39,7 @@ export const handlers: Handlers = joinTables<Handlers>(
   caseViewHandlers,
   repairCalculationHandlers,
   calculationOptionHandlers,
+  fastTrackHandlers,
   dashboardHandlers,
   jobHandlers,
   letterTextHandlers,
@@ -43,6 +48,9 @@ export const handlers: Handlers = joinTables<Handlers>(
   participantHandlers,
   partyDetailHandlers,
   addressBookLinkHandlers,
+  resultFigureHandlers,
+  rentalHandlers,
+  printConfigurationHandlers,
   sessionHandlers,
   settingsHandlers,
   identificationHandlers,

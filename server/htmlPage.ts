@@ -11,8 +11,6 @@ export const page = (title: string, content: string, language: Language = 'en'):
   table { width: 100%; margin-top: 24px; border-collapse: collapse }
   th, td { padding: 6px 8px; border-bottom: 1px solid #c9d2d8; text-align: left }
   h2 { margin: 32px 0 0; font-size: 18px }
-  .wide { overflow-x: auto }
-  .lines th:nth-child(n + 3), .number { text-align: right; font-variant-numeric: tabular-nums }
 </style>
 <h1>${title}</h1>
 ${content}

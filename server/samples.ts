@@ -4,6 +4,7 @@ import { createCases, createContracts, createPhotos } from './samples/cases.ts'
 import { addDamageAreas } from './samples/damageAreas.ts'
 import { createInboxOrders } from './samples/inbox.ts'
 import { createJobs } from './samples/jobs.ts'
+import { createPrintConfigurations } from './samples/printConfigurations.ts'
 import { offices } from './samples/settings.ts'
 import { addCalculations, addClients, addVehicleData, upgradeContracts } from './samples/upgrade.ts'
 import { upgradePhotos } from './samples/upgradePhotos.ts'
@@ -40,6 +41,7 @@ export function fillWithSamples(store: Store): void {
   fill(store, 'inboxOrder', createInboxOrders())
   fill(store, 'addressBookEntry', createAddressBook())
   fill(store, 'distributionJob', createJobs(cases))
+  fill(store, 'printConfiguration', createPrintConfigurations())
   const photos = createPhotos()
   upgradePhotos(store, photos)
   for (const { id, type, text } of newOnes(store, 'photo', photos)) {

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
+import { writePdf } from '../pdf/document.ts'
+import { readPdf } from '../pdf/testing/readPdf.ts'
+import { calculationContent } from '../print/calculation.ts'
 import { calculate } from './calculate.ts'
 import { caseAmountsOf } from './caseAmounts.ts'
 import { previewOf } from './preview.ts'
-import { calculationReport } from './report.ts'
 import { contractWith, door, newDoor } from './testContract.ts'
 
 /** 612 less 12 for parts, 12 for small parts, 322.40 and 319.76 make 1254.16; less 54.16 on the whole. */
@@ -32,9 +34,10 @@ test('the amounts of a case add up to its net cost', () => {
   })
 })
 
-test('the report tells how the total came about, and what is not in it', () => {
-  const report = calculationReport('BI-1', calculate(discounted), 'en', false)
-  const words = report.replaceAll(/(<[^>]+>|\s)+/g, ' ')
+test('the report tells how the total came about, and what is not in it', async () => {
+  const content = calculationContent({ costs: calculate(discounted), language: 'en' }, false)
+  const report = await writePdf({ language: 'en', sender: '', reference: 'BI-1', sections: [{ title: '', content }] })
+  const words = (await readPdf(report)).join(' ')
   expect(words).toContain('All amounts in CHF.')
   expect(words).toContain('Front door left E 612.00 322.40')
   expect(words).toContain(
@@ -42,7 +45,7 @@ test('the report tells how the total came about, and what is not in it', () => {
       'Repair cost without tax 1,200.00 Tax 8.1 % 97.20 Repair cost 1,297.20 Deductible -500.00 After the deductible 797.20 ' +
       'Possible further work',
   )
-  expect(report).not.toContain('<if bent>')
+  expect(words).toContain('Hinge <if bent>')
 })
 
 test('the part selection gets the same total, and times in the units of the vehicle', () => {

@@ -1,12 +1,13 @@
 import type { Content } from 'pdfmake'
 import type { DocumentTemplate, PrintOrder } from '../handlers/distribution/templates.ts'
-import type { Contract } from '../offlineService/contract.ts'
 import { heading, paragraph } from '../pdf/blocks.ts'
 import type { PdfSection } from '../pdf/document.ts'
 import { calculationContent } from '../print/calculation.ts'
+import { selectedContract } from '../results/amounts.ts'
 import { addressField, claimFacts, placeAndDate, vehicleName } from './caseFacts.ts'
 import { photoToPrint, reportPhotosOf } from './casePhotos.ts'
 import { damageOf, inspectionsOf, partiesOf, vehicleOf } from './findings.ts'
+import { outdatedNotice } from './outdatedNotice.ts'
 import { bidsOf, resultsOf, summaryOf } from './results.ts'
 import { joined, wordingOf } from './wording.ts'
 
@@ -15,10 +16,12 @@ const chapter = (title: string, content: Content[]): Content[] =>
 
 function calculationOf(order: PrintOrder): Content[] {
   const { world, record, job, language } = order
-  const selected = record.calculations.calculations.find(({ id }) => id === record.calculations.selected)
-  const contract = world.store.collection<Contract>('contract').get(String(selected?.zav_contract_number))
+  const contract = selectedContract(world.store, record)
   if (job.exclude_calculation || !contract?.result) return []
-  return calculationContent({ store: world.store, contract, costs: contract.result, language }, false)
+  return [
+    ...outdatedNotice(record, contract, language),
+    ...calculationContent({ costs: contract.result, language }, false),
+  ]
 }
 
 async function photosOf(order: PrintOrder): Promise<Content[]> {

@@ -4,7 +4,7 @@ import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { facts } from '../pdf/blocks.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
 import { offices } from '../samples/settings.ts'
-import { joined, wordingOf } from './wording.ts'
+import { joined, wordingOf, type AboutCase } from './wording.ts'
 
 export const partyIn = ({ participants }: CaseRecord, type: string): Participant | undefined =>
   participants.participants.find((participant) => participant.type?.includes(type))
@@ -44,7 +44,7 @@ export function addressField(order: PrintOrder): Content {
 }
 
 /** By these an insurer finds the claim. */
-export function claimFacts(order: PrintOrder): Content {
+export function claimFacts(order: AboutCase): Content {
   const { record } = order
   const { say, day } = wordingOf(order)
   const owner = partyIn(record, 'VO')

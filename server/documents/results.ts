@@ -1,57 +1,80 @@
 /** The figures of a report. */
 import type { Content } from 'pdfmake'
+import { flagOf, memberOf, partOf, twinFields, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { passages, table } from '../pdf/blocks.ts'
+import { resultsIn, resultWithFlags, selectedContract } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import { optionLists } from '../samples/settings.ts'
+import { partyIn } from './caseFacts.ts'
+import { outdatedNotice } from './outdatedNotice.ts'
 import { textOf, wordingOf, type Wording } from './wording.ts'
 
 type Block = keyof CaseRecord['result']
 /** Without a kind it is money. */
-type Figure = [block: Block, member: string, english: string, german: string, kind?: 'days' | 'text']
+type Figure = [block: Block, member: string, english: string, german: string, kind?: keyof typeof writers]
 
-const netTaxGross = (block: Block, name: string, english: string, german: string): Figure[] => [
-  [block, `${name}_net`, `${english} without tax`, `${german} ohne Steuer`],
-  [block, `${name}_tax`, `${english}, tax`, `${german}, Steuer`],
-  [block, `${name}_gross`, `${english} with tax`, `${german} mit Steuer`],
+const netTaxGross = (block: ResultBlock, english: string, german: string): Figure[] => [
+  [partOf(block), memberOf(block, 'net'), `${english} without tax`, `${german} ohne Steuer`],
+  [partOf(block), memberOf(block, 'tax'), `${english}, tax`, `${german}, Steuer`],
+  [partOf(block), memberOf(block, 'gross'), `${english} with tax`, `${german} mit Steuer`],
 ]
 
 const figures = {
+  general: [
+    ['vehicle', 'total_loss', 'Assessment', 'Beurteilung', 'totalLoss'],
+    ['vehicle', 'deductible_fullcoverage', 'Deductible, full cover', 'Selbstbeteiligung Vollkasko'],
+    ['vehicle', 'deductible_partialcoverage', 'Deductible, partial cover', 'Selbstbeteiligung Teilkasko'],
+    ['vehicle', 'deductible_percentage', 'Deductible in percent', 'Selbstbeteiligung in Prozent', 'percent'],
+    ['vehicle', 'repair_approval', 'Repair approved', 'Reparatur freigegeben', 'yesNo'],
+    ['vehicle', 'repair_approval_date', 'Date of the approval', 'Datum der Freigabe', 'day'],
+    ['vehicle', 'tax_deduction', 'Entitled to deduct input tax', 'Vorsteuerabzugsberechtigt', 'yesNo'],
+    ['vehicle', 'notice_of_assignment', 'Declaration of assignment given', 'Abtretungserklärung liegt vor', 'yesNo'],
+  ],
   repair: [
     ['calculation', 'costs_parts', 'Spare parts', 'Ersatzteile'],
     ['calculation', 'costs_labor', 'Labour', 'Arbeitslohn'],
     ['calculation', 'costs_paint', 'Paintwork', 'Lackierung'],
     ['calculation', 'costs_additional', 'Additional costs', 'Nebenkosten'],
-    ...netTaxGross('calculation', 'costs_repair', 'Repair cost', 'Reparaturkosten'),
+    ...netTaxGross('costs_repair', 'Repair cost', 'Reparaturkosten'),
     ['calculation', 'replacement_parts_tax', 'Tax on exchange parts', 'Altteilsteuer'],
-    ['calculation', 'costs_appreciation', 'Betterment', 'Wertverbesserung'],
+    ['calculation', 'costs_appreciation', 'New for old', 'Neu für alt'],
+    ['calculation', 'appreciation_net', 'Appreciation', 'Wertverbesserung'],
     ['calculation', 'costs_previous_damage', 'Deduction for earlier damage', 'Abzug für Vorschäden'],
-    ...netTaxGross('calculation', 'claims_amount', 'Claim amount', 'Schadenbetrag'),
+    ...netTaxGross('claims_amount', 'Claim amount', 'Schadenbetrag'),
     ['calculation', 'reduced_market_value', 'Loss in value', 'Wertminderung'],
     ['vehicle', 'duration_repair', 'Duration of the repair', 'Reparaturdauer', 'days'],
   ],
   valuation: [
-    ...netTaxGross('valuation', 'replacement_value', 'Replacement value', 'Wiederbeschaffungswert'),
-    ['valuation', 'replacement_value_tax_type', 'Taxation', 'Besteuerung', 'text'],
+    ...netTaxGross('replacement_value', 'Replacement value', 'Wiederbeschaffungswert'),
+    ['valuation', 'replacement_value_tax_type', 'Taxation', 'Besteuerung', 'taxType'],
     ['valuation', 'replacement_value_text', 'On the replacement value', 'Zum Wiederbeschaffungswert', 'text'],
-    ...netTaxGross('valuation', 'actual_cash_value', 'Actual cash value', 'Zeitwert'),
-    ...netTaxGross('valuation', 'purchase_price', 'Dealer’s purchase price', 'Händlereinkaufspreis'),
-    ...netTaxGross('valuation', 'selling_price', 'Dealer’s selling price', 'Händlerverkaufspreis'),
+    ...netTaxGross('actual_cash_value', 'Actual cash value', 'Zeitwert'),
+    ...netTaxGross('purchase_price', 'Dealer’s purchase price', 'Händlereinkaufspreis'),
+    ...netTaxGross('selling_price', 'Dealer’s selling price', 'Händlerverkaufspreis'),
     ['vehicle', 'duration_replacement', 'Time to find a replacement', 'Wiederbeschaffungsdauer', 'days'],
-    ...netTaxGross('vehicle', 'price_original', 'Price when new', 'Neupreis'),
-    ...netTaxGross('vehicle', 'price_market', 'Market price', 'Marktpreis'),
-    ...netTaxGross('vehicle', 'price_salvage', 'Salvage value', 'Restwert'),
+    ...netTaxGross('price_original', 'Price when new', 'Neupreis'),
+    ...netTaxGross('price_market', 'Market price', 'Marktpreis'),
+    ...netTaxGross('price_salvage', 'Salvage value', 'Restwert'),
     ['vehicle', 'price_salvage_text', 'On the salvage value', 'Zum Restwert', 'text'],
   ],
   further: [
-    ...netTaxGross('vehicle', 'costs_conversion', 'Conversion', 'Umbaukosten'),
+    ...netTaxGross('costs_conversion', 'Conversion', 'Umbaukosten'),
     ['vehicle', 'costs_conversion_text', 'On the conversion', 'Zum Umbau', 'text'],
-    ...netTaxGross('vehicle', 'costs_temporary_repair', 'Temporary repair', 'Notreparatur'),
-    ...netTaxGross('vehicle', 'costs_disposal', 'Disposal', 'Entsorgung'),
+    ...netTaxGross('costs_temporary_repair', 'Temporary repair', 'Notreparatur'),
+    ...netTaxGross('costs_disposal', 'Disposal', 'Entsorgung'),
     ['vehicle', 'rental_car_group', 'Rental car class', 'Mietwagenklasse', 'text'],
-    ['vehicle', 'costs_rental_car', 'Rental car', 'Mietwagenkosten'],
-    ['vehicle', 'costs_contingency', 'Standby costs', 'Vorhaltekosten'],
+    ['vehicle', 'costs_rental_car', 'Rental car per day', 'Mietwagenkosten je Tag'],
+    ['vehicle', 'costs_contingency', 'Standby costs per day', 'Vorhaltekosten je Tag'],
     ['vehicle', 'downtime_group', 'Loss-of-use class', 'Nutzungsausfallgruppe', 'text'],
-    ['vehicle', 'costs_downtime', 'Loss of use', 'Nutzungsausfall'],
+    [
+      'vehicle',
+      'downtime_group_excluding_age',
+      'Loss-of-use class regardless of age',
+      'Nutzungsausfallgruppe ohne Alter',
+      'text',
+    ],
+    ['vehicle', 'costs_downtime', 'Loss of use per day', 'Nutzungsausfall je Tag'],
   ],
 } satisfies Record<string, Figure[]>
 
@@ -64,6 +87,7 @@ const taxTypes = new Map<unknown, [english: string, german: string]>([
 
 /** These stand on the first sheet. */
 const headlines = new Set([
+  'total_loss',
   'costs_repair_net',
   'costs_repair_gross',
   'reduced_market_value',
@@ -73,22 +97,43 @@ const headlines = new Set([
   'price_salvage_gross',
 ])
 
-/** A flag that was never set leaves its figure in; false and null take it out. */
-export function isPrinted({ result }: CaseRecord, member: string): boolean {
-  const flag = (result as Record<string, unknown>)[`print_${member}`]
-  return flag === undefined || flag === true
+/** False and null take a figure out. */
+export const isPrinted = (record: CaseRecord, member: string): boolean =>
+  resultWithFlags(record)[flagOf(member)] === true
+
+function storedValue(record: CaseRecord, [block, member]: Figure): unknown {
+  const values = resultsIn(record, block)
+  if (member === 'total_loss') return values.total_loss_code
+  if (member === 'tax_deduction') return values.tax_deduction ?? partyIn(record, 'VO')?.tax_deduction
+  return values[member]
 }
 
-function valueOf(record: CaseRecord, [block, member, , , kind]: Figure, { say, money, measure }: Wording): string {
-  const values = record.result[block] ?? {}
-  const calculated = record.calculation_values_source === 'ZAV' ? values[`${member}_zav`] : undefined
-  // The net market price is stored under a name of its own.
-  const value = calculated ?? values[member === 'price_market_net' ? 'price_market_nett' : member]
-  if (kind === 'days') return measure(value, Number(value) === 1 ? say('day', 'Tag') : say('days', 'Tage'))
-  if (kind !== 'text') return money(value)
-  if (!member.endsWith('_tax_type')) return textOf(value)
-  const [english, german] = taxTypes.get(value) ?? ['', '']
-  return say(english, german)
+const oneOf =
+  (choices: Map<unknown, readonly string[]>) =>
+  (value: unknown, { say }: Wording): string => {
+    const [english = '', german = ''] = choices.get(value) ?? []
+    return say(english, german)
+  }
+
+const writers = {
+  money: (value, { money }) => money(value),
+  text: textOf,
+  day: (value, { day }) => day(value),
+  days: (value, { measure, say }) => measure(value, Number(value) === 1 ? say('day', 'Tag') : say('days', 'Tage')),
+  percent: (value, { measure }) => measure(value, '%'),
+  yesNo: (value, { say }) => (typeof value === 'boolean' ? (value ? say('Yes', 'Ja') : say('No', 'Nein')) : ''),
+  taxType: oneOf(taxTypes),
+  totalLoss: oneOf(new Map(optionLists.total_loss_assessment!.map(([code, ...texts]) => [code, texts]))),
+} satisfies Record<string, (value: unknown, wording: Wording) => string>
+
+const valueOf = (record: CaseRecord, figure: Figure, wording: Wording): string =>
+  writers[figure[4] ?? 'money'](storedValue(record, figure), wording)
+
+/** Amounts entered by hand don't depend on the calculation. */
+function noticeFor({ world, record, language }: PrintOrder, shown: Figure[]): Content[] {
+  const isCalculated = ([, member]: Figure): boolean => twinFields.includes(member) && isPrinted(record, member)
+  if (record.calculation_values_source !== 'ZAV' || !shown.some(isCalculated)) return []
+  return outdatedNotice(record, selectedContract(world.store, record), language)
 }
 
 function tableOf(order: PrintOrder, title: string, wanted: Figure[]): Content[] {
@@ -105,7 +150,10 @@ function tableOf(order: PrintOrder, title: string, wanted: Figure[]): Content[] 
     { title, isWide: true },
     { title: '', isNumber: true },
   ]
-  return [...(rows.length > 0 ? [table(columns, rows)] : []), ...passages(rowsOf(wanted.filter(isRemark)))]
+  return [
+    ...(rows.length > 0 ? [...noticeFor(order, wanted), table(columns, rows)] : []),
+    ...passages(rowsOf(wanted.filter(isRemark))),
+  ]
 }
 
 export const summaryOf = (order: PrintOrder): Content[] =>
@@ -120,6 +168,7 @@ export const summaryOf = (order: PrintOrder): Content[] =>
 export function resultsOf(order: PrintOrder): Content[] {
   const { say } = wordingOf(order)
   return [
+    ...tableOf(order, say('Settlement', 'Regulierung'), figures.general),
     ...tableOf(order, say('Repair', 'Reparatur'), figures.repair),
     ...tableOf(order, say('Value of the vehicle', 'Fahrzeugwert'), figures.valuation),
     ...tableOf(order, say('Further costs', 'Weitere Kosten'), figures.further),

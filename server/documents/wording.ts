@@ -8,8 +8,10 @@ export const textOf = (value: unknown): string =>
 
 export const joined = (parts: unknown[], separator = ' '): string => parts.map(textOf).filter(Boolean).join(separator)
 
+export type AboutCase = Pick<PrintOrder, 'world' | 'record' | 'language'>
+
 /** Values as a document in this language writes them; what the case lacks gives the empty text. */
-export function wordingOf({ world, record, language }: PrintOrder) {
+export function wordingOf({ world, record, language }: AboutCase) {
   const client = world.store.collection<ServerClient>('client').get(record.client_id)
   const say = (english: string, german: string): string => (language === 'de' ? german : english)
   const currency = textOf(client?.currency) || 'EUR'

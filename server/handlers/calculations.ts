@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { calculate } from '../calculation/calculate.ts'
-import { calculationReport } from '../calculation/report.ts'
 import { fillParameters, wagesFor, withCaseRates } from '../costRates/caseRates.ts'
+import { outdatedNotice } from '../documents/outdatedNotice.ts'
 import { FileAnswer, ok, Refusal, type Call, type Handlers } from '../handler.ts'
 import { page } from '../htmlPage.ts'
 import { offlineAccount, offlineService } from '../offlineService.ts'
@@ -14,6 +14,8 @@ import {
 } from '../offlineService/contracts.ts'
 import { contractData } from '../offlineService/fromCase.ts'
 import { writeAmounts } from '../offlineService/toCase.ts'
+import { pdfAnswer } from '../pdf/document.ts'
+import { documentOf, printProducts } from '../print/products.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { wordingIn } from '../vehicleCatalogue/types.ts'
 import { catalogue } from '../vehicleCatalogue/vehicles.ts'
@@ -21,7 +23,7 @@ import { caseOf } from './cases/access.ts'
 import { calculationOf, change } from './cases/calculations.ts'
 
 /** The positions of a calculation; its first work makes the contract that holds them. */
-function contractOf({ world }: Call, record: CaseRecord, calculation: Calculation): Contract {
+export function contractOf({ world }: Call, record: CaseRecord, calculation: Calculation): Contract {
   if (calculation.zav_contract_number) return findContract(world.store, calculation.zav_contract_number)
   const contract = addContract(world.store, contractData(record))
   calculation.zav_contract_number = Number(contract.id)
@@ -47,7 +49,7 @@ function calculateCase(call: Call, record: CaseRecord): Calculation {
   return { ...calculation, equipment: { zav_exclusions: [] } }
 }
 
-const documents = { report: 'calculation.html', protocol: 'calculation-protocol.html' }
+const documents = { report: 'calculation.pdf', protocol: 'calculation-protocol.pdf' }
 
 function documentAnswer(call: Call, filename: string) {
   const record = caseOf(call)
@@ -57,15 +59,17 @@ function documentAnswer(call: Call, filename: string) {
   return { resultCode: 'DocumentReady', responseStatus: 200, content: { filename, link } }
 }
 
-function getDocument(call: Call): FileAnswer {
+async function getDocument(call: Call): Promise<FileAnswer> {
   const record = caseOf(call)
   const calculation = calculationOf(call, record)
   const contract = contractOf(call, record, calculation)
   const costs = contract.result ?? calculate(contract)
   const isProtocol = call.parameters.filename === documents.protocol
   const language = record.locale.language === 'de' ? 'de' : 'en'
-  const page = calculationReport(record.admin_data.case_no, costs, language, isProtocol)
-  return new FileAnswer(new TextEncoder().encode(page), 'text/html; charset=utf-8')
+  const product = printProducts[isProtocol ? 'CalculationProtocolReportPP' : 'CalculationResultCommonReportPP']
+  const document = await documentOf([product], { store: call.world.store, contract, costs, language })
+  document.sections[0]!.content.unshift(...outdatedNotice(record, contract, language))
+  return pdfAnswer({ ...document, reference: record.admin_data.case_no })
 }
 
 /** The account with which a device asks for contracts, and where. */

@@ -15,20 +15,20 @@ export const calculationIn = (record: CaseRecord | undefined, { id }: Pick<Contr
 
 /**
  * Takes the amounts of the selected calculation over into the results, which keep each one twice: as it is shown, and as the
- * calculation gave it.
+ * calculation gave it. Where the user has chosen to enter the amounts by hand, his own stay.
  */
 export function useCalculation(record: CaseRecord): Record<string, unknown> {
   const selected = record.calculations.calculations.find(({ id }) => id === record.calculations.selected) ?? {}
   const amounts = Object.entries(selected).filter(([name]) => name.startsWith('result_'))
-  const kept = Object.entries(record.result.calculation).filter(([name]) => name === 'reduced_market_value')
+  const isByHand = record.calculation_values_source !== 'ZAV'
+  const kept = Object.entries(record.result.calculation).filter(([name]) =>
+    isByHand ? !name.endsWith('_zav') : name === 'reduced_market_value',
+  )
   record.result.calculation = Object.fromEntries([
     ...kept,
     ...amounts.flatMap(([name, value]) => {
       const field = name.slice('result_'.length)
-      return [
-        [field, value],
-        [`${field}_zav`, value],
-      ]
+      return [...(isByHand ? [] : [[field, value]]), [`${field}_zav`, value]]
     }),
   ]) as CaseRecord['result']['calculation']
   return record.result.calculation

@@ -8,6 +8,13 @@ export const heading = (text: string): Content => ({ text, style: 'heading', hea
 
 export const paragraph = (text: string): Content => ({ text, lineHeight: 1.2, marginBottom: gap })
 
+/** What the reader must not miss. */
+export const notice = (text: string): Content => ({
+  layout: 'noBorders',
+  marginBottom: gap,
+  table: { widths: ['*'], body: [[{ text, bold: true, margin: 8, fillColor: colours.warning }]] },
+})
+
 export type Fact = [label: string, value: string | null | undefined]
 
 /** Fixed, since a column that is left to itself grows with its longest word, and pushes its neighbours off the sheet. */

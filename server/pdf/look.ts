@@ -4,7 +4,14 @@ import type { Style } from 'pdfmake'
 export const margin = 48
 export const contentWidth = 595.28 - 2 * margin
 
-export const colours = { text: '#14212a', muted: '#4b5b66', line: '#c9d2d8', accent: '#0b6e8a', shade: '#f1f4f6' }
+export const colours = {
+  text: '#14212a',
+  muted: '#4b5b66',
+  line: '#c9d2d8',
+  accent: '#0b6e8a',
+  shade: '#f1f4f6',
+  warning: '#fdf0da',
+}
 
 export const styles: Record<string, Style> = {
   sender: { fontSize: 13, bold: true, color: colours.accent },

@@ -5,11 +5,13 @@ import { formatted, lineTable, reportTexts, sumRows } from '../calculation/repor
 import { heading, paragraph, sums, table } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
 
-const currencyNote = ({ costs, language }: PrintJob): Content =>
+type Amounts = Pick<PrintJob, 'costs' | 'language'>
+
+const currencyNote = ({ costs, language }: Amounts): Content =>
   paragraph(`${reportTexts.currency[language]} ${costs.currency}.`)
 
 /** The protocol also tells the hours and wages. */
-export function calculationContent(job: PrintJob, isProtocol: boolean): Content[] {
+export function calculationContent(job: Amounts, isProtocol: boolean): Content[] {
   const { costs, language } = job
   function linesOf(lines: CostLine[]): Content {
     const { columns, rows } = lineTable(lines, language, isProtocol)

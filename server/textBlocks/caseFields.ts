@@ -3,6 +3,7 @@ import type { TextBlockFieldCategory } from '../../www/app/case/textBlocks/field
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { escape } from '../escape.ts'
 import type { Language } from '../handler.ts'
+import { resultsIn } from '../results/amounts.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
 
 export interface Letter {
@@ -34,7 +35,8 @@ const field = (
 const admin = (name: string) => (letter: Letter) => letter.record.admin_data[name]
 const vehicle = (name: string) => (letter: Letter) => letter.record.vehicle_data[name]
 const reading = (letter: Letter) => readingsOf(letter.record.vehicle_data)[0]
-const result = (part: keyof CaseRecord['result'], name: string) => (letter: Letter) => letter.record.result[part][name]
+const result = (part: keyof CaseRecord['result'], name: string) => (letter: Letter) =>
+  resultsIn(letter.record, part)[name]
 const party = (type: string) => (letter: Letter) =>
   nameOf(letter.record.participants.participants.find((participant) => participant.type.includes(type)))
 

@@ -10,7 +10,7 @@ Object.assign(record.vehicle_data, {
   vehicle_mileage_read_unit_value: 'Meilen',
   vehicle_mileage_specified: 48200,
 })
-Object.assign(record.result.calculation, { costs_repair_gross: 1234.5, reduced_market_value: 0 })
+Object.assign(record.result.calculation, { costs_repair_gross_zav: 1234.5, reduced_market_value: 0 })
 
 test.each([
   [caseField('vehicle/plate', 'en'), '&#60;HH&#62; $&#38; 1'],

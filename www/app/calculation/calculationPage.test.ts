@@ -4,8 +4,8 @@ import { startTestOffice } from '../case/testing/testCases.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { actionButtons } from './actionButtons.ts'
 import { captureToolEdit } from './captureTool.ts'
+import { fastTrackDamagePositionCountUpdate } from './fastTrack/events.ts'
 import { openTestCalculation } from './testing/testCalculation.ts'
-import { fastTrackDamagePositionCountUpdate } from './useCalculation.ts'
 
 let office: Awaited<ReturnType<typeof startTestOffice>>
 let page: Awaited<ReturnType<typeof openTestCalculation>>
@@ -47,6 +47,7 @@ test.each([
 it('keeps the capture tool in step with the sketch', async () => {
   const calculation = page.open()
   await calculation.init()
+  delete calculation.page.calculation.capture_tool
   page.needs.events.broadcast(fastTrackDamagePositionCountUpdate, 1)
   await vi.waitFor(() => expect(calculation.page.calculation.capture_tool).toBe('FAST_TRACK'))
   page.needs.events.broadcast(fastTrackDamagePositionCountUpdate, 0)
@@ -60,7 +61,7 @@ describe('calculating', () => {
     expect(office.control.received('caseCalculationsCalculate')[0]?.query.update_dossier).toBe('true')
     expect(calculation.page.calculation.additional_parameters).toMatchObject({ selLacquerManufacturer: 0 })
     await vi.waitFor(() => expect(calculation.page.calculationReport.state).toBe('AVAILABLE'))
-    expect(calculation.page.calculationReport.filename).toMatch(/html$/)
+    expect(calculation.page.calculationReport.filename).toMatch(/pdf$/)
   })
 
   it('keeps the calculation that it shows when the list lacks it', async () => {

@@ -162,9 +162,9 @@ export const resources = {
   caseCalculationContract: '[ws_domain]/api/cases/:id/calculations/:calculationId/contract',
   caseZavCredentials: '[ws_domain]/api/cases/:id/zav-credentials',
   caseWageLevels: '[ws_domain]/api/cases/:id/wage-levels',
-  fastTrackConfiguration: '[ws_domain]/api/cases/:caseId/fast-track/configuration',
+  fastTrackConfiguration: '[ws_domain]/api/cases/:caseId/fast-track/:calculationId/configuration',
   fastTrackDamagePositions: '[ws_domain]/api/cases/:caseId/fast-track/:calculationId/positions/:positionId',
-  fastTrackImage: '[ws_domain]/api/cases/:caseId/fast-track/:calculationId/images/:imageId',
+  fastTrackImage: '[ws_domain]/api/cases/:caseId/fast-track/:calculationId/image',
   fastTrackInit: '[ws_domain]/api/cases/:caseId/fast-track/:calculationId',
   fastTrackParts: '[ws_domain]/api/cases/:caseId/fast-track/:calculationId/parts',
 
@@ -175,11 +175,11 @@ export const resources = {
   depreciationsProtocolMeta: '[ws_domain]/api/cases/:caseId/result/depreciation-protocol-meta',
   downtimeCosts: '[ws_domain]/api/cases/:caseId/result/downtime-costs',
   rentalCarCosts: '[ws_domain]/api/cases/:vehicleId/result/rental-car-costs',
-  rentalCarDocumentMeta: '[ws_domain]/api/cases/:caseId/result/rental-car-document',
+  rentalCarDocumentMeta: '[ws_domain]/api/cases/:caseId/result/rental-car-document/:filename',
   rentalPrices: '[ws_domain]/api/cases/:caseId/result/rental-prices',
   rentalPricesOffers: '[ws_domain]/api/cases/:caseId/result/rental-offers',
-  printConf: '[ws_domain]/api/cases/:caseId/print-configuration',
-  printConfigurations: '[ws_domain]/api/print-configurations/:name',
+  printConf: '[ws_domain]/api/print-configuration',
+  printConfigurations: '[ws_domain]/api/print-configurations',
 
   // Parties and address book
   caseParticipants: '[ws_domain]/api/cases/:id/participants/:participantId',
@@ -250,7 +250,7 @@ export const resources = {
   caseValuationDocumentForType: '[ws_domain]/api/cases/:caseId/valuation/documents/:type',
   caseValuationEquipment: '[ws_domain]/api/cases/:caseId/valuation/equipment/:equipmentId',
   caseValuationValidationResource: '[ws_domain]/api/cases/:caseId/valuation/validation',
-  getValuationResults: '[ws_domain]/api/cases/:caseId/valuation/results',
+  getValuationResults: '[ws_domain]/api/cases/:caseID/valuation/results',
 
   // Salvage
   caseSalvage: '[ws_domain]/api/cases/:caseId/salvage',

@@ -56,7 +56,8 @@ export function calculationActions(needs: CalculationNeeds, caseId: string, view
   /** Nothing is left that the shown amounts could come from. */
   function clearResult(): void {
     const shown = view.case?.result?.calculation
-    for (const field of shown ? resultFields : []) for (const name of [field, `${field}_zav`]) delete shown![name]
+    const ends = view.case?.calculation_values_source === 'ZAV' ? ['', '_zav'] : ['_zav']
+    for (const field of shown ? resultFields : []) for (const end of ends) delete shown![field + end]
     if (view.case) view.case.calculations.selected = null
   }
 

@@ -1,0 +1,15 @@
+import type { Content } from 'pdfmake'
+import type { Language } from '../handler.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { notice } from '../pdf/blocks.ts'
+import { isOutdated } from '../results/amounts.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+
+const texts: Record<Language, string> = {
+  en: 'The calculation is out of date: damage, vehicle or rates were changed after it was made. The repair amounts shown do not include these changes.',
+  de: 'Die Kalkulation ist nicht mehr aktuell: Schäden, Fahrzeug oder Sätze wurden danach geändert. Die genannten Reparaturbeträge enthalten diese Änderungen nicht.',
+}
+
+/** Stands above the amounts of a calculation that no longer hold. */
+export const outdatedNotice = (record: CaseRecord, contract: Contract | undefined, language: Language): Content[] =>
+  isOutdated(record, contract) ? [notice(texts[language])] : []

@@ -1,0 +1,64 @@
+import { memberOf, partOf, resultBlocks, type ResultBlock } from '../../../www/app/results/resultsFormula.ts'
+import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
+import { completedBlock, selectedContract } from '../../results/amounts.ts'
+import { vehicleValuesOf, workingDaysOf } from '../../results/vehicleFigures.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { changeResults, lacking } from './access.ts'
+
+function completeBlock(call: Call, record: CaseRecord) {
+  const block = Object.values(resultBlocks).find((known) => known === call.parameters.resultBlock)
+  const wanted = (['net', 'tax', 'gross'] as const).find((known) => known === call.parameters.taxType)
+  if (!block || !wanted) throw new Refusal(400, { message: 'No such amount' })
+  const amounts = completedBlock(record, block, wanted)
+  if (!amounts)
+    throw lacking(
+      call,
+      'Enter the tax rate and an amount first.',
+      'Geben Sie zuerst den Steuersatz und einen Betrag ein.',
+    )
+  Object.assign(record.result[partOf(block)], amounts)
+  return amounts
+}
+
+function workingDays(call: Call, record: CaseRecord) {
+  const costs = selectedContract(call.world.store, record)?.result
+  if (!costs?.lines.length)
+    throw lacking(
+      call,
+      'The duration follows from the working hours. Calculate the repair first.',
+      'Die Dauer ergibt sich aus den Arbeitszeiten. Kalkulieren Sie zuerst die Reparatur.',
+    )
+  const duration_repair = workingDaysOf(costs)
+  Object.assign(record.result.vehicle, { duration_repair })
+  return { duration_repair }
+}
+
+function valuationResults(call: Call, record: CaseRecord) {
+  const values = vehicleValuesOf(record)
+  if (!values)
+    throw lacking(
+      call,
+      'Identify the vehicle and enter its first registration and mileage on the vehicle page.',
+      'Identifizieren Sie das Fahrzeug und erfassen Sie Erstzulassung und Laufleistung auf der Fahrzeugseite.',
+    )
+  const { valuation, vehicle } = record.result
+  valuation.replacement_value_tax_type ||= 'differential'
+  for (const [block, gross] of Object.entries(values) as [ResultBlock, number][]) {
+    const part = record.result[partOf(block)]
+    part[memberOf(block, 'gross')] = gross
+    const withoutRate = { [memberOf(block, 'net')]: null, [memberOf(block, 'tax')]: null }
+    Object.assign(part, completedBlock(record, block, 'net') ?? withoutRate)
+  }
+  return { valuation, vehicle }
+}
+
+const answerWith = (work: (call: Call, record: CaseRecord) => object) => (call: Call) =>
+  ok({ content: changeResults(call, (record) => work(call, record)) })
+
+export const resultFigureHandlers: Handlers = {
+  resultVatCalculation: { POST: answerWith(completeBlock) },
+  caseResultWorkingDaysCalc: { POST: answerWith(workingDays) },
+  getValuationResults: {
+    POST: (call) => answerWith(valuationResults)({ ...call, parameters: { caseId: call.parameters.caseID! } }),
+  },
+}

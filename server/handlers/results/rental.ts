@@ -1,0 +1,71 @@
+import { cents, sum } from '../../calculation/money.ts'
+import { partyIn } from '../../documents/caseFacts.ts'
+import { rentalPricesDocument, type RentalSearch } from '../../documents/rentalPrices.ts'
+import { textOf } from '../../documents/wording.ts'
+import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../../handler.ts'
+import { pdfAnswer } from '../../pdf/document.ts'
+import { downtimeOf, rentalClassOf, rentalOffersFor } from '../../results/vehicleFigures.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { caseOf } from '../cases/access.ts'
+import { changeResults, lacking } from './access.ts'
+
+const filename = 'rental-prices.pdf'
+const linkOf = ({ id }: CaseRecord): string => `/api/cases/${id}/result/rental-car-document/${filename}`
+/** The newest search of each case. */
+const searches = ({ world }: Call) => world.store.collection<RentalSearch>('rentalSearch')
+
+function required<Value>(value: Value | undefined): Value {
+  if (value === undefined) throw new Refusal(422, fail('rental.prices.validation.error'))
+  return value
+}
+
+const keep = (call: Call, figures: (record: CaseRecord) => object) =>
+  changeResults(call, (record) => {
+    const found = figures(record)
+    Object.assign(record.result.vehicle, found)
+    return success(found)
+  })
+
+/** Until somebody has searched elsewhere, a car is wanted where the injured party lives. */
+function zipOf(record: CaseRecord): string {
+  const party = partyIn(record, 'VO') ?? partyIn(record, 'CU')
+  return textOf(record.result.vehicle.rental_car_zip) || textOf(party?.address?.postalcode)
+}
+
+function searchOffers(call: Call, record: CaseRecord) {
+  const [zip, radius] = [textOf(record.result.vehicle.rental_car_zip), Number(record.result.vehicle.rental_car_radius)]
+  if (!(radius > 0)) throw new Refusal(422, { status: 'FAIL', message: 'validation-error: radius missing' })
+  if (!/^\d{4,5}$/.test(zip))
+    throw lacking(call, 'A postcode has four or five digits.', 'Eine Postleitzahl hat vier oder fünf Ziffern.')
+  const rentalClass = required(rentalClassOf(record))
+  const offers = rentalOffersFor(rentalClass, zip, radius)
+  if (offers.length === 0)
+    throw lacking(
+      call,
+      'Nobody rents out cars that near. Widen the search.',
+      'So nah vermietet niemand. Suchen Sie in größerem Umkreis.',
+    )
+  const prices = offers.map(({ price }) => price)
+  const average = cents(sum(prices) / prices.length)
+  const date = new Date().toISOString()
+  searches(call).set(record.id, { zip, radius, rentalClass, offers, average, date, language: languageOf(call) })
+  return success({ offer_min: prices[0], offer_average: average, offer_max: prices.at(-1), link: linkOf(record) })
+}
+
+function getDocument(call: Call) {
+  const record = caseOf(call)
+  const search = searches(call).get(record.id)
+  if (!call.parameters.filename) return search ? { filename, link: linkOf(record) } : {}
+  if (!search) throw new Refusal(404, { resultCode: 'DocumentNotAvailable' })
+  return pdfAnswer(rentalPricesDocument(call.world, record, search))
+}
+
+export const rentalHandlers: Handlers = {
+  rentalCarCosts: {
+    GET: (call) => keep(call, (record) => ({ rental_car_group: String(required(rentalClassOf(record))) })),
+  },
+  downtimeCosts: { GET: (call) => keep(call, (record) => required(downtimeOf(record))) },
+  rentalPrices: { GET: (call) => success({ rental_car_zip: zipOf(caseOf(call)) }) },
+  rentalPricesOffers: { GET: (call) => changeResults(call, (record) => searchOffers(call, record)) },
+  rentalCarDocumentMeta: { GET: getDocument },
+}

@@ -1,0 +1,99 @@
+/** What follows from the vehicle of a case. The tables and rates are made up. */
+import dayjs from 'dayjs'
+import type { Costs } from '../calculation/costs.ts'
+import { cents } from '../calculation/money.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import { vehicleIn } from '../vehicleCatalogue/searchTree.ts'
+import { numberIn } from './amounts.ts'
+
+/** By rental class, from 1: what a day without the car is worth, and a day with a rented one costs. */
+const classes = [
+  { group: 'A', downtime: 23, rent: 39 },
+  { group: 'B', downtime: 29, rent: 46 },
+  { group: 'C', downtime: 35, rent: 53 },
+  { group: 'D', downtime: 38, rent: 61 },
+  { group: 'E', downtime: 43, rent: 69 },
+  { group: 'F', downtime: 50, rent: 79 },
+  { group: 'G', downtime: 59, rent: 92 },
+  { group: 'H', downtime: 65, rent: 108 },
+  { group: 'J', downtime: 79, rent: 129 },
+  { group: 'K', downtime: 119, rent: 164 },
+  { group: 'L', downtime: 175, rent: 219 },
+]
+
+const catalogued = ({ vehicle_data }: CaseRecord) => (vehicle_data.vehicle_locked ? vehicleIn(vehicle_data) : undefined)
+
+function ageOf({ vehicle_data }: CaseRecord): number | undefined {
+  const registered = dayjs(String(vehicle_data.vehicle_first_registration))
+  return registered.isValid() ? Math.max(0, dayjs().diff(registered, 'year', true)) : undefined
+}
+
+/** The catalogue's; for a vehicle that has none there, the one that the user has entered. */
+export function rentalClassOf(record: CaseRecord): number | undefined {
+  const rentalClass = catalogued(record)?.rentalClass ?? Number(record.result.vehicle.rental_car_group)
+  return classes[rentalClass - 1] && rentalClass
+}
+
+/** For one day. A vehicle goes down a group after five years, and another after ten. */
+export function downtimeOf(record: CaseRecord) {
+  const [rentalClass, age] = [rentalClassOf(record), ageOf(record)]
+  if (!rentalClass || age === undefined) return undefined
+  const asNew = classes[rentalClass - 1]!
+  const today = classes[Math.max(0, rentalClass - 1 - Math.min(2, Math.floor(age / 5)))]!
+  return {
+    costs_contingency: cents(asNew.downtime * 0.38),
+    downtime_group: today.group,
+    downtime_group_excluding_age: asNew.group,
+    costs_downtime: today.downtime,
+  }
+}
+
+const rentalFirms = [
+  { name: 'Stadtmobil Mietwagen', distance: 2, level: 1.08 },
+  { name: 'Autovermietung Petersen', distance: 4, level: 0.94 },
+  { name: 'Rent & Roll', distance: 8, level: 1.21 },
+  { name: 'Mietpark am Ring', distance: 17, level: 0.87 },
+  { name: 'Flughafen-Mietwagen', distance: 24, level: 1.38 },
+  { name: 'Landauto Verleih', distance: 43, level: 0.79 },
+]
+
+export interface RentalOffer {
+  name: string
+  distance: number
+  /** For one day. */
+  price: number
+}
+
+/** The cheapest first. */
+export function rentalOffersFor(rentalClass: number, zip: string, radius: number): RentalOffer[] {
+  const rent = classes[rentalClass - 1]!.rent * (0.96 + Number(zip[0]) / 100)
+  return rentalFirms
+    .filter(({ distance }) => distance <= radius)
+    .map(({ name, distance, level }) => ({ name, distance, price: cents(rent * level) }))
+    .toSorted((a, b) => a.price - b.price)
+}
+
+const hoursPerDay = 8
+
+/** Paint takes a day to dry. */
+export const workingDaysOf = ({ hours, paintHours }: Pick<Costs, 'hours' | 'paintHours'>): number =>
+  Math.max(1, Math.ceil((hours + paintHours) / hoursPerDay)) + (paintHours > 0 ? 1 : 0)
+
+/** With tax, from list price, age and mileage. */
+export function vehicleValuesOf(record: CaseRecord) {
+  const [vehicle, age] = [catalogued(record), ageOf(record)]
+  const data = record.vehicle_data
+  const mileage = [data.vehicle_mileage_read, data.vehicle_mileage_specified, data.vehicle_mileage_estimated]
+    .map(numberIn)
+    .find(Boolean)
+  if (!vehicle || age === undefined || !mileage) return undefined
+  const value = vehicle.newPrice * Math.max(0.05, 0.93 ** age * (1 - mileage / 600_000))
+  const share = (part: number): number => Math.round((value * part) / 50) * 50
+  return {
+    replacement_value: share(1),
+    selling_price: share(1),
+    price_market: share(0.96),
+    actual_cash_value: share(0.92),
+    purchase_price: share(0.84),
+  }
+}
