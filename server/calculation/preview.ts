@@ -14,6 +14,8 @@ export function previewOf(contract: Contract, language: Language = 'en') {
   const noPaint = { wage: 0, time: 0 }
   const includesMaterial = paintRatesOf(contract.costRateFactors).materialMode === undefined
   const [apart, inclusive] = includesMaterial ? [noPaint, paint] : [paint, noPaint]
+  // Discounts are in the totals already; a second pair would only repeat them.
+  const hasDeductions = costs.claim.gross !== costs.gross
   return {
     ...resultTypesOf(contract, costs, language),
     calcResultObsolete: false,
@@ -24,13 +26,14 @@ export function previewOf(contract: Contract, language: Language = 'en') {
     stickyLacquerWage: apart.wage,
     stickyLacquerTime: apart.time,
     stickyLacquerWageInclMat: inclusive.wage,
-    stickyLacquerTimeInclMat: inclusive.time,
+    // This time alone is read as hours.
+    stickyLacquerTimeInclMat: includesMaterial ? costs.paintHours : 0,
     stickyLacquerMaterial: costs.paintMaterial,
     stickyLacquerTotal: costs.paint,
     stickyTotalNet: costs.net,
     stickyTotalGross: costs.gross,
-    stickyTotalNetCorr: costs.net,
-    stickyTotalGrossCorr: costs.gross,
+    stickyTotalNetCorr: hasDeductions ? costs.claim.net : 0,
+    stickyTotalGrossCorr: hasDeductions ? costs.claim.gross : 0,
     stickyTimeUnitsPerHour: timeUnitsPerHour,
     stickyTimeUnitsPerHourLacquer: timeUnitsPerHour,
     dataCurrency: costs.currency,

@@ -93,6 +93,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
 
   positions: RepairPosition[]
   italiaOverwrites: ItaliaOverwrite[]
+  /** Part numbers of other suppliers. They make a result of their own, and leave the positions as they are. */
+  chosenAlternatives?: string[]
   /** The last number that a position got. */
   lastNumber: number
   /** The chosen tyres by axle. */
@@ -101,6 +103,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
   /** By process number. */
   comments: Record<string, string>
   damageReport?: DamageReport
+  /** The equipment line by which the vehicle is valued. */
+  evalContainer?: string
 
   /** What was calculated last. Reports show it, also when something has changed since. */
   result: Costs | null

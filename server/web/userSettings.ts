@@ -12,6 +12,9 @@ const defaults = {
   chkTooltipLeft: false,
   chkHideCalculatorIcons: false,
 
+  toolbar: { print: true } as Record<string, boolean>,
+  stickyCalcRows: 'all',
+
   favoriteFilters: [] as ContractFilter[],
   helpLevel: 'basics' as HelpLevel,
   showsReleaseNotes: false,
@@ -45,7 +48,8 @@ export function selectionSettingsOf(call: WebCall) {
       tooltipLeft: settings.chkTooltipLeft,
       calcResultPossible: true,
       calcResultVisible: true,
-      toolbar: { print: true },
+      toolbar: settings.toolbar,
+      stickyCalcRows: settings.stickyCalcRows,
     },
   }
 }

@@ -30,9 +30,11 @@ const areas: Bundle[] = [
   { name: 'calcResult', files: /^calcResult\//, offline: true },
   {
     name: 'results',
-    files: modules('calcResult|calcPreview|editStickyResult|evalData|invalidProcesses'),
+    files: modules('calcResult|calcPreview|editStickyResult|invalidProcesses'),
     offline: true,
   },
+  // Apart, since it brings the date field.
+  { name: 'evaluation', files: modules('evalData'), offline: false },
   { name: 'hail', files: modules('hail'), offline: true },
   { name: 'maintenance', files: modules('maintenance'), offline: true },
   { name: 'italia', files: modules('italia'), offline: true },

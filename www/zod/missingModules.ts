@@ -3,7 +3,7 @@
  * both of its entries here, and with them its `isAvailable` guards. With the last one go this file, `isAvailable` and
  * `loadIfAvailable`.
  */
-import type { CostRateData, CostRateFactors } from './mervalo/costrates/base/records.ts'
+import type { CostRateFactors } from './mervalo/costrates/base/records.ts'
 import type { ModuleData } from './zaziduvarureriv/controller/mainEventController/types.ts'
 import type { Copies } from './zaziduvarureriv/controller/positionsController/workingCopies.ts'
 import type {
@@ -19,29 +19,14 @@ import type { groupGraphics } from './zaziduvarureriv/presenter/groupGraphics.ts
 import type { TitleMode } from './zaziduvarureriv/presenter/positionDetails/commonPosDetails/types.ts'
 import type { PanelHost, SelectableDetailPanel } from './zaziduvarureriv/presenter/positionDetails/detailPanel.ts'
 
-interface Result {
-  updateResult(): void
-  showThrobber(): void
-}
-
-interface Sized {
-  getWidth(): number
-  getHeight(): number
-}
-
 declare module './modules.ts' {
   interface Modules {
-    'vehicleRepair.costRates.validator': {
-      validate(data: CostRateData, noRules?: boolean, silent?: boolean, showInfoBox?: boolean): boolean
-    }
     'vehicleRepair.repDb': (
       container: HTMLElement,
       options: { contextLnr?: number; factors: CostRateFactors; repDbData: unknown },
     ) => { open(): unknown }
     'vehicleRepair.tiresWidget': { showTireSelectionDialog(title: string, onDone: () => void): void }
     'zod.controller.vazeZaviziController': object
-    'zod.dialog.editToolbarDialog': { showEditToolbarDialog(): void }
-    'zod.dialog.evalDataDialog': { showEvalDataDialog(): void }
     'zod.dialog.guaranteeGoodwillSystem': { openGoodwillDialog(...args: unknown[]): void }
     'zod.dialog.italia.additionalWorkDialog': { showAdditionalWorkDialog(): void }
     'zod.dialog.italia.calculationOptimizationDialog': { findAlternatives(onStored?: () => void): void }
@@ -61,15 +46,12 @@ declare module './modules.ts' {
       onActivation(data?: ModuleData): void
       onActivationMobile(): void
     }
-    'zod.presenter.calcResultSticky': Result &
-      Sized & { showResult(): void; mouseOver(event: Event): void; mouseOut(event: Event): void }
     'zod.presenter.dorodavaZuzazeru': { updatePositions(): void }
     'zod.presenter.editorGallery': { showEditorGallery(): void }
     'zod.presenter.fillingQuantities': PanelPresenter
     'zod.presenter.hailGraphics': typeof groupGraphics
     'zod.presenter.imageAssign': { height: number; display(): void }
     'zod.presenter.imagePreview': { centerImage(): void; zoomIn(): void; zoomOut(): void }
-    'zod.presenter.invalidProcesses': { updateResult(): void }
     'zod.presenter.maintenance': TabPanel & { updatePositions(): void; setFocus(): void }
     'zod.presenter.partSearch': {
       searchText: string
@@ -104,15 +86,9 @@ declare module './modules.ts' {
 /** The compiler objects as soon as one of these files exists, so that no module hides behind its description above. */
 export type MissingFiles = [
   // @ts-expect-error
-  typeof import('./mervalo/costrates/validator.ts'),
-  // @ts-expect-error
   typeof import('./mervalo/repDb.ts'),
   // @ts-expect-error
   typeof import('./mervalo/tiresWidget.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/editToolbarDialog.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/evalDataDialog.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/guaranteeGoodwillSystem.ts'),
   // @ts-expect-error
@@ -136,8 +112,6 @@ export type MissingFiles = [
   // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/activityRelatedData.ts'),
   // @ts-expect-error
-  typeof import('./zaziduvarureriv/presenter/calcResultSticky.ts'),
-  // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/dorodavaZuzazeru.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/editorGallery.ts'),
@@ -149,8 +123,6 @@ export type MissingFiles = [
   typeof import('./zaziduvarureriv/presenter/imageAssign.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/imagePreview.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/presenter/invalidProcesses.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/maintenance.ts'),
   // @ts-expect-error

@@ -1,6 +1,6 @@
 /** What the part selection asks on its web page. */
 import type { GroupKey, RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
-import { previewOf } from '../../calculation/preview.ts'
+import { containersOf, evaluatedResultOf } from '../../calculation/evaluation.ts'
 import { carIn } from '../../offlineService/contractData.ts'
 import { findParts, pricesOf } from '../../offlineService/partSearch.ts'
 import { profileOf } from '../../samples/profiles.ts'
@@ -12,6 +12,8 @@ import { startDataOf } from './companyDataMan.ts'
 import { rimOf, vehicleChoices } from './vehicleWidgets.ts'
 import { addDialogActions } from './zidAdRemoteHelper/addDialog.ts'
 import { detailPanelActions, replacementCostsOf } from './zidAdRemoteHelper/detailPanels.ts'
+import { evalDataOf, updateEvalData } from './zidAdRemoteHelper/evaluation.ts'
+import { layoutActions } from './zidAdRemoteHelper/layout.ts'
 import { processInfoActions } from './zidAdRemoteHelper/processInfo.ts'
 import { positionsOf, saveAndRecalculate } from './zidAdRemoteHelper/saving.ts'
 
@@ -45,8 +47,13 @@ export const zidAdRemoteHelper: Component = {
       zelkora: call.conversation.outside?.isZelkora ?? false,
       saveImmediately: true,
       calculateImmediately: true,
+      evaluationAllowed: containersOf(contract).length > 0,
     }
-    const vehicleDependentData = { ...record.vehicleDependentData, currentRim: rimOf(contract) }
+    const vehicleDependentData = {
+      ...record.vehicleDependentData,
+      ...evalDataOf(contract, call.language),
+      currentRim: rimOf(contract),
+    }
     return {
       ...record,
       configurationData,
@@ -55,7 +62,7 @@ export const zidAdRemoteHelper: Component = {
       ...(hasDrawingFiles(call) && {
         graphicsData: { ...record.graphicsData, zone: drawingReference('zone'), loader: loaderAddress(call.origin!) },
       }),
-      calculationResultData: previewOf(contract, call.language),
+      calculationResultData: evaluatedResultOf(call.store, contract, call.language),
     }
   },
 
@@ -100,17 +107,20 @@ export const zidAdRemoteHelper: Component = {
   ...addDialogActions,
   ...detailPanelActions,
   ...processInfoActions,
+  ...layoutActions,
   saveAndRecalculate,
+  updateEvalData,
 
   reload(call) {
     const contract = contractOf(call)
-    return { positionsData: positionsOf(contract), calculationResultData: previewOf(contract, call.language) }
+    return {
+      positionsData: positionsOf(contract),
+      calculationResultData: evaluatedResultOf(call.store, contract, call.language),
+    }
   },
 
   reloadManualPositions(call) {
     const { manualPositions, manualCategories } = startDataOf(call).configurationData
     return { manualPositions, manualCategories }
   },
-
-  saveLayoutData: () => ({}),
 }

@@ -36,6 +36,7 @@ export const buttonIcons = {
   btnDrawTriangle: 'triangle',
   btnEdit: 'pencil',
   btnEditComment: 'message',
+  btnEquipment: 'list-details',
   btnExitFullscreen: 'arrows-minimize',
   btnExportImage: 'photo-share',
   btnExtensionGroup: 'library-plus',

@@ -12,6 +12,7 @@ const pictures: Record<string, Icon> = {
   fillingQuantities: ['droplet', black],
   refresh: ['refresh', black],
   calcResultEmpty: ['report-money', grey],
+  calcResultError: ['alert-triangle', grey],
   camera: ['camera', black],
   'posInfo/images': ['photo', grey],
   'posInfo/predamage': ['car-crash', grey],
@@ -28,13 +29,23 @@ const pictures: Record<string, Icon> = {
 const light = (color: string): string =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24"><circle cx="12" cy="12" r="8" fill="${color}"/></svg>`
 
+const lights = { red: '#c62828', yellow: '#f9a825', green: '#2e7d32', error: grey }
+
+/** The place of the lamp that is lit tells the state also without its colour. */
+function trafficLight(lit: string): string {
+  const lamps = (['red', 'yellow', 'green'] as const).map(
+    (name, index) =>
+      `<circle cx="22.5" cy="${12 + 18 * index}" r="7" fill="${name === lit ? lights[name] : '#c9d2d8'}"/>`,
+  )
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 45 60"><rect x="10.5" y="1" width="24" height="58" rx="8" fill="#f1f4f6" stroke="${grey}"/>${lamps.join('')}</svg>`
+}
+
 /** Every picture of the part selection by its file name. */
 export function imageFiles(): Record<string, string> {
-  const files: Record<string, string> = {
-    'evaluation/small_green': light('#2e7d32'),
-    'evaluation/small_yellow': light('#f9a825'),
-    'evaluation/small_red': light('#c62828'),
-    'evaluation/small_error': light('#9aa5b1'),
+  const files: Record<string, string> = {}
+  for (const [name, color] of Object.entries(lights)) {
+    files[`evaluation/small_${name}`] = name === 'error' ? drawIcon('help-circle', color) : light(color)
+    files[`evaluation/traffic_${name}`] = trafficLight(name)
   }
   for (const [name, icon] of Object.entries(pictures)) files[name] = drawIcon(icon, black)
   for (const [name, icon] of Object.entries(buttonIcons)) {

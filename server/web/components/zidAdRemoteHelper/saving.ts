@@ -1,5 +1,5 @@
 import type { ModificationsRecord, RepairPosition } from '../../../../www/zod/zaziduvarureriv/model/records.ts'
-import { previewOf } from '../../../calculation/preview.ts'
+import { evaluatedResultOf } from '../../../calculation/evaluation.ts'
 import type { Contract } from '../../../offlineService/contracts.ts'
 import { saveWork, workIn } from '../../../offlineService/work.ts'
 import { contractOf, readOnlyReason, writableContractOf, type WebCall } from '../../call.ts'
@@ -50,6 +50,6 @@ export function saveAndRecalculate(call: WebCall): object {
     positionsSaved: true,
     positionsData: positionsOf(contract),
     ...(work.tiresData && { tiresData: { axles: contract.tires } }),
-    ...(isCalculated && { calculationResultData: previewOf(contract, call.language) }),
+    ...(isCalculated && { calculationResultData: evaluatedResultOf(call.store, contract, call.language) }),
   }
 }

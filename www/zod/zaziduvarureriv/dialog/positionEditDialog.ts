@@ -50,7 +50,7 @@ export const positionEditDialog: PositionEditDialog = Object.assign(dialog, {
   ...closedState(),
   ...saving,
 
-  showDialog(position, callback) {
+  showDialog(position, callback, alongWith) {
     dialog.closeDialog()
     const { STATE_NEW, newPositions, typesWithDvn } = positionsData
     const { type, processNumber, internalState } = position
@@ -60,6 +60,7 @@ export const positionEditDialog: PositionEditDialog = Object.assign(dialog, {
       type,
       part: part ?? null,
       callback: callback ?? null,
+      alongWith: alongWith ?? null,
       newPosition: internalState === STATE_NEW && !newPositions.includes(position),
     })
     const content = createElement(markup`<div class="zidAdPosEditDialog zidAdForm"><div

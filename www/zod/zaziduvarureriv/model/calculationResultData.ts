@@ -26,8 +26,8 @@ const values = {
   stickyTotalGrossCorr: 0,
   stickyTimeUnitsPerHour: 1,
   stickyTimeUnitsPerHourLacquer: 1,
-  stickyEvalNet: 0,
-  stickyEvalGross: 0,
+  stickyEvalNet: 0 as number | null,
+  stickyEvalGross: 0 as number | null,
 
   /** The result against the value of the vehicle: 0 green, 1 yellow, 2 red. */
   evalWarnLevel: null as number | null,

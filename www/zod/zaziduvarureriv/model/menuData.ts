@@ -86,7 +86,6 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
         Boolean(context.vehicleDependentData.evalContainers?.length),
       enabled: ({ vehicleDependentData }) => !vehicleDependentData.evalNotPossible,
       ...coordinator('showEvalData'),
-      needs: 'zod.dialog.evalDataDialog',
     },
   ],
 

@@ -4,7 +4,7 @@ import { languageMenu } from '../../../lang/tables.ts'
 import { getLanguageCode } from './language.ts'
 
 /** The table of the user's language; a country without one of its own takes that of another country. */
-function tableName(): string {
+export function tableName(): string {
   const tables = Object.keys(languageMenu)
   const code = getLanguageCode()
   return tables.find((name) => name === code) ?? tables.find((name) => name.slice(0, 2) === code.slice(0, 2)) ?? 'en_GB'

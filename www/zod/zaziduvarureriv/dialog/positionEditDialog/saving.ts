@@ -64,6 +64,7 @@ export const saving = {
     const isChanged = positions
       ? controller().handleTemporaryPartPositions(positions)
       : controller().handlePosition(position!)
+    if (isChanged) dialog.alongWith?.()
     const { lacquerExtWorkNumber, lacquerExtWorkNumberSaved } = configurationData
     if (isChanged || lacquerExtWorkNumber !== lacquerExtWorkNumberSaved)
       use('zod.controller.mainEventController').positionsModified(false)

@@ -16,12 +16,13 @@ interface State {
   newPosition: boolean
   detailPanel: DetailPanel | null
   callback: EditCallback | null
+  alongWith: (() => void) | null
 }
 
 /** Shows the fields of one position. A position that a caller has made is added when the dialog is confirmed. */
 export interface PositionEditDialog extends State {
-  /** The callback runs after the position was stored. */
-  showDialog(position: RepairPosition, callback?: Maybe<EditCallback>): void
+  /** The callback runs after the position was stored. What `alongWith` changes in the store is reported and saved with it. */
+  showDialog(position: RepairPosition, callback?: Maybe<EditCallback>, alongWith?: () => void): void
   open(): void
   /** Closes without storing. */
   closeDialog(): void
@@ -43,6 +44,7 @@ export const closedState = (): State => ({
   newPosition: false,
   detailPanel: null,
   callback: null,
+  alongWith: null,
 })
 
 /** The one shared object. Its members call each other through it. */

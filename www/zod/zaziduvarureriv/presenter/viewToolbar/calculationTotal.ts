@@ -1,12 +1,13 @@
 import { fileAddress } from '../../../global/staticRoots.ts'
 import { createElement, markup, setMarkup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
-import { isAvailable, use, withModule } from '../../../modules.ts'
+import { use, withModule } from '../../../modules.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
+import { trafficLight } from '../trafficLight.ts'
 import { toggleFloatingResult } from './panelSwitches.ts'
 import { viewToolbar, type ToolbarWithResult, type ViewToolbar } from './types.ts'
 
@@ -59,7 +60,6 @@ export function showRunning(toolbar: ToolbarWithResult): void {
 /** The floating result is the total in full: it tells the details as a tooltip, and a click brings it in or sends it away. */
 function bindFloatingResult(total: HTMLElement): void {
   const id = 'zod.presenter.calcResultSticky'
-  if (!isAvailable(id)) return
   total.addEventListener('click', toggleFloatingResult)
   const on = (type: string, operation: 'mouseOver' | 'mouseOut'): void =>
     total.addEventListener(type, (event) => withModule(id, (floating) => floating[operation](event)))
@@ -68,14 +68,9 @@ function bindFloatingResult(total: HTMLElement): void {
   on('click', 'mouseOut')
 }
 
-const lights = ['green', 'yellow', 'red']
-
-/** How the result compares with the value of the vehicle. */
 function evaluationLight(size: number): Markup | null {
-  const { evalError, evalWarnLevel, evalWarnDesc } = calculationResultData
-  if (evalError) return picture('evaluation/small_error', evalError, size)
-  const light = lights[evalWarnLevel ?? -1]
-  return light ? picture(`evaluation/small_${light}`, evalWarnDesc ?? '', size) : null
+  const light = trafficLight()
+  return light && picture(`evaluation/small_${light.colour}`, light.text, size)
 }
 
 function showEvaluation(event: Event): void {
@@ -97,6 +92,9 @@ function fill(total: HTMLElement): void {
     show(total, 'sum', markup`${light && markup`<span class="zidAdEvaluation">${light}</span> `}${formatTotal()}`)
   }
 }
+
+export const hasInvalidProcesses = (): boolean =>
+  Boolean(calculationResultData.invalidProcesses?.length) && !calculation().uncalculatedModifications
 
 export const calculationTotal = {
   addCalcResult(toolbar): void {
@@ -122,11 +120,7 @@ export const calculationTotal = {
   },
 
   updateResult(toolbar): void {
-    const { invalidProcesses } = calculationResultData
-    const isWarned =
-      !calculation().uncalculatedModifications &&
-      Boolean(invalidProcesses?.length) &&
-      isAvailable('zod.presenter.invalidProcesses')
+    const isWarned = hasInvalidProcesses()
     const setShown = (element: HTMLElement | null): void =>
       isWarned ? layout().showPanel(element) : layout().hidePanel(element)
     setShown(document.getElementById('btnInvalidProcesses'))

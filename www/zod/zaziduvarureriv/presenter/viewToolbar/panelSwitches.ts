@@ -1,4 +1,4 @@
-import { isAvailable, use } from '../../../modules.ts'
+import { use } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
 import { layoutData } from '../../model/layoutData.ts'
@@ -10,10 +10,7 @@ const coordinatorId = 'zod.controller.mainEventController'
 const layout = () => use('zod.view.mainLayout')
 
 const hasFloatingResult = (): boolean =>
-  !configurationData.isSolvenra() &&
-  configurationData.calculateImmediately &&
-  !layoutData.calcResultDisplayed &&
-  isAvailable('zod.presenter.calcResultSticky')
+  !configurationData.isSolvenra() && configurationData.calculateImmediately && !layoutData.calcResultDisplayed
 
 /** The groups stand in a side panel, or open over a window that is too small for it. */
 const canShowGroups = (): boolean =>

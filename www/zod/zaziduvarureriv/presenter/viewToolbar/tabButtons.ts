@@ -6,6 +6,7 @@ import { graphicsData } from '../../model/graphicsData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { toolbarHelper } from '../../util/toolbarHelper.ts'
+import { hasInvalidProcesses } from './calculationTotal.ts'
 import { viewToolbar } from './types.ts'
 
 interface TabButton {
@@ -158,7 +159,8 @@ export function addTabButtons(): void {
   if (manualMode) add('manualTable')
   else if (!isRevudade) {
     add('damageScope')
-    add('invalidProcesses')?.toggleAttribute('hidden', true)
+    // In the app nobody would take the button away again.
+    add('invalidProcesses')?.toggleAttribute('hidden', browserData.mobileMode || !hasInvalidProcesses())
   }
   toolbarHelper.addTabsSpacer(area)
   if (!manualMode) {

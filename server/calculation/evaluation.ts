@@ -1,0 +1,96 @@
+/** Whether the repair is worth it: its cost against what it would cost to replace the vehicle. */
+import dayjs from 'dayjs'
+import type { Language } from '../handler.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { hasDrawings } from '../offlineService/contractData.ts'
+import { caseOfContract } from '../offlineService/toCase.ts'
+import { profileOf } from '../samples/profiles.ts'
+import type { Store } from '../store.ts'
+import { cents } from './money.ts'
+import { previewOf } from './preview.ts'
+import { writerFor, type Writer } from './result/writer.ts'
+
+/** The equipment lines of the sample car, with their prices when new. */
+const containers = [
+  { key: 'BAS', en: 'Basic equipment', de: 'Grundausstattung', price: 26_900 },
+  { key: 'COM', en: 'Comfort package', de: 'Komfortpaket', price: 31_400 },
+  { key: 'PRE', en: 'Premium package', de: 'Premiumpaket', price: 37_800 },
+]
+
+/** The stand-in knows nothing about other vehicles than the sample car. */
+export const containersOf = (contract: Contract) => (hasDrawings(contract) ? containers : [])
+
+/** A made-up curve: 13 % less for each year, and 2 % for each 10,000 km. */
+function estimatedValue(contract: Contract): number | undefined {
+  const { firstRegistration, mileage } = contract.vehicleDetails
+  const container = containersOf(contract).find(({ key }) => key === contract.evalContainer)
+  if (!container || !firstRegistration || mileage === undefined) return undefined
+  const years = Math.max(0, dayjs().diff(firstRegistration, 'month')) / 12
+  return Math.max(100, Math.round((container.price * 0.87 ** years * 0.98 ** (mileage / 10_000)) / 50) * 50)
+}
+
+/** What an assessor has written into the case holds over the estimate. Values are with tax. */
+function replacementValueOf(store: Store, contract: Contract, { say }: Writer): { gross: number; name: string } | null {
+  const assessed = Number(caseOfContract(store, contract)?.result.valuation.replacement_value_gross)
+  if (assessed > 0)
+    return { gross: assessed, name: say('the case’s replacement value', 'des Wiederbeschaffungswerts im Vorgang') }
+  const gross = estimatedValue(contract)
+  return gross
+    ? { gross, name: say('the estimated replacement value', 'des geschätzten Wiederbeschaffungswerts') }
+    : null
+}
+
+/** 0 is green, 1 yellow, 2 red. */
+export function warnLevelOf(repair: number, value: number): 0 | 1 | 2 {
+  if (repair > value) return 2
+  return cents(repair * 100) < cents(value * 70) ? 0 : 1
+}
+
+const shares = [
+  ['less than 70 %', 'weniger als 70 %'],
+  ['70 to 100 %', '70 bis 100 %'],
+  ['more than 100 %', 'mehr als 100 %'],
+] as const
+
+/** All members are always there, since a page keeps what a record leaves out. */
+const noEvaluation = {
+  evalWarnLevel: null,
+  evalWarnDesc: null,
+  evalError: null,
+  stickyEvalNet: null,
+  stickyEvalGross: null,
+}
+
+/** The result record of the web pages: with the vehicle's value and the traffic light, which judges the whole repair. */
+export function evaluatedResultOf(store: Store, contract: Contract, language: Language) {
+  const result = { ...previewOf(contract, language), ...noEvaluation }
+  if (!result.hasCalcResult || containersOf(contract).length === 0) return result
+  const writer = writerFor(contract, language)
+  const { say, money } = writer
+  const value = replacementValueOf(store, contract, writer)
+  if (!value) {
+    const evalError = say(
+      'The vehicle has no value yet. Please complete the valuation data.',
+      'Das Fahrzeug ist noch nicht bewertet. Bitte die Angaben zur Bewertung ergänzen.',
+    )
+    return { ...result, evalError }
+  }
+  const evalWarnLevel = warnLevelOf(result.stickyTotalGross, value.gross)
+  const [english, german] = shares[evalWarnLevel]
+  const amount = `${money(value.gross)} ${result.dataCurrency}`
+  const light = {
+    evalWarnLevel,
+    evalWarnDesc: say(
+      `The repair costs ${english} of ${value.name} (${amount} with tax).`,
+      `Die Reparatur kostet ${german} ${value.name} (${amount} brutto).`,
+    ),
+  }
+  const types = (['common', 'glass', 'spo'] as const).map((name) => [name, result[name]] as const)
+  return {
+    ...result,
+    ...light,
+    ...Object.fromEntries(types.map(([name, tree]) => [name, tree && { ...tree, ...light }])),
+    stickyEvalNet: cents(value.gross / (1 + profileOf(contract).country.vat / 100)),
+    stickyEvalGross: value.gross,
+  }
+}

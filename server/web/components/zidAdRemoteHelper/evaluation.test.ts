@@ -1,0 +1,65 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startServer, type RunningServer } from '../../../app.ts'
+import { evaluatedResultOf, warnLevelOf } from '../../../calculation/evaluation.ts'
+import { createContract, findContract, listContracts } from '../../../offlineService/contracts.ts'
+import { caseOfContract } from '../../../offlineService/toCase.ts'
+import { Visitor } from '../../testing/visitor.ts'
+
+const helper = 'zaziduvarureriv.ZidAdRemoteHelper'
+const positions = [{ lnr: 1, type: 1 as const, processNumber: 8010, repairCode: 'E' }]
+const facts = { firstPermission: String(Date.UTC(2020, 2, 1)), mileage: '80000', container: 'COM' }
+
+let server: RunningServer
+beforeAll(async () => {
+  server = await startServer()
+  createContract(server.world.store, '1', { name: 'Roof', positions })
+})
+afterAll(() => server.close())
+
+const contractNamed = (name: string) => listContracts(server.world.store, 'nordlicht').find((one) => one.name === name)!
+const open = async (name: string) => (await new Visitor(server).signIn()).open(contractNamed(name).id)
+
+test.each([
+  [6999.99, 0],
+  [7000, 1],
+  [10_000, 1],
+  [10_000.01, 2],
+])('a repair of %d on a vehicle worth 10,000 has level %d', (repair, level) => {
+  expect(warnLevelOf(repair, 10_000)).toBe(level)
+})
+
+test('the value in the case holds, and a contract without one asks for the facts', () => {
+  const { store } = server.world
+  const valueOf = (name: string) => caseOfContract(store, contractNamed(name))?.result.valuation.replacement_value_gross
+  const { name } = listContracts(store, 'nordlicht').find((one) => one.caseId && valueOf(one.name))!
+  const result = evaluatedResultOf(store, { ...contractNamed(name), positions, evalContainer: 'PRE' }, 'en')
+  expect(result).toMatchObject({ stickyEvalGross: valueOf(name), evalError: null })
+  expect(result.common).toMatchObject({ evalWarnLevel: result.evalWarnLevel, evalWarnDesc: expect.any(String) })
+  expect(evaluatedResultOf(store, { ...contractNamed(name), positions, caseId: null }, 'en')).toMatchObject({
+    stickyEvalGross: null,
+    evalWarnLevel: null,
+    evalError: expect.any(String),
+  })
+})
+
+test.each([-8, 0, 2, 12])('the day stays the same for a browser %d hours from UTC', async (hours) => {
+  const firstPermission = String(Date.UTC(2020, 2, 1, -hours))
+  await (await open('Roof')).call(helper, 'updateEvalData', { ...facts, firstPermission })
+  expect(findContract(server.world.store, '1').vehicleDetails).toEqual({
+    firstRegistration: '2020-03-01',
+    mileage: 80_000,
+  })
+})
+
+test.each([
+  ['no date', 'Roof', 'updateEvalData', { ...facts, firstPermission: '' }, 400],
+  ['a date beyond the calendar', 'Roof', 'updateEvalData', { ...facts, firstPermission: '1e15' }, 400],
+  ['a broken mileage', 'Roof', 'updateEvalData', { ...facts, mileage: '1.5' }, 400],
+  ['an unknown equipment line', 'Roof', 'updateEvalData', { ...facts, container: 'X' }, 404],
+  ['a closed case', 'HH-4079', 'updateEvalData', facts, 423],
+  ['a toolbar that is no record of switches', 'Roof', 'saveToolbarSettings', { toolbar: '[true]' }, 400],
+])('%s is refused', async (_, name, action, fields, status) => {
+  const before = contractNamed(name)
+  expect((await (await open(name)).call(helper, action, fields)).status).toBe(status)
+  expect(contractNamed(name)).toEqual(before)
+})

@@ -1,0 +1,20 @@
+/** What a user has chosen to see, in whichever browser. Where the panels stand depends on the screen and stays in a cookie. */
+import { jsonIn, type Component } from '../../call.ts'
+import { refusal } from '../../refusals.ts'
+import { changeSettings, settingsOf } from '../../userSettings.ts'
+
+export const layoutActions: Component = {
+  saveToolbarSettings(call) {
+    const toolbar = jsonIn<Record<string, boolean>>(call, 'toolbar')
+    const isRecord = toolbar?.constructor === Object && Object.values(toolbar).every((on) => typeof on === 'boolean')
+    if (!isRecord) throw refusal('unreadable', call.language)
+    changeSettings(call, { toolbar: { ...settingsOf(call).toolbar, ...toolbar } })
+    return {}
+  },
+
+  saveLayoutData(call) {
+    const { stickyCalcRows } = jsonIn<{ stickyCalcRows?: unknown }>(call, 'layoutData') ?? {}
+    if (typeof stickyCalcRows === 'string') changeSettings(call, { stickyCalcRows })
+    return {}
+  },
+}

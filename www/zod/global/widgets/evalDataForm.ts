@@ -1,0 +1,99 @@
+/** The facts by which a vehicle is valued, as the content of a dialog. The dialog and the request are the caller's. */
+import './evalDataForm.css'
+import { createElement, markup, type Markup } from '../markup.ts'
+import { reportFailure } from '../reportFailure.ts'
+import { message } from '../zavInstance.ts'
+import { dateField } from './dateField.ts'
+import { fromShortNotation } from './dateFormat.ts'
+
+export interface EvalData {
+  /** Milliseconds, at the local midnight of the day. */
+  firstPermission: number
+  mileage: number
+  container: string
+}
+
+type Container = [value: string, label: string]
+
+/** The page's own input helper, so that the form looks and reads numbers like its other forms. */
+export interface EvalDataInputs {
+  createTextInput(id: string, label: string, value: null, mandatory: boolean, disabled: boolean): Markup
+  createIntegerInput(id: string, label: string, value: number | null, mandatory: boolean, disabled: boolean): Markup
+  startInputRow(id: string, label: string, mandatory: boolean, disabled: boolean): Markup
+  createDropdown(
+    id: string,
+    cssClass: null,
+    value: string | null,
+    entries: Container[],
+    mandatory: boolean,
+    disabled: boolean,
+  ): Markup
+  endInputRow(): Markup
+  getIntegerInput(id: string): number | null
+}
+
+export interface EvalDataFormOptions {
+  inputs: EvalDataInputs
+  readOnly: boolean
+  evalRegDate: number | null
+  evalMileage: number | null
+  evalContainer: string | null
+  evalContainers: readonly Container[]
+  /** Such as "dd.mm.yy". */
+  dateFormat: string
+  /** Stands in for a registration date that is not known. */
+  proposedDate?: Date | null
+  /** Says that the mileage is no whole number. */
+  invalidMileageText: string
+}
+
+export interface EvalDataForm {
+  content: HTMLElement
+  /** To be called once the content is in the page. */
+  start(): void
+  /** The values, or one line for each thing that is wrong with them. */
+  read(): { data: EvalData } | { errors: string[] }
+}
+
+const labels = {
+  date: 'vehicleRepair.lbl.registrationDate',
+  mileage: 'vehicleRepair.lbl.mileageTachometer',
+  container: 'vehicleSelection.lbl.additionalElement',
+}
+
+export function evalDataForm(options: EvalDataFormOptions): EvalDataForm {
+  const { inputs, readOnly, evalRegDate } = options
+  const content = createElement(markup`<div class="evalDataDialog">
+    ${inputs.createTextInput('evalFirstPermission', labels.date, null, true, readOnly)}
+    ${inputs.createIntegerInput('evalMileage', labels.mileage, options.evalMileage, true, readOnly)}
+    ${inputs.startInputRow('evalContainer', labels.container, true, readOnly)}
+    ${inputs.createDropdown('evalContainer', null, options.evalContainer, [...options.evalContainers], true, readOnly)}
+    ${inputs.endInputRow()}
+  </div>`)
+  const date = dateField(content.querySelector('#evalFirstPermission')!, {
+    format: fromShortNotation(options.dateFormat),
+  })
+  date.setDate(evalRegDate === null ? (options.proposedDate ?? null) : new Date(evalRegDate))
+
+  return {
+    content,
+    start() {
+      if (evalRegDate === null) date.open().catch(reportFailure)
+    },
+    read() {
+      const day = date.getDate()
+      const mileage = inputs.getIntegerInput('evalMileage')
+      const container = content.querySelector('select')!.value
+      const missing = message('zozavarudu.lbl.msgErrorMandatoryFieldMissing')
+      const problems = [
+        [labels.date, !day && missing],
+        [labels.mileage, mileage === null ? missing : Number.isNaN(mileage) && options.invalidMileageText],
+        [labels.container, !container && missing],
+      ] as const
+      const errors = problems.flatMap(([label, problem]) => (problem ? `${message(label)}: ${problem}` : []))
+      return errors.length > 0
+        ? { errors }
+        : { data: { firstPermission: day!.getTime(), mileage: mileage!, container } }
+    },
+  }
+}

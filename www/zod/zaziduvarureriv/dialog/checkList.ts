@@ -1,0 +1,50 @@
+/** The frame of the small settings dialogs: a column of check boxes, with OK and Cancel. */
+import '../css/checkList.css'
+import type { Dialog } from '../../global/dialog.ts'
+import { createElement, markup, type Markup } from '../../global/markup.ts'
+import { message } from '../../global/zavInstance.ts'
+import { dialogHelper } from '../util/dialogHelper.ts'
+import { inputHelper } from '../util/inputHelper.ts'
+
+interface CheckListOptions<Id extends string> {
+  /** Message key, as are the labels. */
+  title: string
+  /** On the web. */
+  height: number
+  entries: { id: Id; label: string; isChecked: boolean }[]
+  /** Stands below the boxes. */
+  more?: Markup | false
+  save(): boolean
+}
+
+export interface CheckList<Id extends string> {
+  dialog: Dialog
+  /** For each box that is shown, whether it is ticked. */
+  read(): Partial<Record<Id, boolean>>
+}
+
+const boxOf = (id: string): string => `zidAdCheck_${id}`
+
+export function openCheckList<Id extends string>(options: CheckListOptions<Id>): CheckList<Id> {
+  const { title, height, entries, more, save } = options
+  const rows = entries.map(({ id, label, isChecked }) => inputHelper.createCheckbox(boxOf(id), label, isChecked))
+  const dialog = dialogHelper.openSized(
+    {
+      content: createElement(markup`<div class="zidAdCheckList">${rows}${more}</div>`),
+      title: message(title),
+      buttons: [
+        { id: 'btnCheckListCancel', class: 'btn_cancel btn32px', click: (opened) => opened.close() },
+        { id: 'btnCheckListOK', class: 'btn_ok btn32px', click: (opened) => save() && opened.close() },
+      ],
+    },
+    [270, height, 270, null],
+  )
+  return {
+    dialog,
+    read() {
+      const ticks = {}
+      for (const { id } of entries) inputHelper.submitCheckbox(ticks, boxOf(id), id)
+      return ticks
+    },
+  }
+}

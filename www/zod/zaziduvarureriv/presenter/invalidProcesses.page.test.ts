@@ -1,0 +1,103 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { listenForActions } from '../../global/actions.ts'
+import { load } from '../../modules.ts'
+import { inputTypes } from '../enum/inputTypes.ts'
+import { calculationResultData } from '../model/calculationResultData.ts'
+import { configurationData } from '../model/configurationData.ts'
+import { layoutData } from '../model/layoutData.ts'
+import { positionsData } from '../model/positionsData.ts'
+import { openPageForDialogs } from '../testing/dialogs.ts'
+import { graphical, loadPositions, manual, standIn } from '../testing/positions.ts'
+import { invalidProcesses as tab } from './invalidProcesses.ts'
+import { manualCopyOf } from './invalidProcesses/conversion.ts'
+
+const spies = () =>
+  standIn('zod.controller.mainEventController', 'positionsModified', 'switchToTab', 'constructionGroupSelected')
+let coordinator: ReturnType<typeof spies>
+
+beforeEach(async () => {
+  await openPageForDialogs()
+  await load('zod.util.dataTableHelper')
+  listenForActions()
+  coordinator = spies()
+  layoutData.selectedTab = 'invalidProcesses'
+  loadPositions(
+    graphical(1234, 'E', { processName: 'Door', price: 5 }),
+    graphical(1234, 'M', { processName: 'Door' }),
+    graphical(55, 'C', { processName: '<b>Lamp</b>', isManualName: true }),
+  )
+  tab.initialize(document.body.appendChild(document.createElement('div')))
+})
+
+function show(...entries: string[]): void {
+  calculationResultData.invalidProcesses = entries
+  tab.resize()
+  tab.updateResult()
+}
+const rows = () => [...tab.element.querySelectorAll<HTMLTableRowElement>('tbody tr')]
+const buttons = (): number[] => rows().map((row) => row.querySelectorAll('button').length)
+const press = (label: string): void => tab.element.querySelector<HTMLElement>(`[aria-label="${label}"]`)!.click()
+
+test('lists the stored positions by their number, and acts on M where L was reported', async () => {
+  show('1234L', '99E', '55C')
+  expect(rows().map((row) => row.cells[3]!.textContent)).toEqual(['<b>Lamp</b>', 'Door'])
+  expect(buttons()).toEqual([3, 4])
+  show('1234L')
+  press('Delete')
+  await expect.poll(() => positionsData.removedPositions.map(({ repairCode }) => repairCode)).toEqual(['M'])
+  expect(coordinator.positionsModified).toHaveBeenCalledOnce()
+})
+
+test('a calculation that can only be viewed offers nothing that changes it', () => {
+  configurationData.readOnly = true
+  show('1234E')
+  expect(buttons()).toEqual([1])
+})
+
+test('the tab stays until the result lists nothing, then shows the part that was dealt with', async () => {
+  show('55C')
+  tab.removePosition(55, 'C')
+  tab.updateResult()
+  await Promise.resolve()
+  expect(document.getElementById('zidAdNoInvalidProcesses')!.hidden).toBe(false)
+  expect(coordinator.constructionGroupSelected).not.toHaveBeenCalled()
+  show()
+  await vi.waitFor(() => expect(coordinator.constructionGroupSelected).toHaveBeenCalledWith(10))
+})
+
+test('as the start tab with nothing to list it gives way once the layout has shown it', async () => {
+  show()
+  expect(coordinator.switchToTab).not.toHaveBeenCalled()
+  await vi.waitFor(() => expect(coordinator.switchToTab).toHaveBeenCalledWith('damageScope'))
+})
+
+test('a conversion is one change: when it is reported the old position is gone', async () => {
+  await load('zod.dialog.positionEditDialog')
+  const reported: unknown[] = []
+  coordinator.positionsModified.mockImplementation(() =>
+    reported.push(
+      positionsData.currentPositions.filter(({ repairCode }) => repairCode === 'E').map(({ type }) => type),
+    ),
+  )
+  for (const button of ['btnExtSelCancel', 'btnExtSelOK']) {
+    tab.convertToManual(1234, 'E')
+    await expect.poll(() => document.querySelector('#btnExtSelOK:enabled')).not.toBeNull()
+    document.getElementById(button)!.click()
+  }
+  expect(reported).toEqual([[inputTypes.MANUAL]])
+  expect(positionsData.newPositions).toMatchObject([{ processName: 'Door', price: 5 }])
+  expect(positionsData.removedPositions.map(({ lnr }) => lnr)).toEqual([100])
+})
+
+test.each([
+  ['Wing l. @ Wing r.', 'L|1|2|x', 'Wing l.'],
+  ['Wing l. @ Wing r.', 'R|1|2|x', 'Wing r.'],
+  ['Wing l.@Wing r.', '', 'Wing l. / Wing r.'],
+  ['Wing', 'R|1|2|x', 'Wing right'],
+  ['Wing', 'R|1||x', 'Wing'],
+  ['Grille', '', 'Grille (3)'],
+  [undefined, undefined, 'Unknown'],
+])('"%s" with the side "%s" becomes "%s"', (processName, zodInfo, expected) => {
+  loadPositions(manual('grille', 'E'), manual('Grille (2)', 'E'), manual('Wing', 'I'))
+  expect(manualCopyOf(graphical(1, 'E', { processName, zodInfo })).processName).toBe(expected)
+})
