@@ -1,6 +1,6 @@
 import { defineActions } from '../../global/actions.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
-import { loadIfAvailable } from '../../modules.ts'
+import { load } from '../../modules.ts'
 import { postToPage } from '../costrates/base/page/setActions.ts'
 import { page, type Leaving, type Reporting, type Saving } from './types.ts'
 
@@ -25,9 +25,9 @@ export const saving: Saving = {
     const { data } = page()
     // Nothing can have changed, and the server would refuse it.
     if (data.isReadOnly) return (withoutSave ? onNotSaved : onSaved)?.()
-    const validator = await loadIfAvailable('vehicleRepair.costRates.validator')
+    const validator = await load('vehicleRepair.costRates.validator')
     if (!alreadyFilled) page().fulfillFactors()
-    if (validator && !page().isValid(validator, data)) {
+    if (!page().isValid(validator, data)) {
       page().doSaveInvalid(onInvalid)
       throw new InvalidRates()
     }
@@ -39,10 +39,10 @@ export const saving: Saving = {
   },
 
   async doValidate(onValid, onInvalid) {
-    const validator = await loadIfAvailable('vehicleRepair.costRates.validator')
+    const validator = await load('vehicleRepair.costRates.validator')
     const factors = page().fulfillFactors()
-    if (validator?.validate(page().data) === false) onInvalid?.(factors)
-    else onValid?.(factors)
+    if (validator.validate(page().data)) onValid?.(factors)
+    else onInvalid?.(factors)
   },
 }
 

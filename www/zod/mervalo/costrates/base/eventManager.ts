@@ -1,35 +1,39 @@
 /** What keeps the form consistent while the user edits. `tab/bindings.ts` binds it to the fields. */
-import { ratePage } from './page/types.ts'
+import { followChoices, handleRadioChange, type IncludeChanges } from './events/choices.ts'
+import { labelFinder } from './events/fieldState.ts'
+import { handleHierchyCheck, handleHierchyFactorValueChange } from './events/hierarchy.ts'
+import { notifyChangeToPartsSelection } from './events/hostEvent.ts'
+import { getDecimalPlaces, handleTextChange } from './events/textChange.ts'
+import { handleTimeUnitChange } from './events/timeUnit.ts'
 import type { FactorTab } from './tab/factorTab.ts'
-import type { Descriptor } from './types.ts'
 
-/** The descriptors of a control that switch other fields on and off. */
-export interface IncludeChanges {
-  changes: Descriptor[]
-  prefix: string
+export type { IncludeChanges }
+
+/** Of the manufacturer's lacquer tab, whose material prices follow the additions. */
+interface MaterialEvents {
+  handleManufMaterialCosts?(prefix: string, costrateBase: FactorTab): void
 }
 
-interface HostEvents {
-  /** Only the web's part selection hears of it. */
-  notifyChangeToPartsSelection(): void
+function handleMultipleSelectChange(
+  select: HTMLSelectElement,
+  params: IncludeChanges & { costrateBase: FactorTab },
+): void {
+  followChoices(select, params)
+  if (params.prefix === 'ManufacturerLacquerFactor')
+    eventManager.handleManufMaterialCosts?.(params.prefix, params.costrateBase)
+  notifyChangeToPartsSelection()
 }
 
-interface FieldEvents {
-  handleTextChange(field: HTMLInputElement): void
-  handleRadioChange(radio: HTMLInputElement, params?: IncludeChanges, contentSilient?: boolean): void
-  handleMultipleSelectChange(select: HTMLSelectElement, params: IncludeChanges & { costrateBase: FactorTab }): void
-  handleTimeUnitChange(select: HTMLSelectElement): void
+const fieldEvents = {
+  notifyChangeToPartsSelection,
+  handleTextChange,
+  handleRadioChange,
+  handleMultipleSelectChange,
+  handleTimeUnitChange,
+  handleHierchyCheck,
+  handleHierchyFactorValueChange,
+  labelFinder,
+  getDecimalPlaces,
 }
 
-interface HierarchyEvents {
-  /** Gives the descriptors their level, block type and group, before the rows are made. */
-  processInheritanceFactors(tab: FactorTab): void
-  handleHierchyCheck(control: HTMLInputElement | HTMLSelectElement): void
-  handleHierchyFactorValueChange(field: HTMLElement, mainId?: string, valuePresent?: boolean): void
-}
-
-export const eventManager: HostEvents & Partial<FieldEvents & HierarchyEvents> = {
-  notifyChangeToPartsSelection() {
-    if (ratePage().isZidAdActivity()) parent.document.body.dispatchEvent(new Event('activityRelatedDataModified'))
-  },
-}
+export const eventManager: typeof fieldEvents & MaterialEvents = fieldEvents

@@ -1,8 +1,9 @@
 import { ZavClass } from '../../../global/zavClass.ts'
-import { loadIfAvailable } from '../../../modules.ts'
+import { load } from '../../../modules.ts'
 import { APP, blockType, COSTRATEPAGE, manufMaterials, msgPrefix } from './constants.ts'
 import './costRates.css'
 import { chapterLoading } from './page/chapterLoading.ts'
+import { applyHiearchyToBlockedPositions } from './page/hierarchySaving.ts'
 import { lockTest } from './page/lockTest.ts'
 import { fulfillFactors } from './page/readBack.ts'
 import { setActions } from './page/setActions.ts'
@@ -20,9 +21,9 @@ function isZidAdActivity(): boolean {
 }
 
 async function checkForMandatoryFields(): Promise<void> {
-  const validator = await loadIfAvailable('vehicleRepair.costRates.validator')
+  const validator = await load('vehicleRepair.costRates.validator')
   const costRateFactors = ratePage().fulfillFactors(true)
-  if (validator?.validate({ costRateFactors }, true, true) === false) throw new Error('A mandatory rate is missing')
+  if (!validator.validate({ costRateFactors }, true, true)) throw new Error('A mandatory rate is missing')
 }
 
 /** The base of all pages that edit a set of cost rates. */
@@ -40,6 +41,7 @@ export const MvlCostrateClass = ZavClass.extend<CostRateMembers>({
   manufMaterials,
   isZidAdActivity,
   fulfillFactors,
+  applyHiearchyToBlockedPositions,
   checkForMandatoryFields,
   getCostratesFactorValue,
   getPlainText,

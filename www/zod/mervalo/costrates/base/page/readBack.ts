@@ -36,12 +36,16 @@ function showsUnchanged({ value, defaultValue }: HTMLInputElement, number: unkno
   return zavInstance.formatNumber(Number(number), null, { decimalPlaces }) === value
 }
 
+/** A text that is no number is left for the validator to refuse, but not where the user has chosen something else since. */
+const putAside = ':is(.rateRow, .ui-accordion-content, [role="tabpanel"])[hidden]'
+
 function typedValue(field: HTMLInputElement, { property, stored }: Entry): unknown {
   if (field.value.trim() === '') return null
   if (field.matches('.plainText') || property === 'type') return field.value
   if (showsUnchanged(field, getPlainText(stored))) return getPlainText(stored)
   const number = zavInstance.strToNumber(field.value)
-  return Number.isFinite(number) ? number : field.value
+  if (Number.isFinite(number)) return number
+  return field.closest(putAside) ? null : field.value
 }
 
 /** A mode that the server has sent stays. */

@@ -72,6 +72,8 @@ export interface Settings {
 export interface ChapterLoading {
   /** Module name to the fields of its tab, followed by the bounds that they inherit. */
   vMap: Record<string, Descriptor[] | undefined>
+  /** The tabs of the lacquer chapter. A click on a header chooses its method; `activateTab` only shows it. */
+  costrateTabsUI?: HTMLElement
   /** Appends the frames of `chapters` that are not there yet, then fills those of `data`. Never rejects: it tells the user. */
   renderChapterWithContent(
     chapters: CostRateChapter[] | null | undefined,
@@ -126,6 +128,8 @@ export interface CostRateMembers extends Settings, ChapterLoading, SetActions, L
   isZidAdActivity(): boolean
   /** Reads the form into the page's record, or into a copy of it. */
   fulfillFactors(clone?: boolean): CostRateFactors
+  /** A copy of the record as a set in a hierarchy saves it: with the locks of its controls, without what it inherits. */
+  applyHiearchyToBlockedPositions(): CostRateFactors
   /** Rejects while a mandatory field is empty; shows nothing. */
   checkForMandatoryFields(): Promise<void>
   getCostratesFactorValue: typeof getCostratesFactorValue

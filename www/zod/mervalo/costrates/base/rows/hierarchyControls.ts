@@ -29,17 +29,16 @@ function isFactorOverriden(model: ElementModel): boolean {
   return ratePage().hierarchyData?.overriddenPositions?.[factorName]?.includes(property) ?? false
 }
 
-function hasBlockableValue(model: ElementModel): boolean {
-  if (model.type === 'checkbox') return true
-  if (model.tabId || model.type === 'custom' || model.radioName) return !ratePage().hierarchyData?.isNew
-  return model.options ? chosenOption(model) !== undefined : !isBlank(model.value)
+/** Also of an empty field: a rate that is typed into it later must not be locked unasked. */
+function shownBlockType({ blockType: own, hierarchyLevel }: ElementModel): number | '' {
+  return own || (hierarchyLevel === 'TOP' && ratePage().hierarchyData?.isNew ? blockType.ALWAYS : '')
 }
 
 export function fiSelectBlockType(model: ElementModel): Markup {
   const bounds = hasClass(model, 'float') && { min: blockType.MIN, max: blockType.MAX }
   const types = { always: blockType.ALWAYS, none: '', ...bounds }
   return markup`${Object.entries(types).map(([name, value]) => {
-    const selected = hasBlockableValue(model) && (model.blockType || '') === value
+    const selected = shownBlockType(model) === value
     const text = message(`vehicleRepair.lbl.costrates.blockType.${name}`)
     return markup`<option${attrs({ value, selected })}>${text}</option>`
   })}`
@@ -81,3 +80,15 @@ export function hierarchy(model: ElementModel): Markup {
     markup`<label><input type="checkbox"${fiInputAttrsHierarchyInherit(model)}>${message('vehicleRepair.lbl.costrates.inherit')}</label>`
   return markup`<span class="rateHierarchy">${allow}${inherit}</span>`
 }
+
+/** A set at the top has no inherit control. */
+export const controlsOf = (mainId: string) => ({
+  allow: document.getElementById(`${mainId}_hie_allow`) as HTMLSelectElement | null,
+  inherit: document.getElementById(`${mainId}_hie_inherit`) as HTMLInputElement | null,
+})
+
+export const isInheritControl = (control: Element): control is HTMLInputElement => control.matches('.inherit')
+
+/** The fields that a control stands for. */
+export const _retrieveFactorIds = (control: Element): string[] =>
+  (control.getAttribute('tofactorid') ?? control.getAttribute('tofactorids') ?? '').split(',').filter(Boolean)

@@ -23,15 +23,15 @@ function getRadioIncludeChanges(tab: FactorTab, name: string): IncludeChanges | 
 function bindField(tab: FactorTab, field: HTMLElement, { id, name = id, type, contentSilient }: Descriptor): void {
   if (field instanceof HTMLInputElement) {
     field.addEventListener('focus', () => field.classList.remove('error'))
-    if (type === 'text') onChange(field, () => eventManager.handleTextChange?.(field))
+    if (type === 'text') onChange(field, () => eventManager.handleTextChange(field))
     if (type === 'radio')
       field.addEventListener('click', () =>
-        eventManager.handleRadioChange?.(field, getRadioIncludeChanges(tab, name), contentSilient),
+        eventManager.handleRadioChange(field, getRadioIncludeChanges(tab, name), contentSilient),
       )
   }
   if (field instanceof HTMLSelectElement && field.multiple)
     onChange(field, () =>
-      eventManager.handleMultipleSelectChange?.(field, { ...includeChangesOf(tab, [id]), costrateBase: tab }),
+      eventManager.handleMultipleSelectChange(field, { ...includeChangesOf(tab, [id]), costrateBase: tab }),
     )
   onChange(field, eventManager.notifyChangeToPartsSelection)
 }
@@ -42,14 +42,12 @@ function bindHierarchy(tab: FactorTab, descriptor: Descriptor, property: string)
   const mainId = fieldId(tab.prefix, radioName)
   const fields = [...new Set([mainId, ...(group ?? [])])].map((id) => document.getElementById(id))
   for (const field of [...fields, ...radiosOf(tab.prefix, radioName)])
-    onChange(field, () =>
-      eventManager.handleHierchyFactorValueChange?.(field!, group || rdiscount ? mainId : undefined),
-    )
+    onChange(field, () => eventManager.handleHierchyFactorValueChange(field!, group || rdiscount ? mainId : undefined))
 }
 
 function onHierarchyControl({ target }: Event): void {
   const isControl = target instanceof HTMLInputElement || target instanceof HTMLSelectElement
-  if (isControl && target.matches('.hierarchy')) eventManager.handleHierchyCheck?.(target)
+  if (isControl && target.matches('.hierarchy')) eventManager.handleHierchyCheck(target)
 }
 
 export function bindEvents(tab: FactorTab, descriptors: readonly Descriptor[]): void {

@@ -1,30 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { forgetModules, provide, type ModuleId } from '../../../../modules.ts'
-import { checkbox, eventManager, factorChapter, heading, plainText, ratePage, select } from '../../costratesBase.ts'
-import type { Descriptor, Factor, FactorTab } from '../../costratesBase.ts'
-import { enter, field, showRates, type RatesPage } from '../../testing/ratesPage.ts'
+import { forgetModules } from '../../../../modules.ts'
+import { checkbox, eventManager, heading, plainText, ratePage, select } from '../../costratesBase.ts'
+import type { Descriptor, FactorTab } from '../../costratesBase.ts'
+import { id, items, radio, readBack, show } from '../../testing/madeUpTab.ts'
+import { enter, field, type RatesPage } from '../../testing/ratesPage.ts'
 
 afterEach(forgetModules)
-
-/** Draws a made-up tab in the place of the calculation's. */
-async function show(factor: Factor, fields: (tab: FactorTab) => Descriptor[], options?: RatesPage) {
-  let drawn!: FactorTab
-  const chapter = factorChapter('CalculationFactor', (tab) => void ((drawn = tab).tabData = fields(tab)))
-  provide('vehicleRepair.costRates.calculationFactor' as ModuleId, chapter)
-  await showRates({ CalculationFactor: factor }, options)
-  return drawn
-}
-
-const id = (property: string): string => `CalculationFactor_${property}`
-const readBack = (): Factor => ratePage().fulfillFactors(true).CalculationFactor!
-const items = (...keys: (string | number)[]) => keys.map((key) => ({ key, value: `Item ${key}` }))
-const radio = (id: string, mode: number, more?: Partial<Descriptor>): Descriptor => ({
-  id,
-  type: 'radio',
-  name: 'wageMode',
-  mode,
-  ...more,
-})
 
 const stored = {
   ratio: 1.2345,

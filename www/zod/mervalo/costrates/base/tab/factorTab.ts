@@ -1,5 +1,4 @@
 import { mode } from '../constants.ts'
-import { eventManager } from '../eventManager.ts'
 import { fieldOf, rowOf, unCapitalize, useDiscount } from '../names.ts'
 import { ratePage } from '../page/types.ts'
 import type { AdditionalData, BlockedPositions, Factor, FactorName } from '../records.ts'
@@ -9,6 +8,7 @@ import { crules, regulateRules, type FactorRules } from '../rules.ts'
 import type { AccordionItem, Descriptor, FieldRule, Row, SelectModel } from '../types.ts'
 import { bindEvents } from './bindings.ts'
 import { blockPositions } from './blockPositions.ts'
+import { processInheritanceFactors } from './inheritance.ts'
 import { prepareKeyboards, startWidgets } from './widgets.ts'
 
 const alwaysShown = new Set(['title', 'radio', 'group'])
@@ -79,7 +79,7 @@ export class FactorTab {
 
   getContent(): Row[] {
     if (!this.tabData) throw new Error('development error: options are not completed........')
-    if (this.hierarchyLevel) eventManager.processInheritanceFactors?.(this)
+    if (this.hierarchyLevel) processInheritanceFactors(this)
     this.createBefore?.(this.factor)
     return this.createRows(this.tabData)
   }
@@ -129,6 +129,15 @@ export class FactorTab {
     const isReplaced = ({ id }: Descriptor): boolean => descriptors.some((added) => added.id === id)
     this.#lateFields = [...this.#lateFields.filter((field) => !isReplaced(field)), ...descriptors]
     this.initialize(fetchVData(descriptors))
+    ratePage().getViewData(this, unCapitalize(this.prefix))
+  }
+
+  /** Takes away added rows or those of `tabData`. The record keeps their values, which are no longer checked. */
+  removeRows(ids: readonly string[]): void {
+    for (const id of ids) this.row(id)?.remove()
+    const stays = ({ id }: Descriptor): boolean => !ids.includes(id)
+    this.tabData &&= this.tabData.filter(stays)
+    this.#lateFields = this.#lateFields.filter(stays)
     ratePage().getViewData(this, unCapitalize(this.prefix))
   }
 }
