@@ -6,6 +6,7 @@ import { dvnsOf } from '../sampleCar/records.ts'
 import { carParts } from '../sampleCar/sampleCar.ts'
 import { calculate, type Costs } from './calculate.ts'
 import { invalidProcessesOf } from './invalidProcesses.ts'
+import { optimisedCostsOf } from './optimisation.ts'
 import { equipmentListOf } from './result/equipment.ts'
 import { positionBlocks } from './result/positions.ts'
 import { possibleBlocks } from './result/possible.ts'
@@ -51,6 +52,7 @@ function glassCostsOf(contract: Contract): Costs {
 export function resultTypesOf(contract: Contract, costs: Costs, language: Language) {
   const writer = writerFor(contract, language)
   const common = treeOf(costs, writer)
+  const optimised = optimisedCostsOf(contract)
   return {
     hasCalcResult: common !== null,
     defaultCalculationResult: 'common',
@@ -62,7 +64,7 @@ export function resultTypesOf(contract: Contract, costs: Costs, language: Langua
     optimized: null,
     glass: treeOf(glassCostsOf(contract), writer),
     extension: null,
-    spo: null,
+    spo: optimised && treeOf(optimised, writer),
     italyCommon: null,
     italyOptimized: null,
     italyGlass: null,

@@ -4,6 +4,8 @@ import { calculate, type Costs } from '../calculation/calculate.ts'
 import { onScaleOf } from '../calculation/paintLevels.ts'
 import { newContract, type Contract } from '../offlineService/contracts.ts'
 import { contractData, partyOf } from '../offlineService/fromCase.ts'
+import { alternativesOf } from '../sampleCar/alternatives.ts'
+import { carWork } from '../sampleCar/sampleCar.ts'
 import { hasDrawings } from '../vehicleCatalogue/searchTree.ts'
 import type { SampleCase } from './buildCase.ts'
 import type { CaseRecord } from './caseRecord.ts'
@@ -63,6 +65,7 @@ const insuredEvent = (): Partial<Contract> => ({
   insurance: { claimNumber: 'HS-26-118377', policyNumber: 'HS-K-5501208', deductible: { amount: 300 } },
   orderComment: 'The owner needs a replacement car for the time of the repair.',
   comments: { 8010: 'Buckled over the whole width; pressing is not possible.' },
+  chosenAlternatives: [alternativesOf(carWork.get(8010)!)[0]!.partNumber],
 })
 
 export const contractsWithoutCase = (): Contract[] =>

@@ -1,4 +1,5 @@
 import type { Component } from './call.ts'
+import { alternativePartRemoteHelper } from './components/alternativePartRemoteHelper.ts'
 import { calculationResultRemoteHelper } from './components/calculationResultRemoteHelper.ts'
 import { activityRelatedDataPage } from './components/activityRelatedDataPage.ts'
 import { chapterSortingRemoteHelper } from './components/chapterSortingRemoteHelper.ts'
@@ -31,6 +32,7 @@ export const components: Record<string, Component> = {
   'standIn.outsidePage': outsidePage,
   'standIn.vehicleWidgets': vehicleWidgets,
   'vehicleRepair.activityRelatedDataPage': activityRelatedDataPage,
+  'vehicleRepair.alternativePartRemoteHelper': alternativePartRemoteHelper,
   'vehicleRepair.calculationEventRemoteHelper': calculationEventRemoteHelper,
   'vehicleRepair.calculationResultRemoteHelper': calculationResultRemoteHelper,
   'vehicleRepair.graphicalActivityRelatedDataPage': activityRelatedDataPage,

@@ -33,6 +33,8 @@ export interface DialogOptions {
   /** Limits for the user who resizes the dialog. */
   minWidth?: number
   minHeight?: number
+  maxWidth?: number
+  maxHeight?: number
   /** On unless switched off, as are `closeOnEscape` and `resizable`. */
   modal?: boolean
   closeOnEscape?: boolean
@@ -138,10 +140,11 @@ export class Dialog {
 
   open(): void {
     const { frame } = this
-    const { modal = true, container, width, height, minWidth, minHeight } = this.#options
+    const { modal = true, container, width, height, minWidth, minHeight, maxWidth, maxHeight } = this.#options
     const host = container ?? (modal ? (document.fullscreenElement ?? document.body) : floatingHost())
     host.append(frame)
     this.setSize(width ?? 'auto', height ?? 'auto')
+    this.setLimits(maxWidth, maxHeight)
     frame.style.setProperty('--min-width', minWidth ? `${minWidth}px` : null)
     frame.style.setProperty('--min-height', minHeight ? `${minHeight}px` : null)
     if (modal) {
@@ -174,6 +177,12 @@ export class Dialog {
     this.frame.style.width = css(width)
     this.frame.style.height = css(height)
     this.#cover(width !== 'auto' && height !== 'auto' && fillsWindow(width, height))
+  }
+
+  /** The window is a limit in any case. */
+  setLimits(maxWidth?: number, maxHeight?: number): void {
+    this.frame.style.maxWidth = maxWidth ? `min(${maxWidth}px, var(--room-x))` : ''
+    this.frame.style.maxHeight = maxHeight ? `min(${maxHeight}px, var(--room-y))` : ''
   }
 
   #cover(isFilling: boolean): void {

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { optimisedCostsOf } from './optimisation.ts'
+import { previewOf } from './preview.ts'
+import { contractWith, door } from './testContract.ts'
+
+const chosen = { chosenAlternatives: ['RK-50510100'] }
+
+test('a chosen alternative makes a result of its own, and leaves the total alone', () => {
+  const { spo, stickyParts } = previewOf(contractWith([door('E')], {}, chosen))
+  expect(spo).toMatchObject({ Parts: { Common: { listData: [{ partNo: 'RK-50510100', total: '336,60' }] } } })
+  expect(stickyParts).toBe(612)
+})
+
+test.each([
+  ['nothing is chosen', door('E'), {}],
+  ['the part is no longer replaced', door('I'), chosen],
+  ['the user has set its price', door('E', { price: 500 }), chosen],
+])('there is no such result when %s', (_name, position, known) => {
+  expect(optimisedCostsOf(contractWith([position], {}, known))).toBeNull()
+})

@@ -1,0 +1,56 @@
+/** The part number and the price that the user has chosen or typed. */
+import { inputHelper } from '../../util/inputHelper.ts'
+import { classOf, common } from '../../util/inputHelper/commonFields.ts'
+import { missingValue, type Problem } from '../../../global/inputFields/problems.ts'
+import type { PartData } from './records.ts'
+
+export interface Entry {
+  partNo: string
+  /** Null while empty, not a number while it can't be read. */
+  price: number | null
+}
+
+const maxLength = 18
+
+export const inputOf = (id: string) => document.getElementById(id) as HTMLInputElement
+
+export const readEntry = (): Entry => ({
+  partNo: inputOf('partNo').value.trim(),
+  price: inputHelper.getCurrencyInput('price'),
+})
+
+/** Only marks the fields, and warns already at the greatest length; OK checks again. */
+export function updateOKButton(): void {
+  const { partNo, price } = readEntry()
+  inputOf('partNo').classList.toggle(classOf('InputInvalid'), !partNo || partNo.length >= maxLength)
+  inputOf('price').classList.toggle(classOf('InputInvalid'), !Number.isFinite(price))
+}
+
+export function fillEntry(partNo: string | null | undefined, price: number | string | null | undefined): void {
+  inputOf('partNo').value = partNo?.trim() ?? ''
+  inputOf('price').value = inputHelper.formatCurrency(price)
+  updateOKButton()
+}
+
+export function errorsOf({ partNo, price }: Entry): string[] {
+  const { errorText, invalidFloat } = common.problems
+  const checks: [isWrong: boolean, label: string, Problem][] = [
+    [!partNo, 'vehicleRepair.lbl.sparePartNumber', missingValue],
+    [partNo.length > maxLength, 'vehicleRepair.lbl.sparePartNumber', ['zozavarudu.lbl.msgErrorTooLong', [maxLength]]],
+    [price === null, 'vehicleRepair.lbl.sparePartsPrice', missingValue],
+    [Number.isNaN(price), 'vehicleRepair.lbl.sparePartsPrice', invalidFloat(inputHelper.currencyDecimals)],
+  ]
+  return checks.filter(([isWrong]) => isWrong).map(([, label, problem]) => errorText(label, problem))
+}
+
+/** Part numbers are written with and without blanks. */
+export const isSameNumber = (one: string | null | undefined, other: string | null | undefined): boolean =>
+  Boolean(one?.trim()) && one!.replaceAll(' ', '') === other?.replaceAll(' ', '')
+
+/** The catalogue's price may have more decimals than can be typed. */
+export function isDefaultPart({ partNo, price }: Entry, { defaultPartNo, defaultPrice }: PartData): boolean {
+  if (price === null || typeof defaultPrice !== 'number' || !isSameNumber(partNo, defaultPartNo)) return false
+  const cents = Math.abs(price - defaultPrice) * 10 ** inputHelper.currencyDecimals
+  // Or binary fractions would make a whole cent look like less.
+  return inputHelper.roundFloat(cents, 6) < 1
+}
