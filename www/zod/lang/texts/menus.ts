@@ -27,7 +27,7 @@ export default {
   'vehicleRepair.lbl.maintenance': ['Maintenance', 'Wartung'],
   'vehicleRepair.lbl.activityRelatedData': ['Cost rates', 'Kostensätze'],
   'vehicleRepair.lbl.repairManuals': ['Repair manuals', 'Reparaturanleitungen'],
-  'vehicleRepair.lbl.mobile.calcPreview': ['Calculation preview', 'Kalkulationsvorschau'],
+  'vehicleRepair.lbl.mobile.calcPreview': ['Calculation preview', 'Kalkulations\u00ADvorschau'],
 
   'vehicleRepair.lbl.zoneGraphics': ['Zones', 'Zonen'],
   'imageeditor.toolbox.tooltip.btnSelectQuickMulti': ['Select several parts', 'Mehrere Teile auswählen'],

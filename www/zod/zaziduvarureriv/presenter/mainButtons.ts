@@ -41,6 +41,24 @@ export function addMenuButton(parent: Element, id: string): void {
   toolbarHelper.showCaption(button)
 }
 
+/** Opens the app's tools that need a connection. The Swiss app has none of them. */
+export function addMoreButton(parent: Element): void {
+  if (!browserData.mobileMode || layoutData.customForCH) return
+  const button = toolbarHelper.addCallbackButton(
+    parent,
+    'btnMobileMenu',
+    'btnMenuSub',
+    'zozavarudu.lbl.toolbar.more',
+    false,
+    () => {
+      const { left, top, width, height } = button.getBoundingClientRect()
+      layout().showPopupWindow('zod.presenter.mobileMenu', left + scrollX, top + scrollY, width, height, 'below')
+    },
+  )
+  button.ariaHasPopup = 'menu'
+  toolbarHelper.showCaption(button)
+}
+
 /** Nothing in the app, and in browsers that can't show one element alone. The layout keeps icon and text true. */
 export function addFullscreenButton(parent: Element): void {
   const panel = document.getElementById('zidAdMainPanel')

@@ -7,7 +7,7 @@ import { formattingHelper } from '../util/formattingHelper.ts'
 import { loadPartSearch } from '../util/partSearch.ts'
 import { scrollButtonHelper } from '../util/scrollButtonHelper.ts'
 import { toolbarHelper } from '../util/toolbarHelper.ts'
-import { addFullscreenButton, addMenuButton, hasMainMenu } from './mainButtons.ts'
+import { addFullscreenButton, addMenuButton, addMoreButton, hasMainMenu } from './mainButtons.ts'
 import { mobileToolbar } from './mobileToolbar.ts'
 import { actions } from './viewToolbar/actionButtons.ts'
 import { buttonStates } from './viewToolbar/buttonStates.ts'
@@ -107,6 +107,7 @@ const building = {
     addPositionButtons(scrollArea)
     addTabButtons()
     viewToolbar.addActionButtons()
+    addMoreButton(scrollArea)
     toolbarHelper.addSpacer(scrollArea, 'zidAdShowBtnSpacer')
     viewToolbar.addDisplayToggleButtons()
     element.append(viewToolbar.rightElements!)

@@ -20,30 +20,37 @@ function showTotals(): void {
     else toolbar?.removeTbCalcResult()
 }
 
-async function calculate(showResult: () => void): Promise<void> {
+/** Tells whether a new result has come of it. */
+async function calculate(showResult: () => void): Promise<boolean> {
+  let isCalculated = false
   const request = {}
   latest = request
   // What is changed from now on makes the result old again.
   calculation().uncalculatedModifications = false
   try {
     const result = await use('zod.controller.mobileController').getCalcResultData()
-    if (latest !== request) return
+    if (latest !== request) return false
     calculationResultData.initializeData(result)
     showTotals()
+    isCalculated = true
   } catch (error) {
-    if (latest !== request) return
+    if (latest !== request) return false
     calculation().uncalculatedModifications = true
     dropPreview()
     console.warn('No calculation preview', error)
     tellUser(findMessage(String(error)) ? String(error) : 'zozavarudu.message.noCalculationPreview')
   }
   showResult()
+  return isCalculated
 }
 
 /** Lets the server calculate the phone's positions as they are now, without storing them there. */
-export function calculatePreview(): void {
+export function calculatePreview(onSent?: (isCalculated: Promise<boolean>) => void): void {
   withModule('zod.presenter.calcResult', (panel) => {
     panel.showThrobber()
-    calculation().handleModificationsOffline(() => void calculate(() => panel.updateCalcPreview()))
+    calculation().handleModificationsOffline(() => {
+      const isCalculated = calculate(() => panel.updateCalcPreview())
+      onSent?.(isCalculated)
+    })
   })
 }

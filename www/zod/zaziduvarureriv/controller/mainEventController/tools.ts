@@ -2,6 +2,7 @@
 import { reportFailure } from '../../../global/reportFailure.ts'
 import { use, withModule } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
+import { openPreviewDialog } from './previewDialog.ts'
 import { chooseRimOnPhone, chooseRimOnWeb } from './rims.ts'
 import { showServices } from './serviceCatalogue.ts'
 import { mainEventController, type MainEventController } from './types.ts'
@@ -40,6 +41,10 @@ export const tools = {
   showRimsDialog(_line, hidePopup) {
     hidePopup?.()
     mainEventController.openRimDialog()
+  },
+  showCalcPreview(_line, hidePopup) {
+    hidePopup?.()
+    openPreviewDialog()
   },
   showCostRatesDialog(_line, hidePopup) {
     hidePopup?.()

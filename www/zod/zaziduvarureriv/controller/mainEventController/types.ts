@@ -277,15 +277,15 @@ interface Tools {
   showZidAdSettings(): void
   zavodiDudezLink(): void
   showRimsDialog: PhoneTool
+  showCalcPreview: PhoneTool
   showCostRatesDialog: PhoneTool
 }
 
-interface ImagesAndPreview {
+interface Images {
   openImageManagement(dvns?: Maybe<Dvn | Dvn[]>, imageId?: Maybe<number>): void
   editImage(imageId: number): void
   imagesUpdated(): void
   toggleImageGallery(): void
-  showCalcPreview: PhoneTool
 }
 
 /**
@@ -304,7 +304,7 @@ export interface MainEventController
     PartSelection,
     PositionDialogs,
     Tools,
-    Partial<ImagesAndPreview> {}
+    Partial<Images> {}
 
 /** The one shared object. Its members call each other through it. */
 export const mainEventController = {} as MainEventController
