@@ -86,6 +86,6 @@ export default {
   ],
   'anywhere.keep': ['Keep', 'Behalten'],
   'anywhere.row.continue': ['Send the rest to the server', 'Den Rest an den Server senden'],
-  'anywhere.row.unfinished': ['Not fully sent', 'Nicht vollständig gesendet'],
-  'anywhere.row.refused': ['Refused by the server', 'Vom Server abgelehnt'],
+  'anywhere.row.unfinished': ['Partly sent', 'Teilweise gesendet'],
+  'anywhere.row.refused': ['Upload refused', 'Senden abgelehnt'],
 } satisfies Texts
