@@ -9,6 +9,7 @@ import { table } from './bench/figures.ts'
 import { measureOfflineEdit } from './bench/offlineEdit.ts'
 import { createLargeContract, measurePartSelection } from './bench/partSelection.ts'
 import { measureSlowPartSelection, measureSlowStart } from './bench/slowLine.ts'
+import { measureTransfer } from './bench/transfer.ts'
 import { measureUploads } from './bench/uploads.ts'
 import { measureWebPage } from './bench/webPages.ts'
 import { closeBrowser, startSystem } from './support.ts'
@@ -32,6 +33,8 @@ try {
     await measureSlowStart(address)
     await measureSlowPartSelection(address)
   }
+  // Last, since it changes the photos of a case that the others open.
+  for (let run = 1; run <= runs; run++) await measureTransfer(address, world.store)
   console.log(table())
 } finally {
   await closeBrowser()

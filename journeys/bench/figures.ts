@@ -10,6 +10,12 @@ const rows = {
   thumbnails: ['thumbnails fetched there before any scrolling', 'those near the screen', 'of 200'],
   uploads: ['twenty photos of 12 megapixels, picked at once, until all are stored', '', 'ms'],
   uploadPause: ['longest time between two frames meanwhile', 'the page stays usable', 'ms'],
+  downloadPause: [
+    'a case with 50 photos comes onto the device: longest standstill of its bar',
+    'steady progress',
+    'ms',
+  ],
+  sendBackPause: ['the same on its way back', 'steady progress', 'ms'],
   offlineEdit: ['an offline edit until it is on the device, with 20 cases there', 'under 50 ms', 'ms'],
   open: ['part selection with 3,000 parts and 300 positions from the stored contract', 'under 1000 ms', 'ms'],
   dialog: ['tap on a part to its dialog, over a drawing with 2,000 shapes', 'under 100 ms', 'ms'],

@@ -9,9 +9,9 @@ import { note } from './figures.ts'
 const count = 20
 
 /** Grainy, since a plain picture would be far smaller and quicker to read than a camera's. */
-function largePhoto(): Promise<Buffer> {
+export function grainyPhoto(width: number, height: number): Promise<Buffer> {
   const noise = { type: 'gaussian', mean: 128, sigma: 12 } as const
-  return sharp({ create: { width: 4000, height: 3000, channels: 3, background: 'grey', noise } })
+  return sharp({ create: { width, height, channels: 3, background: 'grey', noise } })
     .jpeg({ quality: 90 })
     .toBuffer()
 }
@@ -21,7 +21,7 @@ export async function measureUploads(address: string): Promise<void> {
   const folder = await mkdtemp(join(tmpdir(), 'photos-'))
   const device = await openDevice()
   try {
-    const photo = await largePhoto()
+    const photo = await grainyPhoto(4000, 3000)
     const paths = Array.from({ length: count }, (_, index) => join(folder, `photo-${index + 1}.jpg`))
     await Promise.all(paths.map((path) => writeFile(path, photo)))
     const page = await device.newPage()
