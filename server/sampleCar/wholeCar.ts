@@ -84,7 +84,7 @@ const handle = (x: number, z: number): Shape =>
     shade: [`${x + 10},${z - 14}! ${x + 160},${z - 6}! ${x + 160},${z - 22}! ${x + 10},${z - 30}!`],
   })
 
-const mirror: Shape = all(
+export const mirror: Shape = all(
   sheet(upright(-900), '1400,985^10 1460,1030^10 1490,985^10', { tone: 'black', depth: [0, 60, 0], pen: 0.16 }),
   sheet(upright(-1010), '1330,1020^40 1350,1120^40 1490,1128^36 1505,1005^36', {
     depth: [0, 110, 0],
@@ -93,7 +93,7 @@ const mirror: Shape = all(
   }),
 )
 
-const sides: Zoned[] = [
+export const sides: Zoned[] = [
   [1, frontCorner],
   [12, rearCorner],
   [2, lampCorner],
@@ -150,7 +150,7 @@ const sides: Zoned[] = [
 
 /** The far end of a surface turns away from the reader; there it ends. */
 const nearFront = until(front, 600)
-const lamp = (sign: number) =>
+export const lamp = (sign: number) =>
   `${470 * sign},655^26 ${800 * sign},648^22 ${822 * sign},700 ${800 * sign},765^20 ${640 * sign},772 ${500 * sign},758^24`
 
 export const fromFront: Zoned[] = [

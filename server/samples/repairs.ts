@@ -73,7 +73,7 @@ const repairs: Record<Damage, readonly Repair[]> = {
 }
 
 /** A part that the drawings show. Prices and times come from the catalogue. */
-const drawn = ([processNumber, repairCode, value]: Repair): RepairPosition => ({
+export const drawn = ([processNumber, repairCode, value]: Repair): RepairPosition => ({
   type: 1,
   processNumber,
   repairCode,

@@ -4,6 +4,7 @@ import { addContract, findContract } from '../../offlineService/contracts.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { editCalculation, newCalculation, withParameters } from '../calculationRates/rates.ts'
+import { withCaptureTool } from '../fastTrack/damages.ts'
 import { caseOf, storeCase } from './access.ts'
 import { checkLock } from './locks.ts'
 
@@ -60,8 +61,9 @@ export const calculationHandlers: Handlers = {
   caseCalculations: {
     GET: (call) => {
       const record = caseOf(call)
-      if (!call.parameters.calculationId) return ok({ content: calculationsOf(record) })
-      return ok({ content: withParameters(call, record, calculationOf(call, record)) })
+      const withTool = (calculation: Calculation) => withCaptureTool(call.world.store, calculation)
+      if (!call.parameters.calculationId) return ok({ content: calculationsOf(record).map(withTool) })
+      return ok({ content: withTool(withParameters(call, record, calculationOf(call, record))) })
     },
     POST: (call) => ok({ content: change(call, (record) => addCalculation(record, newCalculation(call, record))) }),
     DELETE: (call) => ok({ content: { calculations_selected: change(call, (record) => remove(call, record)) } }),

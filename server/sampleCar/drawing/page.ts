@@ -147,17 +147,22 @@ function leader(caption: Caption, polygon: Point[]): Point[] {
   return [start, polygon.toSorted((a, b) => distance(a, start) - distance(b, start))[0]]
 }
 
+/** The shades that the pictures of a page refer to. */
+export function fillsMarkup(page: string): string {
+  const fills = Object.entries(tones)
+    .map(
+      ([tone, [light, dark]]) =>
+        `<linearGradient id="${page}-${tone}" x1="0" y1="0" x2=".25" y2="1"><stop offset="0" stop-color="${light}"/><stop offset="1" stop-color="${dark}"/></linearGradient>`,
+    )
+    .join('')
+  return `<defs>${fills}</defs>`
+}
+
 /**
  * A drawing: one element for each part, with its numbers, its picture, the outline that answers to the pointer, and its
  * name. Centre lines lie below the parts, the lines to the names above them; neither can be touched.
  */
 export function pageMarkup(page: Page): string {
-  const fills = Object.entries(tones)
-    .map(
-      ([tone, [light, dark]]) =>
-        `<linearGradient id="${page.name}-${tone}" x1="0" y1="0" x2=".25" y2="1"><stop offset="0" stop-color="${light}"/><stop offset="1" stop-color="${dark}"/></linearGradient>`,
-    )
-    .join('')
   const leaders: Point[][] = []
   const guides: Point[][] = []
   const parts = page.parts.map((part) => {
@@ -183,7 +188,7 @@ export function pageMarkup(page: Page): string {
   )
   return [
     `<svg xmlns="http://www.w3.org/2000/svg" xmlns:zav="urn:zav:parts" viewBox="0 0 ${page.width} ${page.height}" width="${page.width * 4}" height="${page.height * 4}">`,
-    `<defs>${fills}</defs><g id="Standardebene"><g id="ZAVID_000000" pointer-events="none">`,
+    `${fillsMarkup(page.name)}<g id="Standardebene"><g id="ZAVID_000000" pointer-events="none">`,
     page.ghosts
       ? `<g${page.faint === false ? '' : ' opacity="0.35"'}>${page.ghosts.map((ghost) => pictureMarkup(ghost, page.name)).join('')}</g>`
       : '',

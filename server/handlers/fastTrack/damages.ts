@@ -1,0 +1,75 @@
+/** Damage on the sketch is kept as nothing but repair positions of the contract; each names its kind of damage in `fastTrack`. */
+import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import { onScaleOf } from '../../calculation/paintLevels.ts'
+import type { Contract } from '../../offlineService/contract.ts'
+import { carParts, partAt } from '../../sampleCar/groups.ts'
+import type { Calculation } from '../../samples/caseRecord.ts'
+import { drawn } from '../../samples/repairs.ts'
+import type { Store } from '../../store.ts'
+
+const repaired = (hours: number, paintLevel: number) => (dvn: number) => [
+  drawn([dvn, 'I', hours]),
+  drawn([dvn, 'L', paintLevel]),
+]
+const replaced = (dvn: number): RepairPosition[] => [drawn([dvn, 'E'])]
+
+/** What each kind of damage makes necessary. */
+const work = {
+  SCRATCH: (dvn) => [drawn([dvn, 'L', 1])],
+  DENT: repaired(1.5, 2),
+  LARGE_DENT: repaired(4, 3),
+  CRACK: repaired(1, 2),
+  DESTROYED: (dvn) => [...replaced(dvn), drawn([dvn, 'L', 4])],
+  BROKEN: replaced,
+  ONE_RIM: replaced,
+  BOTH_RIMS: (dvn) => [{ ...drawn([dvn, 'E']), amount: 2, manualAmount: true }],
+} satisfies Record<string, (dvn: number) => RepairPosition[]>
+
+export type DamageType = keyof typeof work
+
+export function damageTypesOf(dvn: number): DamageType[] {
+  const { paint, material, family } = carParts.get(dvn) ?? partAt(dvn - 1)
+  // The catalogue has one wheel for each side.
+  if (family === 'wheel') return ['ONE_RIM', 'BOTH_RIMS']
+  if (!paint) return ['BROKEN']
+  return material === 'plastic' ? ['SCRATCH', 'CRACK', 'DESTROYED'] : ['SCRATCH', 'DENT', 'LARGE_DENT', 'DESTROYED']
+}
+
+export interface Damage {
+  dvn: number
+  type: string
+  comment: string
+}
+
+export function damagesOf({ positions, comments }: Contract): Damage[] {
+  const captured = positions.filter(({ fastTrack }) => fastTrack)
+  const types = new Map(captured.map(({ processNumber, fastTrack }) => [processNumber!, String(fastTrack)]))
+  return [...types].map(([dvn, type]) => ({ dvn, type, comment: comments[dvn] ?? '' }))
+}
+
+export function removeDamage(contract: Contract, dvn: number): void {
+  contract.positions = contract.positions.filter(({ processNumber }) => processNumber !== dvn)
+  delete contract.comments[dvn]
+}
+
+export function storeDamage(contract: Contract, dvn: number, type: DamageType, comment: string): void {
+  // A new comment alone must not undo what was refined in the part selection.
+  if (!damagesOf(contract).some((damage) => damage.dvn === dvn && damage.type === type)) {
+    removeDamage(contract, dvn)
+    for (const position of work[type](dvn))
+      contract.positions.push({ ...onScaleOf(contract, position), fastTrack: type, lnr: (contract.lastNumber += 1) })
+  }
+  if (comment) contract.comments[dvn] = comment
+  else delete contract.comments[dvn]
+}
+
+export const existingContract = (store: Store, calculation: Calculation): Contract | undefined =>
+  store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
+
+/** The sketch can't show such positions, and would count their parts a second time. */
+export const hasOtherPositions = (contract: Contract | undefined): boolean =>
+  contract?.positions.some(({ fastTrack }) => !fastTrack) ?? false
+
+/** A calculation with positions from the part selection is that tool's, whatever the app has noted before. */
+export const withCaptureTool = (store: Store, calculation: Calculation): Calculation =>
+  hasOtherPositions(existingContract(store, calculation)) ? { ...calculation, capture_tool: 'ZIDAD' } : calculation
