@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import type { Calculation } from '../case/calculationsService.ts'
 import type { CaseRecord } from '../case/caseRecord.ts'
+import { createTurns } from '../shell/turns.ts'
 import { actionButtons } from './actionButtons.ts'
 import { calculating } from './calculating.ts'
 import { calculationMenu } from './calculationMenu.ts'
@@ -8,9 +9,8 @@ import type { CalculationNeeds, CalculationPage } from './calculationPage.ts'
 import { captureToolEdit } from './captureTool.ts'
 import { contractOnDevice } from './contractOnDevice.ts'
 import { documentStates } from './documentStates.ts'
+import { fastTrackDamageChange, fastTrackDamagePositionCountUpdate } from './fastTrack/events.ts'
 import { partSelectionOpening } from './openPartSelection.ts'
-
-export const fastTrackDamagePositionCountUpdate = 'fast-track.damage-position-count-update'
 
 /** Everything that the page of a calculation shows and does. */
 export function useCalculation(needs: CalculationNeeds, caseData: CaseRecord, calculation: Calculation) {
@@ -64,7 +64,12 @@ export function useCalculation(needs: CalculationNeeds, caseData: CaseRecord, ca
     onFastTrackDamagePositionCountUpdate,
 
     async init(): Promise<void> {
-      events.on(fastTrackDamagePositionCountUpdate, (count) => onFastTrackDamagePositionCountUpdate(Number(count)))
+      // Each count is judged by the capture tool that the one before has left.
+      const inTurn = createTurns()
+      events.on(fastTrackDamagePositionCountUpdate, (count) =>
+        inTurn(calculationId, () => onFastTrackDamagePositionCountUpdate(Number(count))),
+      )
+      events.on(fastTrackDamageChange, () => outdatedAmounts.add(page.calculationResult ?? page.calculation))
       const loading = caseAnywhere.toOffline(caseId) ? [] : [calculations.initCaseCalculations()]
       if (page.calculationResult) loading.push(page.calculationReport.refreshFn(), page.calculationProtocol.refreshFn())
       // The part selection takes a moment to load, and may be opened next.
