@@ -19,6 +19,7 @@ import { serve } from './serve.ts'
 import { Store } from './store.ts'
 import { fileForAddress } from './web/addresses.ts'
 import { mountDispatcher } from './web/dispatcher.ts'
+import { mountLacquerDocuments } from './costRates/lacquerDocuments.ts'
 import { mountHelp } from './web/help/helpServer.ts'
 import { mountOutsideSites } from './web/outsideSites.ts'
 
@@ -27,6 +28,8 @@ export interface ServerOptions {
   file?: string
   port?: number
   host?: string
+  /** Folder of the built app, in place of the usual one. */
+  built?: string
   /** Vite's middleware in development, in place of the built app. */
   pages?: (request: FastifyRequest['raw'], reply: FastifyReply['raw']) => void
 }
@@ -43,7 +46,7 @@ const open = new Set(['login', 'loginWithTwoFA', 'multiLogin', 'forgottenPasswor
 /** What a user of several clients may ask for before one is chosen. */
 const beforeChoice = new Set(['logoff', 'session'])
 
-const built = process.env.APP_DIST ?? fileURLToPath(new URL('../dist', import.meta.url))
+export const built = process.env.APP_DIST ?? fileURLToPath(new URL('../dist', import.meta.url))
 
 export async function startServer(options: ServerOptions = {}): Promise<RunningServer> {
   const store = new Store(options.file ?? ':memory:')
@@ -79,6 +82,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   mountPageComponent(app, world)
   mountDispatcher(app, world)
   mountHelp(app)
+  mountLacquerDocuments(app)
   mountMapsScript(app)
   mountOutsideSites(app)
   mountSigningPage(app, world)
@@ -99,7 +103,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
       pages(request.raw, reply.raw)
     })
   } else if (existsSync(built)) {
-    await serveBuiltFiles(app, built)
+    await serveBuiltFiles(app, options.built ?? built)
   }
 
   const address = await app.listen({ port: options.port ?? 0, host: options.host ?? '127.0.0.1' })

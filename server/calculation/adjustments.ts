@@ -68,6 +68,15 @@ const specialPaint: Rule = (basis) => {
 const paintDisposal: Rule = (basis) =>
   share('disposal', 'paintMaterial', valueOf(paintRatesOf(basis.rates).factor.disposalCostPercent) ?? 0, basis)
 
+const combinedOnWage = discount('paintLabor', (rates) => paintRatesOf(rates).combinedDiscount)
+
+/** Of an amount, what the wage can't take. So it comes before the wage's part. */
+const combinedOnMaterial: Rule = (basis) => {
+  const rate = paintRatesOf(basis.rates).combinedDiscount
+  const rest = { mode: discountModes.amount, value: Math.max(0, (valueOf(rate) ?? 0) - basis.sumOf('paintLabor')) }
+  return discount('paintMaterial', () => (modeOf(rate) === discountModes.amount ? rest : rate))(basis)
+}
+
 const extraCosts =
   (kind: Adjustment['kind'], factor: string, names: string[]): Rule =>
   ({ rates }) => ({
@@ -144,10 +153,9 @@ const rules: Rule[] = [
   specialPaint,
   paintDisposal,
   discount('paintLabor', (rates) => paintRatesOf(rates).wageDiscount),
-  discount('paintMaterial', (rates) => {
-    const { factor, materialMode } = paintRatesOf(rates)
-    return materialMode === undefined ? undefined : factor.discountMaterial
-  }),
+  discount('paintMaterial', (rates) => paintRatesOf(rates).materialDiscount),
+  combinedOnMaterial,
+  combinedOnWage,
   smallParts,
   extraCosts('procurement', 'SparePartFactor', [
     'procurementCost',

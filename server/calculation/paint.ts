@@ -1,6 +1,6 @@
 /** Painting, by the rates of the chosen lacquer method. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { lacquerFactorName, perHour, valueOf, type CostRates, type Factor } from '../costRates/rates.ts'
+import { discountIn, lacquerFactorName, perHour, valueOf, type CostRates, type Factor } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { paintMaterialFor } from '../sampleCar/partWork.ts'
 import { partOf } from './catalogue.ts'
@@ -20,6 +20,9 @@ export interface PaintRates {
   wage: number
   flatWage?: number
   wageDiscount: unknown
+  materialDiscount: unknown
+  /** One discount on wage and material that are calculated apart. */
+  combinedDiscount: unknown
   /** Absent where the wage includes the material. */
   materialMode?: number
   /** The user enters the material of a part as its surface, not as an amount. */
@@ -36,7 +39,9 @@ export function paintRatesOf(rates: CostRates): PaintRates {
     factor,
     wage: isFlat ? 0 : (perHour(factor, wage) ?? 0),
     flatWage: isFlat ? valueOf(factor[`${wage}FlatRate`]) : undefined,
-    wageDiscount: includesMaterial ? factor.discountWageInclMaterial : factor.discountWage,
+    wageDiscount: discountIn(factor, includesMaterial ? 'discountWageInclMaterial' : 'discountWage'),
+    materialDiscount: includesMaterial ? undefined : discountIn(factor, 'discountMaterial'),
+    combinedDiscount: !includesMaterial && factor.isDiscountCombined ? factor.discountWageInclMaterial : undefined,
     materialMode: includesMaterial ? undefined : Number(factor.materialMode ?? materialModes.byCatalogue),
     isMaterialBySurface: name === 'ManufacturerLacquerFactor',
   }

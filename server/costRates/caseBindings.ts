@@ -1,5 +1,14 @@
 /** Which fields of a case's calculation are which rates of its contract. The wages are in `caseWages.ts`. */
-import { discountModes, lacquerFactorName, modeOf, valueOf, type CostRates, type Factor } from './rates.ts'
+import {
+  discountIn,
+  discountModes,
+  discountSwitches,
+  lacquerFactorName,
+  modeOf,
+  valueOf,
+  type CostRates,
+  type Factor,
+} from './rates.ts'
 
 /** By their paths in the calculation; of a choice its code. */
 export type Values = Record<string, unknown>
@@ -97,15 +106,17 @@ function reduction(type: string, percent: string, amount: string, group: string,
   const pathOf = (isAmount: boolean): string => repair(isAmount ? amount : percent)
   const read = (factor: Factor): Values => {
     const isAmount = modeOf(factor[rate]) === discountModes.amount
-    return { [choice(type)]: Number(isAmount), [pathOf(isAmount)]: numberOf(factor[rate]) }
+    return { [choice(type)]: Number(isAmount), [pathOf(isAmount)]: numberOf(discountIn(factor, rate)) }
   }
-  const write = (values: Values): Factor => {
+  const write = (values: Values, factor: Factor): Factor => {
     const isAmount = values[choice(type)] === 1
+    const [value, box] = [numberOf(values[pathOf(isAmount)]), discountSwitches[rate]]
     return {
-      [rate]: { value: numberOf(values[pathOf(isAmount)]), mode: discountModes[isAmount ? 'amount' : 'percent'] },
+      [rate]: { value, mode: discountModes[isAmount ? 'amount' : 'percent'] },
+      ...(value && box && box in factor && { [box]: true }),
     }
   }
-  return { ...bind(group, read, write), isSet: (rates) => Boolean(valueOf(groupIn(group, rates)[rate])) }
+  return { ...bind(group, read, write), isSet: (rates) => Boolean(valueOf(discountIn(groupIn(group, rates), rate))) }
 }
 
 const [singleItems, oneTotal] = [1, 2]

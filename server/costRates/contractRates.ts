@@ -18,14 +18,14 @@ export function contractRateData(
   language: Language,
   rates = contract.costRateFactors,
 ): ContractRateData {
-  const { clientId, rateSetId, rateLimits = {} } = contract
+  const { clientId, vin, rateSetId, rateLimits = {} } = contract
   const profile = profileOf(contract)
   // The page compares the bounds with what is typed.
   const inheritedCostRates = inTimeSystem(rateLimits, timeSystemOf(rates), profile.timeUnitsPerHour)
   return {
     costRateFactors: rates,
     chapters: chaptersOf(rates),
-    additionalData: { ...additionalDataOf({ store, language, clientId, profile, rates }), inheritedCostRates },
+    additionalData: { ...additionalDataOf({ store, language, clientId, profile, rates, vin }), inheritedCostRates },
     hierarchyData: { inheritedCostRates },
     contextLnr: rateSetId === undefined ? undefined : Number(rateSetId),
     isReadOnly: profile.readOnly ?? false,

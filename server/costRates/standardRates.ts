@@ -37,7 +37,7 @@ const lacquerWithChoices = (wage: number): Factor => ({
   wageInclMaterialMode: 0,
   wageInclMaterial: hourly(null),
   ...empty(`wageFlatRate wageInclMaterialFlatRate materialFlatRatePercent materialFlatRateAbsolute exemplarySheets
-    preparationTimePercent colorName colorCode lacquerNr color2ndName color2ndCode lacquer2ndNr`),
+    hintTypeFromVin preparationTimePercent colorName colorCode lacquerNr color2ndName color2ndCode lacquer2ndNr`),
   ...off('isSurchargeForSecondColor isLacquerAssemblyWhenRemoved automaticEDismounted isLaquerWithoutDisassembly'),
 })
 
@@ -91,10 +91,11 @@ const factors: Record<string, Factor> = {
     ...empty(`priceDate increaseDecrease sparePartsDisposalCosts sparePartsDisposalCostsMax sparePartLumpSum
       bracketSetRentCost bracketSetProcurementCost procurementCost bodyInWhiteProcurementCost procurementCostProc
       procurementCostMax smallSparePartFlatRatePrice smallSparePartPercentOfPartMin smallSparePartPercentOfPartMax
-      smallSparePartPercentOfWageMin smallSparePartPercentOfWageMax`),
+      smallSparePartPercentOfWageMin smallSparePartPercentOfWageMax smallSparePartPercentOfPartBiw
+      smallSparePartPercentOfWageBiw bodyInWhiteProcurementCostProc bodyInWhiteProcurementCostMax`),
     ...off('surchargeInProtocolOly surchargeSeparated'),
   },
-  EuroLacquerFactor: { ...lacquerByIndex(138), ...off('isReducedPreparationTime isFrameworkUse materialDescPrint') },
+  EuroLacquerFactor: { ...lacquerByIndex(138), ...off('isReducedPreparationTime isFrameworkUse') },
   ManufacturerLacquerFactor: {
     ...lacquerWithChoices(144),
     ...noDiscounts('discountWageBiw discountMaterialBiw discountWageInclMaterialBiw'),

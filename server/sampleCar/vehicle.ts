@@ -10,6 +10,7 @@ export const carNames = {
   mainType: 'Alva',
   subType: '1.5 Comfort, 110 kW',
 }
+export const carMake = { vehicleType: 1, manufacturer: 910 }
 export const carKey = '910042'
 /** The car for measuring. */
 export const largeCarKey = '910042XL'
@@ -40,8 +41,7 @@ export function vehicleData(groups: readonly CarGroup[], language: Language): Re
   return {
     dataCountry: 'D  ',
     dataCountryIso: 'DE',
-    vehicleType: 1,
-    manufacturer: 910,
+    ...carMake,
     mainType: 42,
     subType: 3,
     vehicleDesc: `${carNames.manufacturer} ${carNames.mainType} ${carNames.subType}`,

@@ -4,7 +4,7 @@ import type { Language } from '../handler.ts'
 type Text = [english: string, german: string]
 
 /** With what the material costs, compared with that of plain paint. */
-const paintTypes: [code: string, name: Text, dearness: number][] = [
+export const paintTypes: [code: string, name: Text, dearness: number][] = [
   ['1', ['Solid', 'Uni'], 1],
   ['2', ['Metallic', 'Metallic'], 1.25],
   ['3', ['Pearl', 'Perleffekt'], 1.5],

@@ -86,7 +86,20 @@ export const profiles = {
   austria: profile('Austria', 'Österreich', { country: countries.AT, timeUnitsPerHour: 10 }),
   switzerland: profile('Switzerland', 'Schweiz', { country: countries.CH }),
   italy: profile('Italy (solvenra)', 'Italien (solvenra)', { country: countries.IT, productVariant: 'solvenra' }),
-  poland: profile('Poland', 'Polen', { country: countries.PL }),
+  poland: profile('Poland', 'Polen', {
+    country: countries.PL,
+    rates: {
+      EuroLacquerFactor: {
+        pearlEffectRestriction: true,
+        materialPerPointCost: null,
+        materialPerPointDefaultValue: 4.2,
+        materialPerPointTooltipInput: 'materialPerPointUsual',
+        materialPriceCategory: null,
+        materialPriceCategoryName: null,
+        materialDescPrint: false,
+      },
+    },
+  }),
   romania: profile('Romania', 'Rumänien', { country: countries.RO }),
   brisklane: profile('Edition brisklane', 'Edition brisklane', { productVariant: 'brisklane' }),
   partsInfo: profile('Parts information (revudade)', 'Teileinformation (revudade)', {

@@ -2,6 +2,7 @@
 export const serverBasePath = '/web/'
 
 export const contentPath = `${serverBasePath}content/`
+export const lacquerInfoPath = `${serverBasePath}lacquerInfo/`
 export const tipsPath = `${serverBasePath}tips`
 export const portalPath = `${serverBasePath}portal`
 

@@ -1,5 +1,7 @@
 /** The actions of the cost-rate page of a contract, on its own and inside the part selection. */
 import { contractRateData, saveFormRates, withFormRates } from '../../costRates/contractRates.ts'
+import { lacquerDocumentLink } from '../../costRates/lacquerDocuments.ts'
+import { categoryPrice } from '../../costRates/lacquerLists.ts'
 import { inTimeSystem, isTimeSystem } from '../../costRates/timeUnits.ts'
 import { chooseRateSet, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { profileOf } from '../../samples/profiles.ts'
@@ -22,6 +24,17 @@ export const activityRelatedDataPage: Component = {
     const contract = chooseRateSet(store, writableContractOf(call).id, parameters.get('costRateId'))
     return contractRateData(store, followed(call, contract), language)
   },
+
+  onMaterialPriceCategoryChange: ({ parameters }) =>
+    categoryPrice(
+      parameters.get('materialPriceCategory'),
+      parameters.get('lacquerType'),
+      parameters.get('materialPerPointCostValue') ?? '',
+    ),
+
+  getUrlByLacquerMethod: ({ parameters, language }) => ({
+    infoLink: lacquerDocumentLink(Number(parameters.get('lacquerMethod')), language),
+  }),
 
   /** Converts what the form holds, and stores nothing. */
   onTimeUnitChange(call) {

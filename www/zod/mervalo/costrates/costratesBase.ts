@@ -1,5 +1,6 @@
 /** All that a tab is built with. The files of `base/` import each other directly. */
 export { eventManager } from './base/eventManager.ts'
+export * from './base/lacquerModel.ts'
 export { askForSet, postToPage } from './base/page/setActions.ts'
 export { ratePage } from './base/page/types.ts'
 export type * from './base/records.ts'

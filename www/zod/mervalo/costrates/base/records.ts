@@ -62,6 +62,13 @@ export interface MaterialCategory extends SelectItem {
   valueSep?: string
 }
 
+/** What a price category makes of the cost per point. */
+export interface CategoryReply {
+  value?: number | string | null
+  readOnlyCost?: boolean
+  readOnlyName?: boolean
+}
+
 export interface TypeSpecificCdData {
   workTimeUnitsPerHour?: number
   lacquerMaterialUnitName?: string
@@ -105,6 +112,17 @@ export interface RateContext extends HierarchyData {
 
 export type ByLacquerFactor<Item> = Partial<Record<LacquerFactorName, Item[]>>
 
+/** What is usual in a country. It is shown beside the fields. */
+export type CountryRates = Partial<
+  Record<
+    | 'additionalCostsFlatAmount'
+    | 'vatRate'
+    | `${'sparePartsDisposalCosts' | 'procurementCostsPercent' | 'procurementCostsBiWPercent'}${'' | 'Max'}`
+    | `smallSparePartPercentOf${'Part' | 'Wage'}${'' | 'Min' | 'Max'}`,
+    number | null
+  >
+>
+
 /** The context of a set, and what its tabs offer. */
 export interface AdditionalData extends RateContext {
   canShowPreparationAndSetupTimePercent?: boolean
@@ -112,13 +130,34 @@ export interface AdditionalData extends RateContext {
   /** The vehicle's make, or all makes to choose from. */
   manufacturer?: string | number | SelectItem[]
 
+  countrySpecificCdData?: CountryRates
+  /** The earlier ones are the group "HISTORY". */
+  priceDateList?: SelectItemGroup[]
+
   /** The company's sets. */
   garageRules?: SelectItem[]
 
   /** By `intKey`. */
   lacquerMethods?: Record<string, LacquerMethodEntry>
   lacquerTypes?: ByLacquerFactor<LacquerTypeEntry>
+  addition?: ByLacquerFactor<SelectItem>
+  /** For the plastic parts too. */
+  maskingWorkGlassCounts?: ByLacquerFactor<SelectItem>
+  matBlackWindowFrameCounts?: ByLacquerFactor<SelectItem>
   materialCategoryList?: MaterialCategory[]
+  /** The lacquer numbers that the VIN tells. */
+  colorListLFromVin?: { optData?: { colorCode?: string } }[]
+  hasHintDefaultLacquerMethod?: boolean
+  hintDefaultLacquerMethod?: string | string[]
+  /** 1 when the document on tinted clear coat applies. */
+  is2CoatTintedClear?: number
+  coat2TintedClearRemotePath?: string
+  /** The file name of a method's document is appended to it. */
+  lacquerInfoBasepath?: string
+  languagePDF?: string
+  /** Vehicle type and manufacturer, as the table of documents names them. */
+  vtLacquerInfoUsed?: string
+  mLacquerInfoUsed?: string
 }
 
 /** The page's data, and every reply that carries a set. */

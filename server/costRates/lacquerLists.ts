@@ -1,0 +1,90 @@
+/** What the lacquer tabs offer, what the VIN tells about the paint, and the price categories of the material. */
+import type {
+  AdditionalData,
+  CategoryReply,
+  LacquerTypeEntry,
+  SelectItem,
+} from '../../www/zod/mervalo/costrates/base/records.ts'
+import type { Language } from '../handler.ts'
+import { carMake } from '../sampleCar/vehicle.ts'
+import { paintTypes } from '../samples/paintMethods.ts'
+import { lacquerInfoPath } from '../web/addresses.ts'
+import type { RateScope } from './additionalData.ts'
+import { exact, lacquerFactorNames } from './rates.ts'
+
+type Text = readonly [english: string, german: string]
+const say = ([english, german]: Text, language: Language): string => (language === 'de' ? german : english)
+
+const [metallic, pearl] = ['2', '3']
+
+/** The sample car is metallic, whatever its VIN. */
+const typesOf = ({ language, vin }: RateScope): LacquerTypeEntry[] =>
+  paintTypes.map(([key, name]) => ({
+    key,
+    value: say(name, language),
+    isPearl: String(key === pearl),
+    ...(vin && key === metallic && { optData: JSON.stringify({ typeVin: 'J', datastyle: 'vin.svg' }) }),
+  }))
+
+const additionNames = {
+  A: ['Colour matched by mixing', 'Farbton mit Mischanlage angleichen'],
+  B: ['Colour matched by samples', 'Farbton nach Muster angleichen'],
+  P: ['Aqua premium paint', 'Aqua-Premium-Lack'],
+} satisfies Record<string, Text>
+
+const upTo = (most: number): SelectItem[] =>
+  Array.from({ length: most + 1 }, (_, count) => ({ key: count, value: count }))
+const forIndexMethods = (list: SelectItem[]) => ({ EuroLacquerFactor: list, AztLacquerFactor: list })
+
+/** With the cost of a point of solid paint. */
+const categories: [key: number, name: Text, cost: number, isFixed: boolean][] = [
+  [1, ['Economy', 'Günstig'], 3.6, true],
+  [2, ['Premium', 'Premium'], 5.2, true],
+  [3, ['By agreement', 'Nach Vereinbarung'], 4.2, false],
+]
+
+/** Without a category the cost stays as it was typed. */
+export function categoryPrice(category: string | null, lacquerType: string | null, typed: string): CategoryReply {
+  const [, , cost, isFixed = false] = categories.find(([key]) => String(key) === category) ?? []
+  const [, , dearness = 1] = paintTypes.find(([key]) => key === lacquerType) ?? []
+  return { value: cost === undefined ? typed : exact(cost * dearness), readOnlyCost: isFixed, readOnlyName: isFixed }
+}
+
+const ownMethod: Text = [
+  'This make is usually calculated by the manufacturer’s method.',
+  'Diese Marke wird üblicherweise nach der Methode des Herstellers kalkuliert.',
+]
+
+/** A manufacturer with a method of its own tells more about its paint. */
+const fromManufacturer = ({ language, vin }: RateScope): AdditionalData => ({
+  hasHintDefaultLacquerMethod: true,
+  hintDefaultLacquerMethod: say(ownMethod, language),
+  is2CoatTintedClear: 1,
+  coat2TintedClearRemotePath: lacquerInfoPath,
+  colorListLFromVin: vin ? [{ optData: { colorCode: `L${vin.slice(-3)}` } }] : [],
+})
+
+export function lacquerLists(scope: RateScope): AdditionalData {
+  const { language, profile } = scope
+  const additions = (...keys: (keyof typeof additionNames)[]): SelectItem[] =>
+    keys.map((key) => ({ key, value: say(additionNames[key], language) }))
+  return {
+    lacquerTypes: Object.fromEntries(Object.values(lacquerFactorNames).map((name) => [name, typesOf(scope)])),
+    addition: {
+      EuroLacquerFactor: additions('B', 'P'),
+      ManufacturerLacquerFactor: additions('B', 'P'),
+      AztLacquerFactor: additions('A', 'B'),
+    },
+    maskingWorkGlassCounts: forIndexMethods(upTo(8)),
+    matBlackWindowFrameCounts: forIndexMethods(upTo(4)),
+    materialCategoryList: categories.map(([key, name, , readOnly]) => ({ key, value: say(name, language), readOnly })),
+    lacquerInfoBasepath: lacquerInfoPath,
+    ...(profile.country.iso === 'AT' && language === 'de' && { languagePDF: 'de_AT' }),
+    ...(scope.vin !== undefined && {
+      ...carMake,
+      vtLacquerInfoUsed: String(carMake.vehicleType).padStart(2, '0'),
+      mLacquerInfoUsed: String(carMake.manufacturer),
+      ...(profile.rates?.CalculationFactor?.selectedLacquerMethod === 2 && fromManufacturer(scope)),
+    }),
+  }
+}
