@@ -16,12 +16,12 @@ let browser: Browser | undefined
 export const uncaughtErrors: string[] = []
 
 /** A device of its own: nothing is stored on it yet. */
-export async function openDevice(size = tablet): Promise<BrowserContext> {
+export async function openDevice(size = tablet, serviceWorkers: 'allow' | 'block' = 'block'): Promise<BrowserContext> {
   browser ??= await chromium.launch({
     executablePath: installedChromium(),
     args: ['--no-sandbox'],
   })
-  const device = await browser.newContext({ viewport: size, hasTouch: true, locale: 'en-GB', serviceWorkers: 'block' })
+  const device = await browser.newContext({ viewport: size, hasTouch: true, locale: 'en-GB', serviceWorkers })
   device.on('weberror', (failure) => uncaughtErrors.push(failure.error().stack || String(failure.error())))
   return device
 }

@@ -7,6 +7,7 @@ import { IonicVue } from '@ionic/vue'
 import { createApp } from 'vue'
 import { createRouter, createWebHistory } from 'vue-router'
 import App from './App.vue'
+import { keepAppFiles } from './offline/keepAppFiles.ts'
 import { routes } from './routes.ts'
 import { createServices, provideServices } from './services.ts'
 import { keepSession } from './session/keepSession.ts'
@@ -38,6 +39,7 @@ async function start(): Promise<void> {
   services.controlEventsSocket.register()
   signInAgainWhenOnline(services)
   keepSession(services)
+  keepAppFiles(services)
   followBackKey(services)
   guardPages(router, {
     state: services.state,
