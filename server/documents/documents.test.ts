@@ -1,14 +1,18 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest'
+import { printFlags } from '../../www/app/results/resultsFormula.ts'
 import { startServer, type RunningServer } from '../app.ts'
 import type { Job } from '../handlers/distribution/jobs.ts'
 import { printSections } from '../handlers/distribution/printing.ts'
 import { templateDocument } from '../handlers/distribution/documents.ts'
 import { templateOf, type PrintOrder } from '../handlers/distribution/templates.ts'
+import { changeContract } from '../offlineService/contracts.ts'
 import { readPdf } from '../pdf/testing/readPdf.ts'
+import { isOutdated, selectedContract } from '../results/amounts.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
 import { caseField } from '../textBlocks/caseFields.ts'
 import { partyIn } from './caseFacts.ts'
+import { resultsOf } from './results.ts'
 
 let server: RunningServer
 beforeAll(async () => void (server = await startServer()))
@@ -148,4 +152,81 @@ test('a photo that cannot be read is named as the reason', async () => {
     world.store.setFile('torn', 'image/jpeg', Uint8Array.of(1, 2, 3))
   })
   await expect(printing).rejects.toThrow('The photo "torn.jpg" cannot be read')
+})
+
+const settlement = {
+  total_loss_code: 'ECONOMIC',
+  deductible_fullcoverage: 500,
+  deductible_partialcoverage: 0,
+  deductible_percentage: 2.5,
+  repair_approval: false,
+  repair_approval_date: '2031-02-01',
+  tax_deduction: false,
+  notice_of_assignment: true,
+}
+
+test('the report states total loss, deductibles, approval, tax deduction and assignment', async () => {
+  const text = await print('assessment-report', ({ record }) => Object.assign(record.result.vehicle, settlement))
+  expect(text).toContain('Main figures Assessment Economic total loss')
+  expect(text).toContain(
+    'Settlement Assessment Economic total loss Deductible, full cover 500.00 EUR Deductible, partial cover 0.00 EUR ' +
+      'Deductible in percent 2.5 % Repair approved No Date of the approval 01/02/2031 Entitled to deduct input tax No ' +
+      'Declaration of assignment given Yes',
+  )
+})
+
+test('where the results are silent on the input tax, the owner’s entry counts', async () => {
+  const text = await print('assessment-report', ({ record }) => (partyIn(record, 'VO')!.tax_deduction = true))
+  expect(text).toContain('Settlement Entitled to deduct input tax Yes Repair')
+})
+
+function orderFor(record: CaseRecord): PrintOrder {
+  return { world: server.world, record: structuredClone(record), language: 'en' } as PrintOrder
+}
+const cases = () => server.world.store.collection<CaseRecord>('case')
+
+test('every flag of a result takes something out of the report', () => {
+  const { record, ...order } = orderFor(cases().get(sampleCaseId(5))!)
+  const members = [...printFlags.map((flag) => flag.slice('print_'.length)), 'price_market_nett']
+  const filled = Object.fromEntries(members.map((member) => [member, 7]))
+  record.calculation_values_source = 'MANUAL'
+  record.result = {
+    calculation: filled,
+    valuation: { ...filled, replacement_value_tax_type: 'regular' },
+    vehicle: { ...filled, ...settlement },
+  }
+  const printed = (set: object) =>
+    JSON.stringify(resultsOf({ ...order, record: { ...record, result: { ...record.result, ...set } } }))
+  const idle = printFlags.filter((flag) => !flag.startsWith('print_all_') && printed({ [flag]: false }) === printed({}))
+  expect(idle).toEqual(['print_ctc_market_value'])
+  expect(printed(Object.fromEntries(printFlags.map((flag) => [flag, false])))).toBe('[]')
+})
+
+test('no sample calculation counts as out of date', () => {
+  const outdated = cases()
+    .all()
+    .filter((record) => isOutdated(record, selectedContract(server.world.store, record)))
+  expect(outdated.map(({ admin_data }) => admin_data.case_no)).toEqual([])
+})
+
+const typeWage = ({ record }: PrintOrder) => (record.calculations.calculations[0]!.repair_wages.carBody1 = 222)
+
+test.each<[string, (order: PrintOrder) => unknown, number]>([
+  ['after a wage was typed: at summary, result and calculation', typeWage, 3],
+  [
+    'after its positions were changed',
+    ({ world, record }) => {
+      const contract = selectedContract(world.store, record)!
+      onTestFinished(() => void world.store.collection('contract').set(contract.id, contract))
+      changeContract(world.store, contract.id, ({ positions }) => void positions.pop())
+    },
+    3,
+  ],
+  [
+    'only at the calculation when the amounts were entered by hand',
+    (order) => (typeWage(order), (order.record.calculation_values_source = 'MANUAL')),
+    1,
+  ],
+])('an outdated calculation is marked %s', async (_, change, notices) => {
+  expect((await print('assessment-report', change)).match(/calculation is out of date/g)).toHaveLength(notices)
 })

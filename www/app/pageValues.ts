@@ -49,6 +49,12 @@ const values = {
     (await zavApiService.getCaseWageLevels(caseId!)).content,
   availablePaintMethods: async ({ settingsService }: Services, { caseId }: Record<string, string>) =>
     (await settingsService.getAvailablePaintMethods(caseId!)).content as AvailablePaintMethods | undefined,
+  totalLossOptions: async ({ settingsService }: Services) =>
+    (await settingsService.comboList('total_loss_assessment')).settingsDataMap.total_loss_assessment ?? [],
+  async printConfigurationsCollection(services: Services) {
+    const { withResults } = await import('./results/services.ts')
+    return (await withResults(services).printConfService.getPrintConfigurations()).content ?? []
+  },
   offices: async ({ officeService }: Services) => (await officeService.list()).offices,
 }
 export type PageValues = { [Name in keyof typeof values]: Awaited<ReturnType<(typeof values)[Name]>> }

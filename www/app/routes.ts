@@ -175,6 +175,15 @@ export const routes: RouteRecordRaw[] = [
         meta: { title: 'case.overview.calculations.pageTitle', fetch: fetchValues('caseData', 'calculationData') },
         component: () => import('./calculation/bodyShop/LoadFromBodyShopPage.vue'),
       },
+      {
+        name: 'inner.case-edit-results-data',
+        path: 'case/edit-results-data/:caseId',
+        meta: {
+          title: 'case.overview.results.BlockTitle',
+          fetch: fetchValues('caseData', 'totalLossOptions', 'printConfigurationsCollection'),
+        },
+        component: () => import('./results/tab/ResultsPage.vue'),
+      },
       ...(import.meta.env.DEV
         ? [
             {

@@ -1,9 +1,11 @@
+import { fastTrackDialogs } from '../calculation/fastTrack/dialogs.ts'
 import { channelDialogs } from '../distribution/channelChoice/dialogs.ts'
 import { filesPickerDialogs } from '../distribution/filesPicker/dialogs.ts'
 import { signingDialogs } from '../distribution/signing/dialogs.ts'
 import { editorDialogs } from '../editor/dialogs.ts'
 import { mapDialogs } from '../maps/dialogs.ts'
 import { partyDialogs } from '../parties/dialogs.ts'
+import { resultDialogs } from '../results/dialogs.ts'
 import { vehicleDialogs } from '../vehicle/dialogs.ts'
 import { equipmentDialogs } from '../vehicle/equipment/dialogs.ts'
 import { identificationDialogs } from '../vehicle/identification/dialogs.ts'
@@ -16,11 +18,13 @@ import type { OpenDialog } from './messageService.ts'
  */
 export const areaDialogs = (open: OpenDialog) => ({
   ...channelDialogs(open),
+  ...fastTrackDialogs(open),
   ...filesPickerDialogs(open),
   ...signingDialogs(open),
   ...editorDialogs(open),
   ...mapDialogs(open),
   ...partyDialogs(open),
+  ...resultDialogs(open),
   ...vehicleDialogs(open),
   ...equipmentDialogs(open),
   ...tyreDialogs(open),

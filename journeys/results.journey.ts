@@ -1,0 +1,86 @@
+/** The results of a case: amounts, rental car and loss of use, and what of them is printed. */
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import { resultsOf } from '../server/documents/results.ts'
+import type { PrintOrder } from '../server/handlers/distribution/templates.ts'
+import { sampleCaseId } from '../server/samples/buildCase.ts'
+import type { CaseRecord } from '../server/samples/caseRecord.ts'
+import { closeBrowser, openDevice, signIn, startSystem, tablet } from './support.ts'
+
+let system: RunningServer
+beforeAll(async () => void (system = await startSystem()))
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+const stored = () => system.world.store.collection<CaseRecord>('case').get(sampleCaseId(1))!
+const printed = () => JSON.stringify(resultsOf({ world: system.world, record: stored(), language: 'en' } as PrintOrder))
+
+test('an assessor completes the results, and chooses what the report shows', async () => {
+  const page = await (await openDevice(tablet)).newPage()
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  const show = (name: string) => page.getByRole('tab', { name }).click()
+  const field = (name: string) => page.getByLabel(name, { exact: true })
+  const inGroup = (group: string, name: string) =>
+    page.getByRole('group', { name: group }).getByLabel(name, { exact: true })
+  await signIn(page, system.address, 'anna@example.org')
+  await page.getByText('HH-4102').first().click()
+  await page.locator('.app-page__pages').click()
+  await page.locator('ion-action-sheet').getByRole('button', { name: 'Results' }).click()
+
+  await field('Total loss').selectOption('No total loss')
+  await field('Repair approved').selectOption('No')
+  await page.getByRole('textbox', { name: 'Date of the approval' }).fill('03/02/2031')
+  await field('Full cover').fill('300')
+  await tap('Work out from the working hours')
+  await expect.poll(() => field('Duration of the repair').inputValue()).toMatch(/^\d+$/)
+  expect(stored().result.vehicle).toMatchObject({
+    total_loss_code: 'NONE',
+    repair_approval: false,
+    repair_approval_date: '2031-02-03',
+    deductible_fullcoverage: 300,
+  })
+
+  await show('Repair')
+  expect(await field('Parts').isEditable()).toBe(false)
+  await field('By hand').click()
+  await field('Parts').fill('1234')
+
+  // The calculator is tapped while the amount is still on its way.
+  await show('Further costs')
+  system.control.disturb('casePatch', { kind: 'delay', milliseconds: 300 }, 2)
+  await inGroup('Disposal', 'Net').fill('100')
+  await inGroup('Disposal', 'Work out tax and gross').click()
+  await expect.poll(() => inGroup('Disposal', 'Gross').inputValue()).toBe('119,00')
+  await inGroup('Disposal', 'Tax').fill('')
+  await tap('Get rental prices')
+  await tap('Show offers')
+  await page.getByRole('radio', { name: 'Lowest' }).check()
+  await tap('Use this price')
+  await page.getByRole('button', { name: 'Offers as PDF' }).waitFor()
+  await tap('Get loss of use')
+  await expect.poll(() => field('Class regardless of age').inputValue()).toBe('E')
+  expect(system.control.received('casePatch').map(({ body }) => body)).toContainEqual([
+    { op: 'replace', path: 'result/vehicle/costs_disposal_tax', value: null },
+  ])
+  expect(printed()).toMatch(/No total loss.*1,234\.00 EUR.*119\.00 EUR.*Rental car per day.*Loss of use per day/)
+
+  await inGroup('Disposal', 'Print: Gross').click()
+  await expect.poll(printed).not.toContain('119.00')
+  await show('Overview')
+  await tap('Save choice as …')
+  await field('Name').fill('Without disposal')
+  await tap('Save')
+  await field('Print configuration').selectOption('Repair only')
+  await expect.poll(printed).not.toContain('Rental car')
+  await field('Print configuration').selectOption('Without disposal')
+  await expect.poll(printed).toContain('Rental car')
+
+  await page.reload()
+  expect(await field('Print configuration').locator(':checked').textContent()).toContain('Without disposal')
+  expect(await field('Repair approved').inputValue()).toBe('false')
+  await show('Further costs')
+  await page.getByRole('button', { name: 'Offers as PDF' }).waitFor()
+  expect(await inGroup('Disposal', 'Print: Gross').getAttribute('aria-checked')).toBe('false')
+})

@@ -1,0 +1,93 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
+import { openResults } from '../testing/openResults.ts'
+import { rentalCarModalController, type RentalChoice } from './rentalCarModalController.ts'
+
+/** Taps "Get rental prices". */
+async function openDialog(opening?: Parameters<typeof openResults>[0]) {
+  const page = await openResults(opening)
+  const ended = page.tab.rentalCarClick()
+  const shown = await vi.waitUntil(() => page.dialogs.shown[0], 15_000)
+  const close = (choice?: RentalChoice) => shown.close(choice)
+  return { ...page, ended, dialog: rentalCarModalController(page.services, shown.parameters.zip as string, close) }
+}
+
+test('the chosen offer goes into the case, and the document shows where it comes from', async () => {
+  const { dialog, ended, tab, stored, services, control } = await openDialog()
+  expect(dialog.zip).toMatch(/^\d{5}$/)
+  dialog.zip = '40210'
+  dialog.setRadius(20)
+  await dialog.ok()
+  expect(control.received('case', 'PATCH')[0]!.body).toEqual([
+    { op: 'replace', path: 'result/vehicle/rental_car_zip', value: '40210' },
+    { op: 'replace', path: 'result/vehicle/rental_car_radius', value: 20 },
+  ])
+  expect(dialog.offers.map(({ label }) => label)).toEqual(['60.03', '70.73', '83.49'])
+  await dialog.ok()
+  await ended
+  const figures = { costs_rental_car: 70.73, rental_car_group: '5' }
+  await vi.waitFor(() => expect([stored().vehicle, tab.results.vehicle]).toMatchObject([figures, figures]), 15_000)
+  const file = await services.server.getFile(tab.rentalCarDocumentLink.value!)
+  expect((await readPdf(await file.arrayBuffer()))[0]).toMatch(/20 km around 40210.*Average 70\.73 EUR/)
+})
+
+test('German offers have a comma and two decimals; cancelling keeps only the search', async () => {
+  const { dialog, ended, stored, control } = await openDialog({ device: { language: 'de' } })
+  const data = { offer_min: 12.5, offer_average: 150, offer_max: 180.257 }
+  control.disturb('rentalPricesOffers', { kind: 'fail', status: 200, body: { status: 'SUCCESS', data } })
+  await dialog.ok()
+  expect([dialog.offers.map(({ label }) => label), dialog.chosen]).toEqual([['12,50', '150,00', '180,26'], 'average'])
+  dialog.close()
+  await ended
+  expect([stored().vehicle.rental_car_radius, stored().vehicle.costs_rental_car]).toEqual([10, undefined])
+})
+
+test('the dialog says why there are no offers, and stays for another try', async () => {
+  const warning = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  onTestFinished(() => warning.mockRestore())
+  const { dialog, control, services, dialogs } = await openDialog({ sample: 12 })
+  const errorAfter = async (change: object) => (await Object.assign(dialog, change).ok(), dialog.error)
+  expect(await errorAfter({ zip: '2' })).toBe('A postcode has four or five digits.')
+  expect(await errorAfter({ zip: '20095', radius: 0 })).toBe('rental.prices.request.invalid.radius')
+  expect(await errorAfter({ radius: 10 })).toBe('rental.prices.validation.error')
+  control.disturb('case', { kind: 'fail', status: 500 })
+  expect(await errorAfter({})).toBe('errors.request.Text')
+  expect([dialog.showRentalCosts, services.state.loading, dialogs.shown.length]).toEqual([false, false, 1])
+})
+
+test('rental prices are for those who have booked them', async () => {
+  const { tab, services } = await openResults()
+  expect(tab.rentAvailable('rentalprice')).toBe(true)
+  services.userService.getUser()!.services = {}
+  expect(tab.rentAvailable('rentalprice')).toBe(false)
+})
+
+test.each([
+  [2, 'E', 43],
+  [7, 'D', 38],
+  [22, 'C', 35],
+])('a car of %i years is in group %s', async (years, downtime_group, costs_downtime) => {
+  const registered = `${new Date().getFullYear() - years}-06-01`
+  const { tab, stored } = await openResults({
+    prepare: (record) => (record.vehicle_data.vehicle_first_registration = registered),
+  })
+  await tab.downtimeClick()
+  const figures = { downtime_group, costs_downtime, downtime_group_excluding_age: 'E', costs_contingency: 16.34 }
+  expect([tab.results.vehicle, stored().vehicle]).toMatchObject([figures, figures])
+})
+
+test.each([
+  ['rental.prices.validation.error', 'Vehicle data are missing', /^Identify the vehicle/],
+  ['rental.prices.request.authorization.exception', 'No access to the prices', /^In its own words$/],
+  ['rental.prices.request.exception', 'The prices could not be fetched', /^In its own words$/],
+])('a downtime refused with %s is told', async (additional_code, title, text) => {
+  const { tab, control, dialogs } = await openResults()
+  control.disturb('downtimeCosts', {
+    kind: 'fail',
+    status: 400,
+    body: { additional_code, message: 'In its own words' },
+  })
+  await tab.downtimeClick()
+  expect(await dialogs.answer()).toMatchObject({ title, text: expect.stringMatching(text) as string })
+  expect(tab.results.vehicle.costs_downtime).toBeUndefined()
+})

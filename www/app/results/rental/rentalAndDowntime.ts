@@ -1,0 +1,60 @@
+import { ref } from 'vue'
+import { accepted } from '../../distribution/accepted.ts'
+import { reasonOf } from '../answers.ts'
+import type { ResultsServices } from '../services.ts'
+import { copyMembers, type Asking, type Results } from '../tab/results.ts'
+
+const downtimeFields = ['costs_contingency', 'downtime_group', 'downtime_group_excluding_age', 'costs_downtime']
+const invalid = 'rental.prices.validation.error'
+const toldByServer = new Set(['rental.prices.request.authorization.exception', 'rental.prices.request.exception'])
+
+/** What the owner loses while the vehicle can't be used: the rent for another one, or its use. */
+export function rentalAndDowntime(services: ResultsServices, caseId: string, { vehicle }: Results, ask: Asking) {
+  const { caseResultsService, documentViewer, messageService, userService } = services
+  const rentalCarDocumentLink = ref<string>()
+
+  async function loadDocumentLink(): Promise<void> {
+    const meta = await caseResultsService.getRentalCarDocumentMeta(caseId)
+    rentalCarDocumentLink.value ??= meta?.link
+  }
+  loadDocumentLink().catch(console.warn)
+
+  async function loadGroup(): Promise<void> {
+    copyMembers(vehicle, accepted(await caseResultsService.getRentalCarGroup(caseId)).data, ['rental_car_group'])
+  }
+
+  return {
+    rentalCarDocumentLink,
+    rentAvailable: (code: string): boolean =>
+      userService.getUserServices().RENTAL?.includes(code.toUpperCase()) ?? false,
+
+    async rentalCarClick(): Promise<void> {
+      const answer = await ask(async () => {
+        // Without a group there are no offers either, and the dialog says why.
+        loadGroup().catch(console.warn)
+        return accepted(await caseResultsService.getZip(caseId))
+      })
+      const choice = answer && (await messageService.rentalCar(answer.data?.rental_car_zip))
+      if (!choice) return
+      vehicle.costs_rental_car = choice.chosen
+      rentalCarDocumentLink.value = choice.link
+    },
+
+    /** The viewer adds the token, and only for the chosen server. */
+    openRentalCarDocumentLink(): void {
+      const link = rentalCarDocumentLink.value
+      if (link) documentViewer.openFileByUrl(`${link}${link.includes('?') ? '&' : '?'}download=false`)
+    },
+
+    downtimeClick: () =>
+      ask(async () => {
+        try {
+          copyMembers(vehicle, accepted(await caseResultsService.getDowntimeCost(caseId)).data, downtimeFields)
+        } catch (failure) {
+          const { additional_code: code = '', message = '' } = reasonOf(failure)
+          if (code !== invalid && !toldByServer.has(code)) throw failure
+          void messageService.error(`${code}.title`, code === invalid ? invalid : message)
+        }
+      }),
+  }
+}

@@ -1,0 +1,157 @@
+import { describe, expect, test } from 'vitest'
+import { recalculateContract } from '../../../../server/offlineService/contracts.ts'
+import { selectedContract } from '../../../../server/results/amounts.ts'
+import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { flagOf, printFlags, type ResultBlock, type TaxType } from '../resultsFormula.ts'
+import { openResults } from '../testing/openResults.ts'
+import { allGroups } from './layout.ts'
+
+const holding = (values: Partial<CaseRecord['result']>) => (record: CaseRecord) => {
+  for (const part of ['calculation', 'valuation', 'vehicle'] as const) Object.assign(record.result[part], values[part])
+}
+
+test('an emptied text is removed, and an emptied amount is replaced', async () => {
+  const { tab, patches } = await openResults()
+  const path = 'result/vehicle/price_salvage_text'
+  for (const value of ['', undefined, null, 'null', 0]) await tab.patch(path, value)
+  const [removed, replaced] = [{ op: 'remove', path }, (value: unknown) => ({ op: 'replace', path, value })]
+  expect(patches().flat()).toEqual([removed, removed, replaced(null), replaced(null), replaced(0)])
+})
+
+test('every flag that chooses a result has its toggle', () => {
+  const toggles = allGroups.flatMap(({ fields }) => fields.map(({ name }) => flagOf(name)))
+  expect(printFlags.filter((flag) => !toggles.includes(flag) && !flag.startsWith('print_all_'))).toEqual([
+    'print_ctc_market_value',
+  ])
+})
+
+describe('the calculators', () => {
+  test.each<[ResultBlock, TaxType, Partial<CaseRecord['result']>, object]>([
+    [
+      'costs_disposal',
+      'gross',
+      { vehicle: { costs_disposal_net: 100.05 } },
+      { vehicle: { costs_disposal_tax: 19.01, costs_disposal_gross: 119.06 } },
+    ],
+    [
+      'price_market',
+      'net',
+      { vehicle: { price_market_gross: 1190 } },
+      { vehicle: { price_market_nett: 1000, price_market_tax: 190 } },
+    ],
+    [
+      'price_salvage',
+      'gross',
+      { vehicle: { price_salvage_net: 50, tax_percentage: 0 } },
+      { vehicle: { price_salvage_tax: 0, price_salvage_gross: 50 } },
+    ],
+    [
+      'replacement_value',
+      'net',
+      { valuation: { replacement_value_gross: 10_240, replacement_value_tax_type: 'differential24' } },
+      { valuation: { replacement_value_net: 10_000, replacement_value_tax: 240 } },
+    ],
+  ])('complete %s to %s, on the page and in the case', async (block, taxType, held, completed) => {
+    const { tab, stored } = await openResults({ prepare: holding(held) })
+    await tab.calculateResultBlock(block, taxType)
+    expect(tab.results).toMatchObject(completed)
+    expect(stored()).toMatchObject(completed)
+  })
+
+  test('are off without a tax rate or an amount, and on with zero', async () => {
+    const { tab, control } = await openResults({ prepare: holding({ vehicle: { tax_percentage: null } }) })
+    await tab.calculateResultBlock('replacement_value', 'net')
+    expect(control.received('resultVatCalculation')).toEqual([])
+    expect(tab.disableCalcBtn(5)).toBe(true)
+    tab.results.vehicle.tax_percentage = 0
+    expect([5, 0, null, undefined].map(tab.disableCalcBtn)).toEqual([false, false, true, true])
+  })
+
+  test('do not work from an amount that the server has not got', async () => {
+    const { tab, control, dialogs } = await openResults({ areEntriesSaved: false })
+    await tab.calculateResultBlock('replacement_value', 'net')
+    expect((await dialogs.answer()).text).toContain('has not reached the server')
+    expect(control.received('resultVatCalculation')).toEqual([])
+  })
+
+  test('change nothing in a case that a colleague has taken over', async () => {
+    const { tab, signIn, caseId, stored } = await openResults()
+    await (await signIn('ben@example.org')).services.caseService.forceLock(caseId)
+    await tab.calculateResultBlock('replacement_value', 'net')
+    expect(stored().valuation.replacement_value_net).toBeUndefined()
+  })
+
+  test('give the repair a day for each eight hours, and one for the paint to dry', async () => {
+    const { tab, stored, world, caseId } = await openResults()
+    const contract = selectedContract(world.store, world.store.collection<CaseRecord>('case').get(caseId)!)!
+    world.store
+      .collection('contract')
+      .set(contract.id, { ...contract, result: { ...contract.result, hours: 13, paintHours: 3.5 } })
+    await tab.calculateRepairDuration()
+    expect([tab.results.vehicle.duration_repair, stored().vehicle.duration_repair]).toEqual([4, 4])
+  })
+
+  test('say what a new case lacks', async () => {
+    const { tab, dialogs } = await openResults({ sample: 12 })
+    await tab.calculateRepairDuration()
+    expect((await dialogs.answer()).text).toContain('Calculate the repair first')
+    await tab.getValuationResults()
+    expect((await dialogs.answer()).text).toContain('Identify the vehicle')
+  })
+})
+
+describe('the source of the repair amounts', () => {
+  const amounts = holding({
+    calculation: { costs_parts: 1, costs_parts_zav: 700, replacement_parts_tax: 9, reduced_market_value: 300 },
+  })
+  const calculated = { costs_parts: 700, replacement_parts_tax: undefined, reduced_market_value: 300 }
+
+  test('is the calculation, also after a save and after switching back', async () => {
+    const { tab, patches } = await openResults({ prepare: amounts })
+    expect(tab.results.calculation).toMatchObject(calculated)
+    expect(patches()).toEqual([])
+    await tab.patch('result/calculation/costs_parts', 2)
+    expect(tab.results.calculation).toMatchObject(calculated)
+    await tab.switchData('MANUAL')
+    expect(tab.results.calculation).toMatchObject({ costs_parts: 2, replacement_parts_tax: 9 })
+    await tab.switchData('ZAV')
+    expect(tab.results.calculation).toMatchObject(calculated)
+  })
+
+  test('goes back when the switch is refused', async () => {
+    const { tab, control, dialogs } = await openResults({ prepare: amounts })
+    control.disturb('casePatch', { kind: 'fail', status: 500 })
+    await tab.switchData('MANUAL')
+    await dialogs.answer()
+    expect([tab.source.value, tab.results.calculation.costs_parts]).toEqual(['ZAV', 700])
+  })
+
+  test('by hand outlives a new calculation, until the user copies its amounts', async () => {
+    const { tab, stored, world, caseId, dialogs } = await openResults()
+    const { costs_parts } = stored().calculation
+    await tab.switchData('MANUAL')
+    await tab.patch('result/calculation/costs_parts', 5)
+    recalculateContract(
+      world.store,
+      selectedContract(world.store, world.store.collection<CaseRecord>('case').get(caseId)!)!.id,
+    )
+    await Promise.all([tab.copyCalcValuesFromZAV(), dialogs.answer('USER_CANCEL')])
+    expect(stored().calculation).toMatchObject({ costs_parts: 5, costs_parts_zav: costs_parts })
+    await Promise.all([tab.copyCalcValuesFromZAV(), dialogs.answer('USER_OK')])
+    expect([stored().calculation.costs_parts, tab.results.calculation.costs_parts]).toEqual([costs_parts, costs_parts])
+  })
+})
+
+test('the vehicle’s values replace entered ones only when the user agrees, and the chart follows', async () => {
+  const { tab, stored, dialogs, patches } = await openResults()
+  await Promise.all([tab.getValuationResults(), dialogs.answer('USER_CANCEL')])
+  expect(stored().valuation.replacement_value_gross).toBe(18_900)
+  await Promise.all([tab.getValuationResults(), dialogs.answer('USER_OK')])
+  const { valuation, vehicle } = stored()
+  expect(valuation.purchase_price_net).toBeGreaterThan(0)
+  expect(vehicle.price_market_nett).toBeGreaterThan(0)
+  expect(tab.results).toMatchObject({ valuation, vehicle })
+  expect(tab.chartData.value.replacement.total).toBe(valuation.replacement_value_gross)
+  expect(tab.masterAccordion.shownGroups).toEqual(['status.replacementValueIsOpen'])
+  expect(patches()).toEqual([])
+})

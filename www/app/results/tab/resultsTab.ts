@@ -1,0 +1,78 @@
+import { computed } from 'vue'
+import { valuationChart } from '../../case/view/valuationChart.ts'
+import { LuvanAccordion } from '../../components/luvanAccordion.ts'
+import type { PageValues } from '../../pageValues.ts'
+import { FailedRequest } from '../../shell/serverRequests.ts'
+import { usePrintOptions } from '../print/printOptions.ts'
+import { rentalAndDowntime } from '../rental/rentalAndDowntime.ts'
+import { flagOf } from '../resultsFormula.ts'
+import type { ResultsServices } from '../services.ts'
+import { resultAmounts } from './amounts.ts'
+import { allGroups, replacementValueGroup } from './layout.ts'
+import { resultsOf, type Asking } from './results.ts'
+
+export type ResultsPageValues = Pick<PageValues, 'caseData' | 'totalLossOptions' | 'printConfigurationsCollection'>
+
+/** All that the results page does. `saveEntries` gives whether the server has everything that was typed. */
+export function useResultsTab(
+  services: ResultsServices,
+  values: ResultsPageValues,
+  saveEntries: () => Promise<boolean>,
+) {
+  const { caseErrorHandler, currencyLabelService, messageService, outdatedAmounts, state } = services
+  const { caseData } = values
+  const results = resultsOf(caseData)
+  const masterAccordion = new LuvanAccordion()
+
+  // The server works from what the case holds, so it must have the number that was typed a moment ago.
+  const ask: Asking = async (work) => {
+    state.loading = true
+    try {
+      if (await saveEntries()) return await work()
+      void messageService.error('case.unsaved.Title', 'results.unsaved')
+    } catch (failure) {
+      const whatIsLacking = failure instanceof FailedRequest && failure.status === 422 && failure.data?.message
+      if (whatIsLacking) void messageService.error('results.lacking', whatIsLacking)
+      else caseErrorHandler(failure)
+    } finally {
+      state.loading = false
+    }
+    return undefined
+  }
+
+  const print = usePrintOptions(services, {
+    caseId: caseData.id,
+    result: results,
+    configurations: values.printConfigurationsCollection,
+    openParentGroup(flag) {
+      const id = allGroups.find(({ fields }) => fields.some(({ name }) => flagOf(name) === flag))?.id
+      if (id && !masterAccordion.isGroupShown(id)) masterAccordion.openGroup(id, false)
+    },
+  })
+  print.initPrintConfiguration()
+
+  const calculations = (caseData.calculations.calculations ?? []) as { id: string; calculated?: string }[]
+  const selected = calculations.find(({ id }) => id === caseData.calculations.selected)
+
+  return {
+    ...resultAmounts(services, caseData, ask, () => masterAccordion.openGroup(replacementValueGroup)),
+    ...rentalAndDowntime(services, caseData.id, results, ask),
+    results,
+    print,
+    masterAccordion,
+    totalLoss: values.totalLossOptions,
+    currency: currencyLabelService.getCaseCurrencyValue({ currency: caseData.currency }),
+    hasCalculation: Boolean(selected?.calculated),
+    isOutdated: !!selected && (outdatedAmounts.has(selected) || outdatedAmounts.hasRates(selected)),
+    chartData: computed(() =>
+      valuationChart({
+        claim: results.calculation.claims_amount_gross,
+        replacement: results.valuation.replacement_value_gross,
+        reduced: results.calculation.reduced_market_value,
+        salvage: results.vehicle.price_salvage_gross,
+      }),
+    ),
+  }
+}
+
+export type ResultsTab = ReturnType<typeof useResultsTab>
