@@ -31,6 +31,27 @@ test('a changed wage is saved on leaving, and the total follows', async () => {
   expect(await scriptSent(fresh)).toBeLessThanOrEqual(120)
 })
 
+test('a wrong rate holds the user on the page; mended, it changes the total, also in another time unit', async () => {
+  const page = await signInOnWeb(system, { email: 'carla@example.org', company: 'Alpenblick Sachverständige' })
+  const row = page.getByRole('row').filter({ hasText: 'Austria' }).first()
+  const total = async () => Number((await row.locator('.amount').innerText()).split(' ')[0]!.replace(/\D/g, ''))
+  const before = await total()
+  await openContract(page, 'Austria', 'activityRelatedDataPage')
+  const discount = page.locator('#SparePartFactor_discount')
+  await discount.fill('150')
+  await page.locator('#menu_contractListPage').click()
+  await page.getByText('Spare parts, Discount: Please enter a number from 0 to 100,00.').waitFor()
+  expect(await discount.inputValue()).toBe('150,00')
+
+  await discount.fill('10')
+  await page.getByLabel('Time system').selectOption('Hours')
+  await expect.poll(() => page.getByLabel('Bodywork, Level 1').inputValue()).toBe('124,00')
+  expect(await discount.inputValue()).toBe('10,00')
+  await goToPage(page, 'contractListPage')
+  expect(await total()).toBeLessThan(before)
+  expect(await total()).toBeGreaterThan(before * 0.9)
+})
+
 test('the rates of a closed case can be looked at and left', async () => {
   const page = await signInOnWeb(system)
   await openContract(page, 'HH-4079', 'activityRelatedDataPage')

@@ -12,7 +12,7 @@ export const COSTRATEPAGE = {
   ADMINISTRATION: 'administrationPage',
 } as const
 
-export const APP = { zelkora: 'zelkora', dorvex: 'pellucor' } as const
+export const APP = { zelkora: 'zelkora', dorvex: 'pellucor', quintaro: 'quintaro' } as const
 
 export const manufMaterials: readonly string[] = [
   'materialManufConstantPrice',

@@ -1,6 +1,6 @@
 /** From a descriptor and the stored values to the models of a row. */
 import { findMessage } from '../../../../global/zavInstance.ts'
-import { accordionId, manufMaterials, mode, msgPrefix } from '../constants.ts'
+import { accordionId, APP, manufMaterials, mode, msgPrefix } from '../constants.ts'
 import { fieldId, useDiscount } from '../names.ts'
 import { ratePage } from '../page/types.ts'
 import type { Factor } from '../records.ts'
@@ -142,6 +142,9 @@ export function createDiscountModes(
     ? [
         radio('Mode1', mode.appreciation.percent, 'appreciationSumNet'),
         radio('Mode0', mode.appreciation.absolute, 'appreciationSumGross'),
+        ...(ratePage().productVariante === APP.quintaro
+          ? [radio('Mode3', mode.appreciation.Steuerneutral, 'appreciationTaxNeutral')]
+          : []),
       ]
     : [
         radio('Mode1', mode.discount.percent, 'repairWageDiscountPercRate'),
