@@ -3,6 +3,9 @@ import type { AdditionalData, CostRateChapter, RateContext } from '../../www/zod
 import type { Language } from '../handler.ts'
 import type { Profile } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
+import { countryRates, priceDates } from './countryRates.ts'
+import { lacquerLists } from './lacquerLists.ts'
+import { criteria } from './criteria.ts'
 import { lacquerFactorNames, type CostRates } from './rates.ts'
 import { listRateSets } from './rateSets.ts'
 
@@ -13,6 +16,8 @@ export interface RateScope {
   clientId: string
   profile: Profile
   rates: CostRates
+  /** Only a contract has one, be it empty. */
+  vin?: string
 }
 
 const moduleOf = (factorName: string): string => factorName[0]!.toLowerCase() + factorName.slice(1)
@@ -92,7 +97,15 @@ const garageRules = ({ store, clientId, profile }: RateScope): AdditionalData =>
 })
 
 /** Each adds its members; a tab with lists of its own has a row here. */
-const sources: ((scope: RateScope) => AdditionalData)[] = [context, lacquerMethods, garageRules]
+const sources: ((scope: RateScope) => AdditionalData)[] = [
+  context,
+  lacquerMethods,
+  lacquerLists,
+  garageRules,
+  criteria,
+  countryRates,
+  priceDates,
+]
 
 export const additionalDataOf = (scope: RateScope): AdditionalData =>
   Object.assign({}, ...sources.map((source) => source(scope)))

@@ -28,6 +28,7 @@ export function contractRateData(
     additionalData: { ...additionalDataOf({ store, language, clientId, profile, rates, vin }), inheritedCostRates },
     hierarchyData: { inheritedCostRates },
     contextLnr: rateSetId === undefined ? undefined : Number(rateSetId),
+    repDbDataJSON: contract.repDbData && JSON.stringify(contract.repDbData),
     isReadOnly: profile.readOnly ?? false,
   }
 }

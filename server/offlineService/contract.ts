@@ -1,5 +1,6 @@
 /** What the server keeps of a calculation contract. Only types stand here. */
 import type { DamageReport } from '../../www/zod/mervalo/damageReportPopup/record.ts'
+import type { RepDbData } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
 import type { ItaliaOverwrite, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
 import type { Costs } from '../calculation/costs.ts'
@@ -103,6 +104,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
   /** By process number. */
   comments: Record<string, string>
   damageReport?: DamageReport
+  /** The garages whose rates were taken over. */
+  repDbData?: RepDbData
   /** The equipment line by which the vehicle is valued. */
   evalContainer?: string
 

@@ -3,7 +3,6 @@
  * both of its entries here, and with them its `isAvailable` guards. With the last one go this file, `isAvailable` and
  * `loadIfAvailable`.
  */
-import type { CostRateFactors } from './mervalo/costrates/base/records.ts'
 import type { ModuleData } from './zaziduvarureriv/controller/mainEventController/types.ts'
 import type { Copies } from './zaziduvarureriv/controller/positionsController/workingCopies.ts'
 import type {
@@ -21,10 +20,6 @@ import type { PanelHost, SelectableDetailPanel } from './zaziduvarureriv/present
 
 declare module './modules.ts' {
   interface Modules {
-    'vehicleRepair.repDb': (
-      container: HTMLElement,
-      options: { contextLnr?: number; factors: CostRateFactors; repDbData: unknown },
-    ) => { open(): unknown }
     'vehicleRepair.tiresWidget': { showTireSelectionDialog(title: string, onDone: () => void): void }
     'zod.controller.vazeZaviziController': object
     'zod.dialog.guaranteeGoodwillSystem': { openGoodwillDialog(...args: unknown[]): void }
@@ -85,8 +80,6 @@ declare module './modules.ts' {
 
 /** The compiler objects as soon as one of these files exists, so that no module hides behind its description above. */
 export type MissingFiles = [
-  // @ts-expect-error
-  typeof import('./mervalo/repDb.ts'),
   // @ts-expect-error
   typeof import('./mervalo/tiresWidget.ts'),
   // @ts-expect-error

@@ -3,19 +3,27 @@ import { contractRateData, saveFormRates, withFormRates } from '../../costRates/
 import { lacquerDocumentLink } from '../../costRates/lacquerDocuments.ts'
 import { categoryPrice } from '../../costRates/lacquerLists.ts'
 import { inTimeSystem, isTimeSystem } from '../../costRates/timeUnits.ts'
-import { chooseRateSet, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
+import { changeContract, chooseRateSet, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
+import { repairerDatabase, repDbDataIn } from './repairerDatabase.ts'
 
 /** The total follows the rates at once, in the list of contracts and in the case. */
 const followed = ({ store }: WebCall, contract: Contract): Contract =>
   contract.isResultObsolete ? recalculateContract(store, contract.id) : contract
 
 export const activityRelatedDataPage: Component = {
+  ...repairerDatabase,
+
   onSaveFactors(call) {
     const { store, parameters, language } = call
-    followed(call, saveFormRates(store, writableContractOf(call).id, parameters.get('factors'), language))
+    const repDbData = repDbDataIn(call)
+    const { id } = followed(
+      call,
+      saveFormRates(store, writableContractOf(call).id, parameters.get('factors'), language),
+    )
+    if (repDbData) changeContract(store, id, (contract) => void (contract.repDbData = repDbData))
     return {}
   },
 

@@ -4,7 +4,7 @@ import { reportFailure } from '../../global/reportFailure.ts'
 import { chapterList, main, showInArticle } from '../../global/templates.ts'
 import { zavEurocodeWidget } from '../../global/zavEurocodeWidget.ts'
 import { message } from '../../global/zavInstance.ts'
-import { isAvailable, load } from '../../modules.ts'
+import { load } from '../../modules.ts'
 import { shownChapters } from '../costrates/base/page/chapterLoading.ts'
 import './page.css'
 import { formAsText } from './saving.ts'
@@ -46,7 +46,7 @@ export const drawing: Drawing = {
   renderDust(data, renderChapters) {
     document.body.classList.toggle('bareRates', data.isBare)
     showInArticle(main({ title: data.title }))
-    if (!data.isReadOnly && isAvailable('vehicleRepair.repDb')) offerRepairerDatabase()
+    if (!data.isReadOnly) offerRepairerDatabase()
     fitMenu()
     const footer = byId('footerCenter')
     if (footer && data.zavEurocodeValue) zavEurocodeWidget.init(footer, data.zavEurocodeValue, data.tooltips)
@@ -74,9 +74,8 @@ export const drawing: Drawing = {
   async openRepDb() {
     const repDb = await load('vehicleRepair.repDb')
     const { contextLnr, repDbDataJSON } = page().data
-    const container = byId('repDbContainer') ?? createElement(markup`<div id="repDbContainer"></div>`)
     // The answer takes the record's place, so what was typed must go along.
     const factors = page().fulfillFactors()
-    await repDb(container, { contextLnr, factors, repDbData: JSON.parse(repDbDataJSON || 'null') }).open()
+    await repDb({ contextLnr, factors, repDbData: JSON.parse(repDbDataJSON || 'null') }).open()
   },
 }

@@ -136,6 +136,15 @@ export interface AdditionalData extends RateContext {
 
   /** The company's sets. */
   garageRules?: SelectItem[]
+  allTyresAge?: SelectItem[]
+
+  /** For what a set may hold. */
+  insuranceCompanies?: SelectItem[]
+  serviceProviders?: SelectItem[]
+  vehicleTypes?: SelectItem[]
+  fleets?: SelectItem[]
+  insuranceTypes?: SelectItem[]
+  vehicleAgeOrigins?: SelectItem[]
 
   /** By `intKey`. */
   lacquerMethods?: Record<string, LacquerMethodEntry>
@@ -171,6 +180,7 @@ export interface CostRateData {
 export interface ContractRateData extends Required<CostRateData> {
   hierarchyData: HierarchyData
   contextLnr?: number
+  repDbDataJSON?: string
   isReadOnly: boolean
 }
 

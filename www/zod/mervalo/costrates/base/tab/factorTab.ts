@@ -11,6 +11,9 @@ import { blockPositions } from './blockPositions.ts'
 import { processInheritanceFactors } from './inheritance.ts'
 import { prepareKeyboards, startWidgets } from './widgets.ts'
 
+/** The document hears of every tab whose fields begin to work. */
+export const tabBuilt = 'rateTabBuilt'
+
 const alwaysShown = new Set(['title', 'radio', 'group'])
 
 /**
@@ -121,6 +124,7 @@ export class FactorTab {
     startWidgets(this, descriptors)
     bindEvents(this, descriptors)
     prepareKeyboards()
+    document.dispatchEvent(new Event(tabBuilt))
   }
 
   /** Draws more rows behind one of the tab; they are locked, bound and checked like the others. */

@@ -1,0 +1,34 @@
+/** What the wear tab and the tab of a set's scope choose from. */
+import type { AdditionalData, SelectItem } from '../../www/zod/mervalo/costrates/base/records.ts'
+import { carNames } from '../sampleCar/sampleCar.ts'
+import { parties } from '../samples/parties.ts'
+import type { RateScope } from './additionalData.ts'
+
+const numbered = (...names: string[]): SelectItem[] => names.map((value, index) => ({ key: index + 1, value }))
+
+export function criteria({ language }: RateScope): AdditionalData {
+  const say = (english: string, german: string): string => (language === 'de' ? german : english)
+  const years = (count: number): string => `${say('up to', 'bis')} ${count} ${say('years', 'Jahre')}`
+  return {
+    allTyresAge: numbered(years(2), years(4), years(6), say('older', 'älter')),
+    insuranceCompanies: numbered(parties.hafenstern.name, parties.birkental.name),
+    serviceProviders: numbered('Schadenhilfe Nord', 'Glasdienst Elbe'),
+    vehicleTypes: numbered(
+      say('Car', 'Pkw'),
+      say('Van', 'Transporter'),
+      say('Motorbike', 'Kraftrad'),
+      say('Lorry', 'Lkw'),
+    ),
+    manufacturer: numbered(carNames.manufacturer),
+    fleets: numbered('Kurierdienst Alster', 'Pflegedienst Weserland'),
+    insuranceTypes: numbered(
+      say('Liability', 'Haftpflicht'),
+      say('Partial cover', 'Teilkasko'),
+      say('Full cover', 'Vollkasko'),
+    ),
+    vehicleAgeOrigins: [
+      { key: '', value: say('Any', 'Beliebig') },
+      ...numbered(say('Since first registration', 'Seit Erstzulassung'), say('Since it was built', 'Seit Herstellung')),
+    ],
+  }
+}

@@ -1,0 +1,54 @@
+/** Where the rates of the repairer database stand in a set. What has no place there is only shown. */
+import type { MergeRules, Rates } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
+import { breaksLimits, type CopiedSet } from './limits.ts'
+import { discountModes, lacquerFactorName, modeOf, perHour, valueOf, withRates, type CostRates } from './rates.ts'
+import { percent } from './standardRates.ts'
+import { wageIn } from './timeUnits.ts'
+
+type Place = [factor: string, property: string, kind: 'wage' | 'discount' | 'number']
+
+function placesIn(rates: CostRates): Record<string, Place> {
+  const lacquer = lacquerFactorName(rates)
+  const wages = Object.entries({ Mech: 'mechanic', Carr: 'body', Elek: 'electric' }).flatMap(([short, kind]) =>
+    [1, 2, 3].map((level) => [`rate${short}${level}`, ['LabourCostFactor', `${kind}Wage${level}`, 'wage']]),
+  )
+  return {
+    ...(Object.fromEntries(wages) as Record<string, Place>),
+    rateDDChosen: ['LabourCostFactor', 'dentWage', 'wage'],
+    rateLack: [lacquer, 'wage', 'wage'],
+    smallMatPCT: ['SparePartFactor', 'smallSparePartPercentOfPart', 'number'],
+    maxSmallMat: ['SparePartFactor', 'smallSparePartPercentOfPartMax', 'number'],
+    matIndexLackPCT: [lacquer, 'materialIndex', 'number'],
+    lackDisposalPCT: [lacquer, 'disposalCostPercent', 'number'],
+    surUnderChargeParts: ['SparePartFactor', 'increaseDecrease', 'number'],
+    discParts: ['SparePartFactor', 'discount', 'discount'],
+    discWork: ['LabourCostFactor', 'discount', 'discount'],
+    discLackSalary: [lacquer, 'discountWage', 'discount'],
+    discLackMat: [lacquer, 'discountMaterial', 'discount'],
+    discSum: ['CalculationFactor', 'discount', 'discount'],
+  }
+}
+
+export function mergeRulesFor(rates: CostRates): MergeRules {
+  const current = Object.entries(placesIn(rates)).map(([name, [factor, property, kind]]) => {
+    const entry = rates[factor]?.[property]
+    if (kind === 'discount' && modeOf(entry) === discountModes.amount) return [name, null]
+    return [name, (kind === 'wage' ? perHour(rates[factor], property) : valueOf(entry)) ?? null]
+  })
+  return {
+    currentFactors: Object.fromEntries(current) as Rates,
+    painterFields: ['rateLack', 'waterbase', 'matIndexLackPCT', 'lackDisposalPCT', 'discLackSalary', 'discLackMat'],
+    mergeOrder: ['REPAIRER', 'BODYSHOP'],
+  }
+}
+
+/** A rate that the contract's set does not allow stays as it is. */
+export function withRepairerRates(contract: CopiedSet, typed: CostRates, taken: Rates): CostRates {
+  return Object.entries(placesIn(typed)).reduce((rates, [name, [factor, property, kind]]) => {
+    const value = valueOf(taken[name])
+    if (value === undefined) return rates
+    const entry = { wage: wageIn(rates[factor], value), discount: percent(value), number: value }[kind]
+    const changed = withRates(rates, { [factor]: { [property]: entry } })
+    return breaksLimits({ ...contract, costRateFactors: rates }, changed) ? rates : changed
+  }, typed)
+}

@@ -1,0 +1,62 @@
+/** The actions of the cost-rate page that serve its repairer database. They store nothing: the page's own save does. */
+import { mergedRates, type RepDbData, type RepDbReply } from '../../../www/zod/mervalo/repDb/repDbFormula.ts'
+import type { GarageRow } from '../../../www/zod/mervalo/repDb/searchView.ts'
+import { withFormRates } from '../../costRates/contractRates.ts'
+import { mergeRulesFor, withRepairerRates } from '../../costRates/repairerRates.ts'
+import { repairers, type Repairer } from '../../costRates/repairers.ts'
+import { contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../call.ts'
+import { refusal } from '../refusals.ts'
+
+const kinds: Record<Repairer['type'], { en: string; de: string }> = {
+  REPAIRER: { en: 'Repairer', de: 'Werkstatt' },
+  BODYSHOP: { en: 'Body shop', de: 'Karosseriebetrieb' },
+  PAINTER: { en: 'Painter', de: 'Lackierer' },
+}
+
+/** The garages that the page has chosen, if it has any. */
+export function repDbDataIn(call: WebCall): RepDbData | undefined {
+  if (!call.parameters.get('repDbData')) return undefined
+  const record = jsonIn<Partial<RepDbData> | null>(call, 'repDbData')
+  const isSound = [record?.garages, record?.rates].every((member) => typeof member === 'object' && member !== null)
+  if (!isSound) throw refusal('unreadable', call.language)
+  return record as RepDbData
+}
+
+const nothingChosen = (): RepDbData => ({ garages: {}, rates: {}, selected: 'REPAIRER' })
+
+export const repairerDatabase: Component = {
+  getRepDbData(call): RepDbReply {
+    const typed = withFormRates(contractOf(call), call.parameters.get('factors'), call.language)
+    return { repDbData: repDbDataIn(call) ?? nothingChosen(), ...mergeRulesFor(typed) }
+  },
+
+  searchRepDb({ parameters, language }) {
+    const fits = (text: string, name: string): boolean =>
+      text.toLowerCase().includes((parameters.get(name) ?? '').trim().toLowerCase())
+    const found = repairers
+      .map(({ id, type, companyName, postCode, city }): GarageRow => {
+        return { id, companyType: kinds[type][language], companyName, postcode: postCode, city }
+      })
+      .filter((row) => fits(row.companyType, 'garageType') && fits(row.companyName, 'companyName'))
+      .filter((row) => fits(row.postcode, 'postCode') && fits(row.city, 'city'))
+    const [start, length] = [Number(parameters.get('start')), Number(parameters.get('length') ?? 20)]
+    return {
+      draw: Number(parameters.get('draw')),
+      recordsTotal: repairers.length,
+      recordsFiltered: found.length,
+      data: found.slice(start, start + length),
+    }
+  },
+
+  getRepDbGarage: ({ parameters, language }) =>
+    repairers.find(({ id }) => id === Number(parameters.get('garageId'))) ?? {
+      error: language === 'de' ? 'Diesen Betrieb gibt es nicht mehr.' : 'This garage is no longer listed.',
+    },
+
+  saveRepDbData(call) {
+    const contract = writableContractOf(call)
+    const typed = withFormRates(contract, call.parameters.get('factors'), call.language)
+    const taken = mergedRates(repDbDataIn(call) ?? nothingChosen(), mergeRulesFor(typed))
+    return withRepairerRates(contract, typed, taken ?? {})
+  },
+}

@@ -1,0 +1,47 @@
+import { expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import '../../testing/englishPage.ts'
+import { ratePage } from './costratesBase.ts'
+import { enter, field, setOf, showRates } from './testing/ratesPage.ts'
+
+const garageRules = [
+  { key: 11, value: 'Standard' },
+  { key: 12, value: 'Brand workshop' },
+]
+const rules = (selectedGarageRule: number) => ({
+  GarageRulesFactor: { baseGarageRule: '2024', selectedGarageRule, searchGarageRule: null },
+})
+
+test('a set that is picked by its name is loaded once, and the context stays', async () => {
+  const additionalData = { garageRules, productVariante: 'pellucor' }
+  const answer = () => setOf(rules(12), additionalData)
+  const requests = await showRates(rules(11), { additionalData, answer, data: { contextLnr: 7 } })
+  const search = () => field('GarageRulesFactor_searchGarageRule')
+  const load = () => field('GarageRulesFactor_searchGarageRuleBtn').click()
+
+  await userEvent.fill(search(), 'Brand workshop')
+  search().blur()
+  load()
+  expect([search().value, requests]).toEqual(['', []])
+
+  await userEvent.fill(search(), 'works')
+  document.querySelector<HTMLElement>('[role="option"]')!.click()
+  const before = search()
+  load()
+  await vi.waitUntil(() => search() && search() !== before)
+  load()
+  expect(requests).toMatchObject([{ action: 'onSelectCostRate', costRateId: '12' }])
+  expect(ratePage().data.contextLnr).toBe(7)
+  expect(ratePage().fulfillFactors().GarageRulesFactor).toMatchObject({ baseGarageRule: '2024' })
+})
+
+test('the select goes back to the stored set when the other can not be loaded', async () => {
+  await showRates(rules(11), { additionalData: { garageRules }, answer: () => ({ error: 'Gone' }) })
+  enter('GarageRulesFactor_selectedGarageRule', '12')
+  await expect.poll(() => field('GarageRulesFactor_selectedGarageRule').value).toBe('11')
+})
+
+test('the phone offers no other set', async () => {
+  await showRates(rules(11), { additionalData: { productVariante: 'pellucor' }, data: { mobileMode: true } })
+  expect(document.querySelector('#GarageRulesFactorChapter :is(input, select)')).toBeNull()
+})

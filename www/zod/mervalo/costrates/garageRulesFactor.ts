@@ -1,0 +1,89 @@
+/** Which of the company's sets the rates come from, and the choice of another. */
+import { createElement, markup } from '../../global/markup.ts'
+import { reportFailure } from '../../global/reportFailure.ts'
+import { suggest } from '../../global/suggestions.ts'
+import { selectMenuOf } from '../../global/widgets/selectMenu.ts'
+import { message } from '../../global/zavInstance.ts'
+import { factorChapter, plainText, ratePage, select, type CostRateData, type FactorTab } from './costratesBase.ts'
+import './garageRulesFactor.css'
+
+const isSearched = ({ additionalData }: FactorTab): boolean => additionalData.productVariante === 'pellucor'
+const storedKey = (data: CostRateData): string =>
+  String(data.costRateFactors.GarageRulesFactor?.selectedGarageRule ?? '')
+
+function describe(tab: FactorTab, data: CostRateData): void {
+  const { garageRules = [] } = tab.additionalData
+  const current = garageRules.find(({ key }) => String(key) === storedKey(data))
+  if ('searchGarageRule' in tab.factor) tab.factor.searchGarageRule = current?.value
+  if ('selectedGarageRule' in tab.factor) tab.offer('selectedGarageRule', garageRules)
+  tab.factor.baseGarageRule ||= '–'
+  const choice = isSearched(tab)
+    ? plainText('searchGarageRule', { msgKey: 'resetToGarageRule' })
+    : select('selectedGarageRule')
+  tab.tabData = [
+    { id: 'baseGarageRule', type: 'title', classE: 'garageRulesinputNoBorder' },
+    // The phone reaches no server that could load a set.
+    { ...choice, show: !ratePage().data.mobileMode },
+  ]
+}
+
+/** Gives whether the page has the set now. */
+async function changeGarageRule({ additionalData: { lkz, dataCurrency } }: FactorTab, key: string): Promise<boolean> {
+  const page = ratePage() as ReturnType<typeof ratePage> & { doGarageRuleChangeReady?(): void }
+  const selection = { set: { lnr: key }, contexts: [{ lnr: page.data.contextLnr }] }
+  try {
+    return Boolean(await page.onSelectCostRate(lkz, selection, dataCurrency, () => page.doGarageRuleChangeReady?.()))
+  } catch (error) {
+    reportFailure(error)
+    return false
+  }
+}
+
+function wireSearch(tab: FactorTab, field: HTMLInputElement, stored: string): void {
+  const { garageRules = [] } = tab.additionalData
+  const button = createElement<HTMLButtonElement>(
+    markup`<button type="button" id="${field.id}Btn" class="${field.id}Btn webButton" title="Suche starten">${message('vehicleRepair.lbl.costrates.loadSet')}</button>`,
+  )
+  Object.assign(field.parentElement!, { id: `${field.id}Container` }).append(button)
+  field.placeholder = message('common.lbl.pleaseSelect')
+
+  // Only a name from the list stays in the field.
+  let picked = field.value
+  suggest(
+    field,
+    garageRules.map(({ value }) => String(value)),
+    () => (picked = field.value),
+  )
+  field.addEventListener('input', () => (picked = ''))
+  field.addEventListener('blur', () => (field.value = picked))
+
+  button.addEventListener('click', () => {
+    const key = String(garageRules.find(({ value }) => value === field.value)?.key ?? stored)
+    if (key === stored) return
+    button.disabled = true
+    void changeGarageRule(tab, key).then(() => (button.disabled = false))
+  })
+}
+
+function wire(tab: FactorTab, data: CostRateData): void {
+  const stored = storedKey(data)
+  const search = tab.field('searchGarageRule')
+  if (search && !search.readOnly) wireSearch(tab, search, stored)
+  const list = tab.field<HTMLSelectElement>('selectedGarageRule')
+  list?.addEventListener('change', () => {
+    void changeGarageRule(tab, list.value).then((isLoaded) => {
+      if (isLoaded) return
+      // Else the next save would name a set whose rates it does not carry.
+      list.value = stored
+      selectMenuOf(list)?.refresh()
+    })
+  })
+}
+
+export const garageRulesFactor = factorChapter('GarageRulesFactor', describe, wire)
+
+declare module '../../modules.ts' {
+  interface Modules {
+    'vehicleRepair.costRates.garageRulesFactor': typeof garageRulesFactor
+  }
+}
