@@ -72,6 +72,7 @@ export function showStepEditorDialog(
   const move = (name: string, text: string, titleKey: string, to: number): PageDialogButton => ({
     id: dialogId + name,
     cssClass: 'dt_nextPrevBtns',
+    css: { minWidth: '48px' },
     text,
     title: message(titleKey),
     disabled: isDeletion || rowId === 'new' || !steps[to],
