@@ -48,7 +48,8 @@ const frontBand = (heights: Point, reach: Reach, look?: SheetLook) =>
 const rearBand = (heights: Point, reach: Reach, look?: SheetLook) =>
   band(rear, heights, (z) => halfWidth(rearEdge(z), z), reach, look)
 
-const [glass, black, red, light] = (['glass', 'black', 'red', 'lamp'] as const).map((tone) => ({ tone }))
+// No lamp is red: that is the colour of a mark.
+const [glass, black, light] = (['glass', 'black', 'lamp'] as const).map((tone) => ({ tone }))
 
 function sideLayers(): Layer[] {
   const byZone: Record<number, number> = { 1: 1010, 2: 2010, 4: 4010, 6: 5010, 7: 6010, 8: 7010, 9: 7120, 12: 11010 }
@@ -61,7 +62,7 @@ function sideLayers(): Layer[] {
     [8010, topBand([1930, 3650], 0)],
     [10010, rearBand([640, 1392], 0)],
     [10040, rearBand([1060, 1330], 0, glass)],
-    [11060, rearBand([720, 960], 0, red)],
+    [11060, rearBand([720, 960], 0, light)],
     [11010, rearBand([250, 640], 0)],
     [2010, frontBand([645, 760], 0, light)],
     [1010, frontBand([250, 645], 0)],
@@ -132,7 +133,7 @@ const fromBehind: Layer[] = [
       half((sign) => `0,628 ${865 * sign},640^24 ${875 * sign},440 ${840 * sign},240^50 0,228`),
     ),
   ],
-  ...bothSides(11060, sheet(rear, '-680,965^20 -660,720^24 -860,700^16 -855,820 -820,960^20', red)),
+  ...bothSides(11060, sheet(rear, '-680,965^20 -660,720^24 -860,700^16 -855,820 -820,960^20', light)),
 ]
 
 const scale = 0.05

@@ -39,7 +39,7 @@ async function showSketch() {
   })
   onTestFinished(page.close)
   page.root.style.cssText = 'width: 900px; height: 600px'
-  const svg = () => page.root.querySelector('.fast-track__drawing')?.shadowRoot?.querySelector('svg')
+  const svg = () => page.root.querySelector('.fast-track__drawing')?.shadowRoot?.querySelector<SVGSVGElement>('svg')
   await expect.poll(svg).toBeTruthy()
   return {
     ...page,
