@@ -19,6 +19,9 @@ import { printConfigurationHandlers } from './handlers/results/printConfiguratio
 import { rentalHandlers } from './handlers/results/rental.ts'
 import { sessionHandlers } from './handlers/session.ts'
 import { settingsHandlers } from './handlers/settings.ts'
+import { valuationDocumentHandlers } from './handlers/valuation/documents.ts'
+import { valuationEquipmentHandlers } from './handlers/valuation/equipment.ts'
+import { valuationHandlers } from './handlers/valuation/record.ts'
 import { bodyHandlers } from './handlers/vehicle/bodies.ts'
 import { damageAreaHandlers } from './handlers/vehicle/damageAreas.ts'
 import { equipmentHandlers } from './handlers/vehicle/equipment.ts'
@@ -51,6 +54,9 @@ export const handlers: Handlers = joinTables<Handlers>(
   resultFigureHandlers,
   rentalHandlers,
   printConfigurationHandlers,
+  valuationHandlers,
+  valuationEquipmentHandlers,
+  valuationDocumentHandlers,
   sessionHandlers,
   settingsHandlers,
   identificationHandlers,

@@ -4,7 +4,7 @@ import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { facts, passages, type Fact } from '../pdf/blocks.ts'
 import { typeLabel } from '../samples/parties.ts'
 import { addressOf, vehicleName } from './caseFacts.ts'
-import { joined, textOf, wordingOf } from './wording.ts'
+import { joined, textOf, wordingOf, type AboutCase } from './wording.ts'
 
 const factsIfAny = (list: Fact[]): Content[] => (list.some(([, value]) => value) ? [facts(list)] : [])
 
@@ -16,7 +16,7 @@ export const partiesOf = ({ record, language }: PrintOrder): Content[] =>
     ]),
   )
 
-export function vehicleOf(order: PrintOrder): Content[] {
+export function vehicleOf(order: AboutCase): Content[] {
   const vehicle = order.record.vehicle_data
   const { say, day, measure } = wordingOf(order)
   const mileage = (kind: string) =>

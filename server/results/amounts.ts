@@ -48,15 +48,14 @@ export const numberIn = (value: unknown): number | undefined =>
   Number.isFinite(Number.parseFloat(String(value))) ? Number(value) : undefined
 
 /** In percent. A used car that a dealer sells is taxed on his margin only, and one from a private seller not at all. */
-const replacementRates = new Map<unknown, number>([
+export const usedCarRates = new Map<unknown, number>([
   ['differential', 2],
   ['differential24', 2.4],
   ['neutral', 0],
 ])
 
 function taxRateOf({ result }: CaseRecord, block: ResultBlock): number | undefined {
-  const own =
-    block === 'replacement_value' ? replacementRates.get(result.valuation.replacement_value_tax_type) : undefined
+  const own = block === 'replacement_value' ? usedCarRates.get(result.valuation.replacement_value_tax_type) : undefined
   return own ?? numberIn(result.vehicle.tax_percentage)
 }
 

@@ -4,7 +4,6 @@ import type { Costs } from '../calculation/costs.ts'
 import { cents } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { vehicleIn } from '../vehicleCatalogue/searchTree.ts'
-import { numberIn } from './amounts.ts'
 
 /** By rental class, from 1: what a day without the car is worth, and a day with a rented one costs. */
 const classes = [
@@ -78,22 +77,3 @@ const hoursPerDay = 8
 /** Paint takes a day to dry. */
 export const workingDaysOf = ({ hours, paintHours }: Pick<Costs, 'hours' | 'paintHours'>): number =>
   Math.max(1, Math.ceil((hours + paintHours) / hoursPerDay)) + (paintHours > 0 ? 1 : 0)
-
-/** With tax, from list price, age and mileage. */
-export function vehicleValuesOf(record: CaseRecord) {
-  const [vehicle, age] = [catalogued(record), ageOf(record)]
-  const data = record.vehicle_data
-  const mileage = [data.vehicle_mileage_read, data.vehicle_mileage_specified, data.vehicle_mileage_estimated]
-    .map(numberIn)
-    .find(Boolean)
-  if (!vehicle || age === undefined || !mileage) return undefined
-  const value = vehicle.newPrice * Math.max(0.05, 0.93 ** age * (1 - mileage / 600_000))
-  const share = (part: number): number => Math.round((value * part) / 50) * 50
-  return {
-    replacement_value: share(1),
-    selling_price: share(1),
-    price_market: share(0.96),
-    actual_cash_value: share(0.92),
-    purchase_price: share(0.84),
-  }
-}

@@ -4,6 +4,7 @@ import { useCalculation } from '../../offlineService/toCase.ts'
 import { resultWithFlags } from '../../results/amounts.ts'
 import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
 import { caseEndpoints, casePages } from '../../samples/workflow.ts'
+import { entriesOf } from '../../valuation/entries.ts'
 import { addCalculationMappings } from '../calculationRates/mappings.ts'
 import { createCase, nextNumber, type NewCaseData } from '../newCase.ts'
 import { rememberView } from '../overview.ts'
@@ -23,7 +24,7 @@ const parts: Record<string, (record: CaseRecord) => unknown> = {
   case_no: ({ admin_data }) => admin_data.case_no,
   office_id: ({ office_id }) => office_id,
   calculations_selected: ({ calculations }) => calculations.selected,
-  valuation_tax_type_doc: ({ valuation }) => valuation.tax_type_doc,
+  valuation_tax_type_doc: (record) => entriesOf(record).tax_type_doc,
   valuation_tax_type_doc_label: ({ valuation }) => valuation.tax_type_doc_label,
 }
 

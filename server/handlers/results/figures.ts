@@ -1,8 +1,11 @@
-import { memberOf, partOf, resultBlocks, type ResultBlock } from '../../../www/app/results/resultsFormula.ts'
+import { partOf, resultBlocks } from '../../../www/app/results/resultsFormula.ts'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { completedBlock, selectedContract } from '../../results/amounts.ts'
-import { vehicleValuesOf, workingDaysOf } from '../../results/vehicleFigures.ts'
+import { workingDaysOf } from '../../results/vehicleFigures.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { lastResultsOf, writeCaseResults } from '../../valuation/caseResults.ts'
+import { requirementsOf } from '../../valuation/requirements.ts'
+import { valuate } from '../../valuation/valuate.ts'
 import { changeResults, lacking } from './access.ts'
 
 function completeBlock(call: Call, record: CaseRecord) {
@@ -33,22 +36,17 @@ function workingDays(call: Call, record: CaseRecord) {
   return { duration_repair }
 }
 
+/** Those of the valuation; without one, what a valuation would give by all that is known. */
 function valuationResults(call: Call, record: CaseRecord) {
-  const values = vehicleValuesOf(record)
-  if (!values)
+  const results = lastResultsOf(record) ?? (requirementsOf(record, 'ESTIMATE').length === 0 && valuate(record))
+  if (!results)
     throw lacking(
       call,
       'Identify the vehicle and enter its first registration and mileage on the vehicle page.',
       'Identifizieren Sie das Fahrzeug und erfassen Sie Erstzulassung und Laufleistung auf der Fahrzeugseite.',
     )
+  writeCaseResults(record, results)
   const { valuation, vehicle } = record.result
-  valuation.replacement_value_tax_type ||= 'differential'
-  for (const [block, gross] of Object.entries(values) as [ResultBlock, number][]) {
-    const part = record.result[partOf(block)]
-    part[memberOf(block, 'gross')] = gross
-    const withoutRate = { [memberOf(block, 'net')]: null, [memberOf(block, 'tax')]: null }
-    Object.assign(part, completedBlock(record, block, 'net') ?? withoutRate)
-  }
   return { valuation, vehicle }
 }
 

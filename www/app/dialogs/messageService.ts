@@ -111,6 +111,10 @@ class CommonDialogs {
     return this.#slot.tell(MessageDialog, { title, text, error, parameters })
   }
 
+  errorWithLines(title: string, text: string, lines: ModalData['lines']): Promise<void> {
+    return this.#slot.tell(MessageDialog, { title, text, lines })
+  }
+
   errorWithLinks(title: string, text: string, links: ModalData['links'], data: Parameters = {}): Promise<void> {
     return this.#slot.tell(MessageDialog, { title, text, links, data })
   }

@@ -21,6 +21,7 @@ const emptyMessage: Required<ModalData> = {
   error: undefined,
   parameters: {},
   links: [],
+  lines: [],
   data: {},
 }
 

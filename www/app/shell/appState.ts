@@ -7,8 +7,16 @@ export interface ModalData {
   text?: string
   error?: unknown
   parameters?: Record<string, unknown>
-  links?: { url: string; title: string; target?: string }[]
+  /** A link with `follow` leads to a page of the app, and ends the message. */
+  links?: { url: string; title: string; target?: string; follow?: () => void }[]
+  lines?: MessageLine[]
   data?: Record<string, unknown>
+}
+
+/** A finished text in the list below a message. */
+export interface MessageLine {
+  id?: string
+  text: string
 }
 
 /** A media file as the pages list it, around the record of the server's file store. */

@@ -47,6 +47,7 @@ const offlineOperations = {
     'getVehicleFields',
     'init',
   ],
+  ValuationService: ['getValuation', 'patch', 'getEquipment', 'equipmentPatch'],
   ZAVApiService: ['getCaseWageLevels'],
   OfficeService: ['list'],
   SettingsService: [

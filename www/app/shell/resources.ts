@@ -244,12 +244,12 @@ export const resources = {
   caseTextBlocksFields: '[ws_domain]/api/cases/:caseId/text-block-fields',
 
   // Valuation
-  caseValuation: '[ws_domain]/api/cases/:caseId/valuation',
-  caseValuationAction: '[ws_domain]/api/cases/:caseId/valuation/actions/:action',
+  caseValuation: '[ws_domain]/api/cases/:id/valuation',
+  caseValuationAction: '[ws_domain]/api/cases/:id/valuation/actions/:action',
   caseValuationAvailableDocuments: '[ws_domain]/api/cases/:caseId/valuation/documents',
-  caseValuationDocumentForType: '[ws_domain]/api/cases/:caseId/valuation/documents/:type',
-  caseValuationEquipment: '[ws_domain]/api/cases/:caseId/valuation/equipment/:equipmentId',
-  caseValuationValidationResource: '[ws_domain]/api/cases/:caseId/valuation/validation',
+  caseValuationDocumentForType: '[ws_domain]/api/cases/:id/valuation/documents/:docType/:filename',
+  caseValuationEquipment: '[ws_domain]/api/cases/:id/valuation/equipment/:kind/:equipmentId',
+  caseValuationValidationResource: '[ws_domain]/api/cases/:id/valuation/validation',
   getValuationResults: '[ws_domain]/api/cases/:caseID/valuation/results',
 
   // Salvage

@@ -1,16 +1,29 @@
-import { requestOperations } from '../case/requestTable.ts'
 import type { DataRecord } from '../entities/paths.ts'
-import type { ServerRequests } from '../shell/serverRequests.ts'
-import type { ResultCodeEnvelope } from '../shell/types.ts'
+import { twinRouting } from '../offline/twins/routing.ts'
+import { ValuationServiceOffline } from '../offline/twins/valuationServiceOffline.ts'
+import type { Services } from '../services.ts'
+import { mileagePrerequisitesMissing } from '../vehicle/mileage/readings.ts'
+import { CORRECTION_TYPE, valuationConstants, valuationTypes } from './constants.ts'
+import { valuationFailures } from './failures.ts'
+import { valuationRequests } from './requests.ts'
 
-export interface ValuationService {
-  /** The values of the vehicle, by the blocks of the case's results. */
-  getValuationResults(
-    caseId: string,
-  ): Promise<ResultCodeEnvelope & { content?: Partial<Record<'valuation' | 'vehicle', DataRecord>> }>
+const vehiclePrerequisitesMissing = (casedata: { vehicle_data?: DataRecord }): boolean =>
+  mileagePrerequisitesMissing(casedata) || !casedata.vehicle_data?.vehicle_first_registration
+
+/** The one access to a case's valuation. Reads and edits of a case on the device stay there. */
+export function createValuationService(services: Services) {
+  const route = twinRouting(services)
+  const twin = ValuationServiceOffline(services.caseOffline)
+  const requests = route('ValuationService', valuationRequests(services.server), twin)
+  return {
+    CONST: valuationConstants(services.i18nService.translate),
+    CORRECTION_TYPE,
+    valuationTypes,
+    mileagePrerequisitesMissing,
+    vehiclePrerequisitesMissing,
+    ...requests,
+    ...valuationFailures(services, requests),
+  }
 }
 
-export const createValuationService = (server: Pick<ServerRequests, 'send'>): ValuationService =>
-  requestOperations<ValuationService>(server, {
-    getValuationResults: { method: 'POST', resource: 'getValuationResults', takes: ['caseID'] },
-  })
+export type ValuationService = ReturnType<typeof createValuationService>

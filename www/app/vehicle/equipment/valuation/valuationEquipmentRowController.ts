@@ -5,12 +5,6 @@ import type { DatePattern } from '../../../shell/config.ts'
 import type { Option } from '../../../shell/types.ts'
 import type { Equipment } from '../equipment.ts'
 
-/** Where the residual value of an item can come from. */
-export const CORRECTION_TYPE = {
-  optional: ['ZAV', 'ASSESSOR_TABLE', 'ASSESSOR'],
-  additional: ['ASSESSOR_TABLE', 'ASSESSOR'],
-} as const
-
 const selectionPath = 'valuation_residual_value_sel'
 const residualValueFields: Partial<Record<string, string>> = {
   ZAV: 'valuation_zav_residual_value',
@@ -107,7 +101,7 @@ export class ValuationEquipmentRowController {
     const answer = await storeFn({ equipment, path, value })
     if (path === selectionPath && value === 'ASSESSOR' && !isRefusal(answer)) {
       await nextTick()
-      for (const group of Object.keys(CORRECTION_TYPE))
+      for (const group of ['optional', 'additional'])
         document.getElementById(`${idPrefix}.${group}.input_text.valuation_residual_value_percentage`)?.focus()
     }
     return answer

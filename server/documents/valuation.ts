@@ -1,0 +1,206 @@
+/** The documents of a valuation, from the short certificate to the protocol of every step. They arrange what the last run has found. */
+import type { Content } from 'pdfmake'
+import type { ValuationResults, ValueLine } from '../../www/app/valuation/types.ts'
+import { facts, heading, paragraph, passages, sums, table } from '../pdf/blocks.ts'
+import type { PdfDocument } from '../pdf/document.ts'
+import { lastResultsOf } from '../valuation/caseResults.ts'
+import { changesInValue, detailsOf, entriesOf, isManual } from '../valuation/entries.ts'
+import { valuedItems, worthOf } from '../valuation/equipment.ts'
+import { wordingIn, type Wording } from '../vehicleCatalogue/types.ts'
+import { partyIn } from './caseFacts.ts'
+import { vehicleOf } from './findings.ts'
+import { joined, textOf, wordingOf, type AboutCase } from './wording.ts'
+
+type Chapter = (about: AboutCase, results: ValuationResults) => Content[]
+
+const prices = {
+  replacement: ['sales_price', 'Replacement value', 'Wiederbeschaffungswert'],
+  actual: ['actual_cash_value', 'Actual cash value', 'Zeitwert'],
+  purchase: ['purchase_price', 'Dealer’s purchase price', 'Händlereinkaufswert'],
+  selling: ['sales_price', 'Dealer’s selling price', 'Händlerverkaufswert'],
+  market: ['market_value', 'Market value', 'Marktwert'],
+} as const
+
+const pricesByIndication: Partial<Record<string, (keyof typeof prices)[]>> = {
+  ActualCashValue: ['actual'],
+  ValuesDealerProcurementPrice: ['purchase'],
+  ValuesDealerSalesPrice: ['selling'],
+  ValuesDealerProcurementPriceAndDealerSalesPrice: ['purchase', 'selling'],
+  ValueAccordingToMarket: ['market'],
+}
+
+const taxTypes: Partial<Record<string, Wording>> = {
+  differential: ['Margin scheme', 'Differenzbesteuert'],
+  differential24: ['Margin scheme, 2.4 %', 'Differenzbesteuert, 2,4 %'],
+  neutral: ['Tax-neutral', 'Steuerneutral'],
+}
+
+const lineNames: Record<ValueLine, Wording> = {
+  base_price: ['Base value', 'Grundwert'],
+  initial_registration_correction: ['Month of first registration', 'Monat der Erstzulassung'],
+  mileage_correction: ['Mileage', 'Laufleistung'],
+  owner_correction: ['Owners', 'Halter'],
+  condition_correction: ['Condition', 'Zustand'],
+  equipment: ['Extras', 'Sonder- und Zusatzausstattung'],
+  tires_correction: ['Tyres', 'Bereifung'],
+  bodies_value: ['Bodies', 'Aufbauten'],
+  increase_in_value: ['Increase in value', 'Werterhöhung'],
+  decrease_in_value: ['Decrease in value', 'Wertminderung'],
+}
+
+const order: Chapter = (about, { tax_type }) => {
+  const { record, language } = about
+  const { say, day } = wordingOf(about)
+  const customer = partyIn(record, 'CU') ?? partyIn(record, 'VO')
+  return [
+    facts([
+      [say('Our reference', 'Unser Zeichen'), record.admin_data.case_no],
+      [say('Customer', 'Auftraggeber'), joined([customer?.name1, customer?.name2])],
+      [say('Assessor', 'Sachverständiger'), record.admin_data.assessor],
+      [say('Valuation date', 'Bewertungsstichtag'), day(record.valuation.date)],
+      [say('Basis', 'Grundlage'), isManual(record) ? say('Manual', 'Manuell') : say('Catalogue', 'Katalog')],
+      [
+        say('Taxation', 'Besteuerung'),
+        wordingIn(language, taxTypes[tax_type] ?? ['Standard taxation', 'Regelbesteuert']),
+      ],
+    ]),
+  ]
+}
+
+const vehicle: Chapter = (about) => [heading(wordingOf(about).say('Vehicle', 'Fahrzeug')), ...vehicleOf(about)]
+
+const condition: Chapter = (about) => {
+  const { valuation, vehicle_data: data } = about.record
+  const { say, day, measure } = wordingOf(about)
+  const owners = data.vehicle_count_owner_unknown ? say('Not known', 'Unbekannt') : measure(data.vehicle_count_owner)
+  return [
+    heading(say('Condition', 'Zustand')),
+    facts([
+      [say('Owners', 'Halter'), owners],
+      [say('General condition', 'Allgemeinzustand'), textOf(data.vehicle_state_zav_value)],
+      [say('Accident damage', 'Unfallschaden'), textOf(valuation.accident_damage)],
+      [say('Deregistered on', 'Außer Betrieb seit'), day(data.vehicle_deregistration)],
+    ]),
+    ...passages([
+      [say('On the condition', 'Zum Zustand'), textOf(valuation.condition_comment)],
+      [say('On the increase in value', 'Zur Werterhöhung'), textOf(valuation.increase_comment)],
+      [say('On the decrease in value', 'Zur Wertminderung'), textOf(valuation.decrease_comment)],
+    ]),
+  ]
+}
+
+/** What stands behind the lines of the calculation. */
+const details: Chapter = (about, results) => {
+  const { record, language } = about
+  const { say, money } = wordingOf(about)
+  const rows = [
+    ...valuedItems(record.vehicle_data.vehicle_equipment).map((item) => {
+      const { price, value } = worthOf(record, item)
+      return [item.description, money(price), money(value)]
+    }),
+    ...results.bodies.map(({ title, value_gross }) => [title, '', money(value_gross)]),
+    ...changesInValue.flatMap((change) =>
+      detailsOf(record, change).map(({ description, gross }) => [
+        `${wordingIn(language, lineNames[`${change}_in_value`])}: ${description}`,
+        '',
+        money(change === 'decrease' ? -gross : gross),
+      ]),
+    ),
+  ]
+  const columns = [
+    { title: say('Item', 'Position'), isWide: true },
+    { title: say('New price, gross', 'Neupreis brutto'), isNumber: true },
+    { title: say('Value, gross', 'Wert brutto'), isNumber: true },
+  ]
+  return rows.length > 0 ? [heading(say('Items in detail', 'Positionen im Einzelnen')), table(columns, rows)] : []
+}
+
+const calculation: Chapter = (about, results) => {
+  const { say, money } = wordingOf(about)
+  const lines = (Object.keys(lineNames) as ValueLine[]).filter((line) => results[line] !== 0)
+  const isOwnPrice = entriesOf(about.record).values_source === 'ASSESSOR'
+  const salesPrice = isOwnPrice
+    ? say('Selling price, set by the assessor', 'Verkaufswert laut Sachverständigem')
+    : say('Selling price, rounded', 'Verkaufswert, gerundet')
+  const repair = { name: say('Repair costs', 'Reparaturkosten'), amount: money(-results.repair_costs_gross) }
+  return [
+    heading(say('How the value comes about', 'Wertermittlung')),
+    facts([
+      [
+        say('New price without extras, gross', 'Neupreis ohne Ausstattung, brutto'),
+        money(results.original_price_gross),
+      ],
+    ]),
+    table(
+      [
+        { title: say('Step', 'Schritt'), isWide: true },
+        { title: say('Gross', 'Brutto'), isNumber: true },
+      ],
+      lines.map((line) => [wordingIn(about.language, lineNames[line]), money(results[`${line}_gross`])]),
+    ),
+    sums([
+      { name: say('Sum', 'Summe'), amount: money(results.total_gross) },
+      { name: salesPrice, amount: money(results.sales_price_gross), isTotal: true },
+      {
+        name: say('Trade margin', 'Handelsspanne'),
+        amount: money(-(results.margin_assessor_gross ?? results.margin_gross)),
+      },
+      ...(results.repair_costs > 0 ? [repair] : []),
+      { name: say(prices.purchase[1], prices.purchase[2]), amount: money(results.purchase_price_gross), isTotal: true },
+    ]),
+  ]
+}
+
+const result: Chapter = (about, results) => {
+  const { say, money } = wordingOf(about)
+  const entries = entriesOf(about.record)
+  const asked = entries.product === 'ZAV_BAFA' ? 'ValuesDealerProcurementPrice' : String(entries.zav_valueindication)
+  const rows = (pricesByIndication[asked] ?? ['replacement']).flatMap((key) => {
+    const [name, english, german] = prices[key]
+    return [
+      { name: say(`${english}, net`, `${german} netto`), amount: money(results[name]) },
+      { name: say(`${english}, gross`, `${german} brutto`), amount: money(results[`${name}_gross`]), isTotal: true },
+    ]
+  })
+  const reason = entries.values_source === 'ASSESSOR' ? textOf(entries.sales_price_other_comment) : ''
+  return [heading(say('Result', 'Ergebnis')), sums(rows), ...passages([[say('On the value', 'Zum Wert'), reason]])]
+}
+
+const closing: Chapter = (about) => {
+  const { say, company } = wordingOf(about)
+  const assurance = say(
+    'This valuation was made impartially and to the best of our knowledge.',
+    'Diese Bewertung wurde unparteiisch und nach bestem Wissen und Gewissen erstellt.',
+  )
+  const signed = joined([about.record.admin_data.assessor, company], '\n')
+  return [{ unbreakable: true, marginTop: 12, stack: [paragraph(assurance), paragraph(signed)] }]
+}
+
+export const valuationDocumentKinds: Partial<Record<string, { title: Wording; chapters: Chapter[] }>> = {
+  DOCUMENT: { title: ['Vehicle valuation', 'Fahrzeugbewertung'], chapters: [order, result, vehicle, condition] },
+  ESTIMATION_CERTIFICATE: {
+    title: ['Valuation certificate', 'Schätzungsurkunde'],
+    chapters: [order, vehicle, result, closing],
+  },
+  EXPERTISE: {
+    title: ['Valuation report', 'Bewertungsgutachten'],
+    chapters: [order, result, vehicle, condition, details, calculation, closing],
+  },
+  PROTOCOL: {
+    title: ['Valuation protocol', 'Bewertungsprotokoll'],
+    chapters: [order, vehicle, details, calculation, result],
+  },
+  BAFA: {
+    title: ['Valuation for the purchase grant', 'Bewertung für die Kaufförderung'],
+    chapters: [order, vehicle, condition, calculation, result, closing],
+  },
+}
+
+/** For a case that has been valued. */
+export function valuationDocument(about: AboutCase, category: string): PdfDocument {
+  const { record, language } = about
+  const { title, chapters } = valuationDocumentKinds[category]!
+  const content = chapters.flatMap((chapter) => chapter(about, lastResultsOf(record)!))
+  const sections = [{ title: wordingIn(language, title), content }]
+  return { language, sender: wordingOf(about).company, reference: record.admin_data.case_no, sections }
+}

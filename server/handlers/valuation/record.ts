@@ -1,0 +1,150 @@
+/** Reading, editing, running and deleting the valuation of a case. */
+import { isDeepStrictEqual } from 'node:util'
+import { fail, languageOf, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
+import { numberIn } from '../../results/amounts.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { forgetOtherSides, type Fields } from '../../valuation/amounts.ts'
+import { lastResultsOf, takeBackCaseResults, writeCaseResults } from '../../valuation/caseResults.ts'
+import { costAmounts, followDetails, isBackdated, priceAmounts, valuationDay } from '../../valuation/entries.ts'
+import { requirementsOf } from '../../valuation/requirements.ts'
+import { tradeMarginOf, valuate } from '../../valuation/valuate.ts'
+import { offersFor, valuationView, vehicleMembers } from '../../valuation/view.ts'
+import { caseOf } from '../cases/access.ts'
+import { applyEdits, stampSections, type Edit } from '../cases/edits.ts'
+import { lacking } from '../results/access.ts'
+import { followVehicleEdits } from '../vehicle/followEdits.ts'
+import { changeValuation } from './access.ts'
+import { removeDocuments } from './documents.ts'
+
+const viewOf = ({ world }: Call, record: CaseRecord) => valuationView(world.store, record)
+
+const failed = (code: string, additional_data: unknown, message: string) => ({
+  ...fail(code),
+  resultCode: 'ValuationFailed',
+  responseStatus: 200,
+  additional_data,
+  message,
+})
+
+/** The answer by which a run is turned down, if it is. A back-dated one needs the `key` of this answer in its query. */
+export function refusalOfRun(call: Call, record: CaseRecord) {
+  const { dossier_id } = record.valuation
+  if (dossier_id && !call.world.store.collection('contract').get(String(dossier_id)))
+    throw new Refusal(409, { resultCode: 'ContractNotAvailable' })
+  const issues = requirementsOf(record, 'VALUATION')
+  if (issues.length > 0) return failed('valuation.mandatory-field-missing', issues, 'valuation.mandatory-field-missing')
+  const key = `as-of-${valuationDay(record).format('YYYY-MM-DD')}`
+  if (!isBackdated(record) || call.query.key === key) return undefined
+  const message = languageOf(call) === 'de' ? 'Die Bewertung ist rückdatiert.' : 'The valuation is back-dated.'
+  return failed('valuation.back-dated', { key }, message)
+}
+
+/** Values a case that `refusalOfRun` lets pass. The caller stores it. */
+export function runValuation(call: Call, record: CaseRecord): void {
+  const results = valuate(record)
+  Object.assign(record.valuation, { results, tax_type_doc: results.tax_type, valuated: new Date().toISOString() })
+  writeCaseResults(record, results)
+  removeDocuments(call, record)
+}
+
+function run(call: Call) {
+  const refusal = refusalOfRun(call, caseOf(call))
+  if (refusal) return refusal
+  return ok({
+    ...success(),
+    content: viewOf(
+      call,
+      changeValuation(call, (record) => runValuation(call, record)),
+    ),
+  })
+}
+
+/** The names of the edited members, by section. */
+function editedMembers(call: Call, record: CaseRecord, edits: Edit[]): Record<'valuation' | 'vehicle', string[]> {
+  const serversOwn = ['results', 'valuated', 'documents', ...Object.keys(offersFor(call.world.store, record))]
+  const edited = { valuation: [] as string[], vehicle: [] as string[] }
+  for (const { path } of edits) {
+    const [section, name = ''] = path.split(/[/.]/).filter(Boolean)
+    if (section === 'valuation' && name && !serversOwn.includes(name)) edited.valuation.push(name)
+    else if (section === 'vehicle' && vehicleMembers.includes(name)) edited.vehicle.push(name)
+    else throw new Refusal(400, { resultCode: 'FieldNotEditable', message: `The field ${path} cannot be edited.` })
+  }
+  return edited
+}
+
+function applyToCase(call: Call, record: CaseRecord, edits: Edit[], edited: ReturnType<typeof editedMembers>): void {
+  const sections = { valuation: record.valuation, vehicle: {} as Fields }
+  applyEdits(sections, edits)
+  forgetOtherSides(record.valuation, [...costAmounts, ...priceAmounts], edited.valuation)
+  followDetails(record, edited.valuation)
+  if (edited.vehicle.length === 0) return
+  const before = structuredClone(record.vehicle_data)
+  for (const name of edited.vehicle) record.vehicle_data[`vehicle_${name}`] = sections.vehicle[name]
+  const paths = edited.vehicle.map((name) => `vehicle_data/vehicle_${name}`)
+  followVehicleEdits(call, record, before, paths)
+  stampSections(call, record, { vehicle_data: {} })
+}
+
+/** What was edited and what has followed from it; null for what is gone without having been edited. */
+function changesIn(before: Fields, after: Fields, edited: string[]): Fields {
+  const names = Object.keys({ ...before, ...after })
+  const isTold = (name: string) =>
+    edited.includes(name) ? name in after : !isDeepStrictEqual(before[name], after[name])
+  return Object.fromEntries(names.filter(isTold).map((name) => [name, after[name] ?? null]))
+}
+
+function patch(call: Call) {
+  const edits = call.body as Edit[]
+  const edited = editedMembers(call, caseOf(call), edits)
+  const before = viewOf(call, caseOf(call))
+  const after = viewOf(
+    call,
+    changeValuation(call, (record) => applyToCase(call, record, edits, edited)),
+  )
+  const changed = (section: keyof typeof edited) => changesIn(before[section], after[section], edited[section])
+  return ok({ content: { valuation: changed('valuation'), vehicle: changed('vehicle') } })
+}
+
+/** What was entered about the vehicle belongs to the case, and stays; so do the findings of the condition report. */
+function reset(call: Call, record: CaseRecord): void {
+  const results = lastResultsOf(record)
+  if (results) takeBackCaseResults(record, results)
+  removeDocuments(call, record)
+  record.valuation = { dealer_proc_price_considered: record.valuation.dealer_proc_price_considered }
+}
+
+function calculateMargin(call: Call) {
+  const record = caseOf(call)
+  const given = { margin: numberIn(call.query.margin), percentage: numberIn(call.query.margin_percentage) }
+  if (call.parameters.action !== 'margin_calculation' || (given.margin ?? given.percentage) === undefined)
+    throw new Refusal(400, { message: 'No such calculation' })
+  if (requirementsOf(record, 'ESTIMATE').length > 0)
+    throw lacking(
+      call,
+      'The margin follows from the value. Complete the data of the valuation first.',
+      'Die Spanne ergibt sich aus dem Wert. Vervollständigen Sie zuerst die Angaben der Bewertung.',
+    )
+  return ok(success(tradeMarginOf(record, given)))
+}
+
+function getRequirements(call: Call) {
+  const { target } = call.query
+  if (target !== 'VALUATION' && target !== 'TECHNICAL_VALUATION') throw new Refusal(400, { message: 'No such target' })
+  return { ...success(), additional_data: requirementsOf(caseOf(call), target) }
+}
+
+export const valuationHandlers: Handlers = {
+  caseValuation: {
+    GET: (call) => (call.query.valuate === 'true' ? run(call) : ok({ content: viewOf(call, caseOf(call)) })),
+    PATCH: patch,
+    DELETE: (call) =>
+      ok({
+        content: viewOf(
+          call,
+          changeValuation(call, (record) => reset(call, record)),
+        ),
+      }),
+  },
+  caseValuationAction: { GET: calculateMargin },
+  caseValuationValidationResource: { GET: getRequirements },
+}

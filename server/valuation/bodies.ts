@@ -1,0 +1,39 @@
+/** What the bodies of a van or lorry add to its value. The user's entries lie in `valuation` of each body and aggregate. */
+import { cents, sum } from '../calculation/money.ts'
+import { joined } from '../documents/wording.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { BodyRecord, Identified } from '../vehicleCatalogue/bodies.ts'
+import { grossIn, type Fields } from './amounts.ts'
+import { ageOf, entriesOf, isManual, standardFactor } from './entries.ts'
+import { valuedItems, worthOf } from './equipment.ts'
+import { aggregatePrices, bodyPrices, conditionShare, shareAt } from './tables.ts'
+
+const entriesIn = ({ valuation }: Identified): Fields => (valuation as Fields | null | undefined) ?? {}
+
+export const bodiesOf = ({ vehicle_data }: CaseRecord): BodyRecord[] => vehicle_data.vehicle_truck_bodies ?? []
+
+/** The valuation for the purchase grant is about the vehicle alone. */
+export const chosenBodies = (record: CaseRecord): BodyRecord[] =>
+  entriesOf(record).product === 'ZAV' ? bodiesOf(record).filter((body) => entriesIn(body).valuate) : []
+
+function valueOfPart(record: CaseRecord, part: Identified, listPrice = 0, since: unknown): number {
+  const entries = entriesIn(part)
+  const entered = (name: string) => grossIn(entries, name, standardFactor(record))
+  const byAge = (entered('original_price') ?? listPrice) * shareAt(ageOf(record, since))
+  const base = (isManual(record) ? entered('base_price') : undefined) ?? byAge
+  const condition = conditionShare(entries.state_zav_code, entries.accident_damage_code)
+  return Math.max(0, cents(base * (1 + condition) + (entered('initial_registration_correction') ?? 0)))
+}
+
+/** With tax; aggregate and extras included. */
+export const bodyValues = (record: CaseRecord) =>
+  chosenBodies(record).map((body) => {
+    const { id, aggregate, first_registration: since } = body
+    const aggregatePrice = aggregatePrices[String(aggregate.model_code)]
+    const value = sum([
+      valueOfPart(record, body, bodyPrices[String(body.body_type_code)], since),
+      aggregate.locked ? valueOfPart(record, aggregate, aggregatePrice, aggregate.first_registration || since) : 0,
+      ...valuedItems(body.equipment).map((item) => worthOf(record, item, since).value),
+    ])
+    return { id, title: joined([body.body_type, body.manufacturer, body.model], ', '), value }
+  })

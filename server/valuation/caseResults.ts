@@ -1,0 +1,41 @@
+import { memberOf, partOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
+import type { ValuationResults } from '../../www/app/valuation/types.ts'
+import { cents } from '../calculation/money.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+
+const priceOfBlock = {
+  replacement_value: 'sales_price',
+  selling_price: 'sales_price',
+  purchase_price: 'purchase_price',
+  actual_cash_value: 'actual_cash_value',
+  price_market: 'market_value',
+} as const satisfies Partial<Record<ResultBlock, keyof ValuationResults>>
+
+/** What the last run has found. */
+export const lastResultsOf = ({ valuation }: CaseRecord): ValuationResults | undefined =>
+  (valuation.results as ValuationResults | null | undefined) ?? undefined
+
+const amountsOf = (results: ValuationResults) =>
+  (Object.keys(priceOfBlock) as (keyof typeof priceOfBlock)[]).map((block) => {
+    const [net, gross] = [results[priceOfBlock[block]], results[`${priceOfBlock[block]}_gross`]]
+    const amounts = {
+      [memberOf(block, 'net')]: net,
+      [memberOf(block, 'tax')]: cents(gross - net),
+      [memberOf(block, 'gross')]: gross,
+    }
+    return { part: partOf(block), amounts }
+  })
+
+/** From there the values reach the overview's chart, the results page and the report. */
+export function writeCaseResults({ result }: CaseRecord, results: ValuationResults): void {
+  result.valuation.replacement_value_tax_type = results.tax_type
+  for (const { part, amounts } of amountsOf(results)) Object.assign(result[part], amounts)
+}
+
+/** An amount that somebody has changed since stays. */
+export function takeBackCaseResults({ result }: CaseRecord, results: ValuationResults): void {
+  for (const { part, amounts } of amountsOf(results)) {
+    const names = Object.keys(amounts)
+    if (names.every((name) => result[part][name] === amounts[name])) for (const name of names) result[part][name] = null
+  }
+}

@@ -1,0 +1,97 @@
+/** What users have entered for a valuation, and what counts where they have not. */
+import dayjs, { type Dayjs } from 'dayjs'
+import { sum } from '../calculation/money.ts'
+import { numberIn, usedCarRates } from '../results/amounts.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import { vehicleIn } from '../vehicleCatalogue/searchTree.ts'
+import type { CatalogueVehicle } from '../vehicleCatalogue/types.ts'
+import { grossIn, type Fields } from './amounts.ts'
+
+export const corrections = [
+  'initial_registration_correction',
+  'mileage_correction',
+  'owner_correction',
+  'condition_correction',
+] as const
+export const changesInValue = ['increase', 'decrease'] as const
+
+/** Entered amounts that bear the standard rate. */
+export const costAmounts = [
+  ...corrections,
+  ...changesInValue.map((change) => `${change}_in_value`),
+  ...['original_price_without_equipment', 'base_price', 'repair_costs'],
+]
+/** Entered amounts that follow the taxation type. */
+export const priceAmounts = ['sales_price_other', 'margin_assessor']
+
+const defaults = {
+  product: 'ZAV',
+  service: 'ZAV',
+  zav_valueindication: 'ReplacementValue',
+  document_type: 'DOCUMENT',
+  gross_values: true,
+}
+
+export function entriesOf({ valuation, result }: CaseRecord): Fields {
+  const given = Object.entries(valuation).filter(([, value]) => value !== null && value !== '')
+  const tax_type_doc = result.valuation.replacement_value_tax_type || 'differential'
+  return { ...defaults, tax_type_doc, ...Object.fromEntries(given) }
+}
+
+export const isManual = (record: CaseRecord): boolean => entriesOf(record).service === 'ZAV_MANUAL'
+
+/** The vehicle, if the catalogue has a market for it. */
+export function pricedVehicle({ vehicle_data }: CaseRecord): CatalogueVehicle | undefined {
+  const vehicle = vehicle_data.vehicle_locked ? vehicleIn(vehicle_data) : undefined
+  return vehicle?.markets.length ? vehicle : undefined
+}
+
+export const standardFactor = ({ result }: CaseRecord): number =>
+  1 + (numberIn(result.vehicle.tax_percentage) ?? 0) / 100
+
+export function priceFactor(record: CaseRecord): number {
+  const rate = usedCarRates.get(entriesOf(record).tax_type_doc)
+  return rate === undefined ? standardFactor(record) : 1 + rate / 100
+}
+
+export function dayIn(value: unknown): Dayjs | undefined {
+  const day = typeof value === 'string' && value !== '' ? dayjs(value) : undefined
+  return day?.isValid() ? day.startOf('day') : undefined
+}
+
+/** Today, until a valuation date is entered. */
+export const valuationDay = ({ valuation }: CaseRecord): Dayjs => dayIn(valuation.date) ?? dayjs().startOf('day')
+
+/** The market data of the last month count as today's. */
+export const isBackdated = (record: CaseRecord): boolean => dayjs().diff(valuationDay(record), 'day') > 30
+
+/** In years on the valuation date, since the given day or else the vehicle's first registration. */
+export function ageOf(record: CaseRecord, since?: unknown): number {
+  const start = dayIn(since) ?? dayIn(record.vehicle_data.vehicle_first_registration)
+  return start ? Math.max(0, valuationDay(record).diff(start, 'year', true)) : 0
+}
+
+export interface DetailLine {
+  description: string
+  gross: number
+}
+
+/** The lines behind an increase or decrease. Where a line has both sides, the one that the user sees counts. */
+export function detailsOf(record: CaseRecord, change: (typeof changesInValue)[number]): DetailLine[] {
+  const entries = entriesOf(record)
+  const lines = entries[`${change}_in_details`]
+  return (Array.isArray(lines) ? (lines as Fields[]) : []).map(({ description, net, gross }) => {
+    const isNet = entries.gross_values === false && numberIn(net) !== undefined
+    const amount = grossIn({ amount: net, amount_gross: isNet ? null : gross }, 'amount', standardFactor(record))
+    return { description: String(description ?? ''), gross: Math.abs(amount ?? 0) }
+  })
+}
+
+/** The amount of a change in value is the sum of its lines, from the moment that they are edited. */
+export function followDetails(record: CaseRecord, edited: string[]): void {
+  for (const change of changesInValue.filter((each) => edited.includes(`${each}_in_details`))) {
+    const lines = detailsOf(record, change)
+    delete record.valuation[`${change}_in_value`]
+    record.valuation[`${change}_in_value_gross`] = lines.length > 0 ? sum(lines.map(({ gross }) => gross)) : null
+  }
+}

@@ -1,0 +1,122 @@
+/** The one function that values a vehicle. It adds with tax; net amounts are taken from the outcome. */
+import { hasTyres } from '../../www/app/valuation/tyreRuleFormula.ts'
+import type { Correction, TradeMargin, ValuationResults, ValueLine } from '../../www/app/valuation/types.ts'
+import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
+import { cents, percentOf, sum } from '../calculation/money.ts'
+import { numberIn } from '../results/amounts.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import { bothSides, grossIn } from './amounts.ts'
+import { bodyValues } from './bodies.ts'
+import { ageOf, corrections, entriesOf, isManual, priceFactor, pricedVehicle, standardFactor } from './entries.ts'
+import { valuedItems, worthOf } from './equipment.ts'
+import { conditionShare, mileageShare, ownersShare, priceShares, shareAt, tread, usualYearlyMileage } from './tables.ts'
+
+const entered = (record: CaseRecord, name: string): number | undefined =>
+  grossIn(record.valuation, name, standardFactor(record))
+
+export const kilometresOf = ({ vehicle_data }: CaseRecord): number => {
+  const [reading] = readingsOf(vehicle_data)
+  return (reading?.mileage ?? 0) * (reading?.unitCode === 'mi' ? 1.609 : 1)
+}
+
+/** The catalogue's new price and base value, for whole years of age, and how it would correct that. */
+export function catalogueValues(record: CaseRecord): Record<'original_price' | 'base_price' | Correction, number> {
+  const data = record.vehicle_data
+  const [original_price, age] = [pricedVehicle(record)?.newPrice ?? 0, ageOf(record)]
+  const base_price = Math.round(original_price * shareAt(Math.floor(age)))
+  const atAge = original_price * shareAt(age)
+  const yearsBeyond = kilometresOf(record) / usualYearlyMileage(data.vehicle_type_code) - age
+  const owners = data.vehicle_count_owner_unknown ? undefined : (numberIn(data.vehicle_count_owner) ?? 1)
+  const share = (part: number): number => Math.round(atAge * part) || 0
+  return {
+    original_price,
+    base_price,
+    initial_registration_correction: Math.round(atAge) - base_price,
+    mileage_correction: share(mileageShare(yearsBeyond)),
+    owner_correction: share(ownersShare(owners)),
+    condition_correction: share(conditionShare(data.vehicle_state_zav_code, record.valuation.accident_damage_code)),
+  }
+}
+
+/** In a manual valuation the assessor gives all of these; otherwise the corrections that he has taken over. */
+function vehicleValues(record: CaseRecord): ReturnType<typeof catalogueValues> {
+  const values = catalogueValues(record)
+  if (isManual(record)) {
+    values.original_price = entered(record, 'original_price_without_equipment') ?? 0
+    values.base_price = entered(record, 'base_price') ?? 0
+  }
+  for (const name of corrections)
+    if (isManual(record) || record.valuation[`${name}_sel`] === 'ASSESSOR') values[name] = entered(record, name) ?? 0
+  return values
+}
+
+/** The base value includes mounted tyres that are half worn; a second set counts with all that is left of it. */
+function tyresCorrection({ vehicle_data: data }: CaseRecord): number {
+  const left = (depth: number): number =>
+    data.vehicle_tread_depth_unit_code === 'percent' ? depth / 100 : (depth - tread.worn) / (tread.new - tread.worn)
+  const wheels = (['mounted', 'unmounted'] as const).flatMap((kind) => {
+    const axles = data.vehicle_axle?.[kind] ?? []
+    return (hasTyres(axles) ? axles : []).flatMap((axle) =>
+      ['left_outer', 'right_outer', ...(axle.twins ? ['left_inner', 'right_inner'] : [])].map((wheel) => {
+        const depth = numberIn(axle[`tread_depth_${wheel}`])
+        if (depth === undefined) return 0
+        return (numberIn(axle.price) ?? 0) * (Math.min(1, Math.max(0, left(depth))) - (kind === 'mounted' ? 0.5 : 0))
+      }),
+    )
+  })
+  return Math.round(sum(wheels)) || 0
+}
+
+/** Traders name prices in fifties. */
+const rounded = (amount: number): number => Math.max(0, Math.round(amount / 50) * 50)
+
+/** For a case that lacks nothing; see `requirementsOf`. */
+export function valuate(record: CaseRecord): ValuationResults {
+  const entries = entriesOf(record)
+  const [standard, factor] = [standardFactor(record), priceFactor(record)]
+  const { original_price, ...vehicle } = vehicleValues(record)
+  const bodies = bodyValues(record)
+  const lines: Record<ValueLine, number> = {
+    ...vehicle,
+    equipment: sum(valuedItems(record.vehicle_data.vehicle_equipment).map((item) => worthOf(record, item).value)),
+    tires_correction: tyresCorrection(record),
+    bodies_value: sum(bodies.map(({ value }) => value)),
+    increase_in_value: Math.abs(entered(record, 'increase_in_value') ?? 0),
+    decrease_in_value: -Math.abs(entered(record, 'decrease_in_value') ?? 0),
+  }
+  const total = sum(Object.values(lines))
+  const repair_costs = Math.abs(entered(record, 'repair_costs') ?? 0)
+
+  const own = (choice: string, name: string) =>
+    entries[choice] === 'ASSESSOR' ? (grossIn(entries, name, factor) ?? 0) : undefined
+  const sales_price = own('values_source', 'sales_price_other') ?? rounded(total)
+  const margin = rounded(sales_price * priceShares.margin)
+  const margin_assessor = own('margin_sel', 'margin_assessor')
+  const prices = {
+    sales_price,
+    margin,
+    // Damage that is still there lowers what the vehicle fetches, but not what a replacement costs.
+    purchase_price: Math.max(0, sales_price - (margin_assessor ?? margin) - repair_costs),
+    actual_cash_value: rounded(sales_price * priceShares.actualCash - repair_costs),
+    market_value: rounded(sales_price * priceShares.market - repair_costs),
+  }
+  return {
+    ...bothSides({ original_price, ...lines, total, repair_costs }, standard),
+    ...bothSides(prices, factor),
+    ...(margin_assessor !== undefined && bothSides({ margin_assessor }, factor)),
+    tax_type: String(entries.tax_type_doc),
+    bodies: bodies.map(({ value, ...body }) => ({ ...body, ...bothSides({ value }, standard) })),
+  }
+}
+
+/** Amount and percentage of a trade margin from one of them. The amount is given in the price type of the results. */
+export function tradeMarginOf(record: CaseRecord, given: { margin?: number; percentage?: number }): TradeMargin {
+  const [factor, price] = [priceFactor(record), valuate(record).sales_price_gross]
+  const isNet = entriesOf(record).gross_values === false
+  const gross =
+    given.margin === undefined ? percentOf(price, given.percentage ?? 0) : given.margin * (isNet ? factor : 1)
+  return {
+    margin_percentage: given.percentage ?? (price ? cents((gross / price) * 100) : 0),
+    ...bothSides({ margin_assessor: gross }, factor),
+  }
+}

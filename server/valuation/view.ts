@@ -1,0 +1,111 @@
+/** The valuation as the app gets it. Its section `vehicle` is a view of the case's vehicle data. */
+import { isDeepStrictEqual } from 'node:util'
+import type { ValuationRecord } from '../../www/app/valuation/types.ts'
+import { mileageSources } from '../../www/app/vehicle/mileage/readingsFormula.ts'
+import { numberIn, resultsIn } from '../results/amounts.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { ServerClient } from '../samples/users.ts'
+import type { Store } from '../store.ts'
+import { bothSides, completed, type Fields } from './amounts.ts'
+import { bodiesOf } from './bodies.ts'
+import { lastResultsOf } from './caseResults.ts'
+import {
+  corrections,
+  costAmounts,
+  dayIn,
+  entriesOf,
+  isBackdated,
+  priceAmounts,
+  priceFactor,
+  pricedVehicle,
+  standardFactor,
+} from './entries.ts'
+import { requirementsOf } from './requirements.ts'
+import { catalogueValues, valuate } from './valuate.ts'
+
+/** In the case each of these begins with "vehicle_". */
+export const vehicleMembers = [
+  ...mileageSources.flatMap((source) => ['', '_unit_code', '_unit_value'].map((end) => `mileage_${source}${end}`)),
+  ...['mileage_comment', 'first_registration', 'deregistration', 'count_owner', 'count_owner_unknown'],
+  ...['state_zav_code', 'state_zav_value'],
+]
+
+/** The lowest first. */
+const variants = ['corvane.pro', 'corvane.expert', 'corvane.expertPlusPartner']
+
+const valueIndications = [
+  'ReplacementValue',
+  'ActualCashValue',
+  'ValuesDealerProcurementPrice',
+  'ValuesDealerSalesPrice',
+  'ValuesDealerProcurementPriceAndDealerSalesPrice',
+  'ValueAccordingToMarket',
+]
+
+/** Those that the user chooses from. A certificate is about today's market only. */
+export function documentTypesOf(record: CaseRecord): { key: string }[] {
+  const certificate = isBackdated(record) ? [] : ['ESTIMATION_CERTIFICATE']
+  return (entriesOf(record).product === 'ZAV' ? ['DOCUMENT', ...certificate, 'EXPERTISE'] : ['BAFA']).map((key) => ({
+    key,
+  }))
+}
+
+/** What only the server decides. */
+export function offersFor(store: Store, record: CaseRecord) {
+  const vehicle = pricedVehicle(record)
+  const client = store.collection<ServerClient>('client').get(record.client_id)
+  const results = lastResultsOf(record)
+  return {
+    // The grant is for electric and hybrid cars.
+    products: /ELECTRIC|HYBRID/.test(vehicle?.fuel ?? '') ? ['ZAV', 'ZAV_BAFA'] : ['ZAV'],
+    services_possible: vehicle ? ['ZAV', 'ZAV_MANUAL'] : ['ZAV_MANUAL'],
+    zav_product_variant: variants.findLast((code) => client?.productVariants?.includes(code)),
+    value_indications_possible: Object.fromEntries(valueIndications.map((key) => [key, key])),
+    document_types: documentTypesOf(record),
+    /** A run would give other results by now. */
+    outdated: results !== undefined && !isDeepStrictEqual(results, valuate(record)),
+  }
+}
+
+/** The corrections that the catalogue proposes, each under its name after "original_". */
+function proposalsFor(record: CaseRecord): Fields {
+  if (!pricedVehicle(record) || requirementsOf(record, 'ESTIMATE').length > 0) return {}
+  const values = catalogueValues(record)
+  const proposed = Object.fromEntries(corrections.map((name) => [`original_${name}`, values[name]]))
+  return bothSides(proposed, standardFactor(record))
+}
+
+/** A mileage that is not set is left out: the app takes each one that is there for a source of its own. */
+function vehicleSection(record: CaseRecord): Fields {
+  const data = record.vehicle_data
+  const section: Fields = Object.fromEntries(vehicleMembers.map((name) => [name, data[`vehicle_${name}`]]))
+  for (const name of mileageSources.map((source) => `mileage_${source}`)) {
+    section[name] = numberIn(section[name]) || undefined
+    section[`${name}_unit_code`] ||= 'km'
+    section[`${name}_unit_value`] ||= section[`${name}_unit_code`]
+  }
+  for (const name of ['first_registration', 'deregistration'])
+    section[name] = dayIn(section[name])?.format('YYYY-MM-DD')
+  return {
+    ...Object.fromEntries(Object.entries(section).filter(([, value]) => (value ?? '') !== '')),
+    type_code: data.vehicle_type_code,
+    hgvplatformbodies_available: bodiesOf(record).some(({ locked }) => locked),
+  }
+}
+
+export function valuationView(store: Store, record: CaseRecord): ValuationRecord & { vehicle: Fields } {
+  const { dealer_proc_price_considered, ...entries } = entriesOf(record)
+  return {
+    id: record.id,
+    valuation: {
+      ...entries,
+      ...completed(entries, costAmounts, standardFactor(record)),
+      ...completed(entries, priceAmounts, priceFactor(record)),
+      ...proposalsFor(record),
+      ...offersFor(store, record),
+    },
+    vehicle: vehicleSection(record),
+    calculation_result: { repair_costs: numberIn(resultsIn(record, 'calculation').costs_repair_net) ?? null },
+    state_assessment_result: { dealer_proc_price_considered: numberIn(dealer_proc_price_considered) ?? null },
+  }
+}

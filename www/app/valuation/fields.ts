@@ -1,0 +1,34 @@
+import dayjs from 'dayjs'
+import { readStoredDate } from '../fields/dateFormats.ts'
+import type { PopupApi } from '../fields/useDate.ts'
+import { savedUnder } from '../fields/useEdit.ts'
+import type { CaseValuation } from './caseValuation.ts'
+
+/** What a field binds to edit one property of a valuation: `<NumberField v-bind="fieldOf<number>(valuation, path)" />`. */
+export const fieldOf = <Value>(valuation: CaseValuation, path: string) => ({
+  modelValue: valuation.getProperty<Value>(path),
+  'onUpdate:modelValue': (value: unknown): void => void valuation.setProperty(path, value),
+  save: savedUnder(path, (value: unknown) =>
+    value === undefined || value === '' ? valuation.deleteProperty(path) : valuation.storeProperty(path, value),
+  ),
+})
+
+export const isFutureDate = (date: Date | string | null | undefined): boolean => dayjs(date || null).isAfter(dayjs())
+
+/** Lets the calendar of the valuation date offer the claim date. It is stored at once. */
+export function claimDatePopupApi(
+  valuation: CaseValuation,
+  tellFailure: (failure: unknown) => void,
+): Required<Pick<PopupApi, 'hasClaimDate' | 'setClaimDate'>> {
+  function claimDate(): Date | undefined {
+    const held = valuation.getCase()?.getProperty<string | Date | null>('admin_data.claim_date')
+    return typeof held === 'string' ? readStoredDate(held) : (held ?? undefined)
+  }
+  return {
+    hasClaimDate: () => claimDate() !== undefined,
+    setClaimDate() {
+      valuation.setProperty('valuation.date', dayjs(claimDate()).format('YYYY-MM-DD'))
+      valuation.storeSelfProperty('valuation.date').catch(tellFailure)
+    },
+  }
+}
