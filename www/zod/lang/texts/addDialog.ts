@@ -22,10 +22,13 @@ export default {
   'zozavarudu.lbl.maintenance.positionHint': ['Part of the maintenance plan', 'Teil des Wartungsplans'],
   'common.btn.reset': ['Reset', 'Zurücksetzen'],
   'common.lbl.info': ['Information', 'Information'],
-  'vehicleRepair.lbl.conflictingRcs.single': ['This work takes the place of', 'Diese Arbeit ersetzt'],
+  'vehicleRepair.lbl.conflictingRcs.single': [
+    'OK removes the existing position with this work:',
+    'Mit OK entfällt die vorhandene Position mit dieser Arbeit:',
+  ],
   'vehicleRepair.lbl.conflictingRcs.multiple': [
-    'This work takes the place of these:',
-    'Diese Arbeit ersetzt folgende:',
+    'OK removes the existing positions with this work:',
+    'Mit OK entfallen die vorhandenen Positionen mit diesen Arbeiten:',
   ],
   'vehicleRepair.lbl.positions.existing': ['Existing positions', 'Vorhandene Positionen'],
   'vehicleRepair.lbl.positions.additional.add': ['Add additional work', 'Zusatzarbeit hinzufügen'],

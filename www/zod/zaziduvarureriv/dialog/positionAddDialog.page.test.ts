@@ -58,7 +58,46 @@ test('the conflict warning names the codes', () => {
   dialog.showConflictingRcs(warnings, [])
   expect(warnings.hidden).toBe(true)
   dialog.showConflictingRcs(warnings, ['hail', 'E'])
-  expect([warnings.hidden, warnings.textContent]).toEqual([false, 'This work takes the place of these: Hail damage, E'])
+  expect([warnings.hidden, warnings.textContent]).toEqual([
+    false,
+    'OK removes the existing positions with this work: Hail damage, E',
+  ])
+})
+
+const warning = () => editDialog.$dialog!.querySelector(':scope > [role="status"]:not([hidden])')?.textContent
+
+test.each([
+  [false, 'OK removes the existing position with this work: I', [['E', false]]],
+  [
+    true,
+    undefined,
+    [
+      ['I', false],
+      ['E', true],
+    ],
+  ],
+])('by number: a new part replaces the repair with a warning, or extends it (%s)', (newRiskExtension, text, result) => {
+  configurationData.newRiskExtension = newRiskExtension
+  loadPositions(graphical(1234, 'I'))
+  dialog.showPositionAddDialog('manDvn')
+  enter('manDvn', 1234)
+  find('manDvnEdit').click()
+  expect(warning()).toBe(text)
+  find('btnExtSelOK').click()
+  expect(positionsData.currentPositions.map((p) => [p.repairCode, Boolean(p.isExtensionPos)])).toEqual(result)
+})
+
+test('by hand: under another description the new work replaces nothing', () => {
+  loadPositions(manual('Tow bar', 'I'))
+  dialog.showPositionAddDialog()
+  enter('manDesc', 'Tow bar')
+  find('manPosAdd').click()
+  expect(warning()).toMatch(/: I$/)
+  enter('editDesc', 'Ball head')
+  expect(warning()).toBeUndefined()
+  enter('editprice', 20)
+  find('btnExtSelOK').click()
+  expect(stored()).toEqual(['Tow bar I', 'Ball head E'])
 })
 
 test('by hand: Enter edits what exists, the button adds a second one', async () => {

@@ -6,19 +6,17 @@ import { use } from '../../modules.ts'
 import { addDialogData } from '../model/addDialogData.ts'
 import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
-import type { RepairCode } from '../model/records.ts'
 import { withPanels } from './detailPanels.ts'
+import { showConflictingRcs } from './positionAddDialog/conflicts.ts'
 import { loadDvnInfo } from './positionAddDialog/dvnLookup.ts'
 import { tabStripData } from './positionAddDialog/tabs.ts'
 import { headerOf, openWithData, showTab, withData } from './positionAddDialog/tabStrip.ts'
 import { closedState, dialog, type PositionAddDialog } from './positionAddDialog/types.ts'
 
-const nameOf = (code: RepairCode): string =>
-  message(code === 'hail' ? 'vehicleRepair.lbl.hail' : `zozavarudu.lbl.repairCodes.${code}`)
-
 export const positionAddDialog: PositionAddDialog = Object.assign(dialog, {
   ...closedState(),
   loadDvnInfo,
+  showConflictingRcs,
 
   showPositionAddDialog(selectedTab, preselRc) {
     dialog.closeDialog()
@@ -79,15 +77,6 @@ export const positionAddDialog: PositionAddDialog = Object.assign(dialog, {
 
   updateCommonPosTables: () => dialog.builtTabs.forEach((built) => built.updateCommonPos?.()),
   updateManPosTables: () => dialog.builtTabs.forEach((built) => built.updateManPos?.()),
-
-  showConflictingRcs(warnings, conflictingRcs) {
-    if (!conflictingRcs?.length) return
-    const opening = message(`vehicleRepair.lbl.conflictingRcs.${conflictingRcs.length === 1 ? 'single' : 'multiple'}`)
-    warnings.append(
-      createElement(markup`<div class="zidAdWarning">${opening} ${conflictingRcs.map(nameOf).join(', ')}</div>`),
-    )
-    warnings.hidden = false
-  },
 
   getEditButtonWidth: () => (browserData.touch ? '88px' : '72px'),
 } satisfies PositionAddDialog)

@@ -4,9 +4,13 @@ import { message } from '../../../global/zavInstance.ts'
 import { withModule } from '../../../modules.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import type { EditCallback } from '../positionEditDialog/types.ts'
+import { warnOfConflicts } from './conflicts.ts'
 
 export const openEditDialog = (position: RepairPosition, afterOk: EditCallback): void =>
-  withModule('zod.dialog.positionEditDialog', (editDialog) => editDialog.showDialog(position, afterOk))
+  withModule('zod.dialog.positionEditDialog', (editDialog) => {
+    editDialog.showDialog(position, afterOk)
+    if (editDialog.$dialog && editDialog.newPosition) warnOfConflicts(position, editDialog.$dialog)
+  })
 
 export const createButton = (id: string, label: string, isMain = false): Markup =>
   markup`<button type="button" id="${id}" class="zidAdExtSelBtn${isMain && ' zidAdMainBtn'}" disabled>${message(label)}</button>`

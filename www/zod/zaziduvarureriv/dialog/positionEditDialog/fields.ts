@@ -44,6 +44,8 @@ function editCopy(): void {
   else {
     if (given.internalState === positionsData.STATE_NEW)
       controller().activateTemporaryPosition(positions, identifier, code)
+    // The repair that it extends has stayed, and both would be paid.
+    if (defaultCopies(copies)[code]?.isExtensionPos) given.isExtensionPos = true
     defaultCopies(copies)[code] = given
   }
   const { position, part } = dialog
