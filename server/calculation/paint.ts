@@ -1,6 +1,14 @@
 /** Painting, by the rates of the chosen lacquer method. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { discountIn, lacquerFactorName, perHour, valueOf, type CostRates, type Factor } from '../costRates/rates.ts'
+import {
+  discountIn,
+  exact,
+  lacquerFactorName,
+  perHour,
+  valueOf,
+  type CostRates,
+  type Factor,
+} from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { paintMaterialFor } from '../sampleCar/partWork.ts'
 import { partOf } from './catalogue.ts'
@@ -67,15 +75,21 @@ function materialOf(rates: PaintRates, needed: number, hours: number, labor: num
   }
 }
 
+/** A spot takes the same on every part, and on a line without one. */
+function spotRepairOf({ countSpotRepair }: RepairPosition): { hours: number; material: number } {
+  const spots = Number(countSpotRepair) || 1
+  return { hours: exact(spots * 0.5), material: spots * 9 }
+}
+
 export function paintingOf(position: RepairPosition, contract: Contract): Partial<Amounts> {
   const rates = paintRatesOf(contract.costRateFactors)
   // Level 0 stands for no paint.
   const level = catalogueLevelOf(position, contract) ?? 4
-  const given = partOf(position)?.lacquer?.[level]
+  const given = position.repairCode === 'C' ? spotRepairOf(position) : partOf(position)?.lacquer?.[level]
   const paintHours = hoursOf(position, given?.hours)
   const paintLabor = payFor(position, paintHours, rates.wage)
   const flatPrice = valueOf(position.price) ?? (position.manualWorkTime === entered.flatWithMaterial ? 0 : undefined)
-  const levelPrice = valueOf(rates.factor[`materialPrice${level}`])
+  const levelPrice = valueOf(rates.factor[`materialManufSt${level}Price`])
   const listed = levelPrice === undefined ? given?.material : levelPrice * paintHours
   const needed = ownMaterial(position, rates) ?? listed ?? 0
   const paintMaterial = cents(flatPrice ?? materialOf(rates, needed, paintHours, paintLabor))

@@ -54,9 +54,11 @@ const typed: Pricing = (position, contract) => {
   return fromCatalogue(hasPrice ? position : { ...position, price: null }, contract)
 }
 
-/** The time is that of one piece, like the price. */
+/** The time is that of one piece, like the price. No pieces cost nothing. */
 const byPiece: Pricing = (position, { costRateFactors: rates }) => [
-  { ...goodsOf(position), ...labourOf(position, exact(hoursOf(position) * quantityOf(position)), rates) },
+  position.amount === 0
+    ? { quantity: 0 }
+    : { ...goodsOf(position), ...labourOf(position, exact(hoursOf(position) * quantityOf(position)), rates) },
 ]
 
 /** One amount. Where the user has entered the firm's price or its work, these stand in place of the listed price. */

@@ -156,6 +156,8 @@ describe('work by the piece', () => {
     [{ Amount: '3' }, ['30,00', '1,50', '15'], { amount: 3, price: 10, time: 0.5 }],
     [{ Amount: '' }, ['', '0,50', '5'], { amount: null, price: 10 }],
     [{ Price: '25' }, ['25', '1,00', '10'], { price: 12.5 }],
+    [{ Amount: '3', Price: '10', TimeHours: '1' }, ['10', '1', '10'], { price: 10 / 3, time: 1 / 3 }],
+    [{ Amount: '3', PricePerUnit: '3,33' }, ['9,99', '1,50', '15'], { price: 3.33 }],
     [{ Amount: '4', TimeHours: '3' }, ['40,00', '3', '30'], { time: 0.75 }],
     [{ Amount: '0', TimeHours: '3' }, ['0,00', '3', '30'], { time: 0.5 }],
     [{ TimePerUnitUnits: '7' }, ['20,00', '1,40', '14'], { time: 0.7 }],
@@ -178,6 +180,12 @@ describe('work by the piece', () => {
     const { panel } = show({}, { amountMandatory: true })
     for (const [id, text] of Object.entries(typed)) enter(id, text)
     expect(panel.submitRcData().map((text) => text.split(':')[0])).toEqual([error])
+  })
+
+  test('totals that three do not share evenly outlast another OK', () => {
+    const { position, panel } = show({ amount: 3, price: 10 / 3, time: 1 / 3 })
+    expect(values('PricePerUnit', 'Price', 'TimeHours')).toEqual(['3,33', '10,00', '1,00'])
+    expect([panel.submitRcData(), position.price, position.time]).toEqual([[], 10 / 3, 1 / 3])
   })
 
   test('totals can be locked, or be what is stored', () => {

@@ -26,9 +26,11 @@ export function onInput(id: string, handler: () => void): void {
   for (const name of inputHelper.anyInputModification.split(' ')) inputOf(id)?.addEventListener(name, handler)
 }
 
-/** Rounded as on paper: for the processor 2.5 × 1.23 lies just below 3.075. */
-const toMoney = (value: number): number =>
-  formattingHelper.round(Number(value.toPrecision(14)), localizationData.currencyDecimals)
+/** For the processor 2.5 × 1.23 lies just below 3.075. */
+export const roundedAsOnPaper = (value: number, decimals: number): number =>
+  formattingHelper.round(Number(value.toPrecision(14)), decimals)
+
+const toMoney = (value: number): number => roundedAsOnPaper(value, localizationData.currencyDecimals)
 
 export const totalOf = (amount: Maybe<number>, unitPrice: Maybe<number>): number | null =>
   isNumber(amount) && isNumber(unitPrice) ? toMoney(amount * unitPrice) : null

@@ -3,7 +3,9 @@ import { message } from '../../../global/zavInstance.ts'
 import type { SimpleDetailOptions } from '../../dialog/detailPanels.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { addDialogData } from '../../model/addDialogData.ts'
-import type { RepairPosition } from '../../model/records.ts'
+import { localizationData } from '../../model/localizationData.ts'
+import type { Maybe, RepairPosition } from '../../model/records.ts'
+import { formattingHelper } from '../../util/formattingHelper.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import type { DetailPanel } from './detailPanel.ts'
 import {
@@ -12,6 +14,7 @@ import {
   isNumber,
   labels,
   onInput,
+  roundedAsOnPaper,
   showHours,
   showPrice,
   showRows,
@@ -31,6 +34,13 @@ const idsOf = (prefix: string) => ({
   time: `${prefix}Time`,
   workType: `${prefix}workType`,
 })
+
+/** 10.00 for three shows as 3.33 each, which would make 9.99. Where a total is such a case, its unrounded share is stored. */
+function shareOf(total: number | null, amount: Maybe<number>, each: Maybe<number>, decimals: number): Maybe<number> {
+  if (!amount || !isNumber(total) || !isNumber(each)) return each
+  const readsAs = (value: number, shown: number) => roundedAsOnPaper(value, decimals) === shown
+  return readsAs(total / amount, each) && !readsAs(each * amount, total) ? total / amount : each
+}
 
 class SimplePositionDetailPanel implements DetailPanel {
   private readonly ids: ReturnType<typeof idsOf>
@@ -137,6 +147,21 @@ class SimplePositionDetailPanel implements DetailPanel {
     if (this.options.multiplyWork) this.recalculateTime()
   }
 
+  private keepTotals(): void {
+    const { ids, options, position } = this
+    const { amount, price, time } = position
+    if (this.hasPrice && options.savedPrice === 'unit')
+      position.price = shareOf(
+        inputHelper.getCurrencyInput(ids.price),
+        amount,
+        price,
+        localizationData.currencyDecimals,
+      )
+    const { decimals } = formattingHelper._getConversionData(false, 'hours', 'hours')
+    if (options.multiplyWork)
+      position.time = shareOf(inputHelper.getExtendedTimeInput(ids.time), amount, time, decimals)
+  }
+
   submitRcData(): string[] {
     const { ids, options, position } = this
     const { submitCurrencyInput, submitExtendedTimeInput } = inputHelper
@@ -151,6 +176,7 @@ class SimplePositionDetailPanel implements DetailPanel {
       // These two aren't stored, but a slip in them has kept what was meant from the fields that are.
       submitCurrencyInput({}, otherPriceId, 'price', labels.price)
       submitExtendedTimeInput({}, ids.time, 'time', labels.time)
+      this.keepTotals()
       const errors = inputHelper.errors!
       if (errors.length === 0 && !position.price && !position.time)
         errors.push(message('vehicleRepair.lbl.italia.errorNoTimeOrPrice'))
