@@ -51,7 +51,7 @@ const flatPaintWage: Rule = (basis) => {
 const flatPaintMaterial: Rule = (basis) => {
   const { factor, flatWage = 0, materialMode } = paintRatesOf(basis.rates)
   const amounts: Record<number, number> = {
-    [materialModes.byCatalogue]: cents(valueOf(factor.materialConstant) ?? 0),
+    [materialModes.byCatalogue]: cents(valueOf(factor.materialManufConstantPrice) ?? 0),
     [materialModes.flat]: cents(valueOf(factor.materialFlatRateAbsolute) ?? 0),
     // The lines have the share of their own wages.
     [materialModes.shareOfWage]: percentOf(flatWage, valueOf(factor.materialFlatRatePercent) ?? 0),

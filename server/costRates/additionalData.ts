@@ -4,6 +4,7 @@ import type { Language } from '../handler.ts'
 import type { Profile } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
 import { countryRates, priceDates } from './countryRates.ts'
+import { goodwillLists } from './goodwillRates.ts'
 import { lacquerLists } from './lacquerLists.ts'
 import { criteria } from './criteria.ts'
 import { lacquerFactorNames, type CostRates } from './rates.ts'
@@ -101,6 +102,7 @@ const sources: ((scope: RateScope) => AdditionalData)[] = [
   context,
   lacquerMethods,
   lacquerLists,
+  goodwillLists,
   garageRules,
   criteria,
   countryRates,

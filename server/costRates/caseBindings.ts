@@ -188,8 +188,10 @@ export const bindings: Binding[] = [
     [
       material(choice('selLacquerManufacturerSeparatedMaterial')),
       number(repair('lacquerLeadTimePercentage'), paint, 'preparationTimePercent'),
-      number(repair('lacquerMaterialConstant'), paint, 'materialConstant'),
-      ...[1, 2, 3, 4].map((level) => number(repair(`lacquerLevelPrice${level}`), paint, `materialPrice${level}`)),
+      number(repair('lacquerMaterialConstant'), paint, 'materialManufConstantPrice'),
+      ...[1, 2, 3, 4].map((level) =>
+        number(repair(`lacquerLevelPrice${level}`), paint, `materialManufSt${level}Price`),
+      ),
     ],
   ),
   ...under(['azt'], [material(choice('selLacquerAztSeparated'))]),

@@ -7,6 +7,7 @@ import { profileOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
 import { refusal } from '../web/refusals.ts'
 import { additionalDataOf, chaptersOf } from './additionalData.ts'
+import { withGoodwillRate, withGoodwillRule } from './goodwillRates.ts'
 import { breaksLimits } from './limits.ts'
 import { valueOf, withRates, type CostRates, type Factor } from './rates.ts'
 import { fromForm, inTimeSystem, timeSystemOf } from './timeUnits.ts'
@@ -23,7 +24,7 @@ export function contractRateData(
   // The page compares the bounds with what is typed.
   const inheritedCostRates = inTimeSystem(rateLimits, timeSystemOf(rates), profile.timeUnitsPerHour)
   return {
-    costRateFactors: rates,
+    costRateFactors: withGoodwillRule(rates, profile),
     chapters: chaptersOf(rates),
     additionalData: { ...additionalDataOf({ store, language, clientId, profile, rates, vin }), inheritedCostRates },
     hierarchyData: { inheritedCostRates },
@@ -53,11 +54,12 @@ export function ratesIn(text: unknown, language: Language): Record<string, Facto
 }
 
 /** The contract's rates with those of a form over them. The form has no say in which factors there are, nor in their locks. */
-export function withFormRates({ costRateFactors }: Contract, text: unknown, language: Language): CostRates {
+export function withFormRates(contract: Contract, text: unknown, language: Language): CostRates {
+  const { costRateFactors } = contract
   const sent = Object.entries(ratesIn(text, language))
     .filter(([name]) => Object.hasOwn(costRateFactors, name))
     .map(([name, { blockedPositions: _locks, ...factor }]) => [name, factor])
-  return fromForm(withRates(costRateFactors, Object.fromEntries(sent)))
+  return withGoodwillRate(fromForm(withRates(costRateFactors, Object.fromEntries(sent))), profileOf(contract))
 }
 
 const lockedRate = {

@@ -3,11 +3,12 @@ import type {
   AdditionalData,
   CategoryReply,
   LacquerTypeEntry,
+  MaterialPrices,
   SelectItem,
 } from '../../www/zod/mervalo/costrates/base/records.ts'
 import type { Language } from '../handler.ts'
 import { carMake } from '../sampleCar/vehicle.ts'
-import { paintTypes } from '../samples/paintMethods.ts'
+import { listPricesOf, paintTypes } from '../samples/paintMethods.ts'
 import { lacquerInfoPath } from '../web/addresses.ts'
 import type { RateScope } from './additionalData.ts'
 import { exact, lacquerFactorNames } from './rates.ts'
@@ -19,8 +20,9 @@ const [metallic, pearl] = ['2', '3']
 
 /** The sample car is metallic, whatever its VIN. */
 const typesOf = ({ language, vin }: RateScope): LacquerTypeEntry[] =>
-  paintTypes.map(([key, name]) => ({
+  paintTypes.map(([key, name, , level]) => ({
     key,
+    level,
     value: say(name, language),
     isPearl: String(key === pearl),
     ...(vin && key === metallic && { optData: JSON.stringify({ typeVin: 'J', datastyle: 'vin.svg' }) }),
@@ -50,6 +52,24 @@ export function categoryPrice(category: string | null, lacquerType: string | nul
   return { value: cost === undefined ? typed : exact(cost * dearness), readOnlyCost: isFixed, readOnlyName: isFixed }
 }
 
+/** The stand-in has one manufacturer, with the same prices for all its vehicles. */
+export function materialPrices(lacquerType: unknown, additions: unknown): MaterialPrices {
+  const prices = listPricesOf(lacquerType, Array.isArray(additions) && additions.includes('P'))
+  if (!prices) return {}
+  const entry = (name: string, value: number) => [name, { value, label: `vehicleRepair.lbl.${name}` }]
+  return Object.fromEntries([
+    entry('materialManufConstantPrice', prices.constant),
+    ...prices.levels.map((price, index) => entry(`materialManufSt${index + 1}Price`, price)),
+  ])
+}
+
+const aztDatasets: Text[] = [
+  ['Current prices', 'Aktuelle Preise'],
+  ['Last year’s prices', 'Preise des Vorjahres'],
+]
+const typesWithCoats = (count: number): string[] =>
+  paintTypes.filter(([, , , coats]) => coats === count).map(([key]) => key)
+
 const ownMethod: Text = [
   'This make is usually calculated by the manufacturer’s method.',
   'Diese Marke wird üblicherweise nach der Methode des Herstellers kalkuliert.',
@@ -66,6 +86,7 @@ const fromManufacturer = ({ language, vin }: RateScope): AdditionalData => ({
 
 export function lacquerLists(scope: RateScope): AdditionalData {
   const { language, profile } = scope
+  const { type, addition } = scope.rates.ManufacturerLacquerFactor ?? {}
   const additions = (...keys: (keyof typeof additionNames)[]): SelectItem[] =>
     keys.map((key) => ({ key, value: say(additionNames[key], language) }))
   return {
@@ -78,6 +99,15 @@ export function lacquerLists(scope: RateScope): AdditionalData {
     maskingWorkGlassCounts: forIndexMethods(upTo(8)),
     matBlackWindowFrameCounts: forIndexMethods(upTo(4)),
     materialCategoryList: categories.map(([key, name, , readOnly]) => ({ key, value: say(name, language), readOnly })),
+    czColorCounters: upTo(4).slice(2),
+    hasAztDatasetCounts: 1,
+    aztDatasetCounts: {
+      AztLacquerFactor: aztDatasets.map((name, index) => ({ key: index + 1, value: say(name, language) })),
+    },
+    threeLayerLacquerMode: typesWithCoats(3),
+    fourLayerLacquerMode: typesWithCoats(4),
+    hasLacquerMaterialByManufucturer: true,
+    lacquerManufMaterial: materialPrices(type, addition),
     lacquerInfoBasepath: lacquerInfoPath,
     ...(profile.country.iso === 'AT' && language === 'de' && { languagePDF: 'de_AT' }),
     ...(scope.vin !== undefined && {

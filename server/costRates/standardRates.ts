@@ -99,9 +99,16 @@ const factors: Record<string, Factor> = {
   ManufacturerLacquerFactor: {
     ...lacquerWithChoices(144),
     ...noDiscounts('discountWageBiw discountMaterialBiw discountWageInclMaterialBiw'),
+    ...empty(`materialManufConstantPrice materialManufSt1Price materialManufSt2Price materialManufSt3Price
+      materialManufSt4Price materialManufSt5Price`),
     ...off('isSurchargeForMatt isLacquerAdjustColorTone4Coat'),
   },
-  AztLacquerFactor: { ...lacquerByIndex(141), colourMixCounter: null },
+  AztLacquerFactor: {
+    ...lacquerByIndex(141),
+    colourMixCounter: null,
+    aztDataset: 1,
+    ...all(0, 'threeLayerLacquerMode fourLayerLacquerMode'),
+  },
   CzLacquerFactor: {
     ...plainLacquer(138),
     colourCount: null,

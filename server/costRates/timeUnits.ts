@@ -1,11 +1,12 @@
 /** Wages by the hour, by the manufacturer's time unit, or by the tenth of an hour. */
+import { wageModeIn, wagesIn } from '../../www/zod/global/wageModesFormula.ts'
 import { exact, perHour, unitsPerHourOf, valueOf, wageModes, type CostRates, type Factor } from './rates.ts'
 
-/** By the key of the choice: the unit's name in the rates, and the mode of wages that are kept in it. */
+/** By the key of the choice: the unit's name in the rates. */
 const timeSystems = {
-  H: { timeUnit: 'STD', mode: wageModes.perHour },
-  M: { timeUnit: 'AW', mode: wageModes.perUnit },
-  AE: { timeUnit: 'AE', mode: wageModes.perTenth },
+  H: { timeUnit: 'STD' },
+  M: { timeUnit: 'AW' },
+  AE: { timeUnit: 'AE' },
 }
 export type TimeSystem = keyof typeof timeSystems
 
@@ -15,15 +16,9 @@ export const timeSystemOf = ({ CalculationFactor }: CostRates): TimeSystem =>
   (Object.keys(timeSystems) as TimeSystem[]).find((key) => timeSystems[key].timeUnit === CalculationFactor?.timeUnit) ??
   'H'
 
-const modeIn = (factor: Factor | undefined): number =>
-  Object.values(timeSystems).find(({ timeUnit }) => timeUnit === factor?.timeUnit)?.mode ?? wageModes.perHour
-
-const wagesIn = (factor: Factor): string[] =>
-  Object.keys(factor).filter((name) => /^((mechanic|body|electric)Wage\d|dentWage|wage|wageInclMaterial)$/.test(name))
-
 /** A wage by the hour, written in the unit of the group that it belongs to. */
 export function wageIn(factor: Factor | undefined, hourly: number | undefined): { value: number | null; mode: number } {
-  const mode = modeIn(factor)
+  const mode = wageModeIn(factor)
   const units = mode === wageModes.perHour ? 1 : unitsPerHourOf(factor)
   return { value: hourly === undefined ? null : exact(hourly / units), mode }
 }
@@ -40,10 +35,15 @@ export const inTimeSystem = (rates: CostRates, system: TimeSystem, manufacturerU
     factor.timeUnit = timeSystems[system].timeUnit
     factor.timeUnitsPerHour = { H: 1, M: manufacturerUnitsPerHour, AE: 10 }[system]
     for (const name of wagesIn(factor)) factor[name] = wageIn(factor, perHour(before, name))
+    // The part selection knows this rate only by the unit, be that an hour.
+    const goodwill = perHour(before, 'materialOpelManufStxPrice')
+    if (goodwill !== undefined)
+      factor.materialOpelManufStxPrice = { value: exact(goodwill / unitsPerHourOf(factor)), mode: wageModes.perUnit }
   })
 
 /** The form of the cost rates calls every wage one by the hour, also those that it shows by the unit. */
 export const fromForm = (rates: CostRates): CostRates =>
   changeTimedFactors(rates, (factor) => {
-    for (const name of wagesIn(factor)) factor[name] = { value: valueOf(factor[name]) ?? null, mode: modeIn(factor) }
+    for (const name of wagesIn(factor))
+      factor[name] = { value: valueOf(factor[name]) ?? null, mode: wageModeIn(factor) }
   })

@@ -4,11 +4,18 @@ import type { Language } from '../handler.ts'
 type Text = [english: string, german: string]
 
 /** With what the material costs, compared with that of plain paint. */
-export const paintTypes: [code: string, name: Text, dearness: number][] = [
-  ['1', ['Solid', 'Uni'], 1],
-  ['2', ['Metallic', 'Metallic'], 1.25],
-  ['3', ['Pearl', 'Perleffekt'], 1.5],
+export const paintTypes: [code: string, name: Text, dearness: number, coats: number][] = [
+  ['1', ['Solid', 'Uni'], 1, 1],
+  ['2', ['Metallic', 'Metallic'], 1.25, 2],
+  ['3', ['Pearl', 'Perleffekt'], 1.5, 3],
+  ['4', ['Four-coat effect', 'Vierschicht-Effekt'], 1.75, 4],
 ]
+const typeWith = (code: unknown) => paintTypes.find(([own]) => own === String(code))
+
+/** 0 for an unknown type. */
+export const coatsOf = (code: unknown): number => typeWith(code)?.[3] ?? 0
+
+const [constant, barePlastic, aquaPremium] = [20, 44, 5]
 const levels: [name: Text, pricePerHour: number][] = [
   [['Surface', 'Oberfläche'], 32],
   [['Repair up to 50 %', 'Reparatur bis 50 %'], 36],
@@ -21,6 +28,20 @@ const allowances: [code: string, name: Text, field: string][] = [
   ['B', ['Sample sheets', 'Musterbleche'], 'lacquerAdjustmentExemplarySheets'],
 ]
 
+/** The constant, and the price of an hour for each level of the catalogue. Nothing for an unknown type. */
+export function listPricesOf(
+  code: unknown,
+  isAquaPremium: boolean,
+): { constant: number; levels: number[] } | undefined {
+  const dearness = typeWith(code)?.[2]
+  if (!dearness) return undefined
+  const prices = [...levels.map(([, price]) => price), barePlastic]
+  return {
+    constant: constant * dearness,
+    levels: prices.map((price) => price * dearness + (isAquaPremium ? aquaPremium : 0)),
+  }
+}
+
 export function paintMethodsIn(language: Language) {
   const say = ([english, german]: Text): string => (language === 'de' ? german : english)
   const plainTypes = paintTypes.map(([code, name]) => ({ code, value: say(name) }))
@@ -30,7 +51,7 @@ export function paintMethodsIn(language: Language) {
     lacquer_level_data: {
       field_name: 'lacquerMaterialConstant',
       label_code: 'constant',
-      constant_min: 20 * dearness,
+      constant_min: constant * dearness,
       constant_max: 28 * dearness,
       lacquer_levels: levels.map(([level, price], index) => ({
         group_code: String(index + 1),
@@ -39,7 +60,7 @@ export function paintMethodsIn(language: Language) {
         unit: say(['h', 'Std.']),
         price_min: price * dearness,
         price_max: price * dearness + 8,
-        price_aqua_premium_min: price * dearness + 5,
+        price_aqua_premium_min: price * dearness + aquaPremium,
         price_aqua_premium_max: price * dearness + 13,
       })),
     },

@@ -1,11 +1,11 @@
 /** The actions of the cost-rate page of a contract, on its own and inside the part selection. */
 import { contractRateData, saveFormRates, withFormRates } from '../../costRates/contractRates.ts'
 import { lacquerDocumentLink } from '../../costRates/lacquerDocuments.ts'
-import { categoryPrice } from '../../costRates/lacquerLists.ts'
+import { categoryPrice, materialPrices } from '../../costRates/lacquerLists.ts'
 import { inTimeSystem, isTimeSystem } from '../../costRates/timeUnits.ts'
 import { changeContract, chooseRateSet, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { profileOf } from '../../samples/profiles.ts'
-import { contractOf, writableContractOf, type Component, type WebCall } from '../call.ts'
+import { contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
 import { repairerDatabase, repDbDataIn } from './repairerDatabase.ts'
 
@@ -39,6 +39,8 @@ export const activityRelatedDataPage: Component = {
       parameters.get('lacquerType'),
       parameters.get('materialPerPointCostValue') ?? '',
     ),
+
+  onLacquerTypeChange: (call) => materialPrices(call.parameters.get('lacquerType'), jsonIn(call, 'addition')),
 
   getUrlByLacquerMethod: ({ parameters, language }) => ({
     infoLink: lacquerDocumentLink(Number(parameters.get('lacquerMethod')), language),

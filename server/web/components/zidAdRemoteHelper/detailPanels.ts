@@ -7,7 +7,8 @@ import type {
 import type { GoodwillInfo } from '../../../../www/zod/zaziduvarureriv/presenter/positionDetails/opelGoodwillPosDetails.ts'
 import { sum } from '../../../calculation/money.ts'
 import { linesOf } from '../../../calculation/pricing.ts'
-import { exact, unitsPerHourOf } from '../../../costRates/rates.ts'
+import { goodwillRates, rulesetFor } from '../../../costRates/goodwillRates.ts'
+import { exact } from '../../../costRates/rates.ts'
 import type { Contract } from '../../../offlineService/contract.ts'
 import { goodwillActions, paintNames } from '../../../sampleCar/goodwill.ts'
 import { carWork } from '../../../sampleCar/sampleCar.ts'
@@ -19,10 +20,6 @@ export function replacementCostsOf(contract: Contract, position: RepairPosition)
   const lines = linesOf(position, contract)
   return { parts: sum(lines.map(({ parts }) => parts)), work: sum(lines.map(({ labor }) => labor)) }
 }
-
-const threeCoats = 32
-/** The maker names its rates for a tenth of an hour. */
-const tenths = 10
 
 export const detailPanelActions: Component = {
   costComparePrePress(call) {
@@ -43,19 +40,16 @@ export const detailPanelActions: Component = {
   getGuaranteeGoodwillInfoForDvn(call): GoodwillInfo {
     const contract = contractOf(call)
     const dvn = Number(call.parameters.get('dvn'))
-    const { availableDVNs, goodwillRulesets } = profileOf(contract).initialData ?? {}
+    const profile = profileOf(contract)
+    const { availableDVNs } = profile.initialData ?? {}
     const factor = contract.costRateFactors.ManufacturerLacquerFactor
-    const coats = Number(factor?.type) === threeCoats ? '3L' : '2L'
-    const rates = (goodwillRulesets?.[coats] ?? []) as number[]
-    const byRule = rates.map(
-      (rate, index) => [`rule${index + 1}`, exact((rate * tenths) / unitsPerHourOf(factor))] as const,
-    )
+    const byRule = goodwillRates(profile, factor)
     return {
       dvnsData: availableDVNs?.includes(`,${dvn},`) ? goodwillActions(dvn, call.language) : [],
       rateData: {
-        ...Object.fromEntries(byRule),
-        ruleKeys: byRule.map(([key]) => key),
-        manufOpelLabelLevelInfo: paintNames[coats][call.language],
+        ...byRule,
+        ruleKeys: Object.keys(byRule),
+        manufOpelLabelLevelInfo: paintNames[rulesetFor(factor)][call.language],
       },
     }
   },

@@ -3,37 +3,31 @@ import { followChoices, handleRadioChange, type IncludeChanges } from './events/
 import { labelFinder } from './events/fieldState.ts'
 import { handleHierchyCheck, handleHierchyFactorValueChange } from './events/hierarchy.ts'
 import { notifyChangeToPartsSelection } from './events/hostEvent.ts'
+import { handleManufMaterialCosts } from './events/materialCosts.ts'
 import { getDecimalPlaces, handleTextChange } from './events/textChange.ts'
 import { handleTimeUnitChange } from './events/timeUnit.ts'
 import type { FactorTab } from './tab/factorTab.ts'
 
 export type { IncludeChanges }
 
-/** Of the manufacturer's lacquer tab, whose material prices follow the additions. */
-interface MaterialEvents {
-  handleManufMaterialCosts?(prefix: string, costrateBase: FactorTab): void
-}
-
 function handleMultipleSelectChange(
   select: HTMLSelectElement,
   params: IncludeChanges & { costrateBase: FactorTab },
 ): void {
   followChoices(select, params)
-  if (params.prefix === 'ManufacturerLacquerFactor')
-    eventManager.handleManufMaterialCosts?.(params.prefix, params.costrateBase)
+  if (params.prefix === 'ManufacturerLacquerFactor') eventManager.handleManufMaterialCosts(params.costrateBase)
   notifyChangeToPartsSelection()
 }
 
-const fieldEvents = {
+export const eventManager = {
   notifyChangeToPartsSelection,
   handleTextChange,
   handleRadioChange,
   handleMultipleSelectChange,
+  handleManufMaterialCosts,
   handleTimeUnitChange,
   handleHierchyCheck,
   handleHierchyFactorValueChange,
   labelFinder,
   getDecimalPlaces,
 }
-
-export const eventManager: typeof fieldEvents & MaterialEvents = fieldEvents

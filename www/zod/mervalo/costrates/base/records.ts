@@ -55,7 +55,26 @@ export interface LacquerMethodEntry {
 }
 export interface LacquerTypeEntry extends SelectItem {
   isPearl?: string
+  /** The number of coats. */
+  level?: number | string
 }
+
+/** What the manufacturer asks for a material. `label` is a message key. */
+export interface MaterialPrice {
+  value: number
+  label: string
+}
+/** By the property that takes the user's own price. */
+export type MaterialPrices = Record<string, MaterialPrice>
+
+/** The two rates of the guarantee and goodwill system; each stands under its rule key. */
+export interface StandardRates {
+  ruleKeys: [string, string]
+  msgKey1: string
+  msgKey2: string
+  [ruleKey: string]: unknown
+}
+
 export interface MaterialCategory extends SelectItem {
   readOnly?: boolean
   /** Words, each followed by ";". */
@@ -154,6 +173,18 @@ export interface AdditionalData extends RateContext {
   maskingWorkGlassCounts?: ByLacquerFactor<SelectItem>
   matBlackWindowFrameCounts?: ByLacquerFactor<SelectItem>
   materialCategoryList?: MaterialCategory[]
+  czColorCounters?: SelectItem[]
+  /** 1 when AZT offers a choice of data sets. */
+  hasAztDatasetCounts?: number
+  aztDatasetCounts?: ByLacquerFactor<SelectItem>
+  /** The codes of the lacquer types with that many coats. */
+  threeLayerLacquerMode?: (string | number)[]
+  fourLayerLacquerMode?: (string | number)[]
+  hasLacquerMaterialByManufucturer?: boolean
+  /** For the stored type and additions. */
+  lacquerManufMaterial?: MaterialPrices
+  /** By the number of coats. */
+  opelStandardRateData?: Record<2 | 3, StandardRates>
   /** The lacquer numbers that the VIN tells. */
   colorListLFromVin?: { optData?: { colorCode?: string } }[]
   hasHintDefaultLacquerMethod?: boolean

@@ -1,0 +1,69 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/records.ts'
+import { startServer, type RunningServer } from '../app.ts'
+import { calculate } from '../calculation/calculate.ts'
+import { previewOf } from '../calculation/preview.ts'
+import { contractWith, newDoor } from '../calculation/testContract.ts'
+import { addContract, findContract } from '../offlineService/contracts.ts'
+import { Visitor } from '../web/testing/visitor.ts'
+import { withRates, type CostRates, type Factor } from './rates.ts'
+
+let server: RunningServer
+beforeAll(async () => void (server = await startServer()))
+afterAll(() => server.close())
+
+test.each([
+  [2, 'ManufacturerSpecific', 329.96],
+  [3, 'CentroZaragoza', 319.76],
+  [4, 'Cesvimap', 319.76],
+  [5, 'AZT', 324.86],
+  [6, 'LacquerFlat', 319.76],
+])('method %i lists the painting under %s', (selectedLacquerMethod, block, paint) => {
+  const contract = contractWith(newDoor, { CalculationFactor: { selectedLacquerMethod } })
+  expect(calculate(contract).paint).toBe(paint)
+  expect(JSON.stringify(previewOf(contract, 'en'))).toMatch(new RegExp(`"${block}":.*"total":"${paint}`))
+})
+
+async function underMaker() {
+  const { store } = server.world
+  const { id } = addContract(store, { clientId: 'nordlicht', profile: 'maker', positions: newDoor })
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  const call = (action: string, fields: Record<string, string>) =>
+    visitor.call('vehicleRepair.activityRelatedDataPage', action, fields)
+  const shown = async () => (await visitor.page<ContractRateData>('activityRelatedDataPage')).data.costRateFactors
+  const save = async (rates: CostRates, ManufacturerLacquerFactor: Factor = {}) => {
+    const changes = { CalculationFactor: { selectedLacquerMethod: 2 }, ManufacturerLacquerFactor }
+    await call('onSaveFactors', { factors: JSON.stringify(withRates(rates, changes)) })
+    return calculate(findContract(store, id)).paintMaterial
+  }
+  return { call, shown, save }
+}
+
+test.each<[Factor, paintMaterial: number]>([
+  [{ materialManufSt4Price: 40, materialManufConstantPrice: 20 }, 88],
+  [{ materialMode: 4, materialOpelStandardRate: 'rule2' }, 30.94],
+  [{ materialMode: 4, materialOpelStandardRate: 'rule1', type: '4' }, 44.56],
+])('the material of a door by %j', async (factor, paintMaterial) => {
+  const { shown, save } = await underMaker()
+  expect(await save(await shown(), factor)).toBe(paintMaterial)
+  expect((await shown()).ManufacturerLacquerFactor).toMatchObject(factor)
+})
+
+test('a goodwill rate costs the same in another time unit', async () => {
+  const { call, shown, save } = await underMaker()
+  const before = await save(await shown(), { materialMode: 4, materialOpelStandardRate: 'rule2' })
+  const answer = await call('onTimeUnitChange', { timeUnit: 'AE', factors: JSON.stringify(await shown()) })
+  const { costRateFactors, additionalData } = (await answer.json()) as ContractRateData
+  expect(costRateFactors.ManufacturerLacquerFactor!.materialOpelStandardRate).toBe('rule2')
+  expect(additionalData.opelStandardRateData![2].rule2).toBe(1.82)
+  expect(await save(costRateFactors)).toBe(before)
+})
+
+test.each([
+  ['2', '[]', 50],
+  ['3', '["P"]', 65],
+  ['9', '[]', undefined],
+])('the list price of a new part in type %s with %s', async (lacquerType, addition, value) => {
+  const answer = await (await underMaker()).call('onLacquerTypeChange', { lacquerType, addition })
+  expect(((await answer.json()) as Record<string, Factor>).materialManufSt4Price?.value).toBe(value)
+})

@@ -1,0 +1,119 @@
+/** The manufacturer's prices of the material hang on the lacquer type, the additions, the brand and the vehicle type. */
+import { reportFailure } from '../../../../global/reportFailure.ts'
+import { manufMaterials } from '../constants.ts'
+import { fieldId, fieldOf } from '../names.ts'
+import { postToPage } from '../page/setActions.ts'
+import { ratePage } from '../page/types.ts'
+import type { MaterialPrice, MaterialPrices } from '../records.ts'
+import { labelText } from '../rows/elements.ts'
+import { controlsOf } from '../rows/hierarchyControls.ts'
+import type { FactorTab } from '../tab/factorTab.ts'
+import { isActivityPage } from '../tab/fields.ts'
+import type { Descriptor } from '../types.ts'
+import { getTextValue } from '../values.ts'
+import { restoreInherited } from './restoring.ts'
+
+export const byManufacturerId = 'repairWageLacquerMaterialByManufacturer'
+export const flatPercentId = 'repairWageLacquerMaterialFlatPercRate'
+
+/** The field takes a price of the user's own; that of the manufacturer stands behind it. */
+export const materialRow = (tab: FactorTab, id: string, price: MaterialPrice | undefined, isOpen: boolean) =>
+  tab.number(id, {
+    msgKey: price?.label ?? `vehicleRepair.lbl.${id}`,
+    classL: 'increaseIndentGlas',
+    classE: `${isOpen ? '' : 'readOnly '}virtualKeyboard float`,
+    readOnly: !isOpen,
+    spanText: price && `${labelText('materialManufListPrice')} ${getTextValue({ value: price.value, id })}`,
+  })
+
+interface State {
+  /** Counts the removals of the rows: a reply is wanted only until the next. */
+  turn: number
+  /** Of the rows that come and go. */
+  ids: Set<string>
+  /** What a field held when its row went, by its property and the manufacturer's price behind it. */
+  typed: Map<string, string>
+}
+
+const states = new WeakMap<FactorTab, State>()
+
+function stateOf(tab: FactorTab): State {
+  if (!states.has(tab)) states.set(tab, { turn: 0, ids: new Set(manufMaterials), typed: new Map() })
+  return states.get(tab)!
+}
+
+const priceFields = (tab: FactorTab): [key: string, field: HTMLInputElement][] =>
+  [...stateOf(tab).ids]
+    .flatMap((id) => tab.field(id) ?? [])
+    .map((field) => [`${field.id} ${field.closest('.rateInput')?.querySelector('.inputSpanText')?.textContent}`, field])
+
+export function removeMaterialCosts(tab: FactorTab): void {
+  // The phone can't ask for new rows, and without them the prices would count unseen.
+  if (ratePage().data.mobileMode) return
+  const state = stateOf(tab)
+  state.turn += 1
+  for (const [key, field] of priceFields(tab)) state.typed.set(key, field.value)
+  tab.row(byManufacturerId)?.removeAttribute('hidden')
+  tab.removeRows([...state.ids])
+}
+
+/** A row that was there before keeps its lock and its place in the hierarchy. */
+function emptyRow(tab: FactorTab, id: string, price: MaterialPrice): Descriptor {
+  const earlier = tab.getVData().find((descriptor) => descriptor.id === id) ?? {}
+  const isOpen = Boolean(tab.field(byManufacturerId)?.checked)
+  const row = Object.assign(earlier, materialRow(tab, id, price, isOpen), { show: true })
+  const record = ratePage().data.costRateFactors[tab.prefix] ?? {}
+  // Only what the record holds is read back.
+  record[id] ??= null
+  tab.factor[id] = row.blocked || tab.isBlocked(id) ? record[id] : null
+  return row
+}
+
+/** A price of the user's own stays for as long as that of the manufacturer does. */
+function showPrices(tab: FactorTab, anchor: HTMLElement, prices: MaterialPrices): void {
+  const { ids, typed } = stateOf(tab)
+  const rows = Object.entries(prices).map(([id, price]) => emptyRow(tab, id, price))
+  for (const { id } of rows) ids.add(id)
+  anchor.hidden = false
+  tab.addRows(anchor, rows)
+  for (const [key, field] of priceFields(tab)) field.value ||= typed.get(key) ?? ''
+  restoreInherited(rows.map(({ id }) => fieldId(tab.prefix, id)).filter((id) => controlsOf(id).inherit?.checked))
+}
+
+/** The choice must not stay on an option that is out of sight. */
+function hideOption(tab: FactorTab, anchor: HTMLElement): void {
+  anchor.hidden = true
+  if (tab.field(byManufacturerId)?.checked) tab.field(flatPercentId)?.click()
+}
+
+const chosenIn = (select: HTMLSelectElement | null): string[] =>
+  [...(select?.selectedOptions ?? [])].map(({ value }) => value)
+
+/** Of the metadata tab; empty unless exactly one is chosen. */
+export function singleChoice(property: 'brands' | 'vehicleTypes'): string {
+  const chosen = chosenIn(fieldOf<HTMLSelectElement>('MetadataFactor', property))
+  return chosen.length === 1 ? chosen[0]! : ''
+}
+
+export function handleManufMaterialCosts(tab: FactorTab): void {
+  const { data, calculationWithoutLacquerLogic } = ratePage()
+  const [anchor, lacquerType] = [tab.row(byManufacturerId), tab.field('type')?.value]
+  removeMaterialCosts(tab)
+  if (!anchor || !lacquerType || lacquerType === calculationWithoutLacquerLogic || data.mobileMode) return
+
+  const { turn } = stateOf(tab)
+  const context = data.currentCRSelection?.contexts?.[0]
+  postToPage<MaterialPrices | null>('onLacquerTypeChange', {
+    lacquerType,
+    vehicletypeInMeta: singleChoice('vehicleTypes'),
+    manufacturerInMeta: singleChoice('brands'),
+    addition: JSON.stringify(chosenIn(tab.field<HTMLSelectElement>('addition'))),
+    currentContext: context ? JSON.stringify(context) : '',
+  })
+    .then((prices) => {
+      if (turn !== stateOf(tab).turn || !anchor.isConnected) return
+      if (prices && Object.keys(prices).length > 0) showPrices(tab, anchor, prices)
+      else if (isActivityPage()) hideOption(tab, anchor)
+    })
+    .catch(reportFailure)
+}
