@@ -29,6 +29,8 @@ export interface Conversation {
   page?: string
   /** The equipment that the user was asked about already. */
   shownEquipment?: number[]
+  /** The last changes that brought new positions, as they were sent, and the last number given for them. */
+  lastAdded?: { changes: string; lnr: number }
 }
 
 export const conversationsIn = (store: Store) => store.collection<Conversation>('conversation')

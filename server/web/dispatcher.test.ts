@@ -191,6 +191,17 @@ test.each([
   expect(stored().positions).toHaveLength(contract.positions.length + more)
 })
 
+test('a call that comes again adds nothing, unless its line has gone; a second line like it is added', async () => {
+  const line: RepairPosition = { type: 2, repairCode: 'E', processName: 'Clip', price: 2, internalId: 20 }
+  const clips = () => stored().positions.filter(({ processName }) => processName === 'Clip')
+  for (let times = 0; times < 3; times++) await save(anna, { added: [line] })
+  expect(clips()).toHaveLength(1)
+  saveInApp({ removed: [clips()[0]!.lnr!] })
+  await save(anna, { added: [line] })
+  await save(anna, { added: [{ ...line, internalId: 21 }] })
+  expect(clips()).toHaveLength(2)
+})
+
 test('tables that answer the same thing twice can not be joined', () => {
   expect(() => joinTables<Record<string, number>>({ a: 1 }, { b: 2, a: 3 })).toThrow('"a"')
 })

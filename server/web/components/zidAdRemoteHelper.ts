@@ -15,6 +15,7 @@ import { detailPanelActions, replacementCostsOf } from './zidAdRemoteHelper/deta
 import { evalDataOf, updateEvalData } from './zidAdRemoteHelper/evaluation.ts'
 import { layoutActions } from './zidAdRemoteHelper/layout.ts'
 import { processInfoActions } from './zidAdRemoteHelper/processInfo.ts'
+import { addingOnce } from './zidAdRemoteHelper/repeatedSave.ts'
 import { positionsOf, saveAndRecalculate } from './zidAdRemoteHelper/saving.ts'
 
 const groupsOf = (call: WebCall) => carIn(call.language, contractOf(call).vehicleKey).groups
@@ -108,7 +109,7 @@ export const zidAdRemoteHelper: Component = {
   ...detailPanelActions,
   ...processInfoActions,
   ...layoutActions,
-  saveAndRecalculate,
+  saveAndRecalculate: addingOnce(saveAndRecalculate),
   updateEvalData,
 
   reload(call) {
