@@ -115,11 +115,13 @@ export const dispatcher: DispatcherClient = {
     overlay ??= Object.assign(document.createElement('div'), { className: 'busyOverlay' })
     overlay.style.cssText = 'position: fixed; inset: 0; z-index: 30000; cursor: wait'
     floatingHost().append(overlay)
+    document.body.toggleAttribute('data-busy', true)
   },
 
   ajaxStop() {
     kept = false
     overlay?.remove()
+    overlay?.ownerDocument.body.removeAttribute('data-busy')
   },
 
   ajaxError() {},
