@@ -10,8 +10,10 @@ import { positionsData } from '../model/positionsData.ts'
 import type { PartPositions, RepairPosition } from '../model/records.ts'
 import { vehicleDependentData } from '../model/vehicleDependentData.ts'
 import { openPageForDialogs } from '../testing/dialogs.ts'
-import { graphical, loadPositions } from '../testing/positions.ts'
+import { graphical, loadPositions, manual, standIn } from '../testing/positions.ts'
 import { parkingDentsDialog } from './parkingDentsDialog.ts'
+import { positionAddManualDialog } from './positionAddManualDialog.ts'
+import { positionEditDialog } from './positionEditDialog.ts'
 
 beforeEach(async () => {
   answeringPage(() => ({ workState: 'noTime' }))
@@ -133,6 +135,49 @@ test.each([
 })
 
 const storedCodes = () => positionsData.currentPositions.filter(isSelected).map(({ repairCode }) => repairCode)
+
+test.each([
+  ['M', [], ['I', 'M']],
+  ['C', [], ['I', 'C']],
+  ['M', ['parkingDentLacquer'], ['I', 'L']],
+])('parking dents on a part painted by %s, with %j ticked, store %j', (code, ticks, codes) => {
+  const { commit } = openRepair({}, graphical(1234, code, { lacquerLevel: 3 }))
+  press('pparkingDents', ...ticks)
+  enter('parkingDentSize0', '20')
+  press('btnParkingDentsOK')
+  commit()
+  expect(storedCodes()).toEqual(codes)
+})
+
+test('unticked paint keeps nothing that would be paid for', () => {
+  const { copies } = openRepair({}, graphical(1234, 'L', { lacquerLevel: 2, lacquerMaterial: 40, price: 90 }))
+  press('pparkingDents', 'parkingDentLacquer', 'btnParkingDentsOK')
+  expect(copies.L).toMatchObject({ lacquerLevel: 0, lacquerMaterial: null, price: null })
+})
+
+const editLine = () => positionEditDialog.showDialog(positionsData.currentPositions[0]!)
+test.each([
+  ['edited', editLine, 'edit', 'editDesc', 'Box', ['Box I', 'Box L']],
+  ['renamed', editLine, 'edit', 'editDesc', 'Lid', ['Lid I', 'Lid L']],
+  ['added', () => positionAddManualDialog.showDialog('Cap'), 'addMan', 'manDesc', 'Lid', ['Box I', 'Lid I', 'Lid L']],
+])(
+  'the paint of parking dents is stored under the name of a line that is %s',
+  (_, show, prefix, field, name, lines) => {
+    loadPositions(manual('Box', 'I'))
+    standIn('zod.controller.mainEventController', 'positionsModified')
+    show()
+    if (prefix === 'addMan') enter('manRc', 'I')
+    press(`${prefix}parkingDents`, 'parkingDentLacquer')
+    enter('parkingDentSize0', '20')
+    enter('parkingDentlacquerTimeHours', '1,5')
+    press('btnParkingDentsOK')
+    enter(field, name)
+    press('btnExtSelOK')
+    const stored = positionsData.currentPositions
+    expect(stored.map(({ processName, repairCode }) => `${processName} ${repairCode}`).toSorted()).toEqual(lines)
+    expect(stored.find(({ repairCode }) => repairCode === 'L')).toMatchObject({ time: 1.5, manualWorkTime: 1 })
+  },
+)
 
 test('protection goes into the working copy, and is stored with it', () => {
   const { copies, host, commit } = openRepair({}, graphical(1234, 'O'))

@@ -3,6 +3,7 @@ import { dialogOf } from '../../global/dialog.ts'
 import { createElement, markup } from '../../global/markup.ts'
 import { message } from '../../global/zavInstance.ts'
 import { use } from '../../modules.ts'
+import type { Copies } from '../controller/positionsController/workingCopies.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import type { Lookup, Maybe, RepairPosition } from '../model/records.ts'
@@ -17,6 +18,8 @@ const closedState = () => ({
   /** The content; null while the dialog is closed. */
   $dialog: null as HTMLElement | null,
   position: null as RepairPosition | null,
+  /** The calculator for parking dents puts its paint here. */
+  others: {} as Copies,
   description: '',
   partPrices: null as PartPrices | null,
   detailPanel: null as DetailPanel | null,
@@ -96,7 +99,8 @@ export const positionAddManualDialog = {
     position!.repairCode = find('manRc').value
     const { getInstance } = findPanel('commonPosDetails')!
     const detail = find('zidAdPosAddManDetail')
-    positionAddManualDialog.detailPanel = getInstance(detail, position!, {}, null, 'addMan', false, null)
+    const others = (positionAddManualDialog.others = {})
+    positionAddManualDialog.detailPanel = getInstance(detail, position!, others, null, 'addMan', false, null)
     const field = detail.querySelector<HTMLInputElement>('#addManpartNumber')
     if (!partPrices || !field) return
     offerPartNumbers(field, Object.keys(partPrices).toSorted(), positionAddManualDialog.onChangeManPartNo)
@@ -130,7 +134,10 @@ export const positionAddManualDialog = {
   saveChanges(): boolean {
     if (configurationData.readOnly) return true
     if (!positionAddManualDialog.submitDetailPanel()) return false
-    use('zod.controller.positionsController').addPosition(positionAddManualDialog.position!)
+    const { position, others } = positionAddManualDialog
+    const { addPosition, handlePosition } = use('zod.controller.positionsController')
+    if (others.L?.lacquerLevel) handlePosition({ ...others.L, processName: position!.processName })
+    addPosition(position!)
     return true
   },
 

@@ -8,6 +8,15 @@ const prefix = 'parkingDent'
 const storedFields = ['lacquerLevel', 'lacquerTime', 'length', 'width']
 const fields = [...storedFields, 'measuresSelection']
 const [noLacquer, usualLevel] = [0, 2]
+/** What the user had entered for the paint would be paid for whatever the level. */
+const unpainted = {
+  lacquerLevel: noLacquer,
+  time: null,
+  manualWorkTime: 0,
+  lacquerMaterial: null,
+  price: null,
+  flatRate: false,
+}
 
 export class LacquerForm {
   readonly #part: Maybe<SelectablePart>
@@ -19,6 +28,8 @@ export class LacquerForm {
     this.#part = part
     this.#given = given
     this.#draft = draftOf(given, part, repair.processNumber, 'L')
+    // Lines without a part belong together by their description.
+    if (!repair.processNumber) this.#draft.processName ||= repair.processName
     this.#isWanted = Boolean(given) && given!.lacquerLevel !== noLacquer
     if (!this.#isWanted) this.#draft.lacquerLevel = usualLevel
   }
@@ -59,7 +70,7 @@ export class LacquerForm {
 
   /** The lacquer position with what was checked. It keeps its state; choosing it is up to the caller. */
   confirm(): RepairPosition {
-    if (!this.#isWanted) Object.assign(this.#draft, { lacquerLevel: noLacquer, time: null })
+    if (!this.#isWanted) Object.assign(this.#draft, unpainted)
     return confirmDraft(this.#draft, this.#given)
   }
 }

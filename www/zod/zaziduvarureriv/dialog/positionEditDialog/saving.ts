@@ -26,10 +26,17 @@ function rename(): void {
   const former = identifierOf(position)
   const code = position.repairCode!
   const { internalId, lnr: _, ...values } = toRecord(position)
+  const paint = defaultCopies(controller().createTemporaryPartPosition(positions, former)).L
   if ((internalId ?? null) === null) delete positions[former]
   else position.internalState = positionsData.STATE_REMOVED
   const renamed = { ...values, processName: newName(), internalState: positionsData.STATE_NEW }
-  defaultCopies(controller().createTemporaryPartPosition(positions, identifierOf(renamed)))[code] = renamed
+  const copies = defaultCopies(controller().createTemporaryPartPosition(positions, identifierOf(renamed)))
+  copies[code] = renamed
+  // Paint that the parking dents have brought in this dialog goes along.
+  if (paint !== position && paint?.internalState === positionsData.STATE_NEW && (paint.internalId ?? null) === null) {
+    copies.L ??= { ...paint, processName: renamed.processName }
+    paint.internalState = positionsData.STATE_REMOVED
+  }
   dialog.position = renamed
 }
 

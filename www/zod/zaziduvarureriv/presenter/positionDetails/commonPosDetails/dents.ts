@@ -2,9 +2,11 @@
 import { markup, type Markup } from '../../../../global/markup.ts'
 import { message } from '../../../../global/zavInstance.ts'
 import { use, withModule } from '../../../../modules.ts'
+import { getConflictingRcs } from '../../../controller/positionsController/repairCodes.ts'
 import { isSelected } from '../../../controller/positionsController/workingCopies.ts'
 import { inputOf, typeInto } from '../../../model/commonFieldData/form.ts'
 import { totalTime } from '../../../model/commonFieldData/workTimeKinds.ts'
+import { positionsData } from '../../../model/positionsData.ts'
 import type { Maybe, RepairPosition } from '../../../model/records.ts'
 import { vehicleDependentData } from '../../../model/vehicleDependentData.ts'
 import { setLacquerSelected } from './lacquer.ts'
@@ -57,7 +59,7 @@ function takeDentRemoval(panel: PositionDetailPanel, time: string): void {
 }
 
 function takeParkingDents(panel: PositionDetailPanel, hours: Maybe<string>, lacquer: RepairPosition): void {
-  const { position, positionsByRc } = panel
+  const { position } = panel
   const form = { prefix: panel.inputPrefix }
   setWorkDisabled(panel, false)
   if (hours) {
@@ -77,8 +79,18 @@ function takeParkingDents(panel: PositionDetailPanel, hours: Maybe<string>, lacq
   position.repairType = hours ? 'parking dents' : null
   Object.assign(position, { bulge_area: null, bulge_area_difficulty_factor: null })
   highlight(panel, hours ? 'parkingDents' : null)
+  takeLacquer(panel, lacquer)
+}
 
+function takeLacquer(panel: PositionDetailPanel, lacquer: RepairPosition): void {
+  const { positionsByRc } = panel
   if (!positionsByRc) return
+  const others = getConflictingRcs('L')
+    .map((code) => positionsByRc[code])
+    .filter(isSelected)
+  // The calculator knows nothing of the other ways to paint, so its empty box is no word against them.
+  if (others.length > 0 && lacquer.lacquerLevel === 0) return
+  for (const other of others) other.internalState = positionsData.STATE_REMOVED
   if (!isSelected(positionsByRc.L)) panel.lacquerAdded = true
   positionsByRc.L = lacquer
   setLacquerSelected(panel, true)
