@@ -241,6 +241,26 @@ test('the sides of the selection are ticked at once, but not over a hail damage 
   expect([ticked(), find('#zidAdQuickSelAllRight').ariaPressed]).toEqual([[2], 'true'])
 })
 
+test('select-all asks before it takes the place of goodwill', async () => {
+  const goodwill = graphical(6, 'I', { type: inputTypes.OPEL_GOODWILL, processName: 'Rust' })
+  open({ type: 'multi', parts: [bumper, hood], sides: [false, false, true], stored: [goodwill, graphical(6, 'L')] })
+  await vi.waitFor(() => expect(texts('.zidAdQuickSelQuestion > button')).toHaveLength(2))
+  find('.zidAdQuickSelQuestion > button').click()
+  await vi.waitFor(() => expect(ticked()).toEqual([5]))
+  await confirm()
+  expect(stored()).toEqual(['5E', '6I', '6L'])
+})
+
+test.each([
+  [0, ['6E']],
+  [2, ['6E', '6L']],
+])('replacing a repair with paint of level %i leaves %j', async (lacquerLevel, left) => {
+  open({ parts: [hood], stored: [graphical(6, 'I'), graphical(6, 'L', { lacquerLevel })] })
+  box(6).click()
+  await closed()
+  expect(stored()).toEqual(left)
+})
+
 test.each([
   ['D', true, ['6I', '6L']],
   ['CH', false, ['6I']],

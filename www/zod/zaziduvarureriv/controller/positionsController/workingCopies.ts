@@ -142,6 +142,18 @@ export function deactivateTemporaryPosition(parts: PartPositions, identifier: Pa
   checkRequiredPositions(part)
 }
 
+/**
+ * A repair by damage and parking dents can bring paint of level 0, which is none. It goes with that repair, or the work that takes its
+ * place would look painted.
+ */
+export function changeWork(part: PartPosition, change: () => void): void {
+  const copies = defaultCopies(part)
+  const repair = [copies['/'], copies.I].find(isSelected)
+  change()
+  if (repair && !isSelected(repair) && copies.L?.lacquerLevel === 0)
+    copies.L.internalState = positionsData.STATE_REMOVED
+}
+
 export function isTemporaryPositionSelected(
   parts: PartPositions,
   identifier: PartIdentifier,

@@ -1,7 +1,12 @@
 import { defineActions } from '../../../global/actions.ts'
 import { use } from '../../../modules.ts'
 import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
-import { defaultCopies, groupCopies, isSelected } from '../../controller/positionsController/workingCopies.ts'
+import {
+  changeWork,
+  defaultCopies,
+  groupCopies,
+  isSelected,
+} from '../../controller/positionsController/workingCopies.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, PositionGroup, RepairCode, RepairPosition } from '../../model/records.ts'
@@ -64,20 +69,8 @@ function addLacquer(dvn: Dvn, code: RepairCode): void {
   if (copies.L) copies.L.lacquerLevel = convertDefaultLacquerLevel(level, part, vehicleDependentData)
 }
 
-/**
- * A repair by damage can bring paint of level 0, which is none. It goes with that repair, or the work that takes its place would look
- * painted.
- */
-function changeWork(dvn: Dvn, change: () => void): void {
-  const copies = defaultCopies(copiesOf(dvn))
-  const wasRepaired = isSelected(copies['/'])
-  change()
-  const isGone = wasRepaired && !isSelected(copies['/'])
-  if (isGone && copies.L?.lacquerLevel === 0) copies.L.internalState = positionsData.STATE_REMOVED
-}
-
 function deselect(dvn: Dvn, code: RepairCode): void {
-  changeWork(dvn, () => controller().deactivateTemporaryPosition(dialog.positions, dvn, code))
+  changeWork(copiesOf(dvn), () => controller().deactivateTemporaryPosition(dialog.positions, dvn, code))
   const { position, detailPanel } = dialog
   if (Number(position?.processNumber) === dvn && position?.repairCode === code) detailPanel?.setSelected(false)
 }
@@ -90,7 +83,7 @@ export const codes = {
     } else {
       if (!submitBefore(dvn, code)) return
       if (!isHintOnly(code)) {
-        changeWork(dvn, () => controller().activateTemporaryPosition(dialog.positions, dvn, code))
+        changeWork(copiesOf(dvn), () => controller().activateTemporaryPosition(dialog.positions, dvn, code))
         addLacquer(dvn, code)
       }
       dialog._activateRcTab(dvn, code, !isHintOnly(code))
@@ -126,7 +119,7 @@ export const codes = {
     const copies = copiesOf(dvn)
     const copy = (group ? groupCopies(copies, group) : defaultCopies(copies))?.[code]
     if (copy) {
-      changeWork(dvn, () => {
+      changeWork(copiesOf(dvn), () => {
         if (!selected) copy.internalState = positionsData.STATE_REMOVED
         else {
           select(copy)

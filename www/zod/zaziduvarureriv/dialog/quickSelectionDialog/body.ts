@@ -3,12 +3,13 @@ import { markup, setMarkup, type Markup } from '../../../global/markup.ts'
 import { reportFailure } from '../../../global/reportFailure.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { loaded, use } from '../../../modules.ts'
+import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { thumbnailOf } from '../../util/thumbnail.ts'
 import { currentInput } from './inputs.ts'
 import { countEntriesWithRc, hasChoiceOfCodes, offeredCodes, rowsOf } from './offer.ts'
 import { updateSide } from './sideCells.ts'
-import { allBoxes, sideName } from './states.ts'
+import { hasBox, sideName, sidesOfRow } from './states.ts'
 import { createTable } from './table.ts'
 import { dialog, find, isImageMode, sideGroups, type QuickSelectionDialog } from './types.ts'
 
@@ -38,11 +39,14 @@ function createSelectAll(): Markup | false {
   return labelledRow('zozavarudu.lbl.selectAll', markup`<div class="zidAdQuickSelAll">${buttons}</div>`)
 }
 
+/** It tells of a key, and the app has no keyboard. */
+const hasTip = (): boolean => dialog.autoClose && !browserData.mobileMode
+
 const createContents = (): Markup =>
   markup`${dialog.type === 'img' && labelledRow('imageeditor.lbl.image', thumbnailOf(dialog.imgId))}
     ${createCodeList()}${createSelectAll()}
     <div id="zidAdQuickSelRows"></div>
-    ${dialog.autoClose && markup`<p id="zidAdQuickSelTip" class="zidAdQuickSelTip">${message('zozavarudu.lbl.multipleSelection')}</p>`}`
+    ${hasTip() && markup`<p id="zidAdQuickSelTip" class="zidAdQuickSelTip">${message('zozavarudu.lbl.multipleSelection')}</p>`}`
 
 /** One after the other, since each may ask a question. */
 async function preselect(): Promise<void> {
@@ -74,9 +78,10 @@ export const body = {
     const holder = find('#zidAdQuickSelRows')
     if (!holder) return
     dialog.shownEntries = rowsOf(dialog.entries, dialog.selectedRc, dialog.multiSel)
+    dialog.boxes = dialog.shownEntries.flatMap((_, row) => sidesOfRow(row)).filter(hasBox)
     showCode()
     setMarkup(holder, createTable())
-    for (const box of allBoxes()) updateSide(box)
+    for (const box of dialog.boxes) updateSide(box)
     for (const side of sideGroups) dialog.updateSelectAllState(side)
   },
 

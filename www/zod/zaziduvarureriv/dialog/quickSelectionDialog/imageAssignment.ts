@@ -3,7 +3,7 @@ import { REMOTE_HELPER } from '../../controller/calculationController/controller
 import { imageData, type ImageId } from '../../model/imageData.ts'
 import type { Dvn } from '../../model/records.ts'
 import { zodImageData } from '../../model/zodImageData.ts'
-import { allBoxes, isChecked } from './states.ts'
+import { isChecked } from './states.ts'
 import { dialog } from './types.ts'
 
 export interface Assignment {
@@ -15,7 +15,7 @@ export const storedDvnsOf = (imageId: ImageId): Set<Dvn> => new Set(zodImageData
 
 /** Null while the boxes say what is stored. */
 export function changedAssignment(): Assignment | null {
-  const dvns = allBoxes().map(({ dvn }) => dvn)
+  const dvns = dialog.boxes.map(({ dvn }) => dvn)
   const stored = storedDvnsOf(dialog.imgId!)
   if (dvns.every((dvn) => isChecked(dvn) === stored.has(dvn))) return null
   return { assignedDvns: dvns.filter(isChecked), unassignedDvns: dvns.filter((dvn) => !isChecked(dvn)) }

@@ -11,8 +11,8 @@ import { formattingHelper } from '../../util/formattingHelper.ts'
 import { isSet } from '../../util/inputHelper/elements.ts'
 import { errorText, limitProblem, missingValue } from '../../util/inputHelper/problems.ts'
 import { partOf } from './offer.ts'
-import { allBoxes, getCurrentPosition, getPartLabel, isChecked, isLocked, positionsOf, type RowSide } from './states.ts'
-import { dialog, find } from './types.ts'
+import { getCurrentPosition, getPartLabel, isChecked, isLocked, positionsOf } from './states.ts'
+import { dialog, find, type RowSide } from './types.ts'
 
 const helper = () => use('zod.util.inputHelper')
 
@@ -110,7 +110,7 @@ export function updateInput(box: RowSide): void {
 }
 
 function errorKeyOf(dvn: Dvn): string {
-  const { row, side } = allBoxes().find((box) => box.dvn === dvn)!
+  const { row, side } = dialog.boxes.find((box) => box.dvn === dvn)!
   return `${String(row).padStart(3, '0')}${side === 'Right' ? 2 : 1}`
 }
 
@@ -127,7 +127,7 @@ function positionForModification(dvn: Dvn): RepairPosition | null {
 }
 
 export function handleInput(input: HTMLElement): void {
-  const box = allBoxes().find((each) => idOf(each) === input.id)
+  const box = dialog.boxes.find((each) => idOf(each) === input.id)
   const position = box && positionForModification(box.dvn)
   if (!box || !position) return
   const { submit, field, label } = currentInput()!

@@ -2,8 +2,8 @@ import { openDialog } from '../../../global/dialog.ts'
 import { createElement, markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { getConflictingRcs } from '../../controller/positionsController/repairCodes.ts'
-import { allBoxes, checkPosRcExists, groupOf, isChecked, isLocked, sideName, type RowSide } from './states.ts'
-import { dialog, find, sideGroups, type QuickSelectionDialog, type SideGroup } from './types.ts'
+import { checkPosRcExists, groupOf, isChecked, isLocked, sideName } from './states.ts'
+import { dialog, find, sideGroups, type QuickSelectionDialog, type SideGroup, type RowSide } from './types.ts'
 
 /** What a press on a select-all button may mean, and the boxes that it would switch. */
 interface Option {
@@ -13,13 +13,13 @@ interface Option {
 
 /** Hail damage is entered part by part. */
 const boxesOf = (side: SideGroup): RowSide[] =>
-  dialog.selectedRc === 'hail' ? [] : allBoxes().filter((box) => groupOf(box) === side && !isLocked(box.dvn))
+  dialog.selectedRc === 'hail' ? [] : dialog.boxes.filter((box) => groupOf(box) === side && !isLocked(box.dvn))
 
 /** Whether a tick would take other work away from the part. */
 function isConcurring({ dvn }: RowSide): boolean {
   const code = dialog.selectedRc
-  const others = [...getConflictingRcs(code), ...(getConflictingRcs('hail').includes(code) ? ['hail'] : [])]
-  return others.some((other) => checkPosRcExists(dvn, other))
+  const groups = ['hail', 'goodwill'].filter((group) => getConflictingRcs(group).includes(code))
+  return [...getConflictingRcs(code), ...groups].some((other) => checkPosRcExists(dvn, other))
 }
 
 function optionsOf(boxes: RowSide[]): Option[] {

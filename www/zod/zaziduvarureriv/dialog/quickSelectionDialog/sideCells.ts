@@ -11,8 +11,8 @@ import { formattingHelper } from '../../util/formattingHelper.ts'
 import { groupLooks, nameOf, noLacquerBadge } from '../extendedSelectionDialog/names.ts'
 import { currentInput, drawInput, updateInput } from './inputs.ts'
 import { getAllDvns, partOf } from './offer.ts'
-import { getPartLabel, hasBox, isChecked, isLocked, sideName, type RowSide } from './states.ts'
-import { dialog, find, isImageMode } from './types.ts'
+import { getPartLabel, hasBox, isChecked, isLocked, sideName } from './states.ts'
+import { dialog, find, isImageMode, type RowSide } from './types.ts'
 
 const idOf = ({ row, dvn }: RowSide): string => `zidAdQuickSelBox${row}_${dvn}`
 

@@ -10,10 +10,10 @@ import {
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
-import type { Dvn, GraphicEntry, Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
+import type { Dvn, GraphicEntry, Maybe, RepairPosition } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { extendedCodes, whyUnavailable } from './offer.ts'
-import { dialog, isImageMode, type SideGroup } from './types.ts'
+import { dialog, isImageMode, type RowSide, type SideGroup } from './types.ts'
 
 /** The positions of a part by code, those of its hail damage among them: the working copies if there are any, else the stored. */
 export function positionsOf(dvn: Maybe<Dvn>): Copies {
@@ -31,6 +31,10 @@ const isHail = (position: Maybe<RepairPosition>): boolean =>
   isSelected(position) && position.type === inputTypes.HAIL_DAMAGE
 
 export function checkPosRcExists(dvn: Dvn, rc: CodeOrGroup): boolean {
+  if (rc === 'goodwill') {
+    const part = dialog.positions[dvn]
+    return part ? part.group === rc : positionsData.doesCommonPositionExist(dvn, rc)
+  }
   if (rc === 'hail') return Object.values(positionsOf(dvn)).some(isHail)
   const position = getCurrentPosition(dvn, rc)
   return isSelected(position) && (position.type === inputTypes.GRAPHICAL || (isLacquer(rc) && isHail(position)))
@@ -50,16 +54,6 @@ export const isChecked = (dvn: Dvn): boolean =>
 
 export const isLocked = (dvn: Dvn): boolean => configurationData.readOnly || checkPosRcDisabled(dvn, dialog.selectedRc)
 
-/** One side of a row. */
-export interface RowSide {
-  entry: GraphicEntry
-  row: number
-  side: SideGroup
-  /** 0 where the row has no such side. */
-  dvn: Dvn
-  codes: readonly RepairCode[]
-}
-
 export function sidesOfRow(row: number): [RowSide, RowSide] {
   const entry = dialog.shownEntries[row]!
   return [
@@ -72,9 +66,6 @@ export function hasBox({ entry, dvn, codes }: RowSide): boolean {
   if (dialog.suppressCheckboxes || !dvn || codes.length === 0 || whyUnavailable(entry)) return false
   return dialog.type === 'hail' || extendedCodes(codes, dvn).includes(dialog.selectedRc)
 }
-
-/** In the order of the table. */
-export const allBoxes = (): RowSide[] => dialog.shownEntries.flatMap((_, row) => sidesOfRow(row)).filter(hasBox)
 
 export const sideName = (side: SideGroup): string => message(`zozavarudu.lbl.${side.toLowerCase()}`)
 

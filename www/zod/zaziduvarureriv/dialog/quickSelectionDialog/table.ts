@@ -35,7 +35,7 @@ function createMarks({ dvn, dvn2 }: GraphicEntry): Markup {
 }
 
 export function updateMarks(row: number): void {
-  const marks = find(`tr[data-row="${row}"] .zidAdQuickSelMarks`)
+  const marks = find(`#zidAdQuickSelMarks${row}`)
   if (marks) setMarkup(marks, createMarks(dialog.shownEntries[row]!))
 }
 
@@ -60,7 +60,7 @@ function createPartCell(entry: GraphicEntry, row: number): Markup {
         )}"${action('quickSelection.showDetail', row)}>${text}</button>`
       : markup`<span class="zidAdQuickSelLabel${reason && ' zidAdQuickSelUnavailable'}">${text}</span>`
   const menu = action('quickSelection.showContextMenu', getAllDvns([entry])[0] ?? 0, row)
-  const options = markup`<span class="zidAdQuickSelMarks">${createMarks(entry)}</span>${formattingHelper.getSvgImage(
+  const options = markup`<span id="zidAdQuickSelMarks${row}" class="zidAdQuickSelMarks">${createMarks(entry)}</span>${formattingHelper.getSvgImage(
     'buttons',
     'btnMenuSub',
     null,
@@ -74,7 +74,7 @@ function createPartCell(entry: GraphicEntry, row: number): Markup {
 
 function createRow(entry: GraphicEntry, row: number): Markup {
   const [left, right] = sidesOfRow(row).map(createSideCells)
-  return markup`<tr data-row="${row}" class="${row % 2 === 0 ? 'even' : 'odd'}">${left}${createPartCell(entry, row)}${right}</tr>`
+  return markup`<tr class="${row % 2 === 0 ? 'even' : 'odd'}">${left}${createPartCell(entry, row)}${right}</tr>`
 }
 
 export function createTable(): Markup {

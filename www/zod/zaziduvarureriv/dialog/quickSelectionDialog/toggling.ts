@@ -1,12 +1,13 @@
 import { reportFailure } from '../../../global/reportFailure.ts'
 import { use } from '../../../modules.ts'
+import { changeWork } from '../../controller/positionsController/workingCopies.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, RepairCode } from '../../model/records.ts'
 import { forgetError, inputOf } from './inputs.ts'
 import { partOf } from './offer.ts'
 import { updateSide } from './sideCells.ts'
-import { allBoxes, getCurrentPosition, isChecked, isLocked } from './states.ts'
+import { getCurrentPosition, isChecked, isLocked } from './states.ts'
 import { updateMarks } from './table.ts'
 import { dialog, isImageMode, sideGroups, type QuickSelectionDialog } from './types.ts'
 
@@ -34,7 +35,6 @@ function activate(dvn: Dvn, row: number): void {
 }
 
 function deactivate(dvn: Dvn): void {
-  controller().createTemporaryPartPosition(dialog.positions, dvn)
   for (const code of codesToSwitch(dvn)) {
     // Paint may lie among the positions of a hail damage, which the controller leaves alone.
     const position = getCurrentPosition(dvn, code)
@@ -52,14 +52,14 @@ function updateModifiedPositions(dvn: Dvn, selected: boolean): void {
 
 function togglePosition(dvn: Dvn, row: number): void {
   const selected = !isChecked(dvn)
-  if (selected) activate(dvn, row)
-  else deactivate(dvn)
+  const copies = controller().createTemporaryPartPosition(dialog.positions, dvn)
+  changeWork(copies, () => (selected ? activate(dvn, row) : deactivate(dvn)))
   updateModifiedPositions(dvn, selected)
 }
 
 /** A part may stand in several rows. */
 function showChange(dvn: Dvn, row: number): void {
-  const boxes = allBoxes().filter((box) => box.dvn === dvn)
+  const boxes = dialog.boxes.filter((box) => box.dvn === dvn)
   for (const box of boxes) {
     updateSide(box)
     updateMarks(box.row)

@@ -1,12 +1,22 @@
 import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
 import type { ImageId } from '../../model/imageData.ts'
-import type { Dvn, GraphicEntry, GroupKey, Lookup, Maybe, PartPositions } from '../../model/records.ts'
+import type { Dvn, GraphicEntry, GroupKey, Lookup, Maybe, PartPositions, RepairCode } from '../../model/records.ts'
 
 /** A click on a part, in the hail drawing, a selection of several areas, and the two ways to assign an image. */
 export type Mode = 'part' | 'hail' | 'multi' | 'img' | 'imgMgmt'
 /** The boxes that one select-all button stands for. */
 export type SideGroup = 'Left' | 'Right' | 'Single'
 export const sideGroups: readonly SideGroup[] = ['Left', 'Right', 'Single']
+
+/** One side of a row. */
+export interface RowSide {
+  entry: GraphicEntry
+  row: number
+  side: SideGroup
+  /** 0 where the row has no such side. */
+  dvn: Dvn
+  codes: readonly RepairCode[]
+}
 
 /** Only the image management is told the assignment. */
 export type EndCallback = (assignedDvns?: Dvn[], unassignedDvns?: Dvn[]) => void
@@ -18,6 +28,8 @@ interface State {
   entries: GraphicEntry[]
   /** The rows of the table. */
   shownEntries: GraphicEntry[]
+  /** The sides that can be ticked, in the order of the table. */
+  boxes: RowSide[]
   /** What the boxes stand for; "img" in the image modes. */
   selectedRc: CodeOrGroup
   multiSel: boolean
@@ -45,6 +57,7 @@ export const closedState = (): State => ({
   group: null,
   entries: [],
   shownEntries: [],
+  boxes: [],
   selectedRc: 'E',
   multiSel: false,
   autoClose: false,
