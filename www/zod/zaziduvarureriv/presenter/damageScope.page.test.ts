@@ -240,6 +240,16 @@ test('a position opens where its kind is edited, once the input is settled', asy
   expect(stored('processName', 'price')[1]).toEqual(['Polish all', 2])
 })
 
+test.each([
+  [false, 1],
+  [true, 0],
+])('in the app (%s) goodwill has %i ways to open it', async (mobileMode, ways) => {
+  browserData.mobileMode = mobileMode
+  await open(graphical(1234, 'I', { type: inputTypes.OPEL_GOODWILL, processName: 'Rust', time: 1 }))
+  expect(document.body.textContent).toContain('Rust')
+  expect(all('[data-action="damageScope.editPosition"]')).toHaveLength(ways)
+})
+
 test('a kind that has no panel is listed without a way to open it', async () => {
   await open(graphical(1234, 'N', { type: inputTypes.MAINTENANCE, price: 5 }))
   expect([all('#materialPosTable tbody tr').length, all('[data-action]').length]).toEqual([1, 0])
