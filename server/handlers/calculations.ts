@@ -110,7 +110,11 @@ function manufacturerInfo({ parameters }: Call): FileAnswer {
 export const repairCalculationHandlers: Handlers = {
   caseCalculationContract: {
     POST: (call) => {
-      const contract = change(call, (record) => contractWithRates(call, record, calculationOf(call, record)))
+      const contract = change(
+        call,
+        (record) => contractWithRates(call, record, calculationOf(call, record)),
+        'contract',
+      )
       return { responseStatus: 200, zavContractNumber: contract.id }
     },
   },

@@ -26,7 +26,7 @@ function checklistOf(call: Call) {
 
 function changeChecklist(call: Call) {
   const record = caseOf(call)
-  checkLock(call, record, ['admin_data'])
+  checkLock(call, record, ['checklist'])
   const entry = checklistOf(call).find(({ id }) => id === call.parameters.docId)
   if (!entry) throw new Refusal(404, fail('document.not.found'))
   const { id, display_name: _, ...flags } = entry

@@ -17,9 +17,9 @@ export function calculationOf(call: Call, record: CaseRecord): Calculation {
 }
 
 /** Changes the calculations of a case that the user may edit. */
-export function change<Result>(call: Call, work: (record: CaseRecord) => Result): Result {
+export function change<Result>(call: Call, work: (record: CaseRecord) => Result, part = 'calculations'): Result {
   const record = caseOf(call)
-  checkLock(call, record, ['calculations'])
+  checkLock(call, record, [part])
   const result = work(record)
   record.calculations.last_modification_date = new Date().toISOString()
   storeCase(call, record)

@@ -5,6 +5,8 @@ import { partiesOf } from '../../offlineService/fromCase.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { followInContracts } from '../parties/access.ts'
+import { differsFromEntry } from '../parties/addressBookLink.ts'
+import { followVehicleEdits } from '../vehicle/followEdits.ts'
 import { caseOf, storeCase } from './access.ts'
 import { deviceCopyOf } from './deviceCopies.ts'
 import { endOffline, renewStateLock } from './locks.ts'
@@ -42,6 +44,17 @@ function editablePart(record: object): Holder {
   return part
 }
 
+/** Draws the conclusions that the edits would have had one by one, and which only the server can draw. */
+function followEdits(call: Call, record: CaseRecord, before: CaseRecord): void {
+  const [now, old] = [record.vehicle_data, before.vehicle_data]
+  const edited = Object.keys(now).filter((name) => !isDeepStrictEqual(now[name], old[name]))
+  const paths = edited.map((name) => `vehicle_data/${name}`)
+  if (paths.length > 0) followVehicleEdits(call, record, old, paths)
+  for (const party of record.participants.participants.filter(({ contact_id }) => contact_id))
+    party.modified = differsFromEntry(call, party)
+  if (record.calculations.selected !== before.calculations.selected) useCalculation(record)
+}
+
 /**
  * Only what was changed on the device is written. So an order that was revoked meanwhile stays revoked, and a device that has
  * missed the answer can send the case again without undoing what others have done since.
@@ -56,7 +69,7 @@ export function takeFromDevice(call: Call): CaseRecord {
 
   const base = editablePart(sent)
   const record = withChanges(structuredClone(before), editablePart(copy.base), base) as CaseRecord
-  if (record.calculations.selected !== before.calculations.selected) useCalculation(record)
+  followEdits(call, record, before)
   storeCase(call, record)
   followInContracts(call, record, partiesOf(before))
   if (record.case_state !== before.case_state) renewStateLock(call, record.id)

@@ -78,9 +78,11 @@ export const renewStateLock = (call: Call, caseId: string): void =>
   changeLock(call, caseId, (lock) => (lock.lifted = lock.lifted?.filter((source) => source !== 'CASE_STATE')))
 
 const stateFields = new Set(['case_state', 'case_state_value'])
+/** What the device that has a case keeps on the server all the same: neither is a part of the record. */
+const besideTheRecord = new Set(['checklist', 'contract'])
 
 /**
- * Refuses edits of a case that somebody else holds, or whose state allows none. Another state can be chosen while somebody works on
+ * Refuses edits of a case that somebody else holds, that lies on a device, or whose state allows none. Another state can be chosen while somebody works on
  * the case, and by who holds it also when it is closed.
  */
 export function checkLock(call: Call, record: CaseRecord, paths: string[]): void {
@@ -91,8 +93,18 @@ export function checkLock(call: Call, record: CaseRecord, paths: string[]): void
     throw new Refusal(423, { message: 'cases.business.savecase.case-locked-by-another-user', lockdata: lock })
   // The photos follow their case, also one that was closed on the device or revoked meanwhile.
   if (paths.join() === 'media' && deviceCopyOf(call, record.id).get()?.isWritten) return
+  const isDevicesOwn = lock.case_offline_user_id === call.session.userId && besideTheRecord.has(paths.join())
+  const isAboutState = paths.every((path) => stateFields.has(path) || path === 'state_locked')
+  // The device would go on with a calculation or a vehicle that the server no longer has.
+  if (lock.case_offline && !isDevicesOwn && !isAboutState) {
+    const message =
+      languageOf(call) === 'de'
+        ? 'Das geht erst wieder, wenn der Fall vom Gerät zurückgesendet ist.'
+        : 'This is possible again when the case has been sent back from the device.'
+    throw new Refusal(423, { resultCode: 'CaseOffline', message })
+  }
   const closed = languageOf(call) === 'de' ? 'Der Fall ist geschlossen' : 'The case is closed'
-  if (lock.state_locked && !paths.every((path) => stateFields.has(path) || path === 'state_locked'))
+  if (lock.state_locked && !isAboutState)
     throw new Refusal(423, { resultCode: 'CaseStateLocked', message: `${closed}: ${lock.state_lock_value}` })
 }
 
