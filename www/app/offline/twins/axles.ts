@@ -5,6 +5,7 @@ import type { OfflineCase } from '../store/types.ts'
 import { caseOf, editEntry, ok, rewrite } from './contract.ts'
 
 const mostAxles = 99
+const noCatalogueTyre: PatchOperation = { op: 'replace', path: 'tire_id', value: null }
 
 const axlesIn = (record: OfflineCase): AxlesByKind => (record.vehicle_data?.vehicle_axle ?? {}) as AxlesByKind
 
@@ -51,7 +52,9 @@ export function axlesOffline(store: CaseOffline) {
 
     patchAxles(caseId: string, kind: AxleKind, number: number, operations: PatchOperation[]) {
       const position = listOf(caseId, kind).findIndex(({ axle_number }) => axle_number === number)
-      editEntry(store, caseId, `vehicle_data/vehicle_axle/${kind}`, position, operations)
+      // A tyre whose name is typed is no longer the catalogue's.
+      const edits = operations.flatMap((edit) => (edit.path === 'tire_title' ? [edit, noCatalogueTyre] : edit))
+      editEntry(store, caseId, `vehicle_data/vehicle_axle/${kind}`, position, edits)
       return ok()
     },
 

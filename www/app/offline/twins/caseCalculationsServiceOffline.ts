@@ -1,7 +1,8 @@
-import type { DataRecord } from '../../entities/paths.ts'
+import { removePath, type DataRecord } from '../../entities/paths.ts'
 import type { PatchOperation } from '../../shell/types.ts'
 import type { CaseOffline } from '../store/caseOffline.ts'
 import { caseOf, editEntry, mergeAt, ok } from './contract.ts'
+import { wagesFor } from './timeSystem.ts'
 
 const list = 'calculations/calculations'
 
@@ -9,7 +10,7 @@ export function CaseCalculationsServiceOffline(store: CaseOffline) {
   const calculationsOf = (caseId: string): DataRecord[] => caseOf(store, caseId).calculations?.calculations ?? []
 
   /** What the body shop that the edits choose prescribes for a calculation. */
-  function mappingsOf(caseId: string, operations: PatchOperation[]): unknown {
+  function mappingsOf(caseId: string, operations: PatchOperation[]): DataRecord | undefined {
     const [party, shop] = ['bodyshop_id', 'bodyshop_detail_id'].map((name) =>
       operations.find(({ path }) => path === name),
     )
@@ -20,7 +21,7 @@ export function CaseCalculationsServiceOffline(store: CaseOffline) {
     )?.calculation_mappings
     // One that was entered on the device has none. Its choice would look as if the rates had been taken.
     if (!mappings) throw new Error('Only the server can take over the rates of this body shop')
-    return mappings
+    return mappings as DataRecord
   }
 
   return {
@@ -34,11 +35,16 @@ export function CaseCalculationsServiceOffline(store: CaseOffline) {
       content: calculationsOf(caseId).findLast(({ id }) => id === calculationId) ?? null,
     }),
 
-    patchCalculation(caseId: string, calculationId: string, operations: PatchOperation[]) {
-      const content = mappingsOf(caseId, operations)
-      for (const [position, { id }] of calculationsOf(caseId).entries()) {
-        if (id !== calculationId) continue
+    /** Wages follow a change of the time system: the rate of an hour must not pass for that of six minutes. */
+    patchCalculation(caseId: string, calculationId: string, operations: PatchOperation[], recalculateWages = true) {
+      const mappings = mappingsOf(caseId, operations)
+      let content: DataRecord | undefined
+      for (const [position, before] of calculationsOf(caseId).entries()) {
+        if (before.id !== calculationId) continue
         editEntry(store, caseId, list, position, operations)
+        const repair_wages = wagesFor(calculationsOf(caseId)[position]!, mappings ?? before)
+        content = repair_wages && (mappings || recalculateWages) ? { ...mappings, repair_wages } : mappings
+        if (content) removePath(content, 'repair_parameters.timeUnitsOfManufacturer')
         if (content) mergeAt(store, caseId, `${list}/${position}`, content)
       }
       return content ? ok({ content }) : ok()

@@ -4,6 +4,7 @@ import { replaceOperation as replace } from '../../entities/patchOperations.ts'
 import type { DataRecord } from '../../entities/paths.ts'
 import type { PageValues } from '../../pageValues.ts'
 import { usePageData } from '../../shell/navigation.ts'
+import type { PatchOperation } from '../../shell/types.ts'
 import { withVehicle } from '../../vehicle/services.ts'
 import { vehicleListIds } from '../../vehicle/tab/choices.ts'
 import { withStoredCase } from '../testing/storedCase.ts'
@@ -184,6 +185,39 @@ test('the rates of a body shop come along with the case; one without them is not
   expect(content?.repair_wages?.mechanic1).toBeGreaterThan(0)
   const { data } = await services.caseParticipantsService.addBodyShop(caseId, party.id, {})
   await expect(choose(data!.id)).rejects.toThrow('Only the server')
+})
+
+test('wages follow the time system, and so do those that a body shop brings', async () => {
+  const { services, caseId, stored } = await withStoredCase()
+  const calculation = 'calculations.calculations.0'
+  const wages = () => stored<Record<string, number>>(`${calculation}.repair_wages`)
+  const patch = (operations: PatchOperation[], recalculate?: boolean) =>
+    services.caseCalculationsService.patchCalculation(caseId, stored(`${calculation}.id`), operations, recalculate)
+  const useUnits = (isOn: boolean) => [replace('repair_parameters/timeUnitsOfManufacturer', isOn)]
+  const hourly = wages()
+
+  const { content } = await patch(useUnits(true))
+  expect([content?.repair_wages?.mechanic1, wages().mechanic1]).toEqual([11.8, 11.8])
+  await patch(useUnits(false))
+  expect(wages()).toEqual(hourly)
+  await patch(useUnits(true), false)
+  expect(wages()).toEqual(hourly)
+
+  const party = stored<{ id: string; bodyshop_details: DataRecord[] }[]>('participants.participants').find(
+    (one) => one.bodyshop_details.length > 0,
+  )!
+  const shop = party.bodyshop_details[0]!
+  await patch([replace('bodyshop_id', party.id), replace('bodyshop_detail_id', shop.id)])
+  expect(wages().mechanic1).toBeCloseTo(Number(shop.repair_wage_mecanic) / 10)
+  expect(stored(`${calculation}.repair_parameters.timeUnitsOfManufacturer`)).toBe(true)
+})
+
+test('a tyre whose name is typed is no longer the catalogue’s', async () => {
+  const { services, caseId, stored } = await withStoredCase(
+    (record) => (record.vehicle_data!.vehicle_axle = { spare: [{ axle_number: 1, tire_id: 7 }] }),
+  )
+  await services.caseService.patchAxles(caseId, 'spare', 1, [replace('tire_title', 'Unknown make')])
+  expect(stored('vehicle_data.vehicle_axle.spare.0')).toMatchObject({ tire_title: 'Unknown make', tire_id: null })
 })
 
 test('equipment is ticked, also among the rims, entered and removed', async () => {
