@@ -31,6 +31,8 @@ export interface DeviceStorage {
   outdatedCalculations?: Record<string, string>
   /** Cases that the server may count as being on this device although they are not, by user and case. */
   offlineMarks?: Record<string, { transferId: string; isGivenUp?: boolean }>
+  /** Contracts that came with a case, whoever took it. Their work goes to the server with that case. */
+  contractsOfStoredCases?: number[]
   language?: string
   [key: string]: unknown
 }

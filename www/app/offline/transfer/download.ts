@@ -3,11 +3,12 @@ import type { CaseRow } from '../../dashboard/overviewRows.ts'
 import { readPath } from '../../entities/paths.ts'
 import type { MediaServices } from '../../media/services.ts'
 import { Config } from '../../shell/config.ts'
+import { areAppFilesKept } from '../keepAppFiles.ts'
 import { askService } from '../store/askService.ts'
 import { plainCopy } from '../store/merging.ts'
 import type { OfflineCase } from '../store/types.ts'
 import { downloadMedia, getMediaFiles } from './photoDownload.ts'
-import { statusOf, TransferFailure, underDialog, type Transfer } from './transfer.ts'
+import { noteContract, statusOf, TransferFailure, underDialog, type Transfer } from './transfer.ts'
 
 const noAudatex = 'case.overview.download.error.no_audatex_download'
 const noContract = 'case.overview.calculations.error.Retrieve'
@@ -24,6 +25,11 @@ async function retrieveCaseMinions(transfer: Transfer): Promise<Record<string, u
   const minions = Object.fromEntries(await Promise.all(answers))
   services.events.raise('transfer-minions:done')
   return minions
+}
+
+/** Whoever is told that the case is here leaves the network, and its pages must open then. */
+async function waitForAppFiles(transfer: Transfer): Promise<void> {
+  if (!(await transfer.step(areAppFilesKept()))) throw new TransferFailure('anywhere.failure.appFiles')
 }
 
 async function readCase(transfer: Transfer, parameters?: Record<string, unknown>): Promise<OfflineCase> {
@@ -84,6 +90,7 @@ async function takeCase(transfer: Transfer, row: CaseRow): Promise<number> {
   if (caseOffline.isOfflineId(caseId)) return 0
   try {
     const minions = await retrieveCaseMinions(transfer)
+    await waitForAppFiles(transfer)
     const { record, missingPhotos } = await fullCaseData(transfer)
     transfer.check()
     caseOffline.removeCaseMinions(caseId)
@@ -93,6 +100,7 @@ async function takeCase(transfer: Transfer, row: CaseRow): Promise<number> {
     caseOffline.addCase({ ...record, dashboardRow })
     await transfer.step(transfer.save())
     caseAnywhere.offlineMarks.forget(caseId)
+    noteContract(services, record, true)
     row.case_offline = 'true'
     events.broadcast('download-case:done')
     return missingPhotos

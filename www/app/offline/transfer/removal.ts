@@ -2,7 +2,7 @@
 import type { MediaServices } from '../../media/services.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import type { OfflineCase } from '../store/types.ts'
-import { contractNumberOf, statusOf } from './transfer.ts'
+import { contractNumberOf, noteContract, statusOf } from './transfer.ts'
 
 const leftOver = (error: unknown): void => console.warn('Something of a case was left on the device', error)
 
@@ -34,8 +34,10 @@ export function listenForCancel(services: MediaServices): void {
 }
 
 /** The record goes before its photos: a folder without a record is cleared at the next start, but not the other way round. */
-export async function takeOffDevice(services: MediaServices, { id, transferId }: OfflineCase): Promise<void> {
+export async function takeOffDevice(services: MediaServices, record: OfflineCase): Promise<void> {
   const { caseAnywhere, caseOffline } = services
+  const { id, transferId } = record
+  noteContract(services, record, false)
   void caseAnywhere.offlineMarks.undownload(id, transferId)
   caseOffline.removeCaseMinions(id)
   caseOffline.deleteCase(id)

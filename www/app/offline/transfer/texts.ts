@@ -69,6 +69,10 @@ export default {
     'Not all could be sent. Your work stays on this device until the server has it.',
     'Es konnte nicht alles gesendet werden. Ihre Arbeit bleibt auf diesem Gerät, bis der Server sie hat.',
   ],
+  'anywhere.failure.appFiles': [
+    'The app could not be stored for work without a connection. Check the connection and the free space, and try again.',
+    'Die App konnte nicht für die Arbeit ohne Verbindung gespeichert werden. Prüfen Sie Verbindung und Speicherplatz und versuchen Sie es noch einmal.',
+  ],
   'anywhere.failure.deviceFull': [
     'This device could not store the data. Free some space and try again.',
     'Dieses Gerät konnte die Daten nicht speichern. Schaffen Sie Platz und versuchen Sie es noch einmal.',

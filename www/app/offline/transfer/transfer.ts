@@ -10,6 +10,13 @@ export const statusOf = ({ state }: Pick<MediaServices, 'state'>) => state.trans
 export const contractNumberOf = ({ calculations }: OfflineCase): number =>
   Number.parseInt(String(calculations?.selectedCalculation?.zav_contract_number), 10) || 0
 
+/** The contracts lie in one store for all users of the device. */
+export function noteContract({ storage }: MediaServices, record: OfflineCase, isStored: boolean): void {
+  const [stored, contractId] = [storage.getStorage(), contractNumberOf(record)]
+  const others = (stored.contractsOfStoredCases ?? []).filter((other) => other !== contractId)
+  stored.contractsOfStoredCases = isStored && contractId ? [...others, contractId] : others
+}
+
 /** A failure that has words of its own, as message keys. With a title it is final: another try would not help. */
 export class TransferFailure extends Error {
   override name = 'TransferFailure'

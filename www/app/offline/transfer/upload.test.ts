@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { filesIn } from '../../../../server/handlers/media/caseFiles.ts'
 import { testPhoto } from '../../media/testing/testPhoto.ts'
+import { confirmSignOut } from '../../session/confirmSignOut.ts'
 import { travelling, until, type Trip } from '../testing/travelling.ts'
 import { withRimsInTheirLists } from './rims.ts'
 
@@ -208,6 +209,40 @@ test.each([
   expect([stored()?.deletable, trip.traces().length > 0]).toEqual([deletable, Boolean(deletable)])
   expect(trip.services.caseAnywhere.isAvailableForUpload(trip.caseId)).toBe(false)
   expect(trip.onServer()).toEqual(before)
+})
+
+test('what only the server can do is refused while the case is on the device, also to its user', async () => {
+  await trip.attempt()
+  const { caseId, services } = trip
+  const before = trip.onServer()
+  const calculationId = before.calculations.selected!
+  const ben = (await trip.signIn('ben@example.org')).services
+  for (const work of [
+    () => services.caseCalculationsService.deleteCalculation(caseId, calculationId),
+    () => services.caseCalculationsService.calculationCalculate(caseId, calculationId),
+    () => services.caseService.deleteAxle(caseId, 'mounted', 1),
+    () => ben.caseService.patch(caseId, [{ op: 'replace', path: 'admin_data/claim_number', value: 'by Ben' }]),
+  ])
+    await expect(work()).rejects.toMatchObject({ status: 423, data: { resultCode: 'CaseOffline' } })
+  expect(trip.onServer()).toEqual(before)
+})
+
+test('the construction time follows a first registration that was corrected on the device', async () => {
+  await trip.attempt()
+  const edit = { op: 'replace', path: 'vehicle_data/vehicle_first_registration', value: '2021-03-15' } as const
+  await trip.services.caseService.patch(trip.caseId, [edit])
+  await trip.attempt()
+  expect(trip.onServer().vehicle_data.vehicle_construction_time).toBe('2021-03-01')
+})
+
+test('the sign-out names no case of another user for the damage that waits with it', async () => {
+  await workOffline('1')
+  const { storage, zavZidadInstance } = trip.services
+  expect(await zavZidadInstance.findUnsentContracts()).toHaveLength(1)
+  const confirm = vi.spyOn(trip.services.messageService, 'confirm').mockResolvedValue('USER_CANCEL')
+  storage.getStorage().user!.id = 'somebody-else'
+  expect(await confirmSignOut(trip.services)).toBe(true)
+  expect(confirm).not.toHaveBeenCalled()
 })
 
 test('rims go into the lists that they name, with only what the server takes', () => {
