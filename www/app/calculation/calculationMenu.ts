@@ -47,6 +47,8 @@ export function calculationMenu(
   const { translate } = needs.i18nService
   const { caseId, calculationId } = page
   const canEdit = (): boolean => caseService.getCanIEditTheCase()
+  /** Only the server makes and deletes calculations, and only the selected one has its drawings on the device. */
+  const isStored = (): boolean => needs.caseAnywhere.toOffline(caseId)
 
   const setCalculations = (list: Calculation[]): void => {
     page.caseCalculations = caseService.sortCalculations(list)
@@ -86,14 +88,15 @@ export function calculationMenu(
         DeleteCalculation: actions.deleteCalculation,
       }
       const buttons = Object.entries(work).map(([name, callback]): SheetButton => {
-        return { text: translate(`${area}.${name}`), isDisabled: !canEdit(), callback }
+        const isDisabled = !canEdit() || (isStored() && name !== 'RenameCalculation')
+        return { text: translate(`${area}.${name}`), isDisabled, callback }
       })
       luvanActionSheet.setup([...choices, ...buttons], translate('common.Cancel'))
     },
 
     async selectCalculation({ id }) {
       // Whoever can only read the case looks at its calculations all the same.
-      if (!canEdit()) return actions.toSelectedCalculationPage(id)
+      if (!canEdit() || isStored()) return actions.toSelectedCalculationPage(id)
       const operation = { op: 'replace', path: 'calculations/selected', value: id } as const
       try {
         const { responseStatus } = await waitFor(state, () => caseService.patch(caseId, [operation]))

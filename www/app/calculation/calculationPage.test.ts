@@ -132,6 +132,13 @@ describe('the menu', () => {
     await (buttons.find((button) => button.text.match(text))!.callback as () => Promise<void>)()
   }
 
+  it('offers only a new name while the case is on the device', () => {
+    page.needs.caseAnywhere.toOffline.mockReturnValue(true)
+    page.open().showCalculationActionSheet()
+    const buttons = page.needs.luvanActionSheet.setup.mock.lastCall![0] as SheetButton[]
+    expect(buttons.filter(({ isDisabled }) => !isDisabled)).toMatchObject([{ text: expect.stringMatching(/Rename/) }])
+  })
+
   it('lists the calculations above what can be done with them', async () => {
     const calculation = page.open()
     await calculation.init()

@@ -130,6 +130,14 @@ export default {
     'What they entered stays. What was marked for these parts on this device was left out; look whether something is missing:',
     'Deren Eingaben bleiben. Was auf diesem Gerät für diese Teile markiert war, wurde nicht übernommen; prüfen Sie, ob etwas fehlt:',
   ],
+  'calculation.stored': [
+    'The case is on this device. You can mark damage and edit rates now, and calculate when it has been sent back.',
+    'Der Fall liegt auf diesem Gerät. Schäden markieren und Sätze ändern können Sie jetzt, kalkulieren nach dem Zurücksenden.',
+  ],
+  'calculation.stored.none': [
+    'The case is on this device. A calculation can be made when it has been sent back.',
+    'Der Fall liegt auf diesem Gerät. Eine Kalkulation können Sie nach dem Zurücksenden anlegen.',
+  ],
   'calculation.offline': [
     'There is no connection. You can mark damage and calculate when it is back.',
     'Es besteht keine Verbindung. Schäden markieren und kalkulieren können Sie, sobald sie wieder da ist.',

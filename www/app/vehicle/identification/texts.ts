@@ -112,6 +112,10 @@ export default {
     'For which market was the vehicle built?',
     'Für welchen Markt wurde das Fahrzeug gebaut?',
   ],
+  'vehicle.identification.stored': [
+    'The case is on this device. Note the VIN now; the vehicle can be identified when the case has been sent back.',
+    'Der Fall liegt auf diesem Gerät. Notieren Sie jetzt die FIN; bestimmen können Sie das Fahrzeug nach dem Zurücksenden.',
+  ],
   'vehicle.identification.notLoaded': [
     'The catalogue could not be loaded.',
     'Der Katalog konnte nicht geladen werden.',

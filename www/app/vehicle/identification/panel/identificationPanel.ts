@@ -104,6 +104,7 @@ export async function startIdentification(page: VehiclePage): Promise<void> {
   watchFromStart(() => main.isLocked(), panel.handleMainIdentificationLockChanged)
 
   if (page.hasNDKfromQapterSelected() || panel.identAvailable()) return
+  if (page.services.caseAnywhere.toOffline(page.caseId)) return
   await page.entered
   // A vehicle that a colleague has identified would lose its drawings as a typed one.
   if (!page.readOnly && !vehicle.isManual() && !main.isLocked()) await panel.setManual(true)
