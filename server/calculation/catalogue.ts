@@ -23,6 +23,7 @@ export const listedWorkOf = ({ processNumber, processNameTextNumber }: RepairPos
     processNumber ? dvn === Number(processNumber) : textNumber === processNameTextNumber,
   )
 
+const MAINTENANCE = 6
 const EXTERNAL = 11
 
 /** Without a part it is known by its description, in whichever language it was taken. */
@@ -38,7 +39,8 @@ const sides = { L: { en: ' left', de: ' links' }, R: { en: ' right', de: ' recht
 
 export function nameOf(position: RepairPosition): Record<Language, string> {
   const own = { en: position.processName ?? '', de: position.processName ?? '' }
-  if (position.isManualName && position.processName) return own
+  // The oil of a plan has the number of the work that changes it.
+  if ((position.isManualName || position.type === MAINTENANCE) && position.processName) return own
   const outside = outsideWorkOf(position)
   if (outside) return outside.name
   const part = partOf(position)

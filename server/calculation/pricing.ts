@@ -5,6 +5,7 @@ import { exact, valueOf } from '../costRates/rates.ts'
 import { entryOf } from '../joinTables.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { asFitted } from '../sampleCar/windscreens.ts'
+import { planHours } from '../sampleCar/maintenancePlans.ts'
 import { listedWorkOf, nameOf, outsideWorkOf, partOf } from './catalogue.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
 import { cents, percentOf } from './money.ts'
@@ -73,6 +74,18 @@ const goodwill: Pricing = (position, { costRateFactors: rates }) => [
   labourOf({ ...position, workType: null, workLevel: null }, hoursOf(position), rates),
 ]
 
+/** By its role in the plan: the plan itself, a material, work at extra cost. All other work is included or free. */
+const maintenance: Pricing = (position, contract) => {
+  const rates = contract.costRateFactors
+  const [part, listed] = [partOf(position), listedWorkOf(position)]
+  const byRole: Record<number, Partial<Amounts> | undefined> = {
+    1: labourOf(position, hoursOf(position, planHours[Number(position.processNumber)]), rates),
+    2: goodsOf(position, part?.price),
+    3: labourOf(position, hoursOf(position, part?.hours[position.repairCode ?? ''] ?? listed?.hours), rates),
+  }
+  return [byRole[Number(position.location)] ?? {}]
+}
+
 const inBlock =
   (block: Block, pricing: Pricing): Pricing =>
   (position, contract) =>
@@ -86,7 +99,7 @@ const pricings: Record<InputType, Pricing> = {
   3: fromCatalogue, // additional work
   4: nothing, // takes out what the calculation would add
   5: fromCatalogue, // added by the calculation
-  6: inBlock('maintenance', fromCatalogue),
+  6: inBlock('maintenance', maintenance),
   7: inBlock('hail', fromCatalogue),
   8: nothing, // not allowed
   10: fromCatalogue, // added to an Italian result

@@ -96,6 +96,6 @@ export function vehicleData(groups: readonly CarGroup[], language: Language): Re
       { countSpotRepair: 2, price: 27, time: 0.9 },
       { countSpotRepair: 3, price: 36, time: 1.1 },
     ],
-    hasMaintenance: false,
+    hasMaintenance: true,
   }
 }

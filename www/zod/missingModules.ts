@@ -3,7 +3,6 @@
  * both of its entries here, and with them its `isAvailable` guards. With the last one go this file, `isAvailable` and
  * `loadIfAvailable`.
  */
-import type { ModuleData } from './zaziduvarureriv/controller/mainEventController/types.ts'
 import type { Copies } from './zaziduvarureriv/controller/positionsController/workingCopies.ts'
 import type {
   Dvn,
@@ -12,7 +11,6 @@ import type {
   PanelPresenter,
   PartPositions,
   SelectablePart,
-  TabPanel,
 } from './zaziduvarureriv/model/records.ts'
 import type { groupGraphics } from './zaziduvarureriv/presenter/groupGraphics.ts'
 import type { TitleMode } from './zaziduvarureriv/presenter/positionDetails/commonPosDetails/types.ts'
@@ -32,22 +30,11 @@ declare module './modules.ts' {
     'zod.dialog.italiaPartSelection': { showDialog(part: SelectablePart): void }
     /** The members of the older page. */
     'zod.page.zaziduvarureriv': object
-    'zod.presenter.activityRelatedData': TabPanel & {
-      /** Runs once the cost rates are saved; every save needs its own. */
-      afterSaveCallback: (() => void) | null
-      /** Runs in its place when they are wrong or refused, so that who waits for them can free the page. */
-      notSavedCallback: (() => void) | null
-      saveModificationsMobile(): void
-      onActivation(data?: ModuleData): void
-      onActivationMobile(): void
-    }
     'zod.presenter.dorodavaZuzazeru': { updatePositions(): void }
     'zod.presenter.editorGallery': { showEditorGallery(): void }
-    'zod.presenter.fillingQuantities': PanelPresenter
     'zod.presenter.hailGraphics': typeof groupGraphics
     'zod.presenter.imageAssign': { height: number; display(): void }
     'zod.presenter.imagePreview': { centerImage(): void; zoomIn(): void; zoomOut(): void }
-    'zod.presenter.maintenance': TabPanel & { updatePositions(): void; setFocus(): void }
     'zod.presenter.partSearch': {
       searchText: string
       /** Opens the panel as it was left, or searches for its text at once. */
@@ -103,21 +90,15 @@ export type MissingFiles = [
   // @ts-expect-error
   typeof import('./zaziduvarureriv/page/zaziduvarureriv.ts'),
   // @ts-expect-error
-  typeof import('./zaziduvarureriv/presenter/activityRelatedData.ts'),
-  // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/dorodavaZuzazeru.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/editorGallery.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/presenter/fillingQuantities.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/hailGraphics.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/imageAssign.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/imagePreview.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/presenter/maintenance.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/presenter/partSearch.ts'),
   // @ts-expect-error

@@ -10,6 +10,7 @@ import { refusal } from '../refusals.ts'
 import { selectionSettingsOf } from '../userSettings.ts'
 import { startDataOf } from './companyDataMan.ts'
 import { rimOf, vehicleChoices } from './vehicleWidgets.ts'
+import { maintenancePlans } from '../../sampleCar/maintenancePlans.ts'
 import { addDialogActions } from './zidAdRemoteHelper/addDialog.ts'
 import { detailPanelActions, replacementCostsOf } from './zidAdRemoteHelper/detailPanels.ts'
 import { evalDataOf, updateEvalData } from './zidAdRemoteHelper/evaluation.ts'
@@ -105,6 +106,8 @@ export const zidAdRemoteHelper: Component = {
   },
 
   ...vehicleChoices,
+  getMaintenancePlan: (call) => ({ maintenancePlan: maintenancePlans(call.language) }),
+
   ...addDialogActions,
   ...detailPanelActions,
   ...processInfoActions,

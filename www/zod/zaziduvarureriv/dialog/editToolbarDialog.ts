@@ -28,7 +28,7 @@ const hasTips = (): boolean =>
   Boolean(configuration.aircUrl)
 
 const entries: Entry[] = [
-  { id: 'maintenance', label: 'vehicleRepair.lbl.maintenance', needs: 'zod.presenter.maintenance' },
+  { id: 'maintenance', label: 'vehicleRepair.lbl.maintenance' },
   {
     id: 'repInstr',
     label: 'vehicleRepair.lbl.repairManuals',
@@ -40,7 +40,6 @@ const entries: Entry[] = [
     label: 'vehicleRepair.lbl.activityRelatedData',
     place: 'both',
     isOffered: () => configuration.activityRelatedDataBtnActive,
-    needs: 'zod.presenter.activityRelatedData',
   },
   {
     id: 'constTime',

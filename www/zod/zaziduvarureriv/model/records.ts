@@ -101,6 +101,9 @@ export interface RepairPosition {
   /** Spots of a spot repair. */
   countSpotRepair?: Maybe<number>
   location?: Maybe<string | number>
+  /** Of a maintenance plan. The date is a text as it was typed. */
+  nextInspectionMileage?: Maybe<number>
+  nextInspectionDate?: Maybe<string>
   crossSeries?: Maybe<boolean | number>
 
   lacquerLevel?: Maybe<number>

@@ -1,6 +1,7 @@
 import type { VehicleType } from '../enum/vehicleTypes.ts'
 import { configurationData } from './configurationData.ts'
 import { dataHelper } from './dataHelper.ts'
+import type { MaintenancePlan } from './maintenancePlan.ts'
 import type { ConstructionGroup, Dvn, GroupKey, Lookup, Maybe, SelectablePart } from './records.ts'
 
 export interface LacquerLayer {
@@ -145,7 +146,7 @@ export const vehicleDependentData = dataHelper.addInitializeData(
 
     hasMaintenance: false,
     /** A list once it is loaded; the empty record means not asked yet, an empty list that there is no plan. */
-    maintenancePlan: {} as Record<string, unknown>[] | Record<string, never> | null | undefined,
+    maintenancePlan: {} as MaintenancePlan[] | Record<string, never> | null | undefined,
     fillingQuantities: {} as Record<string, unknown>,
     /** The empty record counts as no tips. */
     aircTips: {} as AircTip[] | Record<string, never>,

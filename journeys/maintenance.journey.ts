@@ -1,0 +1,49 @@
+/** A maintenance plan becomes positions of a contract on the web. */
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import { createContract, findContract } from '../server/offlineService/contracts.ts'
+import { closeBrowser, startSystem } from './support.ts'
+import { openContract, signInOnWeb } from './webSupport.ts'
+
+let system: RunningServer
+beforeAll(async () => void (system = await startSystem()))
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+test('wrong entries keep a plan from being saved; mended, it is stored and priced', async () => {
+  const { store } = system.world
+  createContract(store, '1', { name: 'Service' })
+  const page = await signInOnWeb(system)
+  await page.setViewportSize({ width: 1700, height: 900 })
+  await openContract(page, 'Service')
+  const ok = page.getByRole('dialog').getByRole('button', { name: 'OK', exact: true })
+  await page.locator('#btnMaintenance').click()
+  await ok.click()
+
+  await page.locator('#zidAdMaintenancePlan').selectOption({ label: 'Inspection' })
+  await page.locator('#zidAdMaintenanceMileage').fill('1000000')
+  await page.getByRole('checkbox', { name: 'Change the gear oil' }).check()
+  await page.getByRole('checkbox', { name: 'Engine oil', exact: true }).check()
+  const save = page.locator('#zidAdMainPanel').getByRole('button', { name: 'Save', exact: true })
+  await save.click()
+  await expect.poll(() => page.getByRole('dialog').locator('li').count()).toBe(2)
+  await ok.click()
+  expect(findContract(store, '1').positions).toEqual([])
+
+  await page.locator('#zidAdMaintenanceMileage').fill('999999')
+  await page.getByRole('combobox', { name: 'Engine oil' }).selectOption('Engine oil 0W-20')
+  // The rows are made anew, and the oil stays.
+  await page.getByRole('checkbox', { name: 'Read the fault memory' }).check()
+  await save.click()
+  // 2.1 and 0.6 hours at 124; 4.5 litres at 13.40 and 1.9 at 16.20.
+  await expect.poll(() => findContract(store, '1').result).toMatchObject({ labor: 334.8, parts: 91.08 })
+  expect(findContract(store, '1').positions).toMatchObject([
+    { location: 1, nextInspectionMileage: 999_999 },
+    { location: 2, processName: 'Engine oil 0W-20' },
+    { location: 2 },
+    { location: 3 },
+    { location: 4 },
+  ])
+})

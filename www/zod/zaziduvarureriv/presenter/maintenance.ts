@@ -1,0 +1,206 @@
+import './maintenance/maintenance.css'
+import { setMarkup } from '../../global/markup.ts'
+import { activateTab, startTabs } from '../../global/tabs.ts'
+import { dateField, dateFieldOf } from '../../global/widgets/dateField.ts'
+import { message } from '../../global/zavInstance.ts'
+import { use } from '../../modules.ts'
+import { addDialogData } from '../model/addDialogData.ts'
+import { localizationData } from '../model/localizationData.ts'
+import type { MaintenancePlan } from '../model/maintenancePlan.ts'
+import { vehicleDependentData } from '../model/vehicleDependentData.ts'
+import { dialogHelper } from '../util/dialogHelper.ts'
+import { formattingHelper } from '../util/formattingHelper.ts'
+import { drawActivities, plainTextOf } from './maintenance/activities.ts'
+import { PlanChoice } from './maintenance/choice.ts'
+import { drawPanels, resizePanels, serveDivider } from './maintenance/layout.ts'
+import { drawMaterials, markField } from './maintenance/materialTable.ts'
+import { savePositions } from './maintenance/saving.ts'
+
+const coordinator = () => use('zod.controller.mainEventController')
+const part = <Part extends HTMLElement = HTMLInputElement>(name: string): Part =>
+  tab.element.querySelector<Part>(`#zidAdMaintenance${name}`)!
+const invalidFields = (): HTMLInputElement[] => [
+  ...tab.element.querySelectorAll<HTMLInputElement>('.zidAdInputInvalid'),
+]
+
+function plans(): MaintenancePlan[] {
+  const { maintenancePlan } = vehicleDependentData
+  return Array.isArray(maintenancePlan) ? maintenancePlan : []
+}
+
+async function fetchPlans(): Promise<void> {
+  if (plans().length === 0) {
+    const { maintenancePlan = [] } = await zavInstance.ajaxCall<{ maintenancePlan?: MaintenancePlan[] }>(
+      { componentName: 'zaziduvarureriv.ZidAdRemoteHelper', action: 'getMaintenancePlan', dvn: '' },
+      { dataType: 'json', global: false },
+    )
+    vehicleDependentData.maintenancePlan = maintenancePlan
+  }
+  // Without these the tab works too, but offers no operating supplies.
+  await new Promise<void>((done) =>
+    addDialogData.loadMissingData(
+      ['operatingSupplies', 'fillingQuantities', 'additionalRepairProcesses', 'additionalRepairProcessGroups'],
+      done,
+      (failure) => {
+        alert(`error retrieving data for operating supplies ${failure.message}`)
+        done()
+      },
+    ),
+  )
+  addDialogData.initialized = true
+}
+
+/** Every showing waits for the one request. */
+let loading: Promise<void> | undefined
+
+function showChoice(choice: PlanChoice): void {
+  drawMaterials(part('Materials').querySelector('table')!, choice.allMaterials, (row) => {
+    if (row.selected) choice.remember(row)
+    noteInput()
+  })
+  coordinator().updateButtons()
+}
+
+function showPlan(choice: PlanChoice): void {
+  setMarkup(part('Activities'), drawActivities(choice))
+  showChoice(choice)
+}
+
+function noteInput(): void {
+  tab.inputModified = true
+  coordinator().updateButtons()
+}
+
+function checkMileage(): void {
+  const isValid = formattingHelper.isValidInteger(part('Mileage').value, false, 0, 999_999)
+  markField(part('Mileage'), isValid ? '' : message('zozavarudu.lbl.maintenance.invalidMileage'))
+}
+
+/** Turns one of the vehicle's maintenance plans into positions. What is not saved does not outlast the showing. */
+export const maintenance = {
+  element: null! as HTMLElement,
+  displayed: false,
+  disclaimerShown: false,
+  /** Null until the tab is built. */
+  choice: null as PlanChoice | null,
+  /** Something was checked or typed. */
+  inputModified: false,
+
+  initialize(element: HTMLElement): void {
+    tab.element = element
+    tab.hide()
+  },
+
+  resize(): void {
+    if (!tab.displayed) tab.display()
+    resizePanels(tab.element)
+  },
+
+  hide(): void {
+    if (tab.choice) dateFieldOf(part('Date'))?.destroy()
+    Object.assign(tab, { displayed: false, choice: null })
+    tab.element.replaceChildren()
+  },
+
+  display(): void {
+    tab.displayed = true
+    setMarkup(tab.element, dialogHelper.createWaitHtml())
+    loading ??= fetchPlans()
+      .then(
+        () => tab.displayed && tab.initLayout(),
+        (failure: Error) => {
+          alert(`error retrieving maintenance plan ${failure.message}`)
+          tab.element.textContent = message('zozavarudu.lbl.maintenance.notLoaded')
+        },
+      )
+      .then(() => (loading = undefined))
+    if (tab.disclaimerShown) return
+    tab.disclaimerShown = true
+    dialogHelper.showMessage(
+      'zozavarudu.lbl.confirmMessage.maintenancePlan.warrantyDisclaimer',
+      'zozavarudu.lbl.confirmMessage.maintenancePlan.warrantyDisclaimerHeader',
+      null,
+      tab.setFocus,
+    )
+  },
+
+  initLayout(): void {
+    setMarkup(tab.element, drawPanels(plans()))
+    startTabs(part('Tabs'))
+    serveDivider(tab.element)
+    const format = localizationData.dateFormat.replace('mm', 'MM').replace('yy', 'yyyy')
+    dateField(part('Date'), { format, freeText: true })
+
+    part('Plan').addEventListener('change', () => {
+      tab.choice!.selectPlan(plans()[Number(part('Plan').value)])
+      showPlan(tab.choice!)
+    })
+    part('Activities').addEventListener('change', ({ target }) => {
+      const { value, checked } = target as HTMLInputElement
+      tab.choice!.check(tab.choice!.plan!.activities[Number(value)]!, checked)
+      tab.inputModified = true
+      showChoice(tab.choice!)
+    })
+    part('Mileage').addEventListener('input', checkMileage)
+    // The calendar only raises a change.
+    for (const type of ['input', 'change']) part('Next').addEventListener(type, noteInput)
+    tab.updatePositions()
+    tab.setFocus()
+  },
+
+  setFocus(): void {
+    if (tab.choice) part('Plan').focus()
+  },
+
+  /** Shows what is stored. */
+  updatePositions(): void {
+    if (!tab.displayed || !part('Plan')) return
+    const choice = new PlanChoice(plans())
+    Object.assign(tab, { choice, inputModified: false })
+    part('Plan').value = String(plans().findIndex((plan) => plan === choice.plan))
+    // Without a plan they stay for the one that is chosen next, unless they are wrong.
+    if (choice.storedPlan || part('Mileage').title)
+      part('Mileage').value = String(choice.storedPlan?.nextInspectionMileage ?? '')
+    if (choice.storedPlan) part('Date').value = choice.storedPlan.nextInspectionDate ?? ''
+    checkMileage()
+    showPlan(choice)
+  },
+
+  saveModifications(): boolean {
+    if (!tab.choice) return true
+    const [first, ...more] = invalidFields()
+    if (first) {
+      activateTab(part('Tabs'), part('Next').contains(first) ? 2 : 1)
+      dialogHelper.showValidationErrors(
+        [first, ...more].map(({ ariaLabel, title }) => (ariaLabel ? `${ariaLabel}: ${title}` : title)),
+      )
+      return false
+    }
+    const next = {
+      nextInspectionMileage: formattingHelper.parseInteger(part('Mileage').value),
+      nextInspectionDate: part('Date').value,
+    }
+    const hasMigrated = savePositions(tab.choice, next, plainTextOf)
+    coordinator().positionsModified(true)
+    tab.updatePositions()
+    if (hasMigrated)
+      dialogHelper.showMessage(
+        `zozavarudu.lbl.maintenance.migratedPositions.${tab.choice.plan ? 'newPlan' : 'noPlan'}`,
+        'common.lbl.comment',
+      )
+    return true
+  },
+
+  undoModifications: (): void => tab.updatePositions(),
+  hasModifications: (): boolean => Boolean(tab.choice && (tab.choice.planModified || tab.inputModified)),
+  hasInputErrors: (): boolean => invalidFields().length > 0,
+  isDeletePossible: (): boolean => false,
+  isUndoPossible: (): boolean => true,
+}
+const tab = maintenance
+
+declare module '../../modules.ts' {
+  interface Modules {
+    'zod.presenter.maintenance': typeof maintenance
+  }
+}

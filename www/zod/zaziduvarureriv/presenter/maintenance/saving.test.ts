@@ -1,0 +1,70 @@
+import { beforeEach, expect, test } from 'vitest'
+import { addDialogData } from '../../model/addDialogData.ts'
+import type { MaintenancePlan } from '../../model/maintenancePlan.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import type { RepairPosition } from '../../model/records.ts'
+import { graphical, loadPositions } from '../../testing/positions.ts'
+import { PlanChoice } from './choice.ts'
+import { savePositions } from './saving.ts'
+
+const oil = { dvn: 99032, rc: 'A', desc: 'Gear oil', stnr: 1, amount: 2, price: 16 }
+const washer = { dvn: 777, rc: 'E', desc: 'Washer', stnr: 2, amount: 1, price: 1 }
+const gearOil = { type: 'R', dvn: 99032, rc: 'A', desc: 'Change gear oil', materials: [oil, washer] }
+const wipers = { type: 'Z', dvn: 88, rc: 'P', desc: 'Check wipers' }
+const pads = { type: 'R', dvn: 55, rc: 'E', desc: 'Replace pads' }
+const large: MaintenancePlan = { dvn: 900, rc: 'A', desc: 'Large', activities: [gearOil, wipers, pads] }
+const small: MaintenancePlan = { dvn: 900, rc: 'B', desc: 'Small', activities: [] }
+const plans = [large, small]
+
+/** Gives whether positions were migrated. */
+function save(edit: (choice: PlanChoice) => void): boolean {
+  const choice = new PlanChoice(plans)
+  edit(choice)
+  return savePositions(choice, { nextInspectionMileage: 30_000 }, String)
+}
+const stored = (): string[] =>
+  positionsData.currentPositions
+    .map(({ type, location, processNumber, repairCode }) => `${type}/${location ?? '-'} ${processNumber}${repairCode}`)
+    .toSorted()
+
+function begin(...positions: RepairPosition[]): void {
+  loadPositions(...positions)
+  save((choice) => {
+    choice.selectPlan(large)
+    for (const activity of [gearOil, wipers]) choice.check(activity, true)
+  })
+}
+
+beforeEach(() => {
+  addDialogData.additionalRepairProcesses = [{ dvn: 99032, rc: 'A', desc: 'Gear oil, changed' }]
+})
+
+test('a plan takes over the ordinary positions of its optional work, and is shown again as it was saved', () => {
+  begin(graphical(55, 'E'))
+  expect(stored()).toEqual(['6/1 900A', '6/2 777E', '6/2 99032A', '6/3 55E', '6/3 99032A', '6/4 88P'])
+  expect(positionsData.maintenancePlanPositions).toEqual(['99032A', '777E', '88P', '55E'])
+  const { plan, selectedPositions, allMaterials, planModified } = new PlanChoice(plans)
+  expect([plan, selectedPositions.size, planModified]).toEqual([large, 3, false])
+  expect(allMaterials).toMatchObject([{ selected: true, amount: 2, price: 16 }, { selected: true }])
+})
+
+test.each<[string, (choice: PlanChoice) => void, string[], boolean]>([
+  ['unchecking work', (choice) => choice.check(gearOil, false), ['6/1 900A', '6/4 88P'], false],
+  [
+    'unchecking a material',
+    (choice) => void (choice.allMaterials[1]!.selected = false),
+    ['6/1 900A', '6/2 99032A', '6/3 99032A', '6/4 88P'],
+    false,
+  ],
+  ['another plan of the same number', (choice) => choice.selectPlan(small), ['3/- 99032A', '6/1 900B'], true],
+  ['no plan', (choice) => choice.selectPlan(undefined), ['3/- 99032A'], true],
+])('%s', (_name, edit, positions, hasMigrated) => {
+  begin()
+  expect([save(edit), stored()]).toEqual([hasMigrated, positions])
+})
+
+test('of work that leaves the plan, the position with amount and price stays', () => {
+  begin()
+  save((choice) => choice.selectPlan(undefined))
+  expect(positionsData.currentPositions).toMatchObject([{ amount: 2, price: 16, processName: 'Gear oil, changed' }])
+})
