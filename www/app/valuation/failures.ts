@@ -18,7 +18,7 @@ type Repeat<Result> = (key: string) => Result | Promise<Result>
 
 export type FailureNeeds = Pick<
   Services,
-  'messageService' | 'i18nService' | 'navigation' | 'caseErrorHandler' | 'reportFailure'
+  'messageService' | 'i18nService' | 'translation' | 'navigation' | 'caseErrorHandler' | 'reportFailure'
 >
 
 const isBackdated = ({ status, additional_code }: FailedAnswer): boolean =>
@@ -58,8 +58,8 @@ export function valuationFailures(needs: FailureNeeds, requests: Pick<ValuationR
 
   function showReason({ additional_code, message }: FailedAnswer): void {
     const key = `errors.${additional_code}.text`
-    const text = translate(key)
-    void messageService.error('errors.RequestTitle', text === key ? message || 'errors.unexpected.Text' : text)
+    const text = needs.translation.global.te(key) ? key : message
+    void messageService.error('errors.RequestTitle', text || 'errors.unexpected.Text')
   }
 
   return {

@@ -1,5 +1,5 @@
 import { ref, type Ref } from 'vue'
-import { toSentDate } from '../fields/dateFormats.ts'
+import { readStrictly, toSentDate } from '../fields/dateFormats.ts'
 import { savedAlways, savedUnder, type Save } from '../fields/useEdit.ts'
 import { nothingToSave } from '../fields/useSaving.ts'
 import type { ValuationServices } from './services.ts'
@@ -26,7 +26,7 @@ export function patchEquipment(
 
   const isDate = (text: string): boolean =>
     toSentDate(text, config.dateConvertFormats, i18nService.getLibraryDateFormat()) !== undefined ||
-    config.dateConvertFormats.some(({ regex, format }) => !format.includes('D') && new RegExp(regex).test(text)) ||
+    config.dateConvertFormats.some(({ format }) => readStrictly(text, format)) ||
     (rfc2822.test(text) && !Number.isNaN(Date.parse(text)))
 
   function save(value: string): unknown {

@@ -1,0 +1,131 @@
+import dayjs from 'dayjs'
+import { describe, expect, test } from 'vitest'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import { createCases } from '../samples/cases.ts'
+import type { Fields } from './amounts.ts'
+import { requirementsOf } from './requirements.ts'
+import { readyToValue } from './testing/readyToValue.ts'
+import { tradeMarginOf, valuate } from './valuate.ts'
+
+const samples = createCases().map(readyToValue)
+const daysAgo = (days: number): string => dayjs().subtract(days, 'day').format('YYYY-MM-DD')
+
+function caseWith(valuation: Fields = {}, vehicle: Fields = {}, number = 'HH-4102'): CaseRecord {
+  const record = structuredClone(samples.find(({ admin_data }) => admin_data.case_no === number)!)
+  Object.assign(record.valuation, valuation)
+  Object.assign(record.vehicle_data, vehicle)
+  return record
+}
+const totalOf = (record: CaseRecord): number => valuate(record).total_gross
+const usual = totalOf(caseWith())
+const itemOf = ({ vehicle_data }: CaseRecord, id: number) =>
+  vehicle_data.vehicle_equipment!.optional!.find(({ zav_id }) => zav_id === id)!
+
+test('the sample cases come out near their replacement values', () => {
+  const valued = samples.filter(({ result }) => result.valuation.replacement_value_gross)
+  expect(valued.length).toBeGreaterThan(5)
+  for (const record of valued) {
+    const ratio = valuate(record).sales_price_gross / Number(record.result.valuation.replacement_value_gross)
+    expect(Math.abs(ratio - 1), record.admin_data.case_no).toBeLessThan(0.2)
+  }
+})
+
+test.each<[string, Fields, Fields, number]>([
+  ['more kilometres', {}, { vehicle_mileage_read: 90_000 }, -1],
+  ['more owners', {}, { vehicle_count_owner: 3 }, -1],
+  ['owners that nobody knows', {}, { vehicle_count_owner_unknown: true }, -1],
+  ['a very good condition', {}, { vehicle_state_zav_code: '1' }, 1],
+  ['an accident', { accident_damage_code: 'REPAIRED' }, {}, -1],
+  ['an earlier valuation date', { date: daysAgo(200) }, {}, 1],
+  ['a decrease, entered with a minus', { decrease_in_value_gross: -300 }, {}, -1],
+  ['a correction that the assessor has not taken over', { mileage_correction: -900 }, {}, 0],
+  ['a correction that he has', { mileage_correction: -900, mileage_correction_sel: 'ASSESSOR' }, {}, -1],
+])('%s', (_, valuation, vehicle, direction) => {
+  expect(Math.sign(totalOf(caseWith(valuation, vehicle)) - usual)).toBe(direction)
+})
+
+test('a manual valuation adds up what was entered, then margin and taxation follow', () => {
+  const entries = { service: 'ZAV_MANUAL', base_price: 10_000, mileage_correction_gross: -400, repair_costs: 500 }
+  const record = caseWith({ ...entries, increase_in_value_gross: 730 }, { vehicle_equipment: {}, vehicle_axle: {} })
+  expect(valuate(record)).toMatchObject({
+    total_gross: 12_230,
+    sales_price_gross: 12_250,
+    sales_price: 12_009.8,
+    margin_gross: 1950,
+    purchase_price_gross: 12_250 - 1950 - 595,
+  })
+
+  Object.assign(record.valuation, { values_source: 'ASSESSOR', sales_price_other: 10_000, tax_type_doc: 'regular' })
+  Object.assign(record.valuation, { margin_sel: 'ASSESSOR', margin_assessor: 1000, gross_values: false })
+  expect(valuate(record)).toMatchObject({ sales_price_gross: 11_900, purchase_price: 8500 })
+  const margin = { margin_percentage: 10, margin_assessor: 1000, margin_assessor_gross: 1190 }
+  expect(tradeMarginOf(record, { margin: 1000 })).toEqual(margin)
+  expect(tradeMarginOf(record, { percentage: 10 })).toEqual(margin)
+})
+
+test('an extra counts once, also when its package is fitted', () => {
+  const [both, onlyPackage] = [caseWith(), caseWith()]
+  for (const record of [both, onlyPackage]) itemOf(record, 302).selected = true
+  itemOf(onlyPackage, 205).selected = false
+  expect(totalOf(both)).toBe(totalOf(onlyPackage))
+  expect(totalOf(both)).toBeGreaterThan(usual)
+})
+
+test('mounted tyres count against half-worn ones, a second set in full', () => {
+  const axle = (depth: number) => ({
+    dimension: '205/55 R16',
+    price: 100,
+    tread_depth_left_outer: depth,
+    tread_depth_right_outer: depth,
+  })
+  const tyres = (vehicle_axle: object) => valuate(caseWith({}, { vehicle_axle })).tires_correction_gross
+  expect(tyres({ mounted: [axle(1)] })).toBe(-100)
+  expect(tyres({ mounted: [axle(4.8)], unmounted: [axle(8)] })).toBe(200)
+})
+
+test('a body adds to the lorry once it is chosen', () => {
+  const record = caseWith({}, {}, 'W-0298')
+  const without = totalOf(record)
+  record.vehicle_data.vehicle_truck_bodies![0]!.valuation = { valuate: true }
+  const { bodies, total_gross } = valuate(record)
+  expect(bodies).toMatchObject([{ title: expect.stringContaining('Deep-freeze box') }])
+  expect(bodies[0]!.value_gross).toBeGreaterThan(15_000)
+  expect(total_gross - without).toBeCloseTo(bodies[0]!.value_gross)
+})
+
+describe('what is missing', () => {
+  const named = (record: CaseRecord, target: 'VALUATION' | 'TECHNICAL_VALUATION' = 'VALUATION') =>
+    requirementsOf(record, target).map(({ location, field, message }) => [location, field, message].join(' ').trim())
+  const miles = { vehicle_mileage_read_unit_code: 'mi' }
+
+  test.each<[Fields, Fields, string[]]>([
+    [{}, {}, []],
+    [{ date: null }, { vehicle_mileage_read: 0 }, ['VALUATION valuation_date', 'VALUATION mileage']],
+    [{ date: '2001-01-01' }, {}, ['VALUATION valuation_date TOO_LOW']],
+    [{}, { vehicle_first_registration: daysAgo(-9) }, ['VALUATION vehicle_first_registration TOO_HIGH']],
+    [{}, { vehicle_first_registration: '2001-01-01' }, ['VALUATION vehicle_first_registration TOO_LOW']],
+    [{}, { vehicle_count_owner: null }, ['VALUATION count_owner']],
+    [{}, { vehicle_locked: false }, ['VALUATION vehicle_identification']],
+    [{}, miles, ['VALUATION mileage UNIT']],
+    [
+      { service: 'ZAV_MANUAL', base_price_gross: 1 },
+      { ...miles, vehicle_first_registration: null },
+      ['VALUATION valuation_original_price_without_equipment'],
+    ],
+    [
+      {},
+      { vehicle_axle: { mounted: [{ tire_title: 'Eco', tread_depth_left_outer: 4, tread_depth_right_outer: 0 }] } },
+      ['AXLE price'],
+    ],
+    [{}, { vehicle_truck_bodies: [{ valuation: { valuate: true } }] }, ['HGV body_identification']],
+  ])('with %j and %j', (valuation, vehicle, missing) => {
+    expect(named(caseWith(valuation, vehicle))).toEqual(missing)
+  })
+
+  test('an extra without a price is pointed out, but stops no run', () => {
+    const record = caseWith()
+    delete itemOf(record, 101).new_price
+    expect(named(record)).toEqual([])
+    expect(named(record, 'TECHNICAL_VALUATION')).toEqual(['EQUIPMENT valuation_original_price'])
+  })
+})

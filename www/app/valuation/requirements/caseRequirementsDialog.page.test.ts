@@ -1,0 +1,64 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import type { Case } from '../../entities/case.ts'
+import { partialOf } from '../../offline/twins/contract.ts'
+import type { PatchOperation } from '../../shell/types.ts'
+import { showPage, type } from '../../testing/showPage.ts'
+import { km, miles } from '../../vehicle/mileage/testing/testValuation.ts'
+import { CaseValuation, type ValuationNeeds } from '../caseValuation.ts'
+import CaseRequirementsDialog from './CaseRequirementsDialog.vue'
+
+async function showDialog(...fields: string[]) {
+  const patch = vi.fn(async (_id: string, operations: PatchOperation[]) => ({
+    resultCode: 'OK',
+    content: partialOf(operations.filter(({ op }) => op !== 'remove')),
+  }))
+  const caseInstance = { getId: () => 'case', getProperty: () => undefined, getLocale: () => undefined }
+  const caseValuation = CaseValuation.create(
+    { valuationService: { patch } } as unknown as ValuationNeeds,
+    caseInstance as unknown as Case,
+    { valuation: {}, vehicle: { mileage_read_unit_code: 'km' } },
+  )
+  const missingRequirements = fields.map((field) => ({ location: 'VALUATION', field }))
+  const close = vi.fn()
+  const settingsDataMap = { mileage_unit: [km, miles], mileage_source: [{ code: 'read', value: 'Read' }] }
+  const page = await showPage(CaseRequirementsDialog, {
+    props: { parameters: { caseValuation, missingRequirements, target: 'VALUATION', mandatory: false }, close },
+    prepare: (services) => vi.spyOn(services.server, 'send').mockResolvedValue({ settingsDataMap }),
+  })
+  onTestFinished(page.close)
+  await expect.poll(() => page.root.querySelector('input')).not.toBeNull()
+  const button = (text: string) =>
+    [...page.root.querySelectorAll('button')].find((each) => each.textContent.includes(text))
+  return { ...page, patch, close, button, caseValuation }
+}
+
+test('another unit than kilometres leaves the manual valuation as the way on', async () => {
+  const { field, button, close, caseValuation } = await showDialog('mileage')
+  await type(field('Mileage'), '52000')
+  await expect.poll(() => button('Continue')!.ariaDisabled).toBe('false')
+  await userEvent.selectOptions(field('Unit'), 'miles')
+  await expect.poll(() => button('Continue')!.ariaDisabled).toBe('true')
+  button('Convert to manual')!.click()
+  await expect.poll(() => close.mock.calls).toEqual([[true]])
+  expect(caseValuation.getData()).toMatchObject({
+    valuation: { service: 'ZAV_MANUAL' },
+    vehicle: { mileage_read: 52_000, mileage_read_unit_code: 'mi' },
+  })
+})
+
+test('Continue takes the date under the cursor, and stays while the server lacks it', async () => {
+  const { field, button, close, patch, dialogs } = await showDialog('valuation_date')
+  const down = new Error('No answer')
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  patch.mockRejectedValueOnce(down).mockRejectedValueOnce(down)
+  await type(field('Valuation date'), '03/03/2026')
+  button('Continue')!.click()
+  expect((await dialogs.answer()).text).toContain('not saved yet')
+  expect(close).not.toHaveBeenCalled()
+
+  await expect.poll(() => button('Continue')!.ariaDisabled).toBe('false')
+  button('Continue')!.click()
+  await expect.poll(() => close.mock.calls).toEqual([[false]])
+  expect(patch).toHaveBeenLastCalledWith('case', [{ op: 'replace', path: 'valuation/date', value: '2026-03-03' }])
+})
