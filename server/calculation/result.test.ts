@@ -48,6 +48,14 @@ test('a German result with times in units', () => {
   expect(rowsAt(common, 'Work.Common.Hours')).toEqual([])
 })
 
+test.each([
+  [-1, '1'],
+  [null, '1'],
+  [2, '2'],
+])('work of level %s shows the level %s that is paid', (workLevel, shown) => {
+  expect(rowsAt(commonOf(door('E', { workLevel })), 'Work.Common.Hours')).toMatchObject([{ workLevel: shown }])
+})
+
 test('work is added up by its wage, and flat amounts by themselves', () => {
   const timed = (workType: number, time: number) => door('I', { type: 2, workType, manualWorkTime: 1, time })
   const common = commonOf(timed(2, 1), timed(1, 1), timed(2, 0.5), door('A', { manualWorkTime: 2, workFlatRate: 40 }))

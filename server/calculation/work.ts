@@ -17,14 +17,18 @@ export const entered = {
 const dentRemoval = 60
 const wageNames: Record<number, string> = { 1: 'mechanicWage', 2: 'bodyWage', 3: 'electricWage' }
 
+/** A position for which no level was chosen has none, or -1. */
+export const paidLevelOf = ({ workLevel }: Partial<RepairPosition>): number =>
+  Number(workLevel ?? -1) < 0 ? 1 : Number(workLevel)
+
 /** What an hour costs. A level without a wage of its own is paid like the next lower one, level 0 not at all. */
 export function wageOf(
   { workType, workLevel }: Partial<RepairPosition>,
   { LabourCostFactor: wages }: CostRates,
 ): number {
-  const wanted = Number(workLevel ?? 1)
+  const wanted = paidLevelOf({ workLevel })
   if (wanted === 0) return 0
-  const levels = [4, 3, 2, 1].filter((level) => level <= Math.max(1, wanted))
+  const levels = [4, 3, 2, 1].filter((level) => level <= wanted)
   const names = levels.map((level) => `${wageNames[Number(workType)] ?? 'bodyWage'}${level}`)
   if (Number(workType) === dentRemoval) names.unshift('dentWage')
   return names.map((name) => perHour(wages, name)).find((wage) => wage !== undefined) ?? 0

@@ -7,6 +7,7 @@ import { nameOf } from '../catalogue.ts'
 import type { Block, CostLine, Costs } from '../costs.ts'
 import { sum } from '../money.ts'
 import { isPainting, materialModes, paintRatesOf } from '../paint.ts'
+import { paidLevelOf } from '../work.ts'
 import { catalogueLevelOf } from '../paintLevels.ts'
 import { rowOf, totalOf, tradeOf } from './rows.ts'
 import { group, type Writer } from './writer.ts'
@@ -58,7 +59,7 @@ const isWork = (line: CostLine): boolean =>
 const workRow = (line: CostLine, writer: Writer): ResultRow => ({
   ...rowOf(line, writer),
   workType: line.hours ? tradeOf(line, writer) : undefined,
-  workLevel: line.hours ? String(line.position.workLevel ?? 1) : undefined,
+  workLevel: line.hours ? String(paidLevelOf(line.position)) : undefined,
   dentsCount: line.position.dentsCount ? writer.number(line.position.dentsCount) : undefined,
   ...writer.time(line.hours),
   total: writer.money(line.labor),
