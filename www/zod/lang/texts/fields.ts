@@ -105,7 +105,7 @@ export default {
   'zozavarudu.lbl.timeType.flatWithMaterial': ['Flat amount with material', 'Pauschale mit Material'],
   'zozavarudu.lbl.extentOfDamage.dataGrid.header.hardshipAllowance': ['Hardship allowance', 'Erschwerniszuschlag'],
   'vehicleRepair.lbl.workingTime': ['Working time', 'Arbeitszeit'],
-  'zozavarudu.lbl.isExtensionPos': ['Extension of the repair', 'Reparaturerweiterung'],
+  'zozavarudu.lbl.isExtensionPos': ['Extension of the repair', 'Reparatur\u00ADerweiterung'],
   'zozavarudu.lbl.extensionTime': ['Time for an extension', 'Zeit für eine Erweiterung'],
   'zozavarudu.lbl.extensionPrice': ['Amount for an extension', 'Betrag für eine Erweiterung'],
   'zozavarudu.lbl.extentOfDamage.dataGrid.header.workingLevel': ['Wage level', 'Lohnstufe'],

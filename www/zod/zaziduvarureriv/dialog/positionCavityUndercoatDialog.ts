@@ -70,6 +70,7 @@ class PositionCavityUndercoatDialog implements PanelHost {
       {
         content,
         title: markup`${description && [description, ' - ']}${message('zozavarudu.lbl.undercoatCavityDialog')}`,
+        class: 'zidAdProtectionDialog',
         closeOnEscape: false,
         buttons: calculatorButtons('btnExtSelCancel', 'btnExtSelOK', confirm),
         open: fill,

@@ -221,7 +221,7 @@ export const goodwillColumns = (): Columns => [
   column(
     'processNumber',
     message('zozavarudu.lbl.hailDamageSparepartName'),
-    80,
+    200,
     left,
     own(damageScope.renderPartNameByDvn),
     [3, 2],
