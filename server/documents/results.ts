@@ -179,7 +179,7 @@ export function resultsOf(order: PrintOrder): Content[] {
 export function bidsOf(order: PrintOrder): Content[] {
   const { record } = order
   const { say, day, money } = wordingOf(order)
-  const bids = (record.salvage.bids ?? []) as Record<string, unknown>[]
+  const bids = ((record.salvage.bids ?? []) as Record<string, unknown>[]).filter(({ print }) => print !== false)
   if (bids.length === 0 || !['price_salvage_gross', 'price_salvage_net'].some((member) => isPrinted(record, member)))
     return []
   const rows = bids

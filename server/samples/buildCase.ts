@@ -230,6 +230,7 @@ function addValues(record: CaseRecord, sample: SampleCase, number: number): void
   record.result.vehicle.price_salvage_gross = Math.max(...salvageBids)
   record.salvage = {
     salvage_last_modification_date: record.admin_data.creation_date,
+    bids_selected: guid(6, number, salvageBids.indexOf(Math.max(...salvageBids))),
     rr_available: true,
     rr_sent: true,
     rr_received: true,

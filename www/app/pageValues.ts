@@ -55,6 +55,16 @@ const values = {
     const { withResults } = await import('./results/services.ts')
     return (await withResults(services).printConfService.getPrintConfigurations()).content ?? []
   },
+  async salvageData(services: Services, { caseId }: Record<string, string>) {
+    const { withSalvage } = await import('./salvage/services.ts')
+    const { content } = await withSalvage(services).salvageService.getSalvage(caseId!)
+    if (!content) throw new Error('The answer holds no salvage data')
+    return content
+  },
+  async salvageBuyerGroups(services: Services, { caseId }: Record<string, string>) {
+    const { withSalvage } = await import('./salvage/services.ts')
+    return (await withSalvage(services).salvageService.getSalvageBuyerGroups(caseId!)).content ?? []
+  },
   offices: async ({ officeService }: Services) => (await officeService.list()).offices,
 }
 export type PageValues = { [Name in keyof typeof values]: Awaited<ReturnType<(typeof values)[Name]>> }

@@ -20,7 +20,7 @@ export interface ChannelRules {
   deliver(run: Run, attachments: Attachment[]): Promise<JobFields> | void
 }
 
-const addressesIn = (...lists: (string | undefined)[]): string[] =>
+export const addressesIn = (...lists: (string | undefined)[]): string[] =>
   lists.flatMap((list) => list?.split(';') ?? []).flatMap((address) => address.trim() || [])
 
 const mailOf = ({ address }: Participant): string =>

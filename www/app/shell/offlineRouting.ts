@@ -48,6 +48,7 @@ const offlineOperations = {
     'init',
   ],
   ValuationService: ['getValuation', 'patch', 'getEquipment', 'equipmentPatch'],
+  SalvageService: ['patch'],
   ZAVApiService: ['getCaseWageLevels'],
   OfficeService: ['list'],
   SettingsService: [

@@ -1,0 +1,107 @@
+import { randomUUID } from 'node:crypto'
+import type { BidRecord } from '../../../www/app/salvage/records.ts'
+import { joined, textOf } from '../../documents/wording.ts'
+import { languageOf, ok, type Call, type Handlers, type Language } from '../../handler.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { caseOf } from '../cases/access.ts'
+import { applyEdits, type Edit } from '../cases/edits.ts'
+import { announce, takeBids } from './running.ts'
+import {
+  bidsIn,
+  canFetchBids,
+  changeSalvage,
+  hold,
+  marketIdIn,
+  marketNames,
+  refused,
+  stateOf,
+  withoutNulls,
+} from './salvage.ts'
+
+const bidder = ['name', 'street', 'number', 'postalcode', 'city', 'phone', 'fax', 'email'].map(
+  (name) => `bidder_${name}`,
+)
+const entered = ['amount', 'print', 'date_of_bid', 'date_valid_until', ...bidder]
+
+const only = (members: string[], values: object): Record<string, unknown> =>
+  Object.fromEntries(Object.entries(values).filter(([name]) => members.includes(name)))
+
+const wordsOf = ({ bidder_name, bidder_city, bidder_postalcode, provider }: BidRecord, language: Language): string[] =>
+  [bidder_name, bidder_city, bidder_postalcode, provider && marketNames[provider][language]].flatMap(
+    (word) => word || [],
+  )
+
+const has = (text: string, part: string): boolean => text.toLowerCase().includes(part.toLowerCase())
+
+/** Every word of the search must be found. */
+function listBids(call: Call): BidRecord[] {
+  const wanted = (call.query.search ?? '').split(' ')
+  return bidsIn(caseOf(call)).filter((bid) => wanted.every((word) => has(joined(wordsOf(bid, languageOf(call))), word)))
+}
+
+function fetchBids(call: Call) {
+  const id = marketIdIn(call.parameters.bid)
+  changeSalvage(call, (record) => {
+    if (!canFetchBids(record, id))
+      throw refused(call, 'No request stands at this market.', 'Bei dieser Börse läuft keine Anfrage.')
+    takeBids(record, id)
+  })
+  announce(call.world, 'salvageBidsTransferred', caseOf(call))
+  return ok({})
+}
+
+function checked(call: Call, bid: BidRecord): BidRecord {
+  const amount = Number(bid.amount)
+  if (!textOf(bid.bidder_name) || !Number.isFinite(amount) || amount <= 0)
+    throw refused(call, 'A bid needs a bidder and an amount.', 'Ein Gebot braucht einen Bieter und einen Betrag.')
+  return { ...withoutNulls(bid), amount }
+}
+
+function addBid(call: Call, record: CaseRecord) {
+  const bid = checked(call, {
+    print: true,
+    ...only(entered, call.body as object),
+    id: randomUUID(),
+    vehicle_id: record.id,
+    client_id: record.client_id,
+    provider: 'regional',
+    local_bid: true,
+  })
+  record.salvage.bids = [...bidsIn(record), bid]
+  if (stateOf(record, 'regional') === 'TRANSFERRED') hold(record, 'regional', { state: 'READY', received: true })
+  return ok({ content: bid })
+}
+
+/** Of an exchange's bid the user only decides whether it is printed. */
+function patchBid(call: Call, record: CaseRecord) {
+  const before = bidsIn(record).find(({ id }) => id === call.parameters.bid)
+  if (!before) throw refused(call, 'This bid does not exist any more.', 'Dieses Gebot gibt es nicht mehr.')
+  const edited = only(before.local_bid ? entered : ['print'], applyEdits({}, call.body as Edit[]))
+  const bid = checked(call, { ...before, ...edited })
+  record.salvage.bids = bidsIn(record).map((other) => (other.id === bid.id ? bid : other))
+  return ok({ content: only(Object.keys(edited), bid) })
+}
+
+function deleteBid(call: Call, record: CaseRecord) {
+  const { bid: bidId } = call.parameters
+  if (bidsIn(record).some(({ id, local_bid }) => id === bidId && !local_bid))
+    throw refused(call, 'The bid of an exchange can’t be deleted.', 'Das Gebot einer Börse lässt sich nicht löschen.')
+  record.salvage.bids = bidsIn(record).filter(({ id }) => id !== bidId)
+  if (record.salvage.bids_selected === bidId) record.salvage.bids_selected = null
+  return ok({})
+}
+
+export const salvageBidHandlers: Handlers = {
+  caseSalvageBids: {
+    GET: (call) => (call.parameters.bid ? fetchBids(call) : ok({ content: listBids(call) })),
+    POST: (call) => changeSalvage(call, (record) => addBid(call, record)),
+    PATCH: (call) => changeSalvage(call, (record) => patchBid(call, record)),
+    DELETE: (call) => changeSalvage(call, (record) => deleteBid(call, record)),
+  },
+  caseSalvageBidsSuggestions: {
+    GET(call) {
+      const words = new Set(bidsIn(caseOf(call)).flatMap((bid) => wordsOf(bid, languageOf(call))))
+      return ok({ content: [...words].filter((word) => has(word, call.query.search ?? '')).toSorted() })
+    },
+  },
+}

@@ -1,0 +1,98 @@
+/** What a request would tell the markets, and what it still lacks. */
+import dayjs from 'dayjs'
+import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
+import type { MarketCheck, Offer, RequestCheck } from '../../../www/app/salvage/records.ts'
+import { vehicleName } from '../../documents/caseFacts.ts'
+import { textOf, wordingOf, type AboutCase } from '../../documents/wording.ts'
+import { numberIn, resultsIn } from '../../results/amounts.ts'
+import type { AddressBookEntry } from '../../samples/addressBook.ts'
+import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
+import { offices } from '../../samples/settings.ts'
+import type { ServerClient } from '../../samples/users.ts'
+import { filesIn } from '../media/caseFiles.ts'
+import { chosenMarkets, countryOf, entriesOf, held } from './salvage.ts'
+
+export const offerPhotosOf = (record: CaseRecord): FileRecord[] =>
+  filesIn(record, 'PHOTO')
+    .filter(({ salvage }) => salvage)
+    .toSorted((a, b) => (a.order_salvage ?? 0) - (b.order_salvage ?? 0))
+
+/** A number of hours counts from the moment of sending. */
+export function validUntilOf(record: CaseRecord): string | undefined {
+  const { valid_for_hours: hours, valid_until } = entriesOf(record)
+  const end = hours ? dayjs().add(Number(hours), 'hour') : dayjs(valid_until ?? '')
+  return end.isValid() ? end.toISOString() : undefined
+}
+
+/** Strangers read this: it names neither the owner nor the number plate. */
+export function offerOf(about: AboutCase): Offer {
+  const { record } = about
+  const [vehicle, entries] = [record.vehicle_data, entriesOf(record)]
+  const { measure } = wordingOf(about)
+  const mileages = ['read', 'specified', 'estimated'].map((kind) =>
+    measure(vehicle[`vehicle_mileage_${kind}`], vehicle[`vehicle_mileage_${kind}_unit_value`] ?? 'km'),
+  )
+  const given = (value: unknown): string | undefined => textOf(value) || undefined
+  return {
+    case_no: record.admin_data.case_no,
+    vehicle: vehicleName(record),
+    vin: given(vehicle.vehicle_vin),
+    zav_e_code: given(vehicle.vehicle_zav_e_code),
+    first_registration: given(vehicle.vehicle_first_registration),
+    mileage: mileages.find(Boolean),
+    location_postalcode: given(entries.location_postalcode),
+    location_country: given(countryOf(record)?.code),
+    replacement_value: numberIn(record.result.valuation.replacement_value_gross),
+    repair_cost: numberIn(resultsIn(record, 'calculation').claims_amount_gross),
+    damage_description: given(entries.damage_description) ?? given(vehicle.vehicle_damage_description),
+    comment: given(entries.comment),
+    valid_until: validUntilOf(record),
+    photos: offerPhotosOf(record).length,
+  }
+}
+
+/** The address book's buyers: all of them for the group "NATIONAL", those in the town of the case's office for "REGIONAL". */
+export function buyersOf({ world, record }: AboutCase): string[] {
+  const groups = (held(record, 'regional', 'selected_buyers') ?? []).map(({ code }) => code)
+  const town = offices.find(({ id }) => id === record.office_id)?.address?.city
+  return world.store
+    .collection<AddressBookEntry>('addressBookEntry')
+    .all()
+    .filter(({ client_id, salvage_buyer }) => client_id === record.client_id && salvage_buyer)
+    .filter(({ address }) => groups.includes('NATIONAL') || (groups.includes('REGIONAL') && address?.city === town))
+    .flatMap(({ salvage_buyer_email }) => salvage_buyer_email || [])
+}
+
+function missingFor(about: AboutCase, id: MarketId, offer: Offer): string[] {
+  const { world, record } = about
+  const entries = entriesOf(record)
+  const home = world.store.collection<ServerClient>('client').get(record.client_id)?.locale?.country
+  const isAbroad = Boolean(offer.location_country && home) && offer.location_country !== home
+  const groups = held(record, id, 'selected_buyers') ?? []
+  const isThere: Record<string, unknown> = {
+    vehicle: offer.vehicle,
+    location_postalcode: offer.location_postalcode,
+    valid_until: offer.valid_until,
+    ...(id === 'carvalue' && {
+      cv_foreign_registration_date: !isAbroad || entries.cv_foreign_registration_date,
+      cv_registration_expire_date: entries.cv_registration_expire_date,
+      cv_gear_type_value: entries.cv_gear_type_value,
+      cv_vat_type: entries.cv_vat_type,
+      cv_vat_rate: numberIn(entries.cv_vat_rate) !== undefined,
+    }),
+    ...(id === 'regional' && {
+      selected_buyers: groups.length > 0,
+      buyer_addresses: groups.length === 0 || buyersOf(about).length > 0,
+    }),
+  }
+  return Object.keys(isThere).flatMap((name) => (isThere[name] ? [] : `missing.salvage.${name}`))
+}
+
+export function checkRequest(about: AboutCase): RequestCheck {
+  const offer = offerOf(about)
+  const check = (id: MarketId): MarketCheck => {
+    const errors = missingFor(about, id, offer)
+    return { error: errors.length > 0, errors, offer, ...(id === 'regional' && { recipients: buyersOf(about) }) }
+  }
+  return Object.fromEntries(chosenMarkets(about.record).map((id) => [id, check(id)]))
+}

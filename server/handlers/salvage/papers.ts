@@ -1,0 +1,101 @@
+/** The documents of a salvage request. */
+import dayjs from 'dayjs'
+import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
+import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
+import { vehicleName } from '../../documents/caseFacts.ts'
+import { photoToPrint } from '../../documents/casePhotos.ts'
+import { joined, wordingOf, type AboutCase } from '../../documents/wording.ts'
+import { facts, passages, table } from '../../pdf/blocks.ts'
+import type { PdfDocument, PdfSection } from '../../pdf/document.ts'
+import { blankParticipant } from '../../samples/parties.ts'
+import type { Job } from '../distribution/jobs.ts'
+import type { DocumentTemplate } from '../distribution/templates.ts'
+import { offerOf, offerPhotosOf } from './offer.ts'
+import { bidsIn, held, marketNames } from './salvage.ts'
+
+const onPaper = (about: AboutCase, sections: PdfSection[]): PdfDocument => ({
+  language: about.language,
+  sender: wordingOf(about).company,
+  reference: about.record.admin_data.case_no,
+  sections,
+})
+
+export async function offerDocument(about: AboutCase, id: MarketId): Promise<PdfDocument> {
+  const { record, language } = about
+  const { say, day, money } = wordingOf(about)
+  const offer = offerOf(about)
+  const until = held(record, id, 'valid_until')
+  const country =
+    offer.location_country && new Intl.DisplayNames(language, { type: 'region' }).of(offer.location_country)
+  const photos = await Promise.all(offerPhotosOf(record).map((file) => photoToPrint(about, file, file.description)))
+  const { photoPages } = await import('../../pdf/photos.ts')
+  const content = [
+    facts([
+      [say('Sent to', 'Gesendet an'), marketNames[id][language]],
+      [say('Sent on', 'Gesendet am'), day(new Date().toISOString())],
+      [say('Bids until', 'Gebote bis'), until && `${day(until)} ${dayjs(until).format('HH:mm Z')}`],
+      [say('Vehicle', 'Fahrzeug'), offer.vehicle],
+      [say('VIN', 'Fahrgestellnummer'), offer.vin],
+      [say('First registration', 'Erstzulassung'), day(offer.first_registration)],
+      [say('Mileage', 'Laufleistung'), offer.mileage],
+      [say('Location', 'Standort'), joined([offer.location_postalcode, country], ', ')],
+      [say('Replacement value', 'Wiederbeschaffungswert'), money(offer.replacement_value)],
+      [say('Repair cost', 'Reparaturkosten'), money(offer.repair_cost)],
+    ]),
+    ...passages([
+      [say('Description of the damage', 'Schadenbeschreibung'), offer.damage_description],
+      [say('Comment', 'Bemerkung'), offer.comment],
+    ]),
+    ...(await photoPages(photos)),
+  ]
+  return onPaper(about, [{ title: say('Request for bids', 'Restwertanfrage'), content }])
+}
+
+export function bidsDocument(about: AboutCase, id: MarketId): PdfDocument {
+  const { record, language } = about
+  const { say, day, money } = wordingOf(about)
+  const rows = bidsIn(record)
+    .filter(({ provider }) => provider === id)
+    .toSorted((a, b) => Number(b.amount) - Number(a.amount))
+    .map((bid) => [
+      joined([bid.bidder_name, joined([bid.bidder_postalcode, bid.bidder_city]), bid.bidder_phone], '\n'),
+      day(bid.date_of_bid),
+      day(bid.date_valid_until),
+      money(bid.amount),
+    ])
+  const content = [
+    facts([
+      [say('Market', 'Börse'), marketNames[id][language]],
+      [say('Number of the request', 'Nummer der Anfrage'), held(record, id, 'id_external')],
+      [say('Vehicle', 'Fahrzeug'), vehicleName(record)],
+    ]),
+    table(
+      [
+        { title: say('Bidder', 'Bieter'), isWide: true },
+        { title: say('Date', 'Datum') },
+        { title: say('Valid until', 'Gültig bis') },
+        { title: say('Bid', 'Gebot'), isNumber: true },
+      ],
+      rows,
+    ),
+  ]
+  return onPaper(about, [{ title: say('Bids', 'Gebote'), content }])
+}
+
+/** A letter to all buyers at once. It belongs to no job, so it has none of a job's options. */
+export async function letterDocument(
+  about: AboutCase,
+  template: DocumentTemplate,
+  userId: string,
+): Promise<PdfDocument> {
+  const { record, language } = about
+  const sections = await template.sections({
+    ...about,
+    userId,
+    participant: { ...blankParticipant(record.id, '', []), name1: marketNames.regional[language] },
+    job: {} as Job,
+    document: { document_date: new Date().toISOString() } as JobDocumentRecord,
+    freeText: template.freeText?.[language] ?? '',
+  })
+  return onPaper(about, sections)
+}

@@ -1,0 +1,165 @@
+/**
+ * A case keeps its salvage data as one flat record, in which each market's members begin with its short key. The overview reads that
+ * record; the list of markets and the flags are worked out from it.
+ */
+import {
+  canPrepareIn,
+  isRequestedIn,
+  marketIds,
+  shortKeyOf,
+  type MarketId,
+  type RequestStatus,
+} from '../../../www/app/salvage/marketsFormula.ts'
+import type { BidRecord, Flags, MarketRecord, SalvageRecord } from '../../../www/app/salvage/records.ts'
+import { partyIn } from '../../documents/caseFacts.ts'
+import { languageOf, Refusal, type Call, type Language } from '../../handler.ts'
+import { completedBlock } from '../../results/amounts.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { caseOf, casesOf } from '../cases/access.ts'
+import { checkLock } from '../cases/locks.ts'
+import { defaultMail } from './mailTexts.ts'
+
+export const marketNames: Record<MarketId, Record<Language, string>> = {
+  cartv: { en: 'CarTV', de: 'CarTV' },
+  autoonline: { en: 'AutoOnline', de: 'AutoOnline' },
+  carcasion: { en: 'Carcasion', de: 'Carcasion' },
+  wom: { en: 'WOM', de: 'WOM' },
+  winvalue: { en: 'WinValue', de: 'WinValue' },
+  carvalue: { en: 'CarValue', de: 'CarValue' },
+  regional: { en: 'Regional buyers', de: 'Regionale Aufkäufer' },
+}
+
+export const mailMembers = [
+  'template_code',
+  'template_value',
+  'mail_cc',
+  'mail_bcc',
+  'mail_subject',
+  'mail_body',
+  'selected_buyers',
+] as const
+
+/** What the record holds of one market. */
+interface Held extends Pick<MarketRecord, 'state' | 'selected' | (typeof mailMembers)[number]> {
+  id_external: string | null
+  valid_until: string | null
+  available: boolean
+  sent: boolean
+  received: boolean
+  error: boolean
+  error_message: string | null
+  /** Among the store's files: the offer as it was sent. */
+  protocol_id: string | null
+  has_failed_once: boolean
+}
+
+export const entriesOf = (record: CaseRecord) => record.salvage as Partial<SalvageRecord>
+
+export const held = <Name extends keyof Held>(record: CaseRecord, id: MarketId, name: Name) =>
+  (record.salvage[`${shortKeyOf[id]}_${name}`] ?? undefined) as NonNullable<Held[Name]> | undefined
+
+export function hold(record: CaseRecord, id: MarketId, members: Partial<Held>): void {
+  for (const [name, value] of Object.entries(members)) record.salvage[`${shortKeyOf[id]}_${name}`] = value
+}
+
+/** Records from before there were states only say whether bids have come. */
+export const stateOf = (record: CaseRecord, id: MarketId): RequestStatus =>
+  held(record, id, 'state') ?? (held(record, id, 'received') ? 'READY' : 'INITIAL')
+
+/** A bid is printed unless somebody has said otherwise. */
+export const bidsIn = (record: CaseRecord): BidRecord[] =>
+  (entriesOf(record).bids ?? []).map((bid) => ({ print: true, ...bid }))
+
+/** Those that the next request goes to. */
+export const chosenMarkets = (record: CaseRecord): MarketId[] =>
+  marketIds.filter((id) => held(record, id, 'selected') && canPrepareIn(stateOf(record, id)))
+
+/** A mail can't be called back. */
+export const isCancellable = (record: CaseRecord, id: MarketId): boolean =>
+  id !== 'regional' && ['TRANSFERRED', 'READY'].includes(stateOf(record, id))
+
+export const canFetchBids = (record: CaseRecord, id: MarketId): boolean =>
+  id !== 'regional' && isRequestedIn(stateOf(record, id))
+
+export function marketOf(record: CaseRecord, id: MarketId, language: Language): MarketRecord {
+  const link = (name: string): string => `/api/cases/${record.id}/salvage/markets/${id}/documents/${name}.pdf`
+  const bids_count = bidsIn(record).filter(({ provider }) => provider === id).length
+  const bidsProtocol = id === 'regional' ? 'bids_protocol_regional' : 'bids_protocol'
+  const mail = mailMembers.map((name) => [name, held(record, id, name)]).filter(([, value]) => value !== undefined)
+  return {
+    id,
+    id_short: shortKeyOf[id],
+    state: stateOf(record, id),
+    available: true,
+    selected: held(record, id, 'selected') ?? false,
+    cancellation_possible: isCancellable(record, id),
+    getting_bids_possible: canFetchBids(record, id),
+    id_external: held(record, id, 'id_external'),
+    valid_until: held(record, id, 'valid_until'),
+    message: held(record, id, 'error_message'),
+    bids_count,
+    ...(held(record, id, 'protocol_id') && { send_protocol: link('send_protocol') }),
+    ...(bids_count > 0 && { [bidsProtocol]: link(bidsProtocol) }),
+    ...(id === 'regional' && { ...defaultMail(record, language), ...(Object.fromEntries(mail) as object) }),
+  }
+}
+
+export const flagsOf = (record: CaseRecord): Required<Flags> => ({
+  preparation_possible: chosenMarkets(record).length > 0,
+  getting_bids_possible: marketIds.some((id) => canFetchBids(record, id)),
+  ct_cancellation_possible: isCancellable(record, 'cartv'),
+})
+
+/** Until somebody says otherwise, the vehicle is in its owner's country. */
+export const countryOf = (record: CaseRecord) =>
+  'location_country' in record.salvage ? entriesOf(record).location_country : partyIn(record, 'VO')?.address?.country
+
+export const withoutNulls = (members: object): Record<string, unknown> =>
+  Object.fromEntries(Object.entries(members).filter(([, value]) => value !== null))
+
+export const salvageOf = (record: CaseRecord, language: Language): SalvageRecord => ({
+  ...withoutNulls({ ...record.salvage, location_country: countryOf(record) }),
+  ...Object.fromEntries(marketIds.map((id) => [`${shortKeyOf[id]}_state`, stateOf(record, id)])),
+  ...flagsOf(record),
+  id: record.id,
+  admin_data: { case_no: record.admin_data.case_no },
+  markets: marketIds.map((id) => marketOf(record, id, language)),
+  bids: bidsIn(record),
+})
+
+export function marketIdIn(text: string | undefined): MarketId {
+  const id = marketIds.find((known) => known === text)
+  if (!id) throw new Refusal(404, { resultCode: 'SalvageMarketNotFound' })
+  return id
+}
+
+export const refused = (call: Call, english: string, german: string): Refusal =>
+  new Refusal(422, { resultCode: 'SalvageRefused', message: languageOf(call) === 'de' ? german : english })
+
+export function storeSalvage(call: Pick<Call, 'world'>, record: CaseRecord): void {
+  record.salvage.salvage_last_modification_date = new Date().toISOString()
+  casesOf(call).set(record.id, record)
+}
+
+const favouriteOf = (record: CaseRecord): BidRecord | undefined =>
+  bidsIn(record).find(({ id }) => id === record.salvage.bids_selected)
+
+/** The favourite's amount is the salvage value. One that was typed into the results since stays when the favourite goes. */
+function followFavourite(record: CaseRecord, before: BidRecord | undefined): void {
+  const [now, { vehicle }] = [favouriteOf(record), record.result]
+  if (now?.id === before?.id && now?.amount === before?.amount) return
+  if (!now && vehicle.price_salvage_gross !== before?.amount) return
+  Object.assign(vehicle, { price_salvage_gross: now?.amount ?? null, price_salvage_net: null, price_salvage_tax: null })
+  Object.assign(vehicle, completedBlock(record, 'price_salvage', 'net'))
+}
+
+/** Changes the salvage data of the case that the address names, if the user may edit it now. A change that throws leaves the case as it was. */
+export function changeSalvage<Answer>(call: Call, change: (record: CaseRecord) => Answer): Answer {
+  const record = caseOf(call)
+  checkLock(call, record, ['salvage'])
+  const favourite = favouriteOf(record)
+  const answer = change(record)
+  followFavourite(record, favourite)
+  storeSalvage(call, record)
+  return answer
+}

@@ -1,0 +1,170 @@
+import { expect, test, vi } from 'vitest'
+import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
+import type { MarketId } from '../marketsFormula.ts'
+import type { BidRecord } from '../records.ts'
+import type { BidDialogParameters } from '../tab/steps.ts'
+import { offerTo, openSalvage } from '../testing/openSalvage.ts'
+
+const patient = { timeout: 15_000, interval: 5 }
+
+async function sentTo(id: MarketId) {
+  const steps = { cancelRequest: vi.fn(async () => {}), resetRequest: vi.fn(async () => {}) }
+  const page = await openSalvage({ salvage: offerTo(id), steps })
+  await page.services.salvageService.scheduleSalvageRequest(page.caseId)
+  await page.advanceTo(id, 'TRANSFERRED')
+  const setup = vi.spyOn(page.services.luvanActionSheet, 'setup').mockImplementation(() => {})
+  function menu() {
+    page.tab.openMarketContextMenu(page.market(id))
+    return setup.mock.lastCall![0]
+  }
+  return { ...page, steps, menu }
+}
+
+/** A user who types the same into every bid dialog. */
+function typing(members: BidRecord, favorite: boolean) {
+  return vi.fn(async ({ bid }: BidDialogParameters) => ({ bid: bid.setProperties(members), favorite }))
+}
+
+async function withOwnBid(favorite = true) {
+  const askForBid = typing({ bidder_name: 'Lorenz', amount: 1190, bidder_fax: '040 1' }, favorite)
+  const page = await openSalvage({ steps: { askForBid } })
+  await page.tab.addRegionalBuyerBid()
+  return { ...page, askForBid, bid: page.bids()[0]! }
+}
+
+test('bids arrive by push, below the replacement value, and the favourite becomes the salvage value', async () => {
+  const { tab, bids, advanceTo, stored, market, services, menu, steps } = await sentTo('cartv')
+  await advanceTo('cartv', 'READY')
+  const amounts = bids().map((bid) => bid.getAmount()!)
+  expect([3, 4, 5]).toContain(amounts.length)
+  expect(Math.max(...amounts)).toBeLessThan(Number(stored().result.valuation.replacement_value_gross))
+  expect(stored().salvage).toMatchObject({ ct_sent: true, ct_received: true })
+
+  await tab.getBidsManual('cartv')
+  expect(bids()).toHaveLength(amounts.length)
+  await tab.salvage.toggleFavouriteBid(bids()[1]!.getId()!)
+  expect(stored().result.vehicle.price_salvage_gross).toBe(amounts[1])
+  await tab.salvage.toggleFavouriteBid(bids()[1]!.getId()!)
+  expect([tab.salvage.hasFavouriteBid(), stored().result.vehicle.price_salvage_gross]).toEqual([false, null])
+
+  const list = await services.server.getFile(market('cartv').getBidsDocuments()[0]!.url)
+  expect((await readPdf(await list.arrayBuffer())).join()).toContain(bids()[0]!.data.bidder_name)
+  expect(menu().map(({ text }) => text)).toEqual(['Cancel request'])
+  menu()[0]!.callback!()
+  expect(steps.cancelRequest).toHaveBeenCalledWith('cartv')
+})
+
+test('a failed transfer of bids is shown, stays shown when another try fails, and can be fetched again', async () => {
+  const { tab, bids, advanceTo, market, menu, control, dialogs } = await sentTo('carcasion')
+  await advanceTo('carcasion', 'ERROR_TRANSFERRING_BIDS')
+  expect(tab.failedBidsTransfers.value).toBe(true)
+  expect(menu().map(({ text }) => text)).toEqual(['Fetch bids', 'Reset request'])
+
+  control.disturb('caseSalvageBids', { kind: 'fail', status: 200, body: { resultCode: 'Busy', responseStatus: 503 } })
+  await tab.getBidsForMarket(market('carcasion'))
+  await dialogs.answer()
+  expect(market('carcasion').data).toMatchObject({
+    state: 'ERROR_TRANSFERRING_BIDS',
+    message: 'The exchange did not answer.',
+  })
+
+  await tab.getBidsForMarket(market('carcasion'))
+  expect([market('carcasion').getState(), market('carcasion').hasMessage()]).toEqual(['READY', false])
+  await vi.waitUntil(() => bids().length > 0 && !tab.failedBidsTransfers.value, patient)
+})
+
+test('a request that was reset can be sent again; a cancelled one gets no bids', async () => {
+  const { services, caseId, advanceTo, world, stored } = await sentTo('carcasion')
+  const { salvageService } = services
+  await advanceTo('carcasion', 'ERROR_TRANSFERRING_BIDS')
+  await salvageService.salvageResetMarket(caseId, 'carcasion')
+  await salvageService.scheduleSalvageRequest(caseId)
+  await advanceTo('carcasion', 'TRANSFERRED')
+  const cancel = async () => (await salvageService.salvageCancelMarket(caseId, 'carcasion')).content
+  expect([await cancel(), await cancel()]).toEqual([
+    { cc_cancellation_success: true },
+    { cc_cancellation_success: false },
+  ])
+  await world.lateWork.finish()
+  expect([stored().salvage.cc_state, stored().salvage.bids]).toEqual(['CANCELLED', undefined])
+})
+
+test('a request that was under way at a restart goes on when the page is opened', async () => {
+  const { advanceTo, market } = await openSalvage({ salvage: { ...offerTo('wom'), wom_state: 'SCHEDULED' } })
+  await advanceTo('wom', 'TRANSFERRED')
+  expect(market('wom').hasSendProtocol()).toBe(true)
+})
+
+test('only a transfer of this case reads the page again', async () => {
+  const { services, caseId } = await openSalvage()
+  const read = vi.spyOn(services.salvageService, 'getSalvage').mockResolvedValue({ resultCode: 'OK' })
+  for (const data of [{ id: 'other' }, {}, { id: caseId }])
+    services.events.broadcast('socket:salvageRequestTransferred', { data })
+  expect(read).toHaveBeenCalledOnce()
+})
+
+test('a search narrows the list, also through a reading of the whole page', async () => {
+  const bids = ['Hamburg', 'Bremen'].map((bidder_city) => ({ id: bidder_city, bidder_name: 'Dealer', bidder_city }))
+  const { tab, control, bids: shown } = await openSalvage({ salvage: { bids } })
+  expect((await tab.getBidsSuggestions('bre')).content).toEqual(['Bremen'])
+  tab.searchTerms.value = [{ text: 'dealer' }, { text: 'Bremen' }]
+  await tab.init()
+  expect(shown().map((bid) => bid.getId())).toEqual(['Bremen'])
+  tab.searchTerms.value = []
+  expect((await tab.getBids())?.getCount()).toBe(2)
+  expect(control.received('caseSalvageBids').map(({ query }) => ({ ...query }))).toEqual([
+    { retrieve: 'false', search: 'dealer Bremen' },
+    { retrieve: 'true' },
+  ])
+})
+
+test('a bid entered as favourite gives the salvage value, which follows its edits and goes with it', async () => {
+  const { tab, bid, bids, askForBid, stored, patches, dialogs } = await withOwnBid()
+  expect(bid.data).toMatchObject({ provider: 'regional', local_bid: true, id: tab.salvageData.bids_selected })
+  expect(stored().result.vehicle).toMatchObject({ price_salvage_gross: 1190, price_salvage_net: 1000 })
+
+  askForBid.mockImplementation(typing({ amount: 2380, bidder_fax: '' }, true))
+  await tab.editRegionalBuyerBid(bid)
+  expect(JSON.stringify(patches('caseSalvageBids'))).not.toMatch(/"(id|client_id|vehicle_id)"/)
+  expect([bid.getAmount(), bid.data.bidder_fax, stored().result.vehicle.price_salvage_net]).toEqual([
+    2380,
+    undefined,
+    2000,
+  ])
+
+  await Promise.all([tab.deleteRegionalBuyerBid(bid.getId()!), dialogs.answer()])
+  expect(bids()).toHaveLength(1)
+  await Promise.all([tab.deleteRegionalBuyerBid(bid.getId()!), dialogs.answer({ answer: 'USER_OK' })])
+  expect([bids(), tab.salvage.hasFavouriteBid(), stored().result.vehicle.price_salvage_gross]).toEqual([
+    [],
+    false,
+    null,
+  ])
+})
+
+test('a bid without the tick leaves no favourite; a salvage value typed by hand stays', async () => {
+  const { tab, askForBid, stored, world, caseId } = await withOwnBid()
+  const record = stored()
+  record.result.vehicle.price_salvage_gross = 999
+  world.store.collection('case').set(caseId, record)
+  askForBid.mockImplementation(typing({ bidder_name: 'Other', amount: 5 }, false))
+  await tab.addRegionalBuyerBid()
+  expect([tab.salvage.hasFavouriteBid(), stored().result.vehicle.price_salvage_gross]).toEqual([false, 999])
+})
+
+test('a bid whose answer was lost is stored once', async () => {
+  const { tab, bids, control, askForBid } = await withOwnBid(false)
+  askForBid.mockImplementation(typing({ bidder_name: 'Lorenz', amount: 1190 }, true))
+  control.disturb('caseSalvageBids', { kind: 'break', after: true })
+  await tab.addRegionalBuyerBid()
+  expect(bids().map((bid) => tab.salvage.isBidFavourite(bid.getId()))).toEqual([false, true])
+})
+
+test('a refused bid is told and opens again; given up, it changes nothing', async () => {
+  const askForBid = vi.fn().mockImplementationOnce(typing({ bidder_name: 'Lorenz' }, true))
+  const { tab, bids, dialogs, patches } = await openSalvage({ steps: { askForBid } })
+  const [, told] = await Promise.all([tab.addRegionalBuyerBid(), dialogs.answer('USER_OK')])
+  expect(told.text).toBe('A bid needs a bidder and an amount.')
+  expect(askForBid.mock.calls[1]).toMatchObject([{ bid: { data: { bidder_name: 'Lorenz' } }, favorite: true }])
+  expect([bids(), patches()]).toEqual([[], []])
+})

@@ -1,0 +1,121 @@
+/** The salvage data of a case as the server sends them. Points in time are ISO texts, days "YYYY-MM-DD". */
+import type { Option } from '../shell/types.ts'
+import type { FLAGS, MarketId, RequestStatus, ShortKey } from './marketsFormula.ts'
+
+export type Flags = Partial<Record<(typeof FLAGS)[number], boolean>>
+
+export interface SalvageRecord extends Flags {
+  /** That of the case. */
+  id: string
+  admin_data?: { case_no?: string }
+  markets?: MarketRecord[]
+  bids?: BidRecord[]
+  /** Id of the favourite bid, whose amount is the salvage value. */
+  bids_selected?: string
+  valid_until?: string
+  valid_for_hours?: number
+  location_country?: Option
+  location_postalcode?: string
+  damage_description?: string
+  comment?: string
+  rr_selected?: boolean
+  insurance?: Option | null
+  cv_foreign_registration_date?: string
+  cv_registration_expire_date?: string
+  cv_gear_type_value?: string
+  cv_vat_type?: string
+  cv_vat_rate?: number
+  /** Each market has members of its own here, such as `ct_state` and `ct_valid_until`. */
+  [member: string]: unknown
+}
+
+export type DocumentMember =
+  | 'send_protocol'
+  | 'datasheet'
+  | 'bids_protocol'
+  | 'bids_protocol_regional'
+  | 'document_customer'
+  | 'document_customer_regional'
+
+/** What only the regional buyers have: they are asked by e-mail. */
+export interface BuyersMail {
+  template_code?: string | null
+  template_value?: string | null
+  /** Addresses joined by ";". */
+  mail_cc?: string | null
+  mail_bcc?: string | null
+  mail_subject?: string | null
+  /** Markup. */
+  mail_body?: string | null
+  selected_buyers?: Option[]
+}
+
+export interface MarketRecord extends BuyersMail, Partial<Record<DocumentMember, string>> {
+  id: MarketId
+  id_short: ShortKey
+  state: RequestStatus
+  available?: boolean
+  selected?: boolean
+  cancellation_possible?: boolean
+  getting_bids_possible?: boolean
+  id_external?: string
+  valid_until?: string
+  /** Why the last step failed. */
+  message?: string
+  bids_count?: number
+}
+
+export interface BidRecord {
+  id?: string
+  /** The case. */
+  vehicle_id?: string
+  client_id?: string
+  provider?: MarketId
+  amount?: number
+  print?: boolean
+  /** Entered by hand. */
+  local_bid?: boolean
+  bidder_name?: string
+  bidder_street?: string
+  bidder_number?: string
+  bidder_postalcode?: string
+  bidder_city?: string
+  bidder_phone?: string
+  bidder_fax?: string
+  bidder_email?: string
+  date_of_bid?: string
+  date_valid_until?: string
+  id_external?: string
+}
+
+/** All that a market learns about the vehicle, beside its photos. */
+export interface Offer {
+  case_no: string
+  vehicle: string
+  vin?: string
+  zav_e_code?: string
+  first_registration?: string
+  /** With its unit. */
+  mileage?: string
+  location_postalcode?: string
+  location_country?: string
+  replacement_value?: number
+  repair_cost?: number
+  damage_description?: string
+  comment?: string
+  valid_until?: string
+  photos: number
+}
+
+/** What would go to one market, and what is missing for that, as message keys. */
+export interface MarketCheck {
+  error: boolean
+  errors: string[]
+  offer: Offer
+  /** Of the mail to the regional buyers. */
+  recipients?: string[]
+}
+
+/** Only the markets that a request would go to. */
+export type RequestCheck = Partial<Record<MarketId, MarketCheck>>
+export type Cancellation = Partial<Record<`${ShortKey}_cancellation_success`, boolean>>

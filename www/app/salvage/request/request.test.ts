@@ -1,0 +1,147 @@
+import { expect, test, vi } from 'vitest'
+import { outboxOf } from '../../../../server/outbox.ts'
+import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
+import type { MailDialogParameters } from '../tab/steps.ts'
+import { offerTo, openSalvage } from '../testing/openSalvage.ts'
+
+const national = { code: 'NATIONAL', value: 'Buyers nationwide' }
+const regional = { code: 'REGIONAL', value: 'Regional buyers' }
+
+test('which values each save stores, and which it removes', async () => {
+  const { tab, patches, stored } = await openSalvage()
+  const cases: [() => Promise<void>, op: string, path: string][] = [
+    [() => tab.patch('comment', 'Rolls'), 'replace', 'comment'],
+    [() => tab.patch('damage_description', ''), 'remove', 'damage_description'],
+    [() => tab.patch('valid_for_hours', '12'), 'replace', 'valid_for_hours'],
+    [() => tab.patch('valid_for_hours', 'soon'), 'remove', 'valid_for_hours'],
+    [() => tab.patch('ct_selected', false), 'replace', 'ct_selected'],
+    [() => tab.saveEntry('location_postalcode', 'EC1A 1BB'), 'replace', 'location_postalcode'],
+    [() => tab.saveSpitedDate(new Date()), 'replace', '/valid_until'],
+    [() => tab.saveSpitedDate('no date'), 'remove', '/valid_until'],
+    [() => tab.saveCarvalue('cv_vat_rate', 0), 'replace', 'cv_vat_rate'],
+    [() => tab.saveCarvalue('cv_vat_type', null), 'remove', 'cv_vat_type'],
+  ]
+  await tab.patch(undefined, 1)
+  for (const [save] of cases) await save()
+  expect(patches()).toMatchObject(cases.map(([, op, path]) => [{ op, path }]))
+  expect(stored().salvage).toMatchObject({ comment: 'Rolls', location_postalcode: 'EC1A 1BB', cv_vat_rate: 0 })
+  expect(tab.salvageData).not.toHaveProperty('valid_until')
+})
+
+test('choosing a market makes a request possible', async () => {
+  const { tab, market } = await openSalvage()
+  expect(tab.salvageData.preparation_possible).toBe(false)
+  await tab.selectMarket(market('wom'), true)
+  expect([tab.salvageData.preparation_possible, market('wom').isSelected()]).toEqual([true, true])
+})
+
+test.each([
+  [{ valid_until: '2031-01-01T10:00:00Z' }, 'CONCRETE_DATE'],
+  [{ valid_until: '2031-01-01T10:00:00Z', valid_for_hours: 3 }, 'TIME_SPAN'],
+])('the validity %o starts as %s; going over to hours removes the date', async (salvage, option) => {
+  const { tab, stored } = await openSalvage({ salvage })
+  expect(tab.salvageValidUntilOptionType.value).toBe(option)
+  await tab.resetUnselectedValidUntilOption('TIME_SPAN')
+  expect(stored().salvage).toMatchObject({ ...salvage, valid_until: null })
+})
+
+test('a reading leaves an entry in its field that the server has not taken', async () => {
+  const { tab, control, world, caseId, stored } = await openSalvage({ salvage: { comment: 'Old' } })
+  control.disturb('caseSalvage', { kind: 'break' })
+  tab.salvageData.comment = 'Typed in the rain'
+  await expect(tab.patch('comment', 'Typed in the rain')).rejects.toThrow('No connection')
+  world.store.collection('case').set(caseId, { ...stored(), salvage: { comment: 'Old', location_postalcode: '1' } })
+  await tab.init()
+  expect(tab.salvageData).toMatchObject({ comment: 'Typed in the rain', location_postalcode: '1' })
+})
+
+test('a reading that crosses an edit is not shown', async () => {
+  const { tab, market } = await openSalvage()
+  const reading = tab.init()
+  market('regional').setProperty('mail_subject', 'New')
+  const saving = market('regional').patchProperty('mail_subject', 'New')
+  const refresh = vi.spyOn(market('regional'), 'refresh')
+  await Promise.all([reading, saving])
+  expect(refresh.mock.calls.map(([record]) => record.mail_subject)).toEqual(['New'])
+})
+
+test('a buyer group can be unticked', async () => {
+  const { tab, dialogs, market } = await openSalvage({ salvage: { rr_selected_buyers: [regional, national] } })
+  const choosing = tab.openSalvageBuyerModal()
+  const { parameters } = await dialogs.answer([
+    { ...regional, selected: false },
+    { ...national, selected: true },
+  ])
+  await choosing
+  expect(parameters.list).toEqual([
+    { ...regional, selected: true },
+    { ...national, selected: true },
+  ])
+  expect(market('regional').data.selected_buyers).toEqual([national])
+})
+
+test('a mail that could not be saved opens again as it was typed, and goes out with the offer and the letter', async () => {
+  const mail = { cc: 'boss@example.org', bcc: '', subject: 'Wreck', body: '<p>Bid!</p>' }
+  const askForMail = vi.fn(async (_: MailDialogParameters) => mail)
+  const salvage = { ...offerTo('regional'), rr_selected_buyers: [regional], damage_description: 'Front crushed' }
+  const { tab, control, dialogs, services, caseId, world, stored, advanceTo } = await openSalvage({
+    salvage,
+    steps: { askForMail },
+  })
+  control.disturb('caseSalvageMarkets', { kind: 'fail', status: 500 })
+  await Promise.all([tab.editRegionalBuyerSettings(), dialogs.answer('USER_OK')])
+  expect(askForMail.mock.lastCall![0].regionalMarket.data.mail_body).toBe('<p>Bid!</p>')
+  await tab.saveRegionalBuyerTemplate(tab.attachmentTemplates.value[0])
+
+  const schedule = () => services.salvageService.scheduleSalvageRequest(caseId)
+  await Promise.all([schedule(), schedule()])
+  await advanceTo('regional', 'TRANSFERRED')
+  await expect(schedule()).rejects.toMatchObject({ status: 422 })
+  const sent = outboxOf(world.store, stored().client_id).filter(({ subject }) => subject === 'Wreck')
+  expect(sent).toMatchObject([
+    {
+      recipients: ['ankauf@autoverwertung-harburg.example', 'lorenz@fahrzeughandel.example', 'boss@example.org'],
+      attachments: [{ filename: 'Request for bids.pdf' }, { filename: 'Cover letter.pdf' }],
+    },
+  ])
+  const offer = (await readPdf(world.store.getFile(sent[0]!.attachments[0]!.id)!.bytes)).join(' ')
+  expect(offer).toMatch(/20457, Germany.*Front crushed/)
+  expect(offer).not.toContain(stored().vehicle_data.vehicle_plate_number)
+})
+
+test('the server names what is missing for each market, and sends nothing until then', async () => {
+  const salvage = {
+    ct_selected: true,
+    cv_selected: true,
+    rr_selected: true,
+    cv_vat_rate: 0,
+    cv_vat_type: 'NONE',
+    valid_for_hours: 2,
+  }
+  const { services, caseId } = await openSalvage({ salvage })
+  const { content = {} } = await services.salvageService.getSalvageRequest(caseId)
+  const missing = Object.entries(content).map(
+    ([id, { errors }]) => `${id}: ${errors.join(' ').replaceAll('missing.salvage.', '')}`,
+  )
+  expect(missing).toEqual([
+    'cartv: location_postalcode',
+    'carvalue: location_postalcode cv_registration_expire_date cv_gear_type_value',
+    'regional: location_postalcode selected_buyers',
+  ])
+  await expect(services.salvageService.scheduleSalvageRequest(caseId)).rejects.toMatchObject({ status: 422 })
+})
+
+test('a validity in the past is not sent', async () => {
+  const salvage = { ...offerTo('cartv'), valid_for_hours: null, valid_until: '2001-01-01T10:00:00Z' }
+  const { services, caseId, stored } = await openSalvage({ salvage })
+  expect((await services.salvageService.scheduleSalvageRequest(caseId)).resultCode).toBe('ValidationSalvageFailed')
+  expect(stored().salvage).not.toHaveProperty('ct_state')
+})
+
+test('the server keeps its own members, and the lock', async () => {
+  const { tab, signIn, caseId } = await openSalvage()
+  await expect(tab.saveEntry('ct_state', 'READY')).rejects.toMatchObject({ status: 400 })
+  const { server } = (await signIn('ben@example.org')).services
+  const edit = server.patch('caseSalvage', { id: caseId }, [{ op: 'replace', path: 'comment', value: 'Mine' }])
+  await expect(edit).rejects.toMatchObject({ status: 423 })
+})

@@ -1,0 +1,105 @@
+import { computed, ref } from 'vue'
+import type { PageValues } from '../../pageValues.ts'
+import type { PushFrame } from '../../shell/pushSocket.ts'
+import type { Option } from '../../shell/types.ts'
+import { useDamageTextBlocks } from '../../vehicle/damageDescription/damageTextBlocks.ts'
+import { createBids } from '../bids/bids.ts'
+import { createRegionalBids } from '../bids/regionalBids.ts'
+import type { SalvageMarket } from '../entities/salvageMarket.ts'
+import { usePhotoLists } from '../photos/photoLists.ts'
+import { createRegionalBuyers } from '../request/regionalBuyers.ts'
+import { createSaves } from '../request/saves.ts'
+import { accepted } from '../salvageService.ts'
+import type { SalvageServices } from '../services.ts'
+import { useDialogEntries } from './dialogEntries.ts'
+import { holdSalvage } from './salvageRecord.ts'
+import type { SalvageSteps } from './steps.ts'
+
+export type SalvagePageValues = Pick<PageValues, 'caseData' | 'salvageData' | 'salvageBuyerGroups' | 'countries'>
+export type SalvageTab = ReturnType<typeof useSalvageTab>
+
+export const slideIndexes = { bids: 0, request: 1, photos: 2 } as const
+
+const inBackground = (error: unknown): void => console.warn('The salvage page could not read all its data', error)
+
+/** All that the salvage page does. To be called while it is set up. */
+export function useSalvageTab(services: SalvageServices, values: SalvagePageValues, steps: SalvageSteps) {
+  const { disabledByWorkflowService, events, salvageService, settingsService } = services
+  const { caseData, countries, salvageBuyerGroups } = values
+  const held = holdSalvage(services, caseData.id, values.salvageData)
+  const { caseId, salvage } = held
+  const askUntilSaved = useDialogEntries(services)
+  const saves = createSaves(services, held)
+  const bids = createBids(services, held, steps)
+  const regionalBuyers = createRegionalBuyers(services, held, { ...steps, salvageBuyerGroups, askUntilSaved })
+  const photos = usePhotoLists(services, caseId)
+  const cv_insurance_companies = ref<Option[]>([])
+
+  const markets = computed(() => salvage.getMarkets()?.getMarkets() ?? [])
+  /** Those that there is something to tell about. */
+  const askedMarkets = computed(() =>
+    markets.value.filter((market) => !market.hasState('INITIAL') || market.hasAnyDocument()),
+  )
+  const slideIndex = ref<number>(askedMarkets.value.length > 0 ? slideIndexes.bids : slideIndexes.request)
+
+  async function readSalvage(): Promise<void> {
+    const fresh = accepted(await salvageService.getSalvage(caseId))
+    if (fresh) held.take(fresh, !bids.searchFilter.value)
+    if (bids.searchFilter.value) await bids.readBids()
+  }
+
+  async function readInsurers(): Promise<void> {
+    const { resultCode, settingsDataMap } = await settingsService.comboList('salvage_cv_insurance')
+    if (resultCode === 'OK') cv_insurance_companies.value = settingsDataMap.salvage_cv_insurance ?? []
+  }
+
+  /** Never rejects: what can't be read stays as it was. */
+  async function init(): Promise<void> {
+    const readings = [readSalvage(), readInsurers(), regionalBuyers.populateAttachmentTemplates()]
+    await Promise.all(readings.map((reading) => reading.catch(inBackground)))
+  }
+
+  async function selectMarket(market: SalvageMarket, isSelected: boolean): Promise<void> {
+    await saves.selectMarket(market, isSelected)
+    if (isSelected && market.getId() === 'regional') regionalBuyers.populateAttachmentTemplates().catch(inBackground)
+  }
+
+  function showBids(): Promise<void> {
+    slideIndex.value = slideIndexes.bids
+    bids.searchTerms.value = []
+    return readSalvage().catch(inBackground)
+  }
+
+  // The markets have new states then, too.
+  events.on('socket:salvageBidsTransferred', () => void bids.readBids().then(readSalvage).catch(inBackground))
+  events.on('socket:salvageRequestTransferred', (frame) => {
+    if (((frame as PushFrame | undefined)?.data as { id?: string } | undefined)?.id === caseId) void init()
+  })
+  events.on('socket:connect', () => void init())
+
+  return {
+    ...held,
+    ...saves,
+    ...bids,
+    ...regionalBuyers,
+    ...createRegionalBids(services, held, { ...steps, locale: caseData.locale, askUntilSaved, showBids }),
+    steps,
+    photos,
+    markets,
+    askedMarkets,
+    marketCarValue: computed(() => salvage.getMarkets()?.getMarket('carvalue')),
+    countries,
+    cv_insurance_companies,
+    textBlocks: useDamageTextBlocks(services, caseId),
+    workflowDisabled: {
+      marketSelection: disabledByWorkflowService.endPointIsDisabled('CASE_SALVAGE_MARKET_SELECTION', 'case'),
+    },
+    currency: services.currencyLabelService.getCaseCurrencyValue({ currency: caseData.currency }),
+    slideIndex,
+    /** Settles when the first readings have ended. */
+    started: Promise.all([init(), photos.listPhotos()]),
+    init,
+    selectMarket,
+    showBids,
+  }
+}
