@@ -17,6 +17,9 @@ import { participantHandlers } from './handlers/parties/participants.ts'
 import { resultFigureHandlers } from './handlers/results/figures.ts'
 import { printConfigurationHandlers } from './handlers/results/printConfigurations.ts'
 import { rentalHandlers } from './handlers/results/rental.ts'
+import { salvageBidHandlers } from './handlers/salvage/bids.ts'
+import { salvageEntryHandlers } from './handlers/salvage/entries.ts'
+import { salvageRequestHandlers } from './handlers/salvage/requests.ts'
 import { sessionHandlers } from './handlers/session.ts'
 import { settingsHandlers } from './handlers/settings.ts'
 import { valuationDocumentHandlers } from './handlers/valuation/documents.ts'
@@ -57,6 +60,9 @@ export const handlers: Handlers = joinTables<Handlers>(
   valuationHandlers,
   valuationEquipmentHandlers,
   valuationDocumentHandlers,
+  salvageEntryHandlers,
+  salvageRequestHandlers,
+  salvageBidHandlers,
   sessionHandlers,
   settingsHandlers,
   identificationHandlers,

@@ -176,6 +176,15 @@ export const routes: RouteRecordRaw[] = [
         component: () => import('./calculation/bodyShop/LoadFromBodyShopPage.vue'),
       },
       {
+        name: 'inner.case-edit-salvage-data',
+        path: 'case/edit-salvage-data/:caseId',
+        meta: {
+          title: 'case.overview.salvage.BlockTitle',
+          fetch: fetchValues('caseData', 'salvageData', 'salvageBuyerGroups', 'countries'),
+        },
+        component: () => import('./salvage/tab/SalvagePage.vue'),
+      },
+      {
         name: 'inner.case-edit-results-data',
         path: 'case/edit-results-data/:caseId',
         meta: {

@@ -253,16 +253,17 @@ export const resources = {
   getValuationResults: '[ws_domain]/api/cases/:caseID/valuation/results',
 
   // Salvage
-  caseSalvage: '[ws_domain]/api/cases/:caseId/salvage',
-  caseSalvageBids: '[ws_domain]/api/cases/:caseId/salvage/bids/:bidId',
-  caseSalvageBidsSuggestions: '[ws_domain]/api/cases/:caseId/salvage/bid-suggestions',
-  caseSalvageBuyerGroups: '[ws_domain]/api/cases/:caseId/salvage/buyer-groups',
-  caseSalvageCancelMarket: '[ws_domain]/api/cases/:caseId/salvage/markets/:marketId/cancel',
+  caseSalvage: '[ws_domain]/api/cases/:id/salvage',
+  caseSalvageBids: '[ws_domain]/api/cases/:id/salvage/bids/:bid',
+  caseSalvageBidsSuggestions: '[ws_domain]/api/cases/:id/salvage/bid-suggestions',
+  caseSalvageBuyerGroups: '[ws_domain]/api/cases/:id/salvage/buyer-groups',
+  caseSalvageCancelMarket: '[ws_domain]/api/cases/:id/salvage/markets/:salvageMarketId/cancel',
   caseSalvageDocumentPreview: '[ws_domain]/api/cases/:caseId/salvage/documents/:templateCategory/:templateKey',
-  caseSalvageMarkets: '[ws_domain]/api/cases/:caseId/salvage/markets',
-  caseSalvageRequest: '[ws_domain]/api/cases/:caseId/salvage/request',
-  caseSalvageResetMarket: '[ws_domain]/api/cases/:caseId/salvage/markets/:marketId/reset',
-  caseSalvageSchedule: '[ws_domain]/api/cases/:caseId/salvage/schedule',
+  caseSalvageMarketDocument: '[ws_domain]/api/cases/:id/salvage/markets/:marketId/documents/:filename',
+  caseSalvageMarkets: '[ws_domain]/api/cases/:id/salvage/markets/:marketId',
+  caseSalvageRequest: '[ws_domain]/api/cases/:id/salvage/request',
+  caseSalvageResetMarket: '[ws_domain]/api/cases/:id/salvage/markets/:salvageMarketId/reset',
+  caseSalvageSchedule: '[ws_domain]/api/cases/:id/salvage/schedule',
 
   // Condition report
   caseStateAssessment: '[ws_domain]/api/cases/:caseId/condition-report/:stateAssessmentId',
