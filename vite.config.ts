@@ -52,6 +52,8 @@ export default defineConfig({
       input: {
         index: file('www/index.html'),
         vorAzUveMobile: file('www/vorAzUveMobile.html'),
+        costRatesMobile: file('www/costRatesMobile.html'),
+        costRatesMobileCH: file('www/costRatesMobileCH.html'),
         graphicsLoader: file('www/graphicsLoader.html'),
         web: file('www/web.html'),
       },

@@ -11,13 +11,14 @@ import { createLargeContract, measurePartSelection } from './bench/partSelection
 import { measureSlowPartSelection, measureSlowStart } from './bench/slowLine.ts'
 import { measureTransfer } from './bench/transfer.ts'
 import { measureUploads } from './bench/uploads.ts'
-import { measureWebPage } from './bench/webPages.ts'
+import { measureCostRates, measureWebPage } from './bench/webPages.ts'
 import { closeBrowser, startSystem } from './support.ts'
 
 const runs = Number(process.argv[2] ?? 7)
 
 const doors = await buildApp()
-const { address, close, world } = await startSystem()
+const system = await startSystem()
+const { address, close, world } = system
 createLargeContract(world.store)
 createManyPhotos(world.store)
 try {
@@ -30,6 +31,7 @@ try {
     await measureOfflineEdit(address, world.store)
     await measurePartSelection(address, doors)
     await measureWebPage(address)
+    await measureCostRates(system)
     await measureSlowStart(address)
     await measureSlowPartSelection(address)
   }

@@ -6,7 +6,7 @@ import type { RateScope } from './additionalData.ts'
 
 const numbered = (...names: string[]): SelectItem[] => names.map((value, index) => ({ key: index + 1, value }))
 
-export function criteria({ language }: RateScope): AdditionalData {
+export function criteria({ language }: Pick<RateScope, 'language'>): AdditionalData {
   const say = (english: string, german: string): string => (language === 'de' ? german : english)
   const years = (count: number): string => `${say('up to', 'bis')} ${count} ${say('years', 'Jahre')}`
   return {

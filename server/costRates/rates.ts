@@ -1,11 +1,12 @@
 /** How cost rates are read. They come from forms, so any of them may be empty. */
+import { wageModes } from '../../www/zod/global/wageModesFormula.ts'
 import type { Factor, FactorValue } from '../../www/zod/zaziduvarureriv/model/activityRelatedData.ts'
 
 export type { Factor }
 /** Groups of rates by their name, such as "LabourCostFactor". */
 export type CostRates = Record<string, Factor | undefined>
 
-export const wageModes = { perHour: 1, perUnit: 2, perTenth: 3 } as const
+export { wageModes }
 export const discountModes = { amount: 0, percent: 1 } as const
 
 const hasMode = (entry: unknown): entry is FactorValue => typeof entry === 'object' && entry !== null

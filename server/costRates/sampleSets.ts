@@ -4,7 +4,7 @@ import { blockTypes } from './inheritance.ts'
 import { withRates, type CostRates } from './rates.ts'
 import type { RateSet } from './rateSets.ts'
 import { hourly, percent, standardRates } from './standardRates.ts'
-import { inTimeSystem } from './timeUnits.ts'
+import { inTimeSystem, wageIn } from './timeUnits.ts'
 
 const inUnitsOf = ({ timeUnitsPerHour }: Profile, rates: CostRates): CostRates =>
   timeUnitsPerHour === 1 ? rates : inTimeSystem(rates, 'M', timeUnitsPerHour)
@@ -31,11 +31,11 @@ const dearer: CostRates = {
 }
 
 /** Stays above the body wage of its parent, and goes below the electrician's, which is free. */
-const branch: CostRates = {
+const branchOf = ({ LabourCostFactor: labour }: CostRates): CostRates => ({
   MetadataFactor: { name: 'Brand workshop, city branch' },
-  LabourCostFactor: { bodyWage1: hourly(162), electricWage1: hourly(155) },
+  LabourCostFactor: { bodyWage1: wageIn(labour, 162), electricWage1: wageIn(labour, 155) },
   SparePartFactor: { discount: percent(5) },
-}
+})
 
 /** Each company has the standard set, a dearer one, and one below that. */
 export const createRateSets = (): RateSet[] =>
@@ -52,5 +52,5 @@ export const createRateSets = (): RateSet[] =>
       factors,
     })
     const brand = inUnitsOf(profile, withRates(standardRates(), dearer))
-    return [set(1, ratesFor(profile)), set(2, brand), set(3, branch, id(2))]
+    return [set(1, ratesFor(profile)), set(2, brand), set(3, branchOf(brand), id(2))]
   })

@@ -125,7 +125,8 @@ const factors: Record<string, Factor> = {
   GlassFactor: {
     optional: false,
     ...noDiscounts('fixedPriceDiscount rrpIncreaseDecrease coPaymentReduction'),
-    ...empty(`priceModel wage stoneChip1 stoneChip2 stoneChip3 disposalCosts emissionSticker glassSplinterRemoval
+    wage: hourly(null),
+    ...empty(`priceModel stoneChip1 stoneChip2 stoneChip3 disposalCosts emissionSticker glassSplinterRemoval
       cuttingWire freightCosts cleaningAgent sunshieldFilm towingCosts rentalVehicleCosts transferCosts
       mobileServiceVehicle otherPositions disableCoPayment reduceCoPayment`),
   },

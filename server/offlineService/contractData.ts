@@ -86,7 +86,7 @@ export function contractInfo(contract: Contract) {
 }
 
 /** The part selection has no place for the groups of rates that only their own pages show. */
-function ratesOfPartSelection({ costRateFactors }: Contract): CostRates {
+export function ratesOfPartSelection({ costRateFactors }: Contract): CostRates {
   const {
     GlassFactor: _glass,
     CustomFactor: _custom,
@@ -104,6 +104,7 @@ function standardData(contract: Contract, language: Language): InitialData {
     localizationData: { ...formats[language], currencyDecimals: 2 },
     configurationData: {
       aktId: contract.id,
+      activityRelatedDataBtnActive: true,
       manualMode: !isDrawn,
       hasVinNumber: contract.vin !== '',
       aircUrl: `${tipsPath}?lang=${language}&tipnr=`,

@@ -1,6 +1,7 @@
 /** The changes that the part selection sends, from a phone or from its web page. */
 import { isDeepStrictEqual } from 'node:util'
 import type { ModificationsRecord } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { breaksLimits } from '../costRates/limits.ts'
 import { withRates, type CostRates } from '../costRates/rates.ts'
 import { fromForm } from '../costRates/timeUnits.ts'
 import { Refusal } from '../handler.ts'
@@ -46,17 +47,26 @@ function takePositions(contract: Contract, work: ModificationsRecord): void {
   )
 }
 
-function takeCostRates(contract: Contract, sent: Record<string, unknown>): void {
-  const factors = Object.entries(sent).filter(([name, factor]) => name.endsWith('Factor') && factor)
-  contract.costRateFactors = withRates(contract.costRateFactors, Object.fromEntries(factors) as CostRates)
+/** The part selection has no say in the locks. */
+function withSentRates({ costRateFactors }: Contract, sent: Record<string, unknown>): CostRates {
+  const factors = Object.entries(sent).flatMap(([name, factor]) => {
+    if (!name.endsWith('Factor') || !isRecord(factor)) return []
+    const { blockedPositions: _locks, ...rates } = factor
+    return [[name, rates]]
+  })
+  return withRates(costRateFactors, Object.fromEntries(factors) as CostRates)
 }
+
+export const hasLockedRates = (contract: Contract, { activityRelatedData }: SentWork): boolean =>
+  Boolean(activityRelatedData && breaksLimits(contract, withSentRates(contract, activityRelatedData)))
 
 /** Changes the record that it is given, and stores nothing. */
 export function takeOver(contract: Contract, work: SentWork): void {
   const { positionsData, orderComment, processComments, activityRelatedData, tiresData, equipmentData } = work
+  if (hasLockedRates(contract, work)) throw new Refusal(422, { error: 'The rate set does not allow a changed rate.' })
   if (positionsData) takePositions(contract, positionsData)
   if (work.costRateFactors) contract.costRateFactors = fromForm(work.costRateFactors)
-  if (activityRelatedData) takeCostRates(contract, activityRelatedData)
+  if (activityRelatedData) contract.costRateFactors = withSentRates(contract, activityRelatedData)
   if (tiresData?.axles) contract.tires = tiresData.axles
   if (equipmentData) {
     const kept = contract.equipment.filter((number) => !equipmentData.deselected.includes(number))

@@ -2,9 +2,11 @@ import type { Component } from './call.ts'
 import { alternativePartRemoteHelper } from './components/alternativePartRemoteHelper.ts'
 import { calculationResultRemoteHelper } from './components/calculationResultRemoteHelper.ts'
 import { activityRelatedDataPage } from './components/activityRelatedDataPage.ts'
+import { administrationPage } from './components/administrationPage.ts'
 import { chapterSortingRemoteHelper } from './components/chapterSortingRemoteHelper.ts'
 import { calculationEventRemoteHelper, commentRemoteHelper } from './components/comments.ts'
 import { companyDataMan } from './components/companyDataMan.ts'
+import { adminPage, companyDataPage } from './components/companyPages.ts'
 import { contractListPage } from './components/contractListPage.ts'
 import { graphicalPartSelectionPage, partSelectionTools } from './components/graphicalPartSelectionPage.ts'
 import { outboxPage } from './components/outboxPage.ts'
@@ -32,9 +34,12 @@ export const components: Record<string, Component> = {
   'standIn.outsidePage': outsidePage,
   'standIn.vehicleWidgets': vehicleWidgets,
   'vehicleRepair.activityRelatedDataPage': activityRelatedDataPage,
+  'vehicleRepair.administrationPage': administrationPage,
+  'vehicleRepair.adminPage': adminPage,
   'vehicleRepair.alternativePartRemoteHelper': alternativePartRemoteHelper,
   'vehicleRepair.calculationEventRemoteHelper': calculationEventRemoteHelper,
   'vehicleRepair.calculationResultRemoteHelper': calculationResultRemoteHelper,
+  'vehicleRepair.companyDataPage': companyDataPage,
   'vehicleRepair.graphicalActivityRelatedDataPage': activityRelatedDataPage,
   'vehicleRepair.graphicalPartSelectionPage': partSelectionTools,
   'vehicleRepair.settingsPage': settingsPage,

@@ -1,4 +1,5 @@
 import { activityRelatedDataPage, graphicalActivityRelatedDataPage } from './pages/activityRelatedDataPage.ts'
+import { administrationPage, adminPage, companyDataPage } from './pages/administrationPages.ts'
 import { contractListPage } from './pages/contractListPage.ts'
 import { graphicalPartSelectionPage } from './pages/graphicalPartSelectionPage.ts'
 import { outboxPage } from './pages/outboxPage.ts'
@@ -16,6 +17,9 @@ export const pages = {
   contractListPage: contractListPage(hasOlderPages),
   outboxPage,
   outsidePage,
+  administrationPage,
+  adminPage,
+  companyDataPage,
 } satisfies Record<string, WebPage>
 
 export type PageName = keyof typeof pages

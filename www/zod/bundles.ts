@@ -38,8 +38,14 @@ const areas: Bundle[] = [
   { name: 'hail', files: modules('hail'), offline: true },
   { name: 'maintenance', files: modules('maintenance'), offline: true },
   { name: 'italia', files: modules('italia'), offline: true },
+  // Apart from the tabs, of which the administration needs none at first, and the company's data one.
+  {
+    name: 'costRates',
+    files: /^mervalo\/costrates\/(base\/|costratesBase|tools|validator|calculationF)/,
+    offline: true,
+  },
   // Without the list of sets, which only the administration has.
-  { name: 'costRates', files: /^mervalo\/costrates\/(?!context)/, offline: true },
+  { name: 'costRateTabs', files: /^mervalo\/costrates\/(?!context)/, offline: true },
   { name: 'mobileCostRates', files: modules('mobileCostRates'), offline: true },
   { name: 'comments', files: /^mervalo\/commentWidget/, offline: true },
   { name: 'images', files: modules('(img|image|zodImg|zodImage|editorGallery)(?!Data)'), offline: false },

@@ -12,6 +12,9 @@ import { startPage, ZavClass, type PageClass } from './global/zavClass.ts'
 /** The script of each page, which exports its page class. */
 const scripts: Record<PageName, (record: PageRecord) => Promise<{ pageClass: PageClass }>> = {
   activityRelatedDataPage: () => import('./mervalo/mvlActivityRelatedData.ts'),
+  administrationPage: () => import('./mervalo/administration/administrationPage.ts'),
+  adminPage: () => import('./mervalo/administration/adminPage.ts'),
+  companyDataPage: () => import('./mervalo/administration/companyDataPage.ts'),
   contractListPage: () => import('./standIn/contractListPage.ts'),
   graphicalActivityRelatedDataPage: () => import('./mervalo/graphicalActivityRelatedData.ts'),
   graphicalPartSelectionPage: () => import('./mervalo/graphicalPartSelection.ts'),

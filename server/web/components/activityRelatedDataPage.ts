@@ -13,7 +13,20 @@ import { repairerDatabase, repDbDataIn } from './repairerDatabase.ts'
 const followed = ({ store }: WebCall, contract: Contract): Contract =>
   contract.isResultObsolete ? recalculateContract(store, contract.id) : contract
 
+/** What the paint tabs ask on every page that has them; it needs no contract. */
+export const paintPrices: Component = {
+  onMaterialPriceCategoryChange: ({ parameters }) =>
+    categoryPrice(
+      parameters.get('materialPriceCategory'),
+      parameters.get('lacquerType'),
+      parameters.get('materialPerPointCostValue') ?? '',
+    ),
+
+  onLacquerTypeChange: (call) => materialPrices(call.parameters.get('lacquerType'), jsonIn(call, 'addition')),
+}
+
 export const activityRelatedDataPage: Component = {
+  ...paintPrices,
   ...repairerDatabase,
 
   onSaveFactors(call) {
@@ -32,15 +45,6 @@ export const activityRelatedDataPage: Component = {
     const contract = chooseRateSet(store, writableContractOf(call).id, parameters.get('costRateId'))
     return contractRateData(store, followed(call, contract), language)
   },
-
-  onMaterialPriceCategoryChange: ({ parameters }) =>
-    categoryPrice(
-      parameters.get('materialPriceCategory'),
-      parameters.get('lacquerType'),
-      parameters.get('materialPerPointCostValue') ?? '',
-    ),
-
-  onLacquerTypeChange: (call) => materialPrices(call.parameters.get('lacquerType'), jsonIn(call, 'addition')),
 
   getUrlByLacquerMethod: ({ parameters, language }) => ({
     infoLink: lacquerDocumentLink(Number(parameters.get('lacquerMethod')), language),

@@ -23,6 +23,13 @@ const lockNotice = ({ readOnlyReason }: PageData): Markup | false =>
   readOnlyReason !== undefined &&
   markup`<p id="readOnlyNotice" role="status"><b>${message('mervalo.lbl.readOnly')}</b> ${readOnlyReason}.</p>`
 
+/** Gives the menu bar the classes by which pages size its labels. */
+export function markMenuBar(): void {
+  document.querySelectorAll('#menuBarTop nav > ul').forEach((list) => list.classList.add('sf-menu'))
+  for (const label of document.querySelectorAll('#ulMainMenu > li:not(:last-child) > a > span'))
+    label.classList.add('menuItemLabel')
+}
+
 export function drawFrame(data: PageData): void {
   listenForActions()
   const title = [textOf(data.title), data.openContract?.name, message('mervalo.lbl.product')]

@@ -1,7 +1,8 @@
 import type { ModificationsRecord, RepairPosition } from '../../../../www/zod/zaziduvarureriv/model/records.ts'
 import { evaluatedResultOf } from '../../../calculation/evaluation.ts'
+import { ratesOfPartSelection } from '../../../offlineService/contractData.ts'
 import type { Contract } from '../../../offlineService/contracts.ts'
-import { saveWork, workIn } from '../../../offlineService/work.ts'
+import { hasLockedRates, saveWork, workIn } from '../../../offlineService/work.ts'
 import { contractOf, readOnlyReason, writableContractOf, type WebCall } from '../../call.ts'
 import { portalAddress } from '../../outsideSites.ts'
 
@@ -41,7 +42,10 @@ export function saveAndRecalculate(call: WebCall): object {
   const isCalculated = call.parameters.get('recalculation') === 'true'
   const positionsData = work.positionsData && fitted(before, work.positionsData)
   const recalculate = isCalculated && !readOnlyReason(call, before)
-  const contract = saveWork(call.store, before.id, { ...work, positionsData }, { recalculate })
+  // Refusing the whole call would keep the positions from ever being saved: the page sends the same rates again.
+  const costRatesLocked = hasLockedRates(before, work)
+  const activityRelatedData = costRatesLocked ? null : work.activityRelatedData
+  const contract = saveWork(call.store, before.id, { ...work, positionsData, activityRelatedData }, { recalculate })
   const asksPortal = ['zavodiDudezClicked', 'zavodiDudezClickedExtendedSelection'].some(
     (name) => call.parameters.get(name) === 'true',
   )
@@ -49,6 +53,7 @@ export function saveAndRecalculate(call: WebCall): object {
     ...(asksPortal && { zavodiDudezEasySearchUrl: portalAddress(contract, call.origin!, call.language) }),
     positionsSaved: true,
     positionsData: positionsOf(contract),
+    ...(work.activityRelatedData && { activityRelatedData: ratesOfPartSelection(contract), costRatesLocked }),
     ...(work.tiresData && { tiresData: { axles: contract.tires } }),
     ...(isCalculated && { calculationResultData: evaluatedResultOf(call.store, contract, call.language) }),
   }

@@ -1,5 +1,6 @@
 import { action, defineActions } from '../../global/actions.ts'
 import { createElement, markup, setMarkup } from '../../global/markup.ts'
+import { markMenuBar } from '../../global/pageFrame.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { chapterList, main, showInArticle } from '../../global/templates.ts'
 import { zavEurocodeWidget } from '../../global/zavEurocodeWidget.ts'
@@ -35,9 +36,7 @@ function offerRepairerDatabase(): void {
 }
 
 function fitMenu(): void {
-  document.querySelectorAll('#menuBarTop nav > ul').forEach((list) => list.classList.add('sf-menu'))
-  for (const label of document.querySelectorAll('#ulMainMenu > li:not(:last-child) > a > span'))
-    label.classList.add('menuItemLabel')
+  markMenuBar()
   page()._resetHeader(innerWidth)
   addEventListener('resize', () => page()._resetHeader(innerWidth))
 }

@@ -128,6 +128,10 @@ export const activityRelatedData = dataHelper.addInitializeData({
   },
 })
 
+/** A contract has more groups of rates than the part selection knows. */
+export const factorsOfPartSelection = (factors: object): Record<string, unknown> =>
+  Object.fromEntries(Object.entries(factors).filter(([name]) => Object.hasOwn(activityRelatedData, name)))
+
 declare module '../../modules.ts' {
   interface Modules {
     'zod.model.activityRelatedData': typeof activityRelatedData

@@ -11,7 +11,7 @@ import { tiresData } from '../../model/tiresData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { activityRelatedController } from '../activityRelatedController.ts'
 import { equipmentController } from '../equipmentController.ts'
-import { constructionGroupList, eventCoordinator } from '../neighbours.ts'
+import { constructionGroupList, eventCoordinator, tellUser } from '../neighbours.ts'
 import { controller } from './controller.ts'
 import { migratePositionChanges, takeSnapshot, type SentPositions } from './merge.ts'
 import type { Sent } from './request.ts'
@@ -94,6 +94,7 @@ export function applyAnswer(answer: SaveAnswer, sent: Sent, isRefused: boolean):
   // Which rows can be ticked depends on the positions.
   if (answer.calculationResultData || sent.isResultBusy) eventCoordinator().updateResult()
   applyCostData(answer, sent)
+  if (answer.costRatesLocked) tellUser('zozavarudu.message.costRatesLocked')
   applyVehicle(answer)
   const isFollowUpDue =
     answer.positionsData && !controller.inPageSubmit && (hasNewChanges || (!isRefused && isWorkLeft(sent)))

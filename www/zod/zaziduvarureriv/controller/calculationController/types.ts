@@ -19,6 +19,8 @@ export interface SaveAnswer {
   lacquerExtWorkNumber?: string | null
   tiresData?: Record<string, unknown> | null
   activityRelatedData?: Record<string, unknown> | null
+  /** The rates that were sent break a lock of their set; `activityRelatedData` has those that stay. */
+  costRatesLocked?: boolean
   constructionGroups?: ConstructionGroup[] | null
   vehicleDependentData?: Record<string, unknown> | null
   equipmentResult?: EquipmentResult | null

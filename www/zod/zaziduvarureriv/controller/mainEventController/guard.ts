@@ -41,6 +41,7 @@ const mayBeLeftWithErrors = (target: Maybe<GuardTarget>): boolean =>
 
 export const guard = {
   hasModifications() {
+    if (loaded('zod.presenter.activityRelatedData')?.hasTypedInput()) return true
     const tab = tabWithInput()
     if (tab) return Boolean(loaded(tab)?.hasModifications())
     if (!isResultInView()) return false

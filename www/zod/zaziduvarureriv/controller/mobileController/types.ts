@@ -77,7 +77,7 @@ export interface Modifications {
 }
 
 export interface CostRatesData {
-  costRateFactors: unknown
+  costRateFactors: object
   [member: string]: unknown
 }
 

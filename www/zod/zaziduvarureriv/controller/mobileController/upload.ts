@@ -1,3 +1,4 @@
+import { factorsOfPartSelection } from '../../model/activityRelatedData.ts'
 import type { InitialData, Maybe, ModificationsRecord, RepairPosition } from '../../model/records.ts'
 import { unlessElsewhere, withClaim } from './claims.ts'
 import { controller } from './controller.ts'
@@ -144,4 +145,10 @@ export async function saveCostRates(costRatesData: CostRatesData): Promise<void>
     costRateFactors: JSON.stringify(costRatesData.costRateFactors),
   })
   await saveDataForOffline(contractFolder(contractId), 'costRatesData', costRatesData)
+  // The contract may be opened next without a connection.
+  const saved = factorsOfPartSelection(costRatesData.costRateFactors)
+  await changeData<InitialData>(contractFolder(contractId), 'global', (global) => ({
+    ...global,
+    activityRelatedData: { ...global.activityRelatedData, ...saved },
+  }))
 }

@@ -1,5 +1,5 @@
 /** The lines of the tool menu. */
-import { isAvailable, type ModuleId } from '../../../modules.ts'
+import type { ModuleId } from '../../../modules.ts'
 import { configurationData as configuration } from '../../model/configurationData.ts'
 import { hasVinAnswer } from '../../model/menuData/commands.ts'
 import { tiresData } from '../../model/tiresData.ts'
@@ -35,11 +35,8 @@ export const appLines = (): Lines => [
     null,
   ),
   line('btnMobileCalculatePreview', 'btnZidadInterimResult', 'vehicleRepair.lbl.mobile.calcPreview', 'showCalcPreview'),
-  ...when(
-    isAvailable('zod.presenter.activityRelatedData'),
-    null,
-    line('btnCostRates', 'btnCostRates', 'vehicleRepair.lbl.mobile.costRates', 'showCostRatesDialog'),
-  ),
+  null,
+  line('btnCostRates', 'btnCostRates', 'vehicleRepair.lbl.mobile.costRates', 'showCostRatesDialog'),
 ]
 
 function vehicleLines(): Lines {

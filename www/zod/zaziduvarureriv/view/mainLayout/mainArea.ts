@@ -97,7 +97,10 @@ const views: View[] = [
   {
     tab: 'activityRelatedData',
     show: (offsets) => fill(mainLayout.jqActivityRelatedData, offsets),
-    hide: () => mainLayout.hidePanel(mainLayout.jqActivityRelatedData),
+    hide() {
+      mainLayout.hidePanel(mainLayout.jqActivityRelatedData)
+      raise(mainLayout.jqActivityRelatedData, 'panelHide')
+    },
   },
   {
     tab: 'maintenance',

@@ -1,0 +1,126 @@
+/** The cost rates in their tab of the part selection, on the web and in the app. */
+import type { FrameLocator, Page } from 'playwright'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import { calculate } from '../server/calculation/calculate.ts'
+import { findContract, listContracts } from '../server/offlineService/contracts.ts'
+import { readPdf } from '../server/pdf/testing/readPdf.ts'
+import { closeBrowser, openDevice, phone, signIn, startSystem, tablet } from './support.ts'
+import { goToPage, openContract, signInOnWeb } from './webSupport.ts'
+
+let system: RunningServer
+beforeAll(async () => void (system = await startSystem()))
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+function contractOf(caseNumber: string) {
+  const { store } = system.world
+  const { id } = listContracts(store, 'nordlicht').find(({ name }) => name === caseNumber)!
+  const rates = () => findContract(store, id).costRateFactors
+  const amount = (name: 'net' | 'gross', locale = 'de'): string =>
+    calculate(findContract(store, id))[name].toLocaleString(locale, { minimumFractionDigits: 2 })
+  return { rates, amount }
+}
+
+async function openInApp(caseNumber: string, size = tablet): Promise<Page> {
+  const page = await (await openDevice(size)).newPage()
+  await signIn(page, system.address, 'anna@example.org')
+  await page.getByText(caseNumber).first().tap()
+  await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().tap()
+  return page
+}
+
+const wageIn = (rates: FrameLocator) => rates.getByLabel('Bodywork, Level 1')
+const drawn = (rates: FrameLocator) => rates.locator('#MetadataFactor_name').waitFor()
+const outOfOrder = { kind: 'fail', status: 500, body: 'Out of order' } as const
+
+test('a wage and a discount from the web give one total in toolbar, result, print and the case', async () => {
+  const { amount } = contractOf('HH-4102')
+  const before = amount('net')
+  const page = await signInOnWeb(system)
+  await openContract(page, 'HH-4102')
+  await page.locator('#btnCostRates').click()
+  const rates = page.frameLocator('#zidadActivityRelatedIframe')
+  await drawn(rates)
+  await wageIn(rates).fill('180')
+  await rates.locator('#SparePartFactor_discount').fill('150')
+  await page.locator('#menu_contractListPage').click()
+  await rates.locator('#SparePartFactor_discount.error').waitFor()
+
+  await rates.locator('#SparePartFactor_discount').fill('10')
+  system.control.disturb('onSaveFactors', outOfOrder)
+  await page.locator('#btnCalcResult').click()
+  await rates.getByText('Out of order').waitFor()
+  expect(amount('net')).toBe(before)
+  await page.locator('#btnCalcResult').click()
+  await expect.poll(() => amount('net')).not.toBe(before)
+  await page.locator('#zidAdCalcResult .calcResultTotals').getByText(amount('net')).waitFor()
+  // The toolbar has the total where there is no room for the result beside the drawing.
+  await page.locator('#btnDamageScope').click()
+  await page.setViewportSize({ width: 900, height: 560 })
+  await page.locator('#zidAdTbCalcResult').getByText(amount('net')).waitFor()
+  await page.setViewportSize(tablet)
+
+  await page.getByRole('button', { name: 'Print' }).first().click()
+  const printing = page.context().waitForEvent('request', (request) => request.url().includes('.pdf'))
+  await page.locator('#dlgBtnOk').click()
+  const printed = await page.request.get((await printing).url())
+  expect((await readPdf(await printed.body())).join(' ')).toContain(amount('gross', 'en'))
+
+  await page.locator('#btnCostRates').click()
+  await drawn(rates)
+  await wageIn(rates).fill('1')
+  await page.locator('#btnUndo').click()
+  await expect.poll(() => wageIn(rates).inputValue()).toBe('180,00')
+  await goToPage(page, 'contractListPage')
+  await (await openInApp('HH-4102')).getByText(amount('gross')).first().waitFor()
+})
+
+test('on the phone looking changes nothing, wrong or refused rates stay in sight, and saved ones reach the case', async () => {
+  const { rates: stored, amount } = contractOf('HH-4090')
+  const page = await openInApp('HH-4090', phone)
+  await page.getByRole('button', { name: 'Mark damage on the car' }).tap()
+  const parts = page.frameLocator('#zidadIframe')
+  const rates = parts.frameLocator('#costRatesIframe')
+  async function openTab(): Promise<void> {
+    await parts.locator('#btnCostRates').tap()
+    await drawn(rates)
+  }
+  async function leaveTab(): Promise<void> {
+    await parts.locator('#btnSave').tap()
+    await parts.locator('#costRatesIframe').waitFor({ state: 'detached' })
+  }
+  await openTab()
+  const [before, total] = [stored(), amount('gross')]
+  expect(await rates.locator('#VevavCalculationFactorChapter, #GarageRulesFactor_searchGarageRule').count()).toBe(0)
+  await leaveTab()
+  expect(stored()).toEqual(before)
+
+  await openTab()
+  await rates.locator('#LabourCostFactor_mechanicWage1').fill('')
+  await wageIn(rates).fill('190,5')
+  await rates.getByRole('button', { name: 'Labour', exact: true }).tap()
+  await wageIn(rates).waitFor({ state: 'hidden' })
+  await parts.locator('#btnSave').tap()
+  await rates.locator('#LabourCostFactor_mechanicWage1.error').waitFor()
+  await rates.getByText('999999,99').waitFor()
+
+  await rates.locator('#LabourCostFactor_mechanicWage1').fill('120')
+  system.control.disturb('saveZidadOfflineCostRates', outOfOrder)
+  await parts.getByRole('button', { name: 'Done' }).tap()
+  await parts.getByText('The cost rates were not saved').waitFor()
+  await parts.getByRole('button', { name: 'OK', exact: true }).tap()
+  expect([await wageIn(rates).inputValue(), stored()]).toEqual(['190,50', before])
+  await leaveTab()
+
+  // Who has changed nothing gets away also when the server is silent.
+  await openTab()
+  expect(await wageIn(rates).inputValue()).toBe('190,50')
+  system.control.disturb('saveZidadOfflineCostRates', outOfOrder)
+  await leaveTab()
+  await parts.getByRole('button', { name: 'Done' }).tap()
+  expect(amount('gross')).not.toBe(total)
+  await page.getByText(amount('gross')).first().waitFor()
+})

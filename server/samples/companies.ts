@@ -1,0 +1,53 @@
+/** What the administration knows of a company before anybody has changed it. */
+import type { CompanyContact, CompanyFields, InsuranceRow } from '../../www/zod/mervalo/administration/records.ts'
+import { parties } from './parties.ts'
+import type { ServerClient } from './users.ts'
+
+export interface Company {
+  fields: CompanyFields
+  contacts: CompanyContact[]
+  lastContactId: number
+  /** The insurances whose claims go to the GDV by default. */
+  sendsToGdv: number[]
+}
+
+export const sampleCompany = ({ id, companyname }: ServerClient): Company => ({
+  fields: {
+    txtNameShort: companyname,
+    txtNameLong: `${companyname} GmbH`,
+    txtStreet: 'Am Werftkai',
+    txtStreetNumber: '7',
+    txtZip: '20457',
+    txtCity: 'Hamburg',
+    txtPhone: '+49 40 66969 700',
+    txtFax: '',
+    txtEmail: `info@${id}.example`,
+    txtAccountNumber: '4711000815',
+    txtBankCodeNumber: '20099900',
+    txtBank: 'Elbufer Bank',
+    txtIban: '',
+    txtBic: '',
+    txtSalesTaxIdentificationNumber: 'DE999999999',
+    txtTaxNumber: '22/999/99999',
+  },
+  contacts: [
+    {
+      id: 1,
+      anrede: 'titleMrs',
+      vorname: 'Merle',
+      name: 'Tamm',
+      telGesch: '+49 40 66969 701',
+      EMail: `tamm@${id}.example`,
+    },
+  ],
+  lastContactId: 1,
+  sendsToGdv: [1],
+})
+
+export const insurances: Omit<InsuranceRow, 'kzGdv'>[] = [
+  { lnr: 1, vuNr: '9101', name: parties.hafenstern.name, isoLkz: 'DE' },
+  { lnr: 2, vuNr: '9214', name: parties.birkental.name, isoLkz: 'DE' },
+  { lnr: 3, vuNr: '9350', name: parties.seeadler.name, isoLkz: 'DE' },
+  { lnr: 4, vuNr: '9472', name: 'Gamskogel Versicherung', isoLkz: 'AT' },
+  { lnr: 5, vuNr: '9588', name: 'Firnlicht Assekuranz', isoLkz: 'CH' },
+]

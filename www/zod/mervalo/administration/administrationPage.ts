@@ -1,0 +1,89 @@
+/** The sets of cost rates that a company keeps: their list, and below it the rates of the chosen one. */
+import { setMarkup } from '../../global/markup.ts'
+import { markMenuBar } from '../../global/pageFrame.ts'
+import type { PageData } from '../../global/pageRecord.ts'
+import { activateTab } from '../../global/tabs.ts'
+import { chapterList, main, showInArticle } from '../../global/templates.ts'
+import { load } from '../../modules.ts'
+import { COSTRATEPAGE } from '../costrates/base/constants.ts'
+import { MvlCostrateClass } from '../costrates/base/mvlCostrateClass.ts'
+import { chapterLoading } from '../costrates/base/page/chapterLoading.ts'
+import { postToPage } from '../costrates/base/page/setActions.ts'
+import { ratePage, type ChapterLoading, type PageHooks } from '../costrates/base/page/types.ts'
+import { context } from '../costrates/context.ts'
+import { ownRates, unlinkedFields } from './ownRates.ts'
+import type { SetRow } from './records.ts'
+import { noteSaved, NotSaved, savingPage, watchForm } from './savingPage.ts'
+
+const hooks: PageHooks = {
+  shouldEmptyChapter: ({ id }) => id !== 'costRatesContextChapter',
+  getCheckBoxVal: (input) => input?.checked || (ratePage().currentAdditionalData.hierarchyLevel ? false : null),
+  getPageInfo: () => ({ page: COSTRATEPAGE.ADMINISTRATION }),
+}
+
+/** What is drawn anew counts as saved. */
+const loading: Pick<ChapterLoading, 'refreshChapters' | 'removeFactorChapters'> = {
+  async refreshChapters(reply) {
+    await chapterLoading.refreshChapters(reply)
+    noteSaved()
+    // Until now there was one chapter, and nothing to sort.
+    void ratePage().chapterSort()
+  },
+  removeFactorChapters() {
+    chapterLoading.removeFactorChapters()
+    noteSaved()
+  },
+}
+
+const formAsText = (): string => JSON.stringify([ratePage().fulfillFactors(true), unlinkedFields()])
+
+function showLacquerMethodInForce(): void {
+  const tabs = ratePage().costrateTabsUI
+  const headers = [...(tabs?.querySelectorAll('[role="tab"]') ?? [])]
+  const index = headers.findIndex((header) => header.matches('.selectedLacquerMethod'))
+  if (tabs?.isConnected && index >= 0) activateTab(tabs, index)
+}
+
+async function doSave(): Promise<void> {
+  const page = ratePage()
+  const validator = await load('vehicleRepair.costRates.validator')
+  const contextLnr = page.data.currentCRSelection?.contexts?.[0]?.lnr
+  if (!contextLnr) {
+    page.showInfo('vehicleRepair.message.chooseGarageRule')
+    throw new NotSaved()
+  }
+  showLacquerMethodInForce()
+  page.fulfillFactors()
+  if (!validator.validate(page.data, false, false, true)) throw new NotSaved()
+  const [form, record] = [formAsText(), page.data.costRateFactors]
+  const factors = JSON.stringify(ownRates(page.applyHiearchyToBlockedPositions()))
+  const reply = await postToPage<{ costRateContexts?: SetRow[] }>('onSaveFactors', { contextLnr, factors })
+  page.showSavePostInfo()
+  // Another set may have been chosen meanwhile.
+  if (record !== page.data.costRateFactors) return
+  noteSaved(form)
+  // The name of the set is among its rates.
+  if (reply.costRateContexts) context.showRows(reply.costRateContexts)
+}
+
+export const pageClass = MvlCostrateClass.extend({
+  ...savingPage,
+  ...hooks,
+  ...loading,
+  vMap: {},
+  blockTypeRestriction: 2,
+  formAsText,
+  doSave,
+
+  renderDust(data: PageData, renderChapters: (data: PageData) => unknown): unknown {
+    showInArticle(main({ title: data.title }))
+    markMenuBar()
+    return renderChapters(data)
+  },
+
+  async renderDustSpecific({ chapters }: PageData): Promise<void> {
+    setMarkup(document.getElementById('content')!, chapterList(chapters))
+    await ratePage().renderChapterWithContent(null, ratePage().data)
+    watchForm()
+  },
+})
