@@ -5,6 +5,10 @@ import { repairCalculationHandlers } from './handlers/calculations.ts'
 import { caseNumberHandlers } from './handlers/caseNumbers.ts'
 import { caseHandlers } from './handlers/cases.ts'
 import { caseViewHandlers } from './handlers/caseView.ts'
+import { conditionDocumentHandlers } from './handlers/conditionReport/documents.ts'
+import { checkPositionImageHandlers } from './handlers/conditionReport/images.ts'
+import { checkPositionHandlers } from './handlers/conditionReport/positions.ts'
+import { conditionReportHandlers } from './handlers/conditionReport/report.ts'
 import { dashboardHandlers } from './handlers/dashboard.ts'
 import { jobDocumentHandlers } from './handlers/distribution/documents.ts'
 import { letterTextHandlers } from './handlers/distribution/letterTexts.ts'
@@ -46,6 +50,10 @@ export const handlers: Handlers = joinTables<Handlers>(
   repairCalculationHandlers,
   calculationOptionHandlers,
   fastTrackHandlers,
+  conditionReportHandlers,
+  conditionDocumentHandlers,
+  checkPositionHandlers,
+  checkPositionImageHandlers,
   dashboardHandlers,
   jobHandlers,
   letterTextHandlers,

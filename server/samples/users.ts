@@ -53,6 +53,7 @@ export const clients: ServerClient[] = [
     companyname: 'Alpenblick Sachverständige',
     logo: '/img/client-alpenblick.svg',
     locale: { country: 'AT', language: 'de' },
+    productVariants: [...germanClient.productVariants, 'corvane.expertPlusPartner'],
   },
   { ...germanClient, id: 'karosserie-hahn', companyname: 'Karosserie Hahn', hasRunningSession: true },
   { ...germanClient, id: 'brenna', companyname: 'Brenna Inspection', application: 'QB' },

@@ -185,6 +185,15 @@ export const routes: RouteRecordRaw[] = [
         component: () => import('./salvage/tab/SalvagePage.vue'),
       },
       {
+        name: 'inner.case-edit-state-assessment-data',
+        path: 'case/edit-state-assessment-data/:caseId',
+        meta: {
+          title: 'assessment.stateAssessment',
+          fetch: fetchValues('caseData', 'wageLevels', 'availablePaintMethods'),
+        },
+        component: () => import('./conditionReport/tab/ConditionReportPage.vue'),
+      },
+      {
         name: 'inner.case-edit-results-data',
         path: 'case/edit-results-data/:caseId',
         meta: {

@@ -1,5 +1,6 @@
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
 import { assessmentReport } from '../../documents/assessmentReport.ts'
+import { conditionReportTemplates } from '../../documents/conditionReport.ts'
 import { coverLetter, declarationOfAssignment } from '../../documents/letters.ts'
 import type { Language, World } from '../../handler.ts'
 import type { PdfSection } from '../../pdf/document.ts'
@@ -34,7 +35,12 @@ export interface DocumentTemplate {
 }
 
 /** In the order in which they are offered. */
-export const documentTemplates: DocumentTemplate[] = [assessmentReport, coverLetter, declarationOfAssignment]
+export const documentTemplates: DocumentTemplate[] = [
+  assessmentReport,
+  coverLetter,
+  declarationOfAssignment,
+  ...conditionReportTemplates,
+]
 
 export const templateOf = (key: unknown): DocumentTemplate | undefined =>
   documentTemplates.find((template) => template.key === key)

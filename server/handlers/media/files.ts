@@ -24,7 +24,7 @@ async function download(call: Call) {
   return call.query.size && file.category === 'PHOTO' ? thumbnailOf(content, call.query.size) : content
 }
 
-function bytesOf({ body }: Call): Buffer {
+export function bytesOf({ body }: Call): Buffer {
   if (!Buffer.isBuffer(body) || body.length === 0) throw badRequest('The file is empty.')
   return body
 }
@@ -40,7 +40,7 @@ function propertiesIn(text: string): object | undefined {
 }
 
 /** What the query of an upload says of its file. */
-function describedIn({ query }: Call): Partial<FileRecord> {
+export function describedIn({ query }: Call): Partial<FileRecord> {
   const given = (names: readonly string[], read: (text: string) => unknown) =>
     names.flatMap((name) => (query[name] === undefined ? [] : [[name, read(query[name])]]))
   return Object.fromEntries([
@@ -60,15 +60,19 @@ const upload = (call: Call) =>
     return file
   })
 
+export function replaceContent(call: Call, record: CaseRecord, file: FileRecord, described: Partial<FileRecord>) {
+  const bytes = call.query.base64 === 'true' ? Buffer.from(bytesOf(call).toString(), 'base64') : bytesOf(call)
+  call.world.store.setFile(file.id, kindOf(file.filename).type, bytes)
+  Object.assign(file, described, { version: file.version + 1, lastmodified: new Date().toISOString() })
+  placeFile(record, file)
+  return file
+}
+
 const replace = (call: Call) =>
-  changeFiles(call, (record) => {
-    const file = fileIn(record, call.parameters.fileId)
-    const bytes = call.query.base64 === 'true' ? Buffer.from(bytesOf(call).toString(), 'base64') : bytesOf(call)
-    call.world.store.setFile(file.id, kindOf(file.filename).type, bytes)
-    Object.assign(file, describedIn(call), { version: file.version + 1, lastmodified: new Date().toISOString() })
-    placeFile(record, file)
-    return { responseStatus: 'OK', content: file }
-  })
+  changeFiles(call, (record) => ({
+    responseStatus: 'OK',
+    content: replaceContent(call, record, fileIn(record, call.parameters.fileId), describedIn(call)),
+  }))
 
 const renumber = (call: Call) =>
   changeFiles(call, (record) => {
@@ -83,11 +87,14 @@ const renumber = (call: Call) =>
     return ok({})
   })
 
+export function removeFile({ world }: Call, record: CaseRecord, file: FileRecord): void {
+  record.media.files = record.media.files.filter((other) => other !== file)
+  world.store.deleteFile(file.id)
+}
+
 const remove = (call: Call) =>
   changeFiles(call, (record) => {
-    const file = fileIn(record, call.parameters.fileId)
-    record.media.files = record.media.files.filter((other) => other !== file)
-    call.world.store.deleteFile(file.id)
+    removeFile(call, record, fileIn(record, call.parameters.fileId))
     return ok({})
   })
 

@@ -1,4 +1,5 @@
 import { fastTrackDialogs } from '../calculation/fastTrack/dialogs.ts'
+import { conditionReportDialogs } from '../conditionReport/dialogs.ts'
 import { channelDialogs } from '../distribution/channelChoice/dialogs.ts'
 import { filesPickerDialogs } from '../distribution/filesPicker/dialogs.ts'
 import { signingDialogs } from '../distribution/signing/dialogs.ts'
@@ -19,6 +20,7 @@ import type { OpenDialog } from './messageService.ts'
  */
 export const areaDialogs = (open: OpenDialog) => ({
   ...channelDialogs(open),
+  ...conditionReportDialogs(open),
   ...fastTrackDialogs(open),
   ...filesPickerDialogs(open),
   ...signingDialogs(open),

@@ -121,6 +121,15 @@ export class I18nService {
     return symbol ? `${text} ${symbol}` : text
   }
 
+  /** The name of a language such as "de_DE", in the app's own. */
+  languageName = (locale: string): string => {
+    try {
+      return new Intl.DisplayNames(this.getLanguage(), { type: 'language' }).of(locale.replace('_', '-')) ?? locale
+    } catch {
+      return locale
+    }
+  }
+
   /** Translates a message key; a finished text comes back as it is. */
   translate = (text: string | undefined, parameters?: Record<string, unknown>): string =>
     translate(this.#translation, text, parameters)

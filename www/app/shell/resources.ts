@@ -266,17 +266,15 @@ export const resources = {
   caseSalvageSchedule: '[ws_domain]/api/cases/:id/salvage/schedule',
 
   // Condition report
-  caseStateAssessment: '[ws_domain]/api/cases/:caseId/condition-report/:stateAssessmentId',
-  caseStateAssessmentDoc: '[ws_domain]/api/cases/:caseId/condition-report/:stateAssessmentId/document',
-  caseStateAssessmentImageTextBlocks: '[ws_domain]/api/cases/:caseId/condition-report/image-text-blocks',
-  caseStateAssessmentItem: '[ws_domain]/api/cases/:caseId/condition-report/:stateAssessmentId/items/:itemId',
+  caseStateAssessment: '[ws_domain]/api/cases/:caseId/condition-report/:item',
+  caseStateAssessmentDoc: '[ws_domain]/api/cases/:caseId/condition-report-documents/:filename',
+  caseStateAssessmentImageTextBlocks: '[ws_domain]/api/cases/:caseId/condition-report-image-texts',
+  caseStateAssessmentItem: '[ws_domain]/api/cases/:caseId/condition-report-items/:itemId',
   caseStateAssessmentItemContract: '[ws_domain]/api/cases/:id/condition-report-items/:itemId/contract',
   caseStateAssessmentItemCalculation: '[ws_domain]/api/cases/:id/condition-report-items/:itemId/calculation',
-  caseStateAssessmentItemImage:
-    '[ws_domain]/api/cases/:caseId/condition-report/:stateAssessmentId/items/:itemId/images/:imageId',
-  caseStateAssessmentItemImageSort:
-    '[ws_domain]/api/cases/:caseId/condition-report/:stateAssessmentId/items/:itemId/image-order',
-  postAssessmentPhoto: '[ws_domain]/api/condition-report-photos',
+  caseStateAssessmentItemImage: '[ws_domain]/api/cases/:caseId/condition-report-items/:itemId/images/:imageId',
+  caseStateAssessmentItemImageSort: '[ws_domain]/api/cases/:vehicleId/condition-report-items/:itemId/sort',
+  postAssessmentPhoto: '[ws_domain]/api/vehicles/:vehicleId/condition-report-items/:itemId/images/:imageId',
   stateAssessmentCheckPositionCopy: '[ws_domain]/api/condition-schemes/:schemeId/check-positions/:positionId/copy',
   stateAssessmentCheckPositions: '[ws_domain]/api/condition-schemes/:schemeId/check-positions/:positionId',
   stateAssessmentSchemeCopy: '[ws_domain]/api/condition-schemes/:schemeId/copy',

@@ -1,0 +1,125 @@
+/** A condition report as the server keeps it. Its photos are files of the case; its totals are added up when asked for. */
+import { randomUUID } from 'node:crypto'
+import type { Translations } from '../../www/app/entities/translatableEntity.ts'
+import type { Amount, DocumentRecord, LightState, ReportRecord } from '../../www/app/conditionReport/types.ts'
+import { percentOf, sum } from '../calculation/money.ts'
+import type { Language } from '../handler.ts'
+import type { CaseRecord, FileRecord } from '../samples/caseRecord.ts'
+import type { Store } from '../store.ts'
+import { localeKeys, schemePosition, schemes, translationsOf, type PositionKey, type Scheme } from './schemes.ts'
+
+export const amounts: Amount[] = [
+  'repair_cost_total',
+  'value_red_there_of_above_average',
+  'dealer_proc_price_considered',
+]
+
+export interface Position extends Record<Amount, number | null> {
+  id: string
+  key: PositionKey
+  title: Translations
+  comment: Translations
+  state: LightState
+  edited: boolean
+  zav_contract_number: number | null
+  documents: DocumentRecord[]
+}
+
+const defaultSettings = {
+  contract_number: null,
+  customer_number: null,
+  relative_vehicle_value: null,
+  cover_sheet: 'NONE',
+  print_image_destination: 'POSITION',
+  print_repair_cost_total: true,
+  print_red_there_of_above_average: true,
+  print_proc_price_considered: null,
+  print_condition_certificate: null,
+  template_code: '',
+  template_value: '',
+  valuation_code: null,
+  valuation_value: null,
+} as const
+export type Settings = Required<Pick<ReportRecord, keyof typeof defaultSettings>>
+export const isSetting = (name: string): name is keyof Settings => Object.hasOwn(defaultSettings, name)
+
+export interface Report {
+  id: string
+  schemeId: string
+  settings: Settings
+  locales: { key: string; selected: boolean; locale_default: boolean; template_code: string | null }[]
+  positions: Position[]
+  documents: DocumentRecord[]
+  valuationDocuments: DocumentRecord[]
+}
+
+/** By the id of their case. */
+export const reportsIn = (store: Store) => store.collection<Report>('conditionReport')
+
+export const fullTemplateKey = 'condition-report'
+
+export function newReport(scheme: Scheme, language: Language, relativeValue: number | null): Report {
+  const own = localeKeys[language]
+  return {
+    id: randomUUID(),
+    schemeId: scheme.id,
+    settings: { ...defaultSettings, relative_vehicle_value: relativeValue },
+    locales: Object.values(localeKeys).map((key) => ({
+      key,
+      selected: key === own,
+      locale_default: key === own,
+      template_code: fullTemplateKey,
+    })),
+    positions: scheme.groups
+      .flatMap(({ positions }) => positions)
+      .map((key) => ({
+        id: randomUUID(),
+        key,
+        title: translationsOf(schemePosition(key).title),
+        comment: translationsOf(''),
+        state: 'NONE',
+        edited: false,
+        repair_cost_total: null,
+        value_red_there_of_above_average: null,
+        dealer_proc_price_considered: null,
+        zav_contract_number: null,
+        documents: [],
+      })),
+    documents: [],
+    valuationDocuments: [],
+  }
+}
+
+export const schemeOf = ({ schemeId }: Report): Scheme => schemes.find(({ id }) => id === schemeId)!
+export const defaultLocaleOf = ({ locales }: Report): string => locales.find((locale) => locale.locale_default)!.key
+
+export const groupsOf = (report: Report) =>
+  schemeOf(report).groups.map(({ title, positions }) => ({
+    title,
+    positions: report.positions.filter(({ key }) => positions.includes(key)),
+  }))
+
+export const isMandatory = (report: Report, { key }: Position): boolean => schemeOf(report).mandatory.includes(key)
+export const hasOpenPositions = (report: Report): boolean =>
+  report.positions.some((position) => isMandatory(report, position) && !position.edited)
+
+/** Null while no position has that amount. */
+export function totalOf({ positions }: Report, amount: Amount): number | null {
+  const given = positions.flatMap((position) => position[amount] ?? [])
+  return given.length > 0 ? sum(given) : null
+}
+
+/** A used car loses only that share of a repair cost in value which it still has of its own. */
+export const aboveAverageOf = ({ repair_cost_total: cost }: Position, relativeValue: number | null): number | null =>
+  cost === null || relativeValue === null ? null : percentOf(cost, relativeValue)
+
+/** A file's `order` is its place in the whole case, so that in its position is kept apart. */
+export const placeInPosition = (file: FileRecord): number => Number(file.order_in_position ?? file.order)
+
+export const imagesOf = ({ media }: CaseRecord, { id }: Position): FileRecord[] =>
+  media.files
+    .filter(
+      ({ properties }) =>
+        (properties as { stateassessment_item_id?: string } | undefined)?.stateassessment_item_id === id,
+    )
+    .toSorted((a, b) => placeInPosition(a) - placeInPosition(b))

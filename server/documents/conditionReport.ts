@@ -1,0 +1,222 @@
+/** The condition report on paper: each position with its light, its amounts and its photos. */
+import type { Content } from 'pdfmake'
+import type { Amount, CoverSheet, LightState, PrintFlag } from '../../www/app/conditionReport/types.ts'
+import {
+  fullTemplateKey,
+  groupsOf,
+  hasOpenPositions,
+  imagesOf,
+  reportsIn,
+  schemeOf,
+  totalOf,
+  type Position,
+  type Report,
+} from '../conditionReport/report.ts'
+import { localeKeys } from '../conditionReport/schemes.ts'
+import type { DocumentTemplate } from '../handlers/distribution/templates.ts'
+import { facts, heading, paragraph, sums } from '../pdf/blocks.ts'
+import type { PdfSection } from '../pdf/document.ts'
+import { colours, contentWidth } from '../pdf/look.ts'
+import { optionLists } from '../samples/settings.ts'
+import { lastResultsOf } from '../valuation/caseResults.ts'
+import { wordingIn, type Wording } from '../vehicleCatalogue/types.ts'
+import { claimFacts } from './caseFacts.ts'
+import { photoToPrint } from './casePhotos.ts'
+import { vehicleOf } from './findings.ts'
+import { joined, wordingOf, type AboutCase } from './wording.ts'
+
+interface Printing extends AboutCase {
+  report: Report
+}
+
+const lights: Record<LightState, { name: Wording; colour: string }> = {
+  GREEN: { name: ['All right', 'In Ordnung'], colour: '#4cc27a' },
+  YELLOW: { name: ['Signs of use', 'Gebrauchsspuren'], colour: '#f5c531' },
+  RED: { name: ['Defect', 'Mangel'], colour: '#b3261e' },
+  NONE: { name: ['Not checked', 'Nicht geprüft'], colour: 'white' },
+}
+
+const columns: { amount: Amount; flag: PrintFlag; name: Wording }[] = [
+  { amount: 'repair_cost_total', flag: 'print_repair_cost_total', name: ['Repair costs', 'Reparaturkosten'] },
+  {
+    amount: 'value_red_there_of_above_average',
+    flag: 'print_red_there_of_above_average',
+    name: ['Loss of value', 'Minderwert'],
+  },
+  {
+    amount: 'dealer_proc_price_considered',
+    flag: 'print_proc_price_considered',
+    name: ['In the purchase price', 'Im Einkaufspreis'],
+  },
+]
+
+const coverTitles: Record<Exclude<CoverSheet, 'NONE'>, Wording> = {
+  DAMAGE_INSPECTION: ['Damage inspection', 'Schadenfeststellung'],
+  REPAIR_COST_REPORT: ['Repair cost report', 'Reparaturkostenbericht'],
+  ABOVE_AVERAGE_COSTS: ['Loss of value report', 'Minderwertbericht'],
+}
+
+const printedColumns = ({ report }: Printing) => columns.filter(({ flag }) => report.settings[flag])
+
+/** A finding that was written in one language only is better read there than not at all. */
+const textIn = ({ language }: Printing, texts: Position['title']): string =>
+  texts[localeKeys[language]] || (Object.values(texts).find(Boolean) ?? '')
+
+function row(printing: Printing, position: Position): Content {
+  const { language } = printing
+  const { money } = wordingOf(printing)
+  const { name, colour } = lights[position.state]
+  const figures = printedColumns(printing).map(({ amount, name: label }): Content => ({
+    stack:
+      position[amount] === null ? [] : [{ text: wordingIn(language, label), style: 'label' }, money(position[amount])],
+    alignment: 'right',
+  }))
+  const finding = joined([wordingIn(language, name), textIn(printing, position.comment)], ': ')
+  return {
+    columnGap: 8,
+    marginTop: 4,
+    columns: [
+      {
+        width: 12,
+        canvas: [
+          { type: 'ellipse', x: 6, y: 6, r1: 5, r2: 5, color: colour, lineColor: colours.muted, lineWidth: 0.5 },
+        ],
+      },
+      {
+        width: contentWidth - 20 - 92 * figures.length,
+        stack: [{ text: textIn(printing, position.title), bold: true }, finding],
+      },
+      ...figures.map((figure) => ({ width: 84, stack: [figure] })),
+    ],
+  }
+}
+
+const rule = (): Content => ({
+  marginTop: 4,
+  canvas: [{ type: 'line', x1: 0, y1: 0, x2: contentWidth, y2: 0, lineWidth: 0.5, lineColor: colours.line }],
+})
+
+async function photosOf(printing: Printing, positions: Position[]): Promise<Content[]> {
+  const photos = positions.flatMap((position) =>
+    imagesOf(printing.record, position).map((file) =>
+      photoToPrint(printing, file, joined([textIn(printing, position.title), file.description], ': ')),
+    ),
+  )
+  const loaded = await Promise.all(photos)
+  const { photoPages } = await import('../pdf/photos.ts')
+  return loaded.length > 0 ? [{ marginTop: 6, stack: await photoPages(loaded) }] : []
+}
+
+function overview(printing: Printing): Content[] {
+  const { report, record, language } = printing
+  const { say, money, measure } = wordingOf(printing)
+  const { settings, positions } = report
+  const counts = (Object.keys(lights) as LightState[]).flatMap((light) => {
+    const count = positions.filter(({ state }) => state === light).length
+    return count > 0 ? `${wordingIn(language, lights[light].name)}: ${count}` : []
+  })
+  const totals = printedColumns(printing).map(({ amount, name }) => ({
+    name: `${wordingIn(language, name)}, ${say('net', 'netto')}`,
+    amount: money(totalOf(report, amount) ?? 0),
+    isTotal: true,
+  }))
+  const reduction = optionLists.state_assessment_valuation_values?.find(([code]) => code === settings.valuation_code)
+  const value = settings.cover_sheet === 'NONE' ? undefined : lastResultsOf(record)?.sales_price_gross
+  return [
+    claimFacts(printing),
+    facts([
+      [say('Scheme', 'Schema'), wordingIn(language, schemeOf(report).title)],
+      [say('Contract number', 'Vertragsnummer'), settings.contract_number],
+      [say('Customer number', 'Kundennummer'), settings.customer_number],
+      [
+        say('Relative vehicle value', 'Relativer Fahrzeugwert'),
+        settings.print_red_there_of_above_average ? measure(settings.relative_vehicle_value, '%') : '',
+      ],
+      [say('Vehicle value, gross', 'Fahrzeugwert, brutto'), money(value)],
+      [say('Reduction for defects', 'Abzug für Mängel'), reduction && say(reduction[1], reduction[2] ?? reduction[1])],
+    ]),
+    heading(say('Result', 'Ergebnis')),
+    paragraph(counts.join(' · ')),
+    ...(totals.length > 0 ? [sums(totals)] : []),
+  ]
+}
+
+function certificate(printing: Printing): Content {
+  const { say, company } = wordingOf(printing)
+  const text = say(
+    'We certify that the vehicle was in the condition described here when it was inspected. It was checked by sight, without taking it apart.',
+    'Wir bescheinigen, dass das Fahrzeug bei der Besichtigung in dem hier beschriebenen Zustand war. Geprüft wurde durch Augenschein, ohne Zerlegung.',
+  )
+  const signed = joined([printing.record.admin_data.assessor, company], '\n')
+  return {
+    unbreakable: true,
+    marginTop: 12,
+    stack: [heading(say('Condition certificate', 'Zustandsbescheinigung')), paragraph(text), paragraph(signed)],
+  }
+}
+
+function printableReport(about: AboutCase): Report {
+  const { say } = wordingOf(about)
+  const report = reportsIn(about.world.store).get(about.record.id)
+  if (!report)
+    throw new Error(say('The case has no condition report yet.', 'Der Fall hat noch keinen Zustandsbericht.'))
+  if (hasOpenPositions(report))
+    throw new Error(
+      say('Mandatory positions of the condition report are open.', 'Im Zustandsbericht sind Pflichtpositionen offen.'),
+    )
+  return report
+}
+
+async function print(
+  about: AboutCase,
+  isListed: (position: Position) => boolean,
+  hasPhotos: boolean,
+): Promise<PdfSection[]> {
+  const { language } = about
+  const { say } = wordingOf(about)
+  const report = printableReport(about)
+  const printing = { ...about, report }
+  const { cover_sheet: cover, print_image_destination: destination, print_condition_certificate } = report.settings
+  const hasPhotosAt = (place: string): boolean => hasPhotos && destination.includes(place)
+
+  const content = [
+    ...(cover === 'NONE' ? overview(printing) : []),
+    heading(say('Vehicle', 'Fahrzeug')),
+    ...vehicleOf(about),
+  ]
+  for (const { title, positions } of groupsOf(report)) {
+    if (positions.some(isListed)) content.push(heading(wordingIn(language, title)))
+    for (const position of positions.filter(isListed))
+      content.push(
+        row(printing, position),
+        ...(hasPhotosAt('POSITION') ? await photosOf(printing, [position]) : []),
+        rule(),
+      )
+  }
+  if (print_condition_certificate) content.push(certificate(printing))
+  const enclosure = hasPhotosAt('ATTACHMENT') ? await photosOf(printing, report.positions.filter(isListed)) : []
+  return [
+    ...(cover === 'NONE' ? [] : [{ title: wordingIn(language, coverTitles[cover]), content: overview(printing) }]),
+    { title: say('Condition report', 'Zustandsbericht'), content },
+    ...(enclosure.length > 0 ? [{ title: say('Photos', 'Fotos'), content: enclosure }] : []),
+  ]
+}
+
+const template = (key: string, name: DocumentTemplate['name'], isListed: (position: Position) => boolean) =>
+  ({
+    key,
+    name,
+    category: 'STATE_ASSESSMENT',
+    sections: (order) => print(order, isListed, !order.job.print_remove_pictures),
+    print: (about: AboutCase) => print(about, isListed, true),
+  }) satisfies DocumentTemplate & { print: unknown }
+
+/** For the report's own page, and for jobs. */
+export const conditionReportTemplates = [
+  template(fullTemplateKey, { en: 'Condition report', de: 'Zustandsbericht' }, () => true),
+  template(
+    'condition-report-findings',
+    { en: 'Condition report, findings only', de: 'Zustandsbericht, nur Befunde' },
+    ({ state }) => state === 'YELLOW' || state === 'RED',
+  ),
+]

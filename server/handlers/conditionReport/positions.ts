@@ -1,0 +1,111 @@
+/** The findings of a check position, and the calculation of its repair. */
+import type { Translations } from '../../../www/app/entities/translatableEntity.ts'
+import type { PatchOperation } from '../../../www/app/shell/types.ts'
+import { cents } from '../../calculation/money.ts'
+import { aboveAverageOf, amounts, defaultLocaleOf, type Position, type Report } from '../../conditionReport/report.ts'
+import { languageIn } from '../../conditionReport/schemes.ts'
+import { positionView } from '../../conditionReport/view.ts'
+import { withCaseRates } from '../../costRates/caseRates.ts'
+import { joined } from '../../documents/wording.ts'
+import { success, type Call, type Handlers } from '../../handler.ts'
+import {
+  addContract,
+  changeContract,
+  findContract,
+  recalculateContract,
+  type Contract,
+} from '../../offlineService/contracts.ts'
+import { contractData } from '../../offlineService/fromCase.ts'
+import { writePdf } from '../../pdf/document.ts'
+import { documentOf, printProducts } from '../../print/products.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { changeReport, deleteDocuments, invalid, positionIn, storeDocument } from './access.ts'
+
+/** A translated text comes whole; a plain one is meant for the main language. */
+function textsIn(report: Report, old: Translations, value: unknown): Translations {
+  const { t9n } = (value ?? {}) as { t9n?: Record<string, unknown> }
+  const sent = t9n ?? { ...old, [defaultLocaleOf(report)]: value }
+  return Object.fromEntries(report.locales.map(({ key }) => [key, String(sent[key] ?? '')]))
+}
+
+const states = ['GREEN', 'YELLOW', 'RED', 'NONE'] as const
+const isAmount = (value: unknown): value is number => typeof value === 'number' && value >= 0
+
+function apply(report: Report, position: Position, { path, value = null }: PatchOperation): void {
+  const [amount, state] = [amounts.find((name) => name === path), states.find((name) => name === value)]
+  if (amount && (value === null || value === '' || isAmount(value)))
+    position[amount] = isAmount(value) ? cents(value) : null
+  else if (path === 'title' || path === 'comment') position[path] = textsIn(report, position[path], value)
+  else if (path === 'state' && state) position.state = state
+  else if (path === 'edited') position.edited = value === true
+  else if (path === 'zav_contract_number' && value === null) position.zav_contract_number = null
+  else throw invalid(path)
+}
+
+/** A position with an amount is a defect; when its repair cost goes, or its last amount, it is unchecked again. */
+function followAmounts(before: Position, position: Position): void {
+  const { repair_cost_total: cost, value_red_there_of_above_average: loss } = position
+  const hadLoss = before.value_red_there_of_above_average !== null
+  if (cost !== null || (loss !== null && !hadLoss)) position.state = 'RED'
+  else if (before.repair_cost_total !== null || (loss === null && hadLoss)) position.state = 'NONE'
+}
+
+const patch = (call: Call) =>
+  changeReport(call, (report, record) => {
+    const position = positionIn(call, report)
+    const [before, operations] = [{ ...position }, call.body as PatchOperation[]]
+    for (const operation of operations) apply(report, position, operation)
+    followAmounts(before, position)
+    const proposal = operations.some(({ path }) => path === 'repair_cost_total') && {
+      value_red_there_of_above_average_temp: aboveAverageOf(position, report.settings.relative_vehicle_value),
+    }
+    return success({ ...positionView(record, report, position), ...proposal })
+  })
+
+/** Each position has a contract of its own, priced at the rates of the case's selected calculation. */
+function contractOf({ world: { store } }: Call, record: CaseRecord, report: Report, position: Position): Contract {
+  const name = joined([record.admin_data.case_no, position.title[defaultLocaleOf(report)]], ' · ')
+  const contract = position.zav_contract_number
+    ? findContract(store, position.zav_contract_number)
+    : addContract(store, { ...contractData(record), name })
+  position.zav_contract_number = Number(contract.id)
+  const selected = record.calculations.calculations.find(({ id }) => id === record.calculations.selected)
+  if (!selected) return contract
+  return changeContract(store, contract.id, (stored) => {
+    stored.costRateFactors = withCaseRates(stored.costRateFactors, selected)
+  })
+}
+
+const withContract = (call: Call) =>
+  changeReport(call, (report, record) => ({
+    contract: contractOf(call, record, report, positionIn(call, report)),
+    locale_key: defaultLocaleOf(report),
+  }))
+
+/** The total is only told; the app stores it as the position's repair cost. Without any marked damage there is none. */
+async function getCalculation(call: Call) {
+  const { store } = call.world
+  const { contract: stored, locale_key } = withContract(call)
+  const contract = recalculateContract(store, stored.id)
+  const repair_cost_total = contract.positions.length > 0 || contract.result.net > 0 ? contract.result.net : null
+  if (call.query.report !== 'true') return success({ repair_cost_total })
+
+  const job = { store, contract, costs: contract.result, language: languageIn(locale_key) }
+  const document = await documentOf([printProducts.CalculationResultCommonReportPP], job)
+  const printed = { filename: `${document.sections[0]!.title}.pdf`, locale_key, bytes: await writePdf(document) }
+  return changeReport(call, (report, record) => {
+    const position = positionIn(call, report)
+    deleteDocuments(call, position.documents)
+    position.documents = [storeDocument(call, record.id, printed)]
+    // No total here: the app takes over all of this answer, without storing it.
+    return success({ documents: position.documents })
+  })
+}
+
+export const checkPositionHandlers: Handlers = {
+  caseStateAssessmentItem: { PATCH: patch },
+  caseStateAssessmentItemContract: {
+    GET: (call) => success({ zav_contract_number: Number(withContract(call).contract.id) }),
+  },
+  caseStateAssessmentItemCalculation: { GET: getCalculation },
+}

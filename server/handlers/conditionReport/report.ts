@@ -1,0 +1,141 @@
+/** Starting, reading, editing and deleting the condition report of a case. */
+import type { CoverSheet, PrintFlag } from '../../../www/app/conditionReport/types.ts'
+import type { PatchOperation } from '../../../www/app/shell/types.ts'
+import {
+  aboveAverageOf,
+  imagesOf,
+  isSetting,
+  newReport,
+  reportsIn,
+  totalOf,
+  type Report,
+} from '../../conditionReport/report.ts'
+import { imageComments, localeKeys, schemes, translationsOf } from '../../conditionReport/schemes.ts'
+import { reportView, translated } from '../../conditionReport/view.ts'
+import { fail, languageOf, success, type Call, type Handlers } from '../../handler.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { requirementsOf } from '../../valuation/requirements.ts'
+import { valuate } from '../../valuation/valuate.ts'
+import { wordingIn } from '../../vehicleCatalogue/types.ts'
+import { caseOf, storeCase } from '../cases/access.ts'
+import { lacking } from '../results/access.ts'
+import { allDocumentsOf, changeReport, deleteDocuments, editableCase, invalid } from './access.ts'
+
+const answerWith = (call: Call, record: CaseRecord, report: Report | undefined) =>
+  success(report && reportView(call.world.store, record, report, languageOf(call)))
+
+function read(call: Call) {
+  const record = caseOf(call)
+  if (call.parameters.item !== 'schemes') return answerWith(call, record, reportsIn(call.world.store).get(record.id))
+  return success(schemes.map(({ id, title }) => ({ id, title: wordingIn(languageOf(call), title) })))
+}
+
+/** In percent of the price when new. */
+function relativeValueOf(record: CaseRecord): number | null {
+  const { sales_price_gross: today, original_price_gross: asNew } = valuate(record)
+  return asNew > 0 ? Math.max(0, Math.min(100, Math.round((100 * today) / asNew))) : null
+}
+
+/** Never replaces a report. A start that arrives twice gives the same one. */
+function start(call: Call) {
+  const record = editableCase(call)
+  const reports = reportsIn(call.world.store)
+  const scheme = schemes.find(({ id }) => id === (call.body as { schema_id?: unknown } | undefined)?.schema_id)
+  if (!scheme) throw invalid('schema_id')
+  const started = reports.get(record.id)
+  if (started?.schemeId === scheme.id) return answerWith(call, record, started)
+  if (started)
+    throw lacking(
+      call,
+      'The case has a condition report already. Open the page again.',
+      'Der Fall hat bereits einen Zustandsbericht. Öffnen Sie die Seite neu.',
+    )
+  if (requirementsOf(record, 'ESTIMATE').length > 0) return fail('valuation.mandatory-field-missing')
+  return answerWith(call, record, reports.set(record.id, newReport(scheme, languageOf(call), relativeValueOf(record))))
+}
+
+/** An amount in the purchase price that was taken over from the loss of value follows it. The app sends 0 % as null. */
+const recalculate = (call: Call) =>
+  changeReport(call, (report, record) => {
+    if (call.parameters.item !== 'recalculate_with_relative_vehicle_value') throw invalid('item')
+    for (const position of report.positions.filter(({ repair_cost_total }) => repair_cost_total !== null)) {
+      const { value_red_there_of_above_average: old, dealer_proc_price_considered: considered } = position
+      const loss = aboveAverageOf(position, report.settings.relative_vehicle_value ?? 0)
+      position.value_red_there_of_above_average = loss
+      if (old !== null && considered === old) position.dealer_proc_price_considered = loss
+    }
+    return answerWith(call, record, report)
+  })
+
+const flags = (costs: boolean, losses: boolean): Record<PrintFlag, boolean> => ({
+  print_repair_cost_total: costs,
+  print_red_there_of_above_average: losses,
+  print_proc_price_considered: losses,
+})
+const flagsOfSheet: Record<CoverSheet, Partial<Record<PrintFlag, boolean>>> = {
+  NONE: {},
+  DAMAGE_INSPECTION: flags(false, false),
+  REPAIR_COST_REPORT: flags(true, false),
+  ABOVE_AVERAGE_COSTS: flags(true, true),
+}
+
+/** The app sends the selected languages; the others stay on offer. */
+function selectLocales(report: Report, value: unknown): void {
+  const sent = Array.isArray(value) ? (value as Partial<Report['locales'][number]>[]) : []
+  report.locales = report.locales.map(({ key, template_code }) => {
+    const chosen = sent.find((locale) => locale.key === key)
+    const locale_default = chosen?.locale_default === true
+    return {
+      key,
+      selected: Boolean(chosen),
+      locale_default,
+      template_code: chosen ? (chosen.template_code ?? null) : template_code,
+    }
+  })
+  if (report.locales.filter(({ locale_default }) => locale_default).length !== 1) throw invalid('locales')
+}
+
+function apply(report: Report, { path = '', value = null }: PatchOperation): void {
+  if (path === 'locales') return selectLocales(report, value)
+  const isShare = value === null || (typeof value === 'number' && value >= 0 && value <= 100)
+  if (!isSetting(path) || (path === 'relative_vehicle_value' && !isShare)) throw invalid(path)
+  if (path === 'cover_sheet' && !Object.hasOwn(flagsOfSheet, String(value))) throw invalid(path)
+  Object.assign(report.settings, { [path]: value }, path === 'cover_sheet' && flagsOfSheet[value as CoverSheet])
+}
+
+const patch = (call: Call) =>
+  changeReport(call, (report) => {
+    for (const operation of call.body as PatchOperation[]) apply(report, operation)
+    const dealer_proc_price_considered = totalOf(report, 'dealer_proc_price_considered')
+    return success({ ...report.settings, locales: report.locales, dealer_proc_price_considered })
+  })
+
+/** Its photos stay in the case. */
+function remove(call: Call) {
+  const record = editableCase(call)
+  const report = reportsIn(call.world.store).get(record.id)
+  if (!report) return success()
+  for (const file of report.positions.flatMap((position) => imagesOf(record, position)))
+    Object.assign(file, { properties: undefined, state_assessment: false, order_in_position: undefined })
+  record.valuation.dealer_proc_price_considered = null
+  deleteDocuments(call, allDocumentsOf(report))
+  reportsIn(call.world.store).delete(record.id)
+  storeCase(call, record)
+  return success()
+}
+
+function listImageComments(call: Call) {
+  caseOf(call)
+  const locale = localeKeys[languageOf(call)]
+  return success(
+    imageComments.map((wording, index) => ({
+      id: String(index + 1),
+      ...translated(locale, { comment: translationsOf(wording) }),
+    })),
+  )
+}
+
+export const conditionReportHandlers: Handlers = {
+  caseStateAssessment: { GET: read, POST: start, PUT: recalculate, PATCH: patch, DELETE: remove },
+  caseStateAssessmentImageTextBlocks: { GET: listImageComments },
+}

@@ -1,0 +1,28 @@
+import { withCalculation } from '../calculation/services.ts'
+import { withDistribution } from '../distribution/services.ts'
+import { withMedia } from '../media/services.ts'
+import { areaServices } from '../shell/areaServices.ts'
+import { withValuation } from '../valuation/services.ts'
+import { withVehicle } from '../vehicle/services.ts'
+import type { OpenedCheckPosition } from './editor/parameters.ts'
+import { createStateAssessmentService } from './stateAssessmentService.ts'
+
+export const withConditionReport = areaServices((common) => {
+  const { mediaHelper } = withMedia(common)
+  const { valuationService, requirementsService } = withValuation(common)
+  const { caseFactoryService, vehicleBodyService } = withVehicle(common)
+  return {
+    stateAssessmentService: createStateAssessmentService(common, mediaHelper),
+    /** What the editor leaves for the tab when it goes to the photo page. */
+    conditionReportMarks: { lastOpenedCheckPosition: null as OpenedCheckPosition | null },
+    caseCalculationSharedService: withCalculation(common).caseCalculationSharedService,
+    documentsService: withDistribution(common).documentsService,
+    caseFactoryService,
+    mediaHelper,
+    requirementsService,
+    valuationService,
+    vehicleBodyService,
+  }
+})
+
+export type ConditionReportServices = ReturnType<typeof withConditionReport>

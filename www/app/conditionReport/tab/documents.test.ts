@@ -1,0 +1,135 @@
+import dayjs from 'dayjs'
+import { expect, test, vi } from 'vitest'
+import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { readyToValue } from '../../../../server/valuation/testing/readyToValue.ts'
+import { openReport } from '../testing/openReport.ts'
+import type { CreateOption } from '../types.ts'
+
+type Opened = Awaited<ReturnType<typeof openReport>>
+const requests = ({ control }: Opened) =>
+  control.received('caseStateAssessmentDoc').flatMap(({ query, parameters }) => (parameters.filename ? [] : [query]))
+
+const valuedDaysAgo = (days: number) => (record: CaseRecord) => {
+  readyToValue(record).valuation.date = dayjs().subtract(days, 'day').format('YYYY-MM-DD')
+}
+
+async function chooseOptions({ dialogs }: Opened, ...unticked: CreateOption['code'][]): Promise<void> {
+  const dialog = await vi.waitUntil(() => dialogs.shown.at(-1), { timeout: 15_000 })
+  const options = dialog.parameters.list as CreateOption[]
+  dialog.close(options.map((option) => ({ ...option, selected: option.selected && !unticked.includes(option.code) })))
+}
+
+test('each language gets its document with the findings, and only the amounts that are to be printed', async () => {
+  const report = await openReport()
+  const { tab, page, edit, textOf, dialogs } = report
+  const comment = { t9n: { en_GB: 'torn', de_DE: 'eingerissen' } }
+  await edit('Seats', { comment, repair_cost_total: 1234.5, value_red_there_of_above_average: 617 })
+  await tab.patch('print_red_there_of_above_average', false)
+  await tab.patch('locales', [
+    { key: 'en_GB', selected: true, template_code: 'condition-report-findings' },
+    { key: 'de_DE', selected: true, template_code: 'condition-report', locale_default: true },
+  ])
+  await Promise.all([tab.startDocumentGeneration(), tab.startDocumentGeneration()])
+  expect(requests(report)).toEqual([{}])
+  expect(report.control.received('caseValuationValidationResource')).toEqual([])
+
+  const german = await textOf(page.documentURL)
+  expect(german).toMatch(/HH-KW 214.*Seite links Nicht geprüft.*Sitze Mangel: eingerissen.*1\.234,50 EUR/)
+  expect(german).not.toContain('617')
+  const english = await textOf(page.caseStateAssessment.documents!.en_GB![0]!.link)
+  expect(english).toContain('Defect: torn')
+  expect(english).not.toContain('Left side')
+
+  await Promise.all([tab.startDocumentGeneration(), dialogs.answer('USER_CANCEL')])
+  expect([requests(report).length, page.documentURL]).toEqual([1, (await report.visit()).page.documentURL])
+})
+
+test.each([
+  [{ scheme: 'lease-return' }, 'Mandatory positions are open'],
+  [{ areEntriesSaved: false }, 'An entry is not saved'],
+] as const)('nothing is asked for with %o', async (opening, title) => {
+  const report = await openReport(opening)
+  await report.tab.startDocumentGeneration()
+  expect([(await report.dialogs.answer()).title, requests(report)]).toEqual([title, []])
+})
+
+test('the server has its own eye on the mandatory positions', async () => {
+  const { tab, position, dialogs } = await openReport({ scheme: 'lease-return' })
+  for (const title of ['Tyres and rims', 'Keys', 'Papers and service record']) position(title).data.edited = true
+  await tab.startDocumentGeneration()
+  expect((await dialogs.answer()).text).toContain('The server still misses')
+})
+
+test.each([
+  [413, { status: 'ERROR', message: 'payload_too_large' }, /too large/],
+  [200, { status: 'PARTIAL', data: { files: [{ error: 'stateasessment.template.not-assigned' }] } }, /no template/],
+  [200, { status: 'FAIL', additional_code: 'other' }, /./],
+  [502, undefined, /./],
+])('HTTP %i with %o is told, and can be tried again', async (status, body, title) => {
+  const { tab, page, control, dialogs, services } = await openReport()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  control.disturb('caseStateAssessmentDoc', { kind: 'fail', status, body })
+  await tab.startDocumentGeneration()
+  expect((await dialogs.answer()).title).toMatch(title)
+  expect([page.documentURL, services.state.loading]).toEqual([null, false])
+  await tab.startDocumentGeneration()
+  expect(page.documentURL).toMatch(/\.pdf$/)
+})
+
+test('a language without a template is marked in the list, without a dialog', async () => {
+  const { tab, page, dialogs } = await openReport()
+  await tab.patch('locales', [{ key: 'en_GB', selected: true, locale_default: true }])
+  await tab.startDocumentGeneration()
+  expect(page.caseStateAssessment.documents).toMatchObject({
+    en_GB: [{ error: 'stateasessment.template.not-assigned' }],
+  })
+  expect([page.documentURL, dialogs.shown]).toEqual([null, []])
+})
+
+test('with all options the valuation takes the amount, is run after a confirmation of its date, and is linked', async () => {
+  const report = await openReport({ isExpertPlusPartner: true, prepare: valuedDaysAgo(90) })
+  const { tab, page, dialogs, edit, storedCase, textOf } = report
+  await edit('Seats', { repair_cost_total: 900, dealer_proc_price_considered: 450 })
+  const generating = tab.startDocumentGeneration()
+  await chooseOptions(report)
+  await dialogs.answer('USER_OK')
+  await generating
+  expect(requests(report).map(({ key }) => Boolean(key))).toEqual([false, true])
+  expect(storedCase().valuation.results).toMatchObject({ repair_costs: 450 })
+  expect(page.assessmentData.result_dealer_proc_price_considered).toBe(450)
+  const links = page.scheme!.valuation.link_condition_report!
+  expect(links).toHaveLength(2)
+  expect(await textOf(links[0])).toContain('Vehicle valuation')
+})
+
+test('what the valuation lacks is asked for, unless neither it nor a cover sheet is wanted', async () => {
+  const report = await openReport({ isExpertPlusPartner: true, prepare: (record) => (record.valuation.date = null) })
+  const { tab, page, dialogs } = report
+  const cancelled = tab.startDocumentGeneration()
+  await chooseOptions(report)
+  expect((await dialogs.answer('USER_CANCEL')).title).toBe('Data for the valuation are missing')
+  await cancelled
+  expect([requests(report), dialogs.shown]).toEqual([[], []])
+
+  await Promise.all([
+    tab.startDocumentGeneration(),
+    chooseOptions(report, 'refresh_valuation_documents', 'copy_considered_price'),
+  ])
+  expect(requests(report)).toEqual([
+    { copy_considered_price: 'false', refresh_valuation_documents: 'false', create_state_assessment: 'true' },
+  ])
+  expect([Boolean(page.documentURL), page.scheme!.valuation.link_condition_report]).toEqual([true, []])
+})
+
+test('a missing contract is mended once; missed again, it ends the generation', async () => {
+  const report = await openReport()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  report.control.disturb(
+    'caseStateAssessmentDoc',
+    { kind: 'fail', status: 409, body: { resultCode: 'ContractNotAvailable' } },
+    5,
+  )
+  await Promise.all([report.tab.startDocumentGeneration(), report.dialogs.answer('USER_OK')])
+  await report.dialogs.answer()
+  expect(requests(report)).toHaveLength(2)
+})

@@ -1,0 +1,67 @@
+/** The saves of the report's own fields. They reject when the server has not stored them. */
+import { replaceOperation } from '../../entities/patchOperations.ts'
+import { refusalIn } from '../../shell/serverRequests.ts'
+import { isOk, type Option, type PatchOperation } from '../../shell/types.ts'
+import { waitFor } from '../../shell/waitFor.ts'
+import { tellNotSaved } from '../saveFailure.ts'
+import { dataOf } from '../stateAssessmentService.ts'
+import type { PrintFlag, ReportRecord } from '../types.ts'
+import type { TabContext } from './tabContext.ts'
+
+export const printFlags: PrintFlag[] = [
+  'print_repair_cost_total',
+  'print_red_there_of_above_average',
+  'print_proc_price_considered',
+]
+
+export function editOperations({ services, page }: TabContext) {
+  const { state, stateAssessmentService: service, valuationService } = services
+  const caseId = page.caseData.id
+  const send = async (operations: PatchOperation[]) =>
+    dataOf(await service.patchCaseStateAssessment(caseId, operations))
+
+  /** A cover sheet brings its own choice of amounts. */
+  async function followCoverSheet(answer: Partial<ReportRecord>): Promise<void> {
+    const changed = printFlags.filter((flag) => (answer[flag] ?? false) !== (page.assessmentData[flag] ?? false))
+    for (const flag of changed) page.assessmentData[flag] = answer[flag] ?? false
+    await Promise.all(changed.map((flag) => patch(flag, answer[flag])))
+  }
+
+  /** The server knows false, 0 and the empty text only as null. */
+  async function patch(path: string, value: unknown): Promise<void> {
+    const answer = (await send([replaceOperation(path, value || null)])) ?? {}
+    if (path === 'cover_sheet' && answer.cover_sheet !== 'NONE') await followCoverSheet(answer)
+    if (path === 'print_proc_price_considered' && answer.dealer_proc_price_considered && page.scheme)
+      page.scheme.dealer_proc_price_considered = answer.dealer_proc_price_considered
+  }
+
+  return {
+    patch,
+
+    async patchCodeValue(field: 'template' | 'valuation', choice: Option | undefined): Promise<void> {
+      const { code = null, value = null } = choice ?? {}
+      await send([replaceOperation(`${field}_code`, code), replaceOperation(`${field}_value`, value)])
+    },
+
+    async patchValuation(path: string, value: unknown): Promise<void> {
+      const answer = await valuationService.patch(caseId, [replaceOperation(path, value || null)])
+      if (!isOk(answer)) throw refusalIn(answer)
+    },
+
+    /** The report keeps the languages that are not selected, so that they are offered again. */
+    async selectSchemeLanguageTemplates(): Promise<void> {
+      const report = page.caseStateAssessment
+      const edited = await service.openSchemeLanguageSelectionModal(report.getAvailableLanguages()).catch(() => null)
+      const selected = edited?.getSelectedAsCollection()
+      const defaultKey = selected?.getDefault()?.getKey()
+      if (!edited || !selected || !defaultKey) return
+      try {
+        await waitFor(state, () => patch('locales', selected.getLocalesAsArray()))
+      } catch (failure) {
+        return tellNotSaved(services, failure)
+      }
+      Object.assign(report.data, { locales: edited.getLocalesAsArray(), locale_default_key: defaultKey })
+      report.setLanguages(report.data.locales, defaultKey)
+    },
+  }
+}

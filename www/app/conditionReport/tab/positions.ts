@@ -1,0 +1,91 @@
+/** The ways to the check positions. */
+import { waitFor } from '../../shell/waitFor.ts'
+import type { EditorTab } from '../editor/parameters.ts'
+import type { CheckPosition } from '../entities/checkPosition.ts'
+import { readReport } from './reading.ts'
+import { definitionsOf, firstDefinitionSlide, takeRecord, type ReportPage } from './reportPage.ts'
+import type { TabContext } from './tabContext.ts'
+
+export const hasRequiredCheckPositions = (positions: CheckPosition[]): boolean =>
+  positions.some((position) => position.isOpen())
+
+export const getIndexOfFirstProcessDefWithRequiredCheckPosition = (page: ReportPage): number =>
+  definitionsOf(page).findIndex(({ data }) => hasRequiredCheckPositions(data.items))
+
+export function positionOperations({ services, page, areEntriesSaved }: TabContext) {
+  const { conditionReportMarks: marks, currencyLabelService, messageService, reportFailure, state } = services
+  const currency = currencyLabelService.getCaseCurrencyValue({ currency: page.caseData.currency })
+  const commentGreen = () => page.caseStateAssessment.getPropertyTranslations('item_comment_state_green')
+
+  /** The totals are the server's. An answer that comes after a reset is dropped. */
+  async function getStateAssessmentData(): Promise<void> {
+    const report = page.caseStateAssessment
+    await areEntriesSaved()
+    const record = page.isLeft ? null : await readReport(services, page)
+    if (record && page.caseStateAssessment === report) takeRecord(page, record)
+  }
+
+  async function openDynamicDialog(
+    positionIndex: number,
+    position: CheckPosition,
+    positions: CheckPosition[],
+    processDefinitionId: string | number,
+    relativeVehicleValue = page.masterData.relative_vehicle_value,
+    activeTab?: EditorTab,
+  ): Promise<void> {
+    await messageService.checkPositionEditor({
+      positionIndex,
+      position: position.data,
+      positions,
+      caseData: page.caseData,
+      calculationData: page.calculation,
+      processDefinitionId,
+      checkPositionId: position.data.id,
+      relative_vehicle_value: relativeVehicleValue,
+      processDefinitions: page.caseStateAssessment.data.process_definitions,
+      commentGreen: commentGreen(),
+      scope: page,
+      activeTab,
+      slideIndex: page.slider.slideIndex,
+      events: { ok: 'totals:ok' },
+    })
+    await getStateAssessmentData().catch(reportFailure)
+  }
+
+  return {
+    currency,
+    commentGreen,
+    openDynamicDialog,
+
+    /** Back from the photo page, the user goes on where he was. */
+    reopenEditor(): void {
+      const place = marks.lastOpenedCheckPosition
+      marks.lastOpenedCheckPosition = null
+      const definition = definitionsOf(page).find(({ data }) => String(data.id) === String(place?.processDefinitionId))
+      const position = place && definition?.data.items[place.positionIndex]
+      if (!place || !definition || !position) return
+      page.slider.pagerClicked(place.slideIndex)
+      void openDynamicDialog(
+        place.positionIndex,
+        position,
+        definition.data.items,
+        definition.data.id,
+        undefined,
+        'tab2',
+      )
+    },
+
+    switchToSlideWithRequiredCheckPosition(): void {
+      const index = getIndexOfFirstProcessDefWithRequiredCheckPosition(page)
+      if (index >= 0) page.slider.pagerClicked(firstDefinitionSlide + index)
+    },
+
+    async openSummary(): Promise<void> {
+      const read = () => areEntriesSaved().then(() => readReport(services, page))
+      const record = await waitFor(state, read).catch(reportFailure)
+      if (!record) return
+      const { process_definitions: items = [], locale_default_key: language } = record
+      await messageService.conditionSummary({ items, language, currency })
+    },
+  }
+}

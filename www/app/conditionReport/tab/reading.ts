@@ -1,0 +1,36 @@
+import type { PageValues } from '../../pageValues.ts'
+import { readReportTemplates } from '../languages/selectAvailableLanguagesModalController.ts'
+import type { ConditionReportServices } from '../services.ts'
+import { dataOf } from '../stateAssessmentService.ts'
+import type { ReportRecord } from '../types.ts'
+import { rebuild, type ReportPage } from './reportPage.ts'
+
+export type ReportPageValues = Pick<PageValues, 'caseData' | 'wageLevels' | 'availablePaintMethods'>
+
+/** Null for a case without a report. A failed read rejects: it must never look like that. */
+export const readReport = async (services: ConditionReportServices, page: ReportPage): Promise<ReportRecord | null> =>
+  dataOf(await services.stateAssessmentService.getCaseStateAssessment(page.caseData.id)) ?? null
+
+const valuationList = 'state_assessment_valuation_values'
+
+/** All that the page shows. */
+export async function readPage(services: ConditionReportServices, page: ReportPage, values: ReportPageValues) {
+  const { caseCalculationsService, caseCalculationSharedService, settingsService, stateAssessmentService } = services
+  const { id: caseId, calculations } = page.caseData
+  const [schemes, calculation, record, templates, lists] = await Promise.all([
+    stateAssessmentService.getStateAssessmentSchemesForCase(caseId),
+    calculations?.selected ? caseCalculationsService.getCalculation(caseId, calculations.selected) : undefined,
+    readReport(services, page),
+    readReportTemplates(services),
+    settingsService.comboList(valuationList),
+  ])
+  if (page.isLeft) return
+  page.schemes = schemes.status === 'SUCCESS' ? (schemes.data ?? []) : []
+  page.reportAvailableTemplates = templates
+  page.valuationEntries = lists.settingsDataMap[valuationList] ?? []
+  rebuild(page, record)
+  if (calculation?.resultCode !== 'OK') return
+  caseCalculationSharedService
+    .initSharedCalculationScope(page, calculation, values.wageLevels, undefined, values.availablePaintMethods)
+    .catch((error: unknown) => console.warn('The body shops could not be read', error))
+}

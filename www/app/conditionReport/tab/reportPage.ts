@@ -1,0 +1,118 @@
+/** What the page of the condition report holds, and how a record of the server gets there. */
+import { reactive } from 'vue'
+import type { CalculationScope } from '../../calculation/calculationSharedService.ts'
+import type { CaseRecord } from '../../case/caseRecord.ts'
+import type { Option } from '../../shell/types.ts'
+import { CaseStateAssessment } from '../entities/caseStateAssessment.ts'
+import type { ProcessDefinition } from '../entities/definitions.ts'
+import type { ReportTemplate } from '../languages/selectAvailableLanguagesModalController.ts'
+import type { Amount, PrintFlag, ReportRecord, ReportValuationRecord, SchemeEntry } from '../types.ts'
+
+/** Before it stand the general slide, the rates and the options; behind the last definition, the documents. */
+export const firstDefinitionSlide = 3
+
+export interface Slider {
+  /** There is a report, and so there are slides behind the first. */
+  hasData: boolean
+  slideIndex: number
+  next(): void
+  previous(): void
+  pagerClicked(index: number): void
+}
+
+type AssessmentData = Record<`result_${Amount}`, number> &
+  Partial<Pick<ReportRecord, PrintFlag | 'print_image_destination' | 'cover_sheet'>> & {
+    print_condition_certificate?: boolean
+  }
+
+export interface ReportPage extends CalculationScope {
+  caseData: CaseRecord
+  /** Nothing but another try is offered until a read has told whether there is a report. */
+  loading: 'running' | 'failed' | 'done'
+  isLeft: boolean
+  isGenerating: boolean
+  schemes: SchemeEntry[]
+  reportAvailableTemplates: ReportTemplate[]
+  valuationEntries: Option[]
+  /** The record as it was last read. */
+  scheme: ReportRecord | null
+  caseStateAssessment: CaseStateAssessment
+  masterData: Pick<ReportRecord, 'contract_number' | 'customer_number' | 'valuation_code' | 'valuation_value'> & {
+    /** The title of the chosen scheme. */
+    scheme: string | null
+    relative_vehicle_value: number | string | null | undefined
+    valuation: Partial<ReportValuationRecord>
+  }
+  assessmentData: AssessmentData
+  documentURL: string | null
+  slider: Slider
+}
+
+const assessmentDataOf = (record: ReportRecord | null): AssessmentData => ({
+  result_repair_cost_total: record?.result_repair_cost_total || 0,
+  result_value_red_there_of_above_average: record?.result_value_red_there_of_above_average || 0,
+  result_dealer_proc_price_considered: record?.result_dealer_proc_price_considered || 0,
+  print_repair_cost_total: record?.print_repair_cost_total,
+  print_red_there_of_above_average: record?.print_red_there_of_above_average,
+  print_proc_price_considered: record?.print_proc_price_considered,
+  print_condition_certificate: Boolean(record?.print_condition_certificate),
+  print_image_destination: record?.print_image_destination,
+  cover_sheet: record?.cover_sheet,
+})
+
+const masterDataOf = (record: ReportRecord | null) => ({
+  contract_number: record?.contract_number ?? '',
+  customer_number: record?.customer_number ?? '',
+  relative_vehicle_value: record?.relative_vehicle_value ?? null,
+  valuation_code: record?.valuation_code ?? null,
+  valuation_value: record?.valuation_value ?? null,
+  valuation: { ...record?.valuation },
+})
+
+export const definitionsOf = ({ caseStateAssessment }: ReportPage): ProcessDefinition[] =>
+  caseStateAssessment.data.process_definitions.items
+
+export function createReportPage(caseData: CaseRecord): ReportPage {
+  const show = (index: number): void => {
+    const last = page.slider.hasData ? firstDefinitionSlide + definitionsOf(page).length : 0
+    page.slider.slideIndex = Math.max(0, Math.min(index, last))
+  }
+  const start: ReportPage = {
+    caseData,
+    calculation: null,
+    loading: 'running',
+    isLeft: false,
+    isGenerating: false,
+    schemes: [],
+    reportAvailableTemplates: [],
+    valuationEntries: [],
+    scheme: null,
+    caseStateAssessment: new CaseStateAssessment(),
+    masterData: { ...masterDataOf(null), scheme: null },
+    assessmentData: assessmentDataOf(null),
+    documentURL: null,
+    slider: {
+      hasData: false,
+      slideIndex: 0,
+      next: () => show(page.slider.slideIndex + 1),
+      previous: () => show(page.slider.slideIndex - 1),
+      pagerClicked: show,
+    },
+  }
+  const page = reactive<object>(start) as ReportPage
+  return page
+}
+
+/** The entity stays, with the positions that the editor changes in place. Without a report the choice of scheme stays, too. */
+export function takeRecord(page: ReportPage, record: ReportRecord | null): void {
+  page.scheme = record
+  Object.assign(page.masterData, masterDataOf(record), record && { scheme: record.title })
+  page.assessmentData = assessmentDataOf(record)
+  page.documentURL = record?.document_link?.[0] || null
+}
+
+export function rebuild(page: ReportPage, record: ReportRecord | null): void {
+  takeRecord(page, record)
+  page.caseStateAssessment = new CaseStateAssessment(record)
+  page.slider.hasData = Boolean(record)
+}

@@ -1,0 +1,156 @@
+import { expect, test, vi } from 'vitest'
+import type { LocalesCollection } from '../../entities/locales.ts'
+import type { EditorParameters } from '../editor/parameters.ts'
+import { SelectAvailableLanguagesModalController } from '../languages/selectAvailableLanguagesModalController.ts'
+import { openReport } from '../testing/openReport.ts'
+import { definitionsOf } from './reportPage.ts'
+
+const patiently = { timeout: 15_000 }
+const leaseReturn = 'Return of a leased vehicle'
+
+test('a start leads to the rates, also when its answer is lost; a reset keeps only the choice of scheme', async () => {
+  const { tab, page, control, dialogs, stored } = await openReport({ scheme: null })
+  expect([page.slider.hasData, tab.showSchemesAndStartResetButtons()]).toEqual([false, true])
+  page.masterData.scheme = leaseReturn
+  control.disturb('caseStateAssessment', { kind: 'break', after: true })
+  await tab.startAssessment()
+  expect(page.slider).toMatchObject({ hasData: true, slideIndex: 1 })
+  expect(page.masterData.relative_vehicle_value).toBeGreaterThan(30)
+
+  await Promise.all([tab.resetScheme(), dialogs.answer({ answer: 'USER_CANCEL' })])
+  expect(stored()).toBeDefined()
+  page.documentURL = '/old.pdf'
+  await Promise.all([tab.resetScheme(), dialogs.answer({ answer: 'USER_OK' })])
+  expect([stored(), page.slider.hasData, page.documentURL, page.masterData.scheme]).toEqual([
+    undefined,
+    false,
+    null,
+    leaseReturn,
+  ])
+})
+
+test('a case that cannot be valued is told what to check', async () => {
+  const { tab, page, dialogs, stored } = await openReport({
+    scheme: null,
+    prepare: (record) => delete record.vehicle_data.vehicle_first_registration,
+  })
+  page.masterData.scheme = leaseReturn
+  await tab.startAssessment()
+  const dialog = await dialogs.answer()
+  expect(dialog.title).toBe('Data for the valuation are missing')
+  expect(JSON.stringify(dialog.parameters)).toMatch(/Mileage.*First registration/)
+  expect([stored(), page.slider.hasData]).toEqual([undefined, false])
+})
+
+test('a failed read does not look like a case without a report, and no start replaces one', async () => {
+  const { visit, control, service, caseId, stored } = await openReport()
+  control.disturb('caseStateAssessment', { kind: 'fail', status: 200, body: { status: 'ERROR' } }, 2)
+  const tab = await visit()
+  expect([tab.page.loading, tab.showSchemesAndStartResetButtons()]).toEqual(['failed', false])
+  await tab.init()
+  expect(tab.page.slider.hasData).toBe(true)
+  await expect(service.startCaseStateAssessment(caseId, { schema_id: 'lease-return' })).rejects.toThrow('422')
+  expect(stored()!.schemeId).toBe('trade-in')
+})
+
+test('a cover sheet brings its print flags, and only those that differ are sent', async () => {
+  const { tab, page, patches, control } = await openReport()
+  await tab.patch('cover_sheet', 'NONE')
+  await tab.patch('cover_sheet', 'REPAIR_COST_REPORT')
+  expect(
+    patches()
+      .flat()
+      .map(({ path, value }) => [path, value]),
+  ).toEqual([
+    ['cover_sheet', 'NONE'],
+    ['cover_sheet', 'REPAIR_COST_REPORT'],
+    ['print_red_there_of_above_average', null],
+  ])
+  expect(page.assessmentData).toMatchObject({ print_repair_cost_total: true, print_red_there_of_above_average: false })
+
+  control.disturb('caseStateAssessment', { kind: 'fail', status: 200, body: { status: 'FAIL' } })
+  await expect(tab.patch('contract_number', 'L-17')).rejects.toMatchObject({ data: { status: 'FAIL' } })
+})
+
+test.each([
+  [40, 200],
+  [0, 0],
+])(
+  'recalculating with %i percent makes 500 a loss of %i; an amount of his own in the price stays',
+  async (share, loss) => {
+    const { tab, page, dialogs, edit, storedCase } = await openReport()
+    const amounts = { repair_cost_total: 500, value_red_there_of_above_average: 300 }
+    await edit('Seats', { ...amounts, dealer_proc_price_considered: 300 })
+    await edit('Left side', { ...amounts, dealer_proc_price_considered: 50 })
+    page.masterData.relative_vehicle_value = undefined
+    expect(tab.enableRecalculateWithRelativeVehicleValueBtn()).toBe(false)
+    page.masterData.relative_vehicle_value = share
+    expect(tab.enableRecalculateWithRelativeVehicleValueBtn()).toBe(true)
+    await tab.patch('relative_vehicle_value', share)
+    await Promise.all([tab.recalculateWithRelativeVehicleValue(), dialogs.answer('USER_OK')])
+    expect(page.assessmentData).toMatchObject({
+      result_repair_cost_total: 1000,
+      result_value_red_there_of_above_average: 2 * loss,
+      result_dealer_proc_price_considered: loss + 50,
+    })
+    expect(storedCase().valuation.dealer_proc_price_considered).toBe(loss + 50)
+  },
+)
+
+test('an unticked language passes the default on, is not sent, and is offered again', async () => {
+  const { tab, page, services, dialogs, patches, position, visit, control } = await openReport()
+  async function chooseGermanOnly(): Promise<void> {
+    const choosing = tab.selectSchemeLanguageTemplates()
+    const dialog = await vi.waitUntil(() => dialogs.shown.find(({ parameters }) => parameters.locales), patiently)
+    const { view, select, isComplete } = SelectAvailableLanguagesModalController(
+      services,
+      dialog.parameters.locales as LocalesCollection,
+    )
+    select(view.locales.getLocaleByKey('en_GB')!, false)
+    expect(isComplete()).toBe(false)
+    select(view.locales.getLocaleByKey('de_DE')!, true)
+    dialog.close(view.locales)
+    await choosing
+  }
+  control.disturb('caseStateAssessment', { kind: 'fail', status: 500 })
+  await chooseGermanOnly()
+  expect((await dialogs.answer()).title).toBe('The change was not saved')
+  expect(page.caseStateAssessment.getAvailableLanguages().getDefault()!.getKey()).toBe('en_GB')
+
+  await chooseGermanOnly()
+  expect(patches().at(-1)).toMatchObject([{ path: 'locales', value: [{ key: 'de_DE', locale_default: true }] }])
+  expect(position('Seats').getProperty('title')).toBe('Sitze')
+  for (const { caseStateAssessment: report } of [page, (await visit()).page])
+    expect([report.getDefaultLanguage(), report.getAvailableLanguages().getCount()]).toEqual(['de_DE', 2])
+})
+
+test('back from the photo page the editor opens where it was; its end brings the new totals', async () => {
+  const { page, services, visit, dialogs, edit } = await openReport()
+  const processDefinitionId = definitionsOf(page)[1]!.data.id
+  services.conditionReportMarks.lastOpenedCheckPosition = { processDefinitionId, positionIndex: 0, slideIndex: 4 }
+  const again = (await visit()).page
+  const editor = await vi.waitUntil(() => dialogs.shown[0], patiently)
+  expect(editor.parameters.parameters as EditorParameters).toMatchObject({
+    activeTab: 'tab2',
+    slideIndex: 4,
+    position: { title: 'Seats' },
+  })
+  expect(services.conditionReportMarks.lastOpenedCheckPosition).toBeNull()
+
+  const saving = edit('Seats', { repair_cost_total: 80 })
+  editor.close()
+  await saving
+  await expect.poll(() => again.assessmentData.result_repair_cost_total, patiently).toBe(80)
+})
+
+test('the way to the first open mandatory position', async () => {
+  const { tab, page, position } = await openReport({ scheme: 'lease-return' })
+  position('Tyres and rims').data.edited = true
+  tab.switchToSlideWithRequiredCheckPosition()
+  expect(page.slider.slideIndex).toBe(6)
+  for (const title of ['Keys', 'Papers and service record']) position(title).data.edited = true
+  page.slider.next()
+  page.slider.next()
+  tab.switchToSlideWithRequiredCheckPosition()
+  expect(page.slider.slideIndex).toBe(7)
+})

@@ -1,0 +1,74 @@
+import { onScopeDispose } from 'vue'
+import { waitFor } from '../../shell/waitFor.ts'
+import type { ConditionReportServices } from '../services.ts'
+import { documentOperations } from './documents.ts'
+import { editOperations } from './edits.ts'
+import { positionOperations } from './positions.ts'
+import { readPage, type ReportPageValues } from './reading.ts'
+import { createReportPage } from './reportPage.ts'
+import { schemeOperations } from './scheme.ts'
+import type { TabContext } from './tabContext.ts'
+
+interface Surroundings extends Pick<TabContext, 'areEntriesSaved'> {
+  /** Resolves when the lock is taken, or it is known why not. */
+  entered: Promise<void>
+}
+
+/** All that the page of the condition report does. `init` fills it. */
+export function useReportTab(
+  services: ConditionReportServices,
+  values: ReportPageValues,
+  { areEntriesSaved, entered }: Surroundings,
+) {
+  const { caseCalculationsService, caseService, messageService, navigation, state } = services
+  const { caseData } = values
+  const page = createReportPage(caseData)
+  onScopeDispose(() => (page.isLeft = true))
+
+  async function afterSaves(): Promise<boolean> {
+    const areSaved = await waitFor(state, areEntriesSaved)
+    if (!areSaved) void messageService.error('assessment.unsaved.Title', 'assessment.unsaved.Text')
+    return areSaved
+  }
+  const context = { services, page, areEntriesSaved, afterSaves }
+  const positions = positionOperations(context)
+
+  page.mayLeadOn = async () => {
+    await entered
+    const isIdle = !page.isLeft && !state.loading && page.slider.slideIndex === 0
+    return isIdle && caseService.getCanIEditTheCase()
+  }
+
+  async function init(): Promise<void> {
+    page.loading = 'running'
+    try {
+      await readPage(services, page, values)
+      page.loading = 'done'
+      if (!page.isLeft) positions.reopenEditor()
+    } catch (failure) {
+      console.warn('The condition report could not be read', failure)
+      page.loading = 'failed'
+    }
+  }
+
+  const containsZAZVehicleOrCalculation = (): boolean =>
+    caseService.isZAZSelected(caseData) || caseCalculationsService.isZAZCalculation(page.calculation ?? undefined)
+  const { vehicle_locked_phantom, vehicle_locked_uvt, vehicle_locked } = caseData.vehicle_data
+
+  return {
+    page,
+    init,
+    ...schemeOperations(context),
+    ...editOperations(context),
+    ...positions,
+    ...documentOperations(context),
+    isVehicleAvailable: Boolean(vehicle_locked),
+    containsZAZVehicleOrCalculation,
+    isCalculationOptionsTabAvailable: (): boolean =>
+      !containsZAZVehicleOrCalculation() &&
+      Boolean(caseData.restriction_available_repair || vehicle_locked_phantom || vehicle_locked_uvt),
+    editCase: () => navigation.go('inner.case-edit-vehicle-data', { caseId: caseData.id }),
+  }
+}
+
+export type ReportTab = ReturnType<typeof useReportTab>

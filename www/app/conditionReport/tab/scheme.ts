@@ -1,0 +1,89 @@
+/** What makes the report anew: starting it, deleting it, and working out its amounts again. */
+import { isAnswerLost } from '../../shell/serverRequests.ts'
+import { waitFor } from '../../shell/waitFor.ts'
+import { dataOf } from '../stateAssessmentService.ts'
+import type { ReportRecord } from '../types.ts'
+import { readReport } from './reading.ts'
+import { rebuild } from './reportPage.ts'
+import type { TabContext } from './tabContext.ts'
+
+const neededForStart = [
+  'case.edit.valuation.date',
+  'case.edit.results.taxationType',
+  'case.Mileage',
+  'case.1stRegistration',
+  'assessment.start.identification',
+  'case.edit.valuation.valueIndication',
+]
+/** The page turns under the wait panel, not under a finger that taps twice. */
+const pauseAfterStart = 500
+
+export function schemeOperations({ services, page, afterSaves }: TabContext) {
+  const { i18nService, messageService, reportFailure, state, stateAssessmentService: service } = services
+  const caseId = page.caseData.id
+  const underWaitPanel = (work: () => Promise<void>) => waitFor(state, work, 'common.pleaseWait').catch(reportFailure)
+
+  async function requestStart(schema_id: string): Promise<ReportRecord | null | undefined> {
+    try {
+      const answer = await service.startCaseStateAssessment(caseId, { schema_id })
+      if (answer.additional_code !== 'valuation.mandatory-field-missing') return dataOf(answer)
+    } catch (failure) {
+      const started = isAnswerLost(failure) && (await readReport(services, page))
+      if (started) return started
+      throw failure
+    }
+    void messageService.errorWithLines(
+      'case.edit.valuation.errors.mandatory-field-missing.header',
+      'case.edit.valuation.errors.mandatory-field-missing.text',
+      neededForStart.map((key) => ({ text: i18nService.translate(key) })),
+    )
+    return undefined
+  }
+
+  return {
+    showSchemesAndStartResetButtons: (): boolean => page.loading === 'done' && !page.caseStateAssessment.data.fix,
+
+    startAssessment: () =>
+      underWaitPanel(async () => {
+        const chosen = page.schemes.find(({ title }) => title === page.masterData.scheme)
+        const record = chosen && (await requestStart(chosen.id))
+        if (!record) return
+        await new Promise((resolve) => setTimeout(resolve, pauseAfterStart))
+        rebuild(page, record)
+        page.slider.pagerClicked(1)
+      }),
+
+    async resetScheme(): Promise<void> {
+      const answer = await messageService.confirmDelete({
+        title: 'assessment.scheme.reset.title',
+        text: 'assessment.scheme.reset.text',
+        events: { ok: 'confirm-reset-scheme:ok', cancel: 'confirm-reset-scheme:cancel' },
+        continueButton: true,
+        continueButtonTranslationKey: 'common.Yes',
+        cancelButtonTranslationKey: 'common.No',
+      })
+      if (answer !== 'USER_OK') return
+      await underWaitPanel(async () => {
+        dataOf(await service.deleteCaseStateAssessment(caseId))
+        rebuild(page, null)
+      })
+    },
+
+    enableRecalculateWithRelativeVehicleValueBtn: (): boolean =>
+      Boolean(page.caseStateAssessment.data.original_scheme_id) &&
+      (page.masterData.relative_vehicle_value ?? '') !== '',
+
+    async recalculateWithRelativeVehicleValue(): Promise<void> {
+      const answer = await messageService.confirm(
+        'case.edit.state_assessment.general.recalculate_with_relative_vehicle_value.title',
+        'case.edit.state_assessment.general.recalculate_with_relative_vehicle_value.text',
+        { buttons: { ok: { text: 'common.Calculate' } } },
+      )
+      if (answer !== 'USER_OK' || !(await afterSaves())) return
+      await underWaitPanel(async () => {
+        const record = dataOf(await service.recalculateCaseStateAssessmentWithRelativeVehicleValue(caseId))
+        if (record) rebuild(page, record)
+      })
+    },
+  }
+}
