@@ -82,6 +82,15 @@ test('a case is taken along, worked on through a reload and a sign-out, and sent
   await parts.getByText('Your changes are kept on this device').waitFor()
   await tapPart('OK')
   await page.locator('#zidadIframe').waitFor({ state: 'hidden' })
+  await page.getByRole('tab', { name: 'Wages and paint' }).click()
+  await page.getByLabel('Paint rate').fill('150')
+  await page.getByLabel('Paint rate').blur()
+  await page.getByText('Saved', { exact: true }).first().waitFor()
+  await device.setOffline(false)
+  // The server would calculate without this work.
+  await page.waitForFunction(() => navigator.onLine)
+  expect(await page.getByRole('button', { name: 'Calculate', exact: true }).isDisabled()).toBe(true)
+  await device.setOffline(true)
   expect(onServer().admin_data.claim_number).not.toBe('in the rain')
 
   await open('Dashboard')
@@ -101,6 +110,7 @@ test('a case is taken along, worked on through a reload and a sign-out, and sent
   const { admin_data, media, calculations } = onServer()
   const { positions } = findContract(system.world.store, calculations.calculations[0]!.zav_contract_number)
   expect([admin_data.claim_number, media.files.length]).toEqual(['in the rain', photoCount + 1])
+  expect(calculations.calculations[0]!.repair_wages.lacquer).toBe(150)
   expect(positions.filter(({ processNumber }) => processNumber === 5010)).toMatchObject([{ repairCode: 'E' }])
   await page.getByRole('tab').first().click()
   await row.getByRole('button', { name: 'Take along for offline work' }).waitFor()

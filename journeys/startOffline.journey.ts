@@ -1,5 +1,5 @@
 /** The app in a browser that has no connection: its files come from the service worker. */
-import { cp, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { cp, mkdtemp, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Page } from 'playwright'
@@ -64,6 +64,25 @@ test('without a connection the app reloads and opens pages that were never visit
       path,
     )
   expect([await reaches('/vorAzUveMobile.html'), await reaches(`/api/cases/${record.id}`)]).toEqual([true, false])
+})
+
+test('a case counts as taken along only when the app itself is kept', async () => {
+  const { system, folder } = await startOnCopy()
+  const name = (await readdir(join(folder, 'assets'))).find((one) => one.startsWith('SettingsPage'))!
+  const file = join(folder, 'assets', name)
+  await rename(file, `${file}.away`)
+  const page = await newPage()
+  await signIn(page, system.address, 'anna@example.org')
+  const row = page.locator('.case-list__row', { hasText: 'HH-4102' })
+  await row.getByRole('button', { name: 'Take along for offline work' }).click()
+  await page.getByText('The app could not be stored').waitFor()
+
+  await rename(`${file}.away`, file)
+  await page.getByRole('button', { name: 'Try again' }).click()
+  await row.getByRole('button', { name: 'Send back to the server' }).waitFor()
+  expect(
+    await page.evaluate(async (path) => (await caches.match(path, { ignoreVary: true }))?.ok, `/assets/${name}`),
+  ).toBe(true)
 })
 
 test('nothing is kept for a user who may not work offline', async () => {

@@ -3,6 +3,8 @@ import { computed, reactive, shallowReactive } from 'vue'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
 import { stateCodeOf, type CaseState } from '../../entities/caseState.ts'
 import type { MediaServices } from '../../media/services.ts'
+import type { OfflineCase } from '../../offline/store/types.ts'
+import { stateShown } from '../../offline/transfer/overviewWidgetOffline.ts'
 import type { Services } from '../../services.ts'
 import { isSuccess, type Option, type ResultCodeEnvelope } from '../../shell/types.ts'
 import { calculationActions, type CalculationNeeds } from './calculationActions.ts'
@@ -137,6 +139,8 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
   const currentState = (): CaseState | undefined =>
     view.caseStates?.states.find((entry) => stateCodeOf(entry) === (view.case?.case_state || 'OPEN'))
 
+  const stateOfRecord = (): string => String((view.case && stateShown(view.case as OfflineCase)) ?? '')
+
   function setState(state: CaseState): void {
     caseService.patchCaseStateControl(caseId, state).catch(needs.caseErrorHandler)
   }
@@ -189,9 +193,7 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
     selectedCalculation: computed(() =>
       view.caseCalculations?.find(({ id }) => id === view.case?.calculations.selected),
     ),
-    selectedCaseState: computed(
-      () => currentState()?.getProperty<string>('state_value') ?? view.case?.case_state_value ?? '',
-    ),
+    selectedCaseState: computed(() => currentState()?.getProperty<string>('state_value') ?? stateOfRecord()),
     assessor: computed(() => {
       const { assessor, assessor_id } = view.case?.admin_data ?? {}
       return nameIn(view.assessors, assessor_id) ?? assessor

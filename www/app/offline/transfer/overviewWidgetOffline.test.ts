@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
+import { useCaseView } from '../../case/view/useCaseView.ts'
 import { columnsParameter, rowsOf } from '../../dashboard/overviewRows.ts'
+import { withMediaTab } from '../../media/tab/services.ts'
 import { travelling } from '../testing/travelling.ts'
 import { parseWidgetCaseData } from './overviewWidgetOffline.ts'
 
@@ -27,4 +29,12 @@ test('a stored case reads as it does in the list of the server', async () => {
   const row = rowsOf(answer, i18nService).find(({ id }) => id === trip.caseId)!
   await trip.toggle(row)
   expect(overviewWidgetOffline.getWidgetCaseData()).toMatchObject([Object.fromEntries(ids.map((id) => [id, row[id]]))])
+})
+
+test('the overview of a stored case names its state in the words of its row', async () => {
+  const trip = await travelling()
+  await trip.toggle({ case_state: 'Offen' })
+  const overview = useCaseView(withMediaTab(trip.services), trip.caseId)
+  await overview.load()
+  expect(overview.selectedCaseState.value).toBe('Offen')
 })

@@ -40,7 +40,8 @@ export function parseWidgetCaseData(record: OfflineCase): CaseRow {
   }
 }
 
-function stateShown({ case_state, case_state_value, dashboardRow }: OfflineCase): unknown {
+/** The row that the case was taken from has the state in the user's language. */
+export function stateShown({ case_state, case_state_value, dashboardRow }: OfflineCase): unknown {
   const isUnchanged = dashboardRow?.case_state_code === case_state
   return (isUnchanged && dashboardRow?.case_state) || case_state_value || case_state
 }
