@@ -82,7 +82,7 @@ test('a buyer group can be unticked', async () => {
 
 test('a mail that could not be saved opens again as it was typed, and goes out with the offer and the letter', async () => {
   const mail = { cc: 'boss@example.org', bcc: '', subject: 'Wreck', body: '<p>Bid!</p>' }
-  const askForMail = vi.fn(async (_: MailDialogParameters) => mail)
+  const askForMail = vi.fn(async (_shown: MailDialogParameters) => mail)
   const salvage = { ...offerTo('regional'), rr_selected_buyers: [regional], damage_description: 'Front crushed' }
   const { tab, control, dialogs, services, caseId, world, stored, advanceTo } = await openSalvage({
     salvage,
