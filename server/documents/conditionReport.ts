@@ -73,6 +73,8 @@ function row(printing: Printing, position: Position): Content {
   }))
   const finding = joined([wordingIn(language, name), textIn(printing, position.comment)], ': ')
   return {
+    // Of an unbreakable block that is higher than a sheet, the rest would be dropped.
+    unbreakable: finding.length < 600 && finding.split('\n').length < 20,
     columnGap: 8,
     marginTop: 4,
     columns: [

@@ -107,7 +107,7 @@ export default {
 
   'assessment.state': ['Condition', 'Zustand'],
   'assessment.state.GREEN': ['All right', 'In Ordnung'],
-  'assessment.state.YELLOW': ['Signs of use', 'Spuren'],
+  'assessment.state.YELLOW': ['Signs of use', 'Gebrauchs\u00ADspuren'],
   'assessment.state.RED': ['Defect', 'Mangel'],
   'assessment.state.NONE': ['Not checked', 'Nicht geprüft'],
   'assessment.state.followsAmount': [

@@ -121,10 +121,11 @@ export class I18nService {
     return symbol ? `${text} ${symbol}` : text
   }
 
-  /** The name of a language such as "de_DE", in the app's own. */
-  languageName = (locale: string): string => {
+  /** The name of a language such as "de_DE", in the app's own; without its country where that tells nothing apart. */
+  languageName = (locale: string, withCountry = false): string => {
+    const tag = withCountry ? locale.replace('_', '-') : locale.split('_')[0]!
     try {
-      return new Intl.DisplayNames(this.getLanguage(), { type: 'language' }).of(locale.replace('_', '-')) ?? locale
+      return new Intl.DisplayNames(this.getLanguage(), { type: 'language' }).of(tag) ?? locale
     } catch {
       return locale
     }
