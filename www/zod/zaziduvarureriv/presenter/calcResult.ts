@@ -116,14 +116,20 @@ export const calcResult = {
     takeNewResult()
     clearTicks()
     if (data.hasCalcResult) drawResult()
-    // The calculation has failed.
+    // The calculation has failed, or the positions have changed since.
     else if (calculation().uncalculatedModifications) showNotice()
     else show(noPositionsNotice())
     coordinator().updateButtons()
   },
 
+  /** In the app, after a change. Ticks that wait are kept for the next calculation. */
+  dropAmounts(): void {
+    if (calcResult.element?.querySelector('[data-result-type]')) showNotice()
+  },
+
   showThrobber: (): void => show(busyPanel()),
 
+  applyTicks,
   hasModifications: hasTicks,
   isUndoPossible: hasTicks,
 

@@ -26,6 +26,12 @@ function reportChangeToHost(): void {
     findHostElement()?.dispatchEvent(new CustomEvent('change'))
 }
 
+/** On the web a new result follows, which has other rows: ticks that wait in the side bar go with the change, or they would be lost. */
+function flagPositions(): void {
+  if (!browserData.mobileMode) loaded('zod.presenter.calcResult')?.applyTicks()
+  calculation().flagModified()
+}
+
 export const refreshing = {
   updateButtons() {
     loaded('zod.presenter.mainPanelTitle')?.updateButtons()
@@ -64,14 +70,14 @@ export const refreshing = {
   },
 
   positionsModified() {
-    calculation().flagModified()
+    flagPositions()
     mainEventController.positionsUpdated()
     // On the web the save coordinator does it.
     if (browserData.mobileMode) mainEventController.updateButtons()
   },
 
   graphicalPositionModified(dvnLeft, dvnRight) {
-    calculation().flagModified()
+    flagPositions()
     const isKnown = [dvnLeft, dvnRight].some((dvn) => dvn && selectablePartsData.partsByDvn[dvn])
     if (isKnown) mainEventController.positionsUpdated()
   },

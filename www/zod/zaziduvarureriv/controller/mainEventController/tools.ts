@@ -28,7 +28,11 @@ export const tools = {
 
   showFillingQuantities: (types, callback) =>
     withModule('zod.dialog.fillingQuantitiesDialog', (dialog) => dialog.showFillingQuantities(types, callback)),
-  showEvalData: () => withModule('zod.dialog.evalDataDialog', (dialog) => dialog.showEvalDataDialog()),
+  // Its answer brings a new result, in which nothing is ticked or typed.
+  showEvalData: (): void =>
+    mainEventController.checkForUnsavedModifications(null, () =>
+      withModule('zod.dialog.evalDataDialog', (dialog) => dialog.showEvalDataDialog()),
+    ),
   showMaterialLegend: () => withModule('zod.dialog.legendDialog', (dialog) => dialog.showDialog()),
   zavodiDudezLink: () => withModule('zod.dialog.zavodiDudezDialog', (portal) => portal.showZavodiDudezDialog()),
 
