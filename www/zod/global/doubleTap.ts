@@ -3,7 +3,7 @@
  * now: a kind of repair in the dialog of the part, another part behind the dialog that was just confirmed, or any part in the drawing
  * of the zone that was just chosen.
  */
-const SECOND_TAP = { milliseconds: 400, pixels: 40 }
+export const SECOND_TAP = { milliseconds: 400, pixels: 40 }
 
 interface Tap {
   time: number

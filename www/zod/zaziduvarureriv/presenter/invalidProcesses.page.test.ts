@@ -48,6 +48,27 @@ test('lists the stored positions by their number, and acts on M where L was repo
   expect(coordinator.positionsModified).toHaveBeenCalledOnce()
 })
 
+test('a double tap removes one position, not also the one that moves up', () => {
+  coordinator.positionsModified.mockImplementation(tab.updateResult)
+  show('55C', '1234E')
+  press('Delete')
+  press('Delete')
+  expect(positionsData.removedPositions.map(({ processNumber }) => processNumber)).toEqual([55])
+})
+
+test('the equipment check asks once for a double click, and offers what the process depends on', async () => {
+  const answer = Promise.withResolvers<object>()
+  const ajaxCall = vi.spyOn(zavInstance, 'ajaxCall').mockReturnValue(answer.promise as never)
+  show('1234L')
+  const checks = [tab.showEquipmentSelection(1234, 'M'), tab.showEquipmentSelection(1234, 'M')]
+  answer.resolve({ equipmentSelection: [{ av: 250, name: 'Heated windscreen', selected: false }] })
+  await Promise.all(checks)
+  expect(ajaxCall.mock.calls.map(([request]) => request)).toMatchObject([
+    { action: 'checkEquipmentForProcesses', processes: ['1234M'], ignoreShownEquipment: true },
+  ])
+  expect(document.querySelector('dialog[open] .equipmentSelectionDialog')!.textContent).toContain('Heated windscreen')
+})
+
 test('a calculation that can only be viewed offers nothing that changes it', () => {
   configurationData.readOnly = true
   show('1234E')

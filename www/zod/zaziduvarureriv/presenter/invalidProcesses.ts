@@ -1,6 +1,7 @@
 import './invalidProcesses/invalidProcesses.css'
 import type { Api, Options } from 'datatables.net'
-import { defineActions } from '../../global/actions.ts'
+import { defineActions, type ActionCall } from '../../global/actions.ts'
+import { SECOND_TAP } from '../../global/doubleTap.ts'
 import { markup, setMarkup } from '../../global/markup.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { message } from '../../global/zavInstance.ts'
@@ -42,6 +43,8 @@ function leaveWhenDone(): void {
 }
 
 let table: Api<RepairPosition> | null = null
+/** When a row was last removed. The next one moves up under the finger, and nothing asks before it goes too. */
+let removedAt = -Infinity
 
 /** The positions that the server could not calculate, each with its ways out. */
 export const invalidProcesses = {
@@ -55,6 +58,7 @@ export const invalidProcesses = {
   /** The content comes when the layout shows the panel, which for most calculations is never. */
   initialize(element: HTMLElement): void {
     Object.assign(tab, { element, recentDvn: null, tempPositions: null })
+    removedAt = -Infinity
     tab.hide()
   },
 
@@ -144,7 +148,11 @@ defineActions(
   Object.fromEntries(
     (['showProcessInfo', 'showEquipmentSelection', 'convertToManual', 'removePosition'] as const).map((operation) => [
       `invalidProcesses.${operation}`,
-      ([dvn, repairCode]: unknown[]) => tab[operation](dvn as Dvn, repairCode as RepairCode),
+      ([dvn, repairCode]: unknown[], { event }: ActionCall) => {
+        if (event.timeStamp - removedAt < SECOND_TAP.milliseconds) return
+        if (operation === 'removePosition') removedAt = event.timeStamp
+        return tab[operation](dvn as Dvn, repairCode as RepairCode)
+      },
     ]),
   ),
 )
