@@ -2,9 +2,9 @@
 import type { Page } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
-import { createContract } from '../server/offlineService/contracts.ts'
+import { createContract, findContract } from '../server/offlineService/contracts.ts'
 import { closeBrowser, startSystem } from './support.ts'
-import { openContract, signInOnWeb } from './webSupport.ts'
+import { chooseInMenu, openContract, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -78,4 +78,53 @@ test('a calculated row is left out in the positions, and the summary follows', a
   await boxes.first().click()
   await page.locator('#btnSave').click()
   await expect.poll(() => totals.innerText()).not.toBe(before)
+})
+
+async function openRoofAndTowBar(): Promise<Page> {
+  const positions = [8010, 11_140].map((processNumber, index) => ({
+    lnr: index + 1,
+    type: 1 as const,
+    processNumber,
+    repairCode: 'E',
+  }))
+  createContract(system.world.store, '1', { name: 'Roof and tow bar', positions, lastNumber: 2 })
+  const page = await signInOnWeb(system)
+  await openContract(page, 'Roof and tow bar')
+  return page
+}
+
+test('a tick that waits outlasts another part number and the valuation', async () => {
+  const page = await openRoofAndTowBar()
+  const panel = page.locator('#zidAdCalcResultPositionsData')
+  const boxes = panel.locator('.calcResultDeselCheckbox')
+  const leftOut = () => findContract(system.world.store, '1').positions.filter(({ type }) => type === 4).length
+
+  await boxes.first().click()
+  await panel.getByRole('link', { name: '508 101 00' }).click()
+  await page.locator('#forPartTable').getByText('Rundkreis').click()
+  await page.locator('#btnPartSearchOK').click()
+  await panel.getByRole('link', { name: 'RK-50810100' }).waitFor()
+  expect(leftOut()).toBe(1)
+
+  await boxes.first().click()
+  await chooseInMenu(page, 'Vehicle', 'Vehicle valuation')
+  await expect.poll(leftOut).toBe(2)
+})
+
+test('on a tablet that was turned the positions end above the foot of the page, and invalid ones show their names', async () => {
+  const page = await openRoofAndTowBar()
+  await page.locator('#zidAdZavInvalidPos').click()
+  const name = page.locator('#zidAdInvalidProcessesTable tbody td').last()
+  await name.waitFor()
+  await page.setViewportSize({ width: 768, height: 1024 })
+  const box = async (selector: string) => (await page.locator(selector).boundingBox())!
+  await expect.poll(async () => (await box('#zidAdCalcResultBottom')).width).toBeLessThan(768)
+  const [band, foot, tab, cell] = [
+    await box('#zidAdCalcResultBottom'),
+    await box('#footer'),
+    await box('#zidAdInvalidProcesses'),
+    (await name.boundingBox())!,
+  ]
+  expect.soft(band.y + band.height).toBeLessThanOrEqual(foot.y)
+  expect(cell.x + cell.width).toBeLessThanOrEqual(tab.x + tab.width)
 })

@@ -17,10 +17,11 @@ function pointOf(event: Pointer): Point | null {
   return finger && others.length === 0 ? pointInMainPanel(finger.clientX, finger.clientY) : null
 }
 
-/** The handle is looked up at each press, since presenters draw it anew. Without one in the page the whole element drags. */
-function isOnHandle({ x, y }: Point, handle: Maybe<string>): boolean {
-  const element = handle ? document.querySelector(handle) : null
-  if (!element) return true
+/** The handle is looked up at each press, since presenters draw it anew. Without it in the page all drags but the window's buttons. */
+function isOnHandle({ x, y }: Point, target: Element, handle: Maybe<string>): boolean {
+  if (!handle) return true
+  const element = document.querySelector(handle)
+  if (!element) return !target.closest('button')
   const { left, top, width, height } = boxInMainPanel(element)
   return x >= left && x <= left + width && y >= top && y <= top + height
 }
@@ -51,7 +52,7 @@ function follow(data: DragData, event: Pointer): void {
 
 function begin(data: DragData, handle: Maybe<string>, event: Pointer): void {
   const point = pointOf(event)
-  if (data.dragging || !point || !isOnHandle(point, handle)) return
+  if (data.dragging || !point || !isOnHandle(point, event.target as Element, handle)) return
   const element = data.$element!
   const { left, top } = boxInMainPanel(element)
   Object.assign(data, {

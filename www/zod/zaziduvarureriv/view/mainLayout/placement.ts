@@ -107,7 +107,9 @@ export const placement = {
     if (!bar || !handle) return
     mainLayout.showPanel(handle)
     const length = align === 'horizontal' ? bar.offsetHeight : bar.offsetWidth
-    const along = layoutData.dividerHandlePositions[name] ?? Math.round((length - handleLength) / 2)
+    const room = length - handleLength
+    // The bar may have become shorter since the handle was slid along it.
+    const along = Math.min(layoutData.dividerHandlePositions[name] ?? Math.round(room / 2), room)
     const across = -mainLayout.getDividerOffset()
     setBox(
       handle,

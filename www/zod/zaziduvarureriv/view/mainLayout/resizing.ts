@@ -24,7 +24,11 @@ export function heightInWindow(): number {
 
 function measure(panel: HTMLElement): Room {
   if (mainLayout.isFullscreen) return { width: innerWidth, height: innerHeight }
-  return { width: contentWidth(panel.parentElement!), height: heightInWindow() }
+  const width = contentWidth(panel.parentElement!)
+  // The head of a web page takes more lines in a narrower window, as when a tablet is turned.
+  if (!browserData.mobileMode && width !== mainLayout.windowWidth + 2 * mainLayout.borderSize)
+    mainLayout.windowTop = panel.getBoundingClientRect().top + scrollY
+  return { width, height: heightInWindow() }
 }
 
 /** The keyboard of a phone takes room only for a while. The panels behind it stay, and the drawing keeps its zoom. */

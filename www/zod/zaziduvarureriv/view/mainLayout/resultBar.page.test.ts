@@ -83,7 +83,7 @@ test.each<[string, number, Partial<LayoutValues>, number, number]>([
 test.each<[string, number, number, number, Partial<LayoutValues>]>([
   ['Side', 800, -2000, 0, { calcResultWidth: 778, constructionGroupsHidden: true }],
   ['Bottom', 800, 0, 2000, { calcResultSummaryBottomHeight: 0 }],
-  ['Bottom', 800, 0, -2000, { calcResultSummaryBottomHeight: 756 }],
+  ['Bottom', 800, 0, -2000, { calcResultSummaryBottomHeight: 636 }],
   ['Summary', 599, 0, 2000, { calcResultSummarySideHeight: 0 }],
   ['Summary', 599, 0, -2000, { calcResultSummarySideHeight: 555 }],
 ])('the %s divider, dragged beyond the window, stays within reach', async (name, height, x, y, stored) => {
@@ -92,6 +92,14 @@ test.each<[string, number, number, number, Partial<LayoutValues>]>([
   expect(layoutData).toMatchObject(stored)
   const { left, top } = box(`CalcResult${name}Divider`)
   expect(document.elementFromPoint(left + 3, top + 3)?.id).toBe(`zidAdCalcResult${name}Divider`)
+})
+
+test('a handle that was slid to the end of its bar stays on it when the bar gets shorter', async () => {
+  browserData.touch = true
+  await open(800)
+  drag('zidAdCalcResultSideDividerHandle', 0, 2000)
+  drag('zidAdCalcResultBottomDivider', 0, -200)
+  expect(box('CalcResultSideDividerHandle').bottom).toBe(box('CalcResultSideDivider').bottom)
 })
 
 test('the floating result is dragged by its title, and snaps to an edge', async () => {

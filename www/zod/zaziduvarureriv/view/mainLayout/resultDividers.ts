@@ -7,6 +7,8 @@ import { mainLayout, type MainLayout } from './types.ts'
 
 /** Left to the main area by a result at the left. */
 const leastMainWidth = 200
+/** Left above the band; without room the titles and handles there would lie over the positions. */
+const leastMainHeight = 120
 
 function limitedEdge(x: number): number {
   const { windowWidth, dividerSize } = mainLayout
@@ -33,7 +35,7 @@ function releaseSideBar(): void {
 
 function resizeBand(y: number): number {
   const band = boxInMainPanel(mainLayout.jqCalcResultBottom!)
-  const highest = boxInMainPanel(mainLayout.jqCalcResultSide!).top
+  const highest = boxInMainPanel(mainLayout.jqCalcResultSide!).top + leastMainHeight
   const lowest = band.top + band.height - mainLayout.dividerSize
   const height = Math.round(within(lowest - y, lowest - highest))
   layoutData.calcResultSummaryBottomHeight = height
