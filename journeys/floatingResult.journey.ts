@@ -1,7 +1,7 @@
 /** The result in a window too small for its side bar, and what goes with it: settings, traffic light, invalid processes. */
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
-import { createContract, findContract } from '../server/offlineService/contracts.ts'
+import { createContract, findContract, type Contract } from '../server/offlineService/contracts.ts'
 import { closeBrowser, openDevice, startSystem } from './support.ts'
 import { chooseInMenu, openContract, signInOnWeb } from './webSupport.ts'
 
@@ -12,9 +12,11 @@ afterAll(async () => {
   await system.close()
 })
 
-async function openWithReplaced(processNumber: number, processName: string) {
-  const positions = [{ lnr: 1, type: 1 as const, processNumber, processName, repairCode: 'E' }]
-  createContract(system.world.store, '1', { name: 'Small window', positions, lastNumber: 1 })
+const openWithReplaced = (processNumber: number, processName: string) =>
+  openWith([{ lnr: 1, type: 1, processNumber, processName, repairCode: 'E' }])
+
+async function openWith(positions: Contract['positions']) {
+  createContract(system.world.store, '1', { name: 'Small window', positions, lastNumber: positions.length })
   const page = await signInOnWeb(system, { device: await openDevice({ width: 900, height: 560 }) })
   await openContract(page, 'Small window')
   return page
@@ -75,4 +77,44 @@ test('a part without a price becomes a manual position in one save, and its tab 
   await page.locator('#btnInvalidProcesses').waitFor({ state: 'hidden' })
   expect(findContract(system.world.store, '1').positions).toMatchObject([{ processName: 'Tow bar', price: 450 }])
   expect(system.control.received('saveAndRecalculate')).toHaveLength(saves + 1)
+})
+
+test('a finger closes the floating sum also while there is no result', async () => {
+  const page = await openWith([])
+  await page.locator('#zidAdCalcResultClose').tap()
+  await page.locator('#zidAdStickyCalcResult').waitFor({ state: 'hidden' })
+})
+
+test('the closed sum tells its rows as a tooltip, and the calendar of the light leaves its field in sight', async () => {
+  const page = await openWithReplaced(8010, 'Roof')
+  const net = await page.locator('.zidAdNetTotal').innerText()
+  await page.locator('#zidAdCalcResultClose').click()
+  await page.locator('.zidAdNetTotal').hover()
+  await page.locator('.zidAdStickyResultTooltip [data-row="totalNet"]', { hasText: net }).waitFor()
+  await page.locator('.zidAdEvaluation').click()
+  await page.locator('.ui-datepicker').waitFor()
+  await page.locator('#evalFirstPermission').click({ trial: true })
+})
+
+test('the warning leads to a part without a price, whose details take one', async () => {
+  const page = await openWithReplaced(11_140, 'Tow bar')
+  const warning = page.getByRole('img', { name: /could not be calculated/ })
+  await warning.click()
+  const buttons = page.locator('#zidAdInvalidProcessesTable tbody button')
+  system.control.disturb('checkEquipmentForProcesses', { kind: 'fail', status: 500, body: 'Out of order' })
+  await buttons.nth(1).click()
+  await page.getByText('Out of order').waitFor()
+  await buttons.nth(1).click()
+  await page.getByRole('button', { name: 'OK', exact: true }).click()
+
+  await buttons.first().click()
+  await page
+    .getByRole('dialog')
+    .getByRole('textbox', { name: /^Price/ })
+    .fill('450')
+  await page.getByRole('button', { name: 'OK', exact: true }).click()
+  await warning.waitFor({ state: 'hidden' })
+  await expect
+    .poll(() => findContract(system.world.store, '1').positions)
+    .toMatchObject([{ processNumber: 11_140, price: 450 }])
 })

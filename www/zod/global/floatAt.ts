@@ -4,7 +4,7 @@ const gap = 4
 export type Anchor = Pick<Element, 'getBoundingClientRect'>
 export type Side = 'below' | 'above'
 
-/** Places a floating element on one side of its anchor, or on the other where there is more room, and always inside the window. */
+/** Places a floating element on one side of its anchor, or on the other where there is more room, else beside it, and always inside the window. */
 export function floatAt(element: HTMLElement, anchor: Anchor, side: Side = 'below'): void {
   place(element, anchor, side)
   const shown = new AbortController()
@@ -17,11 +17,14 @@ export function floatAt(element: HTMLElement, anchor: Anchor, side: Side = 'belo
 function place(element: HTMLElement, anchor: Anchor, side: Side): void {
   element.style.position = 'fixed'
   const { width, height } = element.getBoundingClientRect()
-  const { left, top, bottom } = anchor.getBoundingClientRect()
+  const { left, right, top, bottom } = anchor.getBoundingClientRect()
   const below = innerHeight - bottom - gap
   const fits = height <= (side === 'below' ? below : top - gap)
   const y = (fits ? side === 'below' : below >= top) ? bottom + gap : top - gap - height
   const clamp = (value: number, size: number, room: number) => Math.max(gap, Math.min(value, room - size - gap))
-  element.style.left = `${clamp(left, width, innerWidth)}px`
+  // In a low window it would cover what it belongs to.
+  const isCovering = height > Math.max(below, top - gap)
+  const beside = [left - gap - width, right + gap].find((x) => x >= 0 && x + width <= innerWidth)
+  element.style.left = `${isCovering && beside !== undefined ? beside : clamp(left, width, innerWidth)}px`
   element.style.top = `${clamp(y, height, innerHeight)}px`
 }
