@@ -40,9 +40,12 @@ function withExtensionTime(position: RepairPosition, hours: number): Change | nu
 
 /** What is taken over is no longer an extension, or it could be taken again. */
 export function extensionMerge(position: RepairPosition): Change | null {
-  const { extensionTime, extensionPrice, price } = position
-  if (isFlat(position))
-    return isSet(extensionPrice) ? { price: plus(price, extensionPrice), extensionPrice: null } : null
+  const { extensionTime, extensionPrice } = position
+  if (isFlat(position)) {
+    // Beside a flat wage the price is that of the part, and an empty one stands for the catalogue's.
+    const amount = position.manualWorkTime === FLAT_WAGE ? 'workFlatRate' : 'price'
+    return isSet(extensionPrice) ? { [amount]: plus(position[amount], extensionPrice), extensionPrice: null } : null
+  }
   const change = isSet(extensionTime) ? withExtensionTime(position, extensionTime) : null
   return change && { ...change, extensionTime: null }
 }

@@ -60,6 +60,19 @@ test.each<[string, keyof typeof blocks, RepairPosition[], number]>([
   expect(hasTicks()).toBe(false)
 })
 
+const flatWage = { manualWorkTime: 2, workFlatRate: 100, extensionPrice: 50 }
+
+test.each([
+  ['a new part at the price of the catalogue', graphical(5010, 'E', flatWage)],
+  ['a typed repair', manual('Seal', 'I', flatWage)],
+])('the extension of a flat wage raises the total of %s by what its row says', (_name, position) => {
+  loadPositions(position)
+  const before = previewOf(contract())
+  const rows = blockAt(before.common!, [blocks.ext])!.listData!
+  tick('selExt', 'ext', rows)
+  expect([rows[0]!.total, (calculate(contract()).net - before.stickyTotalNet).toFixed(2)]).toEqual(['50,00', '50.00'])
+})
+
 const row = (code: string, more?: ResultRow): ResultRow => ({
   processNoInternal: '55',
   repairCodeInternal: code,
@@ -81,6 +94,12 @@ test.each<[string, SelectionKind, ResultRow, Partial<RepairPosition>]>([
   loadPositions(graphical(1234, 'E'))
   tick(id, kind, [ticked])
   expect(positionsData.newPositions).toMatchObject([added])
+})
+
+test('a risk part that is taken over stays in its drawing', () => {
+  loadPositions(graphical(4090, 'R', { constructionGroupKey: 7, polygon: 3 }))
+  tick('selPart4090', 'riskParts', [row('R', { processNoInternal: 4090 })])
+  expect(positionsData.positionsByGroup[7]).toMatchObject([{ repairCode: 'E', polygon: 3 }])
 })
 
 test('a row that is left out twice makes one position', () => {

@@ -70,7 +70,9 @@ const appliers: Record<ListName, (row: ResultRow) => void> = {
 
   partPosToAdd(row) {
     if (isChosen(row.processNoInternal, 'E')) return
-    add(GRAPHICAL, row, 'E', partOf(row))
+    // Only the position knows its drawing while that is not loaded.
+    const { constructionGroupKey, polygon } = storedOf(row, 'R') ?? {}
+    add(GRAPHICAL, row, 'E', { ...partOf(row), constructionGroupKey, polygon })
     if (isChosen(row.processNoInternal, 'R')) remove(storedOf(row, 'R'))
   },
 
