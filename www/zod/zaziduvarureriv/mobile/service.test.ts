@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { forgetModules, loadAll } from '../../modules.ts'
+import { forgetModules, load, loadAll } from '../../modules.ts'
 import type { ContractInfo, MobileController } from '../controller/mobileController.ts'
+import { calculationResultData } from '../model/calculationResultData.ts'
 import { graphical, loadPositions } from '../testing/positions.ts'
 import { positionsController } from '../controller/positionsController.ts'
 import { startTestService, type TestService } from '../testing/testService.ts'
@@ -136,6 +137,7 @@ describe('an open contract', () => {
   })
 
   it('loses no equipment when two changes come at once', async () => {
+    await loadAll(['zod.controller.calculationController'])
     await Promise.all([contract.updateEquipmentsInInfo([7], [101]), contract.updateEquipmentsInInfo([8, 205], [999])])
     expect((await contract.getGlobalData<ContractInfo>('info')).equipments).toEqual([205, 500, 7, 8])
     await contract.updateEquipment('3010', JSON.stringify({ selected: [9], deselected: [7] }))
@@ -143,6 +145,15 @@ describe('an open contract', () => {
       expect((await contract.getGlobalData<ContractInfo>('info')).equipments).toEqual([205, 500, 8, 9]),
     )
     expect(service.contract(1).equipment).toEqual([101, 205, 9])
+  })
+
+  it('takes its result for old once the equipment is changed', async () => {
+    const calculation = await load('zod.controller.calculationController')
+    calculation.uncalculatedModifications = false
+    calculationResultData.hasCalcResult = true
+    await contract.updateEquipment('3010', JSON.stringify({ selected: [9], deselected: [] }))
+    expect([calculation.uncalculatedModifications, calculationResultData.hasCalcResult]).toEqual([true, false])
+    await vi.waitFor(async () => expect((await contract.getGlobalData<ContractInfo>('info')).equipments).toContain(9))
   })
 
   it('previews the result of its unsaved positions without storing them', async () => {

@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { ResultRow } from '../../calcResult/model/records.ts'
+import { provide } from '../../modules.ts'
 import '../../testing/englishPage.ts'
+import { dropPreview } from '../controller/calculationController/handling.ts'
 import { browserData } from '../model/browserData.ts'
 import { calculationResultData } from '../model/calculationResultData.ts'
 import { configurationData } from '../model/configurationData.ts'
@@ -87,6 +89,17 @@ test('the busy panel stays while the call runs; after its failure no old amounts
   expect(find('tblParts')).toBeNull()
   tick('zidAdExecuteCalculation')
   expect(calculation.recalculate).toHaveBeenCalledWith(true)
+})
+
+test('a change in the app takes the amounts out of the open tab, and leaves its ticks to the next calculation', () => {
+  provide('zod.presenter.calcResult', calcResult)
+  browserData.mobileMode = true
+  tick('deselparts1E')
+  Object.assign(calculation, { uncalculatedModifications: true })
+  dropPreview()
+  expect([find('tblParts'), calcResult.hasModifications()]).toEqual([null, true])
+  tick('zidAdExecuteCalculation')
+  expect(coordinator.showCalcResultMobile).toHaveBeenCalledWith(true)
 })
 
 test('without a result its messages are shown, cleaned', () => {

@@ -14,6 +14,7 @@ import type { ProcessKey } from './types.ts'
 /** The phone calculates only when it is asked to. Until then no amount of the last result may pass for the present one. */
 export function dropPreview(): void {
   calculationResultData.hasCalcResult = false
+  loaded('zod.presenter.calcResult')?.dropAmounts()
   loaded('zod.presenter.viewToolbar')?.removeTbCalcResult()
   loaded('zod.presenter.titleToolbar')?.removeTbCalcResult()
 }

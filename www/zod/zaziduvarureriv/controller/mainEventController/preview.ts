@@ -30,9 +30,11 @@ async function calculate(showResult: () => void): Promise<boolean> {
   try {
     const result = await use('zod.controller.mobileController').getCalcResultData()
     if (latest !== request) return false
-    calculationResultData.initializeData(result)
-    showTotals()
-    isCalculated = true
+    isCalculated = !calculation().uncalculatedModifications
+    if (isCalculated) {
+      calculationResultData.initializeData(result)
+      showTotals()
+    } else dropPreview()
   } catch (error) {
     if (latest !== request) return false
     calculation().uncalculatedModifications = true

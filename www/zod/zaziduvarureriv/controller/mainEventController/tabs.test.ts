@@ -105,9 +105,9 @@ test('a result is old again when something was changed while it was calculated',
   const { answer, result } = openPreview()
   mainEventController.showCalcResultMobile()
   calculation.uncalculatedModifications = true as never
-  answer.resolve({})
+  answer.resolve({ hasCalcResult: true, stickyTotalNet: 12 })
   await vi.waitFor(() => expect(result.updateCalcPreview).toHaveBeenCalled())
-  expect(calculation.uncalculatedModifications).toBe(true)
+  expect([calculation.uncalculatedModifications, calculationResultData.hasCalcResult]).toEqual([true, false])
 })
 
 test('a failed calculation ends the wait, tells the user and stays due', async () => {
@@ -121,10 +121,12 @@ test('a failed calculation ends the wait, tells the user and stays due', async (
   expect(calculation.uncalculatedModifications).toBe(true)
 })
 
-test('without a connection the result stays closed', () => {
+test('without a connection the result stays closed, and the user is told why', async () => {
   const { store } = openPreview()
+  const { showMessage } = spyModule('zod.util.dialogHelper')
   store.isOffline = true as never
   mainEventController.showCalcResultMobile(true)
   expect(store.getCalcResultData).not.toHaveBeenCalled()
   expect(layoutData.selectedTab).toBeNull()
+  await vi.waitFor(() => expect(showMessage).toHaveBeenCalledOnce())
 })

@@ -5,6 +5,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
 import { layoutData, type Tab } from '../../model/layoutData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { tellUser } from '../neighbours.ts'
 import { calculatePreview } from './preview.ts'
 import { mainEventController, type MainEventController } from './types.ts'
 
@@ -84,7 +85,7 @@ export const tabs = {
   showCalcResult: show('calcResult'),
 
   showCalcResultMobile(force) {
-    if (use('zod.controller.mobileController').isOffline) return
+    if (use('zod.controller.mobileController').isOffline) return tellUser('tamberil.noConnection')
     mainEventController.switchToTab('calcResult', {
       // By now the tab that is left has handed over its input.
       callModule: () => {

@@ -1,4 +1,5 @@
 import { reportFailure } from '../../../global/reportFailure.ts'
+import { dropPreview } from '../calculationController/handling.ts'
 import { controller } from './controller.ts'
 import { getGraphicsId } from './language.ts'
 import { calculation } from './neighbours.ts'
@@ -68,6 +69,9 @@ export const getOfflineDvnEquipments: MobileController['getOfflineDvnEquipments'
   controller.invokeService('checkEquipmentOffline', { ...request(), processes })
 
 export const updateEquipment: MobileController['updateEquipment'] = async (dvns, equipment) => {
+  // The result depends on the equipment, which the server may change even if its answer gets lost.
+  calculation().uncalculatedModifications = true
+  dropPreview()
   const answer = await controller.invokeService<Record<string, unknown>>('updateEquipmentOffline', {
     ...request(),
     dvns,
