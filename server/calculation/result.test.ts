@@ -124,6 +124,13 @@ test('a new part without a price is invalid until one is typed', () => {
   expect(previewOf(contractWith([replaced(11140, { price: 400 })])).invalidProcesses).toEqual([])
 })
 
+test('a new part stands among the parts also when it costs nothing or has no price', () => {
+  expect(amountsAt(commonOf(replaced(11140), door('E', { price: 0 }), door('A')), 'Parts.Common')).toEqual([
+    'Tow bar: No price',
+    'Front door left: 0,00',
+  ])
+})
+
 test('without positions there is no result, and the record replaces any that a page still holds', () => {
   expect(previewOf(contractWith([]))).toMatchObject({ hasCalcResult: false, common: null, glass: null })
 })

@@ -3,14 +3,17 @@ import type { ResultBlock, ResultRow, ResultTree } from '../../../www/zod/calcRe
 import { lacquerFactorName } from '../../costRates/rates.ts'
 import { dvnsOf } from '../../sampleCar/records.ts'
 import { carParts, carWork } from '../../sampleCar/sampleCar.ts'
-import { nameOf } from '../catalogue.ts'
+import { nameOf, partOf } from '../catalogue.ts'
 import type { Block, CostLine, Costs } from '../costs.ts'
+import { isInvalid } from '../invalidProcesses.ts'
 import { sum } from '../money.ts'
 import { isPainting, materialModes, paintRatesOf } from '../paint.ts'
 import { paidLevelOf } from '../work.ts'
 import { catalogueLevelOf } from '../paintLevels.ts'
 import { rowOf, totalOf, tradeOf } from './rows.ts'
 import { group, type Writer } from './writer.ts'
+
+const GRAPHICAL = 1
 
 const inBlocks = (lines: CostLine[], ...blocks: Block[]): CostLine[] =>
   lines.filter(({ block }) => blocks.includes(block))
@@ -20,10 +23,14 @@ const subTitles = ({ say }: Writer) => ({
   hail: { lblSubBlockTitle: say('Hail damage', 'Hagelschaden') },
 })
 
+/** A part that is given away, or whose price is not known, is still a part. */
+const isPartForNothing = ({ position, unitPrice, additional }: CostLine): boolean =>
+  !additional &&
+  (unitPrice !== 0 || (position.type === GRAPHICAL && position.repairCode === 'E' && Boolean(partOf(position))))
+
 function goodsBlock(lines: CostLine[], kind: 'parts' | 'additional', title: string, writer: Writer) {
-  const { money, number, table } = writer
-  // A part that is given away is still a part.
-  const own = lines.filter((line) => line[kind] !== 0 || (kind === 'parts' && line.unitPrice && !line.additional))
+  const { money, number, say, table } = writer
+  const own = lines.filter((line) => line[kind] !== 0 || (kind === 'parts' && isPartForNothing(line)))
   const rows = (...blocks: Block[]): ResultRow[] =>
     inBlocks(own, ...blocks).map((line) => {
       const row = rowOf(line, writer)
@@ -36,6 +43,8 @@ function goodsBlock(lines: CostLine[], kind: 'parts' | 'additional', title: stri
         amount: number(line.quantity),
         pricePerUnit: money(line.unitPrice),
         total: money(line[kind]),
+        // The app shows no messages, so the row itself says what the total lacks.
+        ...(isInvalid(line.position) && { pricePerUnit: undefined, total: say('No price', 'Preis fehlt') }),
       }
     })
   const { maintenance, hail } = subTitles(writer)

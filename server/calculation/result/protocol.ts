@@ -43,7 +43,7 @@ function contractBlocks(writer: Writer): ResultTree {
     Insurance: block(say('Insurance', 'Versicherung'), [
       ...party(parties.insurer),
       [say('Claim number', 'Schadennummer'), insurance.claimNumber],
-      [say('Policy number', 'Versicherungsnummer'), insurance.policyNumber],
+      [say('Policy number', 'Policennummer'), insurance.policyNumber],
       [say('Date of loss', 'Schadentag'), day(insurance.dateOfLoss)],
     ]),
     Opponent: block(say('Other party', 'Unfallgegner'), party(parties.opponent)),
@@ -53,7 +53,7 @@ function contractBlocks(writer: Writer): ResultTree {
     Vehicle: block(say('Vehicle', 'Fahrzeug'), [
       [say('Model', 'Modell'), words(vehicle.manufacturer, vehicle.mainType, vehicle.subType)],
       [say('Type code', 'Typcode'), contract.eCode],
-      [say('VIN', 'Fahrgestellnummer'), contract.vin],
+      [say('VIN', 'FIN'), contract.vin],
       [say('Number plate', 'Kennzeichen'), vehicleDetails.plate],
       [say('First registration', 'Erstzulassung'), day(vehicleDetails.firstRegistration)],
       [say('Mileage', 'Laufleistung'), vehicleDetails.mileage ? `${number(vehicleDetails.mileage)} km` : undefined],

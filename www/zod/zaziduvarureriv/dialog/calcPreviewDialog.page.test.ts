@@ -98,7 +98,7 @@ const mark = (...numbers: number[]): void => numbers.forEach((dvn) => all(`[data
 
 test('the marked risks are handed over in their order; a failure keeps them, and says that the amounts are old', async () => {
   loadPositions(graphical(4, 'E'))
-  const recalculate = show(risks)
+  const recalculate = show({ ...risks, messages: ['A price is missing'] })
   recalculate.mockRejectedValueOnce(new Error('Out of order'))
   const button = all('#btnCalcPreviewRecalculate')[0]!
   expect(all('[data-dvn]').map(({ dataset }) => dataset.dvn)).toEqual(['1', '2', '3'])
@@ -108,7 +108,10 @@ test('the marked risks are handed over in their order; a failure keeps them, and
   button.click()
   button.click()
   await vi.waitFor(() => expect(button.disabled).toBe(false))
-  expect(texts('[data-outdated] [role="alert"]')).toEqual([expect.stringContaining('new amounts are missing')])
+  expect(texts('[data-outdated] [role="alert"]')).toEqual([
+    'A price is missing',
+    expect.stringContaining('new amounts are missing'),
+  ])
   button.click()
   await vi.waitFor(() => expect(all('dialog')).toEqual([]))
   expect(recalculate.mock.calls).toEqual([[['1', '3']], [['1', '3']]])

@@ -55,6 +55,7 @@ function serveProcessNumbers(content: Element): void {
 
 function serveRiskMarks({ content, frame }: Dialog, recalculate: () => Promise<void>): () => void {
   let isRunning = false
+  const outdated = notice(message('zozavarudu.message.calcPreview.outdated'))
   function updateButton(): void {
     frame.querySelector<HTMLButtonElement>('#btnCalcPreviewRecalculate')!.disabled =
       isRunning || markedBoxes().length === 0
@@ -69,13 +70,13 @@ function serveRiskMarks({ content, frame }: Dialog, recalculate: () => Promise<v
     isRunning = true
     updateButton()
     content.ariaBusy = 'true'
-    content.querySelector('.zidAdCalcPreviewError')?.remove()
+    outdated.remove()
     // The parts are in the calculation from now on, whatever becomes of the request.
     for (const box of markedBoxes()) box.disabled = true
     recalculate()
       .catch(() => {
         content.dataset.outdated = ''
-        content.append(notice(message('zozavarudu.message.calcPreview.outdated')))
+        content.append(outdated)
       })
       .finally(() => {
         isRunning = false
