@@ -145,5 +145,6 @@ test('a dragged column border leaves both columns 20 pixels', () => {
   point('pointerup', 1000)
   point('pointermove', 500)
   expect([left!.offsetWidth, right!.offsetWidth]).toEqual([together - 20, 20])
+  expect(host.querySelector('td')!.offsetWidth).toBe(together - 20)
   expect(document.getElementById('resizeFiller')).toBeNull()
 })

@@ -15,7 +15,7 @@ export const fieldDefaults: Record<string, FieldDefault> = {
   workType: text(104),
   workLevel: number(60),
   lacquerLevelDesc: text(156),
-  amount: number(72),
+  amount: number(84),
   dentsCount: number(72),
   pricePerUnit: number(104),
   timeHours: number(80),

@@ -3,6 +3,14 @@ import { createElement, markup } from '../../../global/markup.ts'
 
 const narrowest = 20
 
+const headOf = (table: HTMLTableElement): HTMLTableCellElement[] => [...(table.tHead?.rows[0]?.cells ?? [])]
+
+/** Each row is a grid of its own, which takes the widths of the header from the table. */
+function shareWidths(table: HTMLTableElement): void {
+  const widths = headOf(table).map((cell) => cell.getAttribute('width') ?? 'minmax(0, 1fr)')
+  table.style.setProperty('--columns', widths.join(' '))
+}
+
 export function columnResize(press: PointerEvent): void {
   const right = (press.target as Element).closest('th')!
   const left = right.previousElementSibling as HTMLElement
@@ -19,6 +27,7 @@ export function columnResize(press: PointerEvent): void {
     const shift = Math.min(Math.max(event.clientX - press.clientX, narrowest - leftWidth), rightWidth - narrowest)
     resize(left, leftWidth + shift)
     resize(right, rightWidth - shift)
+    shareWidths(right.closest('table')!)
   }
   const end = (event: PointerEvent): void => {
     event.stopPropagation()
@@ -32,7 +41,8 @@ export function columnResize(press: PointerEvent): void {
 }
 
 export function addColumnResize(table: HTMLTableElement): void {
-  for (const cell of table.tHead?.rows[0]?.cells ?? []) {
+  shareWidths(table)
+  for (const cell of headOf(table)) {
     const content = createElement(markup`<div class="${cell.className} calcResultTableHeader"></div>`)
     if (cell.cellIndex > 0) {
       const handle = content.appendChild(createElement(markup`<div class="calcResultResizableCol"></div>`))
