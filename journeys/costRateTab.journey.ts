@@ -85,7 +85,8 @@ test('on the phone looking changes nothing, wrong or refused rates stay in sight
   const parts = page.frameLocator('#zidadIframe')
   const rates = parts.frameLocator('#costRatesIframe')
   async function openTab(): Promise<void> {
-    await parts.locator('#btnCostRates').tap()
+    await parts.locator('#btnMobileMenu').tap()
+    await parts.getByRole('menuitem', { name: 'Cost rates' }).tap()
     await drawn(rates)
   }
   async function leaveTab(): Promise<void> {

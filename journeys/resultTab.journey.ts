@@ -42,6 +42,9 @@ test('on the phone the ticks go into the result, which a failure takes away, and
   await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().tap()
   await page.getByRole('button', { name: 'Mark damage on the car' }).tap()
   const parts = page.frameLocator('#zidadIframe')
+  const hiddenWidth = (bar: Element): number => bar.scrollWidth - bar.clientWidth
+  await parts.locator('#zidAdZoneGraphics svg').first().waitFor()
+  await expect.poll(() => parts.locator('#zidAdViewToolbar > .zidAdScrollPanel').evaluate(hiddenWidth)).toBe(0)
   await parts.locator('#btnCalcResult').tap()
   await totals(parts).getByText(amount('gross')).waitFor()
 

@@ -94,6 +94,7 @@ const buttons = {
     id: 'btnCalcResult',
     icon: 'btnZidadResult',
     label: 'vehicleRepair.lbl.calculationResultPage',
+    caption: 'zozavarudu.lbl.toolbar.result',
     command: 'showCalcResult',
     presenter: 'calcResult',
   },
