@@ -143,6 +143,14 @@ test('a rate set has no colours and no buttons, and needs no type', async () => 
   expect([own('colorName'), document.querySelector('.btnInfo'), isValid()]).toEqual([null, null, true])
 })
 
+test('every lock of a rate set stands for a rate', async () => {
+  const members = { getPageInfo: () => ({ page: COSTRATEPAGE.ADMINISTRATION }) }
+  await show({}, { members, additionalData: { hierarchyLevel: 'TOP' } })
+  const locks = [...field('euroLacquerFactor').querySelectorAll('.hierarchy.allow')].map(({ id }) => id.split('_')[1]!)
+  expect(locks.filter((property) => !(property in standard))).toEqual([])
+  expect(locks).toContain('wageMode')
+})
+
 const byPoints = {
   materialPerPointCost: null,
   materialPerPointDefaultValue: 4.2,
@@ -188,6 +196,17 @@ test('the cost follows the category that was chosen last', async () => {
   await parsed.promise
   expect([saved().materialPerPointCost, own('materialPerPointCost').readOnly]).toEqual([12.5, true])
   expect(requests[1]).toMatchObject({ lacquerType: '2', materialPriceCategoryNameValue: 'Fixed' })
+})
+
+test.each([
+  [false, '9,00'],
+  [true, '12,50'],
+])('a cost typed before the reply comes (fixed: %s) ends as %s', async (readOnlyCost, shown) => {
+  await show(byPoints, { answer: () => ({ value: 12.5, readOnlyCost, readOnlyName: true }) })
+  type('materialPriceCategory', '2')
+  type('materialPerPointCost', '9')
+  await vi.waitFor(() => expect(own('materialPriceCategoryName').readOnly).toBe(true))
+  expect(cost()).toEqual([shown, readOnlyCost])
 })
 
 test('another type sends along what was typed, but only while the material goes by points', async () => {

@@ -1,32 +1,16 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { provide } from '../../modules.ts'
-import {
-  COSTRATEPAGE,
-  createLacquerCostFactor,
-  lacquerTab,
-  ratePage,
-  type CostRateFactors,
-  type Factor,
-  type LacquerModel,
-} from './costratesBase.ts'
-import { discountRows, wireDiscounts } from './lacquerSpain.ts'
+import { COSTRATEPAGE, createLacquerCostFactor, ratePage, type CostRateFactors, type Factor } from './costratesBase.ts'
 import { isValid, methodsOf, showLacquer } from './testing/lacquerPage.ts'
 import { enter, field, type RatesPage } from './testing/ratesPage.ts'
 
-const plainTab = lacquerTab<LacquerModel>(
-  'CzLacquerFactor',
-  (tab) => (tab.tabData = [tab.number('wage'), ...discountRows(tab)]),
-  wireDiscounts,
-)
 const percent = (value: number | null) => ({ value, mode: 1 })
 
 function show(calculation: Factor, cz: Factor = {}, options?: RatesPage) {
-  provide('vehicleRepair.costRates.czLacquerFactor' as never, plainTab as never)
   return showLacquer(
     {
       CalculationFactor: calculation,
       EuroLacquerFactor: { type: '2', materialIndex: 100 },
-      CzLacquerFactor: { wage: percent(90), ...cz },
+      CzLacquerFactor: { type: '2', wage: percent(90), ...cz },
     },
     options,
   )
@@ -132,7 +116,8 @@ test('discounts come and go with their check box; one that is gone is not checke
   const discounts = { discountWage: percent(5), discountMaterial: { value: 20, mode: 0 } }
   await show({ selectedLacquerMethod: 3 }, { isDiscountSparePart: false, ...discounts })
   const box = field('CzLacquerFactor_isDiscountSparePart')
-  const shown = () => [...document.querySelectorAll<HTMLInputElement>('.mandatory')].map(({ value }) => value)
+  const shown = () =>
+    [...document.querySelectorAll<HTMLInputElement>('.mandatory[id*="discount"]')].map(({ value }) => value)
   expect(shown()).toEqual([])
   box.click()
   expect(shown()).toEqual(['5,00', '20,00'])

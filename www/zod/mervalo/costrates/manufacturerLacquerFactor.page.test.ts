@@ -144,6 +144,26 @@ test('a failed request is told, and the stored prices stay', async () => {
   expect(saved()).toMatchObject({ [price]: 30, materialMode: 0 })
 })
 
+test.each([
+  ['33,5', 33.5],
+  ['', null],
+  ['much', null],
+])('a price typed as "%s" is saved as %s while the new rows are on their way', async (text, value) => {
+  await show({ [price]: 30 }, { answer: () => new Promise(() => {}) })
+  type(price, text)
+  type('addition', 'B')
+  expect([own(price), saved()[price]]).toEqual([null, value])
+})
+
+test('the phone shows a list price only with the paint that it is for', async () => {
+  await show({}, { data: { mobileMode: true } })
+  const isListed = (property: string, value: string) => (
+    type(property, value),
+    rowOf(price)!.innerText.includes('2,00')
+  )
+  expect([isListed('type', '4'), isListed('type', '2'), isListed('addition', 'P')]).toEqual([false, true, false])
+})
+
 test('the prices are those of one brand and one vehicle type', async () => {
   const requests = await show()
   enter('MetadataFactor_brands', '2')

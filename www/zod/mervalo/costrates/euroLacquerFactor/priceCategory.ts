@@ -48,11 +48,13 @@ export function wirePriceCategory(tab: FactorTab, model: LacquerModel): void {
     })
   }
 
-  const apply = ({ value, readOnlyCost, readOnlyName }: CategoryReply): void => {
+  /** A cost that was typed while the reply was on its way stays, unless the category fixes it. */
+  const apply = ({ value, readOnlyCost, readOnlyName }: CategoryReply, isTypedSince: boolean): void => {
     if (cost && !isBlocked(cost)) {
       if (perPoint?.checked) setReadOnly(cost, readOnlyCost)
       const price = isBlank(value) && category.value ? tab.factor.materialPerPointDefaultValue : value
-      if (!isBlank(price)) cost.value = typeof price === 'number' ? inPageFormat(price) : String(price)
+      if (!isBlank(price) && (readOnlyCost || !isTypedSince))
+        cost.value = typeof price === 'number' ? inPageFormat(price) : String(price)
     }
     if (name && !isBlocked(name)) setReadOnly(name, readOnlyName)
     eventManager.notifyChangeToPartsSelection()
@@ -61,8 +63,9 @@ export function wirePriceCategory(tab: FactorTab, model: LacquerModel): void {
   const follow = async (isForType: boolean): Promise<void> => {
     const own = (requests += 1)
     for (const field of [cost, name]) field?.classList.remove('error')
+    const before = cost?.value
     const reply = await ask(isForType)
-    if (own === requests && Object.keys(reply ?? {}).length > 0) apply(reply!)
+    if (own === requests && Object.keys(reply ?? {}).length > 0) apply(reply!, cost?.value !== before)
   }
 
   category.addEventListener('change', () => void follow(false).catch(reportFailure))

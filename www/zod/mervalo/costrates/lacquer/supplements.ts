@@ -15,11 +15,13 @@ import { boxedGroup, listFor } from './rows.ts'
 const undercoat = 'isApplyUndercoatLacquerWhenRemoved'
 const assembly = 'isLacquerAssemblyWhenRemoved'
 
-export const surchargesHeading = (): Descriptor =>
-  heading('repairAdditionalSurchargesOrReduction', { radioName: 'repairAdditionalSurchargesOrDiscounts' })
+/** No rate bears the name of such a group, so a lock beside its heading would lock nothing. */
+const groupHeading = (id: string, radioName = id): Descriptor => heading(id, { radioName, withoutInheritance: true })
 
-export const conditionHeading = (): Descriptor =>
-  heading('repairComponentCondition', { radioName: 'repairComponentCondition' })
+export const surchargesHeading = (): Descriptor =>
+  groupHeading('repairAdditionalSurchargesOrReduction', 'repairAdditionalSurchargesOrDiscounts')
+
+export const conditionHeading = (): Descriptor => groupHeading('repairComponentCondition')
 
 export const preparationRows = (tab: FactorTab, other?: Partial<Descriptor>): Descriptor[] => [
   tab.number('preparationTimePercent', { appendices: [tab.number('preparationTimePlasticPercent')] }),

@@ -54,6 +54,21 @@ function doWithoutPrices(tab: FactorTab): void {
   if (percent && !isBlocked(percent)) setEditable(percent, true)
 }
 
+/** The phone can't ask for other list prices, so it shows those it has only with the paint that they are for. */
+function hideStalePrices(tab: FactorTab): void {
+  const choices = ['type', 'addition'].flatMap((id) => tab.field<HTMLSelectElement>(id) ?? [])
+  const paint = () => choices.flatMap(({ selectedOptions }) => [...selectedOptions].map(({ value }) => value)).join()
+  const priced = paint()
+  const follow = (): void => {
+    for (const id of manufMaterials)
+      tab
+        .row(id)
+        ?.querySelector('.rateInput > .inputSpanText')
+        ?.toggleAttribute('hidden', paint() !== priced)
+  }
+  for (const choice of choices) choice.addEventListener('change', follow)
+}
+
 const criteria = ['vehicleTypes', 'brands'] as const
 let wiring: AbortController | undefined
 
@@ -79,5 +94,6 @@ export function wireMaterial(tab: FactorTab, { hasLacquerMaterialByManufucturer:
     eventManager.handleManufMaterialCosts(tab)
     if (!hasPrices) doWithoutPrices(tab)
   })
+  if (ratePage().data.mobileMode) hideStalePrices(tab)
   followMetadata(tab)
 }

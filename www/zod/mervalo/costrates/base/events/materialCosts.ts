@@ -10,7 +10,7 @@ import { controlsOf } from '../rows/hierarchyControls.ts'
 import type { FactorTab } from '../tab/factorTab.ts'
 import { isActivityPage } from '../tab/fields.ts'
 import type { Descriptor } from '../types.ts'
-import { getTextValue } from '../values.ts'
+import { getTextValue, isNumeric } from '../values.ts'
 import { restoreInherited } from './restoring.ts'
 
 export const byManufacturerId = 'repairWageLacquerMaterialByManufacturer'
@@ -47,12 +47,20 @@ const priceFields = (tab: FactorTab): [key: string, field: HTMLInputElement][] =
     .flatMap((id) => tab.field(id) ?? [])
     .map((field) => [`${field.id} ${field.closest('.rateInput')?.querySelector('.inputSpanText')?.textContent}`, field])
 
+/** The new rows may never come: the user may leave first, or the request fail. */
+function keepInRecord(tab: FactorTab, ids: Iterable<string>): void {
+  const record = ratePage().data.costRateFactors[tab.prefix] ?? {}
+  const form = ratePage().fulfillFactors(true)[tab.prefix] ?? {}
+  for (const id of ids) if (id in record) record[id] = isNumeric(form[id]) ? form[id] : null
+}
+
 export function removeMaterialCosts(tab: FactorTab): void {
   // The phone can't ask for new rows, and without them the prices would count unseen.
   if (ratePage().data.mobileMode) return
   const state = stateOf(tab)
   state.turn += 1
   for (const [key, field] of priceFields(tab)) state.typed.set(key, field.value)
+  keepInRecord(tab, state.ids)
   tab.row(byManufacturerId)?.removeAttribute('hidden')
   tab.removeRows([...state.ids])
 }
