@@ -1,7 +1,7 @@
 /** The lacquer methods beside Euro lacquer, from their tabs to the total. */
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
-import { closeBrowser, startSystem } from './support.ts'
+import { closeBrowser, openDevice, phone, signIn, startSystem } from './support.ts'
 import { goToPage, openContract, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
@@ -40,4 +40,37 @@ test('an own price, a goodwill rate and another method each change the total', a
     await page.getByRole('tab', { name: 'AZT' }).click()
   })
   expect(new Set(totals).size).toBe(4)
+})
+
+test('a rate set shows the list prices of its paint type', async () => {
+  const page = await signInOnWeb(system)
+  await goToPage(page, 'administrationPage')
+  await page.getByRole('button', { name: 'Standard', exact: true }).click()
+  await page.getByRole('tab', { name: 'Manufacturer' }).click()
+  const tab = page.getByRole('tabpanel', { name: 'Manufacturer' })
+  await tab.getByLabel('Paint type').selectOption('Pearl')
+  await tab.getByText('List price 30,00').waitFor()
+})
+
+test('method and paint type from the phone’s cost rates reach the case and its total', async () => {
+  const page = await (await openDevice(phone)).newPage()
+  await signIn(page, system.address, 'anna@example.org')
+  await page.getByText('HH-4090').first().tap()
+  await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().tap()
+  const painting = page.getByRole('row', { name: /^Painting/ })
+  const before = await painting.innerText()
+  await page.getByRole('button', { name: 'Mark damage on the car' }).tap()
+  const parts = page.frameLocator('#zidadIframe')
+  const rates = parts.frameLocator('#costRatesIframe')
+  await parts.locator('#btnMobileMenu').tap()
+  await parts.getByRole('menuitem', { name: 'Cost rates' }).tap()
+  await rates.getByRole('tab', { name: 'AZT' }).tap()
+  await rates.getByRole('combobox', { name: 'Paint type' }).tap()
+  await rates.getByRole('option', { name: 'Pearl', exact: true }).and(rates.locator(':not(option)')).tap()
+  await parts.getByRole('button', { name: 'Done' }).tap()
+
+  await painting.filter({ hasNotText: before.match(/[\d.,]+/)![0] }).waitFor()
+  await page.getByRole('tab', { name: 'Wages and paint' }).tap()
+  const chosen = (label: string) => page.getByLabel(label).inputValue()
+  expect([await chosen('Paint method'), await chosen('Paint type')]).toEqual(['azt', '3'])
 })

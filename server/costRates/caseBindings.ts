@@ -74,6 +74,47 @@ const under = (wanted: string[], bindings: Binding[]): Binding[] =>
     write,
   }))
 
+export const typePath = repair('lacquerType')
+
+/** A case may be without a paint type; its contract then keeps the one it has. */
+const paintType = bind(
+  paint,
+  ({ type }) => ({ [typePath]: type ?? null }),
+  (values) => (values[typePath] ? { type: String(values[typePath]) } : {}),
+)
+
+const additionsIn = ({ addition }: Factor): unknown[] => [addition ?? []].flat()
+function withAddition(factor: Factor, code: string, isChosen: boolean): unknown[] {
+  const chosen = additionsIn(factor)
+  return isChosen ? [...new Set([...chosen, code])] : chosen.filter((other) => other !== code)
+}
+
+const addition = (path: string, code: string): Binding =>
+  bind(
+    paint,
+    (factor) => ({ [path]: additionsIn(factor).includes(code) }),
+    (values, factor) => ({ addition: withAddition(factor, code, values[path] === true) }),
+  )
+
+/** A case has only the count, and 0 for an addition that is not chosen. */
+const countedAddition = (path: string, code: string, rate: string): Binding =>
+  bind(
+    paint,
+    (factor) => ({ [path]: additionsIn(factor).includes(code) ? numberOf(factor[rate]) : null }),
+    (values, factor) => {
+      const times = numberOf(values[path]) || null
+      return { addition: withAddition(factor, code, times !== null), [rate]: times }
+    },
+  )
+
+const perPoint = repair('lacquerMaterialChargePerPoint')
+/** Only some countries have it, and a rate that a contract holds is asked for in its form. */
+const costPerPoint = bind(
+  paint,
+  (factor) => ('materialPerPointCost' in factor ? { [perPoint]: numberOf(factor.materialPerPointCost) } : {}),
+  (values) => ({ materialPerPointCost: numberOf(values[perPoint]) }),
+)
+
 const [includes, labourType] = [choice('selLacquerManufacturer'), choice('selLacquerManufacturerSeparatedLabour')]
 const paintCharge = bind(
   paint,
@@ -177,6 +218,7 @@ const appreciation = bind(
 /** The paint method comes first: it says which group the other paint fields belong to. */
 export const bindings: Binding[] = [
   paintMethod,
+  paintType,
   paintCharge,
   number(repair('lacquerWorkFlatrate'), paint, 'wageFlatRate'),
   number(repair('lacquerCompleteFlatrate'), paint, 'wageInclMaterialFlatRate'),
@@ -187,6 +229,7 @@ export const bindings: Binding[] = [
     ['manufacturer'],
     [
       material(choice('selLacquerManufacturerSeparatedMaterial')),
+      addition(repair('lacquerAquaPremium'), 'P'),
       number(repair('lacquerLeadTimePercentage'), paint, 'preparationTimePercent'),
       number(repair('lacquerMaterialConstant'), paint, 'materialManufConstantPrice'),
       ...[1, 2, 3, 4].map((level) =>
@@ -194,8 +237,31 @@ export const bindings: Binding[] = [
       ),
     ],
   ),
-  ...under(['azt'], [material(choice('selLacquerAztSeparated'))]),
-  ...under(['euro'], [material(choice('selLacquerEuroSeparatedMaterial'))]),
+  ...under(
+    ['manufacturer', 'azt', 'euro'],
+    [
+      countedAddition(repair('lacquerAdjustmentExemplarySheets'), 'B', 'exemplarySheets'),
+      flag(repair('lacquerAdditionTwoColor'), paint, 'isSurchargeForSecondColor'),
+    ],
+  ),
+  ...under(
+    ['azt'],
+    [
+      material(choice('selLacquerAztSeparated')),
+      countedAddition(repair('lacquerAdjustmentMixingColours'), 'A', 'colourMixCounter'),
+    ],
+  ),
+  ...under(
+    ['euro'],
+    [
+      material(choice('selLacquerEuroSeparatedMaterial')),
+      costPerPoint,
+      flag(repair('lacquerReducedLeadTime'), paint, 'isReducedPreparationTime'),
+      flag(repair('lacquerWithRack'), paint, 'isFrameworkUse'),
+      number(repair('lacquerCoveringPanes'), paint, 'maskingWorkGlassCount'),
+      number(repair('lacquerMattBlackWindowFrames'), paint, 'matBlackWindowFrameCount'),
+    ],
+  ),
   ...under(
     ['azt', 'euro'],
     [
@@ -204,9 +270,9 @@ export const bindings: Binding[] = [
       number(repair('lacquerDisposalCosts'), paint, 'disposalCostPercent'),
       number(repair('lacquerLeadTimeMetal'), paint, 'preparationTimePercent'),
       number(repair('lacquerLeadTimePlastic'), paint, 'preparationTimePlasticPercent'),
+      number(repair('lacquerCoveringDismountedPlastic'), paint, 'maskingWorkPlasticCount'),
       flag(repair('lacquerDismountedPrelacquer'), paint, 'isApplyUndercoatLacquerWhenRemoved'),
       flag(repair('lacquerPlasticMounted'), paint, 'isLacquerPlasticWhenFitted'),
-      flag(repair('lacquerAdditionTwoColor'), paint, 'isSurchargeForSecondColor'),
     ],
   ),
 

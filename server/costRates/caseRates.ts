@@ -1,7 +1,8 @@
 /** Keeps the rates of a case's calculation and those of its contract the same. */
 import { isDeepStrictEqual } from 'node:util'
 import type { Calculation } from '../samples/caseRecord.ts'
-import { bindings, methodPath, paintMethod, type Values } from './caseBindings.ts'
+import { paintTypeOption } from '../samples/paintMethods.ts'
+import { bindings, methodPath, paintMethod, typePath, type Values } from './caseBindings.ts'
 import { repairWages, withWages } from './caseWages.ts'
 import { exact, valueOf, withRates, type CostRates } from './rates.ts'
 
@@ -21,10 +22,16 @@ function valuesOf(calculation: CaseRates): Values {
   return Object.fromEntries(entries.filter(([, value]) => value !== undefined)) as Values
 }
 
+/** The choices that a case keeps as more than their code. */
+const options: Record<string, ((code: unknown) => unknown) | undefined> = {
+  [methodPath]: (code) => ({ code }),
+  [typePath]: paintTypeOption,
+}
+
 function setValue(calculation: CaseRates, path: string, value: unknown): void {
   const [section = '', name] = path.split('/')
   if (name === undefined) calculation[section] = value
-  else (calculation[section] as Values)[name] = path === methodPath ? { code: value } : value
+  else (calculation[section] as Values)[name] = options[path]?.(value) ?? value
 }
 
 /** The manufacturer's time units in an hour. */
@@ -42,6 +49,13 @@ export const scaled = (wages: Values, factor: number): Values =>
 export const wagesFor = (calculation: CaseRates, rates: CostRates): Values =>
   scaled(repairWages(rates), 1 / unitsPerHourIn(calculation))
 
+/** What the fields of the calculation show for these rates. */
+export const shownValues = (calculation: CaseRates, rates: CostRates): Values =>
+  Object.fromEntries([
+    ...bindings.flatMap(({ read }) => Object.entries(read(rates))),
+    ...Object.entries(wagesFor(calculation, rates)).map(([name, wage]) => [`repair_wages/${name}`, wage]),
+  ]) as Values
+
 /** A contract can hold more than a case shows. That stays for as long as nobody changes the fields which stand for it. */
 export function withCaseRates(rates: CostRates, calculation: CaseRates): CostRates {
   const values = valuesOf(calculation)
@@ -55,11 +69,11 @@ export function withCaseRates(rates: CostRates, calculation: CaseRates): CostRat
   return withWages(changed, Object.fromEntries(Object.entries(wages).filter(([name, wage]) => held[name] !== wage)))
 }
 
-/** Lets the fields that nobody has set show what counts in their place. */
+/** Lets the fields that nobody has set show what counts in their place. Not the paint type: the app asks for it. */
 export function fillParameters<Filled extends CaseRates>(calculation: Filled, rates: CostRates): Filled {
   const [values, counting] = [valuesOf(calculation), withCaseRates(rates, calculation)]
   for (const [path, value] of bindings.flatMap(({ read }) => Object.entries(read(counting))))
-    if (!(path in values) && value !== null && value !== false) setValue(calculation, path, value)
+    if (!(path in values) && path !== typePath && value !== null && value !== false) setValue(calculation, path, value)
   calculation.repair_parameters.timeUnitsOfManufacturer ??= false
   calculation.repair_parameters.timeUnitsPerHour = manufacturerUnits
   return calculation

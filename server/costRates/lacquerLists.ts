@@ -96,7 +96,7 @@ export function lacquerLists(scope: RateScope): AdditionalData {
       ManufacturerLacquerFactor: additions('B', 'P'),
       AztLacquerFactor: additions('A', 'B'),
     },
-    maskingWorkGlassCounts: forIndexMethods(upTo(8)),
+    maskingWorkGlassCounts: forIndexMethods(upTo(10)),
     matBlackWindowFrameCounts: forIndexMethods(upTo(4)),
     materialCategoryList: categories.map(([key, name, , readOnly]) => ({ key, value: say(name, language), readOnly })),
     czColorCounters: upTo(4).slice(2),

@@ -12,6 +12,11 @@ export const paintTypes: [code: string, name: Text, dearness: number, coats: num
 ]
 const typeWith = (code: unknown) => paintTypes.find(([own]) => own === String(code))
 
+/** As a case keeps it. */
+export function paintTypeOption(code: unknown): { code: string; value: string } | undefined {
+  return code ? { code: String(code), value: typeWith(code)?.[1][0] ?? String(code) } : undefined
+}
+
 /** 0 for an unknown type. */
 export const coatsOf = (code: unknown): number => typeWith(code)?.[3] ?? 0
 
