@@ -60,6 +60,14 @@ const flatPaintMaterial: Rule = (basis) => {
   return isPainted(basis) ? { kind: 'flatRate', sum: 'paintMaterial', amount } : undefined
 }
 
+/** In percent of the paint work, for masking and spraying once more. */
+const secondColourShare = 15
+
+const secondColour: Rule = (basis) =>
+  paintRatesOf(basis.rates).factor.isSurchargeForSecondColor === true
+    ? share('secondColour', 'paintLabor', secondColourShare, basis)
+    : undefined
+
 const specialPaint: Rule = (basis) => {
   const amount = cents(valueOf(paintRatesOf(basis.rates).factor.materialSpecialLacquer) ?? 0)
   return isPainted(basis) ? { kind: 'specialPaint', sum: 'paintMaterial', amount } : undefined
@@ -150,6 +158,7 @@ const rules: Rule[] = [
   step('labor'),
   flatPaintWage,
   flatPaintMaterial,
+  secondColour,
   specialPaint,
   paintDisposal,
   discount('paintLabor', (rates) => paintRatesOf(rates).wageDiscount),

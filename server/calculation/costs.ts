@@ -41,6 +41,7 @@ export interface Adjustment {
     | 'step'
     | 'smallParts'
     | 'flatRate'
+    | 'secondColour'
     | 'specialPaint'
     | 'disposal'
     | 'procurement'

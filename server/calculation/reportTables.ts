@@ -13,10 +13,17 @@ interface Column {
   /** How an amount came about; only the protocol tells it. */
   isDetail?: boolean
   isText?: boolean
+  isPartNumber?: boolean
 }
 
 const columns: Column[] = [
   { title: text('Part or work', 'Teil oder Arbeit'), value: ({ name }, language) => name[language], isText: true },
+  {
+    title: text('Part number', 'Teilenummer'),
+    value: ({ partNumber }) => partNumber ?? '',
+    isText: true,
+    isPartNumber: true,
+  },
   { title: text('Code', 'Code'), value: ({ position }) => position.repairCode ?? '', isText: true },
   { title: text('Price', 'Preis'), value: ({ parts, additional }) => parts + additional },
   { title: text('Hours', 'Stunden'), value: ({ hours, paintHours }) => hours + paintHours, isDetail: true },
@@ -40,6 +47,7 @@ export const adjustmentNames: Record<Adjustment['kind'], Text> = {
   step: text('Graduated rate', 'Staffel'),
   smallParts: text('Small parts', 'Kleinteile'),
   flatRate: text('Flat rate', 'Pauschale'),
+  secondColour: text('Second colour', 'Zweitfarbe'),
   specialPaint: text('Special paint', 'Sonderlack'),
   disposal: text('Disposal', 'Entsorgung'),
   procurement: text('Procurement', 'Beschaffung'),
@@ -81,12 +89,15 @@ export function lineTable(
   lines: CostLine[],
   language: Language,
   isProtocol: boolean,
+  withPartNumbers = false,
 ): { columns: PdfColumn[]; rows: string[][] } {
   const cell = (value: string | number): string => {
     if (typeof value === 'string') return value
     return value === 0 ? '' : formatted(value, language)
   }
-  const shown = columns.filter(({ isDetail }) => isProtocol || !isDetail)
+  const shown = columns.filter(
+    ({ isDetail, isPartNumber }) => (isProtocol || !isDetail) && (withPartNumbers || !isPartNumber),
+  )
   return {
     columns: shown.map(({ title, isText }, index) => ({
       title: title[language],

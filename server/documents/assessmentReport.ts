@@ -1,5 +1,6 @@
 import type { Content } from 'pdfmake'
 import type { DocumentTemplate, PrintOrder } from '../handlers/distribution/templates.ts'
+import { calculationIn } from '../offlineService/toCase.ts'
 import { heading, paragraph } from '../pdf/blocks.ts'
 import type { PdfSection } from '../pdf/document.ts'
 import { calculationContent } from '../print/calculation.ts'
@@ -18,9 +19,10 @@ function calculationOf(order: PrintOrder): Content[] {
   const { world, record, job, language } = order
   const contract = selectedContract(world.store, record)
   if (job.exclude_calculation || !contract?.result) return []
+  const withPartNumbers = calculationIn(record, contract)?.additional_parameters.printETN === true
   return [
     ...outdatedNotice(record, contract, language),
-    ...calculationContent({ costs: contract.result, language }, false),
+    ...calculationContent({ costs: contract.result, language, withPartNumbers }, false),
   ]
 }
 

@@ -4,6 +4,7 @@ import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { facts, passages, type Fact } from '../pdf/blocks.ts'
 import { typeLabel } from '../samples/parties.ts'
 import { addressOf, vehicleName } from './caseFacts.ts'
+import { equipmentOf } from './equipment.ts'
 import { joined, textOf, wordingOf, type AboutCase } from './wording.ts'
 
 const factsIfAny = (list: Fact[]): Content[] => (list.some(([, value]) => value) ? [facts(list)] : [])
@@ -21,17 +22,6 @@ export function vehicleOf(order: AboutCase): Content[] {
   const { say, day, measure } = wordingOf(order)
   const mileage = (kind: string) =>
     measure(vehicle[`vehicle_mileage_${kind}`], vehicle[`vehicle_mileage_${kind}_unit_value`] ?? 'km')
-  const equipment = (isSerial: boolean) =>
-    joined(
-      Object.entries(vehicle.vehicle_equipment ?? {})
-        .flatMap(([kind, items]) => (kind.startsWith('serial') === isSerial ? items : []))
-        .filter(
-          (item) =>
-            item.selected && (vehicle.vehicle_print_all_equipment || item.restriction_appraisal || item.user_input),
-        )
-        .map(({ description }) => description),
-      ', ',
-    )
   const tyres = (vehicle.vehicle_axle?.mounted ?? []).map((axle, index) => {
     const wheels = axle.twins
       ? ['left_outer', 'left_inner', 'right_inner', 'right_outer']
@@ -62,8 +52,7 @@ export function vehicleOf(order: AboutCase): Content[] {
       [say('Previous owners', 'Vorbesitzer'), measure(vehicle.vehicle_count_previous_owner)],
     ]),
     ...passages([
-      [say('Standard equipment', 'Serienausstattung'), equipment(true)],
-      [say('Extras', 'Sonderausstattung'), equipment(false)],
+      ...equipmentOf(order.record, order.language, vehicle.vehicle_print_all_equipment),
       [say('Tyres and tread depth, left / right', 'Bereifung und Profiltiefe, links / rechts'), joined(tyres, '\n')],
     ]),
   ]

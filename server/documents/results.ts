@@ -136,12 +136,20 @@ function noticeFor({ world, record, language }: PrintOrder, shown: Figure[]): Co
   return outdatedNotice(record, selectedContract(world.store, record), language)
 }
 
+/** A discount on the total has no figure of its own, and can make the additional costs negative. */
+function nameOf({ world, record }: PrintOrder, [, member, english, german]: Figure, { say }: Wording): string {
+  const isCalculated = member === 'costs_additional' && record.calculation_values_source === 'ZAV'
+  return isCalculated && selectedContract(world.store, record)?.result?.totalDiscount
+    ? say(`${english} less the discount on the total`, `${german} abzüglich Rabatt auf die Summe`)
+    : say(english, german)
+}
+
 function tableOf(order: PrintOrder, title: string, wanted: Figure[]): Content[] {
   const wording = wordingOf(order)
   const rowsOf = (some: Figure[]) =>
     some
       .filter(([, member]) => isPrinted(order.record, member))
-      .map((figure): [string, string] => [wording.say(figure[2], figure[3]), valueOf(order.record, figure, wording)])
+      .map((figure): [string, string] => [nameOf(order, figure, wording), valueOf(order.record, figure, wording)])
       .filter(([, value]) => value)
   // Among the amounts, sentences would squeeze the names into a narrow strip.
   const isRemark = ([, member]: Figure): boolean => member.endsWith('_text')

@@ -5,7 +5,7 @@ import { formatted, lineTable, reportTexts, sumRows } from '../calculation/repor
 import { heading, paragraph, sums, table } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
 
-type Amounts = Pick<PrintJob, 'costs' | 'language'>
+type Amounts = Pick<PrintJob, 'costs' | 'language' | 'withPartNumbers'>
 
 const currencyNote = ({ costs, language }: Amounts): Content =>
   paragraph(`${reportTexts.currency[language]} ${costs.currency}.`)
@@ -14,7 +14,7 @@ const currencyNote = ({ costs, language }: Amounts): Content =>
 export function calculationContent(job: Amounts, isProtocol: boolean): Content[] {
   const { costs, language } = job
   function linesOf(lines: CostLine[]): Content {
-    const { columns, rows } = lineTable(lines, language, isProtocol)
+    const { columns, rows } = lineTable(lines, language, isProtocol, job.withPartNumbers)
     return table(columns, rows)
   }
   return [

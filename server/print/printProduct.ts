@@ -10,6 +10,8 @@ export interface PrintJob {
   contract: Contract
   costs: Costs
   language: Language
+  /** A case's calculation can ask for them. */
+  withPartNumbers?: boolean
 }
 
 /** A row of the table of print products: one section of a document. */

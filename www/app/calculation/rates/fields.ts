@@ -14,7 +14,8 @@ export type Field = {
   disabled?: boolean
 } & (
   | { kind: 'number'; unit: Unit; min?: number; max?: number }
-  | { kind: 'select' | 'radio'; list: ListName }
+  | { kind: 'select'; list: ListName }
+  | { kind: 'radio'; list: ListName; unset: string }
   | { kind: 'switch' }
   /** `unset` is shown, but not stored, in place of a missing value or 0. */
   | { kind: 'slider'; max: number; unset: number }

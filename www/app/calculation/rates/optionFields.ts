@@ -11,7 +11,13 @@ export function generalFields(calculation: Calculation): Field[] {
     toggle('glassCalcWithoutLabor', repair('indicatorGlassCalculationWithoutWork'), !valueAt(calculation, glass)),
     toggle('printETN', choice('printETN')),
     toggle('equipment.print_all_equipment', choice('printAllEquipment')),
-    { kind: 'radio', label: text('equipment'), path: choice('equipmentPrintOption'), list: 'equipmentPrintOption' },
+    {
+      kind: 'radio',
+      label: text('equipment'),
+      path: choice('equipmentPrintOption'),
+      list: 'equipmentPrintOption',
+      unset: 'HIDE',
+    },
   ]
 }
 

@@ -18,8 +18,8 @@ const paintRates = [
 export function paintRateFields(calculation: Calculation): Field[] {
   const [material = 0, labour = 0] = [codeAt(calculation, paintMaterialPath), codeAt(calculation, labourTypePath)]
   const path = paintRates[material]?.[labour] ?? 'repair_wages/lacquer'
-  const standsIn = path === 'repair_wages/lacquer' ? 'calculation.rates.standard' : 'calculation.rates.noPaintRate'
-  const hint = valueAt(calculation, path) ? undefined : standsIn
+  const standsIn = labour === 1 ? 'noPaintRate' : material === 1 ? 'standardIfAny' : 'standard'
+  const hint = valueAt(calculation, path) ? undefined : `calculation.rates.${standsIn}`
   return [
     select('PaintMaterial', paintMaterialPath, 'paintMaterial'),
     select('PaintLabour', labourTypePath, 'paintSeparateLabour'),

@@ -119,6 +119,10 @@ export default {
   'calculation.rates.wages': ['Wages', 'Lohn'],
   'calculation.rates.paint': ['Paint', 'Lackierung'],
   'calculation.rates.standard': ['Empty: the stored rate counts.', 'Leer: Es gilt der hinterlegte Satz.'],
+  'calculation.rates.standardIfAny': [
+    'Empty: the stored rate counts. If there is none, painting is not charged.',
+    'Leer: Es gilt der hinterlegte Satz. Fehlt er, wird die Lackierung nicht berechnet.',
+  ],
   'calculation.rates.standardWages': [
     'Where a wage is empty, the stored rate counts. It shows here after the next calculation.',
     'Wo ein Lohn leer ist, gilt der hinterlegte Satz. Er steht nach der nächsten Kalkulation hier.',
