@@ -29,7 +29,7 @@ test('the total follows wages, paint and a discount, also one that is still bein
   const page = await (await openDevice(tablet)).newPage()
   await openCalculation(page, 'HH-4102')
   await show(page, 'Wages and paint')
-  await tap(page, 'One rate per group')
+  await tap(page, 'Show one rate per group')
   await field(page, 'Body work 1').fill('130,50')
   await field(page, 'Paint method').selectOption('azt')
   await expect.poll(() => field(page, 'Paint rate').inputValue()).toBe('141,00')
@@ -94,4 +94,25 @@ test('a rate that has not reached the server holds up the calculation, and is no
   await tap(page, 'Choose a reference vehicle')
   const panelTop = async () => (await page.locator('#referenceVehicle').boundingBox())?.y
   await expect.poll(panelTop).toBeLessThan(phone.height / 2)
+})
+
+test('wages keep their unit while the time system is refused, and an impossible discount holds up the calculation', async () => {
+  const page = await (await openDevice(tablet)).newPage()
+  await openCalculation(page, 'HB-2087')
+  await show(page, 'Wages and paint')
+  const unit = () => page.locator('.wages__unit').first().textContent()
+  system.control.disturb('caseCalculationsPatch', { kind: 'fail', status: 500 })
+  await page.getByRole('combobox', { name: 'Time system' }).selectOption('true')
+  await tap(page, 'OK')
+  expect([await field(page, 'Pushing dents 1').inputValue(), await unit()]).toEqual(['136,00', 'EUR/h'])
+  await tap(page, 'Try again')
+  await expect.poll(() => field(page, 'Pushing dents 1').inputValue()).toBe('13,60')
+  expect(await unit()).not.toBe('EUR/h')
+
+  await show(page, 'Options')
+  await field(page, 'Share for small parts').fill('200')
+  const calculated = system.control.received('caseCalculationsCalculate').length
+  await tap(page, 'Calculate')
+  await page.getByText('too large or too small').waitFor()
+  expect(system.control.received('caseCalculationsCalculate')).toHaveLength(calculated)
 })

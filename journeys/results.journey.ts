@@ -42,6 +42,12 @@ test('an assessor completes the results, and chooses what the report shows', asy
     deductible_fullcoverage: 300,
   })
 
+  await field('Tax rate').fill('190')
+  await tap('Work out from the working hours')
+  await page.getByText('Correct or save it first').waitFor()
+  await tap('OK')
+  await field('Tax rate').fill('19')
+
   await show('Repair')
   expect(await field('Parts').isEditable()).toBe(false)
   await field('By hand').click()

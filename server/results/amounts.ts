@@ -10,10 +10,10 @@ import {
   type TaxType,
 } from '../../www/app/results/resultsFormula.ts'
 import { cents } from '../calculation/money.ts'
-import { withCaseRates } from '../costRates/caseRates.ts'
+import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { calculationIn } from '../offlineService/toCase.ts'
-import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 
 /** With the source "ZAV" the calculation's amounts stand in for those entered by hand. */
@@ -38,10 +38,20 @@ export function selectedContract(store: Store, { calculations }: CaseRecord): Co
 }
 
 /** Rates that were typed into the case reach its contract only with the next calculation. */
-export function isOutdated(record: CaseRecord, contract: Contract | undefined): boolean {
-  if (!contract?.result) return false
-  const [calculation, rates] = [calculationIn(record, contract), contract.costRateFactors]
-  return contract.isResultObsolete || (!!calculation && !isDeepStrictEqual(withCaseRates(rates, calculation), rates))
+function changedSinceResult(calculation: Calculation | undefined, contract: Contract | undefined) {
+  if (!contract?.result) return undefined
+  if (contract.isResultObsolete) return 'CONTRACT'
+  const rates = contract.costRateFactors
+  return calculation && !isDeepStrictEqual(allowedCaseRates(contract, calculation), rates) ? 'RATES' : undefined
+}
+
+export const isOutdated = (record: CaseRecord, contract: Contract | undefined): boolean =>
+  changedSinceResult(contract && calculationIn(record, contract), contract) !== undefined
+
+/** So that a colleague on another device is warned of old amounts, too. */
+export function withOutdatedMark(store: Store, calculation: Calculation): Calculation {
+  const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
+  return { ...calculation, outdated_by: changedSinceResult(calculation, contract) }
 }
 
 export const numberIn = (value: unknown): number | undefined =>

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { addContract, findContract } from '../../offlineService/contracts.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
+import { withOutdatedMark } from '../../results/amounts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { editCalculation, newCalculation, withParameters } from '../calculationRates/rates.ts'
 import { withCaptureTool } from '../fastTrack/damages.ts'
@@ -61,9 +62,10 @@ export const calculationHandlers: Handlers = {
   caseCalculations: {
     GET: (call) => {
       const record = caseOf(call)
-      const withTool = (calculation: Calculation) => withCaptureTool(call.world.store, calculation)
-      if (!call.parameters.calculationId) return ok({ content: calculationsOf(record).map(withTool) })
-      return ok({ content: withTool(withParameters(call, record, calculationOf(call, record))) })
+      const { store } = call.world
+      const marked = (calculation: Calculation) => withOutdatedMark(store, withCaptureTool(store, calculation))
+      if (!call.parameters.calculationId) return ok({ content: calculationsOf(record).map(marked) })
+      return ok({ content: marked(withParameters(call, record, calculationOf(call, record))) })
     },
     POST: (call) => ok({ content: change(call, (record) => addCalculation(record, newCalculation(call, record))) }),
     DELETE: (call) => ok({ content: { calculations_selected: change(call, (record) => remove(call, record)) } }),

@@ -58,9 +58,13 @@ export function calculating(needs: CalculationNeeds, page: CalculationPage): Cal
     async doCalculation() {
       if (page.isResultOutdated) return actions.doCalculationZidad()
       try {
-        await calculate('true')
+        const calculated = await calculate('true')
+        const older = page.caseCalculations
         await actions.initCaseCalculations()
-        const content = page.caseCalculations?.find(({ id }) => id === calculationId)
+        // A list that could not be read again has the rates from before the user's edits.
+        const content = (page.caseCalculations === older ? [calculated] : page.caseCalculations)?.find(
+          ({ id }) => id === calculationId,
+        )
         page.calculation = formatCalculationData(caseCalculationsService, { content }) ?? page.calculation
       } catch (error) {
         actions.tellContractFailure(error, actions.doCalculation)

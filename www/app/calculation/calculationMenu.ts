@@ -2,6 +2,7 @@ import { checkmarkOutline } from 'ionicons/icons'
 import type { SheetButton } from '../components/luvanActionSheet.ts'
 import { askForCalculation, askForNewCalculation, type AskNeeds } from '../case/askForCalculation.ts'
 import type { Calculation, CalculationAnswer } from '../case/calculationsService.ts'
+import { refusalIn } from '../shell/serverRequests.ts'
 import { isOk } from '../shell/types.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import type { Calculating } from './calculating.ts'
@@ -135,7 +136,7 @@ export function calculationMenu(
       const operation = { op: 'replace', path: 'displayname', value: name } as const
       try {
         const answer = await caseCalculationsService.patchCalculation(caseId, calculationId, [operation], false)
-        if (!isOk(answer)) return
+        if (!isOk(answer)) throw refusalIn(answer)
         page.calculation.displayname = name
         await initCaseCalculations()
       } catch (error) {

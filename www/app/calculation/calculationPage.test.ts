@@ -64,6 +64,17 @@ describe('calculating', () => {
     expect(calculation.page.calculationReport.filename).toMatch(/pdf$/)
   })
 
+  it('keeps the typed rates when the list cannot be read again', async () => {
+    const calculation = page.open()
+    await calculation.initCaseCalculations()
+    const { caseId, calculationId } = calculation.page
+    const wage = { op: 'replace', path: 'repair_wages/dents', value: 77 } as const
+    await page.needs.caseCalculationsService.patchCalculation(caseId, calculationId, [wage], false)
+    office.control.disturb('caseCalculations', { kind: 'fail', status: 500 })
+    await calculation.doCalculation()
+    expect(calculation.page.calculation.repair_wages!.dents).toBe(77)
+  })
+
   it('keeps the calculation that it shows when the list lacks it', async () => {
     const calculation = page.open()
     const shown = calculation.page.calculation

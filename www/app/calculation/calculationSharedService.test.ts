@@ -68,6 +68,18 @@ test('wages typed before a change of the time system are converted, and the tota
   expect(await total()).toBe(before)
 })
 
+test.each([
+  [timeSystemPath, true, 13.8],
+  ['repair_parameters/lacquerMethod', { code: 'azt' }, 141],
+])('the wages follow %s also when the first answer is lost', async (path, value, lacquer) => {
+  const { setUp, shared, page, wages, control } = await openCalculation()
+  await setUp()
+  control.disturb('caseCalculationsPatch', { kind: 'break', after: true })
+  await shared.saveField(page, path, value).catch(() => shared.saveField(page, path, value))
+  expect(control.received('caseCalculationsPatch')).toHaveLength(2)
+  expect(wages().lacquer).toBe(lacquer)
+})
+
 test('the first time system leaves the wages as they are', async () => {
   const { setUp, shared, page, answer, control } = await openCalculation()
   delete answer.content!.repair_parameters!.timeUnitsOfManufacturer

@@ -44,6 +44,10 @@ type Needs = Pick<
 >
 
 export const timeSystemPath = 'repair_parameters/timeUnitsOfManufacturer'
+const withoutBearingOnAmounts = new Set([
+  'displayname',
+  ...['printETN', 'printAllEquipment', 'equipmentPrintOption'].map((name) => `additional_parameters/${name}`),
+])
 const firstRates = ['mechanic1', 'carBody1', 'electric1', 'dents', 'lacquerFree', 'lacquer']
 
 /** Prepares the calculation of a page for editing, and stores its edits. The case is that of the page's address. */
@@ -116,7 +120,7 @@ export class CaseCalculationSharedService {
       caseCalculationsService.patchCalculation(caseId, calculation.id, operations, recalculateWages),
     )
     if (!isOk(answer)) throw refusalIn(answer)
-    if (calculation.calculated && operations.some(({ path }) => path !== 'displayname'))
+    if (calculation.calculated && operations.some(({ path }) => !withoutBearingOnAmounts.has(path!)))
       outdatedAmounts.addRates(calculation)
     deepMerge(page.calculation, { repair_wages: answer.content?.repair_wages ?? undefined })
     return answer

@@ -89,9 +89,13 @@ export default {
     'Sätze oder Optionen wurden seither geändert. Kalkulieren Sie neu.',
   ],
   'calculation.ratesUnsaved.Title': ['Not calculated', 'Nicht kalkuliert'],
+  'calculation.ratesInvalid': [
+    'A number under “Wages and paint” or “Options” is too large or too small. It is marked in its field. Correct it and calculate again.',
+    'Eine Zahl bei den Sätzen oder Optionen ist zu groß oder zu klein. Das Feld ist markiert. Berichtigen Sie sie und kalkulieren Sie noch einmal.',
+  ],
   'calculation.ratesUnsaved.Text': [
-    'A rate or an option has not reached the server. It is marked in its field. Check the connection and calculate again.',
-    'Ein Satz oder eine Option hat den Server nicht erreicht. Das Feld ist markiert. Prüfen Sie die Verbindung und kalkulieren Sie noch einmal.',
+    'A rate or an option was not saved. It is marked in its field. Check its value and the connection, and calculate again.',
+    'Ein Satz oder eine Option wurde nicht gespeichert. Das Feld ist markiert. Prüfen Sie den Wert und die Verbindung, und kalkulieren Sie noch einmal.',
   ],
   'calculation.noDrawings': [
     'There are no drawings of this vehicle. With a similar reference vehicle you can mark the damage on its drawings.',

@@ -1,6 +1,6 @@
 import { computed, inject } from 'vue'
 import { pageEnteredKey } from '../fields/useOffer.ts'
-import { finishEditing, saveRefusedAgain } from '../fields/useSaving.ts'
+import { finishEditing, hasInvalidEntries, saveRefusedAgain } from '../fields/useSaving.ts'
 import type { PageValues } from '../pageValues.ts'
 import { usePageData } from '../shell/navigation.ts'
 import { waitFor } from '../shell/waitFor.ts'
@@ -28,6 +28,10 @@ export function useRatesOnPage(page: CalculationPage) {
 
     /** A total without the rate that was just typed would look right, and be wrong. */
     async areRatesSaved(): Promise<boolean> {
+      if (hasInvalidEntries()) {
+        void messageService.error('calculation.ratesUnsaved.Title', 'calculation.ratesInvalid')
+        return false
+      }
       const isSaved = await waitFor(state, () => finishEditing().then(saveRefusedAgain))
       if (!isSaved) void messageService.error('calculation.ratesUnsaved.Title', 'calculation.ratesUnsaved.Text')
       return isSaved

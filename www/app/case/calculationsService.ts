@@ -19,6 +19,8 @@ export interface Calculation extends DataRecord {
   not_velmora_calculation?: boolean
   zav_contract_number?: number | string | null
   calculated?: string
+  /** What the server knows to have changed since then. */
+  outdated_by?: 'CONTRACT' | 'RATES'
   capture_tool?: string
   repair_parameters?: DataRecord
   repair_wages?: DataRecord

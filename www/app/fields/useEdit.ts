@@ -12,7 +12,7 @@ import {
 } from 'vue'
 import { useKeptEntry, type KeptEntryNeeds } from './useKeptEntry.ts'
 import { useOffer } from './useOffer.ts'
-import { onFinishEditing, useSaving, type SavingState } from './useSaving.ts'
+import { onCheckEntries, onFinishEditing, useSaving, type SavingState } from './useSaving.ts'
 
 /** Whether all fields of a page or group are only to be read. */
 export const readOnlyKey: InjectionKey<() => boolean> = Symbol('read-only fields')
@@ -203,6 +203,7 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     if (save && isSettled && !isReadOnly.value) sendWith(save, false)
   }
   onMounted(planRepeat)
+  onCheckEntries(() => !isReadOnly.value && needs.isValid?.() === false)
   onFinishEditing(() => {
     if (memory.repeatIn(own.value) !== undefined) repeat()
   })

@@ -37,6 +37,16 @@ export async function saveRefusedAgain(): Promise<boolean> {
   return refused.size === 0
 }
 
+const invalidChecks = new Set<() => boolean>()
+
+/** Lets a field say whether it holds an entry that it will not save. */
+export function onCheckEntries(isInvalid: () => boolean): void {
+  invalidChecks.add(isInvalid)
+  onScopeDispose(() => invalidChecks.delete(isInvalid))
+}
+
+export const hasInvalidEntries = (): boolean => [...invalidChecks].some((isInvalid) => isInvalid())
+
 /** A case number that is taken is told by those who save one. */
 const hasFailureCode = (answer: unknown): answer is ResultCodeEnvelope => {
   const code = (answer as Partial<ResultCodeEnvelope> | null | undefined)?.resultCode

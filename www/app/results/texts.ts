@@ -58,6 +58,10 @@ export default {
     'If empty, the entry at the vehicle’s owner counts.',
     'Ohne Angabe gilt der Eintrag beim Fahrzeughalter.',
   ],
+  'results.hint.discount': [
+    'The discount on the total is taken off “Small parts, extras”.',
+    'Der Rabatt auf die Summe ist bei „Kleinteile, Nebenkosten“ abgezogen.',
+  ],
   'results.hint.deductibles': [
     'Stated in the report; not taken off the claim amount.',
     'Wird im Gutachten genannt, aber nicht vom Schadenbetrag abgezogen.',
@@ -95,8 +99,8 @@ export default {
   ],
   'results.lacking': ['Something is missing', 'Es fehlt noch etwas'],
   'results.unsaved': [
-    'An entry on this page has not reached the server. Save it first, then try again.',
-    'Eine Eingabe auf dieser Seite hat den Server nicht erreicht. Speichern Sie sie zuerst und versuchen Sie es dann noch einmal.',
+    'An entry on this page has not reached the server. Correct or save it first, then try again.',
+    'Eine Eingabe auf dieser Seite hat den Server nicht erreicht. Berichtigen oder speichern Sie sie zuerst und versuchen Sie es dann noch einmal.',
   ],
 
   'case.edit.results.PrintAll': ['Print all', 'Alles drucken'],

@@ -1,4 +1,6 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
+import { resultsOf } from '../../../../server/documents/results.ts'
+import type { PrintOrder } from '../../../../server/handlers/distribution/templates.ts'
 import { recalculateContract } from '../../../../server/offlineService/contracts.ts'
 import { selectedContract } from '../../../../server/results/amounts.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
@@ -154,4 +156,26 @@ test('the vehicle’s values replace entered ones only when the user agrees, and
   expect(tab.chartData.value.replacement.total).toBe(valuation.replacement_value_gross)
   expect(tab.masterAccordion.shownGroups).toEqual(['status.replacementValueIsOpen'])
   expect(patches()).toEqual([])
+})
+
+test('rates that a colleague has changed on his device mark the amounts as outdated', async () => {
+  const { tab, services, caseId } = await openResults({
+    prepare: ({ calculations }) => (calculations.calculations[0]!.repair_wages.carBody1 = 222),
+  })
+  await vi.waitFor(() => expect(tab.isOutdated.value).toBe(true), 15_000)
+  const { caseCalculationsService: calculations, outdatedAmounts } = services
+  const listed = async () => (await calculations.getCaseCalculations(caseId)).content![0]!
+  await calculations.calculationCalculate(caseId, (await listed()).id, true)
+  expect(outdatedAmounts.hasAny(await listed())).toBe(false)
+})
+
+test('the report says that a discount on the total is part of the additional costs', async () => {
+  const { services, world, caseId } = await openResults({
+    prepare: ({ calculations }) => (calculations.calculations[0]!.repair_parameters.discountPercentage = 5),
+  })
+  const record = () => world.store.collection<CaseRecord>('case').get(caseId)!
+  const printed = () => JSON.stringify(resultsOf({ world, record: record(), language: 'en' } as PrintOrder))
+  expect(printed()).not.toContain('discount')
+  await services.caseCalculationsService.calculationCalculate(caseId, record().calculations.selected!, true)
+  expect(printed()).toMatch(/Additional costs less the discount on the total.*-118\.88/)
 })

@@ -1,4 +1,5 @@
-import { computed } from 'vue'
+import { computed, shallowRef } from 'vue'
+import type { Calculation } from '../../case/calculationsService.ts'
 import { valuationChart } from '../../case/view/valuationChart.ts'
 import { LuvanAccordion } from '../../components/luvanAccordion.ts'
 import type { PageValues } from '../../pageValues.ts'
@@ -51,8 +52,13 @@ export function useResultsTab(
   })
   print.initPrintConfiguration()
 
-  const calculations = (caseData.calculations.calculations ?? []) as { id: string; calculated?: string }[]
-  const selected = calculations.find(({ id }) => id === caseData.calculations.selected)
+  const calculations = (caseData.calculations.calculations ?? []) as Calculation[]
+  const selected = shallowRef(calculations.find(({ id }) => id === caseData.calculations.selected))
+  // Only the calculation's own record says whether somebody else has changed it since.
+  if (selected.value?.calculated)
+    services.caseCalculationsService
+      .getCalculation(caseData.id, selected.value.id)
+      .then(({ content }) => (selected.value = content ?? selected.value), console.warn)
 
   return {
     ...resultAmounts(services, caseData, ask, () => masterAccordion.openGroup(replacementValueGroup)),
@@ -62,8 +68,10 @@ export function useResultsTab(
     masterAccordion,
     totalLoss: values.totalLossOptions,
     currency: currencyLabelService.getCaseCurrencyValue({ currency: caseData.currency }),
-    hasCalculation: Boolean(selected?.calculated),
-    isOutdated: !!selected && (outdatedAmounts.has(selected) || outdatedAmounts.hasRates(selected)),
+    hasCalculation: Boolean(selected.value?.calculated),
+    /** The results have no field for it, so it is part of the additional costs. */
+    hasTotalDiscount: Boolean(selected.value?.total_discount),
+    isOutdated: computed(() => !!selected.value && outdatedAmounts.hasAny(selected.value)),
     chartData: computed(() =>
       valuationChart({
         claim: results.calculation.claims_amount_gross,
