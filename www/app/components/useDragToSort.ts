@@ -8,17 +8,21 @@ export interface DragToSort {
   /** Is set while an entry is held. */
   isDragging: Ref<boolean>
   move(from: number, to: number): void
+  /** Entries can be dragged between the lists of one name; `handOver` then stands in for `move`, with the place in the other list. */
+  group?: string
+  handOver?(from: number, to: number): void
 }
 
 /** Lets the user drag the children of an element. The element stays as Vue drew it; `move` changes the list behind it. */
 export function useDragToSort(list: Readonly<Ref<HTMLElement | null>>, options: DragToSort): void {
-  const { handle, isDisabled, isDragging, move } = options
+  const { group, handle, handOver, isDisabled, isDragging, move } = options
   let sortable: Sortable | undefined
   let takenBefore: ChildNode | null = null
 
   onMounted(async () => {
     sortable = new Sortable(list.value!, {
       handle,
+      group,
       disabled: isDisabled(),
       animation: 150,
       // A finger that moves at once scrolls the page.
@@ -36,9 +40,10 @@ export function useDragToSort(list: Readonly<Ref<HTMLElement | null>>, options: 
         takenBefore = item.nextSibling
         isDragging.value = true
       },
-      onEnd: ({ item, from, oldIndex = 0, newIndex = 0 }) => {
+      onEnd: ({ item, from, to, oldIndex = 0, newIndex = 0 }) => {
         from.insertBefore(item, takenBefore)
-        move(oldIndex, newIndex)
+        if (to === from) move(oldIndex, newIndex)
+        else handOver?.(oldIndex, newIndex)
         isDragging.value = false
       },
     })

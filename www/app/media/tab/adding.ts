@@ -8,8 +8,16 @@ import type { MediaLists } from './lists.ts'
 import { isShownOn, isTag } from './photoTabs.ts'
 import type { MediaTabServices } from './services.ts'
 
-/** New files: from the camera, from the gallery, picked or dropped. The page stays usable while they are sent. */
-export function createAdding(services: MediaTabServices, lists: MediaLists, changes: MediaChanges) {
+/**
+ * New files: from the camera, from the gallery, picked or dropped. The page stays usable while they are sent.
+ * A page that numbers them in its own way gives `ownNumbers`.
+ */
+export function createAdding(
+  services: MediaTabServices,
+  lists: MediaLists,
+  changes: MediaChanges,
+  ownNumbers?: () => UploadMetadata,
+) {
   const { caseMediaService, events, mediaHelper, messageService } = services
   const { caseId, view, outgoing } = lists
   let isOpen = true
@@ -31,11 +39,11 @@ export function createAdding(services: MediaTabServices, lists: MediaLists, chan
   })
 
   /** A new file gets the tag of the shown tab, and no other. */
-  function metadataOf(order: number, position: number): UploadMetadata {
+  function metadataOf(order: number, position: number): UploadMetadata & { order: number } {
     const tab = view.photosCategory
     const tags = Object.fromEntries(fileTags.map((tag) => [tag, tag === tab]))
     const tagOrder = isTag(tab) && { [`order_${tab}`]: view.filteredList.length + position + 1 }
-    return { ...tags, order, description: '', ...tagOrder }
+    return { ...tags, order, description: '', ...tagOrder, ...ownNumbers?.() }
   }
 
   /** Resolves when the file of the device is no longer needed. */
@@ -43,7 +51,8 @@ export function createAdding(services: MediaTabServices, lists: MediaLists, chan
     if (!address) return undefined
     const order = view.files.PHOTO.length
     const filename = mediaHelper.parseFileNameFromUrl(address)
-    const metadata = { ...metadataOf(order, position), fileCategory: 'PHOTO', caseId, name: filename } as const
+    const described = metadataOf(order, position)
+    const metadata = { ...described, fileCategory: 'PHOTO', caseId, name: filename } as const
     async function send(onProgress: (part: number) => void): Promise<void> {
       const stop = events.onAppWide('file-transfer:progress', (progress) => {
         const { percentage, fileMeta } = progress as { percentage: string; fileMeta?: UploadMetadata }
@@ -54,11 +63,11 @@ export function createAdding(services: MediaTabServices, lists: MediaLists, chan
     const isStoredAs = async (record: FileRecord): Promise<boolean> =>
       caseMediaService.isUploadOf(record, new File([await readLocalFile(address)], filename), metadata)
     const { ended } = outgoing.add({ filename, order, content: address, send, isStoredAs })
-    return services.keepCopy(caseId, address, { ...metadataOf(order, position), order }, ended).then(() => ended)
+    return services.keepCopy(caseId, address, described, ended).then(() => ended)
   }
 
   function upload(file: File, order: number, position = 0): Promise<boolean> {
-    return services.sendAndKeep(caseId, file, { ...metadataOf(order, position), order })
+    return services.sendAndKeep(caseId, file, metadataOf(order, position))
   }
 
   /** Only a page that knows all photos may number them: one that is closed, or never got their list, doesn't. */

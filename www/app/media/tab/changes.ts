@@ -146,16 +146,24 @@ export function createChanges(services: MediaTabServices, lists: MediaLists) {
     if (answer === 'USER_OK') await waitFor(state, () => carryOut([remove(file)], 'DeleteFile'))
   }
 
-  async function deleteFiles(entries: readonly ListEntry[]): Promise<void> {
-    if (entries.length === 0) return
+  /** Tells whether all are gone; gives nothing when none was to be deleted. */
+  async function askAndDelete(entries: readonly ListEntry[]): Promise<boolean | undefined> {
+    if (entries.length === 0) return undefined
     const part = (number: 1 | 2): string => i18nService.translate(`case.media.prompt.DeleteFiles.Text.Part${number}`)
     const text = `${part(1)} ${entries.length} ${part(2)}`
-    if ((await messageService.prompt('case.media.prompt.DeleteFiles.Title', text)) !== 'USER_OK') return
-    await waitFor(state, () => carryOut(recordsOf(entries).map(remove), 'DeleteFile'))
-    lists.bulkMode.exitBulkMode()
+    if ((await messageService.prompt('case.media.prompt.DeleteFiles.Title', text)) !== 'USER_OK') return undefined
+    return waitFor(state, () => carryOut(recordsOf(entries).map(remove), 'DeleteFile'))
+  }
+
+  async function deleteFiles(entries: readonly ListEntry[]): Promise<void> {
+    if ((await askAndDelete(entries)) !== undefined) lists.bulkMode.exitBulkMode()
   }
 
   return {
+    carryOut,
+    orTakeBack,
+    renumber,
+    askAndDelete,
     fileTagChange,
     assignTag,
     closeGaps,

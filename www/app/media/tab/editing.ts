@@ -6,15 +6,28 @@ import type { MediaTabServices } from './services.ts'
 
 /** The ways from a photo's tile to its large picture: to look at it, and to edit it. */
 export function createEditing(services: MediaTabServices, { caseId, view }: MediaLists) {
-  const { caseMediaService, imageSlider, mediaHelper, mediaMarks, messageService, photoEditing, state } = services
-  const placeOf = ({ envelope: { id } }: ListEntry): number =>
-    view.filteredList.findIndex(({ envelope }) => envelope.id === id)
+  const { caseMediaService, events, imageSlider, mediaHelper, mediaMarks, messageService, photoEditing, state } =
+    services
+  const placeOf = ({ envelope: { id } }: ListEntry, list = view.filteredList): number =>
+    list.findIndex(({ envelope }) => envelope.id === id)
 
-  function showImageSlider(entry: ListEntry): void {
-    state.slides = view.filteredList
+  events.on('files:loaded', () => {
+    const edited = mediaMarks.fileToEdit?.envelope.id
+    mediaMarks.fileToEdit = undefined
+    if (view.files.PHOTO.some(({ envelope }) => envelope.id === edited)) mediaMarks.rand = Date.now()
+  })
+
+  function getPhotoThumbnailUrl(file: FileRecord): string | undefined {
+    const link = mediaHelper.getFileThumbnailUrl(file)
+    // A picture that the browser holds itself has no query, and would be unreadable with one.
+    return link?.startsWith('http') ? `${link}&rand=${mediaMarks.rand}` : link
+  }
+
+  function showImageSlider(entry: ListEntry, list = view.filteredList): void {
+    state.slides = list
     const now = Date.now()
-    for (const { envelope } of view.filteredList) envelope.rand = now
-    imageSlider.slideHasChanged(Math.max(0, placeOf(entry))).showImageSliderModal()
+    for (const { envelope } of list) envelope.rand = now
+    imageSlider.slideHasChanged(Math.max(0, placeOf(entry, list))).showImageSliderModal()
   }
 
   /** Photos whose copy may be stored although no answer said so. */
@@ -68,13 +81,17 @@ export function createEditing(services: MediaTabServices, { caseId, view }: Medi
     { saveToSalvage, historyChanged, fileBlob }: ExportResult,
   ): Promise<boolean> => (!historyChanged && !saveToSalvage) || updatePhoto(file, saveToSalvage, fileBlob)
 
-  async function editPhoto(entry: ListEntry): Promise<void> {
+  async function openEditor(entry: ListEntry): Promise<void> {
     imageSlider.closeImageSliderModal()
-    // Now and not with the save: also who leaves the editor without one comes back to his tab.
-    mediaMarks.previouslySelectedPhotosCategory = view.photosCategory
     const context = { imageData: entry.envelope, index: placeOf(entry), saveFn, imagesList: view.filteredList }
     await photoEditing.open(caseId, context)
   }
 
-  return { showImageSlider, editPhoto }
+  function editPhoto(entry: ListEntry): Promise<void> {
+    // Now and not with the save: also who leaves the editor without one comes back to his tab.
+    mediaMarks.previouslySelectedPhotosCategory = view.photosCategory
+    return openEditor(entry)
+  }
+
+  return { getPhotoThumbnailUrl, showImageSlider, openEditor, editPhoto }
 }

@@ -118,6 +118,11 @@ export function createLists(services: MediaTabServices, caseId: string) {
     bulkMode,
     isOffline,
     canEdit: (): boolean => caseService.getCanIEditTheCase(),
+    /** Of each file that is on its way, the part that is sent. */
+    coming: (): number[] => [
+      ...outgoing.sending.map(({ sentPart }) => sentPart),
+      ...Array.from({ length: view.copying }, () => 0),
+    ],
     filterList,
     refreshPhotoCategory,
     add,

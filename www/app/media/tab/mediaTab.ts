@@ -1,5 +1,5 @@
 import type { BulkOperation } from '../grid/bulkButtons.ts'
-import type { FileRecord, ListEntry } from '../store/types.ts'
+import type { ListEntry } from '../store/types.ts'
 import { createAdding } from './adding.ts'
 import { createAnonymising } from './anonymising.ts'
 import { createChanges } from './changes.ts'
@@ -11,10 +11,11 @@ export type MediaTab = ReturnType<typeof useMediaTab>
 
 /** All that the page of a case's photos does. To be called while it is set up; `init` loads it. */
 export function useMediaTab(services: MediaTabServices, caseId: string) {
-  const { casePermissionDenied, caseService, events, mediaHelper, mediaMarks, messageService } = services
+  const { casePermissionDenied, caseService, events, mediaMarks, messageService } = services
   const lists = createLists(services, caseId)
   const changes = createChanges(services, lists)
   const anonymising = createAnonymising(services, lists)
+  const editing = createEditing(services, lists)
   const { view, bulkMode } = lists
 
   view.photosCategory = mediaMarks.previouslySelectedPhotosCategory ?? 'assessment'
@@ -48,18 +49,6 @@ export function useMediaTab(services: MediaTabServices, caseId: string) {
     anonymising.resumePolling()
   }
 
-  events.on('files:loaded', () => {
-    const edited = mediaMarks.fileToEdit?.envelope.id
-    mediaMarks.fileToEdit = undefined
-    if (view.files.PHOTO.some(({ envelope }) => envelope.id === edited)) mediaMarks.rand = Date.now()
-  })
-
-  function getPhotoThumbnailUrl2(file: FileRecord): string | undefined {
-    const link = mediaHelper.getFileThumbnailUrl(file)
-    // A picture that the browser holds itself has no query, and would be unreadable with one.
-    return link?.startsWith('http') ? `${link}&rand=${mediaMarks.rand}` : link
-  }
-
   /** For operations that show their progress on the tiles. */
   const leavingAtOnce = (operation: (items: ListEntry[]) => Promise<void>) => (items: ListEntry[]) => {
     bulkMode.exitBulkMode()
@@ -84,9 +73,9 @@ export function useMediaTab(services: MediaTabServices, caseId: string) {
     ...changes,
     ...anonymising,
     ...createAdding(services, lists, changes),
-    ...createEditing(services, lists),
+    ...editing,
     init,
-    getPhotoThumbnailUrl2,
+    getPhotoThumbnailUrl2: editing.getPhotoThumbnailUrl,
     executeBulkOperation,
   }
 }

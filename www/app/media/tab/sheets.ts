@@ -17,10 +17,10 @@ const offeredInBulk: BulkOperation[] = [
   'delete',
 ]
 
-/** The menu of the whole list, and that of one photo. */
-export function createSheets(services: MediaTabServices, tab: MediaTab, pick: PickPhotos) {
+/** For menus of photos: a button is disabled for who may not edit the case, and cancelling ends the choosing of several. */
+export function sheetMaker(services: MediaTabServices, tab: Pick<MediaTab, 'bulkMode' | 'canEdit'>) {
   const { i18nService, luvanActionSheet, reportFailure } = services
-  const { view, bulkMode } = tab
+  const { bulkMode } = tab
 
   const button = ({ label, icon }: { label: string; icon: string }, action: () => unknown): SheetButton => ({
     text: i18nService.translate(label),
@@ -30,6 +30,13 @@ export function createSheets(services: MediaTabServices, tab: MediaTab, pick: Pi
   })
   const show = (buttons: SheetButton[]): void =>
     luvanActionSheet.setup(buttons, i18nService.translate('common.Cancel'), bulkMode.exitBulkMode)
+  return { button, show }
+}
+
+/** The menu of the whole list, and that of one photo. */
+export function createSheets(services: MediaTabServices, tab: MediaTab, pick: PickPhotos) {
+  const { view, bulkMode } = tab
+  const { button, show } = sheetMaker(services, tab)
 
   function createPhotoSectionActionButtons(): SheetButton[] {
     const adding = [
