@@ -15,14 +15,14 @@ function entryOf(call: Call): AddressBookEntry {
   return entry
 }
 
-/** Looks for a text in the names and addresses of an entry, or in one field: "name1:Hahn". */
+/** Looks for a text in the names and addresses of an entry, or in one field: name1:Hahn, or name1:"Hahn". */
 function matches(entry: AddressBookEntry, search: string): boolean {
   const [, field = '', value = ''] = /^(\w+):(.*)$/s.exec(search) ?? []
   const { id: _id, client_id: _client, ...visible } = entry
   const { street, number, postalcode, city } = entry.address ?? {}
   const words = [entry.name1, entry.name2, entry.name3, street, number, postalcode, city, entry.emails].join(' ')
   const [where, text] = Object.hasOwn(visible, field)
-    ? [JSON.stringify(visible[field as 'name1']), value]
+    ? [JSON.stringify(visible[field as 'name1']), value.replace(/^"(.*)"$/s, '$1')]
     : [words, search]
   return where.toLowerCase().includes(text.toLowerCase())
 }

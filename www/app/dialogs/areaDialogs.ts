@@ -7,6 +7,7 @@ import { editorDialogs } from '../editor/dialogs.ts'
 import { mapDialogs } from '../maps/dialogs.ts'
 import { partyDialogs } from '../parties/dialogs.ts'
 import { resultDialogs } from '../results/dialogs.ts'
+import { salvageDialogs } from '../salvage/dialogs.ts'
 import { valuationDialogs } from '../valuation/dialogs.ts'
 import { vehicleDialogs } from '../vehicle/dialogs.ts'
 import { equipmentDialogs } from '../vehicle/equipment/dialogs.ts'
@@ -28,6 +29,7 @@ export const areaDialogs = (open: OpenDialog) => ({
   ...mapDialogs(open),
   ...partyDialogs(open),
   ...resultDialogs(open),
+  ...salvageDialogs(open),
   ...valuationDialogs(open),
   ...vehicleDialogs(open),
   ...equipmentDialogs(open),

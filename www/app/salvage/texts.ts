@@ -4,9 +4,15 @@ export default {
   'salvage.slide.bids': ['Bids', 'Gebote'],
   'salvage.slide.request': ['Request', 'Anfrage'],
   'salvage.slide.photos': ['Photos', 'Fotos'],
+  'salvage.photos.offered': ['For the bidders', 'Für die Bieter'],
+  'salvage.photos.available': ['Other photos of the case', 'Weitere Fotos des Falls'],
   'salvage.photos.none': [
-    'No photo goes with the request yet. Mark some for salvage among the photos of the case.',
-    'Die Anfrage hat noch kein Foto. Markieren Sie unter den Fotos des Falls einige für den Restwert.',
+    'No photo goes with the request yet. Take one, or drag one of the others here.',
+    'Die Anfrage hat noch kein Foto. Nehmen Sie eines auf oder ziehen Sie eines der weiteren hierher.',
+  ],
+  'salvage.photos.hint': [
+    'Tap a photo for its menu. Hold it to drag it from one list into the other.',
+    'Tippen Sie auf ein Foto für sein Menü. Halten Sie es, um es von einer Liste in die andere zu ziehen.',
   ],
   'salvage.notSaved.Text': [
     'The server did not take your entry. It opens again, so that you can try once more.',

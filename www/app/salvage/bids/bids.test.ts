@@ -8,8 +8,7 @@ import { offerTo, openSalvage } from '../testing/openSalvage.ts'
 const patient = { timeout: 15_000, interval: 5 }
 
 async function sentTo(id: MarketId) {
-  const steps = { cancelRequest: vi.fn(async () => {}), resetRequest: vi.fn(async () => {}) }
-  const page = await openSalvage({ salvage: offerTo(id), steps })
+  const page = await openSalvage({ salvage: offerTo(id) })
   await page.services.salvageService.scheduleSalvageRequest(page.caseId)
   await page.advanceTo(id, 'TRANSFERRED')
   const setup = vi.spyOn(page.services.luvanActionSheet, 'setup').mockImplementation(() => {})
@@ -17,7 +16,7 @@ async function sentTo(id: MarketId) {
     page.tab.openMarketContextMenu(page.market(id))
     return setup.mock.lastCall![0]
   }
-  return { ...page, steps, menu }
+  return { ...page, menu }
 }
 
 /** A user who types the same into every bid dialog. */
@@ -33,7 +32,7 @@ async function withOwnBid(favorite = true) {
 }
 
 test('bids arrive by push, below the replacement value, and the favourite becomes the salvage value', async () => {
-  const { tab, bids, advanceTo, stored, market, services, menu, steps } = await sentTo('cartv')
+  const { tab, bids, advanceTo, stored, market, services, menu, dialogs } = await sentTo('cartv')
   await advanceTo('cartv', 'READY')
   const amounts = bids().map((bid) => bid.getAmount()!)
   expect([3, 4, 5]).toContain(amounts.length)
@@ -51,7 +50,7 @@ test('bids arrive by push, below the replacement value, and the favourite become
   expect((await readPdf(await list.arrayBuffer())).join()).toContain(bids()[0]!.data.bidder_name)
   expect(menu().map(({ text }) => text)).toEqual(['Cancel request'])
   menu()[0]!.callback!()
-  expect(steps.cancelRequest).toHaveBeenCalledWith('cartv')
+  expect((await dialogs.answer('USER_CANCEL')).text).toContain('CarTV')
 })
 
 test('a failed transfer of bids is shown, stays shown when another try fails, and can be fetched again', async () => {

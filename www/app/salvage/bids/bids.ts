@@ -2,15 +2,15 @@ import { computed, ref } from 'vue'
 import { waitFor } from '../../shell/waitFor.ts'
 import type { SalvageMarket } from '../entities/salvageMarket.ts'
 import type { SalvageMarketBidsCollection } from '../entities/salvageMarketBid.ts'
+import type { Withdrawing } from '../request/withdrawing.ts'
 import { accepted } from '../salvageService.ts'
 import type { SalvageServices } from '../services.ts'
 import type { HeldSalvage } from '../tab/salvageRecord.ts'
-import type { SalvageSteps } from '../tab/steps.ts'
 
 export type Bids = ReturnType<typeof createBids>
 
 /** Reading and searching the bids, and what can be done about the request to one market. */
-export function createBids(services: SalvageServices, held: HeldSalvage, steps: SalvageSteps) {
+export function createBids(services: SalvageServices, held: HeldSalvage, steps: Withdrawing) {
   const { caseErrorHandler, i18nService, luvanActionSheet, salvageService, state } = services
   const { caseId, salvage, salvageData } = held
   const searchTerms = ref<{ text: string }[]>([])
@@ -52,7 +52,7 @@ export function createBids(services: SalvageServices, held: HeldSalvage, steps: 
       { key: 'Reset', isOffered: market.hasError() && market.hasExternalId(), run: steps.resetRequest },
       { key: 'CancelRequest', isOffered: market.isCancellationPossible(), run: steps.cancelRequest },
     ].flatMap(({ key, isOffered, run }) =>
-      isOffered && run
+      isOffered
         ? {
             text: i18nService.translate(`case.edit.salvage.btn.${key}`),
             callback: () => void run(market.data.id).catch(caseErrorHandler),

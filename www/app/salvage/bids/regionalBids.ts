@@ -9,7 +9,7 @@ import type { AskUntilSaved } from '../tab/dialogEntries.ts'
 import type { HeldSalvage } from '../tab/salvageRecord.ts'
 import type { BidDialogParameters, EnteredBid, SalvageSteps } from '../tab/steps.ts'
 
-interface Needs extends Pick<SalvageSteps, 'askForBid'>, Pick<BidDialogParameters, 'locale'> {
+interface Needs extends Pick<SalvageSteps, 'askForBid'>, Pick<BidDialogParameters, 'currency' | 'locale'> {
   askUntilSaved: AskUntilSaved
   /** Shows the bids, and reads what a change of them has changed besides. */
   showBids: () => Promise<void>
@@ -19,10 +19,10 @@ interface Needs extends Pick<SalvageSteps, 'askForBid'>, Pick<BidDialogParameter
 export function createRegionalBids(services: SalvageServices, held: HeldSalvage, needs: Needs) {
   const { caseErrorHandler, messageService, salvageService, state } = services
   const { caseId, salvage, salvageData } = held
-  const { askForBid, askUntilSaved, locale, showBids } = needs
+  const { askForBid, askUntilSaved, currency, locale, showBids } = needs
 
   const asking = (record: BidRecord) => async (again?: EnteredBid) =>
-    askForBid?.({ bid: new SalvageMarketBid(salvageService, record), salvage, salvageData, locale, ...again })
+    askForBid({ bid: new SalvageMarketBid(salvageService, record), salvage, salvageData, currency, locale, ...again })
 
   /** The bid is stored by now, so a failure here must not ask for it again. Without the tick no bid is the favourite, whichever was. */
   const storeFavourite = (bidId: string | undefined, favorite: boolean): Promise<unknown> =>

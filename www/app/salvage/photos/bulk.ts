@@ -1,5 +1,4 @@
 import type { BulkOperation } from '../../media/grid/bulkButtons.ts'
-import { createBulkMode } from '../../media/grid/bulkMode.ts'
 import type { ListEntry } from '../../media/store/types.ts'
 import type { PhotoLists } from './photoLists.ts'
 
@@ -15,7 +14,7 @@ export type PhotoChanges = Record<'copyFiles' | 'deleteFiles' | 'updateFiles', C
 
 /** Choosing several of the offer's photos for one operation. */
 export function createSalvageBulk(lists: PhotoLists, changes: PhotoChanges) {
-  const bulkMode = createBulkMode<SalvageBulkOperation>(lists.getSalvageImageList)
+  const { bulkMode } = lists
 
   const leavingAtOnce =
     (change: Change): Change =>
@@ -29,7 +28,7 @@ export function createSalvageBulk(lists: PhotoLists, changes: PhotoChanges) {
       for (const { envelope } of entries) envelope[tag] = true
       return changes.updateFiles(entries)
     }
-  const actions: Record<SalvageBulkOperation, Change> = {
+  const actions: Partial<Record<BulkOperation, Change>> = {
     delete: (entries) => changes.deleteFiles(entries),
     copy: leavingAtOnce((entries) => changes.copyFiles(entries)),
     assign_to_assessment: assigning('assessment'),
@@ -42,7 +41,7 @@ export function createSalvageBulk(lists: PhotoLists, changes: PhotoChanges) {
     switchBulkMode: (operation: SalvageBulkOperation): void =>
       bulkMode.active ? bulkMode.exitBulkMode() : bulkMode.enterBulkMode(operation),
     async executeBulkOperation(): Promise<void> {
-      if (bulkMode.active && bulkMode.operation) await actions[bulkMode.operation](bulkMode.items)
+      if (bulkMode.operation && lists.canEdit()) await actions[bulkMode.operation]?.(bulkMode.items)
     },
   }
 }

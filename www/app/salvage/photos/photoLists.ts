@@ -1,9 +1,10 @@
-import { onScopeDispose, reactive, ref } from 'vue'
+import { onScopeDispose, reactive, toRef, watch } from 'vue'
 import { usesPush } from '../../distribution/usesPush.ts'
 import { QvLongPoller } from '../../entities/longPoller.ts'
 import type { FileRecord, ListEntry } from '../../media/store/types.ts'
+import { createLists } from '../../media/tab/lists.ts'
+import type { MediaTabServices } from '../../media/tab/services.ts'
 import type { PushFrame } from '../../shell/pushSocket.ts'
-import type { SalvageServices } from '../services.ts'
 
 /** The server asks the anonymisation service as often, and gives up one try earlier. */
 const pause = 10_000
@@ -11,50 +12,53 @@ const tries = 19
 
 export type PhotoLists = ReturnType<typeof usePhotoLists>
 
-/** The photos of a case in two lists: those that go with the offer, and the others. Each photo is in one of them. */
-export function usePhotoLists(services: SalvageServices, caseId: string) {
-  const { caseAnywhere, caseMediaService, events, messageService } = services
-  const files = reactive({ salvage: [] as ListEntry[], available: [] as ListEntry[] })
-  const listing = ref<'loading' | 'read' | 'failed'>('loading')
-  const allPhotos = (): ListEntry[] => [...files.available, ...files.salvage]
+const idOf = ({ envelope }: ListEntry): string => envelope.id
+
+/** The photos of a case in two lists: those that go with the offer, in its order, and the others. Each photo is in one of them. */
+export function usePhotoLists(services: MediaTabServices, caseId: string) {
+  const { caseMediaService, events, messageService } = services
+  const lists = createLists(services, caseId)
+  const { view } = lists
+  view.photosCategory = 'salvage'
+  const files = reactive({ salvage: toRef(view, 'filteredList'), available: [] as ListEntry[] })
   let isOpen = true
 
-  /** Puts the entry where its tag says: in the place of the same photo, else at the end. */
-  function place(entry: ListEntry): void {
-    const [own, other] = entry.envelope.salvage ? [files.salvage, files.available] : [files.available, files.salvage]
-    const placeIn = (list: ListEntry[]): number => list.findIndex(({ envelope }) => envelope.id === entry.envelope.id)
-    if (placeIn(other) >= 0) other.splice(placeIn(other), 1)
-    own[placeIn(own) < 0 ? own.length : placeIn(own)] = entry
+  /** The others keep their places on screen; one that leaves the offer goes behind them. */
+  function collectAvailable(): void {
+    const places = new Map(files.available.map((entry, place) => [idOf(entry), place]))
+    const placeOf = (entry: ListEntry): number => places.get(idOf(entry)) ?? places.size
+    const offered = new Set(files.salvage.map(idOf))
+    files.available = view.files.PHOTO.filter((entry) => !offered.has(idOf(entry))).toSorted(
+      (a, b) => placeOf(a) - placeOf(b),
+    )
   }
+  watch(() => view.filteredList, collectAvailable, { flush: 'sync' })
 
   async function listPhotos(): Promise<void> {
-    listing.value = 'loading'
+    view.listing = 'loading'
     try {
-      const photos = (await caseMediaService.getFiles(caseId)).find(({ name }) => name === 'PHOTO')?.filesMetadata ?? []
-      for (const envelope of photos) place({ envelope, isLoaded: caseAnywhere.toOffline(caseId) })
+      await lists.readFiles()
     } catch (failure) {
-      listing.value = 'failed'
+      view.listing = 'failed'
       return messageService.error(
         'case.media.error.RetrieveFiles.Title',
         'case.media.error.RetrieveFiles.Text',
         failure,
       )
     }
-    listing.value = 'read'
     events.broadcast('files:loaded')
     if (!stopMediaServicePolling()) mediaServicePoller.activate()
   }
 
-  /** The media service writes its news into a list of all photos, which this page doesn't have. */
   async function takeNews(write: (all: ListEntry[], shown: ListEntry[]) => unknown): Promise<void> {
-    const all = allPhotos()
-    const before = new Set(all)
-    await write(all, files.salvage)
-    for (const entry of all) if (!before.has(entry)) place(entry)
+    await write(view.files.PHOTO, view.filteredList)
+    lists.filterList()
   }
 
   const stopMediaServicePolling = (): boolean =>
-    !isOpen || usesPush() || !allPhotos().some(({ envelope }) => caseMediaService.isProcessingMediaServices(envelope))
+    !isOpen ||
+    usesPush() ||
+    !view.files.PHOTO.some(({ envelope }) => caseMediaService.isProcessingMediaServices(envelope))
   const look = () => takeNews((all, shown) => caseMediaService.mediaServiceUpdate(caseId, all, shown))
   const mediaServicePoller = new QvLongPoller(look, stopMediaServicePolling, pause, tries)
   onScopeDispose(() => {
@@ -69,20 +73,20 @@ export function usePhotoLists(services: SalvageServices, caseId: string) {
 
   // The frame names no case, and comes for all of the user's.
   events.on('socket:media_service.processed', (frame) => {
-    const known = new Set(allPhotos().map(({ envelope }) => envelope.id))
+    const known = new Set(view.files.PHOTO.map(idOf))
     const records = [((frame as PushFrame | undefined)?.data ?? []) as FileRecord[]].flat()
     const own = records.filter(({ id, original_id }) => known.has(original_id ?? id))
     void takeNews((all, shown) => caseMediaService.handleAnonymizeResponse(own, all, shown))
   })
 
   return {
+    ...lists,
     files,
-    listing,
+    listing: toRef(view, 'listing'),
     getSalvageImageList: (): ListEntry[] => files.salvage,
     getMainImageList: (): ListEntry[] => files.available,
     brighterAIisActive: caseMediaService.brighterAIisActive(),
     mediaServicePoller,
-    place,
     listPhotos,
     anonymize,
   }

@@ -43,7 +43,7 @@ export function createRegionalBuyers(services: SalvageServices, held: HeldSalvag
 
   async function editRegionalBuyerSettings(): Promise<void> {
     const market = regionalMarket.value
-    if (!market || !askForMail) return
+    if (!market) return
     const saveFn = (mail_body: string) => market.patchProperties({ mail_body })
     const showing = (mail?: EnteredMail): SalvageMarket =>
       mail ? new SalvageMarket(salvageService, { ...market.data, ...mailMembers(mail) }, caseId) : market

@@ -8,6 +8,8 @@ import { SALVAGE_VALID_UNTIL_OPTIONS, type HeldSalvage } from '../tab/salvageRec
 const freeTexts = new Set(['damage_description', 'comment'])
 const isEmpty = (value: unknown): boolean => value === undefined || value === null || value === ''
 
+export type Saves = ReturnType<typeof createSaves>
+
 /** How the fields of the offer are saved. Each save rejects when it fails; its field tells the user and keeps the entry. */
 export function createSaves({ salvageService }: SalvageServices, held: HeldSalvage) {
   const { caseId, salvage, salvageData, unsaved } = held

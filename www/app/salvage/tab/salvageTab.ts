@@ -6,9 +6,12 @@ import { useDamageTextBlocks } from '../../vehicle/damageDescription/damageTextB
 import { createBids } from '../bids/bids.ts'
 import { createRegionalBids } from '../bids/regionalBids.ts'
 import type { SalvageMarket } from '../entities/salvageMarket.ts'
-import { usePhotoLists } from '../photos/photoLists.ts'
+import { useSalvagePhotos } from '../photos/salvagePhotos.ts'
 import { createRegionalBuyers } from '../request/regionalBuyers.ts'
 import { createSaves } from '../request/saves.ts'
+import { useSending } from '../request/sending.ts'
+import { useValidity } from '../request/validity.ts'
+import { createWithdrawing } from '../request/withdrawing.ts'
 import { accepted } from '../salvageService.ts'
 import type { SalvageServices } from '../services.ts'
 import { useDialogEntries } from './dialogEntries.ts'
@@ -24,15 +27,18 @@ const inBackground = (error: unknown): void => console.warn('The salvage page co
 
 /** All that the salvage page does. To be called while it is set up. */
 export function useSalvageTab(services: SalvageServices, values: SalvagePageValues, steps: SalvageSteps) {
-  const { disabledByWorkflowService, events, salvageService, settingsService } = services
+  const { disabledByWorkflowService, events, mediaMarks, salvageService, settingsService } = services
   const { caseData, countries, salvageBuyerGroups } = values
   const held = holdSalvage(services, caseData.id, values.salvageData)
   const { caseId, salvage } = held
   const askUntilSaved = useDialogEntries(services)
   const saves = createSaves(services, held)
-  const bids = createBids(services, held, steps)
+  const validity = useValidity(services, held, saves)
+  const withdrawing = createWithdrawing(services, caseId, init)
+  const bids = createBids(services, held, withdrawing)
   const regionalBuyers = createRegionalBuyers(services, held, { ...steps, salvageBuyerGroups, askUntilSaved })
-  const photos = usePhotoLists(services, caseId)
+  const photos = useSalvagePhotos(services, caseId)
+  const currency = services.currencyLabelService.getCaseCurrencyValue({ currency: caseData.currency })
   const cv_insurance_companies = ref<Option[]>([])
 
   const markets = computed(() => salvage.getMarkets()?.getMarkets() ?? [])
@@ -41,6 +47,8 @@ export function useSalvageTab(services: SalvageServices, values: SalvagePageValu
     markets.value.filter((market) => !market.hasState('INITIAL') || market.hasAnyDocument()),
   )
   const slideIndex = ref<number>(askedMarkets.value.length > 0 ? slideIndexes.bids : slideIndexes.request)
+  // The user comes back from the photo editor.
+  if (mediaMarks.fileToEdit) slideIndex.value = slideIndexes.photos
 
   async function readSalvage(): Promise<void> {
     const fresh = accepted(await salvageService.getSalvage(caseId))
@@ -70,6 +78,12 @@ export function useSalvageTab(services: SalvageServices, values: SalvagePageValu
     return readSalvage().catch(inBackground)
   }
 
+  async function areEntriesSaved(): Promise<boolean> {
+    await photos.settled()
+    return steps.areEntriesSaved()
+  }
+  const onSent = (): void => void (slideIndex.value = slideIndexes.bids)
+
   // The markets have new states then, too.
   events.on('socket:salvageBidsTransferred', () => void bids.readBids().then(readSalvage).catch(inBackground))
   events.on('socket:salvageRequestTransferred', (frame) => {
@@ -82,8 +96,10 @@ export function useSalvageTab(services: SalvageServices, values: SalvagePageValu
     ...saves,
     ...bids,
     ...regionalBuyers,
-    ...createRegionalBids(services, held, { ...steps, locale: caseData.locale, askUntilSaved, showBids }),
-    steps,
+    ...createRegionalBids(services, held, { ...steps, currency, locale: caseData.locale, askUntilSaved, showBids }),
+    ...validity,
+    ...withdrawing,
+    ...useSending(services, held, { ...validity, areEntriesSaved, currency, init, onSent }),
     photos,
     markets,
     askedMarkets,
@@ -94,7 +110,7 @@ export function useSalvageTab(services: SalvageServices, values: SalvagePageValu
     workflowDisabled: {
       marketSelection: disabledByWorkflowService.endPointIsDisabled('CASE_SALVAGE_MARKET_SELECTION', 'case'),
     },
-    currency: services.currencyLabelService.getCaseCurrencyValue({ currency: caseData.currency }),
+    currency,
     slideIndex,
     /** Settles when the first readings have ended. */
     started: Promise.all([init(), photos.listPhotos()]),

@@ -2,7 +2,6 @@ import type { LocaleSettings } from '../../fields/dateFormats.ts'
 import type { CaseSalvage } from '../entities/caseSalvage.ts'
 import type { SalvageMarket } from '../entities/salvageMarket.ts'
 import type { SalvageMarketBid } from '../entities/salvageMarketBid.ts'
-import type { MarketId } from '../marketsFormula.ts'
 import type { SalvageRecord } from '../records.ts'
 
 export interface BidDialogParameters {
@@ -11,6 +10,7 @@ export interface BidDialogParameters {
   salvage: CaseSalvage
   salvageData: SalvageRecord
   locale?: LocaleSettings
+  currency: string
   /** The tick as the user had set it, when the dialog opens again after a failed save. */
   favorite?: boolean
 }
@@ -27,10 +27,10 @@ export interface MailDialogParameters {
 }
 export type EnteredMail = Record<'cc' | 'bcc' | 'subject' | 'body', string>
 
-/** The dialogs and the steps of a request that the tab leads to. It offers no button for one that it is not given. */
+/** What the tab needs of its screen. */
 export interface SalvageSteps {
-  askForBid?: (parameters: BidDialogParameters) => Promise<EnteredBid | undefined>
-  askForMail?: (parameters: MailDialogParameters) => Promise<EnteredMail | undefined>
-  cancelRequest?: (marketId: MarketId) => Promise<void>
-  resetRequest?: (marketId: MarketId) => Promise<void>
+  askForBid: (parameters: BidDialogParameters) => Promise<EnteredBid | undefined>
+  askForMail: (parameters: MailDialogParameters) => Promise<EnteredMail | undefined>
+  /** Waits for the saves of the fields, and tells whether the server has all of them. */
+  areEntriesSaved: () => Promise<boolean>
 }

@@ -3,6 +3,7 @@ import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { usePageData } from '../../shell/navigation.ts'
 import { openOffice } from '../../testing/office.ts'
+import type { DeviceOptions } from '../../testing/platform.ts'
 import { shortKeyOf, type MarketId } from '../marketsFormula.ts'
 import { withSalvage } from '../services.ts'
 import { useSalvageTab, type SalvagePageValues } from '../tab/salvageTab.ts'
@@ -12,7 +13,8 @@ interface Opening {
   /** Laid over the case's salvage record on the server first. */
   salvage?: Record<string, unknown>
   prepare?: (record: CaseRecord) => unknown
-  steps?: SalvageSteps
+  steps?: Partial<SalvageSteps>
+  device?: DeviceOptions
 }
 
 /** An offer that lacks nothing, with these markets chosen. */
@@ -23,7 +25,7 @@ export const offerTo = (...ids: MarketId[]) => ({
 })
 
 /** The salvage page of a sample case, without its screen. The server does its late work only when the test says so. */
-export async function openSalvage({ salvage, prepare, steps = {} }: Opening = {}) {
+export async function openSalvage({ salvage, prepare, steps, device }: Opening = {}) {
   const office = await openOffice()
   office.world.lateWork.isPaused = true
   const caseId = sampleCaseId(1)
@@ -32,11 +34,17 @@ export async function openSalvage({ salvage, prepare, steps = {} }: Opening = {}
     Object.assign(record.salvage, salvage)
     prepare?.(record)
   })
-  const app = await office.signIn()
+  const app = await office.signIn(undefined, device)
   const services = withSalvage(app.services)
   await services.navigation.go('inner.case-edit-salvage-data', { caseId })
   await services.caseService.enterCase(caseId)
-  const tab = app.run(() => useSalvageTab(services, usePageData<SalvagePageValues>(), steps))
+  const screen: SalvageSteps = {
+    askForBid: services.messageService.editRegionalBuyerBid,
+    askForMail: services.messageService.editRegionalBuyerSettings,
+    areEntriesSaved: async () => true,
+    ...steps,
+  }
+  const tab = app.run(() => useSalvageTab(services, usePageData<SalvagePageValues>(), screen))
   await tab.started
   const market = (id: MarketId) => tab.salvage.getMarkets()!.getMarket(id)!
 

@@ -1,0 +1,40 @@
+import { expect, test, vi } from 'vitest'
+import { offerTo, openSalvage } from '../testing/openSalvage.ts'
+import { parseZAVCode, SalvageProtocolModalController } from './salvageProtocolModalController.ts'
+
+async function openPreview(events?: { ok: string }) {
+  const mail = { rr_selected_buyers: [{ code: 'REGIONAL' }], rr_mail_bcc: 'a@example.org;b@example.org' }
+  const page = await openSalvage({ salvage: { ...offerTo('cartv', 'regional'), ...mail, comment: '<b>Rolls</b>' } })
+  const { services, caseId, tab } = page
+  const protocolData = (await services.salvageService.getSalvageRequest(caseId)).content!
+  const parameters = { protocolData, salvage: tab.salvage, salvageData: tab.salvageData, events }
+  return { services, ...SalvageProtocolModalController(services, parameters, () => {}) }
+}
+
+test('the preview names everybody who gets the offer, and marks what is looked for from two characters on', async () => {
+  const { sections, filterText } = await openPreview()
+  const partsOf = (name: string) => sections()[0]!.rows.find((row) => row.name === name)!.parts
+  expect(sections().map(({ markets }) => markets)).toEqual(['CarTV, Regional buyers'])
+  expect(['recipients', 'bcc', 'location_country'].map((name) => partsOf(name)[0]!.text)).toEqual([
+    'ankauf@autoverwertung-harburg.example, lorenz@fahrzeughandel.example',
+    'a@example.org, b@example.org',
+    'Germany',
+  ])
+  filterText.value = 'r'
+  expect(partsOf('comment')).toEqual([{ text: '<b>Rolls</b>', isFound: false }])
+  filterText.value = 'ro'
+  expect(partsOf('comment').filter(({ isFound }) => isFound)).toEqual([{ text: 'Ro', isFound: true }])
+})
+
+test('an opener’s own notice replaces only that default', async () => {
+  const { services, okButton, cancelButton } = await openPreview({ ok: 'own:ok' })
+  const broadcast = vi.spyOn(services.events, 'broadcast')
+  okButton()
+  cancelButton()
+  expect(broadcast.mock.calls.map(([name]) => name)).toEqual(['own:ok', 'preview-salvage-request:cancel'])
+})
+
+test.each([
+  ['AABBBCCCDDDEEEEFFFFFGGGG', 'AA-BBB-CCC-DDD-EEEE FFFFF-GGGG'],
+  ['01905', '01905'],
+])('the vehicle code %s reads %s', (code, shown) => expect(parseZAVCode(code)).toBe(shown))

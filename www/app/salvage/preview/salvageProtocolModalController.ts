@@ -1,0 +1,112 @@
+import { ref } from 'vue'
+import { highlight, type TextPart } from '../../components/highlight.ts'
+import { ModalDialogCtrl, type ModalDialogData, type ModalDialogParameters } from '../../dialogs/modalDialogCtrl.ts'
+import type { Services } from '../../services.ts'
+import type { CaseSalvage } from '../entities/caseSalvage.ts'
+import { marketIds, type MarketId } from '../marketsFormula.ts'
+import type { Offer, RequestCheck, SalvageRecord } from '../records.ts'
+
+export interface PreviewParameters extends ModalDialogParameters {
+  protocolData: RequestCheck
+  salvageData: SalvageRecord
+  salvage: CaseSalvage
+  /** That of the case. */
+  currency?: string
+}
+
+type ValueType = 'date' | 'dateTime' | 'amount' | 'code'
+
+/** In the order in which they are shown. */
+const shownMembers: Record<keyof Offer, ValueType | undefined> = {
+  valid_until: 'dateTime',
+  vehicle: undefined,
+  vin: undefined,
+  zav_e_code: 'code',
+  first_registration: 'date',
+  mileage: undefined,
+  location_postalcode: undefined,
+  location_country: undefined,
+  replacement_value: 'amount',
+  repair_cost: 'amount',
+  damage_description: undefined,
+  comment: undefined,
+  photos: undefined,
+  case_no: undefined,
+}
+
+const defaultEvents = { ok: 'preview-salvage-request:ok', cancel: 'preview-salvage-request:cancel' }
+const shortestFilter = 2
+
+/** A code of another length stays as it is. */
+export const parseZAVCode = (code: string): string =>
+  code.replace(/^(.{2})(.{3})(.{3})(.{3})(.{4})(.{5})(.{4})$/, '$1-$2-$3-$4-$5 $6-$7')
+
+/** Markets that get the same offer stand together. */
+function groupsOf(protocolData: RequestCheck): MarketId[][] {
+  const asked = marketIds.filter((id) => protocolData[id])
+  const offerTo = (id: MarketId): string => JSON.stringify(protocolData[id]!.offer)
+  return [...new Set(asked.map(offerTo))].map((offer) => asked.filter((id) => offerTo(id) === offer))
+}
+
+/** Behind the last look at a request before it goes out. */
+export function SalvageProtocolModalController(
+  { events, i18nService }: Pick<Services, 'events' | 'i18nService'>,
+  parameters: PreviewParameters,
+  close: (data: ModalDialogData) => void,
+) {
+  const { protocolData, salvage, salvageData, currency } = parameters
+  const { qvDate, qvDateTime, qvLocaleCurrency, translate } = i18nService
+  const dialog = new ModalDialogCtrl(
+    { ...parameters, events: { ...defaultEvents, ...parameters.events } },
+    events,
+    close,
+  )
+  const filterText = ref('')
+
+  const formats: Record<ValueType, (value: unknown) => string> = {
+    date: qvDate,
+    dateTime: qvDateTime,
+    amount: (value) => qvLocaleCurrency(Number(value), currency),
+    code: (value) => parseZAVCode(String(value)),
+  }
+
+  function displayValue(value: unknown, type?: ValueType): TextPart[] {
+    const text = value === undefined || value === null || value === '' ? '–' : (type ? formats[type] : String)(value)
+    return highlight(text, filterText.value.length < shortestFilter ? '' : filterText.value)
+  }
+
+  function mailRows(): [name: string, value: unknown][] {
+    const mail = salvage.getMarkets()?.getRegionalMarket()?.data
+    const rows = {
+      recipients: protocolData.regional?.recipients?.join(', '),
+      cc: mail?.mail_cc?.replaceAll(';', ', '),
+      bcc: mail?.mail_bcc?.replaceAll(';', ', '),
+      letter: mail?.template_value,
+    }
+    return Object.entries(rows).filter(([, value]) => value)
+  }
+
+  function sectionOf(ids: MarketId[]) {
+    const { offer } = protocolData[ids[0]!]!
+    const country = salvageData.location_country
+    const shown = { ...offer, ...(country?.code === offer.location_country && { location_country: country?.value }) }
+    const rows = [
+      ...(ids.includes('regional') ? mailRows() : []).map(([name, value]) => ({ name, parts: displayValue(value) })),
+      ...Object.entries(shownMembers).map(([name, type]) => ({
+        name,
+        parts: displayValue(shown[name as keyof Offer], type),
+      })),
+    ]
+    const markets = ids.map((id) => translate(`case.edit.salvage.providers.${id}`)).join(', ')
+    return { markets, rows, hasPhotos: offer.photos > 0 }
+  }
+
+  return {
+    modalData: dialog.modalData,
+    filterText,
+    displayValue,
+    sections: () => groupsOf(protocolData).map(sectionOf),
+    okButton: (): void => dialog.continueButton(),
+    cancelButton: (): void => dialog.cancelButton(),
+  }
+}

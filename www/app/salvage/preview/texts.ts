@@ -1,0 +1,27 @@
+import type { Texts } from '../../shell/texts.ts'
+
+export default {
+  'case.edit.salvage.protocol.modal.title': ['Send this request?', 'Diese Anfrage senden?'],
+  'salvage.preview.find': ['Find a value', 'Wert suchen'],
+  'salvage.preview.to': ['To {markets}', 'An {markets}'],
+  'salvage.preview.noPhotos': ['No photo goes with this request.', 'Diese Anfrage enthält kein Foto.'],
+  'salvage.preview.send': ['Send request', 'Anfrage senden'],
+  'salvage.preview.row.recipients': ['E-mail to', 'E-Mail an'],
+  'salvage.preview.row.cc': ['Copy to', 'Kopie an'],
+  'salvage.preview.row.bcc': ['Blind copy to', 'Blindkopie an'],
+  'salvage.preview.row.letter': ['Attached letter', 'Schreiben im Anhang'],
+  'salvage.preview.row.valid_until': ['Bids until', 'Gebote bis'],
+  'salvage.preview.row.vehicle': ['Vehicle', 'Fahrzeug'],
+  'salvage.preview.row.vin': ['VIN', 'FIN'],
+  'salvage.preview.row.zav_e_code': ['Vehicle code', 'Fahrzeugcode'],
+  'salvage.preview.row.first_registration': ['First registration', 'Erstzulassung'],
+  'salvage.preview.row.mileage': ['Mileage', 'Laufleistung'],
+  'salvage.preview.row.location_postalcode': ['Postcode', 'Postleitzahl'],
+  'salvage.preview.row.location_country': ['Country', 'Land'],
+  'salvage.preview.row.replacement_value': ['Replacement value, gross', 'Wiederbeschaffungs­wert, brutto'],
+  'salvage.preview.row.repair_cost': ['Repair cost, gross', 'Reparaturkosten, brutto'],
+  'salvage.preview.row.damage_description': ['Damage', 'Schaden'],
+  'salvage.preview.row.comment': ['Comment', 'Kommentar'],
+  'salvage.preview.row.photos': ['Photos', 'Fotos'],
+  'salvage.preview.row.case_no': ['Case number', 'Fallnummer'],
+} satisfies Texts

@@ -1,0 +1,22 @@
+import type { Texts } from '../../shell/texts.ts'
+
+export default {
+  'salvage.mail.title': ['E-mail', 'E-Mail'],
+  'salvage.mail.cc': ['Copy to', 'Kopie an'],
+  'salvage.mail.bcc': ['Blind copy to', 'Blindkopie an'],
+  'salvage.mail.resetBcc': ['Restore saved addresses', 'Gespeicherte Adressen einsetzen'],
+
+  'salvage.bid.edit': ['Edit the bid', 'Gebot bearbeiten'],
+  'salvage.bid.knownBuyer': ['Known buyer', 'Bekannter Aufkäufer'],
+  'salvage.bid.addressBook': ['Address book', 'Adressbuch'],
+  'salvage.bid.amount': ['Amount, gross', 'Betrag, brutto'],
+  'salvage.bid.favourite': [
+    'The favourite’s amount is the salvage value.',
+    'Der Betrag des Favoriten ist der Restwert.',
+  ],
+  'salvage.bid.replacesFavourite': [
+    'Another bid is the favourite now. It loses that mark when this one is saved, also with “No”.',
+    'Derzeit ist ein anderes Gebot der Favorit. Beim Speichern verliert es diese Markierung, auch bei „Nein“.',
+  ],
+  'case.edit.salvage.bids.col.bidder_number': ['House number', 'Hausnummer'],
+} satisfies Texts
