@@ -1,6 +1,8 @@
 /** Offering a damaged vehicle, and choosing among the bids. */
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
+import { offerPhotosOf } from '../server/handlers/salvage/offer.ts'
+import { outboxOf } from '../server/outbox.ts'
 import { sampleCaseId } from '../server/samples/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import { closeBrowser, openDevice, signIn, startSystem, tablet } from './support.ts'
@@ -13,7 +15,7 @@ afterAll(async () => {
 })
 
 const caseId = sampleCaseId(1)
-const stored = () => system.world.store.collection<CaseRecord>('case').get(caseId)!
+const stored = (id = caseId) => system.world.store.collection<CaseRecord>('case').get(id)!
 
 test('an assessor offers a vehicle, and the bid that she chooses becomes its salvage value', async () => {
   system.world.lateWork.longestWait = 50
@@ -55,9 +57,9 @@ test('an assessor offers a vehicle, and the bid that she chooses becomes its sal
       rr_template_code: 'cover-letter',
     })
 
-  const headers = { 'Access-Token': system.control.received('caseSalvage').at(-1)!.token! }
-  expect((await fetch(new URL(`/api/cases/${caseId}/salvage/schedule`, system.address), { headers })).status).toBe(200)
-  await page.getByRole('tab', { name: 'Bids' }).click()
+  await tap('Prepare request')
+  await page.locator('.salvage-preview').getByText('EC1A 1BB').waitFor()
+  await tap('Send request')
   const failing = page.getByRole('group', { name: 'Carcasion' })
   await failing.getByText('The exchange did not answer.').waitFor()
   await tap('Request to Carcasion')
@@ -72,4 +74,70 @@ test('an assessor offers a vehicle, and the bid that she chooses becomes its sal
   const amounts = (stored().salvage.bids as { amount: number }[]).map((bid) => bid.amount)
   expect(stored().result.vehicle.price_salvage_gross).toBe(Math.max(...amounts))
   expect(amount.replaceAll(/\D/g, '')).toBe(`${Math.max(...amounts)}00`)
+})
+
+test('regional buyers get a mail with the photos that were dragged into the offer, and their bid is entered by hand', async () => {
+  system.world.lateWork.longestWait = 50
+  const id = sampleCaseId(7)
+  system.world.store.collection<CaseRecord>('case').update(id, ({ media, salvage }) => {
+    for (const file of media.files) Object.assign(file, { salvage: false, order_salvage: null })
+    Object.assign(salvage, { rr_selected: true, rr_selected_buyers: [{ code: 'REGIONAL' }], valid_for_hours: 24 })
+  })
+  const page = await (await openDevice(tablet)).newPage()
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  const dialog = page.locator('ion-modal')
+  await signIn(page, system.address, 'anna@example.org')
+  await page.getByText('HH-4090').first().click()
+  await page.locator('.app-page__pages').click()
+  await page.locator('ion-action-sheet').getByRole('button', { name: 'Salvage value' }).click()
+
+  await tap('Photos: 0')
+  const offer = page.locator('#salvagePhotosEnumerator ul')
+  await page.locator('#availablePhotosEnumerator .photo-tile').nth(1).hover()
+  await page.mouse.down()
+  // The list looks for the pointer only now and then.
+  await expect
+    .poll(async () => {
+      const { x, y } = (await offer.boundingBox())!
+      await page.mouse.move(x + 60, y + 40, { steps: 5 })
+      return offer.locator('li').count()
+    })
+    .toBe(1)
+  await page.mouse.up()
+  await expect.poll(() => offerPhotosOf(stored(id)).length).toBe(1)
+  expect(await page.locator('.salvage-photos .photo-tile').count()).toBe(stored(id).media.files.length)
+
+  await page.getByRole('tab', { name: 'Request' }).click()
+  await tap('Edit e-mail')
+  await dialog.getByText('Dear Sir or Madam,').click()
+  await page.keyboard.press('End')
+  await page.keyboard.type(' it still rolls')
+  await dialog.getByLabel('Copy to', { exact: true }).fill('boss@example.org file@')
+  await tap('OK')
+  await dialog.getByText('This is not an e-mail address.').waitFor()
+  await dialog.getByLabel('Copy to', { exact: true }).fill('file@example.org')
+  await tap('OK')
+  await dialog.waitFor({ state: 'detached' })
+
+  await tap('Prepare request')
+  await dialog.getByText('Postcode of the vehicle’s location').waitFor()
+  await tap('OK')
+  await dialog.waitFor({ state: 'detached' })
+  await page.getByText('The request needs this.').waitFor()
+  await page.getByLabel('Postcode').fill('20457')
+  await tap('Prepare request')
+  await tap('Send request')
+  await page.getByRole('group', { name: 'Regional buyers' }).getByText('Waiting for bids').waitFor()
+  const mail = outboxOf(system.world.store, stored(id).client_id).find(({ subject }) => subject.includes('HH-4090'))!
+  expect(mail.recipients.slice(-2)).toEqual(['boss@example.org', 'file@example.org'])
+  expect(mail.body).toContain('it still rolls')
+
+  await tap('Enter a regional bid')
+  await dialog.getByLabel('Known buyer').selectOption('Fahrzeughandel Lorenz')
+  await dialog.getByLabel('Amount').fill('4250')
+  await dialog.getByRole('switch', { name: 'Favourite' }).click()
+  await tap('OK')
+  await page.locator('.salvage-bids__value').getByText('Fahrzeughandel Lorenz').waitFor()
+  const { bids, bids_selected } = stored(id).salvage
+  expect(bids).toMatchObject([{ id: bids_selected, amount: 4250, provider: 'regional', local_bid: true }])
 })
