@@ -5,7 +5,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { BodyRecord, Identified } from '../vehicleCatalogue/bodies.ts'
 import { grossIn, type Fields } from './amounts.ts'
 import { ageOf, entriesOf, isManual, standardFactor } from './entries.ts'
-import { valuedItems, worthOf } from './equipment.ts'
+import { itemView, valuedItems, worthOf } from './equipment.ts'
 import { aggregatePrices, bodyPrices, conditionShare, shareAt } from './tables.ts'
 
 const entriesIn = ({ valuation }: Identified): Fields => (valuation as Fields | null | undefined) ?? {}
@@ -23,6 +23,12 @@ function valueOfPart(record: CaseRecord, part: Identified, listPrice = 0, since:
   const base = (isManual(record) ? entered('base_price') : undefined) ?? byAge
   const condition = conditionShare(entries.state_zav_code, entries.accident_damage_code)
   return Math.max(0, cents(base * (1 + condition) + (entered('initial_registration_correction') ?? 0)))
+}
+
+/** A body as the valuation shows it: with only the extras that count, and what they are worth. */
+export function bodyView(record: CaseRecord, body: BodyRecord): BodyRecord {
+  const items = valuedItems(body.equipment).map((item) => itemView(record, item, body.first_registration))
+  return { ...body, equipment: Object.groupBy(items, ({ kind }) => kind) as BodyRecord['equipment'] }
 }
 
 /** With tax; aggregate and extras included. */

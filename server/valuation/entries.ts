@@ -1,6 +1,6 @@
 /** What users have entered for a valuation, and what counts where they have not. */
 import dayjs, { type Dayjs } from 'dayjs'
-import { sum } from '../calculation/money.ts'
+import { cents, sum } from '../calculation/money.ts'
 import { numberIn, usedCarRates } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { vehicleIn } from '../vehicleCatalogue/searchTree.ts'
@@ -87,10 +87,14 @@ export function detailsOf(record: CaseRecord, change: (typeof changesInValue)[nu
   })
 }
 
-/** The amount of a change in value is the sum of its lines, from the moment that they are edited. */
+/** The amount of a change in value is the sum of its lines, from the moment that they are edited. Each line gets both sides. */
 export function followDetails(record: CaseRecord, edited: string[]): void {
   for (const change of changesInValue.filter((each) => edited.includes(`${each}_in_details`))) {
     const lines = detailsOf(record, change)
+    for (const [index, { gross }] of lines.entries()) {
+      const stored = (record.valuation[`${change}_in_details`] as Fields[])[index]!
+      Object.assign(stored, { net: cents(gross / standardFactor(record)), gross })
+    }
     delete record.valuation[`${change}_in_value`]
     record.valuation[`${change}_in_value_gross`] = lines.length > 0 ? sum(lines.map(({ gross }) => gross)) : null
   }

@@ -38,8 +38,8 @@ export function worthOf(record: CaseRecord, item: EquipmentRecord, since?: unkno
 }
 
 /** The item with all that follows from its entries. */
-export function itemView(record: CaseRecord, item: EquipmentRecord): EquipmentRecord {
-  const { price, source, byCatalogue, byAssessor } = worthOf(record, item)
+export function itemView(record: CaseRecord, item: EquipmentRecord, since?: unknown): EquipmentRecord {
+  const { price, source, byCatalogue, byAssessor } = worthOf(record, item, since)
   const factor = standardFactor(record)
   return {
     ...item,

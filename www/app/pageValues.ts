@@ -3,6 +3,7 @@ import { formatCalculationData } from './calculation/formatCalculationData.ts'
 import type { CaseRecord } from './case/caseRecord.ts'
 import type { Services } from './services.ts'
 import type { PageData } from './shell/navigation.ts'
+import type { Option } from './shell/types.ts'
 
 /**
  * Values that pages have before they open, by the names under which they read them with `usePageData()`. This file is part of the
@@ -64,6 +65,23 @@ const values = {
   async salvageBuyerGroups(services: Services, { caseId }: Record<string, string>) {
     const { withSalvage } = await import('./salvage/services.ts')
     return (await withSalvage(services).salvageService.getSalvageBuyerGroups(caseId!)).content ?? []
+  },
+  async caseAndCombo(
+    services: Services,
+    parameters: Record<string, string>,
+  ): Promise<{ caseData: CaseRecord; comboBoxes: Partial<Record<string, Option[]>> }> {
+    const lists = 'mileage_unit,mileage_source,accident_damage,vehicle_state_zav,decrease_type,tire_manufacturers'
+    const [caseData, { settingsDataMap }] = await Promise.all([
+      values.caseData(services, parameters),
+      services.settingsService.comboList(lists),
+    ])
+    return { caseData, comboBoxes: settingsDataMap }
+  },
+  async valuationData(services: Services, { caseId }: Record<string, string>) {
+    const { withValuation } = await import('./valuation/services.ts')
+    const { content } = await withValuation(services).valuationService.getValuation(caseId!)
+    if (!content) throw new Error('The answer holds no valuation')
+    return content
   },
   offices: async ({ officeService }: Services) => (await officeService.list()).offices,
 }

@@ -176,6 +176,12 @@ export const routes: RouteRecordRaw[] = [
         component: () => import('./calculation/bodyShop/LoadFromBodyShopPage.vue'),
       },
       {
+        name: 'inner.case-edit-valuation',
+        path: 'case/edit-valuation/:caseId',
+        meta: { title: 'case.overview.valuations.BlockTitle', fetch: fetchValues('caseAndCombo', 'valuationData') },
+        component: () => import('./valuation/tab/ValuationTabPage.vue'),
+      },
+      {
         name: 'inner.case-edit-salvage-data',
         path: 'case/edit-salvage-data/:caseId',
         meta: {

@@ -32,7 +32,7 @@ function itemOf({ parameters }: Call, record: CaseRecord): EquipmentRecord {
 }
 
 /** The assessor gives what is left as an amount or as a percentage; the newer entry counts. */
-function edit(item: EquipmentRecord, edits: Edit[]): void {
+export function editValue(item: EquipmentRecord, edits: Edit[]): void {
   const edited = edits.map(({ path }) => path)
   if (!edited.every((path) => path.startsWith('valuation_'))) throw new Refusal(400, { resultCode: 'FieldNotEditable' })
   applyEdits(item, edits)
@@ -43,7 +43,7 @@ function edit(item: EquipmentRecord, edits: Edit[]): void {
 }
 
 function patchEquipment(call: Call) {
-  const stored = changeValuation(call, (record) => edit(itemOf(call, record), call.body as Edit[]))
+  const stored = changeValuation(call, (record) => editValue(itemOf(call, record), call.body as Edit[]))
   return ok({ ...success(), content: itemView(stored, itemOf(call, stored)) })
 }
 

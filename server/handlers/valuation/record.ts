@@ -5,7 +5,14 @@ import { numberIn } from '../../results/amounts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { forgetOtherSides, type Fields } from '../../valuation/amounts.ts'
 import { lastResultsOf, takeBackCaseResults, writeCaseResults } from '../../valuation/caseResults.ts'
-import { costAmounts, followDetails, isBackdated, priceAmounts, valuationDay } from '../../valuation/entries.ts'
+import {
+  costAmounts,
+  entriesOf,
+  followDetails,
+  isBackdated,
+  priceAmounts,
+  valuationDay,
+} from '../../valuation/entries.ts'
 import { requirementsOf } from '../../valuation/requirements.ts'
 import { tradeMarginOf, valuate } from '../../valuation/valuate.ts'
 import { offersFor, valuationView, vehicleMembers } from '../../valuation/view.ts'
@@ -74,7 +81,9 @@ function editedMembers(call: Call, record: CaseRecord, edits: Edit[]): Record<'v
 
 function applyToCase(call: Call, record: CaseRecord, edits: Edit[], edited: ReturnType<typeof editedMembers>): void {
   const sections = { valuation: record.valuation, vehicle: {} as Fields }
+  const { product } = entriesOf(record)
   applyEdits(sections, edits)
+  if (entriesOf(record).product !== product) removeDocuments(call, record)
   forgetOtherSides(record.valuation, [...costAmounts, ...priceAmounts], edited.valuation)
   followDetails(record, edited.valuation)
   if (edited.vehicle.length === 0) return

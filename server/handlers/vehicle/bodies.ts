@@ -1,6 +1,8 @@
 /** The bodies of a van or lorry, with their aggregates and equipment. They lie in the case's vehicle data. */
 import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { bodyView } from '../../valuation/bodies.ts'
+import { itemView } from '../../valuation/equipment.ts'
 import {
   aggregateTree,
   bodyTree,
@@ -16,6 +18,7 @@ import type { EquipmentRecord } from '../../vehicleCatalogue/equipment.ts'
 import { wordingIn } from '../../vehicleCatalogue/types.ts'
 import { caseOf } from '../cases/access.ts'
 import { applyEdits, type Edit } from '../cases/edits.ts'
+import { editValue } from '../valuation/equipment.ts'
 import { userEquipment } from './equipment.ts'
 import { changeVehicle } from './identification.ts'
 
@@ -58,7 +61,9 @@ export const bodyHandlers: Handlers = {
   vehicleBodies: {
     GET: (call) => {
       if (call.parameters.bodyId) return success(bodyOf(call))
-      return success(bodiesOf(caseOf(call)).filter(({ locked }) => locked || call.query.valuatable !== 'true'))
+      const record = caseOf(call)
+      if (call.query.valuatable !== 'true') return success(bodiesOf(record))
+      return success(bodiesOf(record).flatMap((body) => (body.locked ? bodyView(record, body) : [])))
     },
     POST: (call) =>
       changeVehicle(call, (record) => {
@@ -98,7 +103,12 @@ export const bodyHandlers: Handlers = {
     PATCH: changingBody((call, body) => {
       const item = itemOf(call, body)
       if (!item) throw new Refusal(404, fail('equipment.not.found'))
-      applyEdits(item, call.body as Edit[])
+      const edits = call.body as Edit[]
+      if (edits.every(({ path }) => path.startsWith('valuation_'))) {
+        editValue(item, edits)
+        return itemView(caseOf(call), item, body.first_registration)
+      }
+      applyEdits(item, edits)
       return item
     }),
     DELETE: changingBody((call, body) => {

@@ -33,6 +33,9 @@ export const Config = {
   pushPath: '/push',
   /** Web site that helps users whose account no longer works. */
   supportSite: 'https://support.example.org',
+  /** What the valuation's documents are: a page for the main edition, a file for the others. */
+  valuationDocumentsPage: 'https://support.example.org/valuation-documents/',
+  valuationDocumentsFile: 'https://support.example.org/further-valuation-documents.pdf',
   /** Claims portal of the insurer whose orders are finished there. */
   insurerPortal: 'https://claims-portal.example.org',
 

@@ -5,6 +5,7 @@ import type { Services } from '../services.ts'
 import { mileagePrerequisitesMissing } from '../vehicle/mileage/readings.ts'
 import { CORRECTION_TYPE, valuationConstants, valuationTypes } from './constants.ts'
 import { valuationFailures } from './failures.ts'
+import { valuationOpeners } from './modals/openers.ts'
 import { valuationRequests } from './requests.ts'
 
 const vehiclePrerequisitesMissing = (casedata: { vehicle_data?: DataRecord }): boolean =>
@@ -23,6 +24,7 @@ export function createValuationService(services: Services) {
     vehiclePrerequisitesMissing,
     ...requests,
     ...valuationFailures(services, requests),
+    ...valuationOpeners(services),
   }
 }
 

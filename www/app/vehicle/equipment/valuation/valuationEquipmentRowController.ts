@@ -37,6 +37,12 @@ export interface ValuationEquipmentRowInputs {
   openEditValuationEquipmentModal: (options: ValuationEquipmentDialogOptions) => Promise<unknown>
 }
 
+/** The first pattern that matches the text reads it. */
+export function readFittingDate(text: string | null | undefined, patterns: readonly DatePattern[]): Date | undefined {
+  const pattern = patterns.find(({ regex }) => new RegExp(regex).test(text ?? ''))
+  return pattern && readStrictly(text ?? '', pattern.format)
+}
+
 /** One item of equipment in the valuation. It follows its inputs, which are the props of the row. */
 export class ValuationEquipmentRowController {
   readonly #inputs: ValuationEquipmentRowInputs
@@ -67,9 +73,7 @@ export class ValuationEquipmentRowController {
   get fittingDate(): Date | undefined {
     const picked = this.#pickedDate.value
     if (picked && picked.replaces === this.installDate) return picked.date
-    const text = this.installDate ?? ''
-    const pattern = this.#datePatterns.find(({ regex }) => new RegExp(regex).test(text))
-    return pattern && readStrictly(text, pattern.format)
+    return readFittingDate(this.installDate, this.#datePatterns)
   }
 
   get devaluation(): Option | undefined {

@@ -1,0 +1,164 @@
+import { expect, test, vi } from 'vitest'
+import type { SheetButton } from '../../components/luvanActionSheet.ts'
+import { equipmentOperations, storeChoice, storeEquipment } from '../components/storing.ts'
+import { valuationOperations } from './saving.ts'
+import { openValuationPage, until } from './testing/openValuationPage.ts'
+
+const removed = Symbol('removed')
+
+test.each<[string, unknown, unknown]>([
+  ['gross_values', 'net', false],
+  ['gross_values', 'gross', true],
+  ['equipment_gross_values', false, false],
+  ['condition_comment', '007', '007'],
+  ['condition_comment', '', removed],
+  ['repair_costs', ' 12.5 ', 12.5],
+  ['repair_costs', 0, 0],
+  ['repair_costs', '12,5', removed],
+  ['repair_costs', '12 km', removed],
+  ['repair_costs', undefined, removed],
+])('%s takes %j', (name, entered, value) => {
+  const path = `valuation/${name}`
+  expect(valuationOperations(path, entered)).toEqual([
+    value === removed ? { op: 'remove', path } : { op: 'replace', path, value },
+  ])
+})
+
+test.each<[unknown, object[]]>([
+  [0, [{ op: 'replace', path: 'x', value: 0 }]],
+  ['', [{ op: 'remove', path: 'x' }]],
+  [
+    { code: 'L', value: 'Linear' },
+    [
+      { op: 'replace', path: 'x_code', value: 'L' },
+      { op: 'replace', path: 'x_value', value: 'Linear' },
+    ],
+  ],
+])('a field of equipment takes %j', (value, operations) => {
+  expect(equipmentOperations('x', value)).toEqual(operations)
+})
+
+test('owners, repair costs, a correction and earlier damage are taken over', async () => {
+  const { page, dialogs, stored } = await openValuationPage({
+    prepare({ vehicle_data, valuation }) {
+      Object.assign(vehicle_data, { vehicle_count_previous_owner: '2', vehicle_damage_unrepaired: 'Dent' })
+      Object.assign(valuation, {
+        condition_comment: 'Well kept',
+        dealer_proc_price_considered: 300,
+        mileage_correction: 1,
+      })
+    },
+  })
+  await page.patchNumberOfOwnersByCalculation()
+  await page.setRepairCostsByStateAssessment()
+  await page.resetCorrection('mileage_correction')
+  await page.resetCorrection('owner_correction')
+  const copied = page.openCopyVehicleCommentModal()
+  await dialogs.answer({ data: 'Dent' })
+  await copied
+
+  const expected = {
+    repair_costs: 300,
+    mileage_correction: page.valuation2.getProperty('valuation.original_mileage_correction'),
+    condition_comment: 'Well kept\r\n\r\nDent',
+  }
+  expect(stored()).toMatchObject({ vehicle_data: { vehicle_count_owner: 3 }, valuation: expected })
+  expect(page.valuation2.getData()).toMatchObject({ vehicle: { count_owner: 3 }, valuation: expected })
+  expect(stored().valuation.owner_correction).toBeUndefined()
+  page.case2.setProperty('vehicle_data.vehicle_count_previous_owner', '2+')
+  expect(page.canCalculateNumberOfOwners()).toBe(false)
+})
+
+test('the lines of a change in value show in both price types, and their sum is its amount', async () => {
+  const { page } = await openValuationPage()
+  await page.valuation2.storeProperty('valuation.increase_in_details', [
+    { description: 'Clutch', net: 100, gross: null },
+    { description: 'Paint', net: null, gross: 238 },
+  ])
+  expect(page.valuation2.getProperty('valuation')).toMatchObject({
+    increase_in_details: [{ gross: 119 }, { net: 200 }],
+    increase_in_value: 300,
+  })
+})
+
+test('another product asks about the documents; declining or a refusal puts the choice back', async () => {
+  const { page, dialogs, control, patches, settled } = await openValuationPage({
+    sample: 3,
+    prepare: ({ valuation }) => (valuation.documents = [{ id: 'old', state: 'READY', category: 'PROTOCOL' }]),
+  })
+  async function choose(answer: string): Promise<void> {
+    page.product = 'ZAV_BAFA'
+    const change = page.storeProductAndRefreshdocTypes()
+    await dialogs.answer(answer)
+    await change
+  }
+  expect(page.shownInputs.general.product).toBe(true)
+  await choose('USER_CANCEL')
+  expect([page.product, patches()]).toEqual(['ZAV', []])
+  control.disturb('caseValuation', { kind: 'fail', status: 500 })
+  await choose('USER_OK')
+  await dialogs.answer()
+  expect(page.product).toBe('ZAV')
+
+  await choose('USER_OK')
+  await settled()
+  expect(page.shownInputs.general).toEqual({ product: true, value_indication: false, taxation_type: false })
+  expect([page.valuation2.hasDocuments(), page.availableDocuments]).toEqual([false, [{ key: 'BAFA' }]])
+})
+
+test('the menu leads to the manual valuation, which needs its own prices, and deleting leads back', async () => {
+  const { page, dialogs, services, settled } = await openValuationPage()
+  const setup = vi.spyOn(services.luvanActionSheet, 'setup').mockImplementation(() => {})
+  const menu = (): SheetButton[] => (page.showValuationActionSheet(), setup.mock.lastCall![0])
+  const disabled = () => menu().map(({ isDisabled }) => Boolean(isDisabled))
+  expect(disabled()).toEqual([false, false, false])
+
+  void menu()[1]!.callback!()
+  await dialogs.answer('USER_OK')
+  await until(() => dialogs.shown.length)
+  await dialogs.answer('USER_CANCEL')
+  await settled()
+  expect(disabled()).toEqual([false, true, false])
+  expect(page.missingEntries.map(({ key }) => key)).toEqual([
+    'valuation.original_price_without_equipment',
+    'valuation.base_price',
+  ])
+
+  void menu()[2]!.callback!()
+  await dialogs.answer('USER_OK')
+  await dialogs.answer('USER_CANCEL')
+  await settled()
+  expect(page.valuation2.isManual()).toBe(false)
+  vi.spyOn(services.caseService, 'getCanIEditTheCase').mockReturnValue(false)
+  expect(disabled()).toEqual([false, true, true])
+})
+
+test('a body counts once it is chosen, with its state and the values of its extras', async () => {
+  const { page } = await openValuationPage({
+    sample: 5,
+    prepare({ vehicle_data }, sampleCase) {
+      const [body] = sampleCase(17).vehicle_data.vehicle_truck_bodies!
+      for (const item of body!.equipment.optional!) item.selected = true
+      vehicle_data.vehicle_truck_bodies = [body!]
+    },
+  })
+  const bodiesValue = async () => (await page.valuateVehicle(), page.valuation2.getResult('bodies_value')!)
+  expect([page.slideNames.includes('bodies'), await bodiesValue()]).toEqual([true, 0])
+
+  await page.handleBodySelectionChanged(page.valuation2.getFirstAvailableBody()!, true)
+  expect(page.valuation2.getProperty('valuation.outdated')).toBe(true)
+  const chosen = await bodiesValue()
+  await storeChoice(page.selectedBody!, ['valuation.state_zav_code', 'valuation.state_zav_value'], {
+    code: '4',
+    value: 'Poor',
+  })
+  const worn = await bodiesValue()
+  expect(worn).toBeLessThan(chosen)
+
+  const [extra] = page.selectedBody!.getEquipment().getValuationOptionalEquipments()
+  const byCatalogue = extra!.getProperty<number>('valuation_zav_residual_value_gross')!
+  await storeEquipment(extra!, 'valuation_residual_value_sel', 'ASSESSOR')
+  await storeEquipment(extra!, 'valuation_residual_value_percentage', 0)
+  expect([byCatalogue > 0, extra!.getProperty('valuation_residual_value')]).toEqual([true, 0])
+  expect(await bodiesValue()).toBeCloseTo(worn - byCatalogue)
+})

@@ -1,0 +1,126 @@
+import dayjs from 'dayjs'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { openValuationPage, until } from './testing/openValuationPage.ts'
+
+beforeEach(() => void vi.spyOn(console, 'warn').mockImplementation(() => {}))
+
+const withDocument = (record: CaseRecord) =>
+  (record.valuation.documents = [{ id: 'old', state: 'READY', category: 'PROTOCOL' }])
+
+test('the first valuation shows its results, a later one stays on its slide; a double tap runs once', async () => {
+  const { page, runs, stored } = await openValuationPage()
+  expect(page.slideNames).toEqual(['general', 'vehicle', 'results'])
+  page.slideIndex = 1
+  expect(await Promise.all([page.valuateVehicle(), page.valuateVehicle()])).toEqual([true, false])
+  expect(runs()).toHaveLength(1)
+  expect(page.slideNames[page.slideIndex]).toBe('results')
+  expect(page.valuation2.getResultsSalesPrice()).toBe(stored().result.valuation.replacement_value_gross)
+
+  await page.showSlide('vehicle')
+  expect(await page.valuateVehicle()).toBe(true)
+  expect(page.slideNames[page.slideIndex]).toBe('vehicle')
+})
+
+test('what is missing is asked for at the start and named by the run, which works once it is there', async () => {
+  const { page, dialogs, runs, settled } = await openValuationPage({
+    prepare: (record) => delete record.vehicle_data.vehicle_count_owner,
+  })
+  expect((await dialogs.answer('USER_CANCEL')).parameters.parameters).toMatchObject({ mandatory: false })
+  await settled()
+  expect(page.valuationEquipment?.hasValuationEquipments()).toBe(true)
+
+  expect(await page.valuateVehicle()).toBe(false)
+  expect(page.missingEntries.map(({ key }) => key)).toEqual(['vehicle.count_owner'])
+  expect([page.showsMissing, page.slideNames[page.slideIndex], runs()]).toEqual([true, 'vehicle', []])
+  await page.patch('vehicle/count_owner', 2)
+  expect(await page.valuateVehicle()).toBe(true)
+})
+
+test('what only the server misses opens the dialog, and cancelling it values nothing', async () => {
+  const { page, dialogs, runs } = await openValuationPage()
+  await page.valuation2.storeProperty('vehicle.mileage_read_unit_code', 'mi')
+  const run = page.valuateVehicle()
+  expect((await dialogs.answer('USER_CANCEL')).parameters.parameters).toMatchObject({ mandatory: true })
+  expect([await run, runs()]).toEqual([false, []])
+})
+
+test('no run without the tyres, without the right to edit, or with an entry that is not saved', async () => {
+  const { page, services, dialogs, runs } = await openValuationPage({ areEntriesSaved: false })
+  page.tiresAPI.dataLoaded = false
+  expect(page.canValuate).toBe(false)
+  page.tiresAPI.dataLoaded = true
+  expect(await page.valuateVehicle()).toBe(false)
+  expect((await dialogs.answer()).text).toContain('not saved')
+  vi.spyOn(services.caseService, 'getCanIEditTheCase').mockReturnValue(false)
+  expect([page.canValuate, runs()]).toEqual([false, []])
+})
+
+test('a back-dated valuation keeps its documents until it is confirmed, and asks about them once', async () => {
+  const { page, dialogs, runs, control } = await openValuationPage({
+    prepare(record) {
+      withDocument(record)
+      record.valuation.date = dayjs().subtract(60, 'day').format('YYYY-MM-DD')
+    },
+  })
+  const declined = page.checkValuationDocumentsAvailability()
+  await dialogs.answer('USER_CANCEL')
+  await declined
+  expect(runs()).toEqual([])
+
+  const aborted = page.checkValuationDocumentsAvailability()
+  await dialogs.answer('USER_OK')
+  expect((await dialogs.answer('USER_CANCEL')).text).toContain('in the past')
+  await aborted
+  expect([page.valuation2.hasDocuments(), control.received('caseValuationDocumentForType')]).toEqual([true, []])
+
+  const confirmed = page.valuateVehicle()
+  await dialogs.answer('USER_OK')
+  await dialogs.answer('USER_OK')
+  expect([await confirmed, page.valuation2.hasDocuments()]).toEqual([true, false])
+  expect(runs().map(({ query }) => Boolean(query.key))).toEqual([false, false, true])
+})
+
+test('a contract that is gone is forgotten, and the documents follow the repeated run', async () => {
+  const { page, dialogs, stored } = await openValuationPage({
+    prepare: (record) => Object.assign(record.valuation, { dossier_id: '4711', document_type: 'EXPERTISE' }),
+  })
+  const run = page.checkValuationDocumentsAvailability()
+  expect((await dialogs.answer('USER_CANCEL')).text).toContain('4711')
+  await run
+  expect(stored().valuation.dossier_id).toBeNull()
+  expect(page.valuation2.listDocuments().map(({ data }) => data.category)).toEqual(['EXPERTISE', 'PROTOCOL'])
+})
+
+test('a server that keeps missing the contract ends the run', async () => {
+  const { page, dialogs, runs, services } = await openValuationPage({
+    prepare: (record) => (record.valuation.dossier_id = '4711'),
+  })
+  vi.spyOn(services.server, 'patch').mockResolvedValue({ resultCode: 'OK' })
+  const run = page.valuateVehicle()
+  await dialogs.answer('USER_OK')
+  expect([await run, runs().length, dialogs.shown.length]).toEqual([false, 2, 1])
+})
+
+test('a failed run is told, orders no documents and ends its wait', async () => {
+  const { page, dialogs, control, services } = await openValuationPage()
+  control.disturb('caseValuation', { kind: 'fail', status: 500 })
+  await page.checkValuationDocumentsAvailability()
+  await dialogs.answer()
+  expect([control.received('caseValuationDocumentForType'), services.state.loading]).toEqual([[], false])
+})
+
+test('equipment that could not be read can be asked for again; a back-dated answer is repeated with its key', async () => {
+  const { page, dialogs, control } = await openValuationPage()
+  const refuse = (body: object) =>
+    control.disturb('caseValuationEquipment', { kind: 'fail', status: 200, body: { status: 'FAIL', ...body } })
+  refuse({ message: 'No prices today' })
+  expect([await page.reloadEquipment(), page.hasEquipmentFailed]).toEqual([false, true])
+  expect((await dialogs.answer()).text).toBe('No prices today')
+
+  refuse({ additional_code: 'valuation.back-dated', additional_data: { key: 'k1' } })
+  const read = page.reloadEquipment()
+  await until(() => dialogs.shown.at(-1)?.text.includes('in the past'))
+  await dialogs.answer('USER_OK')
+  expect([await read, control.received('caseValuationEquipment').at(-1)!.query.key]).toEqual([true, 'k1'])
+})

@@ -1,0 +1,95 @@
+import { onScopeDispose } from 'vue'
+import { FailedRequest, refusalIn } from '../../shell/serverRequests.ts'
+import { waitFor } from '../../shell/waitFor.ts'
+import { CaseValuation } from '../caseValuation.ts'
+import { generateDocuments, type DocumentGeneration } from './documentGeneration.ts'
+import { askForRequirements } from './requirements.ts'
+import type { Run, TabServices, ValuationPage } from './valuationPage.ts'
+
+const lacksContract = (failure: unknown): boolean =>
+  failure instanceof FailedRequest && failure.status === 409 && failure.data?.resultCode === 'ContractNotAvailable'
+
+export function valuationRun(page: ValuationPage, services: TabServices): Run {
+  const { caseErrorHandler, state, valuationService } = services
+  let generation: DocumentGeneration | undefined
+
+  function stopGeneration(): void {
+    generation?.stop()
+    page.isPolling = false
+  }
+  onScopeDispose(stopGeneration)
+
+  function startGeneration(create: boolean): Promise<void> {
+    stopGeneration()
+    page.isPolling = true
+    generation = generateDocuments(page.valuation2, create, {
+      // The handler rejects once it has told the user.
+      onRefusal: (answer) => void valuationService.valuationErrorHandler(answer).catch(console.warn),
+      onFailure: caseErrorHandler,
+      onEnd: () => (page.isPolling = false),
+    })
+    return generation.begun
+  }
+
+  /** The documents stay until the server has replaced the valuation that they are about. */
+  async function valuate(key?: string): Promise<boolean> {
+    const answer = await waitFor(state, () => page.valuation2.valuate(key))
+    if (answer instanceof CaseValuation) {
+      stopGeneration()
+      answer.clearDocuments()
+      return true
+    }
+    if (answer.status !== 'FAIL' && answer.status !== 'ERROR') throw refusalIn(answer)
+    // Only the question about the date leads on. The handler rejects when the user has aborted, or has been told why not.
+    const confirmation = await valuationService.valuationErrorHandler(answer, (given) => ({ given })).catch(() => {})
+    return confirmation ? valuate(confirmation.given) : false
+  }
+
+  /** The second round follows a contract that was gone; the user has agreed to the loss of the documents by then. */
+  async function attempt(isSecondRound = false): Promise<boolean> {
+    page.showsMissing = !page.validator?.isAllValid()
+    if (page.showsMissing) {
+      await page.showSlide(page.missingEntries[0]?.slide ?? 'general')
+      return false
+    }
+    if (!(await askForRequirements(page, services, 'VALUATION', true))) return false
+    if (!isSecondRound && !(await page.checkForExistingDocuments())) return false
+    try {
+      return await valuate()
+    } catch (failure) {
+      if (isSecondRound || !lacksContract(failure)) throw failure
+      const section = page.valuation2.getData()!.valuation
+      return (await valuationService.handleNoZavContractError(page.caseId, section, () => attempt(true))) ?? false
+    }
+  }
+
+  async function run(withDocuments: boolean): Promise<boolean> {
+    if (page.isRunning || !page.canValuate) return false
+    page.isRunning = true
+    try {
+      const isFirst = !page.valuation2.isValuated()
+      if (!(await page.saveEntries()) || !(await attempt())) return false
+      page.preselectBody()
+      if ((await page.updateEquipment('TECHNICAL_VALUATION')) && isFirst) await page.showSlide('results')
+      // No other run begins before the orders are answered, or they would land in its list.
+      if (withDocuments && !page.isLeft) await waitFor(state, () => startGeneration(true))
+      return true
+    } catch (failure) {
+      caseErrorHandler(failure)
+      return false
+    } finally {
+      page.isRunning = false
+      // The dialog of missing data may have started the page anew.
+      if (!page.valuationEquipment && !page.hasEquipmentFailed && !page.isLeft) void page.reloadEquipment()
+    }
+  }
+
+  return {
+    valuateVehicle: () => run(false),
+    checkValuationDocumentsAvailability: async () => void (await run(true)),
+    refreshDocuments() {
+      stopGeneration()
+      if (page.valuation2.hasPendingDocuments() && !page.isOffline && !page.isLeft) void startGeneration(false)
+    },
+  }
+}

@@ -1,0 +1,105 @@
+import { replaceOperation } from '../../entities/patchOperations.ts'
+import { savedUnder } from '../../fields/useEdit.ts'
+import { nothingToSave } from '../../fields/useSaving.ts'
+import type { PatchOperation } from '../../shell/types.ts'
+import { store } from '../components/storing.ts'
+import { damagesOf } from '../modals/damages.ts'
+import type { Correction } from '../types.ts'
+import type { FieldSaving, TabServices, ValuationPage } from './valuationPage.ts'
+
+const textPaths = new Set(
+  [
+    ...['zav_valueindication', 'gross_values', 'equipment_gross_values', 'tax_type_doc', 'tax_type_doc_label'],
+    ...['document_type', 'values_source', 'sales_price_other_comment', 'sales_price_assessor_confirmation'],
+    ...['increase_comment', 'decrease_comment', 'condition_comment'],
+    ...['owner', 'condition', 'initial_registration', 'mileage'].map((subject) => `${subject}_correction_sel`),
+  ].map((name) => `valuation/${name}`),
+)
+
+export const resettableCorrections: Correction[] = ['initial_registration_correction', 'mileage_correction']
+
+/** Any path but those of texts takes a number; whatever is no number removes it. The values of a map are sent as they are. */
+export function valuationOperations(path: string | Record<string, unknown>, value?: unknown): PatchOperation[] {
+  if (typeof path !== 'string')
+    return Object.entries(path).map(([each, given]) => ({ op: 'replace', path: each, value: given }))
+  if (!path) return []
+  if (path === 'valuation/gross_values') return [{ op: 'replace', path, value: value !== 'net' }]
+  const text = String(value ?? '')
+  const isText = textPaths.has(path)
+  const isEmpty = isText ? text === '' : text.trim() === '' || !Number.isFinite(Number(text))
+  return [isEmpty ? { op: 'remove', path } : { op: 'replace', path, value: isText ? value : Number(text) }]
+}
+
+export function fieldSaving(page: ValuationPage, { caseService, valuationService }: TabServices): FieldSaving {
+  const previousOwners = (): string => String(page.case2.getProperty('vehicle_data.vehicle_count_previous_owner'))
+  const takeOver = (from: string, path: string) => page.patch(path, page.valuation2.getProperty(from))
+
+  return {
+    async patch(path, value) {
+      const [valuation, operations] = [page.valuation2, valuationOperations(path, value)]
+      if (operations.length === 0) return nothingToSave
+      const answer = await store(valuation, operations)
+      if (typeof path === 'string' && operations[0]!.op === 'remove') valuation.removeProperty(path.replace('/', '.'))
+      return answer
+    },
+
+    field: (name) => ({
+      modelValue: page.valuation2.getProperty(`valuation.${name}`),
+      'onUpdate:modelValue': (value) => void page.valuation2.setProperty(`valuation.${name}`, value),
+      save: savedUnder(`valuation/${name}`, (value: unknown) => page.patch(`valuation/${name}`, value)),
+    }),
+
+    onTaxationTypeChange: (type) =>
+      page.patch({ 'valuation/tax_type_doc': type?.value, 'valuation/tax_type_doc_label': type?.label }),
+
+    async initTaxationType() {
+      const valuation = page.valuation2
+      const before = valuation.getProperty('valuation.tax_type_doc')
+      const names = ['valuation_tax_type_doc', 'valuation_tax_type_doc_label']
+      const { data } = await caseService.getPart(page.caseId, names)
+      // What the user has chosen meanwhile is newer.
+      if (!data || valuation.getProperty('valuation.tax_type_doc') !== before) return
+      for (const name of names) valuation.setProperty(name.replace('_', '.'), data[name] ?? '')
+    },
+
+    confirmAssessorDefinition: (isConfirmed) => page.patch('valuation/sales_price_assessor_confirmation', isConfirmed),
+
+    resetCorrection: async (type) =>
+      resettableCorrections.includes(type) && takeOver(`valuation.original_${type}`, `valuation/${type}`),
+
+    setRepairCostsByCalculation: () => takeOver('calculation_result.repair_costs', 'valuation/repair_costs'),
+    setRepairCostsByStateAssessment: () =>
+      takeOver('state_assessment_result.dealer_proc_price_considered', 'valuation/repair_costs'),
+
+    canCalculateNumberOfOwners: () => /^\d+$/.test(previousOwners()),
+    patchNumberOfOwnersByCalculation: async () =>
+      page.canCalculateNumberOfOwners() && page.patch('vehicle/count_owner', Number(previousOwners()) + 1),
+
+    hasDamages: () => damagesOf(page.case2).length > 0,
+
+    async openCopyVehicleCommentModal() {
+      const copied = await valuationService.openCopyVehicleCommentModal(page.case2)
+      if (!copied?.data) return
+      const comment = page.valuation2.getProperty<string>('valuation.condition_comment')
+      await page.patch('valuation/condition_comment', comment ? `${comment}\r\n\r\n${copied.data}` : copied.data)
+    },
+
+    async handleBodySelectionChanged(body, isValued) {
+      const answer = await store(body, [replaceOperation('valuation.valuate', isValued)])
+      page.selectedBody = isValued ? body : page.valuation2.getFirstSelectedBody()
+      page.markOutdated()
+      return answer
+    },
+
+    preselectBody() {
+      const valuation = page.valuation2
+      const id = page.selectedBody?.getId()
+      if (!valuation.areBodiesAvailable()) return
+      page.selectedBody = id ? valuation.getBodiesCollection()?.getBody(id) : valuation.getFirstSelectedBody()
+    },
+
+    markOutdated() {
+      if (page.valuation2.isValuated()) page.valuation2.setProperty('valuation.outdated', true)
+    },
+  }
+}
