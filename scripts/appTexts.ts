@@ -35,6 +35,14 @@ export const appTexts = (): Plugin => ({
     const table = Object.fromEntries((await readAppTexts()).map(([key, texts]) => [key, texts[column]]))
     return `export default ${JSON.stringify(table)}`
   },
+  transformIndexHtml(_html, { path, bundle }) {
+    if (path !== '/index.html' || !bundle) return undefined
+    const addresses = Object.values(bundle).flatMap((file) => {
+      const id = file.type === 'chunk' ? (file.facadeModuleId?.slice(1) ?? '') : ''
+      return columns.has(id) ? [[`data-${id.slice(-2)}`, `/${file.fileName}`] as const] : []
+    })
+    return [{ tag: 'script', attrs: { async: true, src: '/textsAhead.js', ...Object.fromEntries(addresses) } }]
+  },
   hotUpdate({ file, modules }) {
     if (!file.endsWith('/texts.ts')) return undefined
     const made = [...columns.keys()].flatMap((id) => this.environment.moduleGraph.getModuleById(`\0${id}`) ?? [])
