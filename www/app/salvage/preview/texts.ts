@@ -18,7 +18,7 @@ export default {
   'salvage.preview.row.mileage': ['Mileage', 'Laufleistung'],
   'salvage.preview.row.location_postalcode': ['Postcode', 'Postleitzahl'],
   'salvage.preview.row.location_country': ['Country', 'Land'],
-  'salvage.preview.row.replacement_value': ['Replacement value, gross', 'Wiederbeschaffungs­wert, brutto'],
+  'salvage.preview.row.replacement_value': ['Replacement value, gross', 'Wiederbeschaffungswert, brutto'],
   'salvage.preview.row.repair_cost': ['Repair cost, gross', 'Reparaturkosten, brutto'],
   'salvage.preview.row.damage_description': ['Damage', 'Schaden'],
   'salvage.preview.row.comment': ['Comment', 'Kommentar'],
