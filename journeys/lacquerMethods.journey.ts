@@ -1,6 +1,8 @@
 /** The lacquer methods beside Euro lacquer, from their tabs to the total. */
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
+import { saveFormRates } from '../server/costRates/contractRates.ts'
+import { listContracts } from '../server/offlineService/contracts.ts'
 import { closeBrowser, openDevice, phone, signIn, startSystem } from './support.ts'
 import { goToPage, openContract, signInOnWeb } from './webSupport.ts'
 
@@ -52,11 +54,16 @@ test('a rate set shows the list prices of its paint type', async () => {
   await tab.getByText('List price 30,00').waitFor()
 })
 
-test('method and paint type from the phone’s cost rates reach the case and its total', async () => {
+async function openOnPhone(caseNumber: string) {
   const page = await (await openDevice(phone)).newPage()
   await signIn(page, system.address, 'anna@example.org')
-  await page.getByText('HH-4090').first().tap()
+  await page.getByText(caseNumber).first().tap()
   await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().tap()
+  return page
+}
+
+test('method and paint type from the phone’s cost rates reach the case and its total', async () => {
+  const page = await openOnPhone('HH-4090')
   const painting = page.getByRole('row', { name: /^Painting/ })
   const before = await painting.innerText()
   await page.getByRole('button', { name: 'Mark damage on the car' }).tap()
@@ -73,4 +80,13 @@ test('method and paint type from the phone’s cost rates reach the case and its
   await page.getByRole('tab', { name: 'Wages and paint' }).tap()
   const chosen = (label: string) => page.getByLabel(label).inputValue()
   expect([await chosen('Paint method'), await chosen('Paint type')]).toEqual(['azt', '3'])
+})
+
+test('a method that only the cost rates offer is not shown by its code in the case', async () => {
+  const { store } = system.world
+  const { id } = listContracts(store, 'nordlicht').find(({ name }) => name === 'HH-4095')!
+  saveFormRates(store, id, JSON.stringify({ CalculationFactor: { selectedLacquerMethod: 6 } }), 'en')
+  const page = await openOnPhone('HH-4095')
+  await page.getByRole('tab', { name: 'Wages and paint' }).tap()
+  expect(await page.getByLabel('Paint method').locator(':checked').textContent()).toBe('As in the cost rates')
 })

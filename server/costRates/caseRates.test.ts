@@ -50,6 +50,7 @@ test.each<[string, CaseRates, Fields]>([
     typed({ specialLacquerAward: 14.84, lacquerDisposalCosts: 3 }),
     { paintMaterial: 103 },
   ],
+  ['a second colour', typed({ lacquerAdditionTwoColor: true }), { paintLabor: 269.79 }],
   ['dearer parts', typed({ partsCorrection: 10 }), { parts: 673.2 }],
   ['emptied small parts', typed({ consumablesPercentage: null }), { additional: 0 }],
   ['flat small parts', typed({ consumablesType: 0, consumablesFlatAmount: 25 }), { additional: 25 }],
@@ -116,4 +117,48 @@ test('a change of the contract shows in the case, beside what was typed there me
   passChangedRates(calculation, before, after)
   expect(calculation.repair_wages).toEqual({ lacquer: 141 })
   expect(withCaseRates(after, calculation)).toMatchObject({ ...changes, SparePartFactor: { increaseDecrease: 8 } })
+})
+
+test.each<[selectedLacquerMethod: number, factor: string, rates: Fields, fields: Fields]>([
+  [1, 'EuroLacquerFactor', { type: '3' }, { lacquerType: { code: '3', value: 'Pearl' } }],
+  [
+    1,
+    'EuroLacquerFactor',
+    { isFrameworkUse: true, isReducedPreparationTime: true, maskingWorkGlassCount: 2, matBlackWindowFrameCount: 3 },
+    { lacquerWithRack: true, lacquerReducedLeadTime: true, lacquerCoveringPanes: 2, lacquerMattBlackWindowFrames: 3 },
+  ],
+  [
+    2,
+    'ManufacturerLacquerFactor',
+    { addition: ['P', 'B'], exemplarySheets: 2, isSurchargeForSecondColor: true },
+    { lacquerAquaPremium: true, lacquerAdjustmentExemplarySheets: 2, lacquerAdditionTwoColor: true },
+  ],
+  [
+    5,
+    'AztLacquerFactor',
+    { addition: ['A'], colourMixCounter: 4, maskingWorkPlasticCount: 9 },
+    { lacquerAdjustmentMixingColours: 4, lacquerCoveringDismountedPlastic: 9 },
+  ],
+])(
+  'method %s: %s with %j is the same in the case and in the contract',
+  (selectedLacquerMethod, factor, rates, fields) => {
+    const before = withRates(standardRates(), { CalculationFactor: { selectedLacquerMethod } })
+    const after = withRates(before, { [factor]: rates })
+    expect(withCaseRates(before, typed(fields))).toEqual(after)
+
+    const calculation = typed({})
+    passChangedRates(calculation, before, after)
+    expect(calculation.repair_parameters).toEqual(fields)
+    passChangedRates(calculation, after, before)
+    expect(withCaseRates(after, calculation)).toEqual(before)
+  },
+)
+
+test('a new calculation is left to choose its paint type; an emptied one and a cost per point change no usual contract', () => {
+  const rates = standardRates()
+  expect(fillParameters(typed({}), rates).repair_parameters).not.toHaveProperty('lacquerType')
+  const calculation = typed({ lacquerType: null, lacquerMaterialChargePerPoint: 5 })
+  expect(withCaseRates(rates, calculation)).toEqual(rates)
+  const byPoints = withRates(rates, { EuroLacquerFactor: { materialPerPointCost: null } })
+  expect(withCaseRates(byPoints, calculation).EuroLacquerFactor).toMatchObject({ materialPerPointCost: 5 })
 })

@@ -132,6 +132,7 @@ export default {
     'Ohne Satz wird die Lackierung nicht berechnet.',
   ],
   'calculation.rates.listedMaterial': ['Empty: as listed for the part.', 'Leer: laut Liste je Teil.'],
+  'calculation.rates.otherPaintMethod': ['As in the cost rates', 'Wie in den Kostensätzen'],
   'calculation.rates.noPaintMethods': [
     'The paint methods could not be loaded.',
     'Die Lackiermethoden konnten nicht geladen werden.',
