@@ -1,8 +1,9 @@
 /** What a set allows the contracts that have copied it. */
 import { isDeepStrictEqual } from 'node:util'
+import { wagesIn } from '../../www/zod/global/wageModesFormula.ts'
 import type { Store } from '../store.ts'
-import { brokenLocks } from './inheritance.ts'
-import { perHour, withRates, type CostRates } from './rates.ts'
+import { brokenLocks, type Rate } from './inheritance.ts'
+import { perHour, withRates, type CostRates, type Factor } from './rates.ts'
 import { ratesOfSet, rateSetsIn, type RateSet } from './rateSets.ts'
 
 /** The rates that are locked or bounded, with their locks and their time unit. */
@@ -39,12 +40,29 @@ export const copyOfSet = (store: Store, set: RateSet): CopiedSet => ({
   rateLimits: limitsOfSet(store, set),
 })
 
-/** Only a change can break a lock: a rate that came in another way must not keep all others from being saved. */
-export function breaksLimits({ costRateFactors: before, rateLimits = {} }: CopiedSet, after: CostRates): boolean {
-  return brokenLocks(rateLimits, after).some(({ factor, name }) => {
-    const [old, changed] = [before[factor], after[factor]]
-    const isSameWage =
-      /Wage\d?$|^wage/.test(name) && !/discount/.test(name) && perHour(old, name) === perHour(changed, name)
-    return !isSameWage && !isDeepStrictEqual(old?.[name], changed?.[name])
-  })
+/** A wage is what it makes in an hour, whatever is said of its unit. */
+function isSameRate(before: Factor = {}, after: Factor = {}, name: string): boolean {
+  return wagesIn(after).includes(name)
+    ? perHour(before, name) === perHour(after, name)
+    : isDeepStrictEqual(before[name], after[name])
 }
+
+/** Only a change can break a lock: a rate that came in another way must not keep all others from being saved. */
+export const forbiddenChanges = ({ costRateFactors: before, rateLimits = {} }: CopiedSet, after: CostRates): Rate[] =>
+  brokenLocks(rateLimits, after).filter(({ factor, name }) => !isSameRate(before[factor], after[factor], name))
+
+export const breaksLimits = (contract: CopiedSet, after: CostRates): boolean =>
+  forbiddenChanges(contract, after).length > 0
+
+/** `after`, in which these rates are the contract's again. */
+export function takenBack({ costRateFactors: before }: CopiedSet, after: CostRates, rates: Rate[]): CostRates {
+  const result = structuredClone(after)
+  for (const { factor, name } of rates) {
+    if (name in (before[factor] ?? {})) result[factor]![name] = before[factor]![name]
+    else delete result[factor]![name]
+  }
+  return result
+}
+
+export const withinLimits = (contract: CopiedSet, after: CostRates): CostRates =>
+  takenBack(contract, after, forbiddenChanges(contract, after))

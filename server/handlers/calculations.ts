@@ -1,6 +1,8 @@
 import { isDeepStrictEqual } from 'node:util'
 import { calculate } from '../calculation/calculate.ts'
-import { fillParameters, wagesFor, withCaseRates } from '../costRates/caseRates.ts'
+import { allowedCaseRates, takeBackLockedRates } from '../costRates/caseLocks.ts'
+import { fillParameters, wagesFor } from '../costRates/caseRates.ts'
+import { calculationEquipmentOf } from '../documents/equipment.ts'
 import { outdatedNotice } from '../documents/outdatedNotice.ts'
 import { FileAnswer, ok, Refusal, type Call, type Handlers } from '../handler.ts'
 import { page } from '../htmlPage.ts'
@@ -33,7 +35,8 @@ export function contractOf({ world }: Call, record: CaseRecord, calculation: Cal
 /** The case has the newest rates: those typed into it, and every change that was made to the contract's. */
 function contractWithRates(call: Call, record: CaseRecord, calculation: Calculation): Contract {
   const contract = contractOf(call, record, calculation)
-  const rates = withCaseRates(contract.costRateFactors, calculation)
+  const rates = allowedCaseRates(contract, calculation)
+  takeBackLockedRates(contract, calculation)
   if (isDeepStrictEqual(rates, contract.costRateFactors)) return contract
   return changeContract(call.world.store, contract.id, (stored) => void (stored.costRateFactors = rates))
 }
@@ -67,7 +70,9 @@ async function getDocument(call: Call): Promise<FileAnswer> {
   const isProtocol = call.parameters.filename === documents.protocol
   const language = record.locale.language === 'de' ? 'de' : 'en'
   const product = printProducts[isProtocol ? 'CalculationProtocolReportPP' : 'CalculationResultCommonReportPP']
-  const document = await documentOf([product], { store: call.world.store, contract, costs, language })
+  const withPartNumbers = calculation.additional_parameters.printETN === true
+  const document = await documentOf([product], { store: call.world.store, contract, costs, language, withPartNumbers })
+  document.sections[0]!.content.push(...calculationEquipmentOf(record, calculation, language))
   document.sections[0]!.content.unshift(...outdatedNotice(record, contract, language))
   return pdfAnswer({ ...document, reference: record.admin_data.case_no })
 }

@@ -61,7 +61,8 @@ export const operations: Record<string, Operation> = {
   },
 
   saveOfflineModifications: (request, { store }) => {
-    saveWork(store, request.contractId, request.modifications as SentWork)
+    // A whole form of rates has a call of its own, which checks it.
+    saveWork(store, request.contractId, { ...(request.modifications as SentWork), costRateFactors: null })
     return { success: true }
   },
 

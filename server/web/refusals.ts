@@ -19,6 +19,11 @@ const refusals = {
   unknownPage: [404, 'There is no such page', 'Diese Seite gibt es nicht'],
   unknownItem: [404, 'What was asked for does not exist', 'Das Angeforderte gibt es nicht'],
   noContract: [409, 'Open a contract first', 'Öffnen Sie zuerst einen Auftrag'],
+  otherRateSet: [
+    409,
+    'The contract has another rate set by now. Nothing was saved. Load a set, or open the page again',
+    'Der Auftrag hat inzwischen einen anderen Kostensatz. Es wurde nichts gespeichert. Laden Sie einen Kostensatz oder öffnen Sie die Seite erneut',
+  ],
   unreadable: [400, 'The request could not be read', 'Die Anfrage konnte nicht gelesen werden'],
 } as const satisfies Record<string, [status: number, english: string, german: string]>
 

@@ -1,7 +1,9 @@
 /** The rates and options of a case's calculation: what it starts with, and what follows from an edit. */
+import { methodPath } from '../../costRates/caseBindings.ts'
+import { locksBrokenIn, refuseLockedEdits, takeBackLockedRates } from '../../costRates/caseLocks.ts'
 import { fillParameters, scaled, unitsPerHourIn, wagesOfNewMethod, type CaseRates } from '../../costRates/caseRates.ts'
-import type { CostRates } from '../../costRates/rates.ts'
-import { ok, type Call, type Handlers } from '../../handler.ts'
+import type { CopiedSet } from '../../costRates/limits.ts'
+import { languageOf, ok, type Call, type Handlers } from '../../handler.ts'
 import { startOfContract, type Contract } from '../../offlineService/contracts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { applyEdits, type Edit } from '../cases/edits.ts'
@@ -10,40 +12,57 @@ import { bodyShopEdits } from './bodyShopRates.ts'
 type Options = Pick<Calculation, 'repair_parameters' | 'additional_parameters'>
 const usersOptions = ({ world }: Call) => world.store.collection<Options>('calculationOptions')
 
-/** Those of its contract, or those that the contract will start with. */
-function ratesBehind({ world: { store } }: Call, record: CaseRecord, calculation: CaseRates): CostRates {
+/** That of its contract, or the one that the contract will start with. */
+function setBehind({ world: { store } }: Call, record: CaseRecord, calculation: CaseRates): CopiedSet {
   const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
-  return (contract ?? startOfContract(store, { clientId: record.client_id })).costRateFactors
+  return contract ?? startOfContract(store, { clientId: record.client_id })
 }
 
 export const withParameters = <Filled extends CaseRates>(call: Call, record: CaseRecord, calculation: Filled): Filled =>
-  fillParameters(calculation, ratesBehind(call, record, calculation))
+  fillParameters(calculation, setBehind(call, record, calculation).costRateFactors)
 
 /** It has no wages yet, so that the app offers those of the body shop. */
 export function newCalculation(call: Call, record: CaseRecord): CaseRates {
   const own = usersOptions(call).get(call.session.userId)
-  return withParameters(call, record, { repair_parameters: {}, additional_parameters: {}, ...own, repair_wages: {} })
+  const calculation = { repair_parameters: {}, additional_parameters: {}, ...own, repair_wages: {} }
+  takeBackLockedRates(setBehind(call, record, calculation), calculation)
+  return withParameters(call, record, calculation)
 }
+
+/** A rate that the set does not allow stays as it is. */
+function allowedOf(edits: Edit[], set: CopiedSet, calculation: Calculation): Edit[] {
+  const edited = structuredClone(calculation)
+  applyEdits(edited, edits)
+  const locked = locksBrokenIn(set, edited).flatMap(({ paths }) => paths)
+  return edits.filter(({ path }) => !locked.includes(path))
+}
+
+const pathsThatMoveWages = new Set([methodPath, 'repair_parameters/timeUnitsOfManufacturer'])
 
 /** Gives all that has changed. */
 export function editCalculation(call: Call, record: CaseRecord, calculation: Calculation): Record<string, unknown> {
   const edits = call.body as Edit[]
   const before = structuredClone(calculation)
   const asked = applyEdits(calculation, edits)
-  if ('bodyshop_detail_id' in asked) return applyEdits(calculation, [...edits, ...bodyShopEdits(record, calculation)])
+  const set = setBehind(call, record, calculation)
+  if ('bodyshop_detail_id' in asked)
+    return applyEdits(calculation, [...edits, ...allowedOf(bodyShopEdits(record, calculation), set, calculation)])
+  refuseLockedEdits(set, calculation, edits, languageOf(call))
   if (call.query.recalculateWages === 'false') return asked
 
   const factor = unitsPerHourIn(before) / unitsPerHourIn(calculation)
   const wages =
-    factor === 1
-      ? wagesOfNewMethod(before, calculation, ratesBehind(call, record, calculation))
-      : scaled(calculation.repair_wages, factor)
+    factor === 1 ? wagesOfNewMethod(before, calculation, set.costRateFactors) : scaled(calculation.repair_wages, factor)
   const following = Object.entries(wages).map(([name, value]): Edit => ({
     op: 'replace',
     path: `repair_wages/${name}`,
     value,
   }))
-  return applyEdits(calculation, [...edits, ...following])
+  const changed = applyEdits(calculation, [...edits, ...following])
+  // After a lost answer the edit comes again and changes nothing, but the device has yet to learn its wages.
+  return edits.some(({ path }) => pathsThatMoveWages.has(path))
+    ? { ...changed, repair_wages: calculation.repair_wages }
+    : changed
 }
 
 export const calculationOptionHandlers: Handlers = {

@@ -5,7 +5,7 @@ import { cents } from '../../calculation/money.ts'
 import { aboveAverageOf, amounts, defaultLocaleOf, type Position, type Report } from '../../conditionReport/report.ts'
 import { languageIn } from '../../conditionReport/schemes.ts'
 import { positionView } from '../../conditionReport/view.ts'
-import { withCaseRates } from '../../costRates/caseRates.ts'
+import { allowedCaseRates } from '../../costRates/caseLocks.ts'
 import { joined } from '../../documents/wording.ts'
 import { success, type Call, type Handlers } from '../../handler.ts'
 import {
@@ -72,7 +72,7 @@ function contractOf({ world: { store } }: Call, record: CaseRecord, report: Repo
   const selected = record.calculations.calculations.find(({ id }) => id === record.calculations.selected)
   if (!selected) return contract
   return changeContract(store, contract.id, (stored) => {
-    stored.costRateFactors = withCaseRates(stored.costRateFactors, selected)
+    stored.costRateFactors = allowedCaseRates(stored, selected)
   })
 }
 

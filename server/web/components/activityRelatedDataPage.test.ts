@@ -68,6 +68,25 @@ test('the locks of a chosen set hold, whatever the form says of them', async () 
   const costRateFactors = rates.form({ LabourCostFactor: { mechanicWage1: hourly(150) } })
   const fromPhone = { contractId: rates.stored().id, costRateFactors }
   expect(() => operations.saveZidadOfflineCostRates!(fromPhone, server.world)).toThrow('422')
+  const modifications = { costRateFactors: JSON.parse(costRateFactors) as unknown }
+  operations.saveOfflineModifications!({ contractId: rates.stored().id, modifications }, server.world)
+  expect(rates.stored().costRateFactors.LabourCostFactor!.mechanicWage1).toEqual(hourly(149))
+})
+
+test('a locked wage by the time unit is not changed by way of the units in an hour', async () => {
+  const rates = await inCityBranch({ profile: 'austria' })
+  const reply = await rates.call('onTimeUnitChange', { timeUnit: 'M', factors: '{}' })
+  const { costRateFactors } = (await reply.json()) as ContractRateData
+  await rates.call('onSaveFactors', { factors: JSON.stringify(costRateFactors) })
+  expect(await rates.save({ timeUnitsPerHour: 20 })).toBe(422)
+})
+
+test('a page that has missed the choice of a set does not save the old rates into it', async () => {
+  const rates = await open(addContract(server.world.store, { clientId: 'nordlicht' }))
+  const factors = rates.form({})
+  const { id } = listRateSets(server.world.store, 'nordlicht').find(({ parentId }) => parentId)!
+  await rates.call('onSelectCostRate', { costRateId: id })
+  expect((await rates.call('onSaveFactors', { factors })).status).toBe(409)
 })
 
 test('another time unit converts typed wages and bounds, and counts once it is saved', async () => {

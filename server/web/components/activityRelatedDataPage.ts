@@ -1,5 +1,5 @@
 /** The actions of the cost-rate page of a contract, on its own and inside the part selection. */
-import { contractRateData, saveFormRates, withFormRates } from '../../costRates/contractRates.ts'
+import { contractRateData, ratesIn, saveFormRates, withFormRates } from '../../costRates/contractRates.ts'
 import { lacquerDocumentLink } from '../../costRates/lacquerDocuments.ts'
 import { categoryPrice, materialPrices } from '../../costRates/lacquerLists.ts'
 import { inTimeSystem, isTimeSystem } from '../../costRates/timeUnits.ts'
@@ -12,6 +12,13 @@ import { repairerDatabase, repDbDataIn } from './repairerDatabase.ts'
 /** The total follows the rates at once, in the list of contracts and in the case. */
 const followed = ({ store }: WebCall, contract: Contract): Contract =>
   contract.isResultObsolete ? recalculateContract(store, contract.id) : contract
+
+/** A set is stored as it is chosen, also when the answer is lost: the page would save the old set's rates under the new one's name. */
+function refuseFormOfOtherSet(call: WebCall): void {
+  const shown = ratesIn(call.parameters.get('factors'), call.language).GarageRulesFactor
+  const chosen = writableContractOf(call).costRateFactors.GarageRulesFactor?.selectedGarageRule
+  if (shown && chosen && shown.selectedGarageRule !== chosen) throw refusal('otherRateSet', call.language)
+}
 
 /** What the paint tabs ask on every page that has them; it needs no contract. */
 export const paintPrices: Component = {
@@ -32,6 +39,7 @@ export const activityRelatedDataPage: Component = {
   onSaveFactors(call) {
     const { store, parameters, language } = call
     const repDbData = repDbDataIn(call)
+    refuseFormOfOtherSet(call)
     const { id } = followed(
       call,
       saveFormRates(store, writableContractOf(call).id, parameters.get('factors'), language),

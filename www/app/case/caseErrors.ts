@@ -47,6 +47,8 @@ export function createCaseErrors(needs: {
       const known = Object.hasOwn(messages, resultCode) ? messages[resultCode] : undefined
       if (known) {
         void messageService.confirm(known[0], known[1], { onlyOk: true, staysOnPageChange: true })
+      } else if (resultCode === 'RateLocked' && message) {
+        void messageService.confirm('case.rateLocked', message, { onlyOk: true })
       } else if (message !== 'cases.business.savecase.case-locked-by-another-user') {
         casePermissionDenied(failure)
         // Somebody has closed the case since it was opened here.

@@ -11,6 +11,7 @@ export default {
     'Ohne die Sperre können Sie den Fall lesen, aber nicht ändern. Versuchen Sie es gleich noch einmal.',
   ],
 
+  'case.rateLocked': ['Rate not saved', 'Satz nicht gespeichert'],
   'case.edit.calculations.errors.CannotModifyCalculationRelevantField.Title': [
     'This value can no longer be changed',
     'Dieser Wert kann nicht mehr geändert werden',

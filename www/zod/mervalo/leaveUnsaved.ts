@@ -5,8 +5,8 @@ import { markup } from '../global/markup.ts'
 import type { RequestFailure } from '../global/requests.ts'
 import { message } from '../global/zavInstance.ts'
 
-/** The contract is gone, or somebody else holds it: another try would not save it either. */
-const lastingRefusals = new Set([404, 423])
+/** The contract is gone, is not as the page knows it, or somebody else holds it: another try would not save it either. */
+const lastingRefusals = new Set([404, 409, 423])
 
 defineActions({ 'page.leaveUnsaved': () => zavInstance.redirect() })
 

@@ -1,0 +1,82 @@
+/** The locks of a contract's set hold for the rates that are entered in its case, too. */
+import { wagesIn } from '../../www/zod/global/wageModesFormula.ts'
+import { Refusal, type Language } from '../handler.ts'
+import { passChangedRates, shownValues, unitsPerHourIn, withCaseRates, type CaseRates } from './caseRates.ts'
+import { blockTypes } from './inheritance.ts'
+import { forbiddenChanges, takenBack, withinLimits, type CopiedSet } from './limits.ts'
+import { modeOf, perHour, type CostRates } from './rates.ts'
+
+/** The rates by which the case is calculated. */
+export const allowedCaseRates = (contract: CopiedSet, calculation: CaseRates): CostRates =>
+  withinLimits(contract, withCaseRates(contract.costRateFactors, calculation))
+
+/** For what was entered without the server, or before the set was known: its fields show again what counts. */
+export function takeBackLockedRates(contract: CopiedSet, calculation: CaseRates): void {
+  const wanted = withCaseRates(contract.costRateFactors, calculation)
+  passChangedRates(calculation, wanted, withinLimits(contract, wanted))
+}
+
+const isWage = (path: string): boolean => path.startsWith('repair_wages/')
+
+/** The fields that would show something else if the rates were `others`. */
+function pathsChangedBy(others: CostRates, wanted: CostRates, calculation: CaseRates): string[] {
+  const [shown, instead] = [shownValues(calculation, wanted), shownValues(calculation, others)]
+  // The app sends a group's wage for all three levels, also for those that the set does not have.
+  const counts = (path: string): boolean => path in instead || (shown[path] !== null && !isWage(path))
+  return Object.keys({ ...shown, ...instead }).filter((path) => shown[path] !== instead[path] && counts(path))
+}
+
+interface Lock {
+  /** Of the fields in the case that break it. */
+  paths: string[]
+  blockType: number
+  /** Of a wage by the hour. None where percent and an amount would be compared. */
+  bound?: number
+}
+
+export function locksBrokenIn(contract: CopiedSet, calculation: CaseRates): Lock[] {
+  const wanted = withCaseRates(contract.costRateFactors, calculation)
+  return forbiddenChanges(contract, wanted).map((rate) => {
+    const limits = contract.rateLimits![rate.factor]!
+    const hasSameUnit =
+      wagesIn(limits).includes(rate.name) || modeOf(limits[rate.name]) === modeOf(wanted[rate.factor]![rate.name])
+    return {
+      paths: pathsChangedBy(takenBack(contract, wanted, [rate]), wanted, calculation),
+      blockType: (limits.blockedPositions as Record<string, number>)[rate.name]!,
+      bound: hasSameUnit ? perHour(limits, rate.name) : undefined,
+    }
+  })
+}
+
+const byBlockType: Record<number, Record<Language, string>> = {
+  [blockTypes.ALWAYS]: { en: 'The rate set fixes this rate at #.', de: 'Der Kostensatz gibt hier # fest vor.' },
+  [blockTypes.MIN]: { en: 'The rate set asks for at least #.', de: 'Der Kostensatz verlangt mindestens #.' },
+  [blockTypes.MAX]: { en: 'The rate set allows at most #.', de: 'Der Kostensatz erlaubt höchstens #.' },
+}
+const withoutFigure = {
+  en: 'The rate set does not allow this change. Please put the field back as it was.',
+  de: 'Der Kostensatz lässt diese Änderung nicht zu. Bitte stellen Sie das Feld wieder zurück.',
+}
+
+/** The figures that stand for a choice mean nothing to the user. */
+const choices = /^additional_parameters\/|\/consumablesType$/
+
+/** `calculation` has the edits already. A field that was not edited keeps no other from being saved. */
+export function refuseLockedEdits(
+  contract: CopiedSet,
+  calculation: CaseRates,
+  edits: readonly { path: string; value?: unknown }[],
+  language: Language,
+): void {
+  const locks = locksBrokenIn(contract, calculation)
+  for (const { path, value } of edits) {
+    const lock = locks.find(({ paths }) => paths.includes(path))
+    if (!lock) continue
+    const units = isWage(path) ? unitsPerHourIn(calculation) : 1
+    const text = typeof value === 'number' && !choices.test(path) && byBlockType[lock.blockType]?.[language]
+    const figure =
+      lock.bound !== undefined && (lock.bound / units).toLocaleString(language, { maximumFractionDigits: 4 })
+    const message = text && figure ? text.replace('#', figure) : withoutFigure[language]
+    throw new Refusal(422, { resultCode: 'RateLocked', message })
+  }
+}
