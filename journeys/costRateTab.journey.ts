@@ -5,6 +5,7 @@ import type { RunningServer } from '../server/app.ts'
 import { calculate } from '../server/calculation/calculate.ts'
 import { findContract, listContracts } from '../server/offlineService/contracts.ts'
 import { readPdf } from '../server/pdf/testing/readPdf.ts'
+import { storedFile } from './storedCases.ts'
 import { closeBrowser, openDevice, phone, signIn, startSystem, tablet } from './support.ts'
 import { goToPage, openContract, signInOnWeb } from './webSupport.ts'
 
@@ -97,7 +98,7 @@ test('on the phone looking changes nothing, wrong or refused rates stay in sight
   const [before, total] = [stored(), amount('gross')]
   expect(await rates.locator('#VevavCalculationFactorChapter, #GarageRulesFactor_searchGarageRule').count()).toBe(0)
   await leaveTab()
-  expect(stored()).toEqual(before)
+  expect([stored(), system.control.received('saveZidadOfflineCostRates')]).toEqual([before, []])
 
   await openTab()
   await rates.locator('#LabourCostFactor_mechanicWage1').fill('')
@@ -116,12 +117,55 @@ test('on the phone looking changes nothing, wrong or refused rates stay in sight
   expect([await wageIn(rates).inputValue(), stored()]).toEqual(['190,50', before])
   await leaveTab()
 
-  // Who has changed nothing gets away also when the server is silent.
+  // Who has undone a change gets away also when the server is silent.
   await openTab()
-  expect(await wageIn(rates).inputValue()).toBe('190,50')
-  system.control.disturb('saveZidadOfflineCostRates', outOfOrder)
+  await wageIn(rates).fill('1')
+  system.control.disturb('saveZidadOfflineCostRates', outOfOrder, 2)
+  await parts.locator('#btnSave').tap()
+  await parts.getByRole('button', { name: 'OK', exact: true }).tap()
+  await parts.getByRole('button', { name: 'Undo' }).tap()
+  await expect.poll(() => wageIn(rates).inputValue()).toBe('190,50')
+  await drawn(rates)
   await leaveTab()
   await parts.getByRole('button', { name: 'Done' }).tap()
   expect(amount('gross')).not.toBe(total)
   await page.getByText(amount('gross')).first().waitFor()
+})
+
+test('rates typed on the phone outlive the app, until they are saved or discarded', async () => {
+  const { rates: stored } = contractOf('HH-4086')
+  const page = await openInApp('HH-4086', phone)
+  const parts = page.frameLocator('#zidadIframe')
+  const rates = parts.frameLocator('#costRatesIframe')
+  const enter = () => page.getByRole('button', { name: 'Mark damage on the car' }).tap()
+  async function openTab(): Promise<void> {
+    await parts.locator('#btnMobileMenu').tap()
+    await parts.getByRole('menuitem', { name: 'Cost rates' }).tap()
+    await drawn(rates)
+  }
+  async function typeAndRestart(wage: string): Promise<void> {
+    await wageIn(rates).fill(wage)
+    await expect.poll(() => storedFile(page, 'typedRates.json')).toContain(`"value":${wage}`)
+    await page.reload()
+    await enter()
+    await parts.getByText('They are back in their fields').waitFor()
+    await parts.getByRole('button', { name: 'OK', exact: true }).tap()
+    expect(await wageIn(rates).inputValue()).toBe(`${wage},00`)
+  }
+  await enter()
+  await openTab()
+  await typeAndRestart('777')
+  await parts.getByRole('button', { name: 'Done' }).tap()
+  await page.locator('#zidadIframe').waitFor({ state: 'hidden' })
+  expect(stored().LabourCostFactor!.bodyWage1).toMatchObject({ value: 777 })
+
+  await enter()
+  await openTab()
+  await typeAndRestart('888')
+  await parts.getByRole('button', { name: 'Discard' }).tap()
+  await parts.getByRole('dialog').getByRole('button', { name: 'Discard' }).tap()
+  await page.locator('#zidadIframe').waitFor({ state: 'hidden' })
+  await enter()
+  await openTab()
+  expect(await wageIn(rates).inputValue()).toBe('777,00')
 })

@@ -28,3 +28,13 @@ export async function putOnDevice(
     await new Promise((resolve) => transaction.addEventListener('complete', resolve))
   }, files)
 }
+
+/** The text of the first file of this name on the device. */
+export const storedFile = (page: Page, name: string): Promise<string> =>
+  page.evaluate(async (name) => {
+    const resultOf = <Result>(request: IDBRequest<Result>) =>
+      new Promise<Result>((resolve) => request.addEventListener('success', () => resolve(request.result)))
+    const store = (await resultOf(indexedDB.open('Disc'))).transaction('FileStorage').objectStore('FileStorage')
+    const files = (await resultOf(store.getAll())) as { path: string; content?: string }[]
+    return files.find(({ path }) => path.endsWith(`/${name}`))?.content ?? ''
+  }, name)

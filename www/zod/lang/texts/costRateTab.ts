@@ -14,6 +14,10 @@ export default {
     'The cost rates were not saved. Your entries are still here: save them again, or undo them to go on.',
     'Die Kostensätze wurden nicht gespeichert. Ihre Eingaben sind noch da: Speichern Sie erneut, oder machen Sie sie rückgängig, um weiterzuarbeiten.',
   ],
+  'zozavarudu.message.costRatesRestored': [
+    'You had changed cost rates without saving them. They are back in their fields: save them, or undo them.',
+    'Sie hatten Kostensätze geändert, aber nicht gespeichert. Sie stehen wieder in ihren Feldern: Speichern Sie sie, oder machen Sie sie rückgängig.',
+  ],
   'zozavarudu.message.costRatesNeedConnection': [
     'Cost rates can only be saved with a connection. Your entries are still here: save them later, or undo them to go on.',
     'Kostensätze lassen sich nur mit Verbindung speichern. Ihre Eingaben sind noch da: Speichern Sie später, oder machen Sie sie rückgängig, um weiterzuarbeiten.',

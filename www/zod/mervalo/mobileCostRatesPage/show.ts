@@ -13,7 +13,10 @@ function closeKeyboard({ target }: Event): void {
 }
 
 /** The frame has a page object of its own: members that it lent to the part selection would die with it. */
-export async function showCostRates(settings: Partial<ServerPageSettings>, record: RatePageData): Promise<void> {
+export async function showCostRates(
+  settings: Partial<ServerPageSettings>,
+  record: RatePageData,
+): Promise<PhoneRatePage> {
   const data = { ...structuredClone(record), mobileMode: true }
   const page = startPage(mobileCostRatesPage.CostRatePageClass, { ...settings, data }) as unknown as PhoneRatePage
   const container = document.getElementById('costRates_container')!
@@ -21,4 +24,5 @@ export async function showCostRates(settings: Partial<ServerPageSettings>, recor
   listenForActions()
   page.renderDust(data, page.renderDustSpecific, container)
   await page.renderChapterWithContent(null, data, page.getCallbackContentLoaded)
+  return page
 }

@@ -2,8 +2,15 @@
 import { createElement, markup, setMarkup } from '../../global/markup.ts'
 import { message, type ServerPageSettings } from '../../global/zavInstance.ts'
 import type { RatePageData } from '../../mervalo/costrates/base/page/types.ts'
+import type { PhoneRatePage } from '../../mervalo/mobileCostRatesPage.ts'
 import { dropPreview } from '../controller/calculationController/handling.ts'
-import { offlineStore } from '../controller/neighbours.ts'
+import {
+  findTypedRates,
+  keepTypedRates,
+  typedRatesIn,
+  withTypedRates,
+} from '../controller/mobileController/typedRates.ts'
+import { offlineStore, tellUser } from '../controller/neighbours.ts'
 import { use } from '../../modules.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { layoutData } from '../model/layoutData.ts'
@@ -21,6 +28,24 @@ function createFrame(): HTMLIFrameElement {
   return createElement(markup`<iframe id="costRatesIframe" src="${src}" title="${title}"></iframe>`)
 }
 
+/** The tabs raise some of their events without letting them bubble, and go on working after them. */
+function keepWhatIsTyped(frame: HTMLIFrameElement, page: PhoneRatePage): void {
+  const { contractId } = offlineStore()
+  let kept: string | undefined
+  function keep(): void {
+    if (!frame.isConnected) return
+    const typed = typedRatesIn(
+      page.fulfillFactors(true),
+      JSON.parse(page.savedFactors!) as RatePageData['costRateFactors'],
+    )
+    const text = page.savedFactors + JSON.stringify(typed)
+    if (text !== kept) void keepTypedRates(contractId, typed)
+    kept = text
+  }
+  for (const name of ['input', 'change', 'click'])
+    frame.contentDocument?.addEventListener(name, () => setTimeout(keep), { capture: true })
+}
+
 let loadings = 0
 
 export const mobileCostRatesData = {
@@ -32,6 +57,7 @@ export const mobileCostRatesData = {
     const record = await offlineStore()
       .getGlobalData<RatePageData | null>('costRatesData')
       .catch(() => null)
+    const typed = await findTypedRates(offlineStore().contractId)
     if (own !== loadings) return
     mobileCostRatesData.$iFrame?.remove()
     if (!record) {
@@ -44,7 +70,16 @@ export const mobileCostRatesData = {
     const show = frame.contentWindow?.showCostRates
     if (!show) throw new Error('The page of the cost rates was not loaded')
     use('zod.controller.calculationController').uncalculatedModifications = true
-    await show(settingsOfHost(), { ...record, isReadOnly: record.isReadOnly || configurationData.readOnly })
+    const isReadOnly = record.isReadOnly || configurationData.readOnly
+    const restored = isReadOnly ? undefined : withTypedRates(record.costRateFactors, typed)
+    const costRateFactors = restored ?? record.costRateFactors
+    const page = await show(settingsOfHost(), { ...record, costRateFactors, isReadOnly, isUnsaved: Boolean(restored) })
+    if (isReadOnly) return
+    keepWhatIsTyped(frame, page)
+    if (restored) {
+      page.savedFactors = JSON.stringify(record.costRateFactors)
+      tellUser('zozavarudu.message.costRatesRestored')
+    } else if (typed) await keepTypedRates(offlineStore().contractId, null)
   },
 
   /** Resolves when the server has the rates and the device too. */

@@ -12,7 +12,8 @@ import type { FrameOptions } from '../../mervalo/widget/ifrWidget.ts'
 import { load, use } from '../../modules.ts'
 import { activityRelatedController } from '../controller/activityRelatedController.ts'
 import { noConnection } from '../controller/mobileController/serviceClient.ts'
-import { eventCoordinator, tellUser } from '../controller/neighbours.ts'
+import { keepTypedRates } from '../controller/mobileController/typedRates.ts'
+import { eventCoordinator, offlineStore, tellUser } from '../controller/neighbours.ts'
 import '../css/activityRelatedData.css'
 import { activityRelatedData as rates, factorsOfPartSelection } from '../model/activityRelatedData.ts'
 import { browserData } from '../model/browserData.ts'
@@ -40,6 +41,7 @@ interface CostRateTab extends TabPanel {
   saveModificationsMobile(): void
   /** Whether the form holds something that is not saved. */
   hasTypedInput(): boolean
+  discardTypedInput(): void
   showThrobber(): void
   hideThrobber(): void
 }
@@ -115,10 +117,17 @@ async function saveOnWeb(page: ActivityPage): Promise<boolean> {
   return true
 }
 
+/** After a save that failed, the server may have other rates than the device. */
+let mayDiffer = false
+
+const forgetTypedRates = (): Promise<void> => keepTypedRates(offlineStore().contractId, null)
+
 async function saveOnPhone(page: PhoneRatePage): Promise<boolean> {
   const form = formOf(page)
   const data = await page.doSaveCostRates().catch((error: unknown) => error && Promise.reject(error))
   if (!data) return false
+  // The device's copy may be days old: looking at it must not undo what others have changed since.
+  if (form === page.savedFactors && !mayDiffer) return true
   const record = structuredClone(data as PhoneRatePage['data'])
   record.costRateFactors = withWageModes(record.costRateFactors)
   tab.showThrobber()
@@ -126,6 +135,7 @@ async function saveOnPhone(page: PhoneRatePage): Promise<boolean> {
     await (await load('zod.page.mobileCostRatesData')).saveCostRatesData(record)
   } catch (failure) {
     console.warn('The cost rates were not saved', failure)
+    mayDiffer = true
     // Who has only looked at them must not be held here by a lost connection.
     if (form === page.savedFactors) return true
     tellUser(`zozavarudu.message.${failure === noConnection ? 'costRatesNeedConnection' : 'costRatesNotSaved'}`)
@@ -133,8 +143,10 @@ async function saveOnPhone(page: PhoneRatePage): Promise<boolean> {
   } finally {
     tab.hideThrobber()
   }
+  mayDiffer = false
   page.savedFactors = form
   takeOver(record.costRateFactors)
+  await forgetTypedRates()
   return true
 }
 
@@ -170,6 +182,7 @@ const tab: CostRateTab = {
 
   initialize(element) {
     Object.assign(tab, { element, modified: true, initialized: false })
+    mayDiffer = false
     document.body.addEventListener('activityRelatedDataModified', onModified)
   },
 
@@ -201,9 +214,14 @@ const tab: CostRateTab = {
   undoModifications() {
     // Without its frame a running save would never end.
     if (isSaving) return
-    dropEditor()
+    tab.discardTypedInput()
     if (browserData.mobileMode) tab.onActivationMobile()
     else tab.onActivation()
+  },
+
+  discardTypedInput() {
+    if (browserData.mobileMode && tab.hasTypedInput()) void forgetTypedRates()
+    dropEditor()
   },
 
   hasTypedInput() {

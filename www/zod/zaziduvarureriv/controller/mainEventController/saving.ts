@@ -63,7 +63,10 @@ export const saving = {
   },
 
   backMobileNoSave() {
-    const close = (): void => void offlineStore().close(false)
+    function close(): void {
+      loaded('zod.presenter.activityRelatedData')?.discardTypedInput()
+      void offlineStore().close(false)
+    }
     // The button stands beside the one that saves.
     if (offlineStore().hasNewWork() || mainEventController.hasModifications()) confirmDiscard(close)
     else close()

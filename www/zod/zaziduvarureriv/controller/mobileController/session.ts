@@ -12,6 +12,7 @@ import { calculation, coordinator } from './neighbours.ts'
 import { claimContract } from './repairing.ts'
 import { noConnection } from './serviceClient.ts'
 import { contractFolder } from './storedFiles.ts'
+import { findTypedRates } from './typedRates.ts'
 import type { CloseCallback, ContractId, ContractInfo } from './types.ts'
 import { hasUnsentWork } from './upload.ts'
 
@@ -84,6 +85,9 @@ export async function showPartSelection(
     setMarkup(document.getElementById('zod_container')!, vorAzUve)
     const [main] = await Promise.all([load('zod.main'), loadLanguage(rootWindow.document), own.granted])
     await main.initialize({ mobile: true, customVariant: controller.customVariant })
+    // Without a connection their tab is closed, and they wait for a later visit.
+    const hasRatesToSave = (await findTypedRates(contractId)) && !controller.isOffline && !configurationData.readOnly
+    if (hasRatesToSave && showing === own) coordinator().openActivityRelatedData()
   } catch (error) {
     if (showing !== own) return
     console.error(`Contract ${contractId} can't be shown`, error)

@@ -143,6 +143,8 @@ export interface RatePageData extends CostRateData {
   currentCRSelection?: CostRateSelection
   contextLnr?: number
   isReadOnly?: boolean
+  /** The record holds input that is not saved. */
+  isUnsaved?: boolean
   /** The phone's page, which reaches no dispatcher. */
   mobileMode?: boolean
   isHasVirtualKeyboard?: boolean
