@@ -80,6 +80,13 @@ test.each<[unknown, AdditionalData, number, boolean]>([
   expect(field(id('appreciation')).disabled).toBe(isFinal)
 })
 
+test('an appreciation that is only typed can still be mended after the chapters are drawn anew', async () => {
+  await show({ appreciation: { value: null, mode: 5 } })
+  enter(id('appreciation'), '-5')
+  await ratePage().refreshChapters({ costRateFactors: ratePage().fulfillFactors() })
+  expect(field(id('appreciation'))).toMatchObject({ value: '-5,00', disabled: false })
+})
+
 test('without the optimisation the rates for a body in white are hidden in the other tabs', async () => {
   const discountBiw = { value: 5, mode: 1 }
   const CalculationFactor = { biwOptimizationMode: null, showVatRate: false, vatRate: 7 }

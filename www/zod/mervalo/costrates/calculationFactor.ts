@@ -122,8 +122,11 @@ function setCrossCalculationOfHost(isOn: boolean): void {
 function fixAppreciation(tab: FactorTab): void {
   const entry = tab.factor.appreciation
   const field = tab.field('appreciation')
-  if (!field || ratePage().productVariante !== APP.dorvex || !isModeValue(entry)) return
-  if (typeof entry.value === 'number')
+  const { data, productVariante } = ratePage()
+  if (!field || productVariante !== APP.dorvex) return
+  // One that was only typed comes back in the record too, as after a change of the time system.
+  field.addEventListener('change', () => (data.isUnsaved = true))
+  if (isModeValue(entry) && typeof entry.value === 'number' && !data.isUnsaved)
     for (const input of [field, ...radiosOf(tab.prefix, 'appreciation')]) input.disabled = true
 }
 

@@ -92,6 +92,21 @@ test('only the radio of another set asks for a new default, and a refusal leaves
   expect(rows).toEqual(twoSets())
 })
 
+test('a set is created and deleted although the answers get lost', async () => {
+  let stored = twoSets()
+  await show(stored, { crudCostRate: () => Promise.reject(new TypeError('Lost')), onChangeCountry: () => stored })
+  const names = () => all('.setName').map(({ textContent }) => textContent)
+  await openDialog('.newEntity')
+  stored = [...stored, row(3, 'Vans')]
+  await confirmName('Vans')
+  expect(names()).toEqual(['Standard', 'Fleet', 'Vans'])
+  all('.deleteEntity')[2]!.click()
+  await appears('dlgBtnOk')
+  stored = twoSets()
+  field('dlgBtnOk').click()
+  await expect.poll(names).toEqual(['Standard', 'Fleet'])
+})
+
 test('typed rates are dropped only with consent, and without a set nothing is saved', async () => {
   const { page, sent } = await show(twoSets())
   all('.details-control button')[1]!.click()

@@ -1,6 +1,7 @@
 /** The first chapter of the administration: the sets of one country. The rates of the chosen one are shown below it. */
 import { markup, setMarkup } from '../../global/markup.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
+import { RequestFailure } from '../../global/requests.ts'
 import { chapterBody, select } from '../../global/templates.ts'
 import type { Grid } from '../../global/widgets/gridTypes.ts'
 import { selectMenu } from '../../global/widgets/selectMenu.ts'
@@ -67,7 +68,16 @@ async function onChangeCountry(zavCountry: string): Promise<void> {
 async function crudCostRate(row: SetRow | undefined, parameters: SetParameters): Promise<void> {
   const hContext = JSON.stringify(changedContext(country, getHSet(row), getHContext(row), parameters))
   const isDelete = parameters.isDelete ?? false
-  startOver(await postToPage<SetRow[]>('crudCostRate', { countryZavCode: country, isDelete, hContext }))
+  try {
+    startOver(await postToPage<SetRow[]>('crudCostRate', { countryZavCode: country, isDelete, hContext }))
+  } catch (failure) {
+    // Only the answer may have got lost, and a set can neither be created nor deleted a second time.
+    const isOnce = isDelete || (!row && failure instanceof RequestFailure && failure.status === 0)
+    const rows = isOnce && (await postToPage<SetRow[]>('onChangeCountry', { zavCountry: country }).catch(() => null))
+    if (!rows || rows.some(({ set }) => set.benn === parameters.description) === isDelete) throw failure
+    ratePage().hideValidationPanel()
+    startOver(rows)
+  }
 }
 
 async function edit(row?: SetRow): Promise<void> {

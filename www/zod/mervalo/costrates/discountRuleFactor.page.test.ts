@@ -18,6 +18,13 @@ test('a result that the quantity can not act on is cleared', async () => {
   expect(stored()).toMatchObject({ discountInputFieldName: 3, discontResultFieldName: null })
 })
 
+test('a locked result stays, and the quantities that exclude it can not be chosen', async () => {
+  await showRates(rule({ discountInputFieldName: 3, blockedPositions: { discontResultFieldName: 1 } }))
+  const { options } = field<HTMLSelectElement>('DiscountRuleFactor_discountInputFieldName')
+  expect([...options].filter(({ disabled }) => disabled).map(({ value }) => value)).toEqual(['1', '2', '3'])
+  expect(stored()).toMatchObject({ discountInputFieldName: 3, discontResultFieldName: 2 })
+})
+
 test('steps are added, changed and deleted, and stay in the order of their thresholds', async () => {
   await showRates(rule())
   press('.newEntity')

@@ -28,8 +28,16 @@ function describe(tab: FactorTab): void {
   tab.tabData = [...Object.keys(offers).map((id) => select(id)), { id: 'discountMap', type: 'custom' }]
 }
 
+const excludedBy = (inputKey: string): number[] => inputs[Number(inputKey) - 1]?.[1] ?? []
+
+/** A locked result can't give way, so the quantity has to. */
+function keepLockedResult(input: HTMLSelectElement, result: HTMLSelectElement): void {
+  for (const option of input.options) option.disabled = excludedBy(option.value).includes(Number(result.value))
+  selectMenuOf(input)?.refresh()
+}
+
 function enforceInputOutputCompatibility(input: HTMLSelectElement, result: HTMLSelectElement): void {
-  const [, excluded = []] = inputs[Number(input.value) - 1] ?? []
+  const excluded = excludedBy(input.value)
   if (excluded.includes(Number(result.value))) result.value = ''
   for (const option of result.options) option.disabled = excluded.includes(Number(option.value))
   selectMenuOf(result)?.refresh()
@@ -38,7 +46,8 @@ function enforceInputOutputCompatibility(input: HTMLSelectElement, result: HTMLS
 function wire(tab: FactorTab): void {
   const input = tab.field<HTMLSelectElement>('discountInputFieldName')
   const result = tab.field<HTMLSelectElement>('discontResultFieldName')
-  if (input && result) {
+  if (input && result?.hasAttribute('blocked')) keepLockedResult(input, result)
+  else if (input && result) {
     input.addEventListener('change', () => enforceInputOutputCompatibility(input, result))
     enforceInputOutputCompatibility(input, result)
   }

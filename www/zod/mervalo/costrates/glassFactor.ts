@@ -18,12 +18,14 @@ function describe(tab: FactorTab): void {
   tab.offer('priceModel', priceModels)
   tab.offer('disableCoPayment', repairKinds)
   tab.offer('reduceCoPayment', repairKinds)
-  const numbers = (...ids: string[]): Descriptor[] => ids.map((id) => tab.number(id))
+  const amounts = (...ids: string[]): Descriptor[] => ids.map((id) => tab.number(id, { msgAddtional: ' ({0})' }))
   tab.tabData = [
     select('priceModel'),
     checkbox('optional'),
-    ...numbers('fixedPriceDiscount', 'wage', 'stoneChip1', 'stoneChip2', 'stoneChip3', 'rrpIncreaseDecrease'),
-    ...numbers(...costItems),
+    tab.number('fixedPriceDiscount'),
+    ...amounts('wage', 'stoneChip1', 'stoneChip2', 'stoneChip3'),
+    tab.number('rrpIncreaseDecrease'),
+    ...amounts(...costItems),
     select('disableCoPayment'),
     select('reduceCoPayment'),
     tab.number('coPaymentReduction'),

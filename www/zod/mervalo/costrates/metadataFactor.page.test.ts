@@ -44,3 +44,19 @@ test('fixed prices lock the wages of a chapter that is drawn later, and give the
   field('MetadataFactor_fixedPrice').click()
   expect(state()).toEqual(['', false, true])
 })
+
+test('with fixed prices, choosing a lacquer wage by time asks for no value that can not be typed', async () => {
+  const EuroLacquerFactor = { calculationType: 0, wageMode: 1, wage: { value: null, mode: 1 }, wageFlatRate: 300 }
+  const lacquerMethods = {
+    1: { intKey: 1, msgKey: 'Euro', jsFactor: 'euroLacquerFactor', selected: true, activeIndex: 0 },
+  }
+  await showRates(
+    { MetadataFactor: { fixedPrice: true }, CalculationFactor: { selectedLacquerMethod: 1 }, EuroLacquerFactor },
+    { additionalData: { lacquerMethods } },
+  )
+  const wage = field('EuroLacquerFactor_wage')
+  wage.closest('li')!.querySelector<HTMLElement>('[type="radio"]')!.click()
+  expect([wage.disabled, wage.matches('.mandatory')]).toEqual([true, false])
+  field('MetadataFactor_fixedPrice').click()
+  expect([wage.disabled, wage.matches('.readOnly'), wage.matches('.mandatory')]).toEqual([false, false, true])
+})

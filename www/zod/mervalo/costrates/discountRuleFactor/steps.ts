@@ -22,9 +22,9 @@ function draw(table: HTMLElement, steps: Step[], isBlocked: boolean): void {
   const none = markup`<tr><td colspan="3" class="noSteps">${message('vehicleRepair.lbl.costrates.noSteps')}</td></tr>`
   setMarkup(
     table,
-    markup`<thead><tr>${stepTitles().map((title) => markup`<th>${title}</th>`)}<td>${
+    markup`<thead><tr>${stepTitles().map((title) => markup`<th>${title}</th>`)}<th>${
       !isBlocked && button('new', 'new newEntity', 'vehicleRepair.lbl.spoDiscountNew')
-    }</td></tr></thead><tbody>${steps.length > 0 ? steps.map(row) : none}</tbody>`,
+    }</th></tr></thead><tbody>${steps.length > 0 ? steps.map(row) : none}</tbody>`,
   )
 }
 

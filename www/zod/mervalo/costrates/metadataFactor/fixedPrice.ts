@@ -10,22 +10,34 @@ const wageIds = [
   'LabourCostFactor_dentWage',
 ]
 
-/** How each field was before it was first locked. */
-const earlier = new WeakMap<Element, Pick<HTMLInputElement, 'className' | 'disabled'>>()
+/** Of the fields that are locked here. */
+const earlier = new WeakMap<Element, { disabled: boolean; isMandatory: boolean }>()
+
+function lock(field: HTMLInputElement): void {
+  const { disabled, isMandatory } = earlier.get(field) ?? { disabled: field.disabled, isMandatory: false }
+  earlier.set(field, { disabled, isMandatory: isMandatory || field.matches('.mandatory') })
+  emptyField(field)
+  field.disabled = true
+  field.classList.add('disabled', 'readOnly')
+  field.classList.remove('mandatory')
+}
+
+/** A lacquer wage is read-only while another option of its tab is chosen, which may have changed meanwhile. */
+function unlock(field: HTMLInputElement): void {
+  const before = earlier.get(field)
+  if (!before) return
+  earlier.delete(field)
+  field.disabled = before.disabled
+  field.classList.remove('disabled')
+  field.classList.toggle('readOnly', field.readOnly)
+  field.classList.toggle('mandatory', before.isMandatory && !field.readOnly)
+}
 
 function toggleFixedPrice(isActive: boolean): void {
   for (const field of wageIds.map((id) => document.getElementById(id))) {
     if (!(field instanceof HTMLInputElement) || isBlocked(field)) continue
-    if (!isActive) {
-      Object.assign(field, earlier.get(field))
-      earlier.delete(field)
-      continue
-    }
-    emptyField(field)
-    if (!earlier.has(field)) earlier.set(field, { className: field.className, disabled: field.disabled })
-    field.disabled = true
-    field.classList.add('disabled', 'readOnly')
-    field.classList.remove('mandatory')
+    if (isActive) lock(field)
+    else unlock(field)
   }
 }
 
@@ -39,5 +51,7 @@ export function wireFixedPrice(box: HTMLInputElement | null): void {
   box.addEventListener('change', follow)
   // Chapters further down and lacquer tabs come later, and go on with their own wiring once they are built.
   document.addEventListener(tabBuilt, () => queueMicrotask(follow), { signal: wiring.signal })
+  // The radio of a lacquer wage asks for its value again.
+  document.addEventListener('click', follow, { signal: wiring.signal })
   follow()
 }
