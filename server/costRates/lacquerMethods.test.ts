@@ -49,6 +49,13 @@ test.each<[Factor, paintMaterial: number]>([
   expect((await shown()).ManufacturerLacquerFactor).toMatchObject(factor)
 })
 
+test('the goodwill rate stays chosen when the rates of a garage are taken over', async () => {
+  const { call, shown, save } = await underMaker()
+  await save(await shown(), { materialMode: 4, materialOpelStandardRate: 'rule2' })
+  const answer = await call('saveRepDbData', { factors: JSON.stringify(await shown()) })
+  expect(await answer.json()).toMatchObject({ ManufacturerLacquerFactor: { materialOpelStandardRate: 'rule2' } })
+})
+
 test('a goodwill rate costs the same in another time unit', async () => {
   const { call, shown, save } = await underMaker()
   const before = await save(await shown(), { materialMode: 4, materialOpelStandardRate: 'rule2' })

@@ -55,7 +55,10 @@ export function startOfContract(
 ): Pick<Contract, 'profile'> & CopiedSet {
   const profile = known.profile ?? profileFor(store.collection<ServerClient>('client').get(known.clientId))
   const set = defaultSetOf(store, known.clientId, profiles[profile].country.iso)
-  return { profile, ...(set ? copyOfSet(store, set) : { costRateFactors: ratesFor(profiles[profile]) }) }
+  if (!set) return { profile, costRateFactors: ratesFor(profiles[profile]) }
+  const copy = copyOfSet(store, set)
+  const costRateFactors = withRates(copy.costRateFactors, { GarageRulesFactor: { baseGarageRule: set.name } })
+  return { profile, ...copy, costRateFactors }
 }
 
 /** Makes a contract with a number that no other has. */

@@ -76,7 +76,10 @@ test('a new set follows the default but for its own rates, within the locks, and
   await crud({ set: { lnr, benn: 'Fleet', kzDefault: 1 } })
   await crud({ set: { lnr: standard } }, 'D', true)
   expect(ratesOf(lnr)).toEqual(rates)
-  expect(addContract(server.world.store, { clientId: 'nordlicht' }).costRateFactors).toEqual(rates)
+  expect(addContract(server.world.store, { clientId: 'nordlicht' }).costRateFactors).toEqual({
+    ...rates,
+    GarageRulesFactor: { ...rates.GarageRulesFactor, baseGarageRule: 'Fleet' },
+  })
 })
 
 test('a rate that the form leaves out is inherited again', async () => {

@@ -2,8 +2,10 @@
 import { mergedRates, type RepDbData, type RepDbReply } from '../../../www/zod/mervalo/repDb/repDbFormula.ts'
 import type { GarageRow } from '../../../www/zod/mervalo/repDb/searchView.ts'
 import { withFormRates } from '../../costRates/contractRates.ts'
+import { withGoodwillRule } from '../../costRates/goodwillRates.ts'
 import { mergeRulesFor, withRepairerRates } from '../../costRates/repairerRates.ts'
 import { repairers, type Repairer } from '../../costRates/repairers.ts'
+import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
 
@@ -57,6 +59,6 @@ export const repairerDatabase: Component = {
     const contract = writableContractOf(call)
     const typed = withFormRates(contract, call.parameters.get('factors'), call.language)
     const taken = mergedRates(repDbDataIn(call) ?? nothingChosen(), mergeRulesFor(typed))
-    return withRepairerRates(contract, typed, taken ?? {})
+    return withGoodwillRule(withRepairerRates(contract, typed, taken ?? {}), profileOf(contract))
   },
 }

@@ -5,6 +5,7 @@ import { openPageDialog } from '../global/pageDialogs.ts'
 import { message } from '../global/zavInstance.ts'
 import { postToPage } from './costrates/base/page/setActions.ts'
 import type { CostRateFactors } from './costrates/base/records.ts'
+import { blockedPositionsOf } from './costrates/base/values.ts'
 import { page } from './mvlActivityRelatedData/types.ts'
 import { createMainView, type MainView } from './repDb/mainView.ts'
 import { text } from './repDb/ratesTable.ts'
@@ -49,7 +50,12 @@ class RepDb {
     const reply = await this.#ask<RepDbReply>('getRepDbData').finally(() => (isOpening = false))
     this.#record = reply.repDbData
     this.#main = createMainView(reply, () => this._openSearchDialog())
-    const content = createElement(markup`<div id="repDbDialog"></div>`)
+    const hasLocks = Object.values(this.#options.factors).some(
+      (factor) => factor && Object.keys(blockedPositionsOf(factor)).length > 0,
+    )
+    const content = createElement(
+      markup`<div id="repDbDialog">${hasLocks && markup`<p class="repDbHint">${text('locksHold')}</p>`}</div>`,
+    )
     content.append(this.#main.element, this.#searchContainer)
     this.#dialog = openPageDialog(content, {
       title: message('vehicleRepair.lbl.repDb'),

@@ -24,6 +24,10 @@ export default {
   'vehicleRepair.lbl.repDb.inspectionPlaceBtn': ['Inspect here', 'Hier besichtigen'],
   'vehicleRepair.lbl.repDb.removeBtn': ['Remove', 'Entfernen'],
   'vehicleRepair.lbl.repDb.chooseCard': ['Choose a card first.', 'Wählen Sie zuerst eine Karte.'],
+  'vehicleRepair.lbl.repDb.locksHold': [
+    'A rate that the contract’s rate set does not allow is not taken over.',
+    'Ein Satz, den der Kostensatz des Auftrags nicht zulässt, wird nicht übernommen.',
+  ],
   'vehicleRepair.lbl.repDb.search': ['Search', 'Suchen'],
   'vehicleRepair.lbl.repDb.save': ['Take over the rates', 'Sätze übernehmen'],
   'vehicleRepair.lbl.repDb.take': ['Take this garage', 'Betrieb übernehmen'],

@@ -31,7 +31,7 @@ const filters = {
 
 const drawSelect = (id: string, label: string, options: string[], chosen: string | undefined): Markup =>
   markup`<label>${text(label)}<select id="${id}"${options.length === 0 && markup` disabled`}>${options.map(
-    (option) => markup`<option${option === chosen && markup` selected`}>${option}</option>`,
+    (option) => markup`<option value="${option}"${option === chosen && markup` selected`}>${option}</option>`,
   )}</select></label>`
 
 export interface SearchView {
@@ -103,7 +103,7 @@ export function openSearchView(container: HTMLElement, events: SearchEvents): Se
     columns: [
       { data: 'companyType', title: text('companyType'), width: '25%' },
       { data: 'companyName', title: text('companyName'), width: '35%' },
-      { data: 'postcode', title: text('postCode'), width: '15%' },
+      { data: 'postcode', title: text('postCode'), width: '15%', className: 'dt-left' },
       { data: 'city', title: text('city'), width: '25%' },
     ],
     emptyText: message('common.lbl.datatable.EmptyTable'),
