@@ -81,7 +81,7 @@ test('a rate that has not reached the server holds up the calculation, and is no
   await tap(page, 'OK')
   const calculated = system.control.received('caseCalculationsCalculate').length
   await tap(page, 'Calculate')
-  await page.getByText('A rate or an option has not reached the server').waitFor()
+  await page.getByText('A rate or an option was not saved').waitFor()
   expect(system.control.received('caseCalculationsCalculate')).toHaveLength(calculated)
 
   await page.unrouteAll()

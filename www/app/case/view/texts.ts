@@ -48,10 +48,7 @@ export default {
     'Marked damage on this device is not sent yet',
     'Markierte Schäden auf diesem Gerät sind noch nicht gesendet',
   ],
-  'case.overview.calculations.outdated': [
-    'May lack the latest marked damage',
-    'Vielleicht ohne die zuletzt markierten Schäden',
-  ],
+  'case.overview.calculations.outdated': ['May lack the latest changes', 'Vielleicht ohne die letzten Änderungen'],
   'case.overview.calculations.notCalculated': ['Not calculated yet', 'Noch nicht kalkuliert'],
   'case.overview.calculations.selected': ['Counts for the case', 'Gilt für den Fall'],
   'case.overview.calculations.select': ['Use for the case', 'Für den Fall verwenden'],
