@@ -49,6 +49,15 @@ test('a new set inherits all but what is typed into it, and obeys the locks of t
   await page.getByRole('row', { name: 'Fleet' }).waitFor({ state: 'detached' })
 })
 
+test('a rate that is emptied follows the set above again', async () => {
+  const page = await signInOnWeb(system)
+  await goToPage(page, 'administrationPage')
+  await chooseSet(page, 'Brand workshop, city branch')
+  await page.locator('#SparePartFactor_discount').fill('')
+  await goToPage(page, 'contractListPage')
+  expect(ownRatesOf('Brand workshop, city branch')).not.toContain('discount')
+})
+
 test('ticked insurances are saved, also those that the search hides', async () => {
   const page = await signInOnWeb(system)
   await goToPage(page, 'adminPage')

@@ -25,7 +25,8 @@ export function ownRates(record: CostRateFactors): CostRateFactors {
     if (!parent) continue
     for (const [property, value] of Object.entries(factor)) {
       const isOwn = unlinked.has(fieldId(name, property)) || overriddenPositions[name]?.includes(property)
-      if (!isOwn && isSame(value, parent[property])) delete factor[property]
+      // An empty field shows no box, so it could never be linked again.
+      if ((!isOwn || isBlank(getPlainText(value))) && isSame(value, parent[property])) delete factor[property]
     }
   }
   return own

@@ -35,11 +35,24 @@ test.each<[Record<string, string>, object, string[]]>([
   [{ mechanicWage1: '' }, { mechanicWage1: 1 }, []],
   [{ mechanicWage1: '50' }, { mechanicWage1: 3 }, ['Mechanic, Level 1: The rate set asks for at least 60,00.']],
   [{ mechanicWage1: '1500' }, { mechanicWage1: 3, bodyWage1: 4 }, []],
+  [{ discount: '' }, { discount: 3 }, ['Discount: The rate set asks for at least 10,00.']],
+  [{ discount: '' }, { discount: 4 }, []],
+  [{ labourLumpSum: '1,234.50' }, {}, ['Lump sum for labour (EUR): Please enter a number from 0 to 99999,99.']],
   [{ discount: '11' }, { discount: 4 }, ['Discount: The rate set allows at most 10,00.']],
 ])('%j under the locks %j', async (typed, locks, messages) => {
   await showLabour(locks)
   for (const [property, text] of Object.entries(typed)) enter(labour(property), text)
   expect(check()).toEqual(messages)
+})
+
+test('a bounded discount keeps its mode, and its value while it is not offered', async () => {
+  const discountBiw = { value: 10, mode: 1 }
+  const inheritedCostRates = { LabourCostFactor: { discountBiw, blockedPositions: { discountBiw: 3 } } }
+  const factors = { CalculationFactor: { biwOptimizationMode: 1 }, LabourCostFactor: { discountBiw } }
+  await showRates(factors, { additionalData: { inheritedCostRates } })
+  field(labour('discountBiwMode0')).click()
+  enter('CalculationFactor_biwOptimizationMode', '0')
+  expect(ratePage().fulfillFactors(true).LabourCostFactor!.discountBiw).toEqual({ value: 10, mode: 1 })
 })
 
 test('the field is marked and in sight until a run passes; a silent run changes nothing', async () => {

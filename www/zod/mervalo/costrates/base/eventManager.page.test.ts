@@ -14,6 +14,8 @@ const inUnits = { ...twelfths, isManufacturerTimeUnitSystem: true }
 test.each<[string, string, string, AdditionalData?]>([
   ['plain', '1.234,5', '1234,50'],
   ['plain', '12.5', '12,50'],
+  ['plain', '1.234.567', '1234567,00'],
+  ['plain', ',5', '0,50'],
   ['plain', '-5 %', '-5,00'],
   ['plain', '0,004', '0,00'],
   ['plain', ' ', ''],
@@ -34,6 +36,12 @@ test.each<[string, string, string, AdditionalData?]>([
   expect([field(id(property)).value, field(id(property)).matches('.error')]).toEqual([shown, false])
 })
 
+test('a number that is still under the cursor is read as it will be shown', async () => {
+  await show({ plain: null }, (tab) => [tab.number('plain')])
+  await userEvent.fill(field(id('plain')), '12.5')
+  expect(readBack().plain).toBe(12.5)
+})
+
 test('a text that is no number stays, marked until it is mended', async () => {
   await show({ wage: 1 }, (tab) => [tab.number('wage', { timeSystem: 'hour' })], { additionalData: twelfths })
   const shown = () => [
@@ -41,7 +49,7 @@ test('a text that is no number stays, marked until it is mended', async () => {
     field(id('wage')).matches('.error'),
     field(id('wage')).parentElement!.textContent,
   ]
-  for (const text of ['abc', '1o0']) {
+  for (const text of ['abc', '1o0', '1 200', '1,234.50', '1,2,3', '9'.repeat(400)]) {
     enter(id('wage'), text)
     expect(shown()).toEqual([text, true, ''])
   }

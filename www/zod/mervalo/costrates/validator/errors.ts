@@ -72,7 +72,9 @@ function findRulesError(scope: Scope, descriptor: Descriptor): FieldError[] {
   const { id: property, type } = descriptor
   const field = editableField(scope, property)
   const value = getPlainText(scope.factor[property])
-  if (!field || isBlank(value)) return []
+  // An empty rate counts as 0, and the server refuses that under a minimum.
+  const { customMinMax, interval: { min = 0 } = {} } = descriptor.rules ?? {}
+  if (!field || (isBlank(value) && !(customMinMax && min > 0))) return []
   const place = { prefix: scope.prefix, property }
   const rules = rulesInForce(scope, descriptor)
   if (type === 'plainText') {

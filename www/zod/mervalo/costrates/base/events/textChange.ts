@@ -25,7 +25,7 @@ export function showConvertedWage(field: HTMLInputElement): void {
   if (!cell || !field.hasAttribute('timesystem') || !ratePage().hasVehicleManufTimeUnit) return
   const hint =
     cell.querySelector('.inputSpanText') ?? cell.appendChild(createElement(markup`<span class="inputSpanText"></span>`))
-  hint.textContent = _calculatePriceProWorkUnit(field.value, field.id)
+  hint.textContent = hasSlip(field.value) ? '' : _calculatePriceProWorkUnit(field.value, field.id)
 }
 
 const format = (text: string, decimalPlaces: number): string =>
@@ -44,14 +44,28 @@ function decimalsFor(field: HTMLInputElement): number {
   return page.isVehicleOpel && manufMaterials.includes(splitId(field.id)[1]) ? 3 : own
 }
 
-/** "5 %" is a number, but "1o0" must not pass for 1. */
-const hasSlip = (text: string): boolean => /[^\d\s.,'].*\d/.test(text.trim().replace(/^[+-]/, ''))
+/** Digits, perhaps in groups of three, at most one mark before the decimals, and perhaps a unit. */
+const number = /^[+-]?(\d{1,3}(?<grouping>[.,'\s])\d{3}(\k<grouping>\d{3}){0,4}|\d{0,15})(?<decimals>[.,]\d*)?\D*$/
+
+/** "5 %" is a number, but "1o0", "1 200" or "1,234.50" must not pass for the number that they begin with. */
+function hasSlip(text: string): boolean {
+  const { groupingSeparator, decimalSeparator } = ratePage()
+  const found = number.exec(text.trim())
+  if (!found) return true
+  const { grouping, decimals } = found.groups!
+  if (grouping === decimalSeparator) return decimals !== undefined
+  return grouping !== undefined && grouping.trim() !== groupingSeparator.trim()
+}
+
+/** The typed number as its field writes it; empty for what is none. */
+export const tidied = (field: HTMLInputElement): string =>
+  hasSlip(field.value) ? '' : format(field.value, decimalsFor(field))
 
 /** A text that is no number stays for the user to mend, and is marked. */
 export function handleTextChange(field: HTMLInputElement): void {
   field.classList.remove('error')
   if (field.matches('.plainText') || !field.id) return
-  const text = hasSlip(field.value) ? '' : format(field.value, decimalsFor(field))
+  const text = tidied(field)
   if (text || field.value.trim() === '') field.value = text
   else field.classList.add('error')
   showConvertedWage(field)

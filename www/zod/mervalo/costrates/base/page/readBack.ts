@@ -1,5 +1,6 @@
 /** While the user edits, the form is the working copy. This brings it into the record. */
 import { activeSection } from '../../../../global/accordion.ts'
+import { tidied } from '../events/textChange.ts'
 import { fieldOf, radiosOf, useDiscount } from '../names.ts'
 import type { CostRateFactors, Factor } from '../records.ts'
 import { sectionValuesOf } from '../rows/templates.ts'
@@ -43,7 +44,9 @@ function typedValue(field: HTMLInputElement, { property, stored }: Entry): unkno
   if (field.value.trim() === '') return null
   if (field.matches('.plainText') || property === 'type') return field.value
   if (showsUnchanged(field, getPlainText(stored))) return getPlainText(stored)
-  const number = zavInstance.strToNumber(field.value)
+  const text = tidied(field)
+  // The field under the cursor has not been written anew yet: "12.5" would be 125 where the point groups digits.
+  const number = text && zavInstance.strToNumber(field === document.activeElement ? text : field.value)
   if (Number.isFinite(number)) return number
   return field.closest(putAside) ? null : field.value
 }
@@ -84,7 +87,8 @@ function read(entry: Entry): unknown {
   return radio ? storing(keyOf(radio.value, entry), entry) : entry.stored
 }
 
-function copyMechanicWage(labour: Factor | undefined): void {
+/** A copy is also taken while the user types; that must not fill the field which was just emptied. */
+function copyMechanicWage(labour: Factor | undefined, isCopy: boolean): void {
   const wage = labour?.mechanicWage1
   if (!labour?.copyWageFromMechanic || !isModeValue(wage) || isBlank(wage.value)) return
   const source = fieldOf('LabourCostFactor', 'mechanicWage1')
@@ -92,7 +96,7 @@ function copyMechanicWage(labour: Factor | undefined): void {
     if (!(property in labour) || !isBlank(getPlainText(labour[property]))) continue
     labour[property] = { ...wage }
     const field = fieldOf('LabourCostFactor', property)
-    if (field && source) field.value = source.value
+    if (field && source && !isCopy) field.value = source.value
   }
 }
 
@@ -106,7 +110,7 @@ export function fulfillFactors(clone = false): CostRateFactors {
     for (const [property, stored] of Object.entries(factor))
       if (!neverRead.has(property)) factor[property] = read({ factorName, property, stored })
   }
-  copyMechanicWage(record.LabourCostFactor)
+  copyMechanicWage(record.LabourCostFactor, clone)
   const parts = record.SparePartFactor
   if (parts && 'smallMaterialAccordionByDefault' in parts) parts.smallSparePartCalculationModel = percentOfWage
   return record

@@ -126,6 +126,8 @@ export function createDiscountModes(
   { blocked, readOnly }: Pick<Descriptor, 'blocked' | 'readOnly'> = {},
 ): ElementModel[] {
   const current = isModeValue(stored) && Number.isFinite(stored.mode) ? stored.mode : mode.discount.percent.val
+  // A bound in percent says nothing about an amount, so it holds the mode too.
+  const isBounded = ratePage().getParentBlockType(prefix, id) !== undefined
   const radio = (suffix: string, { val }: { val: number }, msgKey: string): ElementModel =>
     toElement({
       prefix,
@@ -135,7 +137,7 @@ export function createDiscountModes(
       mode: val,
       value: val === current,
       msgKey,
-      blocked,
+      blocked: blocked || isBounded,
       readOnly,
     })
   return id === 'appreciation'

@@ -1,5 +1,6 @@
 /** The rates for a body in white are offered only while the calculation may use one. */
 import { fieldOf, rowOf } from '../names.ts'
+import { ratePage } from '../page/types.ts'
 import type { FactorName } from '../records.ts'
 
 const fields: Partial<Record<FactorName, string[]>> = {
@@ -17,13 +18,14 @@ const fields: Partial<Record<FactorName, string[]>> = {
 const isOptBodyInWhiteSuppress = (): boolean =>
   Math.trunc(Number.parseFloat(fieldOf('CalculationFactor', 'biwOptimizationMode')?.value ?? '')) === 0
 
-/** Hides and empties a tab's fields, or shows them, as the calculation tab says. A locked one keeps its value. */
+/** Hides and empties a tab's fields, or shows them, as the calculation tab says. A locked or bounded one keeps its value. */
 export function handleOptimisationBodyInWhiteSuppress(factorName: FactorName): void {
   const isSuppressed = isOptBodyInWhiteSuppress()
   for (const property of fields[factorName] ?? []) {
     rowOf(factorName, property)?.toggleAttribute('hidden', isSuppressed)
     const field = fieldOf(factorName, property)
-    if (isSuppressed && field && !field.hasAttribute('blocked')) field.value = ''
+    const isHeld = field?.hasAttribute('blocked') || ratePage().getParentBlockType(factorName, property)
+    if (isSuppressed && field && !isHeld) field.value = ''
   }
 }
 
