@@ -14,6 +14,10 @@ export default {
   'valuation.notValued': ['Not valued yet', 'Noch nicht bewertet'],
   'valuation.outdated': ['Entries have changed since', 'Angaben seither geändert'],
   'valuation.missing': ['Still missing:', 'Es fehlt noch:'],
+  'valuation.needsTyres': [
+    'The tyres are not loaded yet; see “Vehicle”.',
+    'Die Reifen sind noch nicht geladen; siehe „Fahrzeug“.',
+  ],
   'valuation.toVehicle': ['Go to the vehicle', 'Zum Fahrzeug'],
   'case.edit.valuation.valuateButton.tooltip.noVehicleAvailable': [
     'Identify the vehicle to value it by the catalogue.',
