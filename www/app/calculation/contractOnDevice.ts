@@ -7,7 +7,19 @@ const sending = 'zidad.syncingZidad'
 
 const isOpenElsewhere = (failure: unknown): boolean => failure === ('tamberil.openElsewhere' satisfies OpenElsewhere)
 
-/** The contract of the calculation: the copy on the device in which the user marks damage, and how it gets there and back. */
+/** What has a contract: a calculation of the case, or a position of its condition report. */
+export interface ContractOwner {
+  /** The record that knows the contract's number. */
+  record(): { zav_contract_number?: unknown }
+  /** Asks the server for the number. Nothing when it gave none; the user knows then. */
+  askForContract(): Promise<number | string | undefined>
+  /** Its amounts may no longer be those of the marked damage. */
+  markOutdated(): void
+}
+
+export type ContractPlace = Pick<CalculationPage, 'caseId' | 'caseData' | 'processId' | 'unsentContract' | 'isLeft'>
+
+/** The contract of such an owner: the copy on the device in which the user marks damage, and how it gets there and back. */
 export interface ContractOnDevice {
   /** Gives the number under which the server keeps the calculation for the part selection. */
   prepare(): Promise<number | undefined>
@@ -16,6 +28,10 @@ export interface ContractOnDevice {
    * number; nothing when that failed, or the user has given it up.
    */
   load(): Promise<number | undefined>
+  /** Shows the loaded contract. Resolves when the user has closed the part selection, with whether he saved. */
+  show(contractId: number): Promise<boolean>
+  /** Tells that the part selection could not be opened. */
+  reportNotShown(error: unknown): void
   /** Sends work that an earlier visit has left on the device. False when that fails; the user knows then. */
   send(contractId: number): Promise<boolean>
   /** Mends what an upload has doubled by reaching the server after its retry. False when that fails; the user knows then. */
@@ -32,9 +48,29 @@ export interface ContractOnDevice {
   leave(): void
 }
 
-export function contractOnDevice(needs: CalculationNeeds, page: CalculationPage): ContractOnDevice {
-  const { caseAnywhere, events, messageService, outdatedAmounts, state, zavApiService, zavZidadInstance } = needs
-  const { caseId, calculationId } = page
+/** The part selection tells by itself what a lost connection means for it. */
+async function undisturbed<Result>(state: CalculationNeeds['state'], work: Promise<Result>): Promise<Result> {
+  state.isPartSelectionOpen = true
+  return work.finally(() => (state.isPartSelectionOpen = false))
+}
+
+export const calculationContract = (needs: CalculationNeeds, page: CalculationPage): ContractOnDevice =>
+  contractOnDevice(needs, page, {
+    record: () => page.calculation,
+    markOutdated: () => needs.outdatedAmounts.add(page.calculationResult ?? page.calculation),
+    async askForContract() {
+      const answer = await needs.zavApiService.$initZAVContract(page.caseId, page.calculationId)
+      if (answer.responseStatus === 200) return answer.zavContractNumber
+      const area = 'case.overview.calculations.error.Retrieve'
+      void needs.messageService.error(`${area}.Title`, `${area}.Text`, answer)
+      console.error(new Error(`Could not initiate contract with ZAV. ${answer.responseStatus}`))
+      return undefined
+    },
+  })
+
+export function contractOnDevice(needs: CalculationNeeds, page: ContractPlace, owner: ContractOwner): ContractOnDevice {
+  const { caseAnywhere, events, messageService, state, zavZidadInstance } = needs
+  const { caseId } = page
   let isLoading = false
 
   /** No later message takes the place of this one. */
@@ -48,7 +84,7 @@ export function contractOnDevice(needs: CalculationNeeds, page: CalculationPage)
     await contract.remove(contractId)
   }
 
-  const knownContract = (): number => Number.parseInt(String(page.calculation.zav_contract_number), 10)
+  const knownContract = (): number => Number.parseInt(String(owner.record().zav_contract_number), 10)
 
   async function tellNotSent(failure: unknown): Promise<void> {
     const title = 'calculation.unsent.failed.Title'
@@ -70,44 +106,61 @@ export function contractOnDevice(needs: CalculationNeeds, page: CalculationPage)
     }
   }
 
+  async function load(): Promise<number | undefined> {
+    caseAnywhere.initTransferNotifier(caseId)
+    const status = state.transferStatus as unknown as TransferStatus
+    const finished = new AbortController()
+    const dialog = messageService.caseTransfer({ zidadOnly: true }, finished.signal)
+    const cancelled = new Promise<undefined>((resolve) => void dialog.then(() => status.cancel && resolve(undefined)))
+    const isWanted = (): boolean => !status.cancel && !page.isLeft
+    let contractId: number | undefined
+    isLoading = true
+    try {
+      contractId = await Promise.race([contract.prepare(), cancelled])
+      if (!contractId || !isWanted() || !(await contract.send(contractId))) return undefined
+      if (isWanted()) await download(contractId, status)
+    } finally {
+      isLoading = false
+      if (!status.failure) finished.abort()
+      await dialog
+    }
+    return isWanted() && !status.failure ? contractId : undefined
+  }
+
+  const tellNotShown = (): Promise<void> => messageService.error('errors.request.Title', 'calculation.notShown')
+
+  const show = (contractId: number): Promise<boolean> =>
+    new Promise((resolve) =>
+      zavZidadInstance.getApi().showPartSelection(
+        contractId,
+        (saveChanges, _hasUnsentWork, overruled) => {
+          contract.tellOverruled(overruled)
+          resolve(saveChanges)
+        },
+        () => {
+          void tellNotShown()
+          resolve(false)
+        },
+      ),
+    )
+
   const contract: ContractOnDevice = {
     async prepare() {
-      const [answer] = await Promise.all([
-        zavApiService.$initZAVContract(caseId, calculationId),
-        zavZidadInstance.initialize(page.caseData),
-      ])
-      if (answer.responseStatus !== 200) {
-        const area = 'case.overview.calculations.error.Retrieve'
-        void messageService.error(`${area}.Title`, `${area}.Text`, answer)
-        console.error(new Error(`Could not initiate contract with ZAV. ${answer.responseStatus}`))
-        return undefined
-      }
-      const contractId = Number.parseInt(String(answer.zavContractNumber), 10)
+      const [number] = await Promise.all([owner.askForContract(), zavZidadInstance.initialize(page.caseData)])
+      if (number === undefined) return undefined
+      const contractId = Number.parseInt(String(number), 10)
       page.processId = contractId
-      page.calculation.zav_contract_number = contractId
+      owner.record().zav_contract_number = contractId
       if (page.unsentContract && page.unsentContract !== contractId) await giveUp(page.unsentContract)
       return contractId
     },
 
-    async load() {
-      caseAnywhere.initTransferNotifier(caseId)
-      const status = state.transferStatus as unknown as TransferStatus
-      const finished = new AbortController()
-      const dialog = messageService.caseTransfer({ zidadOnly: true }, finished.signal)
-      const cancelled = new Promise<undefined>((resolve) => void dialog.then(() => status.cancel && resolve(undefined)))
-      const isWanted = (): boolean => !status.cancel && !page.isLeft
-      let contractId: number | undefined
-      isLoading = true
-      try {
-        contractId = await Promise.race([contract.prepare(), cancelled])
-        if (!contractId || !isWanted() || !(await contract.send(contractId))) return undefined
-        if (isWanted()) await download(contractId, status)
-      } finally {
-        isLoading = false
-        if (!status.failure) finished.abort()
-        await dialog
-      }
-      return isWanted() && !status.failure ? contractId : undefined
+    load: () => undisturbed(state, load()),
+    show: (contractId) => undisturbed(state, show(contractId)),
+
+    reportNotShown(error) {
+      console.error(error)
+      void tellNotShown()
     },
 
     async send(contractId) {
@@ -118,7 +171,7 @@ export function contractOnDevice(needs: CalculationNeeds, page: CalculationPage)
         page.unsentContract = undefined
         return true
       }
-      outdatedAmounts.add(page.calculationResult ?? page.calculation)
+      owner.markOutdated()
       try {
         contract.tellOverruled(await waitFor(state, () => api.syncContract(contractId), sending))
         page.unsentContract = undefined

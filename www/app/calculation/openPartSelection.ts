@@ -22,55 +22,27 @@ export function partSelectionOpening(
 ): PartSelectionOpening {
   const { caseAnywhere, caseErrorHandler, caseService, messageService, navigation, outdatedAmounts, state } = needs
   const { caseId } = page
-
-  /** The part selection tells by itself what a lost connection means for it. */
-  async function undisturbed<Result>(work: Promise<Result>): Promise<Result> {
-    state.isPartSelectionOpen = true
-    return work.finally(() => (state.isPartSelectionOpen = false))
-  }
+  const { reportNotShown } = contract
 
   async function calculate(): Promise<void> {
     if (await contract.undoLateUploads()) await doCalculationZidad()
   }
-
-  const tellNotShown = (): Promise<void> => messageService.error('errors.request.Title', 'calculation.notShown')
-
-  /** Resolves when the user has closed the part selection, with whether he saved. */
-  const show = (contractId: number): Promise<boolean> =>
-    new Promise((resolve) =>
-      needs.zavZidadInstance.getApi().showPartSelection(
-        contractId,
-        (saveChanges, _hasUnsentWork, overruled) => {
-          contract.tellOverruled(overruled)
-          resolve(saveChanges)
-        },
-        () => {
-          void tellNotShown()
-          resolve(false)
-        },
-      ),
-    )
 
   /** Lets the user mark damage. True when the server now has work that was not calculated. */
   async function markDamage(contractId: number): Promise<boolean> {
     const wasOutdated = page.isResultOutdated
     const calculation = page.calculationResult ?? page.calculation
     outdatedAmounts.add(calculation)
-    const isSaved = await undisturbed(show(contractId))
+    const isSaved = await contract.show(contractId)
     const isSent = await waitFor(state, () => contract.removeSent(contractId), 'zidad.syncingZidad')
     if (isSent && !isSaved && !wasOutdated) outdatedAmounts.delete(calculation)
     return isSent && (isSaved || wasOutdated)
   }
 
-  function reportNotShown(error: unknown): void {
-    console.error(error)
-    void tellNotShown()
-  }
-
   async function openZidadOnline(): Promise<void> {
     page.zidadAvailable = false
     try {
-      const contractId = await undisturbed(contract.load())
+      const contractId = await contract.load()
       if (!contractId) return
       if (await markDamage(contractId)) await calculate()
       // When the connection was gone for a while, the page may have been built anew below the part selection.
@@ -95,7 +67,7 @@ export function partSelectionOpening(
     try {
       await waitFor(state, () => needs.zavZidadInstance.initialize(page.caseData, true))
       // What is changed there goes to the server with the case.
-      undisturbed(show(contractId)).then((isSaved) => isSaved && outdatedAmounts.add(calculation), reportNotShown)
+      contract.show(contractId).then((isSaved) => isSaved && outdatedAmounts.add(calculation), reportNotShown)
     } catch (error) {
       reportNotShown(error)
     }

@@ -7,7 +7,7 @@ import { calculating } from './calculating.ts'
 import { calculationMenu } from './calculationMenu.ts'
 import type { CalculationNeeds, CalculationPage } from './calculationPage.ts'
 import { captureToolEdit } from './captureTool.ts'
-import { contractOnDevice } from './contractOnDevice.ts'
+import { calculationContract } from './contractOnDevice.ts'
 import { documentStates } from './documentStates.ts'
 import { fastTrackDamageChange, fastTrackDamagePositionCountUpdate } from './fastTrack/events.ts'
 import { partSelectionOpening } from './openPartSelection.ts'
@@ -34,7 +34,7 @@ export function useCalculation(needs: CalculationNeeds, caseData: CaseRecord, ca
     isLeft: false,
   })
   const calculations = calculating(needs, page)
-  const contract = contractOnDevice(needs, page)
+  const contract = calculationContract(needs, page)
   const menu = calculationMenu(needs, page, contract, calculations)
   const partSelection = partSelectionOpening(needs, page, contract, calculations, menu)
 

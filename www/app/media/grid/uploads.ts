@@ -5,7 +5,9 @@ import { keptFiles, type KeptFile } from './keptFiles.ts'
 import { OutgoingFiles, type NewFile } from './outgoingFiles.ts'
 
 interface Needs extends Pick<MediaServices, 'reportFailure'> {
-  caseMediaService: Pick<MediaServices['caseMediaService'], 'getFiles' | 'isUploadOf' | 'uploadFile'>
+  caseMediaService: Pick<MediaServices['caseMediaService'], 'getFiles' | 'isUploadOf'> & {
+    uploadFile(...upload: Parameters<MediaServices['caseMediaService']['uploadFile']>): Promise<{ data: FileRecord }>
+  }
   mediaHelper: Pick<MediaServices['mediaHelper'], 'parseFileNameFromUrl'>
   messageService: Pick<MediaServices['messageService'], 'error'>
   userService: Pick<MediaServices['userService'], 'getUser'>
