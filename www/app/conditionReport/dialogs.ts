@@ -11,7 +11,11 @@ export const conditionReportDialogs = (open: OpenDialog) => ({
 
   /** Resolves when the editor has closed, in whatever way. */
   checkPositionEditor: (parameters: EditorParameters) =>
-    open(import('./editor/CheckPositionDialog.vue'), { parameters }, { backdropClose: false }),
+    open(
+      import('./editor/CheckPositionDialog.vue'),
+      { parameters },
+      { backdropClose: false, cssClass: 'app-dialog--position' },
+    ),
 
   conditionSummary: (parameters: { items: Partial<DefinitionRecord>[]; language?: string; currency: string }) =>
     open(import('./tab/SummaryDialog.vue'), parameters),

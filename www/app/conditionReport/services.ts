@@ -5,20 +5,25 @@ import { areaServices } from '../shell/areaServices.ts'
 import { withValuation } from '../valuation/services.ts'
 import { withVehicle } from '../vehicle/services.ts'
 import type { OpenedCheckPosition } from './editor/parameters.ts'
+import { createPositionUploads } from './editor/positionUploads.ts'
 import { createStateAssessmentService } from './stateAssessmentService.ts'
 
 export const withConditionReport = areaServices((common) => {
-  const { mediaHelper } = withMedia(common)
+  const media = withMedia(common)
+  const { mediaHelper, photoEditing } = media
+  const stateAssessmentService = createStateAssessmentService(common, mediaHelper)
   const { valuationService, requirementsService } = withValuation(common)
   const { caseFactoryService, vehicleBodyService } = withVehicle(common)
   return {
-    stateAssessmentService: createStateAssessmentService(common, mediaHelper),
+    stateAssessmentService,
+    positionUploads: createPositionUploads(media, stateAssessmentService),
     /** What the editor leaves for the tab when it goes to the photo page. */
     conditionReportMarks: { lastOpenedCheckPosition: null as OpenedCheckPosition | null },
     caseCalculationSharedService: withCalculation(common).caseCalculationSharedService,
     documentsService: withDistribution(common).documentsService,
     caseFactoryService,
     mediaHelper,
+    photoEditing,
     requirementsService,
     valuationService,
     vehicleBodyService,

@@ -1,6 +1,7 @@
 import type { LocalesCollection } from '../entities/locales.ts'
 import { readLocalFile } from '../media/store/localFiles.ts'
 import type { MediaHelper } from '../media/store/mediaHelper.ts'
+import { limitTo } from '../media/store/queues.ts'
 import { fileTags } from '../media/store/types.ts'
 import type { Services } from '../services.ts'
 import { FailedRequest, type UploadAnswer, type UploadOptions } from '../shell/serverRequests.ts'
@@ -33,6 +34,10 @@ export function createStateAssessmentService(
   const inTurn = createTurns()
   const running = new Map<Promise<unknown>, string>()
 
+  /** More would take up all the browser's connections, and the saves of the fields would wait. */
+  const fewAtATime = limitTo(3)
+
+  /** Reads wait for this change, which may consist of several requests. */
   function tracked<Result>(caseId: string, change: Promise<Result>): Promise<Result> {
     running.set(change, caseId)
     return change.finally(() => running.delete(change))
@@ -48,7 +53,10 @@ export function createStateAssessmentService(
     server.upload<Data>(method, url, data, options)
 
   async function sendImage(content: Blob | Promise<Blob>, url: string, options?: UploadOptions): Promise<ImageRecord> {
-    const { data } = await httpUpload<ImageRecord | StatusEnvelope<ImageRecord>>(await content, url, 'POST', options)
+    const body = await content
+    const { data } = await fewAtATime(() =>
+      httpUpload<ImageRecord | StatusEnvelope<ImageRecord>>(body, url, 'POST', options),
+    )
     const image = data && ('id' in data ? data : data.data)
     if (!image?.id) throw new FailedRequest(200, '', { ...data })
     return image
@@ -57,6 +65,7 @@ export function createStateAssessmentService(
   return {
     CONST: { TEMPLATE_CODE_EXTERNAL },
     changesEnded,
+    tracked,
     httpUpload,
 
     /** Without `data` when no report has been started. */
@@ -100,14 +109,14 @@ export function createStateAssessmentService(
     ): Answer<PositionAnswer> =>
       edit(caseId, () => server.patch('caseStateAssessmentItem', { caseId, itemId }, operations)),
 
-    /** The file is sent as it is. */
+    /** The file is sent as it is. A read also waits for one that is still being prepared. */
     saveCaseStateAssessmentItemImage(
       caseId: string,
       itemId: string,
       filename: string,
       order: number,
       description: string,
-      file: Blob,
+      file: Blob | Promise<Blob>,
       options?: UploadOptions,
     ): Promise<ImageRecord> {
       const url = server.addressOf('caseStateAssessmentItemImage', { caseId, itemId, filename, order, description })

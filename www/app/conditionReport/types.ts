@@ -58,6 +58,8 @@ export interface PositionRecord extends Translated<'title' | 'comment'>, Record<
   state?: LightState
   edited?: boolean
   comment?: string | null
+  /** The repair cost that the server has; the editor notes it, and it is never sent. */
+  _repair_cost_total?: number | null
   /** The id of the case. */
   vehicle_id?: string
   images?: ImageRecord[]

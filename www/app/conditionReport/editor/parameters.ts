@@ -29,4 +29,11 @@ export interface EditorParameters extends OpenedCheckPosition {
   scope: Pick<ReportPage, 'slider' | 'caseData' | 'scheme'>
   activeTab?: EditorTab
   events: { ok: string; cancel?: string }
+  /** Comes back with the events. */
+  returnData?: unknown
+  /** Which closing button the footer offers; OK unless said otherwise. */
+  okButton?: boolean
+  continueButton?: boolean
+  continueButtonTranslationKey?: string
+  cancelButtonTranslationKey?: string
 }

@@ -1,6 +1,7 @@
 /** The ways to the check positions. */
 import { waitFor } from '../../shell/waitFor.ts'
 import type { EditorTab } from '../editor/parameters.ts'
+import { noteUnsavedPositions } from '../editor/unsavedEntries.ts'
 import type { CheckPosition } from '../entities/checkPosition.ts'
 import { readReport } from './reading.ts'
 import { definitionsOf, firstDefinitionSlide, takeRecord, type ReportPage } from './reportPage.ts'
@@ -13,7 +14,16 @@ export const getIndexOfFirstProcessDefWithRequiredCheckPosition = (page: ReportP
   definitionsOf(page).findIndex(({ data }) => hasRequiredCheckPositions(data.items))
 
 export function positionOperations({ services, page, areEntriesSaved }: TabContext) {
-  const { conditionReportMarks: marks, currencyLabelService, messageService, reportFailure, state } = services
+  const {
+    conditionReportMarks: marks,
+    currencyLabelService,
+    messageService,
+    navigation,
+    reportFailure,
+    state,
+  } = services
+  const currentPage = (): string => navigation.router.currentRoute.value.path
+  const ownPage = currentPage()
   const currency = currencyLabelService.getCaseCurrencyValue({ currency: page.caseData.currency })
   const commentGreen = () => page.caseStateAssessment.getPropertyTranslations('item_comment_state_green')
 
@@ -48,8 +58,14 @@ export function positionOperations({ services, page, areEntriesSaved }: TabConte
       activeTab,
       slideIndex: page.slider.slideIndex,
       events: { ok: 'totals:ok' },
+      // What was entered is stored already; nothing could be cancelled.
+      cancelButtonTranslationKey: 'common.Close',
     })
     await getStateAssessmentData().catch(reportFailure)
+    noteUnsavedPositions(services, page)
+    // After a lost connection the page may have been built anew below the editor, and knows nothing of the later edits.
+    const isPageAgain = page.isLeft && !marks.lastOpenedCheckPosition && currentPage() === ownPage
+    if (isPageAgain) await navigation.reload().catch(reportFailure)
   }
 
   return {

@@ -45,6 +45,8 @@ export interface ReportPage extends CalculationScope {
   }
   assessmentData: AssessmentData
   documentURL: string | null
+  /** Ids of the positions in which something was typed that the server lacks. */
+  unsavedPositions: string[]
   slider: Slider
 }
 
@@ -91,6 +93,7 @@ export function createReportPage(caseData: CaseRecord): ReportPage {
     masterData: { ...masterDataOf(null), scheme: null },
     assessmentData: assessmentDataOf(null),
     documentURL: null,
+    unsavedPositions: [],
     slider: {
       hasData: false,
       slideIndex: 0,

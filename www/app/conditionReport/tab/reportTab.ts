@@ -1,11 +1,12 @@
 import { onScopeDispose } from 'vue'
 import { waitFor } from '../../shell/waitFor.ts'
+import { noteUnsavedPositions } from '../editor/unsavedEntries.ts'
 import type { ConditionReportServices } from '../services.ts'
 import { documentOperations } from './documents.ts'
 import { editOperations } from './edits.ts'
 import { positionOperations } from './positions.ts'
 import { readPage, type ReportPageValues } from './reading.ts'
-import { createReportPage } from './reportPage.ts'
+import { createReportPage, definitionsOf } from './reportPage.ts'
 import { schemeOperations } from './scheme.ts'
 import type { TabContext } from './tabContext.ts'
 
@@ -28,7 +29,14 @@ export function useReportTab(
   async function afterSaves(): Promise<boolean> {
     const areSaved = await waitFor(state, areEntriesSaved)
     if (!areSaved) void messageService.error('assessment.unsaved.Title', 'assessment.unsaved.Text')
-    return areSaved
+    noteUnsavedPositions(services, page)
+    const unsaved = definitionsOf(page)
+      .flatMap(({ data }) => data.items)
+      .filter(({ data }) => page.unsavedPositions.includes(data.id))
+    if (!areSaved || unsaved.length === 0) return areSaved
+    const lines = unsaved.map((position) => ({ text: position.getProperty<string>('title') ?? '' }))
+    void messageService.errorWithLines('assessment.unsaved.Title', 'assessment.unsaved.positions', lines)
+    return false
   }
   const context = { services, page, areEntriesSaved, afterSaves }
   const positions = positionOperations(context)
@@ -44,6 +52,7 @@ export function useReportTab(
     try {
       await readPage(services, page, values)
       page.loading = 'done'
+      noteUnsavedPositions(services, page)
       if (!page.isLeft) positions.reopenEditor()
     } catch (failure) {
       console.warn('The condition report could not be read', failure)

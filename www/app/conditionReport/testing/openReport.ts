@@ -66,6 +66,7 @@ export async function openReport({
   return {
     ...office,
     dialogs: app.dialogs,
+    run: app.run,
     services,
     service,
     caseId,

@@ -1,0 +1,166 @@
+import { describe, expect, it, vi } from 'vitest'
+import { entryKey, writeEntry } from '../../fields/keptEntries.ts'
+import { definitionsOf } from '../tab/reportPage.ts'
+import { openEditor } from '../testing/openEditor.ts'
+import { openReport } from '../testing/openReport.ts'
+
+const [cost, loss, considered] = [
+  'repair_cost_total',
+  'value_red_there_of_above_average',
+  'dealer_proc_price_considered',
+] as const
+const refusal = { kind: 'fail', status: 200, body: { status: 'FAIL' } } as const
+
+describe('saving a field', () => {
+  it('marks the position as edited once, and sends only what is no value as null', async () => {
+    const { findings, sent } = await openEditor()
+    for (const value of [0, '', undefined, Number.NaN]) await findings.saveField(considered, value)
+    expect(sent()).toEqual([
+      { [considered]: 0, edited: true },
+      ...['', null, null].map((value) => ({ [considered]: value })),
+    ])
+  })
+
+  it('clears the derived amounts for another repair cost only, and takes the light from the server', async () => {
+    const { data, enter, sent, storedPosition } = await openEditor()
+    await enter(cost, 400)
+    expect(data.state).toBe('RED')
+    await Promise.all([enter(loss, 200), enter(considered, 150)])
+    await enter(cost, 400)
+    expect(storedPosition()).toMatchObject({ [loss]: 200, [considered]: 150 })
+
+    await enter(cost, 0)
+    expect(sent().slice(-3)).toEqual([{ [cost]: 0 }, { [loss]: null }, { [considered]: null }])
+    expect(data).toMatchObject({ [loss]: null, [considered]: null })
+  })
+
+  it('keeps what was entered while the cost was on its way, also across a step to the next position', async () => {
+    const { data, editor, enter, storedPosition } = await openEditor()
+    await enter(considered, 50)
+    const saves = [enter(cost, 400), enter(loss, 120)]
+    editor.getNextCheckPosition()
+    editor.getPrevCheckPosition()
+    editor.getNextCheckPosition()
+    data[cost] = 4005
+    await Promise.all(saves)
+    expect(storedPosition()).toMatchObject({ [cost]: 400, [loss]: 120, [considered]: null })
+    expect(data).toMatchObject({ [cost]: 4005, [loss]: 120 })
+    expect(editor.selectedPosition.value.data).toMatchObject({ [cost]: null, state: 'NONE' })
+  })
+
+  it('rejects a refusal that comes with status 200, and clears on the next try', async () => {
+    const { control, data, enter, storedPosition } = await openEditor()
+    await enter(loss, 80)
+    control.disturb('caseStateAssessmentItem', refusal)
+    await expect(enter(cost, 400)).rejects.toMatchObject({ status: 200 })
+    expect(data).toMatchObject({ [cost]: 400, [loss]: 80 })
+    await enter(cost, 400)
+    expect(storedPosition()).toMatchObject({ [cost]: 400, [loss]: null })
+  })
+
+  it('makes no documents while a position has an entry that the server lacks', async () => {
+    const { control, data, editor, closed, page, services, tab, dialogs } = await openEditor()
+    const stored = services.storage.getStorage()
+    const key = entryKey(stored, services.navigation.router.currentRoute.value.path, `${data.id}|${cost}`)
+    writeEntry(stored, key, { label: '', unanswered: [], typed: { value: 9, text: '9', replaces: null, at: 1 } })
+    editor.cancelButton()
+    await closed
+    expect(page.unsavedPositions).toEqual([data.id])
+    await tab.startDocumentGeneration()
+    expect((await dialogs.answer()).title).toBe('An entry is not saved')
+    expect(control.received('caseStateAssessmentDoc')).toEqual([])
+  })
+})
+
+describe('text blocks', () => {
+  it('join the comment in every language', async () => {
+    const { editor, findings, position, storedPosition } = await openEditor()
+    const [scratched, dented] = editor.selectedPosition.value.getTextBlocks()!.items
+    position.setProperty('comment', 'Door', 'en_GB')
+    dented!.setPropertyTranslation('content', '', 'de_DE')
+    expect([findings.useTextBlock(scratched), findings.useTextBlock(dented)]).toEqual([true, true])
+    findings.useImageTextBlock(editor.imageTextBlocks.value.items[0]!)
+    await findings.saveText('comment')
+    const comment = { en_GB: 'Door, scratched, dented, see photo', de_DE: 'verkratzt, siehe Foto' }
+    expect(storedPosition().comment).toEqual(comment)
+    expect(position.getPropertyTranslations('comment')).toEqual(comment)
+  })
+
+  it.each(['locked', 'foreign'])('and derived amounts do nothing in a %s case', async (reason) => {
+    const report = await openReport()
+    if (reason === 'locked') report.services.caseService.canIEditTheCase = false
+    else Object.assign(report.page.calculation!, { not_velmora_calculation: true })
+    const { findings, position, sent } = await openEditor('Left side', report)
+    expect(findings.useTextBlock(position.getTextBlocks()!.items[0])).toBe(false)
+    await findings.calculateValueReduced(cost, 100)
+    await findings.copyValueAboveAverage()
+    expect([position.getProperty('comment'), sent()]).toEqual(['', []])
+  })
+})
+
+describe('the loss of value', () => {
+  it('is proposed after the new cost has cleared the old one, and can be taken into the purchase price', async () => {
+    const { enter, findings, storedPosition, tab } = await openEditor()
+    await tab.patch('relative_vehicle_value', 40)
+    await Promise.all([enter(cost, 500), findings.calculateValueReduced(cost, 500), findings.copyValueAboveAverage()])
+    expect(storedPosition()).toMatchObject({ [cost]: 500, [loss]: 200, [considered]: 200 })
+  })
+
+  it('stays when the server has no proposal', async () => {
+    const { enter, findings, storedPosition, tab, told } = await openEditor()
+    await tab.patch('relative_vehicle_value', null)
+    await Promise.all([enter(cost, 500), enter(loss, 70)])
+    await findings.calculateValueReduced(cost, 500)
+    expect([storedPosition()[loss], await told()]).toEqual([70, 'No proposal'])
+  })
+
+  it('does not look copied when that was refused', async () => {
+    const { control, data, enter, findings, services, told } = await openEditor()
+    await enter(loss, 70)
+    control.disturb('caseStateAssessmentItem', refusal)
+    await findings.copyValueAboveAverage()
+    expect(data[considered]).toBeNull()
+    expect(await told()).toBe(services.i18nService.translate('case.participants.errors.SaveField.Title'))
+  })
+})
+
+describe('the way through the positions', () => {
+  it('passes over an empty definition, and takes the slides along', async () => {
+    const report = await openReport({ scheme: 'lease-return' })
+    const definitions = definitionsOf(report.page)
+    definitions[1]!.data.items = []
+    const { editor, page } = await openEditor('Tyres and rims', report)
+    const where = () => [
+      editor.selectedPosition.value.data.title,
+      page.slider.slideIndex,
+      editor.modalData.positionIndex,
+    ]
+
+    Object.assign(editor.positionTabacc, { active: 'tab2' })
+    editor.getNextCheckPosition()
+    expect([...where(), editor.positionTabacc.active]).toEqual(['Engine and gearbox', 5, 0, 'tab2'])
+    expect(editor.modalData).toMatchObject({ processDefinitionId: definitions[2]!.data.id, slideIndex: 5 })
+    editor.getPrevCheckPosition()
+    expect(where()).toEqual(['Tyres and rims', 3, 7])
+    editor.nextButton()
+    expect(editor.positionTabacc.active).toBe('tab1')
+  })
+
+  it.each([
+    ['nextButton', 5],
+    ['cancelButton', 4],
+    ['continueButton', 4],
+  ] as const)('ends at the last one by %s on slide %i, also for a double tap', async (button, slide) => {
+    const { closed, editor, enter, page, services } = await openEditor('Seats')
+    const ok = vi.fn()
+    services.events.on('totals:ok', ok)
+    void enter(cost, 90)
+    editor.getNextCheckPosition()
+    expect(editor.nextPositionAvailable()).toBe(false)
+    editor[button]()
+    editor[button]()
+    await closed
+    expect(ok).toHaveBeenCalledOnce()
+    expect([page.slider.slideIndex, page.assessmentData.result_repair_cost_total]).toEqual([slide, 90])
+  })
+})

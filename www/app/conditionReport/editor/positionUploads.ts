@@ -1,0 +1,87 @@
+import type { OutgoingFiles } from '../../media/grid/outgoingFiles.ts'
+import { createUploads } from '../../media/grid/uploads.ts'
+import type { MediaServices } from '../../media/services.ts'
+import { readLocalFile } from '../../media/store/localFiles.ts'
+import type { CheckPosition } from '../entities/checkPosition.ts'
+import { dataOf, type StateAssessmentService } from '../stateAssessmentService.ts'
+import type { ImageRecord } from '../types.ts'
+
+/** Uploads are kept by case; each position counts as a case of its own there. */
+const placeOf = ({ data }: CheckPosition): string => `${data.vehicle_id}/${data.id}`
+const idsIn = (place: string) => place.split('/') as [caseId: string, itemId: string]
+
+/** Answers come in any order. */
+function addImage({ data }: CheckPosition, image: ImageRecord): void {
+  const images = (data.images ??= [])
+  if (images.some(({ id }) => id === image.id)) return
+  const later = images.findIndex(({ order = 0 }) => order > (image.order ?? Infinity))
+  images.splice(later < 0 ? images.length : later, 0, image)
+}
+
+/** The new photos of the check positions. Like all others they stay on the device until the server has them. */
+export function createPositionUploads(media: MediaServices, service: StateAssessmentService) {
+  const { caseMediaService, mediaHelper } = media
+
+  async function storedImages(place: string): Promise<ImageRecord[]> {
+    const [caseId, itemId] = idsIn(place)
+    const definitions = dataOf(await service.getCaseStateAssessment(caseId))?.process_definitions ?? []
+    return definitions.flatMap(({ items = [] }) => items).find(({ data }) => data?.id === itemId)?.data?.images ?? []
+  }
+
+  const uploads = createUploads({
+    ...media,
+    caseMediaService: {
+      getFiles: async (place) => [{ name: 'PHOTO', filesMetadata: await storedImages(place) }],
+      isUploadOf: (...compared) => caseMediaService.isUploadOf(...compared),
+      async uploadFile(place, file, { order = 1 } = {}, onProgress) {
+        const typed = file.type ? file : new File([file], file.name, { type: mediaHelper.getMimeType(file) })
+        const prepared = caseMediaService.prepare(typed)
+        const data = await service.saveCaseStateAssessmentItemImage(...idsIn(place), file.name, order, '', prepared, {
+          onProgress: (progress) => onProgress?.({ ...progress, config: { data: file } }),
+        })
+        return { data }
+      },
+    },
+  })
+
+  /** From now on the stored ones join this entity; a page that is built anew has others. */
+  function outgoingOf(position: CheckPosition): OutgoingFiles {
+    const outgoing = uploads.outgoingFilesOf(placeOf(position))
+    outgoing.onStored = (image) => addImage(position, image)
+    return outgoing
+  }
+
+  /** Photos that are still on their way have their numbers already. */
+  function nextOrder(position: CheckPosition): number {
+    const { images = [] } = position.data
+    return Math.max(images.length, ...[...images, ...outgoingOf(position).files].map(({ order = 0 }) => order)) + 1
+  }
+
+  return {
+    outgoingOf,
+
+    /** Tells whether the first try has stored the photo. */
+    upload: (position: CheckPosition, file: File): Promise<boolean> =>
+      uploads.sendAndKeep(placeOf(position), file, { order: nextOrder(position) }),
+
+    /** Sends a file of the device. Resolves when that file is no longer needed. */
+    async transfer(position: CheckPosition, address: string): Promise<void> {
+      if (!address) return
+      const [place, order, filename] = [
+        placeOf(position),
+        nextOrder(position),
+        mediaHelper.parseFileNameFromUrl(address),
+      ]
+      const { ended } = outgoingOf(position).add({
+        filename,
+        order,
+        content: address,
+        send: () => service.saveCaseStateAssessmentItemImageFromUri(...idsIn(place), order, '', address),
+        isStoredAs: async (record) =>
+          caseMediaService.isUploadOf(record, new File([await readLocalFile(address)], filename), {}),
+      })
+      await uploads.keepCopy(place, address, { order }, ended)
+      await ended
+    },
+  }
+}

@@ -1,0 +1,128 @@
+import { expect, it, vi } from 'vitest'
+import { changeContract } from '../../../../server/offlineService/contracts.ts'
+import type { ZavMobilePartSelection } from '../../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
+import { graphical } from '../../../zod/zaziduvarureriv/testing/positions.ts'
+import { openEditor } from '../testing/openEditor.ts'
+
+/** In its part selection the user marks the front door and saves; `visit` says otherwise. */
+async function openRepair() {
+  const test = await openEditor()
+  const visit = { marks: true, isSent: true }
+  let isUnsent = false
+  const mark = (id: number) =>
+    changeContract(test.world.store, String(id), (contract) => void (contract.positions = [graphical(5010, 'E')]))
+  const api = {
+    saveContract: vi.fn(async (_id: number) => {}),
+    showPartSelection: vi.fn((id: number, closed: (isSaved: boolean, isUnsent: boolean, parts: string[]) => void) => {
+      isUnsent = !visit.isSent
+      if (visit.marks && visit.isSent) mark(id)
+      closed(true, isUnsent, [])
+    }),
+    hasModifications: async () => isUnsent,
+    syncContract: async (id: number) => (mark(id), (isUnsent = false), []),
+    hasLateUploads: async () => false,
+    purgeContract: async () => {},
+    getProgressTransfer: () => 0,
+    resetProgressTransfer() {},
+    cancelPendingTasks() {},
+  }
+  const { zavZidadInstance } = test.services
+  vi.spyOn(zavZidadInstance, 'getApi').mockReturnValue(api as unknown as ZavMobilePartSelection)
+  vi.spyOn(zavZidadInstance, 'getStored').mockResolvedValue(api as unknown as ZavMobilePartSelection)
+  async function answer(title: string | RegExp, result: string): Promise<void> {
+    await expect.poll(() => test.dialogs.shown.at(-1)?.title, { timeout: 15_000 }).toMatch(title)
+    await test.dialogs.answer(result)
+  }
+  return { ...test, api, visit, answer }
+}
+
+it('takes the marked damage as the repair cost, on a contract for each position', async () => {
+  const { data, editor, enter, repair, storedPosition, visit } = await openRepair()
+  await enter('value_red_there_of_above_average', 80)
+  await repair.openZidad()
+  expect(storedPosition().repair_cost_total).toBeGreaterThan(612)
+  expect(storedPosition()).toMatchObject({ state: 'RED', value_red_there_of_above_average: null })
+
+  editor.getNextCheckPosition()
+  visit.marks = false
+  await editor.work.value.repair.openZidad()
+  expect(editor.selectedPosition.value.data).toMatchObject({ repair_cost_total: null, edited: false })
+  await repair.doCalculation()
+  expect(data.zav_contract_number).toBe(storedPosition().zav_contract_number)
+  expect(data.zav_contract_number).not.toBe(editor.selectedPosition.value.data.zav_contract_number)
+})
+
+it('says that the cost is old until the damage is sent and calculated', async () => {
+  const { control, data, repair, visit } = await openRepair()
+  visit.isSent = false
+  await repair.openZidad()
+  expect([repair.isOutdated(), control.received('caseStateAssessmentItemCalculation')]).toEqual([true, []])
+  control.disturb('caseStateAssessmentItem', { kind: 'break' })
+  await repair.doCalculation()
+  expect([repair.isOutdated(), data.repair_cost_total]).toEqual([true, null])
+  await repair.doCalculation()
+  expect([repair.isOutdated(), data.repair_cost_total! > 612]).toEqual([false, true])
+})
+
+it.each([
+  ['USER_CANCEL', 300],
+  ['USER_OK', null],
+])('asks before an empty calculation removes a cost: %s leaves %s', async (result, left) => {
+  const { answer, enter, repair, storedPosition, visit } = await openRepair()
+  await enter('repair_cost_total', 300)
+  visit.marks = false
+  await Promise.all([repair.openZidad(), answer('No damage is marked', result)])
+  expect(storedPosition().repair_cost_total).toBe(left)
+})
+
+it.each([
+  ['USER_CANCEL', 1],
+  ['USER_OK', 2],
+])('offers a new contract for one that is gone: after %s it was shown %i times', async (result, times) => {
+  const { answer, api, data, repair, services, world } = await openRepair()
+  await repair.openZidad()
+  world.store.collection('contract').delete(String(data.zav_contract_number))
+  const question = services.i18nService.translate('case.edit.modal.no-ZAV-contract.title')
+  await Promise.all([repair.openZidad(), answer(question, result)])
+  expect(api.showPartSelection).toHaveBeenCalledTimes(times)
+})
+
+it.each(['fails', 'is cancelled'])('opens nothing when the download %s', async (end) => {
+  const { api, dialogs, repair, services } = await openRepair()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  api.saveContract.mockImplementation(async () => {
+    if (end === 'fails') throw new Error('Broken off')
+    services.caseAnywhere.cancelDownload({ zidadOnly: true })
+  })
+  const opening = repair.openZidad()
+  if (end === 'fails') {
+    await vi.waitUntil(() => services.state.transferStatus.failure && dialogs.shown.length === 2, { timeout: 15_000 })
+    services.caseAnywhere.cancelDownload({ zidadOnly: true })
+    await dialogs.answer()
+  }
+  await opening
+  expect([api.showPartSelection.mock.calls, repair.state.zidadAvailable]).toEqual([[], true])
+})
+
+it('replaces the documents by the report of the calculation', async () => {
+  const { data, repair, textOf } = await openRepair()
+  await repair.openZidad()
+  data.documents = [{ link: 'old', error: 'x' }, { link: 'older' }]
+  await repair.createCalculationReport()
+  expect(data.documents.map(({ error }) => error)).toEqual([undefined])
+  expect(await textOf(data.documents[0]!.link)).toContain('612.00')
+})
+
+it('opens a document under the extension of its name', async () => {
+  const { repair, services } = await openRepair()
+  const opened = vi.spyOn(services.documentViewer, 'openInAppBrowser').mockReturnValue(false)
+  const files = [
+    { link: '/a', filename: 'sheet.xlsx' },
+    { url: '/b.png' },
+    { link: '/c', filename: 'report' },
+    { link: '/d', filename: 'report.final' },
+    {},
+  ]
+  for (const file of files) repair.openFile(file)
+  expect(opened.mock.calls.map(([link]) => new URL(link!).pathname)).toEqual(['/a.xlsx', '/b.png', '/c.pdf', '/d.pdf'])
+})

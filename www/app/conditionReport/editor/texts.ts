@@ -1,0 +1,56 @@
+import type { Texts } from '../../shell/texts.ts'
+
+export default {
+  'assessment.editor.place': ['{group}, {number} of {count}', '{group}, {number} von {count}'],
+  'assessment.editor.previous': ['Previous position', 'Vorige Position'],
+  'assessment.editor.next': ['Next position', 'Nächste Position'],
+  'assessment.editor.toDocuments': ['On to the documents', 'Weiter zu den Dokumenten'],
+
+  'assessment.totals.tab.description': ['Description', 'Beschreibung'],
+  'assessment.editor.title': ['Name of the position', 'Name der Position'],
+  'assessment.editor.rename': ['Rename the position', 'Position umbenennen'],
+  'assessment.editor.comment': ['Comment', 'Kommentar'],
+  'assessment.editor.textBlocks': ['Text blocks', 'Textbausteine'],
+  'assessment.editor.imageTextBlocks': ['About the photos', 'Zu den Fotos'],
+
+  'assessment.totals.tab.calculation.amount': ['{amount} {currency}', '{amount} {currency}'],
+  'assessment.totals.tab.calculation.images': ['Photos: {imageCount}', 'Fotos: {imageCount}'],
+  'assessment.editor.costsAndPhotos': ['Costs and photos', 'Kosten und Fotos'],
+  'assessment.editor.costs': ['Costs', 'Kosten'],
+  'assessment.editor.photos': ['Photos', 'Fotos'],
+  'assessment.editor.addPhotos': ['Add photos', 'Fotos hinzufügen'],
+  'assessment.editor.noPhotos': ['This position has no photos yet.', 'Zu dieser Position gibt es noch keine Fotos.'],
+
+  'assessment.editor.costsNet': ['Costs, net', 'Kosten, netto'],
+  'assessment.editor.propose': ['Propose', 'Vorschlagen'],
+  'assessment.editor.copy': ['Take over', 'Übernehmen'],
+  'assessment.editor.noProposal.Title': ['No proposal', 'Kein Vorschlag'],
+  'assessment.editor.noProposal.Text': [
+    'It needs the relative vehicle value. Enter that under "General", or type the loss of value yourself.',
+    'Dafür fehlt der relative Fahrzeugwert. Tragen Sie ihn unter „Allgemein“ ein oder geben Sie den Minderwert selbst an.',
+  ],
+  'assessment.editor.noPartSelection': [
+    'The repair cannot be calculated for this vehicle. Enter its cost by hand.',
+    'Für dieses Fahrzeug lässt sich die Reparatur nicht kalkulieren. Tragen Sie die Kosten von Hand ein.',
+  ],
+  'assessment.editor.outdated': [
+    'The repair costs may lack damage that was marked last.',
+    'In den Reparaturkosten können zuletzt markierte Schäden fehlen.',
+  ],
+  'assessment.editor.nothingMarked.Title': ['No damage is marked', 'Kein Schaden markiert'],
+  'assessment.editor.nothingMarked.Text': [
+    'So the calculation has no amount. Remove the repair costs of this position?',
+    'Die Kalkulation ergibt daher keinen Betrag. Reparaturkosten dieser Position entfernen?',
+  ],
+  'assessment.editor.nothingMarked.remove': ['Remove', 'Entfernen'],
+  'assessment.editor.nothingMarked.keep': ['Keep', 'Behalten'],
+  'assessment.editor.createReport': ['Create calculation report', 'Kalkulationsbericht erstellen'],
+  'assessment.editor.renewReport': ['Renew calculation report', 'Kalkulationsbericht erneuern'],
+
+  'assessment.positions.photoNotSent': ['A photo is not sent', 'Ein Foto ist nicht übertragen'],
+  'assessment.positions.notCalculated': ['Marked damage is not calculated', 'Markierte Schäden nicht kalkuliert'],
+  'assessment.unsaved.positions': [
+    'The report would be wrong without it. Open these positions, and save or discard the marked fields:',
+    'Ohne sie wäre der Bericht falsch. Öffnen Sie diese Positionen und speichern oder verwerfen Sie die markierten Felder:',
+  ],
+} satisfies Texts
