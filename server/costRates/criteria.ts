@@ -1,5 +1,6 @@
 /** What the wear tab and the tab of a set's scope choose from. */
 import type { AdditionalData, SelectItem } from '../../www/zod/mervalo/costrates/base/records.ts'
+import { sayIn } from '../language.ts'
 import { carNames } from '../sampleCar/sampleCar.ts'
 import { parties } from '../samples/parties.ts'
 import type { RateScope } from './additionalData.ts'
@@ -7,7 +8,7 @@ import type { RateScope } from './additionalData.ts'
 const numbered = (...names: string[]): SelectItem[] => names.map((value, index) => ({ key: index + 1, value }))
 
 export function criteria({ language }: Pick<RateScope, 'language'>): AdditionalData {
-  const say = (english: string, german: string): string => (language === 'de' ? german : english)
+  const say = sayIn(language)
   const years = (count: number): string => `${say('up to', 'bis')} ${count} ${say('years', 'Jahre')}`
   return {
     allTyresAge: numbered(years(2), years(4), years(6), say('older', 'älter')),

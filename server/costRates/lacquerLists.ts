@@ -7,6 +7,7 @@ import type {
   SelectItem,
 } from '../../www/zod/mervalo/costrates/base/records.ts'
 import type { Language } from '../handler.ts'
+import { sayIn } from '../language.ts'
 import { carMake } from '../sampleCar/vehicle.ts'
 import { listPricesOf, paintTypes } from '../samples/paintMethods.ts'
 import { lacquerInfoPath } from '../web/addresses.ts'
@@ -14,7 +15,6 @@ import type { RateScope } from './additionalData.ts'
 import { exact, lacquerFactorNames } from './rates.ts'
 
 type Text = readonly [english: string, german: string]
-const say = ([english, german]: Text, language: Language): string => (language === 'de' ? german : english)
 
 const [metallic, pearl] = ['2', '3']
 
@@ -23,7 +23,7 @@ const typesOf = ({ language, vin }: RateScope): LacquerTypeEntry[] =>
   paintTypes.map(([key, name, , level]) => ({
     key,
     level,
-    value: say(name, language),
+    value: sayIn(language)(...name),
     isPearl: String(key === pearl),
     ...(vin && key === metallic && { optData: JSON.stringify({ typeVin: 'J', datastyle: 'vin.svg' }) }),
   }))
@@ -78,7 +78,7 @@ const ownMethod: Text = [
 /** A manufacturer with a method of its own tells more about its paint. */
 const fromManufacturer = ({ language, vin }: RateScope): AdditionalData => ({
   hasHintDefaultLacquerMethod: true,
-  hintDefaultLacquerMethod: say(ownMethod, language),
+  hintDefaultLacquerMethod: sayIn(language)(...ownMethod),
   is2CoatTintedClear: 1,
   coat2TintedClearRemotePath: lacquerInfoPath,
   colorListLFromVin: vin ? [{ optData: { colorCode: `L${vin.slice(-3)}` } }] : [],
@@ -88,7 +88,7 @@ export function lacquerLists(scope: RateScope): AdditionalData {
   const { language, profile } = scope
   const { type, addition } = scope.rates.ManufacturerLacquerFactor ?? {}
   const additions = (...keys: (keyof typeof additionNames)[]): SelectItem[] =>
-    keys.map((key) => ({ key, value: say(additionNames[key], language) }))
+    keys.map((key) => ({ key, value: sayIn(language)(...additionNames[key]) }))
   return {
     lacquerTypes: Object.fromEntries(Object.values(lacquerFactorNames).map((name) => [name, typesOf(scope)])),
     addition: {
@@ -98,11 +98,15 @@ export function lacquerLists(scope: RateScope): AdditionalData {
     },
     maskingWorkGlassCounts: forIndexMethods(upTo(10)),
     matBlackWindowFrameCounts: forIndexMethods(upTo(4)),
-    materialCategoryList: categories.map(([key, name, , readOnly]) => ({ key, value: say(name, language), readOnly })),
+    materialCategoryList: categories.map(([key, name, , readOnly]) => ({
+      key,
+      value: sayIn(language)(...name),
+      readOnly,
+    })),
     czColorCounters: upTo(4).slice(2),
     hasAztDatasetCounts: 1,
     aztDatasetCounts: {
-      AztLacquerFactor: aztDatasets.map((name, index) => ({ key: index + 1, value: say(name, language) })),
+      AztLacquerFactor: aztDatasets.map((name, index) => ({ key: index + 1, value: sayIn(language)(...name) })),
     },
     threeLayerLacquerMode: typesWithCoats(3),
     fourLayerLacquerMode: typesWithCoats(4),

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { formatted } from '../calculation/reportTables.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
+import { sayIn } from '../language.ts'
 import type { ServerClient } from '../samples/users.ts'
 
 export const textOf = (value: unknown): string =>
@@ -13,7 +14,7 @@ export type AboutCase = Pick<PrintOrder, 'world' | 'record' | 'language'>
 /** Values as a document in this language writes them; what the case lacks gives the empty text. */
 export function wordingOf({ world, record, language }: AboutCase) {
   const client = world.store.collection<ServerClient>('client').get(record.client_id)
-  const say = (english: string, german: string): string => (language === 'de' ? german : english)
+  const say = sayIn(language)
   const currency = textOf(client?.currency) || 'EUR'
   const isNumber = (value: unknown): boolean => textOf(value) !== '' && Number.isFinite(Number(value))
   return {

@@ -1,11 +1,12 @@
 import type { Content } from 'pdfmake'
+import { sayIn } from '../language.ts'
 import { facts } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
 
 /** Whose vehicle it is and which claim, so that each product can be handed on by itself. */
 export function contractFacts({ contract, language }: PrintJob): Content {
   const { vehicle, vin, vehicleDetails, parties, insurance } = contract
-  const say = (english: string, german: string): string => (language === 'de' ? german : english)
+  const say = sayIn(language)
   const locale = say('en-GB', 'de')
   const day = (date: string | undefined) =>
     date &&

@@ -4,6 +4,7 @@ import type {
   ListedProcess,
   OperatingSupply,
 } from '../../www/zod/zaziduvarureriv/model/addDialogData.ts'
+import { sayIn } from '../language.ts'
 import { fillingQuantities } from './fillings.ts'
 import type { Language } from './records.ts'
 
@@ -111,27 +112,27 @@ function ruleOf(inputs: string, input: 'time' | 'price'): string | null {
 
 /** Times are in hours. */
 export function furtherWork(language: Language): FurtherWork {
-  const pick = (english: string, german: string): string => (language === 'de' ? german : english)
+  const say = sayIn(language)
   const listOf = (kind: keyof typeof byPiece): ListedProcess[] =>
     byPiece[kind].map(([dvn, rc, english, german, time, price, englishSupply, germanSupply]) => ({
       dvn: numberIn(dvn),
       rc,
-      desc: pick(english, german),
-      descSupply: pick(englishSupply, germanSupply) || null,
+      desc: say(english, german),
+      descSupply: say(englishSupply, germanSupply) || null,
       time: Number(time),
       price: Number(price),
     }))
   const operatingSupplies: FurtherWork['operatingSupplies'] = {}
   for (const [dvn, rc, english, german, amount, price] of supplies)
     (operatingSupplies[`${dvn}/${rc}`] ??= { items: [], unit: 'L' }).items.push({
-      name: pick(english, german),
+      name: say(english, german),
       amount: numberIn(amount),
       price: Number(price),
     })
   return {
     additionalRepairProcessGroups: groups.map(([number, english, german]) => ({
       number: Number(number),
-      name: pick(english, german),
+      name: say(english, german),
     })),
     additionalRepairProcesses: processes.map(([, group, rc, , , , , inputs, unit], index) => {
       const { dvn, textNumber, name, hours } = additionalWork[index]!

@@ -4,13 +4,14 @@ import type {
   PlanActivity,
   PlanMaterial,
 } from '../../www/zod/zaziduvarureriv/model/maintenancePlan.ts'
+import { sayIn } from '../language.ts'
 import type { Language } from './records.ts'
 
 /** By the plan's process number; they cover all work that is included. */
 export const planHours: Record<number, number | undefined> = { 99201: 0.9, 99202: 2.1 }
 
 export function maintenancePlans(language: Language): MaintenancePlan[] {
-  const say = (english: string, german: string): string => (language === 'de' ? german : english)
+  const say = sayIn(language)
   const material = (dvn: number, rc: string, desc: string, more: Partial<PlanMaterial>): PlanMaterial => ({
     dvn,
     rc,

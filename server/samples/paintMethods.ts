@@ -1,5 +1,6 @@
 /** The paint methods with their paint types. Those of the manufacturer bring their material prices and allowances. */
 import type { Language } from '../handler.ts'
+import { sayIn } from '../language.ts'
 
 type Text = [english: string, german: string]
 
@@ -48,11 +49,11 @@ export function listPricesOf(
 }
 
 export function paintMethodsIn(language: Language) {
-  const say = ([english, german]: Text): string => (language === 'de' ? german : english)
-  const plainTypes = paintTypes.map(([code, name]) => ({ code, value: say(name) }))
+  const say = sayIn(language)
+  const plainTypes = paintTypes.map(([code, name]) => ({ code, value: say(...name) }))
   const manufacturersTypes = paintTypes.map(([code, name, dearness]) => ({
     code,
-    value: say(name),
+    value: say(...name),
     lacquer_level_data: {
       field_name: 'lacquerMaterialConstant',
       label_code: 'constant',
@@ -60,9 +61,9 @@ export function paintMethodsIn(language: Language) {
       constant_max: 28 * dearness,
       lacquer_levels: levels.map(([level, price], index) => ({
         group_code: String(index + 1),
-        group_value: say(level),
+        group_value: say(...level),
         field_name: `lacquerLevelPrice${index + 1}`,
-        unit: say(['h', 'Std.']),
+        unit: say('h', 'Std.'),
         price_min: price * dearness,
         price_max: price * dearness + 8,
         price_aqua_premium_min: price * dearness + aquaPremium,
@@ -71,12 +72,12 @@ export function paintMethodsIn(language: Language) {
     },
     paint_allowances: allowances.map(([allowance, text, field_name]) => ({
       lacquer_allowance_code: allowance,
-      lacquer_allowance_value: say(text),
+      lacquer_allowance_value: say(...text),
       field_name,
     })),
   }))
   return [
-    { code: 'manufacturer', value: say(['Manufacturer', 'Hersteller']), paintTypes: manufacturersTypes },
+    { code: 'manufacturer', value: say('Manufacturer', 'Hersteller'), paintTypes: manufacturersTypes },
     { code: 'azt', value: 'AZT', paintTypes: plainTypes },
     { code: 'euro', value: 'Eurolack', paintTypes: plainTypes },
   ]

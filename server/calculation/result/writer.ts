@@ -2,6 +2,7 @@
 import type { ResultBlock, ResultRow } from '../../../www/zod/calcResult/model/records.ts'
 import { exact } from '../../costRates/rates.ts'
 import type { Language } from '../../handler.ts'
+import { sayIn } from '../../language.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { profileOf } from '../../samples/profiles.ts'
 
@@ -64,7 +65,7 @@ export function group(blocks: Record<string, ResultBlock | undefined>, members?:
 export function writerFor(contract: Contract, language: Language): Writer {
   const { country, timeUnitsPerHour: unitsPerHour } = profileOf(contract)
   const { decimalSeparator, thousandsSeparator } = country.separators
-  const say = (english: string, german: string): string => (language === 'de' ? german : english)
+  const say = sayIn(language)
   const formats = [0, 1, 2].map(
     (least) => new Intl.NumberFormat('en', { minimumFractionDigits: least, maximumFractionDigits: 2 }),
   )
