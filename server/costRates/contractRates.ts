@@ -3,6 +3,7 @@ import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/reco
 import { Refusal, type Language } from '../handler.ts'
 import { findContract, type Contract } from '../offlineService/contracts.ts'
 import { saveWork } from '../offlineService/work.ts'
+import { isRecord } from '../records.ts'
 import { profileOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
 import { refusal } from '../web/refusals.ts'
@@ -33,9 +34,6 @@ export function contractRateData(
     isReadOnly: profile.readOnly ?? false,
   }
 }
-
-const isRecord = (value: unknown): value is Factor =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** A wage or a discount would be stored as an empty one. */
 const isNoNumber = (entry: unknown): boolean =>

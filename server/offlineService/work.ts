@@ -5,6 +5,7 @@ import { breaksLimits } from '../costRates/limits.ts'
 import { withRates, type CostRates } from '../costRates/rates.ts'
 import { fromForm } from '../costRates/timeUnits.ts'
 import { Refusal } from '../handler.ts'
+import { isRecord } from '../records.ts'
 import { profileOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
 import type { Contract } from './contract.ts'
@@ -75,9 +76,6 @@ export function takeOver(contract: Contract, work: SentWork): void {
   if (typeof orderComment === 'string') contract.orderComment = orderComment
   for (const { dvn, dvnText } of Object.values(processComments ?? {})) contract.comments[dvn] = dvnText
 }
-
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 const hasLists = (record: unknown, names: string[], isItem: (item: unknown) => boolean): boolean =>
   isRecord(record) && names.map((name) => record[name]).every((list) => Array.isArray(list) && list.every(isItem))

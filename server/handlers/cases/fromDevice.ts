@@ -3,6 +3,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { Refusal, type Call } from '../../handler.ts'
 import { partiesOf } from '../../offlineService/fromCase.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
+import { isRecord } from '../../records.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { followInContracts } from '../parties/access.ts'
 import { differsFromEntry } from '../parties/addressBookLink.ts'
@@ -17,8 +18,6 @@ const devicesOwn = ['dashboardRow', 'mediaFiles', 'mediaTrash', 'changes', 'dele
 /** Files come by requests of their own; the rest is not the user's to change. */
 const serversOwn = ['id', 'client_id', 'pages', 'endpoints', 'media', 'dorozodu', 'inbox']
 
-const isRecord = (value: unknown): value is Holder =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 const hasIds = (list: unknown): list is { id: string }[] =>
   Array.isArray(list) &&
   list.every((entry) => isRecord(entry) && typeof entry.id === 'string') &&

@@ -1,0 +1,3 @@
+/** A record of named members, as JSON has them: not a list. */
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
