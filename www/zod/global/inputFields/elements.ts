@@ -1,5 +1,6 @@
 /** What the files of the input fields share about markup and page elements. */
 import { attribute, noMarkup, type Markup } from '../markup.ts'
+import { isSet } from '../values.ts'
 import type { FieldValue, Maybe } from './host.ts'
 
 /** A flag as stored positions and older callers hold it. */
@@ -14,7 +15,7 @@ export const flagAttribute = (name: string, set: unknown): Markup => (set ? attr
 export const sameValue = (first: FieldValue, second: FieldValue): boolean =>
   isSet(first) && isSet(second) && String(first) === String(second)
 
-export const isSet = <T>(value: T): value is NonNullable<T> => value !== null && value !== undefined
+export { isSet }
 
 export type InputElement = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement | HTMLButtonElement
 

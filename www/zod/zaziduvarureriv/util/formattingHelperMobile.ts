@@ -1,18 +1,17 @@
 import { fixedDecimals } from '../../global/digits.ts'
+import { isAbsent } from '../../global/values.ts'
 import type { Maybe } from '../model/records.ts'
 import { formattingHelper, type FormattingHelper } from './formattingHelper.ts'
 import { isBlank } from './formattingHelper/numbers.ts'
 
 type Value = Maybe<number | string>
 
-const isMissing = (value: Value): value is null | undefined => value === null || value === undefined
-
 const plain = {
   formatInteger: (value: Value): string =>
-    isMissing(value) ? '' : fixedDecimals(typeof value === 'string' ? Number.parseInt(value, 10) : value, 0),
+    isAbsent(value) ? '' : fixedDecimals(typeof value === 'string' ? Number.parseInt(value, 10) : value, 0),
   formatFloat(value: Value, decimals: number): string {
     if (decimals === 0) return plain.formatInteger(value)
-    return isMissing(value) ? '' : fixedDecimals(Number.parseFloat(String(value)), decimals)
+    return isAbsent(value) ? '' : fixedDecimals(Number.parseFloat(String(value)), decimals)
   },
   parseInteger: (text: Maybe<string>): number | null => (isBlank(text) ? null : Number.parseInt(text, 10)),
   parseFloat: (text: Maybe<string>): number | null => (isBlank(text) ? null : Number.parseFloat(text)),

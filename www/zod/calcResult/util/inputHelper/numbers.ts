@@ -1,11 +1,11 @@
 /** Numbers in the notation of the page. Halves are rounded upwards here, unlike in the part selection's own fields. */
 import { escapeMarkup } from '../../../global/markup.ts'
+import { isAbsent } from '../../../global/values.ts'
 import { settings } from './settings.ts'
 
 type Maybe<Value> = Value | null | undefined
 type Amount = Maybe<number | string>
 
-const isAbsent = (value: unknown): value is null | undefined => value === null || value === undefined
 const grouped = (digits: string): string =>
   digits.replace(/\d(?=(\d{3})+$)/g, (digit) => digit + settings.thousandsSeparator)
 const escapedIf = (quoted: Maybe<boolean>, text: string): string => (quoted ? escapeMarkup(text) : text)

@@ -1,7 +1,6 @@
+import { isAbsent } from '../../../global/values.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, ItaliaOverwrite, Maybe, RepairCode } from '../../model/records.ts'
-
-const isAbsent = (value: unknown): value is null | undefined => value === null || value === undefined
 
 const times = ['timeSR', 'timeLA', 'timeVE', 'timeME'] as const
 const partData = ['partPrice', 'discountPercentage', 'partNo'] as const

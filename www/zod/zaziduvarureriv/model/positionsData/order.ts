@@ -1,7 +1,7 @@
+import { isAbsent } from '../../../global/values.ts'
 import type { Maybe, RepairPosition } from '../records.ts'
 
 const texts = new Intl.Collator()
-const isAbsent = (value: unknown): value is null | undefined => value === null || value === undefined
 
 function compareCodes(a: Maybe<string>, b: Maybe<string>): number {
   if (!a || !b) return Number(!a) - Number(!b)

@@ -1,4 +1,5 @@
 /** How work that was only possible becomes part of a position. Each gives the members to change, or null where no rule fits. */
+import { isSet } from '../../../global/values.ts'
 import type { Maybe, RepairPosition } from '../../model/records.ts'
 
 type Change = Partial<RepairPosition>
@@ -7,8 +8,6 @@ const [CATALOGUE, TOTAL, FLAT_WAGE, ADDED, SUBTRACTED, HARDSHIP, FLAT_WITH_MATER
 
 export const isFlat = ({ manualWorkTime }: RepairPosition): boolean =>
   manualWorkTime === FLAT_WAGE || manualWorkTime === FLAT_WITH_MATERIAL
-
-const isSet = (value: Maybe<number>): value is number => value !== null && value !== undefined
 
 /** Without the crumbs of binary fractions. */
 const plus = (one: Maybe<number>, other: Maybe<number>): number =>

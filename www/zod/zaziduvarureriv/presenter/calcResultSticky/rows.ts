@@ -1,4 +1,5 @@
 import { markup, type Markup } from '../../../global/markup.ts'
+import { isSet } from '../../../global/values.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { stickyLabels, type StickyRowId } from '../../model/layoutData/stickyRows.ts'
@@ -14,8 +15,6 @@ export interface StickyRow {
   /** Unless given, the row is left out without an amount and with 0. */
   isShown?: boolean
 }
-
-const isSet = (value: Maybe<number>): value is number => value !== null && value !== undefined
 
 const timeOf = (units: Maybe<number>, perHour: Maybe<number>, isLacquer: boolean): StickyRow['time'] => ({
   hours: isSet(units) ? units / (perHour || 1) : null,

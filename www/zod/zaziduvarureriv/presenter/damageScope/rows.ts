@@ -1,4 +1,5 @@
 /** Decides which tables show a position. */
+import { isSet } from '../../../global/values.ts'
 import { rememberOrigin } from '../../controller/positionsController/copies.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -47,7 +48,6 @@ const maintenanceRoutings: Record<string, Routing> = { 1: 'wrk', [TYPE_MATERIAL]
 export const onlyTime = 50
 
 export const hasDvn = ({ processNumber }: RepairPosition): boolean => Number(processNumber ?? 0) !== 0
-const isSet = <Value>(value: Value): value is NonNullable<Value> => value !== null && value !== undefined
 
 function hasMaterial(position: RepairPosition): boolean {
   const { type, repairCode, price, flatRate, withPart, workType } = position

@@ -1,4 +1,5 @@
 import { markup, type Markup } from '../../../global/markup.ts'
+import { isSet } from '../../../global/values.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { FieldName } from '../../model/fields.ts'
 import { localizationData } from '../../model/localizationData.ts'
@@ -8,8 +9,6 @@ import { positionFlagsHelper } from '../../util/positionFlagsHelper.ts'
 import { contextOf, draw, plainValue, register } from './fields.ts'
 import { hasDvn, onlyTime } from './rows.ts'
 import { damageScope, type CellContent, type DamageScope, type TableKey, type WorkingRow } from './types.ts'
-
-const isSet = <Value>(value: Value): value is NonNullable<Value> => value !== null && value !== undefined
 
 const textCell = (content: Markup | string): Markup => markup`<div class="zidAdTableText">${content}</div>`
 

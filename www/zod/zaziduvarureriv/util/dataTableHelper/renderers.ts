@@ -1,5 +1,6 @@
 import { action, defineActions } from '../../../global/actions.ts'
 import { escapeMarkup, Markup, markup, noMarkup } from '../../../global/markup.ts'
+import { isAbsent } from '../../../global/values.ts'
 import { findMessage } from '../../../global/zavInstance.ts'
 import { load } from '../../../modules.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
@@ -26,8 +27,6 @@ type Renderer<Value> = <Data extends Maybe<Value>>(
   row?: Row | object,
   meta?: unknown,
 ) => Markup | Data | string
-
-const isAbsent = (data: unknown): boolean => data === null || data === undefined
 
 function createRenderer<Value>(
   draw: (value: Value, row: Row) => Markup,
