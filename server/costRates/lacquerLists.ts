@@ -6,7 +6,6 @@ import type {
   MaterialPrices,
   SelectItem,
 } from '../../www/zod/mervalo/costrates/base/records.ts'
-import type { Language } from '../handler.ts'
 import { sayIn } from '../language.ts'
 import { carMake } from '../sampleCar/vehicle.ts'
 import { listPricesOf, paintTypes } from '../samples/paintMethods.ts'
