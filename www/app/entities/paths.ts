@@ -13,7 +13,7 @@ const isPosition = (level: string): boolean => /^(0|[1-9]\d*)$/.test(level)
 
 const levelsOf = (path: string): string[] => path.replaceAll(/\[(\d+)\]/g, '.$1').split('.')
 
-const isHolder = (value: unknown): value is DataRecord => typeof value === 'object' && value !== null
+export const isHolder = (value: unknown): value is DataRecord => typeof value === 'object' && value !== null
 
 /** True for plain records only: entities, files and the like are values of their own, also when another frame made them. */
 function isRecord(value: unknown): value is DataRecord {

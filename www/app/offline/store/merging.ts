@@ -1,6 +1,6 @@
-import { readPath, writePath, type DataRecord } from '../../entities/paths.ts'
+import { isHolder, readPath, writePath, type DataRecord } from '../../entities/paths.ts'
 
-export const isHolder = (value: unknown): value is DataRecord => typeof value === 'object' && value !== null
+export { isHolder }
 
 const isSafe = (name: string): boolean => !['__proto__', 'constructor', 'prototype'].includes(name)
 
