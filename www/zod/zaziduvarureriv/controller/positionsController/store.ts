@@ -67,6 +67,12 @@ export function getPositionForModification(internalId: number): EditablePosition
   return copyForEditing(position)
 }
 
+/** Changes some members of a stored position. Reports nothing. */
+export function changePosition({ internalId }: RepairPosition, change: Partial<RepairPosition>): void {
+  const copy = getPositionForModification(internalId!)
+  if (copy) modifyPosition(Object.assign(copy, change), true)
+}
+
 /** The lists from which the next save is made. */
 function noteChange(former: RepairPosition, record: RepairPosition): void {
   const { newPositions, modifiedPositions, removedPositions, STATE_NEW, STATE_MODIFIED, STATE_REMOVED } = positionsData

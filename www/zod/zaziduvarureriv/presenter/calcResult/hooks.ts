@@ -2,6 +2,7 @@
 import type { ResultRow, SelectionKind } from '../../../calcResult/model/records.ts'
 import { createDeselCheckbox, createSelCheckbox, setToggle } from '../../../calcResult/util/calcResultHelper/toggles.ts'
 import { use, withModule } from '../../../modules.ts'
+import { changePosition } from '../../controller/positionsController/store.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import type { Tab } from '../../model/layoutData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -12,7 +13,6 @@ import { dialogHelper } from '../../util/dialogHelper.ts'
 import { boxesOf } from './boxes.ts'
 import { pending, setTick } from './pending.ts'
 import { storedOf } from './rowPositions.ts'
-import { changePosition } from './saving.ts'
 
 const coordinator = () => use('zod.controller.mainEventController')
 

@@ -1,6 +1,7 @@
 /** Turns ticked rows into changes of the positions. */
 import type { ResultRow } from '../../../calcResult/model/records.ts'
 import { positionsController } from '../../controller/positionsController.ts'
+import { changePosition } from '../../controller/positionsController/store.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import type { Maybe, RepairPosition } from '../../model/records.ts'
 import { listNames, pending, type ListName } from './pending.ts'
@@ -31,12 +32,6 @@ const belowParent = (row: ResultRow) => ({
   parentProcessNumber: integerOf(row.parentProcessNo),
   parentRepairCode: 'E',
 })
-
-/** Reports nothing. */
-export function changePosition({ internalId }: RepairPosition, change: Partial<RepairPosition>): void {
-  const copy = positionsController.getPositionForModification(internalId!)
-  if (copy) positionsController.modifyPosition(Object.assign(copy, change), true)
-}
 
 const remove = (position: Maybe<RepairPosition>): unknown =>
   positionsController.removePosition(position?.internalId, true)

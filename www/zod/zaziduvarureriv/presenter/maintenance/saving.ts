@@ -1,5 +1,6 @@
 /** Writes a choice as maintenance positions. What leaves the plan without being unchecked stays as an ordinary position. */
 import { positionsController } from '../../controller/positionsController.ts'
+import { changePosition } from '../../controller/positionsController/store.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { addDialogData } from '../../model/addDialogData.ts'
 import { keyOf, roles, type PlanActivity, type PlanMaterial } from '../../model/maintenancePlan.ts'
@@ -23,11 +24,6 @@ const { MAINTENANCE, ADDITIONAL, GRAPHICAL } = inputTypes
 
 const remove = ({ internalId }: RepairPosition): unknown => positionsController.removePosition(internalId, true)
 
-function change({ internalId }: RepairPosition, values: Values): void {
-  const copy = positionsController.getPositionForModification(internalId!)
-  if (copy) positionsController.modifyPosition(Object.assign(copy, values), true)
-}
-
 const add = ({ dvn, rc }: Pick<PlanMaterial, 'dvn' | 'rc'>, values: Values): void =>
   positionsController.addPosition(
     { type: MAINTENANCE, internalState: positionsData.STATE_NEW, processNumber: dvn, repairCode: rc, ...values },
@@ -38,14 +34,14 @@ const add = ({ dvn, rc }: Pick<PlanMaterial, 'dvn' | 'rc'>, values: Values): voi
 function write(item: PlanActivity | PlanMaterial, unused: RepairPosition[], values: Values): void {
   const place = unused.findIndex((position) => keyOfPosition(position) === keyOf(item))
   const position = place < 0 ? ordinaryPosition(item) : unused.splice(place, 1)[0]
-  if (position) change(position, { type: MAINTENANCE, ...values })
+  if (position) changePosition(position, { type: MAINTENANCE, ...values })
   else add(item, values)
 }
 
 function savePlan({ plan, planModified }: PlanChoice, next: NextInspection): void {
   // Not the one that the choice began with: every answer of the server brings other ids.
   const stored = storedPositions(roles.TYPE_MAIN).at(-1)
-  if (stored && plan && !planModified) return change(stored, next)
+  if (stored && plan && !planModified) return changePosition(stored, next)
   if (stored) remove(stored)
   if (plan) add(plan, { location: roles.TYPE_MAIN, processName: plan.desc, ...next })
 }
@@ -59,15 +55,20 @@ function migrateMaterial(position: RepairPosition): void {
   if (addDialogData.isAdditionalRepairProcess(dvn)) {
     const process = addDialogData.getAdditionalRepairProcessesByDvn(dvn)[position.repairCode ?? '']
     const name = process && { processName: process.desc, processNameTextNumber: process.stnr }
-    change(position, { type: ADDITIONAL, location: null, ...name })
+    changePosition(position, { type: ADDITIONAL, location: null, ...name })
   } else if (part)
-    change(position, { type: GRAPHICAL, location: null, processName: part.desc, processNameTextNumber: part.descId })
+    changePosition(position, {
+      type: GRAPHICAL,
+      location: null,
+      processName: part.desc,
+      processNameTextNumber: part.descId,
+    })
   else remove(position)
 }
 
 function migrateWork(position: RepairPosition): void {
   const type = addDialogData.isAdditionalRepairProcess(Number(position.processNumber)) ? ADDITIONAL : GRAPHICAL
-  change(position, { type, location: null })
+  changePosition(position, { type, location: null })
 }
 
 /** Reports nothing by itself. Gives whether positions have left the plan for the ordinary ones. */
