@@ -1,7 +1,6 @@
 import { createElement, markup, trustedMarkup } from '../../../global/markup.ts'
 import { reportFailure } from '../../../global/reportFailure.ts'
 import { message } from '../../../global/zavInstance.ts'
-import { isAvailable } from '../../../modules.ts'
 import { svgData } from '../../model/svgData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { isLargeLook, toolbarHelper } from '../../util/toolbarHelper.ts'
@@ -14,12 +13,10 @@ const withSearch = (go: (partSearch: PartSearch) => void) => (): void => {
     .catch(reportFailure)
 }
 
-const searchDialog = 'zod.dialog.partSearchDialog'
-
 /** The panel has a box of its own here; without it a button opens the search as a dialog. */
 export function addSearch(): void {
   if (isSearchAvailable()) addSearchBox()
-  else if (isAvailable(searchDialog)) addSearchButton()
+  else addSearchButton()
 }
 
 function addSearchButton(): void {
