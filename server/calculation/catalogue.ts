@@ -3,6 +3,7 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import type { Language } from '../handler.ts'
 import { additionalWork, outsideWork } from '../sampleCar/furtherWork.ts'
 import { carWork, type PartWork } from '../sampleCar/sampleCar.ts'
+import { inputTypes } from './inputTypes.ts'
 
 /** Work that belongs to no part. */
 export interface ListedWork {
@@ -23,8 +24,7 @@ export const listedWorkOf = ({ processNumber, processNameTextNumber }: RepairPos
     processNumber ? dvn === Number(processNumber) : textNumber === processNameTextNumber,
   )
 
-const MAINTENANCE = 6
-const EXTERNAL = 11
+const { MAINTENANCE, EXTERNAL } = inputTypes
 
 /** Without a part it is known by its description, in whichever language it was taken. */
 export const outsideWorkOf = ({ type, processNumber, processName, repairCode }: RepairPosition) =>

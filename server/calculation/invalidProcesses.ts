@@ -2,12 +2,13 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { valueOf } from '../costRates/rates.ts'
 import { partOf } from './catalogue.ts'
 import type { Costs } from './costs.ts'
+import { inputTypes } from './inputTypes.ts'
 
-const graphical = 1
+const { GRAPHICAL } = inputTypes
 
 /** A new part for which neither the maker nor the user has named a price. */
 export function isInvalid(position: RepairPosition): boolean {
-  const part = position.type === graphical && position.repairCode === 'E' ? partOf(position) : undefined
+  const part = position.type === GRAPHICAL && position.repairCode === 'E' ? partOf(position) : undefined
   return part !== undefined && part.price === undefined && valueOf(position.price) === undefined
 }
 

@@ -1,9 +1,8 @@
 /** Work that a new part brings with it: some counts unless the user takes it out, some only when the user takes it. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { listedWork, listedWorkOf } from './catalogue.ts'
+import { inputTypes } from './inputTypes.ts'
 import { entered } from './work.ts'
-
-const inputTypes = { MANUAL: 2, REMOVED: 4, AUTOMATIC: 5, PM_NOTALLOWED: 8 } as const
 
 /** By the replaced part: those that must come off and go back on. */
 const refittedWith: Record<number, number[]> = { 8010: [8080, 8081], 8020: [8080, 8081] }

@@ -4,10 +4,9 @@ import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/reco
 import type { ContractParty } from '../../offlineService/contract.ts'
 import { nameOf } from '../catalogue.ts'
 import type { Costs } from '../costs.ts'
+import { inputTypes } from '../inputTypes.ts'
 import { isInvalid } from '../invalidProcesses.ts'
 import { group, type Writer } from './writer.ts'
-
-const inputTypes = { REMOVED: 4, AUTOMATIC: 5 } as const
 
 type Fact = [label: string, value: string | undefined]
 

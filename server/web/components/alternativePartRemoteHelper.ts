@@ -1,5 +1,6 @@
 import type { PartData, SearchHit } from '../../../www/zod/calcResult/dialog/alternativePartDialog/records.ts'
 import { nameOf } from '../../calculation/catalogue.ts'
+import { inputTypes } from '../../calculation/inputTypes.ts'
 import type { Language } from '../../handler.ts'
 import { alternativesOf } from '../../sampleCar/alternatives.ts'
 import { carWork, type PartWork } from '../../sampleCar/sampleCar.ts'
@@ -14,7 +15,7 @@ const plain = (text: string): string => text.replaceAll(/\W/g, '').toLowerCase()
 
 /** The maker's own part comes first: choosing it is the way back. */
 function offersOf(part: PartWork, language: Language) {
-  const name = nameOf({ type: 1, processNumber: part.dvn })[language]
+  const name = nameOf({ type: inputTypes.GRAPHICAL, processNumber: part.dvn })[language]
   return [
     { partNo: compact(part.partNumber), desc: name, price: part.price ?? null },
     ...alternativesOf(part).map(({ partNumber, origin, price }) => ({

@@ -7,6 +7,7 @@ import type {
 import type { ConditionsAnswer } from '../../../../www/zod/zaziduvarureriv/dialog/processInfoConditions.ts'
 import type { OldPrice } from '../../../../www/zod/zaziduvarureriv/dialog/processInfoPriceHistory.ts'
 import { nameOf } from '../../../calculation/catalogue.ts'
+import { inputTypes } from '../../../calculation/inputTypes.ts'
 import { cents } from '../../../calculation/money.ts'
 import { exact } from '../../../costRates/rates.ts'
 import { equipmentQuestions, updateEquipment } from '../../../offlineService/equipmentCheck.ts'
@@ -33,7 +34,7 @@ const [currentKey, earlierKey] = [1, 2]
 
 function entriesOf(call: WebCall): SparePartEntry[] {
   const { dvn, partNumber, price } = partIn(call)
-  const desc = nameOf({ type: 1, processNumber: dvn })[call.language]
+  const desc = nameOf({ type: inputTypes.GRAPHICAL, processNumber: dvn })[call.language]
   const entry = (no: string, key: number, share: number) => ({
     no,
     noInt: no.replaceAll(' ', ''),

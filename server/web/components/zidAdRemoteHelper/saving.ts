@@ -1,5 +1,6 @@
 import type { ModificationsRecord, RepairPosition } from '../../../../www/zod/zaziduvarureriv/model/records.ts'
 import { evaluatedResultOf } from '../../../calculation/evaluation.ts'
+import { inputTypes } from '../../../calculation/inputTypes.ts'
 import { ratesOfPartSelection } from '../../../offlineService/contractData.ts'
 import type { Contract } from '../../../offlineService/contracts.ts'
 import { hasLockedRates, saveWork, workIn } from '../../../offlineService/work.ts'
@@ -12,10 +13,10 @@ export const positionsOf = ({ positions, italiaOverwrites }: Contract): object =
 })
 
 /** The input type of parts chosen in a drawing. Of these there is one for each part and kind of work. */
-const graphical = 1
+const { GRAPHICAL } = inputTypes
 
 const isSameWork = (a: RepairPosition, b: RepairPosition): boolean =>
-  a.type === graphical && b.type === graphical && a.processNumber === b.processNumber && a.repairCode === b.repairCode
+  a.type === GRAPHICAL && b.type === GRAPHICAL && a.processNumber === b.processNumber && a.repairCode === b.repairCode
 
 /**
  * The page doesn't know what was saved elsewhere since its last answer. Work that both have marked counts once, with the values of

@@ -1,0 +1,12 @@
+import type { inputTypes as ofPartSelection } from '../../www/zod/zaziduvarureriv/enum/inputTypes.ts'
+
+/** The kinds of positions that the server tells apart by name. The compiler holds their numbers to those of the part selection. */
+export const inputTypes = {
+  GRAPHICAL: 1,
+  MANUAL: 2,
+  REMOVED: 4,
+  AUTOMATIC: 5,
+  MAINTENANCE: 6,
+  PM_NOTALLOWED: 8,
+  EXTERNAL: 11,
+} as const satisfies Partial<typeof ofPartSelection>
