@@ -5,3 +5,5 @@ export function format(text: string, ...values: [Value | readonly Value[], ...Va
   const list = Array.isArray(values[0]) ? (values[0] as readonly Value[]) : (values as Value[])
   return list.reduce<string>((filled, value, index) => filled.replaceAll(`{${index}}`, () => String(value)), text)
 }
+
+export const capitalize = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1)

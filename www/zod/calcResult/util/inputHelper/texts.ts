@@ -26,4 +26,4 @@ export function formatMessage(message: string | null | undefined, params?: Array
 export const formatMessageEscaped = (message: string | null | undefined, params?: ArrayLike<Value> | null): Markup =>
   escapeQuotes(formatMessage(message, params))
 
-export const capitalize = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1)
+export { capitalize } from '../../../global/format.ts'

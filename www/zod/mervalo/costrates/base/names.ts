@@ -1,7 +1,8 @@
 /** How fields, factors and their modules are named. */
 import { idSeparator } from './constants.ts'
 
-export const capitalize = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1)
+export { capitalize } from '../../../global/format.ts'
+
 /** Makes a factor's name that of its module. */
 export const unCapitalize = (text: string): string => text.charAt(0).toLowerCase() + text.slice(1)
 

@@ -1,3 +1,4 @@
+import { capitalize } from '../../../global/format.ts'
 import { markup, trustedMarkup } from '../../../global/markup.ts'
 import { findMessage } from '../../../global/zavInstance.ts'
 import { formattingHelper, type FormattingHelper, type TextValue } from './helper.ts'
@@ -28,7 +29,7 @@ export const messages = {
 
   formatString: (value) => formattingHelper.escapeQuotes(value),
 
-  capitalizeFirstLetter: (text) => (text ? text.charAt(0).toUpperCase() + text.slice(1) : ''),
+  capitalizeFirstLetter: (text) => capitalize(text ?? ''),
 
   fillLeft: (source, _filler, minimumLength) => source.padStart(minimumLength, '0'),
 } satisfies Partial<FormattingHelper>
