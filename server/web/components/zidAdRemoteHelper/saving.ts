@@ -12,7 +12,7 @@ export const positionsOf = ({ positions, italiaOverwrites }: Contract): object =
   italiaOverwrites,
 })
 
-/** The input type of parts chosen in a drawing. Of these there is one for each part and kind of work. */
+/** Of the positions chosen in a drawing there is one for each part and kind of work. */
 const { GRAPHICAL } = inputTypes
 
 const isSameWork = (a: RepairPosition, b: RepairPosition): boolean =>
