@@ -1,6 +1,8 @@
 import { createRateSets } from './costRates/sampleSets.ts'
+import { imageFileId } from './offlineService/images.ts'
 import { createAddressBook } from './samples/addressBook.ts'
 import { createCases, createContracts, createPhotos } from './samples/cases.ts'
+import { createContractImages } from './samples/contractImages.ts'
 import { addDamageAreas } from './samples/damageAreas.ts'
 import { createInboxOrders } from './samples/inbox.ts'
 import { createJobs } from './samples/jobs.ts'
@@ -42,6 +44,10 @@ export function fillWithSamples(store: Store): void {
   fill(store, 'addressBookEntry', createAddressBook())
   fill(store, 'distributionJob', createJobs(cases))
   fill(store, 'printConfiguration', createPrintConfigurations())
+  for (const { image, draw } of createContractImages(contracts)) {
+    const isNew = fill(store, 'contractImage', [image]).length > 0
+    if (isNew) store.setFile(imageFileId(image.id), 'image/svg+xml', Buffer.from(draw()))
+  }
   const photos = createPhotos()
   upgradePhotos(store, photos)
   for (const { id, type, text } of newOnes(store, 'photo', photos)) {

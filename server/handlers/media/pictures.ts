@@ -7,14 +7,14 @@ const drawing = 'image/svg+xml'
 /** Loaded with the first picture, so that the server starts without it. */
 const pictureOf = async (bytes: Uint8Array) => (await import('sharp')).default(bytes).autoOrient()
 
-export function storedContent(store: Store, { id }: FileRecord): FileAnswer {
+export function storedContent(store: Store, { id }: Pick<FileRecord, 'id'>): FileAnswer {
   const content = store.getFile(id)
   if (!content) throw new Refusal(404, { resultCode: 'FileNotFound' })
   return new FileAnswer(content.bytes, content.type)
 }
 
 /** The content of a file. Sample photos are kept as drawings until they are first asked for. */
-export async function contentOf(store: Store, file: FileRecord): Promise<FileAnswer> {
+export async function contentOf(store: Store, file: Pick<FileRecord, 'id' | 'type'>): Promise<FileAnswer> {
   const stored = storedContent(store, file)
   if (stored.type !== drawing || file.type === drawing) return stored
   const photo = await (await pictureOf(stored.bytes)).jpeg({ quality: 88 }).toBuffer()

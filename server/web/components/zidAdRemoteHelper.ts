@@ -7,13 +7,14 @@ import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, jsonIn, readOnlyReason, type Component, type WebCall } from '../call.ts'
 import { drawingReference, loaderAddress } from '../outsideSites.ts'
 import { refusal } from '../refusals.ts'
-import { selectionSettingsOf } from '../userSettings.ts'
+import { selectionSettingsOf, settingsOf } from '../userSettings.ts'
 import { startDataOf } from './companyDataMan.ts'
 import { rimOf, vehicleChoices } from './vehicleWidgets.ts'
 import { maintenancePlans } from '../../sampleCar/maintenancePlans.ts'
 import { addDialogActions } from './zidAdRemoteHelper/addDialog.ts'
 import { detailPanelActions, replacementCostsOf } from './zidAdRemoteHelper/detailPanels.ts'
 import { evalDataOf, updateEvalData } from './zidAdRemoteHelper/evaluation.ts'
+import { imageActions, imageStartOf, makerCardsOf } from './zidAdRemoteHelper/images.ts'
 import { layoutActions } from './zidAdRemoteHelper/layout.ts'
 import { processInfoActions } from './zidAdRemoteHelper/processInfo.ts'
 import { addingOnce } from './zidAdRemoteHelper/repeatedSave.ts'
@@ -35,7 +36,7 @@ function groupDataOf(call: WebCall, key: GroupKey): object {
 }
 
 export const zidAdRemoteHelper: Component = {
-  getInitialData(call) {
+  async getInitialData(call) {
     const contract = contractOf(call)
     const record = startDataOf(call)
     const settings = selectionSettingsOf(call)
@@ -43,6 +44,7 @@ export const zidAdRemoteHelper: Component = {
     const configurationData = {
       ...record.configurationData,
       ...settings.configurationData,
+      defaultPressMethod: settingsOf(call).hailMethods[profileOf(contract).country.code] ?? null,
       showDamageReportSubMenu: true,
       showZavodiDudezDialog: true,
       readOnly: readOnlyReason(call, contract) !== undefined,
@@ -65,10 +67,14 @@ export const zidAdRemoteHelper: Component = {
         graphicsData: { ...record.graphicsData, zone: drawingReference('zone'), loader: loaderAddress(call.origin!) },
       }),
       calculationResultData: evaluatedResultOf(call.store, contract, call.language),
+      ...(await imageStartOf(call)),
     }
   },
 
-  getGroupData: (call) => groupDataOf(call, Number(call.parameters.get('group')) as GroupKey),
+  async getGroupData(call) {
+    const group = Number(call.parameters.get('group')) as GroupKey
+    return { ...groupDataOf(call, group), manufacturerGraphics: await makerCardsOf(call, group) }
+  },
 
   getGroupDataForDvn(call) {
     const dvn = Number(call.parameters.get('dvn'))
@@ -76,9 +82,6 @@ export const zidAdRemoteHelper: Component = {
     const group = parts.find(({ dvnLeft, dvnRight }) => dvnLeft === dvn || dvnRight === dvn)?.constGrps?.[0]
     return group ? { group, ...groupDataOf(call, group) } : {}
   },
-
-  // The manufacturer of the sample car has published no drawings of its own.
-  getManufacturerGraphicsForGroup: () => ({}),
 
   getFullPartDataForDvns(call) {
     const wanted = call.parameters.getAll('dvns[]').map(Number)
@@ -111,6 +114,7 @@ export const zidAdRemoteHelper: Component = {
   ...addDialogActions,
   ...detailPanelActions,
   ...processInfoActions,
+  ...imageActions,
   ...layoutActions,
   saveAndRecalculate: addingOnce(saveAndRecalculate),
   updateEvalData,
