@@ -213,7 +213,7 @@ const template = (key: string, name: DocumentTemplate['name'], isListed: (positi
     print: (about: AboutCase) => print(about, isListed, true),
   }) satisfies DocumentTemplate & { print: unknown }
 
-/** For the report's own page, and for jobs. */
+/** Each language of a report has one of these. */
 export const conditionReportTemplates = [
   template(fullTemplateKey, { en: 'Condition report', de: 'Zustandsbericht' }, () => true),
   template(
@@ -222,3 +222,18 @@ export const conditionReportTemplates = [
     ({ state }) => state === 'YELLOW' || state === 'RED',
   ),
 ]
+
+/** The app lets nobody pick those for a job, so a case with a report has it among its main documents, too. */
+export const conditionReportForJobs: DocumentTemplate = {
+  key: 'condition-report-of-case',
+  name: { en: 'Condition report', de: 'Zustandsbericht' },
+  category: 'ASSESSMENT',
+  isOfferedFor: ({ store }, { id }) => reportsIn(store).get(id) !== undefined,
+  async sections(order) {
+    const locale = printableReport(order).locales.find(({ key }) => key === localeKeys[order.language])
+    const chosen = conditionReportTemplates.find(({ key }) => key === locale?.template_code)
+    const sections = await (chosen ?? conditionReportTemplates[0]!).sections(order)
+    const mark = order.document.copy ? wordingOf(order).say(' (copy)', ' (Kopie)') : ''
+    return sections.map((section) => ({ ...section, title: section.title + mark }))
+  },
+}

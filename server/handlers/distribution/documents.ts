@@ -20,7 +20,9 @@ function listing(call: Call): TemplateListing {
   const record = caseOf(call)
   const { templateCategory, document_typefilter } = call.query
   const isForSigning = document_typefilter === 'INSIGN'
-  const offered = documentTemplates.filter((template) => !isForSigning || template.isForSigning)
+  const offered = documentTemplates
+    .filter((template) => !isForSigning || template.isForSigning)
+    .filter((template) => template.isOfferedFor?.(call.world, record) ?? true)
   const templates = [...Map.groupBy(offered, ({ category }) => category)].map(([name, entries]) => ({
     name,
     entries: entries.map(({ key, name: names }) => ({ key, display_name: names[languageOf(call)] })),

@@ -1,6 +1,6 @@
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
 import { assessmentReport } from '../../documents/assessmentReport.ts'
-import { conditionReportTemplates } from '../../documents/conditionReport.ts'
+import { conditionReportForJobs, conditionReportTemplates } from '../../documents/conditionReport.ts'
 import { coverLetter, declarationOfAssignment } from '../../documents/letters.ts'
 import type { Language, World } from '../../handler.ts'
 import type { PdfSection } from '../../pdf/document.ts'
@@ -28,6 +28,8 @@ export interface DocumentTemplate {
   name: Record<Language, string>
   /** Offered for signing jobs, too. */
   isForSigning?: boolean
+  /** Offered for every case, unless this says otherwise. */
+  isOfferedFor?(world: World, record: CaseRecord): boolean
   /** With one, its documents have a text that the user may edit. */
   freeText?: Record<Language, string>
   /** Letterhead and page numbers are added. What it throws is shown to the user as the reason of the failed document. */
@@ -37,6 +39,7 @@ export interface DocumentTemplate {
 /** In the order in which they are offered. */
 export const documentTemplates: DocumentTemplate[] = [
   assessmentReport,
+  conditionReportForJobs,
   coverLetter,
   declarationOfAssignment,
   ...conditionReportTemplates,
