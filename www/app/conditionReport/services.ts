@@ -1,6 +1,7 @@
 import { withCalculation } from '../calculation/services.ts'
 import { withDistribution } from '../distribution/services.ts'
 import { withMedia } from '../media/services.ts'
+import { withMediaTab } from '../media/tab/services.ts'
 import { areaServices } from '../shell/areaServices.ts'
 import { withValuation } from '../valuation/services.ts'
 import { withVehicle } from '../vehicle/services.ts'
@@ -16,7 +17,7 @@ export const withConditionReport = areaServices((common) => {
   const { caseFactoryService, vehicleBodyService } = withVehicle(common)
   return {
     stateAssessmentService,
-    positionUploads: createPositionUploads(media, stateAssessmentService),
+    positionUploads: createPositionUploads(media, stateAssessmentService, withMediaTab(common)),
     /** What the editor leaves for the tab when it goes to the photo page. */
     conditionReportMarks: { lastOpenedCheckPosition: null as OpenedCheckPosition | null },
     caseCalculationSharedService: withCalculation(common).caseCalculationSharedService,

@@ -48,8 +48,8 @@ export default {
   ],
   'assessment.scheme.reset.title': ['Reset the condition report?', 'Zustandsbericht zurücksetzen?'],
   'assessment.scheme.reset.text': [
-    'All its findings, amounts and documents will be deleted.',
-    'Alle seine Befunde, Beträge und Dokumente werden gelöscht.',
+    'All its findings, amounts and documents will be deleted. Its photos stay in the case.',
+    'Alle seine Befunde, Beträge und Dokumente werden gelöscht. Seine Fotos bleiben im Fall.',
   ],
 
   'assessment.contractNumber': ['Contract number', 'Vertragsnummer'],
@@ -159,6 +159,12 @@ export default {
   ],
   'assessment.documents.toOpen': ['To the first', 'Zur ersten'],
   'assessment.documents.generate': ['Create documents', 'Dokumente erstellen'],
+  'assessment.documents.incomplete.Title': ['The report is not complete', 'Der Bericht ist nicht vollständig'],
+  'assessment.documents.incomplete.Text': [
+    'This would be missing from the documents. Open the position to make up for it.',
+    'Das würde in den Dokumenten fehlen. Öffnen Sie die Position, um es nachzuholen.',
+  ],
+  'assessment.documents.incomplete.generate': ['Create anyway', 'Trotzdem erstellen'],
   'assessment.documents.valuation': ['Valuation', 'Bewertung'],
   'assessment.documents.protocol': ['Valuation protocol', 'Bewertungsprotokoll'],
   'assessment.documents.notMade': ['Not made. Try again.', 'Nicht erstellt. Versuchen Sie es noch einmal.'],

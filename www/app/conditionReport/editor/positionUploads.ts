@@ -1,7 +1,8 @@
 import type { OutgoingFiles } from '../../media/grid/outgoingFiles.ts'
-import { createUploads } from '../../media/grid/uploads.ts'
+import { createUploads, type Uploads } from '../../media/grid/uploads.ts'
 import type { MediaServices } from '../../media/services.ts'
 import { readLocalFile } from '../../media/store/localFiles.ts'
+import { createTurns } from '../../shell/turns.ts'
 import type { CheckPosition } from '../entities/checkPosition.ts'
 import { dataOf, type StateAssessmentService } from '../stateAssessmentService.ts'
 import type { ImageRecord } from '../types.ts'
@@ -19,7 +20,11 @@ function addImage({ data }: CheckPosition, image: ImageRecord): void {
 }
 
 /** The new photos of the check positions. Like all others they stay on the device until the server has them. */
-export function createPositionUploads(media: MediaServices, service: StateAssessmentService) {
+export function createPositionUploads(
+  media: MediaServices,
+  service: StateAssessmentService,
+  ofCase: Pick<Uploads, 'sendAndKeep'>,
+) {
   const { caseMediaService, mediaHelper } = media
 
   async function storedImages(place: string): Promise<ImageRecord[]> {
@@ -57,8 +62,30 @@ export function createPositionUploads(media: MediaServices, service: StateAssess
     return Math.max(images.length, ...[...images, ...outgoingOf(position).files].map(({ order = 0 }) => order)) + 1
   }
 
+  const inTurn = createTurns()
+  async function passOn(caseId: string, outgoing: OutgoingFiles): Promise<void> {
+    for (const file of outgoing.failed) {
+      const { content, filename, state } = file
+      const blob = typeof content === 'string' ? await readLocalFile(content) : content
+      // The order 0 stands for the last place. If this try fails, the case's photos offer the next.
+      if (state === 'failed')
+        ofCase
+          .sendAndKeep(caseId, new File([blob], filename, { type: blob.type }), { order: 0 })
+          .catch(media.reportFailure)
+      outgoing.remove(file)
+    }
+  }
+
   return {
     outgoingOf,
+
+    /** The unsent photos of positions that exist no more become photos of the case, as the stored ones do. */
+    passOnToCase: (caseId: string, existing: CheckPosition[]): Promise<void> =>
+      inTurn(caseId, async () => {
+        for (const itemId of await uploads.partsOf(caseId))
+          if (!existing.some(({ data }) => data.id === itemId))
+            await passOn(caseId, uploads.outgoingFilesOf(`${caseId}/${itemId}`))
+      }),
 
     /** Tells whether the first try has stored the photo. */
     upload: (position: CheckPosition, file: File): Promise<boolean> =>

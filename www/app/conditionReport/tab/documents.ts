@@ -4,9 +4,10 @@ import type { StatusEnvelope } from '../../shell/types.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { CaseValuation } from '../../valuation/caseValuation.ts'
 import type { CreateOption, GeneratedDocuments } from '../types.ts'
+import { lacksOf } from './leftovers.ts'
 import { getIndexOfFirstProcessDefWithRequiredCheckPosition } from './positions.ts'
 import { readReport } from './reading.ts'
-import { rebuild } from './reportPage.ts'
+import { positionsOf, rebuild } from './reportPage.ts'
 import type { TabContext } from './tabContext.ts'
 
 type Answer = StatusEnvelope<GeneratedDocuments>
@@ -114,6 +115,19 @@ export function documentOperations({ services, page, afterSaves }: TabContext) {
       'assessment.documentGeneration.modal.document-exists.text',
     )) === 'USER_OK'
 
+  /** The user may need the report now, and the photo be beyond help. */
+  async function mayGoWithoutUnsentWork(): Promise<boolean> {
+    const { translate } = services.i18nService
+    await waitFor(state, () => services.stateAssessmentService.changesEnded(caseId))
+    const lines = positionsOf(page).flatMap((position) =>
+      lacksOf(services, position).map((lack) => `${position.getProperty<string>('title')}: ${translate(lack)}`),
+    )
+    if (lines.length === 0) return true
+    const text = [translate('assessment.documents.incomplete.Text'), '', ...lines].join('\n')
+    const buttons = { ok: { text: 'assessment.documents.incomplete.generate' } }
+    return (await messageService.confirm('assessment.documents.incomplete.Title', text, { buttons })) === 'USER_OK'
+  }
+
   async function generate(): Promise<void> {
     if (!(await mayReplaceDocuments()) || !(await afterSaves())) return
     if (!mandatoryChecked())
@@ -121,6 +135,7 @@ export function documentOperations({ services, page, afterSaves }: TabContext) {
         'case.edit.state_assessment.modal.mandatory-checkpositions.title',
         'case.edit.state_assessment.modal.mandatory-checkpositions.text',
       )
+    if (!(await mayGoWithoutUnsentWork())) return
     const options = await determineCreateOptions()
     await performPrerequisitesCheck(options)
     show(null)

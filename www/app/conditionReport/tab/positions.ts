@@ -4,7 +4,7 @@ import type { EditorTab } from '../editor/parameters.ts'
 import { noteUnsavedPositions } from '../editor/unsavedEntries.ts'
 import type { CheckPosition } from '../entities/checkPosition.ts'
 import { readReport } from './reading.ts'
-import { definitionsOf, firstDefinitionSlide, takeRecord, type ReportPage } from './reportPage.ts'
+import { definitionsOf, firstDefinitionSlide, takeTotals, type ReportPage } from './reportPage.ts'
 import type { TabContext } from './tabContext.ts'
 
 export const hasRequiredCheckPositions = (positions: CheckPosition[]): boolean =>
@@ -32,7 +32,7 @@ export function positionOperations({ services, page, areEntriesSaved }: TabConte
     const report = page.caseStateAssessment
     await areEntriesSaved()
     const record = page.isLeft ? null : await readReport(services, page)
-    if (record && page.caseStateAssessment === report) takeRecord(page, record)
+    if (record && page.caseStateAssessment === report) takeTotals(page, record)
   }
 
   async function openDynamicDialog(

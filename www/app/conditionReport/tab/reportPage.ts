@@ -4,6 +4,7 @@ import type { CalculationScope } from '../../calculation/calculationSharedServic
 import type { CaseRecord } from '../../case/caseRecord.ts'
 import type { Option } from '../../shell/types.ts'
 import { CaseStateAssessment } from '../entities/caseStateAssessment.ts'
+import type { CheckPosition } from '../entities/checkPosition.ts'
 import type { ProcessDefinition } from '../entities/definitions.ts'
 import type { ReportTemplate } from '../languages/selectAvailableLanguagesModalController.ts'
 import type { Amount, PrintFlag, ReportRecord, ReportValuationRecord, SchemeEntry } from '../types.ts'
@@ -50,10 +51,14 @@ export interface ReportPage extends CalculationScope {
   slider: Slider
 }
 
-const assessmentDataOf = (record: ReportRecord | null): AssessmentData => ({
+const totalsOf = (record: ReportRecord | null) => ({
   result_repair_cost_total: record?.result_repair_cost_total || 0,
   result_value_red_there_of_above_average: record?.result_value_red_there_of_above_average || 0,
   result_dealer_proc_price_considered: record?.result_dealer_proc_price_considered || 0,
+})
+
+const assessmentDataOf = (record: ReportRecord | null): AssessmentData => ({
+  ...totalsOf(record),
   print_repair_cost_total: record?.print_repair_cost_total,
   print_red_there_of_above_average: record?.print_red_there_of_above_average,
   print_proc_price_considered: record?.print_proc_price_considered,
@@ -73,6 +78,8 @@ const masterDataOf = (record: ReportRecord | null) => ({
 
 export const definitionsOf = ({ caseStateAssessment }: ReportPage): ProcessDefinition[] =>
   caseStateAssessment.data.process_definitions.items
+
+export const positionsOf = (page: ReportPage): CheckPosition[] => definitionsOf(page).flatMap(({ data }) => data.items)
 
 export function createReportPage(caseData: CaseRecord): ReportPage {
   const show = (index: number): void => {
@@ -106,16 +113,17 @@ export function createReportPage(caseData: CaseRecord): ReportPage {
   return page
 }
 
-/** The entity stays, with the positions that the editor changes in place. Without a report the choice of scheme stays, too. */
-export function takeRecord(page: ReportPage, record: ReportRecord | null): void {
+/** Nothing else: the user may have changed a field of the page while the record was on its way. */
+export function takeTotals(page: ReportPage, record: ReportRecord): void {
+  Object.assign(page.assessmentData, totalsOf(record))
+}
+
+/** Without a report the choice of scheme stays. */
+export function rebuild(page: ReportPage, record: ReportRecord | null): void {
   page.scheme = record
   Object.assign(page.masterData, masterDataOf(record), record && { scheme: record.title })
   page.assessmentData = assessmentDataOf(record)
   page.documentURL = record?.document_link?.[0] || null
-}
-
-export function rebuild(page: ReportPage, record: ReportRecord | null): void {
-  takeRecord(page, record)
   page.caseStateAssessment = new CaseStateAssessment(record)
   page.slider.hasData = Boolean(record)
 }

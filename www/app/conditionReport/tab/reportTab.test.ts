@@ -140,7 +140,10 @@ test('back from the photo page the editor opens where it was; its end brings the
   const saving = edit('Seats', { repair_cost_total: 80 })
   editor.close()
   await saving
+  // Typed while the report is being read.
+  again.masterData.contract_number = 'L-17'
   await expect.poll(() => again.assessmentData.result_repair_cost_total, patiently).toBe(80)
+  expect(again.masterData.contract_number).toBe('L-17')
 })
 
 test('the way to the first open mandatory position', async () => {

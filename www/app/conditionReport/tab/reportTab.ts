@@ -4,9 +4,10 @@ import { noteUnsavedPositions } from '../editor/unsavedEntries.ts'
 import type { ConditionReportServices } from '../services.ts'
 import { documentOperations } from './documents.ts'
 import { editOperations } from './edits.ts'
+import { rescuePhotos } from './leftovers.ts'
 import { positionOperations } from './positions.ts'
 import { readPage, type ReportPageValues } from './reading.ts'
-import { createReportPage, definitionsOf } from './reportPage.ts'
+import { createReportPage, positionsOf } from './reportPage.ts'
 import { schemeOperations } from './scheme.ts'
 import type { TabContext } from './tabContext.ts'
 
@@ -30,9 +31,7 @@ export function useReportTab(
     const areSaved = await waitFor(state, areEntriesSaved)
     if (!areSaved) void messageService.error('assessment.unsaved.Title', 'assessment.unsaved.Text')
     noteUnsavedPositions(services, page)
-    const unsaved = definitionsOf(page)
-      .flatMap(({ data }) => data.items)
-      .filter(({ data }) => page.unsavedPositions.includes(data.id))
+    const unsaved = positionsOf(page).filter(({ data }) => page.unsavedPositions.includes(data.id))
     if (!areSaved || unsaved.length === 0) return areSaved
     const lines = unsaved.map((position) => ({ text: position.getProperty<string>('title') ?? '' }))
     void messageService.errorWithLines('assessment.unsaved.Title', 'assessment.unsaved.positions', lines)
@@ -57,7 +56,11 @@ export function useReportTab(
     } catch (failure) {
       console.warn('The condition report could not be read', failure)
       page.loading = 'failed'
+      return
     }
+    await entered
+    if (!page.isLeft && caseService.getCanIEditTheCase())
+      await rescuePhotos(services, page).catch(services.reportFailure)
   }
 
   const containsZAZVehicleOrCalculation = (): boolean =>

@@ -3,8 +3,9 @@ import { isAnswerLost } from '../../shell/serverRequests.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { dataOf } from '../stateAssessmentService.ts'
 import type { ReportRecord } from '../types.ts'
+import { forgetReport, rescuePhotos } from './leftovers.ts'
 import { readReport } from './reading.ts'
-import { rebuild } from './reportPage.ts'
+import { positionsOf, rebuild } from './reportPage.ts'
 import type { TabContext } from './tabContext.ts'
 
 const neededForStart = [
@@ -40,6 +41,15 @@ export function schemeOperations({ services, page, afterSaves }: TabContext) {
     return undefined
   }
 
+  async function requestDeletion(): Promise<void> {
+    await service.changesEnded(caseId)
+    try {
+      dataOf(await service.deleteCaseStateAssessment(caseId))
+    } catch (failure) {
+      if (!isAnswerLost(failure) || (await readReport(services, page))) throw failure
+    }
+  }
+
   return {
     showSchemesAndStartResetButtons: (): boolean => page.loading === 'done' && !page.caseStateAssessment.data.fix,
 
@@ -64,8 +74,13 @@ export function schemeOperations({ services, page, afterSaves }: TabContext) {
       })
       if (answer !== 'USER_OK') return
       await underWaitPanel(async () => {
-        dataOf(await service.deleteCaseStateAssessment(caseId))
+        const [reportId, positions] = [page.scheme?.id, positionsOf(page)]
+        await requestDeletion()
         rebuild(page, null)
+        await forgetReport(services, caseId, reportId, positions).catch((error: unknown) =>
+          console.warn('A contract of the report was left over', error),
+        )
+        await rescuePhotos(services, page)
       })
     },
 

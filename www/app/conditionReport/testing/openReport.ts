@@ -9,7 +9,7 @@ import type { PatchOperation } from '../../shell/types.ts'
 import { openOffice } from '../../testing/office.ts'
 import { withConditionReport } from '../services.ts'
 import type { ReportPageValues } from '../tab/reading.ts'
-import { definitionsOf } from '../tab/reportPage.ts'
+import { positionsOf } from '../tab/reportPage.ts'
 import { useReportTab } from '../tab/reportTab.ts'
 
 interface Opening {
@@ -56,9 +56,7 @@ export async function openReport({
   const tab = await visit()
 
   function position(title: string) {
-    const found = definitionsOf(tab.page)
-      .flatMap(({ data }) => data.items)
-      .find(({ data }) => data.title === title)
+    const found = positionsOf(tab.page).find(({ data }) => data.title === title)
     expect(found, title).toBeDefined()
     return found!
   }

@@ -43,6 +43,13 @@ export const keptFiles = {
   keep: (kept: KeptFile) => inStore('readwrite', (store) => store.add(kept)),
   of: async (owner: string): Promise<KeptFile[]> =>
     (await inStore<KeptFile[]>('readonly', (store) => store.index('owner').getAll(owner))) ?? [],
+  /** The owners of files whose names begin like this. */
+  async ownersFrom(start: string): Promise<string[]> {
+    const kept = await inStore<KeptFile[]>('readonly', (store) =>
+      store.index('owner').getAll(IDBKeyRange.bound(start, `${start}\uffff`)),
+    )
+    return (kept ?? []).map(({ owner }) => owner)
+  },
   async forget(id: IDBValidKey | undefined): Promise<void> {
     if (id !== undefined) await inStore('readwrite', (store) => store.delete(id))
   },

@@ -18,6 +18,8 @@ export type Uploads = ReturnType<typeof createUploads>
 /** The new files of all pages and cases, each kept on the device until the server has it. */
 export function createUploads({ caseMediaService, mediaHelper, messageService, reportFailure, userService }: Needs) {
   const outgoing = new Map<string, OutgoingFiles>()
+  /** Resolves when the files that a restart has left are among them. */
+  const restored = new WeakMap<OutgoingFiles, Promise<unknown>>()
   const ownerOf = (caseId: string): string => `${userService.getUser()?.id}/${caseId}`
 
   function asUpload(caseId: string, { file, metadata }: KeptFile): NewFile {
@@ -37,8 +39,10 @@ export function createUploads({ caseMediaService, mediaHelper, messageService, r
     const files = new OutgoingFiles(list, messageService)
     outgoing.set(owner, files)
     const offer = (kept: KeptFile) => files.addFailed(asUpload(caseId, kept)).then(() => keptFiles.forget(kept.id))
+    const offered = keptFiles.of(owner).then((kept) => kept.map(offer))
+    restored.set(files, offered)
     async function restore(): Promise<void> {
-      const left = (await keptFiles.of(owner)).map(offer)
+      const left = await offered
       if (left.length === 0) return
       // Without a connection they are looked for before the next try.
       await Promise.all([...left, list().then((records) => files.noteListing(records), console.warn)])
@@ -55,6 +59,14 @@ export function createUploads({ caseMediaService, mediaHelper, messageService, r
 
   return {
     outgoingFilesOf,
+    /** For files that are kept by parts of a case, as "case/part": the parts that have some, or had. */
+    async partsOf(caseId: string): Promise<string[]> {
+      const start = ownerOf(`${caseId}/`)
+      const owners = new Set([...(await keptFiles.ownersFrom(start)), ...outgoing.keys()])
+      const parts = [...owners].filter((owner) => owner.startsWith(start)).map((owner) => owner.slice(start.length))
+      await Promise.all(parts.map((part) => restored.get(outgoingFilesOf(`${caseId}/${part}`))))
+      return parts
+    },
     /** Tells whether the first try has stored the file. */
     sendAndKeep(caseId: string, file: File, metadata: KeptFile['metadata']): Promise<boolean> {
       const kept = { owner: ownerOf(caseId), file, metadata }
