@@ -2,6 +2,7 @@ import '../css/selection.css'
 import { codes } from './extendedSelectionDialog/codes.ts'
 import { entry } from './extendedSelectionDialog/entry.ts'
 import { groups } from './extendedSelectionDialog/groups.ts'
+import { infoPanels } from './extendedSelectionDialog/infoPanels.ts'
 import { offer } from './extendedSelectionDialog/offer.ts'
 import { opening } from './extendedSelectionDialog/opening.ts'
 import { regions } from './extendedSelectionDialog/regions.ts'
@@ -22,6 +23,7 @@ export const extendedSelectionDialog: ExtendedSelectionDialog = Object.assign(di
   ...codes,
   ...groups,
   ...works,
+  ...infoPanels,
   ...saving,
 } satisfies ExtendedSelectionDialog)
 

@@ -1,7 +1,11 @@
 import { reportFailure } from '../../global/reportFailure.ts'
 import { isModuleId, loadByName, use, type ModuleId } from '../../modules.ts'
+import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import type { PanelPresenter } from '../model/records.ts'
+
+/** The app shows no images here, and doesn't keep their code for the time without a connection. */
+const imagePanels = new Set(['zidAdImageGallery', 'zidAdEditorGallery', 'zidAdImagePreview', 'zidAdImageAssign'])
 
 function findPanels(mainPanel: HTMLElement): Map<ModuleId, HTMLElement> {
   const panels = new Map<ModuleId, HTMLElement>()
@@ -11,7 +15,7 @@ function findPanels(mainPanel: HTMLElement): Map<ModuleId, HTMLElement> {
       panel.hidden = true
       continue
     }
-    if (!isModuleId(id)) continue
+    if (!isModuleId(id) || (browserData.mobileMode && imagePanels.has(panel.id))) continue
     if (panels.has(id)) console.warn(`Warning: ${id} used for multiple elements!`)
     panels.set(id, panel)
   }

@@ -127,9 +127,6 @@ export const vorAzUve: Markup = markup`<div id="zidAdMainPanel">
     class: 'zidAdDraggable zidAdFloatingToolbar zidAdToolbar',
   })}
   ${panel('zidAdGraphicToolbarLine', { class: 'zidAdLine' })}
-  ${panel('zidAdImagePreviewTitle', { class: 'zidAdTitle', content: previewTitle })}
-  ${panel('zidAdImagePreview', { presenter: 'zod.presenter.imagePreview' })}
-  ${panel('zidAdImageAssign', { presenter: 'zod.presenter.imageAssign', class: 'zidAdPanelWithBorder' })}
   ${panel('zidAdManualTable', { presenter: 'zod.presenter.manualTable' })}
   ${panel('zidAdDamageScope', { presenter: 'zod.presenter.damageScope' })}
   ${panel('zidAdInvalidProcesses', { presenter: 'zod.presenter.invalidProcesses' })}
@@ -139,6 +136,10 @@ export const vorAzUve: Markup = markup`<div id="zidAdMainPanel">
   ${panel('zidAdImages', { presenter: 'zod.presenter.images' })}
   ${panel('zidAdFillingQuantities', { presenter: 'zod.presenter.fillingQuantities' })}
   ${panel('repairManuals', { presenter: 'zod.presenter.repairManualsPresenter' })}
+  ${divider('zidAdSideBySideDivider', 'Horizontal')}
+  ${panel('zidAdImagePreviewTitle', { class: 'zidAdTitle', content: previewTitle })}
+  ${panel('zidAdImagePreview', { presenter: 'zod.presenter.imagePreview' })}
+  ${panel('zidAdImageAssign', { presenter: 'zod.presenter.imageAssign', class: 'zidAdPanelWithBorder' })}
   ${panel('zidAdImagesTitle', { class: 'zidAdTitle', content: galleryTitle })}
   ${panel('zidAdImageGallery', { presenter: 'zod.presenter.zodImgGallery' })}
   ${panel('zidAdStickyCalcResult', { presenter: 'zod.presenter.calcResultSticky', class: 'zidAdStickyCalcResult' })}
@@ -146,7 +147,6 @@ export const vorAzUve: Markup = markup`<div id="zidAdMainPanel">
   ${divider('zidAdEditorGalleryDivider', 'Vertical')}
   ${panel('zidAdConstructionGroupsTop', { class: 'zidAdToolbar', content: groupsBar })}
   ${panel('zidAdConstructionGroupsSide', { content: groupsSide })}
-  ${divider('zidAdSideBySideDivider', 'Horizontal')}
   ${divider('zidAdCalcResultSideDivider', 'Horizontal')}
   ${divider('zidAdCalcResultBottomDivider', 'Vertical')}
   ${panel('zidAdConstructionGroupsTopDivider', { class: 'zidAdLine' })}

@@ -135,7 +135,9 @@ export const codes = {
 defineActions({
   'extendedSelectionDialog.show'([dvn, name]) {
     if (dvn === dialog.selDvn && name === dialog.selRc) return
-    if (dialog.submitDetailPanel()) showTab(Number(dvn), String(name))
+    if (!dialog.submitDetailPanel()) return
+    showTab(Number(dvn), String(name))
+    dialog.checkInfoPanelSide()
   },
   'extendedSelectionDialog.toggle'([dvn, name]) {
     if (isCode(String(name))) dialog._toggleRcSelection(Number(dvn), String(name))

@@ -11,6 +11,7 @@ import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { scrollButtonHelper } from '../../util/scrollButtonHelper.ts'
 import { findPanel } from '../detailPanels.ts'
+import { addInfoButtons, closeInfoPanels } from './infoPanels.ts'
 import { clearDetail, copiesOf, find, isCode, partOf, showTab, toDvn } from './parts.ts'
 import { bindTopArea, createTopArea } from './topArea.ts'
 import { bothSides, dialog, type ExtendedSelectionDialog, type Side } from './types.ts'
@@ -63,7 +64,7 @@ function widen(): void {
 /** The selected group of a part, if it has fields to show here. */
 function ownGroup(dvn: Maybe<Dvn>): PositionGroup | null {
   const group = dvn ? copiesOf(dvn).group : 'default'
-  if (group === 'hail') return findPanel('hailPosDetails') ? group : null
+  if (group === 'hail') return findPanel('hailPosDetails')?.getHailMethods() ? group : null
   return group === 'goodwill' && !browserData.mobileMode && findPanel('opelGoodwillPosDetails') ? group : null
 }
 
@@ -121,6 +122,7 @@ const isComplete = (): boolean => bothSides.every((side) => dialog[`dvn${side}`]
 
 /** The parts of the former entry must not be touched any more, since their names and sides are gone. */
 function showWaiting(): void {
+  dialog.resize()
   for (const side of bothSides) find(`zidAdExtSelRcs${side}`)?.replaceChildren()
   find('zidAdExtSelRcPopup')?.replaceChildren()
   setMarkup(clearDetail(), use('zod.util.dialogHelper').createWaitHtml())
@@ -157,6 +159,7 @@ export const entry = {
     Object.assign(dialog, { detailPanel: null, position: null, firstExistingPos: null })
     widen()
     for (const side of bothSides) drawColumn(side)
+    addInfoButtons()
     // The room decides what stands where the fields will be.
     dialog.resize()
     showFirstTab()
@@ -173,7 +176,8 @@ export const entry = {
       return false
     }
     choices += 1
-    Object.assign(dialog, { detailPanel: null, selDvn: null, selRc: null, showGallery: null, showComment: null })
+    Object.assign(dialog, { detailPanel: null, selDvn: null, selRc: null })
+    closeInfoPanels()
     goToEntry(index)
     if (isComplete() || browserData.mobileMode) drawEntry()
     else {

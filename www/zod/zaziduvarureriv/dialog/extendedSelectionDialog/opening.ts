@@ -12,6 +12,7 @@ import { isTiresDvn } from '../../util/tireParts.ts'
 import { withPanels } from '../detailPanels.ts'
 import { restoreCostRates } from './costRates.ts'
 import { addExtraButtons } from './extraButtons.ts'
+import { closeInfoPanels, updateInfoButtons } from './infoPanels.ts'
 import { isLocked } from './offer.ts'
 import { copiesOf, find, isCode, toDvn } from './parts.ts'
 import { bindTopArea } from './topArea.ts'
@@ -69,6 +70,7 @@ export const opening = {
     dialog.setPartDataFromEntry()
     const content = createElement(markup`<div class="zidAdExtSelDialog"></div>`)
     dialog.$dialog = content
+    content.addEventListener('imagesUpdated', updateInfoButtons)
     const width = 550 + dialog.tabWidthDef * dialog.partCount
     helper().openSized(
       {
@@ -117,7 +119,8 @@ export const opening = {
     const content = dialog.$dialog
     if (!content) return
     const { selDvn, selRc } = dialog
-    Object.assign(dialog, { positions: {}, showGallery: null, showComment: null })
+    dialog.positions = {}
+    closeInfoPanels()
     addExtraButtons()
     helper().adjustStyles(content)
     setMarkup(content, dialog.createHtml())

@@ -54,8 +54,9 @@ export const regions = {
       <div id="zidAdExtSelDetail" class="zidAdExtSelDetail zidAdForm"></div>
       <div id="zidAdExtSelRcsRight" class="zidAdExtSelRcsRight"></div>
       <div id="zidAdExtSelGallery" class="zidAdExtSelGallery" hidden></div>
-      <div id="zidAdExtSelComment" class="zidAdExtSelComment" hidden><textarea
-        id="zidAdExtSelCommentText" class="zidAdExtSelCommentText"></textarea></div>
+      <div id="zidAdExtSelComment" class="zidAdExtSelComment" hidden><label
+        id="zidAdExtSelCommentLabel" for="zidAdExtSelCommentText"></label><textarea
+        id="zidAdExtSelCommentText" class="zidAdExtSelCommentText" maxlength="3900"></textarea></div>
       <div id="zidAdExtSelNote" class="zidAdExtSelNote"></div>`
   },
 
@@ -88,6 +89,7 @@ export const regions = {
       for (const name of marks) find(id)?.classList.toggle(name, name === mark)
 
     dialog.detailPanel?.resize()
+    dialog.galleryHelper?.showGallery()
     dialog.scrollHelperLeft?.updateScrollButtons()
     dialog.scrollHelperRight?.updateScrollButtons()
   },

@@ -17,9 +17,12 @@ export const saving = {
   submitDetailPanel(showErrors = true) {
     const { detailPanel } = dialog
     const errors = detailPanel?.isSelected() ? detailPanel.submitRcData() : []
-    if (errors.length === 0 || !showErrors) return true
-    use('zod.util.dialogHelper').showValidationErrors(errors)
-    return false
+    if (errors.length > 0 && showErrors) {
+      use('zod.util.dialogHelper').showValidationErrors(errors)
+      return false
+    }
+    dialog.saveComment()
+    return true
   },
 
   saveChanges() {

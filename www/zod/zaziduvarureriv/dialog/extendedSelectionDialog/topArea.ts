@@ -126,9 +126,12 @@ export const topArea = {
       fillCodeList(selDvn!, selRc!)
       return
     }
-    if (chosen) return showTab(dvn, chosen)
-    dialog.noTabActive()
-    dialog._updatePartInfo(dvn)
+    if (chosen) showTab(dvn, chosen)
+    else {
+      dialog.noTabActive()
+      dialog._updatePartInfo(dvn)
+    }
+    dialog.checkInfoPanelSide()
   },
 
   _updatePartInfo(dvn) {

@@ -14,6 +14,7 @@ import type {
 } from '../../model/records.ts'
 import type { PanelHost, SelectableDetailPanel } from '../../presenter/positionDetails/detailPanel.ts'
 import type { ScrollButtonHelper } from '../../util/scrollButtonHelper.ts'
+import type { ZodImgGalleryHelper } from '../../util/zodImgGalleryHelper.ts'
 
 export type Side = 'Left' | 'Right'
 export const bothSides: readonly Side[] = ['Left', 'Right']
@@ -60,6 +61,10 @@ interface State
   /** The side whose images or comment are shown below the panel. */
   showGallery: Side | null
   showComment: Side | null
+  galleryHelper: ZodImgGalleryHelper | null
+  /** As it was stored when the editor was opened, and as it was sent last. */
+  comment: string | null
+  sentComment: string | null
 }
 
 interface Opening {
@@ -134,6 +139,16 @@ interface Groups {
   createDetailPanelGoodwill(dvn: Dvn): void
 }
 
+/** At most one of the two is open. */
+interface InfoPanels {
+  toggleImageGallery(side: Side): void
+  toggleComment(side: Side): void
+  /** Stores what was typed, without waiting for the answer. */
+  saveComment(): void
+  /** Lets the open one follow the side of the shown tab. */
+  checkInfoPanelSide(): void
+}
+
 interface Saving {
   /** Takes over the input of the shown panel. False when errors were shown, and so the user has to stay. */
   submitDetailPanel(showErrors?: boolean): boolean
@@ -152,6 +167,7 @@ export interface ExtendedSelectionDialog
     TopArea,
     RepairCodes,
     Groups,
+    InfoPanels,
     Saving,
     Required<Pick<PanelHost, 'updateRcSelections' | 'updateRcSelection' | '_toggleGroupSelection' | 'closeDialog'>> {
   positions: PartPositions
@@ -184,6 +200,9 @@ export const closedState = (): State => ({
   tabWidth: 0,
   showGallery: null,
   showComment: null,
+  galleryHelper: null,
+  comment: null,
+  sentComment: null,
   scrollHelperLeft: null,
   scrollHelperRight: null,
 })

@@ -38,17 +38,20 @@ function clearSelectableParts(viewer: SvgHelper): void {
 }
 
 /** One entry for each part, to which the image can be assigned. */
-function imageEntries(entries: readonly GraphicEntry[]): GraphicEntry[] {
+export function imageEntries(entries: readonly GraphicEntry[]): GraphicEntry[] {
   const partOf = (dvn: Dvn | null | undefined): SelectablePart | undefined =>
     dvn ? selectablePartsData.partsByDvn[dvn] : undefined
-  const parts = new Set(entries.map(({ dvn }) => partOf(dvn)).filter((part) => part !== undefined))
-  return [...parts].map(({ dvnLeft, dvnRight, desc }) => ({
-    dvn: dvnLeft,
-    dvn2: dvnRight,
-    rcsLeft: ['img'],
-    rcsRight: ['img'],
-    desc,
-  }))
+  const parts = entries.map(({ dvn }) => partOf(dvn)).filter((part) => part !== undefined)
+  // The two sides of a part may each have a record of their own.
+  return [...new Map(parts.map((part) => [part.dvnLeft || part.dvnRight, part])).values()].map(
+    ({ dvnLeft, dvnRight, desc }) => ({
+      dvn: dvnLeft,
+      dvn2: dvnRight,
+      rcsLeft: ['img'],
+      rcsRight: ['img'],
+      desc,
+    }),
+  )
 }
 
 /** Several parts chosen one after the other, and what all selection modes have in common. */
