@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
+import { readPdf } from '../server/pdf/testing/readPdf.ts'
 import { sampleCaseId } from '../server/samples/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
@@ -69,7 +70,9 @@ test('a car is valued, corrected by the assessor and valued again with its docum
   await tap('Increase and decrease in value')
   await tap('Itemise')
   await dialog.getByLabel('Description').fill('Smoker’s car')
-  await dialog.getByLabel('Amount').fill('1000')
+  await dialog.getByLabel('Amount').fill('-1000')
+  await tap('OK')
+  await dialog.locator('[aria-invalid="true"]:focus').fill('1000')
   await tap('Add a line')
   await close('OK')
   await expect.poll(() => stored().valuation.decrease_in_details).toMatchObject([{ gross: 1000, sort_order: 1 }])
@@ -79,16 +82,34 @@ test('a car is valued, corrected by the assessor and valued again with its docum
     .first()
     .click()
   await field('Residual value set by').selectOption('Assessor')
+  await enter('Residual value', '-1')
+  await tap('Close')
+  await page.getByText('It is marked in its field').waitFor()
+  await page.locator('.dialog').last().getByRole('button', { name: /^Stay/ }).click()
+  await expect.poll(() => dialog.count()).toBe(1)
   await enter('Residual value', '0')
   await close('Close')
 
+  // No run goes without an entry that its field has not saved.
+  await enter('Number of owners', '150')
   await page.getByRole('tab', { name: 'Result' }).click()
+  await tap('Value again')
+  await dialog.getByText('An entry is not valid').waitFor()
+  await close('OK')
+  await enter('Number of owners', '2')
+
+  await page.getByRole('tab', { name: 'Result' }).click()
+  await field('Value set by').selectOption('Assessor')
+  await enter('Assessor’s own value', String(first - 2000))
+  await field('Confirmed by the assessor').click()
   await field('Kind of document').selectOption('EXPERTISE')
   await tap('Value and create documents')
   const opened = page.context().waitForEvent('request', (request) => request.url().includes('.pdf'))
   await page.locator('.valuation-documents button').first().click()
   const answer = await fetch((await opened).url())
   expect([answer.url.includes('/expertise/'), answer.headers.get('content-type')]).toEqual([true, 'application/pdf'])
-  expect(stored().result.valuation.replacement_value_gross).toBeLessThan(first - 1000)
+  expect((await readPdf(await answer.arrayBuffer())).join()).toContain('Confirmed by the assessor')
+  expect(stored().valuation.results).toMatchObject({ decrease_in_value_gross: -1000 })
+  expect(stored().result.valuation.replacement_value_gross).toBe(first - 2000)
   expect(await page.getByText('Entries have changed since').count()).toBe(0)
 })

@@ -159,3 +159,30 @@ test('results cannot be edited, a refusal inside an answer rejects, and a held c
   await (await signIn('ben@example.org')).services.caseService.enterCase(caseId)
   await expect(valuation.valuate()).rejects.toMatchObject({ status: 423 })
 })
+
+test('an edit that is sent again after a lost answer still brings what follows from it', async () => {
+  const { valuation, control } = await openValuation()
+  await valuation.valuate()
+  const edit = () => valuation.storeProperty('valuation.repair_costs_gross', 238)
+  control.disturb('caseValuation', { kind: 'break', after: true })
+  await expect(edit()).rejects.toThrow('No connection')
+  await edit()
+  expect(valuation.getProperty('valuation')).toMatchObject({ repair_costs: 200, outdated: true })
+})
+
+test('the margin stays as the user saw it when the taxation changes', async () => {
+  const { valuation } = await openValuation((record) =>
+    Object.assign(record.valuation, { gross_values: false, tax_type_doc: 'regular', margin_sel: 'ASSESSOR' }),
+  )
+  await valuation.storeProperties({ 'valuation.margin_assessor': 2000, 'valuation.margin_assessor_gross': 2380 })
+  await valuation.storeProperty('valuation.tax_type_doc', 'neutral')
+  await valuation.valuate()
+  expect([valuation.getResult('margin_assessor'), valuation.getProperty('valuation.margin_assessor_gross')]).toEqual([
+    2000, 2000,
+  ])
+})
+
+test('a vehicle that gets no grant is not held in the valuation for it', async () => {
+  const { valuation } = await openValuation((record) => (record.valuation.product = 'ZAV_BAFA'))
+  expect([valuation.getProducts(), valuation.hasProduct_ZAV()]).toEqual([['ZAV'], true])
+})

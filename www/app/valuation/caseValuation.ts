@@ -5,7 +5,7 @@ import { deepMerge } from '../entities/paths.ts'
 import { RemoteEntity, RemoteResponseScheme } from '../entities/remoteEntity.ts'
 import type { CaseOffline } from '../offline/store/caseOffline.ts'
 import { isHolder, mergeInto } from '../offline/store/merging.ts'
-import { refusalIn } from '../shell/serverRequests.ts'
+import { isAnswerLost, refusalIn } from '../shell/serverRequests.ts'
 import { isOk } from '../shell/types.ts'
 import { VehicleValuationBodiesCollection } from '../vehicle/bodies/collections.ts'
 import type { VehicleBody } from '../vehicle/bodies/vehicleBody.ts'
@@ -98,6 +98,12 @@ export class CaseValuation extends CaseEntity(RemoteEntity<ValuationRecord>) {
   async valuate(key?: string): Promise<this | ValuationAnswer> {
     const answer = await this.$needs.valuationService.valuate(this.getCaseId(), valuationTypes().VALUATION, key)
     return isOk(answer) ? this.init(answer.content) : answer
+  }
+
+  /** A request whose answer was lost may have been carried out. Gives the server's record then, if that can be read. */
+  async readAfterFailure(failure: unknown): Promise<ValuationRecord | undefined> {
+    if (!isAnswerLost(failure)) return undefined
+    return (await this.$needs.valuationService.getValuation(this.getCaseId()).catch(console.warn))?.content
   }
 
   reset(): Promise<ValuationRecord | ValuationAnswer> {

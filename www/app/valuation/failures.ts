@@ -21,7 +21,7 @@ export type FailureNeeds = Pick<
   'messageService' | 'i18nService' | 'translation' | 'navigation' | 'caseErrorHandler' | 'reportFailure'
 >
 
-const isBackdated = ({ status, additional_code }: FailedAnswer): boolean =>
+export const isBackdated = ({ status, additional_code }: FailedAnswer): boolean =>
   status === 'FAIL' && additional_code === 'valuation.back-dated'
 
 function issuesIn({ status, additional_code, additional_data }: FailedAnswer): ValuationIssue[] {

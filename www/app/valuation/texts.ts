@@ -85,6 +85,10 @@ export default {
     'Eine Eingabe ist noch nicht gespeichert. Prüfen Sie die Verbindung und versuchen Sie es noch einmal.',
   ],
   'valuation.requirements.futureDate': ['This day lies in the future.', 'Dieser Tag liegt in der Zukunft.'],
+  'valuation.requirements.dateTooEarly': [
+    'This day lies before the first registration.',
+    'Dieser Tag liegt vor der Erstzulassung.',
+  ],
   'valuation.requirements.registrationOutOfRange': [
     'The vehicle cannot have been registered on this day.',
     'An diesem Tag kann das Fahrzeug nicht zugelassen worden sein.',

@@ -8,7 +8,7 @@ import { km, miles } from '../../vehicle/mileage/testing/testValuation.ts'
 import { CaseValuation, type ValuationNeeds } from '../caseValuation.ts'
 import CaseRequirementsDialog from './CaseRequirementsDialog.vue'
 
-async function showDialog(...fields: string[]) {
+async function showDialog(field: string, message?: string, valuation = {}) {
   const patch = vi.fn(async (_id: string, operations: PatchOperation[]) => ({
     resultCode: 'OK',
     content: partialOf(operations.filter(({ op }) => op !== 'remove')),
@@ -17,9 +17,9 @@ async function showDialog(...fields: string[]) {
   const caseValuation = CaseValuation.create(
     { valuationService: { patch } } as unknown as ValuationNeeds,
     caseInstance as unknown as Case,
-    { valuation: {}, vehicle: { mileage_read_unit_code: 'km' } },
+    { valuation, vehicle: { mileage_read_unit_code: 'km' } },
   )
-  const missingRequirements = fields.map((field) => ({ location: 'VALUATION', field }))
+  const missingRequirements = [{ location: 'VALUATION', field, message }]
   const close = vi.fn()
   const settingsDataMap = { mileage_unit: [km, miles], mileage_source: [{ code: 'read', value: 'Read' }] }
   const page = await showPage(CaseRequirementsDialog, {
@@ -61,4 +61,19 @@ test('Continue takes the date under the cursor, and stays while the server lacks
   button('Continue')!.click()
   await expect.poll(() => close.mock.calls).toEqual([[false]])
   expect(patch).toHaveBeenLastCalledWith('case', [{ op: 'replace', path: 'valuation/date', value: '2026-03-03' }])
+})
+
+test('Continue stays at a number that its field does not save', async () => {
+  const { field, button, close, patch } = await showDialog('count_owner')
+  await type(field('Number of owners'), '150')
+  await userEvent.click(button('Continue')!)
+  await expect.poll(() => document.activeElement).toBe(field('Number of owners'))
+  expect([close.mock.calls, patch.mock.calls]).toEqual([[], []])
+})
+
+test('a date that the server finds too early says why, until it is changed', async () => {
+  const { root, caseValuation } = await showDialog('valuation_date', 'TOO_LOW', { date: '2001-01-01' })
+  expect(root.textContent).toContain('before the first registration')
+  caseValuation.setProperty('valuation.date', '2026-01-01')
+  await expect.poll(() => root.textContent).not.toContain('before the first registration')
 })

@@ -48,6 +48,9 @@ export function CaseRequirementsModalController(
     { flush: 'sync' },
   )
 
+  /** The valuation date that the server found too early. Without the reason, the dialog would ask for a date that is there. */
+  const earlyDate = ref<unknown>()
+
   async function prepareMileage({ data }: ValuationIssue): Promise<void> {
     const { settingsDataMap } = await settingsService.comboList('mileage_unit,mileage_source')
     shown.availableMileageUnits = settingsDataMap.mileage_unit ?? []
@@ -59,6 +62,9 @@ export function CaseRequirementsModalController(
 
   const preparations: Partial<Record<Template, (requirement: ValuationIssue) => unknown>> = {
     mileage: prepareMileage,
+    valuation_date({ message }) {
+      earlyDate.value = message === 'TOO_LOW' && caseValuation.getProperty('valuation.date')
+    },
     vehicle_first_registration({ message }) {
       const isOutOfRange = message === 'TOO_HIGH' || message === 'TOO_LOW'
       refusedDate.value = isOutOfRange ? { date: caseValuation.getProperty(firstRegistration) } : undefined
@@ -133,6 +139,8 @@ export function CaseRequirementsModalController(
     isFutureDate,
     build,
     firstRegistrationDateInvalid: (): boolean => refusedDate.value !== undefined,
+    isValuationDateTooEarly: (): boolean =>
+      Boolean(earlyDate.value) && earlyDate.value === caseValuation.getProperty('valuation.date'),
     continueEnabled,
     convertToManualAndContinueEnabled: (): boolean => failing.value?.join() === unitCheck,
     requiresManualValuation: (): boolean => failing.value?.includes(unitCheck) ?? false,

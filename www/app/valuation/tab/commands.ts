@@ -1,6 +1,8 @@
 import { bookOutline, swapHorizontalOutline, trashOutline } from 'ionicons/icons'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
+import type { DataRecord } from '../../entities/paths.ts'
 import { waitFor } from '../../shell/waitFor.ts'
+import { VALUATION_SERVICE } from '../constants.ts'
 import type { Commands, TabServices, ValuationPage } from './valuationPage.ts'
 
 export function commands(page: ValuationPage, services: TabServices): Commands {
@@ -10,14 +12,20 @@ export function commands(page: ValuationPage, services: TabServices): Commands {
   const confirm = async (title: string, text: string): Promise<boolean> =>
     (await messageService.confirm(title, text)) === 'USER_OK'
 
-  /** Makes a change after which the valuation is another one. Gives whether it was made. */
-  async function changeAndRestart(change: () => Promise<unknown>): Promise<boolean> {
+  /** Makes a change after which the valuation is another one. Gives whether it was made; `isMade` tells that when its answer is lost. */
+  async function changeAndRestart(
+    change: () => Promise<unknown>,
+    isMade: (stored: DataRecord) => boolean,
+  ): Promise<boolean> {
     if (!(await page.saveEntries())) return false
     try {
       await waitFor(state, change)
     } catch (failure) {
-      services.caseErrorHandler(failure)
-      return false
+      const stored = await waitFor(state, () => page.valuation2.readAfterFailure(failure))
+      if (!stored || !isMade(stored.valuation)) {
+        services.caseErrorHandler(failure)
+        return false
+      }
     }
     page.showsMissing = false
     await page.initCaseAndValuation()
@@ -61,7 +69,8 @@ export function commands(page: ValuationPage, services: TabServices): Commands {
         'case.edit.valuation.modal.change_product.title',
         'case.edit.valuation.modal.change_product.text',
       )
-      if (isWanted && (await changeAndRestart(() => valuation.storeProperty('valuation.product', product))))
+      const change = () => valuation.storeProperty('valuation.product', product)
+      if (isWanted && (await changeAndRestart(change, (stored) => stored.product === product)))
         await page.getAvailableDocuments()
       else page.product = valuation.getProperty('valuation.product')
     },
@@ -77,7 +86,9 @@ export function commands(page: ValuationPage, services: TabServices): Commands {
         'case.edit.valuation.modal.SwitchToManual.Title',
         'case.edit.valuation.modal.SwitchToManual.Text',
       )
-      if (isWanted && (await changeAndRestart(() => page.valuation2.setManual()))) await page.showSlide('vehicle')
+      const isManual = ({ service }: DataRecord) => service === VALUATION_SERVICE.ZAV_MANUAL
+      if (isWanted && (await changeAndRestart(() => page.valuation2.setManual(), isManual)))
+        await page.showSlide('vehicle')
     },
 
     async deleteValuation() {
@@ -86,7 +97,8 @@ export function commands(page: ValuationPage, services: TabServices): Commands {
         'case.edit.valuation.modal.delete_valuation.text',
         { buttons: { ok: { text: 'common.Delete', danger: true } } },
       )
-      if (answer === 'USER_OK' && (await changeAndRestart(() => page.valuation2.reset())))
+      const isDeleted = ({ valuated, date }: DataRecord) => !valuated && !date
+      if (answer === 'USER_OK' && (await changeAndRestart(() => page.valuation2.reset(), isDeleted)))
         await page.showSlide('general')
     },
 

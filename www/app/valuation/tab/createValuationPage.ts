@@ -11,13 +11,22 @@ import { equipmentUpdate } from './equipmentUpdate.ts'
 import { pageFacts } from './facts.ts'
 import { valuationRun } from './run.ts'
 import { fieldSaving } from './saving.ts'
-import type { StartUp, TabServices, ValuationPage, ValuationPageState, ValuationPageValues } from './valuationPage.ts'
+import type {
+  SlideName,
+  StartUp,
+  TabServices,
+  ValuationPage,
+  ValuationPageState,
+  ValuationPageValues,
+} from './valuationPage.ts'
 
 export interface PageFrame {
   /** Resolves when it is known whether the user may edit the case. */
   entered: Promise<void>
   /** Gives whether the server has everything that was typed. */
   saveEntries(): Promise<boolean>
+  /** The first field that holds something it will not save, with the slide that it is on. */
+  findInvalidEntry(): { slide: SlideName; show(): void } | undefined
 }
 
 function stateOf(services: TabServices, { caseAndCombo }: ValuationPageValues): ValuationPageState {
@@ -83,6 +92,15 @@ function startUp(page: ValuationPage, services: TabServices, frame: PageFrame): 
       const areSaved = await waitFor(services.state, frame.saveEntries)
       if (!areSaved) void services.messageService.error('errors.RequestTitle', 'valuation.requirements.notSaved')
       return areSaved
+    },
+
+    async areEntriesValid() {
+      const invalid = frame.findInvalidEntry()
+      if (!invalid) return true
+      await page.showSlide(invalid.slide)
+      await services.messageService.error('valuation.invalidEntry.Title', 'valuation.invalidEntry.Text')
+      invalid.show()
+      return false
     },
   }
 }

@@ -162,3 +162,15 @@ test('a body counts once it is chosen, with its state and the values of its extr
   expect([byCatalogue > 0, extra!.getProperty('valuation_residual_value')]).toEqual([true, 0])
   expect(await bodiesValue()).toBeCloseTo(worn - byCatalogue)
 })
+
+test('a valuation that was deleted is gone from the page also when the answer is lost', async () => {
+  const { page, dialogs, control, settled } = await openValuationPage()
+  await page.valuateVehicle()
+  control.disturb('caseValuation', { kind: 'break', after: true })
+  const deleted = page.deleteValuation()
+  await dialogs.answer('USER_OK')
+  await deleted
+  expect(page.valuation2.isValuated()).toBe(false)
+  await dialogs.answer('USER_CANCEL')
+  await settled()
+})

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { Fault } from '../../../../server/control.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { openValuationPage, until } from './testing/openValuationPage.ts'
 
@@ -123,4 +124,34 @@ test('equipment that could not be read can be asked for again; a back-dated answ
   await until(() => dialogs.shown.at(-1)?.text.includes('in the past'))
   await dialogs.answer('USER_OK')
   expect([await read, control.received('caseValuationEquipment').at(-1)!.query.key]).toEqual([true, 'k1'])
+})
+
+test.each<[string, string, Fault]>([
+  ['its answer is lost', 'caseValuation', { kind: 'break', after: true }],
+  ['the bodies cannot be read after it', 'vehicleBodies', { kind: 'fail', status: 500 }],
+])('a run counts and gets its documents although %s', async (_, operation, fault) => {
+  const { page, dialogs, control, stored, runs } = await openValuationPage()
+  control.disturb(operation, fault)
+  await page.checkValuationDocumentsAvailability()
+  expect(page.valuation2.getResultsSalesPrice()).toBe(stored().result.valuation.replacement_value_gross)
+  expect([dialogs.shown, runs().length, page.valuation2.listDocuments().length]).toEqual([[], 1, 2])
+})
+
+test('a run that never arrived is told, and the earlier one stays', async () => {
+  const { page, dialogs, control } = await openValuationPage()
+  await page.checkValuationDocumentsAvailability()
+  control.disturb('caseValuation', { kind: 'fail', status: 504 })
+  const run = page.valuateVehicle()
+  await dialogs.answer('USER_OK')
+  expect([await run, page.valuation2.hasDocuments()]).toEqual([false, true])
+  await dialogs.answer()
+})
+
+test('the question about the date is not asked on another page', async () => {
+  const { page, dialogs, services } = await openValuationPage()
+  vi.spyOn(services.valuationService, 'valuate').mockImplementation(async () => {
+    page.isLeft = true
+    return { resultCode: 'ValuationFailed', status: 'FAIL', additional_code: 'valuation.back-dated' }
+  })
+  expect([await page.valuateVehicle(), dialogs.shown]).toEqual([false, []])
 })

@@ -2,6 +2,8 @@ import { onScopeDispose } from 'vue'
 import { FailedRequest, refusalIn } from '../../shell/serverRequests.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { CaseValuation } from '../caseValuation.ts'
+import { isBackdated } from '../failures.ts'
+import type { ValuationAnswer, ValuationRecord } from '../types.ts'
 import { generateDocuments, type DocumentGeneration } from './documentGeneration.ts'
 import { askForRequirements } from './requirements.ts'
 import type { Run, TabServices, ValuationPage } from './valuationPage.ts'
@@ -31,15 +33,34 @@ export function valuationRun(page: ValuationPage, services: TabServices): Run {
     return generation.begun
   }
 
+  /** The server may have valued although its answer was lost, or the bodies could not be read after it. These are read once more later. */
+  async function valuateOnServer(key?: string): Promise<CaseValuation | ValuationAnswer> {
+    const valuation = page.valuation2
+    const before = valuation.getProperty('valuation.valuated')
+    const isNew = (record: ValuationRecord | undefined): boolean =>
+      Boolean(record?.valuation.valuated) && record?.valuation.valuated !== before
+    try {
+      return await valuation.valuate(key)
+    } catch (failure) {
+      if (isNew(valuation.getData())) return valuation
+      const stored = await valuation.readAfterFailure(failure)
+      if (!isNew(stored)) throw failure
+      await valuation.init(stored).catch(console.warn)
+      return valuation
+    }
+  }
+
   /** The documents stay until the server has replaced the valuation that they are about. */
   async function valuate(key?: string): Promise<boolean> {
-    const answer = await waitFor(state, () => page.valuation2.valuate(key))
+    const answer = await waitFor(state, () => valuateOnServer(key))
     if (answer instanceof CaseValuation) {
       stopGeneration()
       answer.clearDocuments()
       return true
     }
     if (answer.status !== 'FAIL' && answer.status !== 'ERROR') throw refusalIn(answer)
+    // On another page nobody could tell what the question is about.
+    if (page.isLeft && isBackdated(answer)) return false
     // Only the question about the date leads on. The handler rejects when the user has aborted, or has been told why not.
     const confirmation = await valuationService.valuationErrorHandler(answer, (given) => ({ given })).catch(() => {})
     return confirmation ? valuate(confirmation.given) : false
@@ -68,7 +89,7 @@ export function valuationRun(page: ValuationPage, services: TabServices): Run {
     page.isRunning = true
     try {
       const isFirst = !page.valuation2.isValuated()
-      if (!(await page.saveEntries()) || !(await attempt())) return false
+      if (!(await page.saveEntries()) || !(await page.areEntriesValid()) || !(await attempt())) return false
       page.preselectBody()
       if ((await page.updateEquipment('TECHNICAL_VALUATION')) && isFirst) await page.showSlide('results')
       // No other run begins before the orders are answered, or they would land in its list.

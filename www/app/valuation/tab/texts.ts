@@ -14,6 +14,11 @@ export default {
   'valuation.notValued': ['Not valued yet', 'Noch nicht bewertet'],
   'valuation.outdated': ['Entries have changed since', 'Angaben seither geändert'],
   'valuation.missing': ['Still missing:', 'Es fehlt noch:'],
+  'valuation.invalidEntry.Title': ['An entry is not valid', 'Eine Eingabe ist ungültig'],
+  'valuation.invalidEntry.Text': [
+    'It is marked in its field and was not saved. Correct it first.',
+    'Sie ist im Feld markiert und wurde nicht gespeichert. Berichtigen Sie sie zuerst.',
+  ],
   'valuation.needsTyres': [
     'The tyres are not loaded yet; see “Vehicle”.',
     'Die Reifen sind noch nicht geladen; siehe „Fahrzeug“.',

@@ -82,6 +82,8 @@ export interface StartUp {
   showSlide(name: SlideName): Promise<void>
   /** Gives whether the server has everything that was typed; the user is told if not. */
   saveEntries(): Promise<boolean>
+  /** A run would go without an entry that its field does not save. The user is led to it. */
+  areEntriesValid(): Promise<boolean>
 }
 
 /** These reject when the server refuses. A field tells the user by itself; any other caller adds `.catch(caseErrorHandler)`. */

@@ -28,7 +28,11 @@ export async function openValuationPage({ sample = 1, prepare = () => {}, areEnt
   const app = await office.signIn()
   const services = withValuation(withVehicle(app.services))
   await services.navigation.go('inner.case-edit-valuation', { caseId })
-  const frame = { entered: services.caseService.enterCase(caseId), saveEntries: async () => areEntriesSaved }
+  const frame = {
+    entered: services.caseService.enterCase(caseId),
+    saveEntries: async () => areEntriesSaved,
+    findInvalidEntry: () => undefined,
+  }
   const page = app.run(() => createValuationPage(services, usePageData<ValuationPageValues>(), frame))
   const stored = () => cases.get(caseId)!
   Object.assign(page.tiresAPI, {
