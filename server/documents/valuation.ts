@@ -123,7 +123,7 @@ const calculation: Chapter = (about, results) => {
     ? say('Selling price, set by the assessor', 'Verkaufswert laut Sachverständigem')
     : say('Selling price, rounded', 'Verkaufswert, gerundet')
   const repair = { name: say('Repair costs', 'Reparaturkosten'), amount: money(-results.repair_costs_gross) }
-  return [
+  const stack = [
     heading(say('How the value comes about', 'Wertermittlung')),
     facts([
       [
@@ -149,6 +149,8 @@ const calculation: Chapter = (about, results) => {
       { name: say(prices.purchase[1], prices.purchase[2]), amount: money(results.purchase_price_gross), isTotal: true },
     ]),
   ]
+  // It is never longer than half a sheet, and is read as one sum.
+  return [{ stack, unbreakable: true }]
 }
 
 const result: Chapter = (about, results) => {
@@ -162,7 +164,11 @@ const result: Chapter = (about, results) => {
       { name: say(`${english}, gross`, `${german} brutto`), amount: money(results[`${name}_gross`]), isTotal: true },
     ]
   })
-  const reason = entries.values_source === 'ASSESSOR' ? textOf(entries.sales_price_other_comment) : ''
+  const confirmation = entries.sales_price_assessor_confirmation
+    ? say('Confirmed by the assessor.', 'Vom Sachverständigen bestätigt.')
+    : ''
+  const reason =
+    entries.values_source === 'ASSESSOR' ? joined([textOf(entries.sales_price_other_comment), confirmation], '\n') : ''
   return [heading(say('Result', 'Ergebnis')), sums(rows), ...passages([[say('On the value', 'Zum Wert'), reason]])]
 }
 

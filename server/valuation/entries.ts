@@ -32,8 +32,17 @@ const defaults = {
   gross_values: true,
 }
 
-export function entriesOf({ valuation, result }: CaseRecord): Fields {
-  const given = Object.entries(valuation).filter(([, value]) => value !== null && value !== '')
+/** The grant is for electric and hybrid cars. */
+export const productsFor = (record: CaseRecord): string[] =>
+  /ELECTRIC|HYBRID/.test(pricedVehicle(record)?.fuel ?? '') ? ['ZAV', 'ZAV_BAFA'] : ['ZAV']
+
+export function entriesOf(record: CaseRecord): Fields {
+  const { valuation, result } = record
+  // The vehicle may have been identified anew since its product was chosen.
+  const counts = (name: string, value: unknown) => name !== 'product' || productsFor(record).includes(String(value))
+  const given = Object.entries(valuation).filter(
+    ([name, value]) => value !== null && value !== '' && counts(name, value),
+  )
   const tax_type_doc = result.valuation.replacement_value_tax_type || 'differential'
   return { ...defaults, tax_type_doc, ...Object.fromEntries(given) }
 }
@@ -98,4 +107,10 @@ export function followDetails(record: CaseRecord, edited: string[]): void {
     delete record.valuation[`${change}_in_value`]
     record.valuation[`${change}_in_value_gross`] = lines.length > 0 ? sum(lines.map(({ gross }) => gross)) : null
   }
+}
+
+/** A margin comes with both sides. Only the one that the user saw is kept, so that the other follows the taxation. */
+export function keepShownMargin(record: CaseRecord, edited: string[]): void {
+  if (!edited.includes('margin_assessor') || !edited.includes('margin_assessor_gross')) return
+  delete record.valuation[entriesOf(record).gross_values === false ? 'margin_assessor_gross' : 'margin_assessor']
 }

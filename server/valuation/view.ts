@@ -18,6 +18,7 @@ import {
   priceAmounts,
   priceFactor,
   pricedVehicle,
+  productsFor,
   standardFactor,
 } from './entries.ts'
 import { requirementsOf } from './requirements.ts'
@@ -56,8 +57,7 @@ export function offersFor(store: Store, record: CaseRecord) {
   const client = store.collection<ServerClient>('client').get(record.client_id)
   const results = lastResultsOf(record)
   return {
-    // The grant is for electric and hybrid cars.
-    products: /ELECTRIC|HYBRID/.test(vehicle?.fuel ?? '') ? ['ZAV', 'ZAV_BAFA'] : ['ZAV'],
+    products: productsFor(record),
     services_possible: vehicle ? ['ZAV', 'ZAV_MANUAL'] : ['ZAV_MANUAL'],
     zav_product_variant: variants.findLast((code) => client?.productVariants?.includes(code)),
     value_indications_possible: Object.fromEntries(valueIndications.map((key) => [key, key])),

@@ -6,10 +6,13 @@ import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { forgetOtherSides, type Fields } from '../../valuation/amounts.ts'
 import { lastResultsOf, takeBackCaseResults, writeCaseResults } from '../../valuation/caseResults.ts'
 import {
+  changesInValue,
+  corrections,
   costAmounts,
   entriesOf,
   followDetails,
   isBackdated,
+  keepShownMargin,
   priceAmounts,
   valuationDay,
 } from '../../valuation/entries.ts'
@@ -85,6 +88,7 @@ function applyToCase(call: Call, record: CaseRecord, edits: Edit[], edited: Retu
   applyEdits(sections, edits)
   if (entriesOf(record).product !== product) removeDocuments(call, record)
   forgetOtherSides(record.valuation, [...costAmounts, ...priceAmounts], edited.valuation)
+  keepShownMargin(record, edited.valuation)
   followDetails(record, edited.valuation)
   if (edited.vehicle.length === 0) return
   const before = structuredClone(record.vehicle_data)
@@ -94,11 +98,24 @@ function applyToCase(call: Call, record: CaseRecord, edits: Edit[], edited: Retu
   stampSections(call, record, { vehicle_data: {} })
 }
 
-/** What was edited and what has followed from it; null for what is gone without having been edited. */
-function changesIn(before: Fields, after: Fields, edited: string[]): Fields {
-  const names = Object.keys({ ...before, ...after })
+/** The members that the server works out from the edited ones. */
+function followersOf(edited: string[]): string[] {
+  const amounts = [
+    ...[...costAmounts, ...priceAmounts].filter((name) => edited.includes(name) || edited.includes(`${name}_gross`)),
+    ...changesInValue.flatMap((change) => (edited.includes(`${change}_in_details`) ? `${change}_in_value` : [])),
+    ...corrections.map((name) => `original_${name}`),
+  ]
+  return ['outdated', 'document_types', ...amounts.flatMap((name) => [name, `${name}_gross`])]
+}
+
+/**
+ * What was edited and what has followed from it; null for what is gone without having been edited. Followers are told also when they
+ * have not changed: an edit that is sent again after a lost answer changes nothing.
+ */
+function changesIn(before: Fields, after: Fields, edited: string[], followers: string[] = []): Fields {
+  const names = [...Object.keys({ ...before, ...after }), ...followers]
   const isTold = (name: string) =>
-    edited.includes(name) ? name in after : !isDeepStrictEqual(before[name], after[name])
+    edited.includes(name) ? name in after : followers.includes(name) || !isDeepStrictEqual(before[name], after[name])
   return Object.fromEntries(names.filter(isTold).map((name) => [name, after[name] ?? null]))
 }
 
@@ -110,8 +127,8 @@ function patch(call: Call) {
     call,
     changeValuation(call, (record) => applyToCase(call, record, edits, edited)),
   )
-  const changed = (section: keyof typeof edited) => changesIn(before[section], after[section], edited[section])
-  return ok({ content: { valuation: changed('valuation'), vehicle: changed('vehicle') } })
+  const valuation = changesIn(before.valuation, after.valuation, edited.valuation, followersOf(edited.valuation))
+  return ok({ content: { valuation, vehicle: changesIn(before.vehicle, after.vehicle, edited.vehicle) } })
 }
 
 /** What was entered about the vehicle belongs to the case, and stays; so do the findings of the condition report. */
