@@ -2,7 +2,7 @@
 import { afterAll, expect, test } from 'vitest'
 import { calculate } from '../server/calculation/calculate.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
-import { closeBrowser, openDevice, phone, signIn, startSystem } from './support.ts'
+import { closeBrowser, openCalculation, openDevice, phone, startSystem } from './support.ts'
 import { openContract, signInOnWeb } from './webSupport.ts'
 
 const system = await startSystem()
@@ -91,9 +91,7 @@ test('on the web an item of each list is added and paid for, and oil keeps its n
 
 test('on a phone a position is added by hand, and one from a list', async () => {
   const page = await (await openDevice(phone)).newPage()
-  await signIn(page, system.address, 'anna@example.org')
-  await page.getByText('HH-4102').first().click()
-  await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().click()
+  await openCalculation(page, system.address, 'HH-4102')
   await page.getByRole('button', { name: 'Mark damage on the car' }).click()
   const parts = page.frameLocator('#zidadIframe')
   await parts.locator('#zidAdTitleAddPosBtn').click()

@@ -4,7 +4,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { sampleCaseId } from '../server/samples/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
-import { closeBrowser, openDevice, phone, signIn, startSystem, tablet } from './support.ts'
+import { closeBrowser, openCalculation, openDevice, phone, startSystem, tablet } from './support.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -19,15 +19,9 @@ const field = (page: Page, name: string) => page.getByLabel(name, { exact: true 
 const stored = (index = 0) =>
   system.world.store.collection<CaseRecord>('case').get(sampleCaseId(1))!.calculations.calculations.at(index)!
 
-async function openCalculation(page: Page, caseNumber: string): Promise<void> {
-  await signIn(page, system.address, 'anna@example.org')
-  await page.getByText(caseNumber).first().click()
-  await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().click()
-}
-
 test('the total follows wages, paint and a discount, also one that is still being typed', async () => {
   const page = await (await openDevice(tablet)).newPage()
-  await openCalculation(page, 'HH-4102')
+  await openCalculation(page, system.address, 'HH-4102')
   await show(page, 'Wages and paint')
   await tap(page, 'Show one rate per group')
   await field(page, 'Body work 1').fill('130,50')
@@ -73,7 +67,7 @@ test('the total follows wages, paint and a discount, also one that is still bein
 
 test('a rate that has not reached the server holds up the calculation, and is not lost', async () => {
   const page = await (await openDevice(phone)).newPage()
-  await openCalculation(page, 'HH-4095')
+  await openCalculation(page, system.address, 'HH-4095')
   await show(page, 'Wages and paint')
   await page.route('**/calculations/*/patch*', (route) => route.fulfill({ status: 500, json: {} }))
   await field(page, 'Pushing dents 1').fill('77')
@@ -98,7 +92,7 @@ test('a rate that has not reached the server holds up the calculation, and is no
 
 test('wages keep their unit while the time system is refused, and an impossible discount holds up the calculation', async () => {
   const page = await (await openDevice(tablet)).newPage()
-  await openCalculation(page, 'HB-2087')
+  await openCalculation(page, system.address, 'HB-2087')
   await show(page, 'Wages and paint')
   const unit = () => page.locator('.wages__unit').first().textContent()
   system.control.disturb('caseCalculationsPatch', { kind: 'fail', status: 500 })

@@ -6,7 +6,7 @@ import { calculate } from '../server/calculation/calculate.ts'
 import { findContract, listContracts } from '../server/offlineService/contracts.ts'
 import { readPdf } from '../server/pdf/testing/readPdf.ts'
 import { storedFile } from './storedCases.ts'
-import { closeBrowser, openDevice, phone, signIn, startSystem, tablet } from './support.ts'
+import { closeBrowser, openCalculation, openDevice, phone, startSystem, tablet } from './support.ts'
 import { goToPage, openContract, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
@@ -27,9 +27,7 @@ function contractOf(caseNumber: string) {
 
 async function openInApp(caseNumber: string, size = tablet): Promise<Page> {
   const page = await (await openDevice(size)).newPage()
-  await signIn(page, system.address, 'anna@example.org')
-  await page.getByText(caseNumber).first().tap()
-  await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().tap()
+  await openCalculation(page, system.address, caseNumber)
   return page
 }
 

@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { sampleCaseId } from '../server/samples/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
-import { closeBrowser, openDevice, phone, signIn, startSystem } from './support.ts'
+import { closeBrowser, openCalculation, openDevice, phone, startSystem } from './support.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -19,9 +19,7 @@ test('a damage on the sketch survives a reload while it is typed, gives an amoun
   const page = await (await openDevice(phone)).newPage()
   const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap()
   const marks = () => page.locator('.element.selected').count()
-  await signIn(page, system.address, 'anna@example.org')
-  await page.getByText('HH-4102').first().click()
-  await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().click()
+  await openCalculation(page, system.address, 'HH-4102')
   await tap('Fast track')
   await page.getByText('captured in another way').waitFor()
   await tap('OK')

@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { saveFormRates } from '../server/costRates/contractRates.ts'
 import { listContracts } from '../server/offlineService/contracts.ts'
-import { closeBrowser, openDevice, phone, signIn, startSystem } from './support.ts'
+import { closeBrowser, openCalculation, openDevice, phone, startSystem } from './support.ts'
 import { goToPage, openContract, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
@@ -56,9 +56,7 @@ test('a rate set shows the list prices of its paint type', async () => {
 
 async function openOnPhone(caseNumber: string) {
   const page = await (await openDevice(phone)).newPage()
-  await signIn(page, system.address, 'anna@example.org')
-  await page.getByText(caseNumber).first().tap()
-  await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().tap()
+  await openCalculation(page, system.address, caseNumber)
   return page
 }
 

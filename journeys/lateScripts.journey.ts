@@ -2,7 +2,7 @@
 import type { FrameLocator, Page } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
-import { closeBrowser, openDevice, phone, signIn, startSystem } from './support.ts'
+import { closeBrowser, openCalculation, openDevice, phone, signIn, startSystem } from './support.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -14,16 +14,14 @@ afterAll(async () => {
 const searchScript = /partSearchDialog-.*\.js/
 
 async function openPartSelection(page: Page, caseNumber: string): Promise<FrameLocator> {
-  await signIn(page, system.address, 'anna@example.org')
-  await page.getByText(caseNumber).first().click()
-  await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().click()
+  await openCalculation(page, system.address, caseNumber)
   await page.getByRole('button', { name: 'Mark damage on the car', exact: true }).click()
   const parts = page.frameLocator('#zidadIframe')
   await parts.locator('#zidAdZoneGraphics svg').first().waitFor()
   return parts
 }
 
-const tapSearch = (parts: FrameLocator) => parts.getByRole('button', { name: 'Search', exact: true }).first().tap()
+const tapSearch = (parts: FrameLocator) => parts.locator('#zidAdExtSearch').tap()
 
 test('the script of the part selection comes while the overview of the case is read, and does not run yet', async () => {
   const page = await (await openDevice(phone)).newPage()

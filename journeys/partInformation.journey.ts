@@ -3,7 +3,7 @@ import { afterAll, expect, test } from 'vitest'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
 import { sampleCaseId } from '../server/samples/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
-import { closeBrowser, openDevice, phone, signIn, startSystem } from './support.ts'
+import { closeBrowser, openCalculation, openDevice, phone, startSystem } from './support.ts'
 import { openContract, signInOnWeb } from './webSupport.ts'
 
 const system = await startSystem()
@@ -48,9 +48,7 @@ test('on the web a user reads the conditions and prices of an earlier part numbe
 
 test('in the app a new windscreen asks for the equipment before the work is sent', async () => {
   const page = await (await openDevice(phone)).newPage()
-  await signIn(page, system.address, 'anna@example.org')
-  await page.getByText('HH-4102').first().click()
-  await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().click()
+  await openCalculation(page, system.address, 'HH-4102')
   await page.getByRole('button', { name: 'Mark damage on the car' }).click()
   const parts = page.frameLocator('#zidadIframe')
   await parts.locator('#zidAdZoneGraphics svg').first().waitFor()

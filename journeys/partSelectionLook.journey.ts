@@ -2,7 +2,7 @@
 import type { FrameLocator } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
-import { closeBrowser, openDevice, phone, signIn, startSystem, tablet, uncaughtErrors } from './support.ts'
+import { closeBrowser, openCalculation, openDevice, phone, startSystem, tablet, uncaughtErrors } from './support.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -13,9 +13,7 @@ afterAll(async () => {
 
 async function openDamageList(size: typeof phone): Promise<FrameLocator> {
   const page = await (await openDevice(size)).newPage()
-  await signIn(page, system.address, 'ben@example.org')
-  await page.getByText('HB-2087').first().tap()
-  await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().tap()
+  await openCalculation(page, system.address, 'HB-2087', 'ben@example.org')
   await page.getByRole('button', { name: 'Mark damage on the car' }).tap()
   const parts = page.frameLocator('#zidadIframe')
   await parts.locator('#btnDamageScope').tap()

@@ -3,7 +3,7 @@ import type { Page } from 'playwright'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { createContract, findContract, listContracts } from '../server/offlineService/contracts.ts'
-import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
+import { closeBrowser, openCalculation, openDevice, startSystem } from './support.ts'
 import { chooseInMenu, goToPage, openContract, signInOnWeb, submitSignIn } from './webSupport.ts'
 
 let system: RunningServer
@@ -79,7 +79,7 @@ test('what the server could not save is kept, and goes with the next change', as
 
 test('a part is found by its name in another language, and comes with its number and price', async () => {
   const page = await openDoors()
-  await page.getByRole('button', { name: 'Search', exact: true }).click()
+  await page.locator('#zidAdExtSearch').click()
   await page.getByLabel('Part to find').fill('türgriff')
   await page.getByLabel('Part to find').press('Enter')
   await page.getByRole('row', { name: '505 107 00' }).click()
@@ -143,9 +143,7 @@ test('after the end of the session the user signs in beside the page, and its wo
 test('the app finds what was marked on the web with the same total, and what it saved meanwhile stays', async () => {
   const page = await openDoors('HH-4102')
   const app = await (await openDevice()).newPage()
-  await signIn(app, system.address, 'anna@example.org')
-  await app.getByText('HH-4102').first().click()
-  await app.locator('main').getByRole('button', { name: 'Calculation 1' }).first().click()
+  await openCalculation(app, system.address, 'HH-4102')
   await app.getByRole('button', { name: 'Mark damage on the car' }).click()
   const parts = app.frameLocator('#zidadIframe')
   await parts.getByRole('button', { name: 'Front door', exact: true }).click()

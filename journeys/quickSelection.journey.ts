@@ -3,7 +3,7 @@ import type { FrameLocator, Page } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
-import { closeBrowser, openDevice, phone, signIn, startSystem } from './support.ts'
+import { closeBrowser, openCalculation, openDevice, phone, startSystem } from './support.ts'
 import { openContract, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
@@ -41,9 +41,7 @@ test('on the web one click and one tick make a position, and a rectangle lists a
 
 test('on a phone the window is moved out of the way without losing the choice, and the chosen parts come ticked', async () => {
   const app = await (await openDevice(phone)).newPage()
-  await signIn(app, system.address, 'anna@example.org')
-  await app.getByText('HH-4102').first().click()
-  await app.locator('main').getByRole('button', { name: 'Calculation 1' }).first().click()
+  await openCalculation(app, system.address, 'HH-4102')
   await app.getByRole('button', { name: 'Mark damage on the car' }).click()
   const parts = app.frameLocator('#zidadIframe')
   await parts.locator('#zidAdConstructionGroupsDropdown').click()

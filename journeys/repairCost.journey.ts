@@ -5,7 +5,7 @@ import type { RunningServer } from '../server/app.ts'
 import { findContract } from '../server/offlineService/contracts.ts'
 import { sampleCaseId } from '../server/samples/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
-import { closeBrowser, openDevice, phone, signIn, startSystem, tablet } from './support.ts'
+import { closeBrowser, openCalculation, openDevice, phone, signIn, startSystem, tablet } from './support.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -16,12 +16,6 @@ afterAll(async () => {
 
 const tap = (page: Page | FrameLocator, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).click()
-
-async function openCalculation(page: Page, caseNumber: string, email = 'anna@example.org'): Promise<void> {
-  await signIn(page, system.address, email)
-  await page.getByText(caseNumber).first().click()
-  await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().click()
-}
 
 /** Opens the part selection on the drawing of the front doors. */
 async function openDoors(page: Page): Promise<FrameLocator> {
@@ -50,7 +44,7 @@ const doorsOf = (record: CaseRecord): unknown[] =>
 
 test('a damaged door is replaced and painted, and the case tells what that costs', async () => {
   const page = await (await openDevice(tablet)).newPage()
-  await openCalculation(page, 'HH-4102')
+  await openCalculation(page, system.address, 'HH-4102')
   await page.getByText('3.514,76').first().waitFor()
 
   const parts = await openDoors(page)
@@ -70,7 +64,7 @@ test('a damaged door is replaced and painted, and the case tells what that costs
 
 test('all that is marked is checked in one list before it is done', async () => {
   const page = await (await openDevice(phone)).newPage()
-  await openCalculation(page, 'HB-2087', 'ben@example.org')
+  await openCalculation(page, system.address, 'HB-2087', 'ben@example.org')
   const contract = storedCase(3).calculations.calculations[0]!.zav_contract_number
   const positions = (): unknown[] =>
     findContract(system.world.store, contract)
@@ -105,7 +99,7 @@ test('all that is marked is checked in one list before it is done', async () => 
 
 test('the damage of a van without drawings is typed by hand', async () => {
   const page = await (await openDevice(phone)).newPage()
-  await openCalculation(page, 'HH-4095')
+  await openCalculation(page, system.address, 'HH-4095')
   await page.getByText('9.115,39').first().waitFor()
 
   await tap(page, 'Enter damage by hand')
@@ -130,7 +124,7 @@ test('the damage of a van without drawings is typed by hand', async () => {
 test('work that ends without a connection is finished later, and counts once', async () => {
   const device = await openDevice(phone)
   const page = await device.newPage()
-  await openCalculation(page, 'HH-4098')
+  await openCalculation(page, system.address, 'HH-4098')
   const parts = await openDoors(page)
   await touchDoor(parts)
   await tap(parts, 'Replace')
@@ -155,7 +149,7 @@ test('work that ends without a connection is finished later, and counts once', a
 test('marked damage outlives a second tab and a reload, and is told in the overview and before the sign-out', async () => {
   const device = await openDevice()
   const page = await device.newPage()
-  await openCalculation(page, 'HH-4102')
+  await openCalculation(page, system.address, 'HH-4102')
   const parts = await openDoors(page)
   const second = await device.newPage()
   await second.goto(page.url())
@@ -185,13 +179,13 @@ test('marked damage outlives a second tab and a reload, and is told in the overv
 
 test('what two people mark after one took the case over from the other counts once', async () => {
   const [anna, ben] = [await (await openDevice()).newPage(), await (await openDevice()).newPage()]
-  await openCalculation(anna, 'HH-4086')
+  await openCalculation(anna, system.address, 'HH-4086')
   const first = await openDoors(anna)
   await touchDoor(first)
   await tick(first, 'Replace')
   await tap(first, 'OK')
 
-  await openCalculation(ben, 'HH-4086', 'ben@example.org')
+  await openCalculation(ben, system.address, 'HH-4086', 'ben@example.org')
   await tap(ben, 'Take over')
   await anna.getByText('The case was taken over by Ben Okafor.').waitFor()
   await tap(anna, 'OK')

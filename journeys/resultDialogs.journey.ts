@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { calculate } from '../server/calculation/calculate.ts'
 import { changeContract, findContract, listContracts } from '../server/offlineService/contracts.ts'
-import { closeBrowser, openDevice, phone, signIn, startSystem } from './support.ts'
+import { closeBrowser, openCalculation, openDevice, phone, startSystem } from './support.ts'
 import { openContract, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
@@ -32,9 +32,7 @@ function prepare(caseNumber: string) {
 test('the preview takes a risk over, also after a failure, and shows the total of the toolbar, the result and the case', async () => {
   const { net, positions } = prepare('HH-4102')
   const page = await (await openDevice(phone)).newPage()
-  await signIn(page, system.address, 'anna@example.org')
-  await page.getByText('HH-4102').first().tap()
-  await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().tap()
+  await openCalculation(page, system.address, 'HH-4102')
   await page.getByRole('button', { name: 'Mark damage on the car' }).tap()
   const parts = page.frameLocator('#zidadIframe')
   const totals = parts.locator('#zidAdResultTable_SummaryTotals')

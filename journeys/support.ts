@@ -71,3 +71,15 @@ export async function signIn(page: Page, address: string, email: string, passwor
   await page.getByRole('button', { name: 'Continue' }).click()
   await page.waitForURL('**/inner/dashboard')
 }
+
+/** Signs in and goes from the dashboard to the first calculation of a case. */
+export async function openCalculation(
+  page: Page,
+  address: string,
+  caseNumber: string,
+  email = 'anna@example.org',
+): Promise<void> {
+  await signIn(page, address, email)
+  await page.getByText(caseNumber).first().tap()
+  await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().tap()
+}

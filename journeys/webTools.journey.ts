@@ -4,7 +4,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
 import { readPdf } from '../server/pdf/testing/readPdf.ts'
-import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
+import { closeBrowser, openCalculation, openDevice, startSystem } from './support.ts'
 import { chooseInMenu, goToPage, openContract, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
@@ -123,9 +123,7 @@ test('saving the settings saves the work first, and the page starts anew with th
 test('a comment written in the app is uploaded, and shows on the web as it was typed', async () => {
   const text = 'a <b> &amp; c'
   const app = await (await openDevice()).newPage()
-  await signIn(app, system.address, 'anna@example.org')
-  await app.getByText('HH-4102').first().click()
-  await app.locator('main').getByRole('button', { name: 'Calculation 1' }).first().click()
+  await openCalculation(app, system.address, 'HH-4102')
   await app.getByRole('button', { name: 'Mark damage on the car' }).click()
   const parts = app.frameLocator('#zidadIframe')
   await chooseInMenu(parts, details, 'Comment')
