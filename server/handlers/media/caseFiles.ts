@@ -76,10 +76,11 @@ export function addFile(record: CaseRecord, filename: string, described: Partial
   return file
 }
 
-/** The first photo is the picture of the vehicle. */
+/** The first photo becomes the picture of the vehicle, and stays it until it is deleted or the user puts another first. */
 export function storeFiles(call: Pick<Call, 'world'>, record: CaseRecord): void {
   record.media.last_modification_date = new Date().toISOString()
-  record.vehicle_data.vehicle_foto = filesIn(record, 'PHOTO')[0]?.link
+  const links = filesIn(record, 'PHOTO').map(({ link }) => link)
+  record.vehicle_data.vehicle_foto = links.find((link) => link === record.vehicle_data.vehicle_foto) ?? links[0]
   casesOf(call).set(record.id, record)
 }
 

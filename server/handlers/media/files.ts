@@ -118,6 +118,11 @@ function moveToItsOrder(record: CaseRecord, file: FileRecord): void {
   for (const [index, moved] of others.toSpliced(file.order - 1, 0, file).entries()) moved.order = index + 1
 }
 
+function choosePicture(record: CaseRecord, moved: FileRecord): void {
+  const [first] = filesIn(record, 'PHOTO')
+  if (moved === first || moved.link === record.vehicle_data.vehicle_foto) record.vehicle_data.vehicle_foto = first?.link
+}
+
 /** The app sends the whole record back; the rest of it is the server's own. */
 const editable = new Set(['description', 'state_assessment', 'properties', ...fileTags, ...orderFields])
 
@@ -125,9 +130,12 @@ const describe = (call: Call) =>
   changeFiles(call, (record) => {
     const { fileinfo, reorder } = call.body as { fileinfo: object; reorder: boolean }
     const file = fileIn(record, call.parameters.fileId)
+    const placeInOffer = file.order_salvage
     Object.assign(file, Object.fromEntries(Object.entries(fileinfo).filter(([name]) => editable.has(name))))
     placeFile(record, file)
     if (reorder) moveToItsOrder(record, file)
+    // A drag in the salvage offer is told as a move among all photos too, but says nothing about the vehicle's picture.
+    if (reorder && file.order_salvage === placeInOffer) choosePicture(record, file)
     return file
   })
 

@@ -35,13 +35,14 @@ async function openPhotos() {
   }
 }
 
-test('a photo dragged to the front stands first in the offer that is sent', async () => {
-  const { photos, entry, shown, offered, stores } = await openPhotos()
+test('a photo dragged to the front stands first in the offer that is sent; the vehicle keeps its picture', async () => {
+  const { photos, entry, shown, offered, stores, stored } = await openPhotos()
   await photos.handlePhotoDragAndDropStop({ from: 1, to: 1 })
   photos.files.salvage = [...'cab'].map(entry)
   await photos.handlePhotoDragAndDropStop({ from: 2, to: 0 })
   expect(stores()).toMatchObject([{ fileinfo: { filename: 'c.jpg', order: 1 }, reorder: true }])
   expect([shown(), offered()]).toEqual(['c a b | d e', 'c a b'])
+  expect(stored().vehicle_data.vehicle_foto).toBe(entry('a').envelope.link)
 })
 
 test('a drag between the lists shows at once, and stores tag and place in one record', async () => {
