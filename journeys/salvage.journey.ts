@@ -74,6 +74,11 @@ test('an assessor offers a vehicle, and the bid that she chooses becomes its sal
   const amounts = (stored().salvage.bids as { amount: number }[]).map((bid) => bid.amount)
   expect(stored().result.vehicle.price_salvage_gross).toBe(Math.max(...amounts))
   expect(amount.replaceAll(/\D/g, '')).toBe(`${Math.max(...amounts)}00`)
+
+  await page.getByLabel('Search by bidder').fill('nobody')
+  await page.keyboard.press('Enter')
+  await page.getByText('No bid fits the search.').waitFor()
+  expect(await page.locator('.salvage-bids__value strong').innerText()).toBe(amount)
 })
 
 test('regional buyers get a mail with the photos that were dragged into the offer, and their bid is entered by hand', async () => {
@@ -125,6 +130,13 @@ test('regional buyers get a mail with the photos that were dragged into the offe
   await dialog.waitFor({ state: 'detached' })
   await page.getByText('The request needs this.').waitFor()
   await page.getByLabel('Postcode').fill('20457')
+  // The server still has the 24 hours, which must not go out in place of these.
+  await page.getByLabel('Hours after sending').fill('1000')
+  await tap('Prepare request')
+  await dialog.getByText('Not everything is saved').waitFor()
+  await tap('OK')
+  await dialog.waitFor({ state: 'detached' })
+  await page.getByLabel('Hours after sending').fill('100')
   await tap('Prepare request')
   await tap('Send request')
   await page.getByRole('group', { name: 'Regional buyers' }).getByText('Waiting for bids').waitFor()
@@ -136,6 +148,8 @@ test('regional buyers get a mail with the photos that were dragged into the offe
   await dialog.getByLabel('Known buyer').selectOption('Fahrzeughandel Lorenz')
   await dialog.getByLabel('Amount').fill('4250')
   await dialog.getByRole('switch', { name: 'Favourite' }).click()
+  await page.reload()
+  await tap('Enter a regional bid')
   await tap('OK')
   await page.locator('.salvage-bids__value').getByText('Fahrzeughandel Lorenz').waitFor()
   const { bids, bids_selected } = stored(id).salvage

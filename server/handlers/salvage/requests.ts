@@ -51,10 +51,10 @@ const untouched = {
 /** The bids that have come stay. The market is no longer chosen, so that the next request doesn't go there unasked. */
 function cancel(call: Call, record: CaseRecord) {
   const id = marketIdIn(call.parameters.salvageMarketId)
-  const isCancelled = isCancellable(record, id)
-  if (isCancelled)
+  if (isCancellable(record, id))
     hold(record, id, { state: 'CANCELLED', selected: false, sent: false, received: false, valid_until: null })
-  return ok({ content: { [`${shortKeyOf[id]}_cancellation_success`]: isCancelled } })
+  // A browser may repeat this request by itself, and must get the same answer.
+  return ok({ content: { [`${shortKeyOf[id]}_cancellation_success`]: stateOf(record, id) === 'CANCELLED' } })
 }
 
 function reset(call: Call, record: CaseRecord) {

@@ -1,9 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
+import { keptDraft } from '../../fields/keptDraft.ts'
 import type { MarketId } from '../marketsFormula.ts'
 import type { BidRecord } from '../records.ts'
-import type { BidDialogParameters } from '../tab/steps.ts'
+import type { BidDialogParameters, BidDraft } from '../tab/steps.ts'
 import { offerTo, openSalvage } from '../testing/openSalvage.ts'
+import { createRegionalBids } from './regionalBids.ts'
 
 const patient = { timeout: 15_000, interval: 5 }
 
@@ -82,7 +84,7 @@ test('a request that was reset can be sent again; a cancelled one gets no bids',
   const cancel = async () => (await salvageService.salvageCancelMarket(caseId, 'carcasion')).content
   expect([await cancel(), await cancel()]).toEqual([
     { cc_cancellation_success: true },
-    { cc_cancellation_success: false },
+    { cc_cancellation_success: true },
   ])
   await world.lateWork.finish()
   expect([stored().salvage.cc_state, stored().salvage.bids]).toEqual(['CANCELLED', undefined])
@@ -166,4 +168,27 @@ test('a refused bid is told and opens again; given up, it changes nothing', asyn
   expect(told.text).toBe('A bid needs a bidder and an amount.')
   expect(askForBid.mock.calls[1]).toMatchObject([{ bid: { data: { bidder_name: 'Lorenz' } }, favorite: true }])
   expect([bids(), patches()]).toEqual([[], []])
+})
+
+test('a bid that arrived unconfirmed and is corrected in the reopened form is stored once, as corrected', async () => {
+  const { tab, control, askForBid, dialogs, stored } = await withOwnBid(false)
+  askForBid.mockImplementationOnce(typing({ bidder_name: 'Hahn', amount: 700 }, false))
+  askForBid.mockImplementationOnce(typing({ amount: 750 }, false))
+  control.disturb('caseSalvageBids', { kind: 'break', after: true }, Infinity)
+  const adding = tab.addRegionalBuyerBid()
+  await vi.waitUntil(() => dialogs.shown.length > 0, patient)
+  control.heal()
+  await Promise.all([adding, dialogs.answer('USER_OK')])
+  expect(stored().salvage.bids).toMatchObject([{ amount: 1190 }, { bidder_name: 'Hahn', amount: 750 }])
+})
+
+test('a kept bid is given up once the server turns out to have it', async () => {
+  const { services, tab } = await withOwnBid()
+  const kept = keptDraft<BidDraft>(services, 'bid/new', '')
+  function isKeptAfterOpening(amount: number): boolean {
+    kept.note({ members: { bidder_name: 'Lorenz', amount, bidder_city: '' }, favorite: false }, 'Lorenz')
+    createRegionalBids(services, tab, { ...tab, askForBid: vi.fn(), askUntilSaved: vi.fn() })
+    return kept.read() !== undefined
+  }
+  expect([isKeptAfterOpening(1200), isKeptAfterOpening(1190)]).toEqual([true, false])
 })

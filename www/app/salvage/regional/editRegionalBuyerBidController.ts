@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import type { AddressBookEntry, AddressSearchAnswer } from '../../case/addressBookService.ts'
 import { suggestionLabel } from '../../parties/addressText.ts'
 import type { Services } from '../../services.ts'
@@ -39,14 +39,21 @@ const bidderOf = (entry: AddressBookEntry): BidRecord => ({
 /** Behind the form for a bid that a buyer has made outside the exchanges. */
 export function EditRegionalBuyerBidController(
   { addressBookService }: Pick<Services, 'addressBookService'>,
-  { bid, salvage, favorite: tick }: BidDialogParameters,
-  close: (result: EnteredBid) => void,
+  { bid, salvage, kept, favorite: tick }: BidDialogParameters,
+  close: (result?: EnteredBid) => void,
 ) {
-  const record = reactive(bid.data)
+  const draft = kept.read()
+  const record = reactive(Object.assign(bid.data, draft?.members))
   const isFavourite = salvage.isBidFavourite(bid.getId())
-  const favorite = ref(tick ?? isFavourite)
+  const favorite = ref(tick ?? draft?.favorite ?? isFavourite)
   const addresses = ref<AddressBookEntry[]>([])
   const isComplete = computed(() => Boolean(record.bidder_name?.trim()) && Number(record.amount) > 0)
+
+  watch([record, favorite], () => {
+    // That mark is set in the list, and may change before the form is opened again.
+    const { print: _print, ...members } = record
+    kept.note({ members, favorite: favorite.value }, record.bidder_name || String(record.amount ?? '…'))
+  })
 
   const loaded = addressBookService.getAddressesFilterBySalvageBuyer().then(
     (answer) => void (addresses.value = entriesIn(answer)),
@@ -73,6 +80,7 @@ export function EditRegionalBuyerBidController(
     addresses,
     loaded,
     isComplete,
+    isRestored: draft !== undefined,
     /** Saving this bid ends that, with or without the tick. */
     isOtherFavourite: salvage.hasFavouriteBid() && !isFavourite,
     getNameSuggestions,
@@ -83,6 +91,10 @@ export function EditRegionalBuyerBidController(
       addressBookService.openSelectAddressModal().then(populateAddress, () => undefined),
     ok(): void {
       if (isComplete.value) close({ bid, favorite: favorite.value })
+    },
+    cancel(): void {
+      kept.drop()
+      close()
     },
   }
 }

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import type { withEditor } from '../../editor/services.ts'
 import type { EnteredMail, MailDialogParameters } from '../tab/steps.ts'
 
@@ -10,15 +10,24 @@ const asStored = (addresses: string): string => addresses.replaceAll(',', ';')
 /** Behind the form for the mail to the regional buyers. */
 export function EditRegionalBuyerSettingsController(
   { addressBookService, richTextConfigFactory }: Needs,
-  { regionalMarket, saveFn }: MailDialogParameters,
+  { regionalMarket, saveFn, kept }: MailDialogParameters,
   close: (result: EnteredMail) => void,
 ) {
   const { mail_cc, mail_bcc, mail_subject, mail_body } = regionalMarket.data
   const storedBcc = mail_bcc ?? ''
-  const mail = reactive({ cc: mail_cc ?? '', bcc: storedBcc, subject: mail_subject ?? '', body: mail_body ?? '' })
+  const draft = kept.read()
+  const mail = reactive({
+    cc: mail_cc ?? '',
+    bcc: storedBcc,
+    subject: mail_subject ?? '',
+    ...draft,
+    body: mail_body ?? '',
+  })
+  watch(mail, ({ cc, bcc, subject }) => kept.note({ cc, bcc, subject }, subject))
 
   return {
     mail,
+    isRestored: draft !== undefined,
     editorOptions: richTextConfigFactory.create().disableSpellChecker().make(),
     getEmailsSuggestions: addressBookService.getEmailsSuggestions,
     canResetBcc: (): boolean => storedBcc !== '' && asStored(mail.bcc) !== asStored(storedBcc),

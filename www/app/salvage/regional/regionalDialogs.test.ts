@@ -1,7 +1,10 @@
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { withEditor } from '../../editor/services.ts'
+import { keptDraft } from '../../fields/keptDraft.ts'
 import { SalvageMarketBid } from '../entities/salvageMarketBid.ts'
 import type { BidRecord } from '../records.ts'
+import type { BidDraft, MailHead } from '../tab/steps.ts'
 import { openSalvage } from '../testing/openSalvage.ts'
 import { EditRegionalBuyerBidController } from './editRegionalBuyerBidController.ts'
 import { EditRegionalBuyerSettingsController } from './editRegionalBuyerSettingsController.ts'
@@ -12,7 +15,8 @@ async function openBidForms() {
   const close = vi.fn()
   async function open(record: BidRecord = {}, favorite?: boolean) {
     const bid = new SalvageMarketBid(services.salvageService, record)
-    const form = EditRegionalBuyerBidController(services, { ...tab, bid, favorite }, close)
+    const kept = keptDraft<BidDraft>(services, `bid/${record.id}`, '')
+    const form = EditRegionalBuyerBidController(services, { ...tab, bid, favorite, kept }, close)
     await form.loaded
     return form
   }
@@ -69,7 +73,8 @@ test('buyers are offered and found by name; a bid needs bidder and amount', asyn
 test('the mail form gives addresses as the server splits them, and can restore the blind copies', async () => {
   const { services, tab, market } = await openSalvage({ salvage: { rr_mail_bcc: 'file@example.org' } })
   const close = vi.fn()
-  const parameters = { regionalMarket: market('regional'), salvageData: tab.salvageData, saveFn: vi.fn() }
+  const kept = keptDraft<MailHead>(services, 'mail', '')
+  const parameters = { regionalMarket: market('regional'), salvageData: tab.salvageData, saveFn: vi.fn(), kept }
   const form = EditRegionalBuyerSettingsController(withEditor(services), parameters, close)
   Object.assign(form.mail, { cc: 'a@example.org,b@example.org', bcc: '', subject: 'Wreck' })
   form.resetBcc()
@@ -77,4 +82,20 @@ test('the mail form gives addresses as the server splits them, and can restore t
   expect(close.mock.calls).toEqual([
     [{ cc: 'a@example.org;b@example.org', bcc: 'file@example.org', subject: 'Wreck', body: '<p>Bid!</p>' }],
   ])
+
+  await nextTick()
+  expect(EditRegionalBuyerSettingsController(withEditor(services), parameters, close).mail.subject).toBe('Wreck')
+})
+
+test('a bid form that was not finished opens as it was left, until it is cancelled', async () => {
+  const { open } = await openBidForms()
+  const left = await open({ id: 'own', amount: 5, print: true })
+  left.record.amount = 900
+  left.favorite.value = true
+  await nextTick()
+  const again = await open({ id: 'own', amount: 5, print: false })
+  expect([again.record, again.favorite.value]).toEqual([{ id: 'own', amount: 900, print: false }, true])
+  expect((await open()).record).toEqual({})
+  again.cancel()
+  expect((await open({ id: 'own', amount: 5 })).record.amount).toBe(5)
 })

@@ -15,8 +15,17 @@ export default {
     'Der Betrag des Favoriten ist der Restwert.',
   ],
   'salvage.bid.replacesFavourite': [
-    'Another bid is the favourite now. It loses that mark when this one is saved, also with “No”.',
-    'Derzeit ist ein anderes Gebot der Favorit. Beim Speichern verliert es diese Markierung, auch bei „Nein“.',
+    'This bid takes the place of the present favourite, and its amount becomes the salvage value.',
+    'Dieses Gebot löst den bisherigen Favoriten ab, und sein Betrag wird zum Restwert.',
+  ],
+  'salvage.bid.endsFavourite': [
+    'Saving this bid clears the present favourite, and the salvage value that comes from it. Tick it again in the list afterwards.',
+    'Beim Speichern entfällt der bisherige Favorit und damit sein Restwert. Wählen Sie ihn danach in der Liste erneut.',
+  ],
+  'salvage.bid.kept': ['Regional bid', 'Regionales Gebot'],
+  'salvage.restored': [
+    'This is your entry from last time. It is not saved yet; “Cancel” discards it.',
+    'Das ist Ihre Eingabe vom letzten Mal. Sie ist noch nicht gespeichert; „Abbrechen“ verwirft sie.',
   ],
   'case.edit.salvage.bids.col.bidder_number': ['House number', 'Hausnummer'],
 } satisfies Texts

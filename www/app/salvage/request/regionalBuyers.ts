@@ -1,11 +1,12 @@
 import { computed, ref } from 'vue'
 import type { TemplateRecord } from '../../distribution/records.ts'
+import { keptDraft } from '../../fields/keptDraft.ts'
 import type { Option } from '../../shell/types.ts'
 import { SalvageMarket } from '../entities/salvageMarket.ts'
 import type { SalvageServices } from '../services.ts'
 import type { AskUntilSaved } from '../tab/dialogEntries.ts'
 import type { HeldSalvage } from '../tab/salvageRecord.ts'
-import type { EnteredMail, SalvageSteps } from '../tab/steps.ts'
+import type { EnteredMail, MailHead, SalvageSteps } from '../tab/steps.ts'
 
 const category = 'CORRESPONDENCE'
 
@@ -45,11 +46,12 @@ export function createRegionalBuyers(services: SalvageServices, held: HeldSalvag
     const market = regionalMarket.value
     if (!market) return
     const saveFn = (mail_body: string) => market.patchProperties({ mail_body })
+    const kept = keptDraft<MailHead>(services, 'mail', 'salvage.regional')
     const showing = (mail?: EnteredMail): SalvageMarket =>
       mail ? new SalvageMarket(salvageService, { ...market.data, ...mailMembers(mail) }, caseId) : market
     await askUntilSaved<EnteredMail>(
-      (again) => askForMail({ regionalMarket: showing(again), salvageData, saveFn }),
-      (mail) => market.patchProperties(mailMembers(mail)),
+      (again) => askForMail({ regionalMarket: showing(again), salvageData, saveFn, kept }),
+      (mail) => market.patchProperties(mailMembers(mail)).then(kept.drop),
     )
   }
 

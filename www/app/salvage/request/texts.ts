@@ -19,8 +19,8 @@ export default {
   'salvage.send.photos': ['Photos: {count}', 'Fotos: {count}'],
   'salvage.missing': ['The request needs this.', 'Das braucht die Anfrage.'],
   'salvage.unsaved': [
-    'The request can be prepared once the marked entries are saved.',
-    'Die Anfrage lässt sich vorbereiten, sobald die markierten Eingaben gespeichert sind.',
+    'The request can be prepared once the marked entries are corrected and saved.',
+    'Die Anfrage lässt sich vorbereiten, sobald die markierten Eingaben korrigiert und gespeichert sind.',
   ],
   'salvage.preparation.error': ['Please add what is missing:', 'Bitte ergänzen Sie, was noch fehlt:'],
   'case.edit.salvage.protocol.error.protocolData.Title': ['Request not sent', 'Anfrage nicht gesendet'],

@@ -1,8 +1,9 @@
 import type { LocaleSettings } from '../../fields/dateFormats.ts'
+import type { KeptDraft } from '../../fields/keptDraft.ts'
 import type { CaseSalvage } from '../entities/caseSalvage.ts'
 import type { SalvageMarket } from '../entities/salvageMarket.ts'
 import type { SalvageMarketBid } from '../entities/salvageMarketBid.ts'
-import type { SalvageRecord } from '../records.ts'
+import type { BidRecord, SalvageRecord } from '../records.ts'
 
 export interface BidDialogParameters {
   /** A new bid or a copy; the dialog edits it. */
@@ -13,6 +14,11 @@ export interface BidDialogParameters {
   currency: string
   /** The tick as the user had set it, when the dialog opens again after a failed save. */
   favorite?: boolean
+  kept: KeptDraft<BidDraft>
+}
+export interface BidDraft {
+  members: BidRecord
+  favorite: boolean
 }
 export interface EnteredBid {
   bid: SalvageMarketBid
@@ -24,8 +30,11 @@ export interface MailDialogParameters {
   salvageData: SalvageRecord
   /** Stores the body at once; rejects when that fails. */
   saveFn: (body: string) => Promise<unknown>
+  /** The editor keeps the body itself. */
+  kept: KeptDraft<MailHead>
 }
-export type EnteredMail = Record<'cc' | 'bcc' | 'subject' | 'body', string>
+export type MailHead = Record<'cc' | 'bcc' | 'subject', string>
+export type EnteredMail = MailHead & { body: string }
 
 /** What the tab needs of its screen. */
 export interface SalvageSteps {

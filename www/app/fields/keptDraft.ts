@@ -1,0 +1,26 @@
+import type { Services } from '../services.ts'
+import { entryKey, readEntry, writeEntry } from './keptEntries.ts'
+
+export interface KeptDraft<Value> {
+  read(): Value | undefined
+  /** `text` is how it is quoted to the user. */
+  note(value: Value, text: string): void
+  drop(): void
+}
+
+/** What a form of the current page holds, kept on the device until it is saved or given up. It is never sent unasked. */
+export function keptDraft<Value>(
+  { storage, navigation }: Pick<Services, 'storage' | 'navigation'>,
+  name: string,
+  label: string,
+): KeptDraft<Value> {
+  const stored = storage.getStorage()
+  const key = entryKey(stored, navigation.router.currentRoute.value.path, `form|${name}`)
+  const entry = { label, unanswered: [] }
+  return {
+    read: () => readEntry<Value>(stored, key)?.draft?.value,
+    note: (value, text) =>
+      writeEntry(stored, key, { ...entry, draft: { value, text, replaces: undefined, mustAsk: true, at: Date.now() } }),
+    drop: () => writeEntry(stored, key, entry),
+  }
+}
