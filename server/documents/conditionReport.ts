@@ -2,6 +2,7 @@
 import type { Content } from 'pdfmake'
 import type { Amount, CoverSheet, LightState, PrintFlag } from '../../www/app/conditionReport/types.ts'
 import {
+  amounts,
   fullTemplateKey,
   groupsOf,
   hasOpenPositions,
@@ -29,10 +30,11 @@ interface Printing extends AboutCase {
   report: Report
 }
 
-const lights: Record<LightState, { name: Wording; colour: string }> = {
+const lights: Record<LightState | 'UNRATED', { name: Wording; colour: string }> = {
   GREEN: { name: ['All right', 'In Ordnung'], colour: '#4cc27a' },
   YELLOW: { name: ['Signs of use', 'Gebrauchsspuren'], colour: '#f5c531' },
   RED: { name: ['Defect', 'Mangel'], colour: '#b3261e' },
+  UNRATED: { name: ['Not rated', 'Nicht eingestuft'], colour: 'white' },
   NONE: { name: ['Not checked', 'Nicht geprüft'], colour: 'white' },
 }
 
@@ -56,17 +58,26 @@ const coverTitles: Record<Exclude<CoverSheet, 'NONE'>, Wording> = {
   ABOVE_AVERAGE_COSTS: ['Loss of value report', 'Minderwertbericht'],
 }
 
+const hasAmount = (position: Position): boolean => amounts.some((amount) => position[amount] !== null)
+
 const printedColumns = ({ report }: Printing) => columns.filter(({ flag }) => report.settings[flag])
 
 /** A finding that was written in one language only is better read there than not at all. */
 const textIn = ({ language }: Printing, texts: Position['title']): string =>
   texts[localeKeys[language]] || (Object.values(texts).find(Boolean) ?? '')
 
+/** A position that was described or photographed has been checked, also without a light. */
+function lightOf({ record }: AboutCase, position: Position): keyof typeof lights {
+  const isNoted =
+    Object.values(position.comment).some(Boolean) || hasAmount(position) || imagesOf(record, position).length > 0
+  return position.state === 'NONE' && isNoted ? 'UNRATED' : position.state
+}
+
 function row(printing: Printing, position: Position): Content {
   const { language } = printing
   const { money } = wordingOf(printing)
-  const { name, colour } = lights[position.state]
-  const figures = printedColumns(printing).map(({ amount, name: label }): Content => ({
+  const { name, colour } = lights[lightOf(printing, position)]
+  const figures = (hasAmount(position) ? printedColumns(printing) : []).map(({ amount, name: label }): Content => ({
     stack:
       position[amount] === null ? [] : [{ text: wordingIn(language, label), style: 'label' }, money(position[amount])],
     alignment: 'right',
@@ -113,9 +124,9 @@ function overview(printing: Printing): Content[] {
   const { report, record, language } = printing
   const { say, money, measure } = wordingOf(printing)
   const { settings, positions } = report
-  const counts = (Object.keys(lights) as LightState[]).flatMap((light) => {
-    const count = positions.filter(({ state }) => state === light).length
-    return count > 0 ? `${wordingIn(language, lights[light].name)}: ${count}` : []
+  const counts = Object.entries(lights).flatMap(([light, { name }]) => {
+    const count = positions.filter((position) => lightOf(printing, position) === light).length
+    return count > 0 ? `${wordingIn(language, name)}: ${count}` : []
   })
   const totals = printedColumns(printing).map(({ amount, name }) => ({
     name: `${wordingIn(language, name)}, ${say('net', 'netto')}`,
@@ -169,16 +180,15 @@ function printableReport(about: AboutCase): Report {
   return report
 }
 
-async function print(
-  about: AboutCase,
-  isListed: (position: Position) => boolean,
-  hasPhotos: boolean,
-): Promise<PdfSection[]> {
+type Listing = (about: AboutCase, position: Position) => boolean
+
+async function print(about: AboutCase, listing: Listing, hasPhotos: boolean): Promise<PdfSection[]> {
   const { language } = about
   const { say } = wordingOf(about)
   const report = printableReport(about)
   const printing = { ...about, report }
   const { cover_sheet: cover, print_image_destination: destination, print_condition_certificate } = report.settings
+  const isListed = (position: Position): boolean => listing(about, position)
   const hasPhotosAt = (place: string): boolean => hasPhotos && destination.includes(place)
 
   const content = [
@@ -204,13 +214,13 @@ async function print(
   ]
 }
 
-const template = (key: string, name: DocumentTemplate['name'], isListed: (position: Position) => boolean) =>
+const template = (key: string, name: DocumentTemplate['name'], listing: Listing) =>
   ({
     key,
     name,
     category: 'STATE_ASSESSMENT',
-    sections: (order) => print(order, isListed, !order.job.print_remove_pictures),
-    print: (about: AboutCase) => print(about, isListed, true),
+    sections: (order) => print(order, listing, !order.job.print_remove_pictures),
+    print: (about: AboutCase) => print(about, listing, true),
   }) satisfies DocumentTemplate & { print: unknown }
 
 /** Each language of a report has one of these. */
@@ -219,7 +229,8 @@ export const conditionReportTemplates = [
   template(
     'condition-report-findings',
     { en: 'Condition report, findings only', de: 'Zustandsbericht, nur Befunde' },
-    ({ state }) => state === 'YELLOW' || state === 'RED',
+    // Every amount stands there, or the totals would not add up.
+    (about, position) => hasAmount(position) || !['GREEN', 'NONE'].includes(lightOf(about, position)),
   ),
 ]
 

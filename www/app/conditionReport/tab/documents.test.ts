@@ -24,6 +24,8 @@ test('each language gets its document with the findings, and only the amounts th
   const { tab, page, edit, textOf, dialogs } = report
   const comment = { t9n: { en_GB: 'torn', de_DE: 'eingerissen' } }
   await edit('Seats', { comment, repair_cost_total: 1234.5, value_red_there_of_above_average: 617 })
+  await edit('Tyres and rims', { comment: 'kerb damage' })
+  await edit('Right side', { state: 'GREEN', dealer_proc_price_considered: 40 })
   await tab.patch('print_red_there_of_above_average', false)
   await tab.patch('locales', [
     { key: 'en_GB', selected: true, template_code: 'condition-report-findings' },
@@ -37,7 +39,7 @@ test('each language gets its document with the findings, and only the amounts th
   expect(german).toMatch(/HH-KW 214.*Seite links Nicht geprüft.*Sitze Mangel: eingerissen.*1\.234,50 EUR/)
   expect(german).not.toContain('617')
   const english = await textOf(page.caseStateAssessment.documents!.en_GB![0]!.link)
-  expect(english).toContain('Defect: torn')
+  expect(english).toMatch(/Right side All right.*Tyres and rims Not rated: kerb damage.*Defect: torn/)
   expect(english).not.toContain('Left side')
 
   await Promise.all([tab.startDocumentGeneration(), dialogs.answer('USER_CANCEL')])
