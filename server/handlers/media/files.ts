@@ -76,6 +76,7 @@ const replace = (call: Call) =>
 
 const renumber = (call: Call) =>
   changeFiles(call, (record) => {
+    const [firstBefore] = filesIn(record, 'PHOTO')
     for (const { path = '', value } of call.body as PatchOperation[]) {
       const [id, , name] = path.split('/')
       const field = orderFields.find((known) => known === name)
@@ -84,6 +85,8 @@ const renumber = (call: Call) =>
       const file = record.media.files.find((own) => own.id === id)
       if (file) file[field] = value
     }
+    const [first] = filesIn(record, 'PHOTO')
+    if (first && first !== firstBefore) choosePicture(record, first)
     return ok({})
   })
 

@@ -99,6 +99,11 @@ test('a photo moved to the front moves the others, and is the picture of the veh
   await store.deleteFile(caseId, last.id)
   expect(idsOf(await photos())).toEqual(idsOf(others))
   expect(await picture()).toBe(others[0]!.link)
+  await store.updateFilesOrder(
+    caseId,
+    others.toReversed().map((envelope) => ({ envelope })),
+  )
+  expect(await picture()).toBe(others.at(-1)!.link)
 })
 
 test('a copy stands last, and outlives its source', async () => {
