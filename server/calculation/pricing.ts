@@ -8,13 +8,14 @@ import { asFitted } from '../sampleCar/windscreens.ts'
 import { planHours } from '../sampleCar/maintenancePlans.ts'
 import { listedWorkOf, nameOf, outsideWorkOf, partOf } from './catalogue.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
+import { dentRepairOf, hailPaintOf } from './hail.ts'
 import { cents, percentOf } from './money.ts'
 import { isPainting, paintingOf } from './paint.ts'
 import { tyreWorkOf } from './tyres.ts'
 import { entered, hoursOf, labourOf } from './work.ts'
 
 /** Gives the lines of a position: the amounts that are not 0, and the block where it is not the common one. */
-type Pricing = (position: RepairPosition, contract: Contract) => (Partial<Amounts> & { block?: Block })[]
+type Pricing = (position: RepairPosition, contract: Contract) => Partial<Amounts & Pick<CostLine, 'block' | 'name'>>[]
 
 const quantityOf = ({ amount }: RepairPosition): number => Number(amount) || 1
 
@@ -86,6 +87,11 @@ const maintenance: Pricing = (position, contract) => {
   return [byRole[Number(position.location)] ?? {}]
 }
 
+const hail: Pricing = (position, contract) => {
+  if (position.repairCode === 'I') return [dentRepairOf(position, contract)]
+  return isPainting(position) ? hailPaintOf(position, contract) : fromCatalogue(position, contract)
+}
+
 const inBlock =
   (block: Block, pricing: Pricing): Pricing =>
   (position, contract) =>
@@ -100,7 +106,7 @@ const pricings: Record<InputType, Pricing> = {
   4: nothing, // takes out what the calculation would add
   5: fromCatalogue, // added by the calculation
   6: inBlock('maintenance', maintenance),
-  7: inBlock('hail', fromCatalogue),
+  7: inBlock('hail', hail),
   8: nothing, // not allowed
   10: fromCatalogue, // added to an Italian result
   11: byOutsideFirm,

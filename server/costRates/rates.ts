@@ -6,6 +6,7 @@ export type { Factor }
 /** Groups of rates by their name, such as "LabourCostFactor". */
 export type CostRates = Record<string, Factor | undefined>
 
+export { discountIn, discountSwitches } from '../../www/zod/global/wageModesFormula.ts'
 export { wageModes }
 export const discountModes = { amount: 0, percent: 1 } as const
 
@@ -44,19 +45,6 @@ export const lacquerFactorNames: Record<number, string> = {
 
 export const lacquerFactorName = ({ CalculationFactor }: CostRates): string =>
   lacquerFactorNames[Number(CalculationFactor?.selectedLacquerMethod)] ?? 'EuroLacquerFactor'
-
-/** Some lacquer methods have check boxes for their discounts. */
-export const discountSwitches: Record<string, string | undefined> = {
-  discountWage: 'isDiscountSparePart',
-  discountMaterial: 'isDiscountSparePart',
-  discountWageInclMaterial: 'isDiscountCombined',
-}
-
-/** One that is switched off keeps its value, but does not count. */
-export function discountIn(factor: Factor, name: string): unknown {
-  const box = discountSwitches[name]
-  return box && box in factor && !factor[box] ? undefined : factor[name]
-}
 
 /** Lays rates over others, one by one. What is not named stays. */
 export function withRates(rates: CostRates, changes: CostRates): CostRates {

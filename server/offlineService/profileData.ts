@@ -6,6 +6,7 @@ import { vatOf } from '../calculation/calculate.ts'
 import { levelConversionsOf } from '../calculation/paintLevels.ts'
 import { exact } from '../costRates/rates.ts'
 import type { Language } from '../handler.ts'
+import { hailTablesOf } from '../sampleCar/hailTables.ts'
 import { profileOf } from '../samples/profiles.ts'
 import type { Contract } from './contract.ts'
 
@@ -53,7 +54,13 @@ export function withProfile(data: InitialData, contract: Contract, language: Lan
     addDialogData: withWorkTimesIn(timeUnitsPerHour, data.addDialogData),
     ...own,
     localizationData: { ...data.localizationData, ...separators, currency, vat: vatOf(contract) },
-    configurationData: { ...data.configurationData, productVariant, readOnly, ...own.configurationData },
+    configurationData: {
+      ...data.configurationData,
+      ...hailTablesOf(country.code),
+      productVariant,
+      readOnly,
+      ...own.configurationData,
+    },
     vehicleDependentData: {
       ...data.vehicleDependentData,
       dataCountry: country.code,

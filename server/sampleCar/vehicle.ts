@@ -1,5 +1,6 @@
 import type { ConstructionGroup } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { hailGroup } from './hail.ts'
+import { xlkoConstants } from './hailTables.ts'
 import type { CarGroup } from './parts.ts'
 import type { Language } from './records.ts'
 import { aircTips } from './tips.ts'
@@ -74,15 +75,7 @@ export function vehicleData(groups: readonly CarGroup[], language: Language): Re
     lacquerLevelConvMetal: {},
     lacquerLevelConvPlastic: {},
     lacquerLevelByManufMap: {},
-    xlkoConstants: {
-      hailSupplementLA: '0.25',
-      hailAdhesive: '0.3',
-      hailFinishing: '0.5',
-      hailSetupTime: '0.8',
-      setupTime: '0.3',
-      smallParts: '0.02',
-      costsFlatAmount: '25',
-    },
+    xlkoConstants,
     parkingDentTime: { 1: 0.4, 2: 0.6, 3: 0.9, 4: 1.3 },
     parkingDentOptions: [
       { id: 1, desc: text.dents[0], time: 0.2 },

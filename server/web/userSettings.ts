@@ -14,6 +14,8 @@ const defaults = {
 
   toolbar: { print: true } as Record<string, boolean>,
   stickyCalcRows: 'all',
+  /** The method that a hail calculation starts with, by the code of the country. */
+  hailMethods: {} as Record<string, number>,
 
   favoriteFilters: [] as ContractFilter[],
   helpLevel: 'basics' as HelpLevel,

@@ -12,7 +12,7 @@ const modules = (names: string): RegExp => new RegExp(`^zaziduvarureriv/(\\w+/|p
 /** What every page loads. */
 const common: Bundle = {
   name: 'global',
-  files: /^(modules|global\/(?!widgets\/|tools\/)|icons\/|lang\/(tables|texts\/failure))/,
+  files: /^(modules|global\/(?!widgets\/|tools\/|drawing\/)|icons\/|lang\/(tables|texts\/failure))/,
   offline: true,
 }
 
@@ -35,7 +35,7 @@ const areas: Bundle[] = [
   },
   // Apart, since it brings the date field.
   { name: 'evaluation', files: modules('evalData'), offline: false },
-  { name: 'hail', files: modules('hail'), offline: true },
+  { name: 'hail', files: modules('hailPos'), offline: true },
   { name: 'maintenance', files: modules('maintenance'), offline: true },
   { name: 'italia', files: modules('italia'), offline: true },
   // Apart from the tabs, of which the administration needs none at first, and the company's data one.

@@ -5,6 +5,8 @@ import { dvnsOf } from '../../sampleCar/records.ts'
 import { carParts, carWork } from '../../sampleCar/sampleCar.ts'
 import { nameOf, partOf } from '../catalogue.ts'
 import type { Block, CostLine, Costs } from '../costs.ts'
+import { dentMethodOf } from '../hail.ts'
+import { isHailRepair } from '../hail/dentWork.ts'
 import { isInvalid } from '../invalidProcesses.ts'
 import { sum } from '../money.ts'
 import { isPainting, materialModes, paintRatesOf } from '../paint.ts'
@@ -69,7 +71,6 @@ const workRow = (line: CostLine, writer: Writer): ResultRow => ({
   ...rowOf(line, writer),
   workType: line.hours ? tradeOf(line, writer) : undefined,
   workLevel: line.hours ? String(paidLevelOf(line.position)) : undefined,
-  dentsCount: line.position.dentsCount ? writer.number(line.position.dentsCount) : undefined,
   ...writer.time(line.hours),
   total: writer.money(line.labor),
 })
@@ -83,23 +84,52 @@ function optionalRow(line: CostLine, writer: Writer): ResultRow {
   }
 }
 
+function hailRow(line: CostLine, writer: Writer): ResultRow {
+  const { position } = line
+  if (!isHailRepair(position)) return workRow(line, writer)
+  const dents = position.dentsCount || position.dents20Count
+  const isPriced = dentMethodOf(position, writer.contract).price(position, writer.contract) !== null
+  return {
+    ...workRow(line, writer),
+    dentsCount: dents ? writer.number(dents) : undefined,
+    ...(!isPriced && { total: writer.say('No price', 'Preis fehlt') }),
+  }
+}
+
+/** Each method has a block of its own. A replacement stands with those that have none. */
+function hailBlocks(lines: CostLine[], writer: Writer): Record<string, ResultBlock | undefined> {
+  const { contract, say, table, timeSystem } = writer
+  const hail = subTitles(writer).hail.lblSubBlockTitle
+  const titles = {
+    HailPrePress: hail,
+    HailGerComm: `${hail}, ${say('German Commission', 'Deutsche Kommission')}`,
+    HailBvat: `${hail}, BVAT`,
+  }
+  const byBlock = Map.groupBy(lines, ({ position }) =>
+    isHailRepair(position) ? dentMethodOf(position, contract).block : 'HailPrePress',
+  )
+  const blocks = [...byBlock].map(([name, own]) => {
+    const rows = own.map((line) => hailRow(line, writer))
+    const tables = {
+      [`WithDents${timeSystem}`]: table(rows.filter(({ dentsCount }) => dentsCount)),
+      [`WithoutDents${timeSystem}`]: table(rows.filter(({ dentsCount }) => !dentsCount)),
+    }
+    return [name, group(tables, { lblSubBlockTitle: titles[name] })] as const
+  })
+  return Object.fromEntries(blocks)
+}
+
 function workBlock({ lines, possibleLines }: Costs, writer: Writer) {
   const { say, table, timeSystem } = writer
   const rows = (...blocks: Block[]): ResultRow[] =>
     inBlocks(lines.filter(isWork), ...blocks).map((line) => workRow(line, writer))
   const optional = inBlocks(possibleLines, 'optional').map((line) => optionalRow(line, writer))
-  const { maintenance, hail } = subTitles(writer)
+  const { maintenance } = subTitles(writer)
   return group(
     {
       Common: group({ [timeSystem]: table([...rows('common', 'goodwill'), ...optional]) }),
       Maintenance: group({ [timeSystem]: table(rows('maintenance')) }, maintenance),
-      HailPrePress: group(
-        {
-          [`WithDents${timeSystem}`]: table(rows('hail').filter(({ dentsCount }) => dentsCount)),
-          [`WithoutDents${timeSystem}`]: table(rows('hail').filter(({ dentsCount }) => !dentsCount)),
-        },
-        hail,
-      ),
+      ...hailBlocks(inBlocks(lines.filter(isWork), 'hail'), writer),
     },
     { lblBlockTitle: say('Labour', 'Arbeitslohn') },
   )

@@ -2,6 +2,7 @@
 import type { ResultRow } from '../../../www/zod/calcResult/model/records.ts'
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import type { CostLine } from '../costs.ts'
+import { isHailRepair } from '../hail/dentWork.ts'
 import { sum } from '../money.ts'
 import type { Writer } from './writer.ts'
 
@@ -41,4 +42,4 @@ const trades: Record<number, [string, string] | undefined> = {
 
 /** Work that names no trade is paid as bodywork. */
 export const tradeOf = ({ position }: CostLine, { say }: Writer): string =>
-  say(...(trades[Number(position.workType)] ?? trades[2]!))
+  say(...(trades[isHailRepair(position) ? 60 : Number(position.workType)] ?? trades[2]!))

@@ -2,7 +2,7 @@
 import type { GroupKey, RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { containersOf, evaluatedResultOf } from '../../calculation/evaluation.ts'
 import { carIn } from '../../offlineService/contractData.ts'
-import { findParts, pricesOf } from '../../offlineService/partSearch.ts'
+import { findLooseParts, findParts, pricesOf } from '../../offlineService/partSearch.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, jsonIn, readOnlyReason, type Component, type WebCall } from '../call.ts'
 import { drawingReference, loaderAddress } from '../outsideSites.ts'
@@ -92,7 +92,9 @@ export const zidAdRemoteHelper: Component = {
 
   searchParts(call) {
     const { language, parameters } = call
-    return findParts(contractOf(call), language, parameters.get('searchType') ?? '', parameters.get('searchText') ?? '')
+    const search = [language, parameters.get('searchType') ?? '', parameters.get('searchText') ?? ''] as const
+    const beyondDrawings = parameters.get('onlyGraphics') === 'false' ? findLooseParts(...search) : []
+    return [...findParts(contractOf(call), ...search), ...beyondDrawings]
   },
 
   getPricesForParts: (call) => pricesOf(contractOf(call), call.parameters.get('parts') ?? ''),

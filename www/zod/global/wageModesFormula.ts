@@ -12,6 +12,19 @@ export const wageModeIn = (factor: Factor | undefined): number =>
 export const wagesIn = (factor: Factor): string[] =>
   Object.keys(factor).filter((name) => /^((mechanic|body|electric)Wage\d|dentWage|wage|wageInclMaterial)$/.test(name))
 
+/** Some lacquer methods have check boxes for their discounts. */
+export const discountSwitches: Record<string, string | undefined> = {
+  discountWage: 'isDiscountSparePart',
+  discountMaterial: 'isDiscountSparePart',
+  discountWageInclMaterial: 'isDiscountCombined',
+}
+
+/** One that is switched off keeps its value, but does not count. */
+export function discountIn(factor: Factor, name: string): unknown {
+  const box = discountSwitches[name]
+  return box && box in factor && !factor[box] ? undefined : factor[name]
+}
+
 /** A copy of the rates of a form, in which each wage says what it is. */
 export function withWageModes<Rates extends Record<string, Factor | undefined>>(rates: Rates): Rates {
   const copy = structuredClone(rates)

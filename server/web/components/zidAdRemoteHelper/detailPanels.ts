@@ -5,6 +5,7 @@ import type {
   WorkInformation,
 } from '../../../../www/zod/zaziduvarureriv/presenter/positionDetails/commonPosDetails/lookUps.ts'
 import type { GoodwillInfo } from '../../../../www/zod/zaziduvarureriv/presenter/positionDetails/opelGoodwillPosDetails.ts'
+import { comparisonOf } from '../../../calculation/comparison.ts'
 import { sum } from '../../../calculation/money.ts'
 import { linesOf } from '../../../calculation/pricing.ts'
 import { goodwillRates, rulesetFor } from '../../../costRates/goodwillRates.ts'
@@ -15,6 +16,7 @@ import { carWork } from '../../../sampleCar/sampleCar.ts'
 import { profileOf } from '../../../samples/profiles.ts'
 import { contractOf, jsonIn, type Component } from '../../call.ts'
 import { refusal } from '../../refusals.ts'
+import { changeSettings, settingsOf } from '../../userSettings.ts'
 
 export function replacementCostsOf(contract: Contract, position: RepairPosition): ReplacementCosts {
   const lines = linesOf(position, contract)
@@ -23,9 +25,20 @@ export function replacementCostsOf(contract: Contract, position: RepairPosition)
 
 export const detailPanelActions: Component = {
   costComparePrePress(call) {
-    const position = jsonIn<RepairPosition>(call, 'prepressWorkPos')
-    if (!position) throw refusal('unreadable', call.language)
-    return replacementCostsOf(contractOf(call), position)
+    const contract = contractOf(call)
+    const [work, lacquer] = ['prepressWorkPos', 'prepressLacquerPos'].map((name) => jsonIn<RepairPosition>(call, name))
+    const positions = [work, lacquer].filter((position) => !!position)
+    if (positions.length === 0) throw refusal('unreadable', call.language)
+    return { ...(work && replacementCostsOf(contract, work)), ...comparisonOf(contract, positions) }
+  },
+
+  saveDefaultHailPressMethod(call) {
+    const [method, country] = [call.parameters.get('method') ?? '', call.parameters.get('variant')]
+    if (!/^-?\d{1,3}$/.test(method) || country !== profileOf(contractOf(call)).country.code) {
+      throw refusal('unreadable', call.language)
+    }
+    changeSettings(call, { hailMethods: { ...settingsOf(call).hailMethods, [country]: Number(method) } })
+    return {}
   },
 
   getWorkInformation(call): WorkInformation {

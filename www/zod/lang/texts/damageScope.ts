@@ -53,11 +53,8 @@ export default {
   'zozavarudu.lbl.hailDamageCostComparePrePress': ['Press out, then paint', 'Vordrücken'],
   'zozavarudu.lbl.hailDamageCostComparePrePull': ['Pull out, then paint', 'Vorziehen'],
   'zozavarudu.lbl.hailDamageSoftRepair': ['Gentle repair', 'Sanfte Instandsetzung'],
-  'zozavarudu.lbl.hailDamagePressMethod1': [
-    'Time by number and size of the dents',
-    'Zeit nach Zahl und Größe der Dellen',
-  ],
-  'zozavarudu.lbl.hailDamagePressMethod2': ['Price by number of dents', 'Preis nach Zahl der Dellen'],
+  'zozavarudu.lbl.hailDamagePressMethod1': ['German Commission', 'Deutsche Kommission'],
+  'zozavarudu.lbl.hailDamagePressMethod2': ['BVAT', 'BVAT'],
   'zozavarudu.lbl.hailDamagePressMethodLegacy': ['Earlier method', 'Früheres Verfahren'],
 
   'vehicleRepair.lbl.information': ['Please note', 'Bitte beachten'],

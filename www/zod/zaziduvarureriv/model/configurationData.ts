@@ -127,8 +127,9 @@ export const configurationData = dataHelper.addInitializeData({
 
   // Hail and dents
   maxDentsKommission: 300,
-  maxDentsBvatW: 400,
-  maxDentsBvatS: 55,
+  /** By dent size, for horizontal and vertical parts. A plain number sets no limit. */
+  maxDentsBvatW: 400 as number | Lookup<number> | null,
+  maxDentsBvatS: 55 as number | Lookup<number> | null,
   /** Time per square metre; level n uses entry n - 1. */
   dentRemovalTimes: [] as number[],
   /** Method key to name. */

@@ -1,3 +1,4 @@
+import { configurationData } from './configurationData.ts'
 import { dataHelper } from './dataHelper.ts'
 import type { GroupKey, Lookup } from './records.ts'
 
@@ -13,6 +14,8 @@ export const graphicsData = dataHelper.addInitializeData({
   loader: null as string | null,
   groups: {} as Lookup<string>,
 
+  drawingOf: (group: GroupKey): string | undefined =>
+    graphicsData.groups[group] ?? [graphicsData.hail?.[group - configurationData.firstHailGroup]].flat()[0],
   addGroup(group: GroupKey, graphic: string): void {
     graphicsData.groups[group] = graphic
   },

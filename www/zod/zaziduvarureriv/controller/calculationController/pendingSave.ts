@@ -16,6 +16,14 @@ export function endCall(): void {
   isOwnCall = false
 }
 
+/** Ends the call of a panel. What was changed meanwhile has waited for the lock, and nobody else would save it. */
+export function releaseLock(): void {
+  controller.activeBackendCall = false
+  if (!controller.modificationsDuringBackendCall) return
+  controller.modificationsDuringBackendCall = false
+  controller.handleModifications()
+}
+
 const isChanged = (dvn: Dvn): boolean =>
   Object.values(positionsData.positionsByProcessNumber[dvn] ?? {}).some(
     (position) => position?.internalState !== positionsData.STATE_ORIGINAL,

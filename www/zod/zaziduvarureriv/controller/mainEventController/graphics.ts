@@ -4,7 +4,7 @@ import { layoutData } from '../../model/layoutData.ts'
 import { contextMenuHelper } from '../../util/contextMenuHelper.ts'
 import type { MainEventController } from './types.ts'
 
-type Drawing = ReturnType<typeof use<'zod.presenter.groupGraphics'>>
+type Drawing = ReturnType<typeof use<'zod.presenter.groupGraphics' | 'zod.presenter.hailGraphics'>>
 
 /** The drawing that the commands are for. */
 const drawing = (): Drawing =>
@@ -28,11 +28,11 @@ export const graphics = {
   graphicsScrollToTop: () => drawing().scrollToTop(),
   graphicsScrollToBottom: () => drawing().scrollToBottom(),
 
-  toggleMultipleSelection: () => drawing().startMultipleSelection(),
+  toggleMultipleSelection: () => use('zod.presenter.groupGraphics').startMultipleSelection(),
   toggleSquareSelection: () => drawing().startSquareSelection(),
   togglePolygonSelection: () => drawing().startPolygonSelection(),
-  graphicUpdateSelectableParts: () => drawing().updateSelectableParts(),
-  graphicsEndSelection: () => drawing().endSelection(),
+  graphicUpdateSelectableParts: () => use('zod.presenter.groupGraphics').updateSelectableParts(),
+  graphicsEndSelection: () => use('zod.presenter.groupGraphics').endSelection(),
   graphicsRemoveSelection: () => drawing().closeSelection(),
   updateGraphicsToolbar: () => layout().redrawGraphicToolbar(),
 

@@ -52,11 +52,12 @@ async function readJson<Data>(id: string, address: string): Promise<Data> {
 
 async function readFiles(group: GroupKey, files: GroupFiles): Promise<void> {
   selectablePartsData.mergeDeltaPartInformation(files.delta)
+  const stored = graphicsData.drawingOf(group)
   // Answers are told apart by these ids only, and several groups may be on their way.
   const [entries, positions, graphic] = await Promise.all([
     readJson<EntriesOfGroup>(`read_entries_${group}`, files.entriesByGroup),
     readJson<LocationsOfGroup>(`read_positions_${group}`, files.positionsByGroup),
-    readFile((callback) => layout().loadImage(group, files.groupGraphic, callback)),
+    stored?.startsWith('<') ? stored : readFile((callback) => layout().loadImage(group, files.groupGraphic, callback)),
   ])
   selectablePartsData.addLocationData({ [group]: entries }, { [group]: positions })
   graphicsData.addGroup(group, graphic)
@@ -85,22 +86,25 @@ async function loadFromDevice(group: GroupKey): Promise<void> {
 /** The groups on their way; none is asked for twice. */
 const pending = new Map<GroupKey, Promise<void>>()
 
-function load(group: GroupKey): Promise<void> {
+export function loadGroup(group: GroupKey): Promise<void> {
   const running = pending.get(group)
   if (running) return running
   const request = (browserData.mobileMode ? loadFromDevice(group) : loadFromServer(group))
     .then(() => {
-      if (!graphicsData.groups[group]) throw new Error('No drawing')
+      if (!graphicsData.drawingOf(group)) throw new Error('No drawing')
     })
     .finally(() => pending.delete(group))
   pending.set(group, request)
   return request
 }
 
+/** The parts of the older hail drawing come only with the start, and the user may go there later. */
+export const keptHailGroup = (): GroupKey => layoutData.currentHailGroup || configurationData.firstHailGroup
+
 /** Makes room on devices with little memory. What has positions is needed for them. */
 function dropOtherGroups(): void {
   if (!browserData.crappyRam && !browserData.mobileMode) return
-  const { currentGroup, currentHailGroup } = layoutData
+  const [currentGroup, currentHailGroup] = [layoutData.currentGroup, keptHailGroup()]
   graphicsData.purgeData(currentGroup, currentHailGroup)
   const marked = selectablePartsData.withOtherSides(positionsData.getSelectedProcessNumbers())
   selectablePartsData.purgeData(currentGroup, currentHailGroup, marked)
@@ -143,7 +147,7 @@ export function showGroup(group: GroupKey, animatePartDvn: Maybe<Dvn>, callback?
   if (!isHail) layout().showConstructionGroup(group, getNameForGroup(group))
   dropOtherGroups()
   const isWanted = (): boolean => group === (isHail ? layoutData.currentHailGroup : layoutData.currentGroup)
-  load(group)
+  loadGroup(group)
     .finally(() => layout().hideWaitScreen())
     .then(() => {
       if (!isWanted()) return

@@ -3,6 +3,7 @@ import { postAction } from '../../../global/postAction.ts'
 import { use } from '../../../modules.ts'
 import type { EquipmentResult } from '../../controller/calculationController/types.ts'
 import type { EquipmentChanges } from '../../controller/equipmentController.ts'
+import { keptHailGroup } from '../../controller/mainEventController/groupLoading.ts'
 import { browserData } from '../../model/browserData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
 import { layoutData } from '../../model/layoutData.ts'
@@ -19,7 +20,7 @@ interface Answer {
 
 /** Only the parts that stay in memory have to be renewed. Those of other groups come anew when their group is shown. */
 function keptDvns(): string {
-  const { currentGroup, currentHailGroup } = layoutData
+  const [currentGroup, currentHailGroup] = [layoutData.currentGroup, keptHailGroup()]
   graphicsData.purgeData(currentGroup, currentHailGroup)
   selectablePartsData.purgeData(
     currentGroup,

@@ -34,7 +34,7 @@ export const groups = {
   createDetailPanelHail(dvn) {
     const copies = copiesOf(dvn)
     const hail = openGroup(dvn, 'hail')
-    const { entries, entryIdx, positions } = dialog
+    const { entries, entryIdx } = dialog
     dialog.detailPanel = findPanel('hailPosDetails')!.getInstance(
       clearDetail(),
       dvn,
@@ -44,7 +44,6 @@ export const groups = {
       entryIdx,
       true,
       dialog,
-      positions,
     )
     dialog.detailPanel.setSelected(copies.group === 'hail')
   },

@@ -61,7 +61,9 @@ function editHail(): void {
   const hail = groupCopies(copies, 'hail')!
   const host = dialog as typeof dialog & { positions: PartPositions }
   const { getInstance } = findPanel('hailPosDetails')!
-  const panel = getInstance(detail(), identifier, hail, dialog.part, null, null, 'rcOnly', host, positions)
+  // New positions take their description from this, so it keeps its small letters.
+  const part = dialog.position!.processNumber || `*${dialog.position!.processName ?? ''}`
+  const panel = getInstance(detail(), part, hail, dialog.part, null, null, 'rcOnly', host)
   panel.setSelected(true)
   showPanel(panel)
 }

@@ -156,7 +156,7 @@ const sizesFor = (context: FieldContext) => {
 }
 
 /** A number input takes no grouping. */
-function textOf(measure: number, context: FieldContext): string {
+export function measureText(measure: number, context: FieldContext): string {
   const decimals = lengthDecimals(context)
   return decimals === 0 ? String(measure) : context.formattingHelper.formatFloat(measure, decimals)
 }
@@ -221,7 +221,7 @@ export const measures = {
     getEntries: (context) =>
       sizesFor(context).map(([length, width]): DropdownEntry => [
         sizeKey(length, width),
-        `${textOf(length, context)} × ${textOf(width, context)}`,
+        `${measureText(length, context)} × ${measureText(width, context)}`,
       ]),
     getValue(context) {
       const key = sizeKey(context.pos.length, context.pos.width)
@@ -230,8 +230,8 @@ export const measures = {
     onChange(context) {
       if (!context.value) return
       const [length, width] = String(context.value).split('|').map(Number)
-      typeInto(context, 'length', textOf(length!, context))
-      typeInto(context, 'width', textOf(width!, context))
+      typeInto(context, 'length', measureText(length!, context))
+      typeInto(context, 'width', measureText(width!, context))
     },
     // The inputs for length and width store the size.
     submit() {},

@@ -1,7 +1,8 @@
 import { action, defineActions } from '../../../global/actions.ts'
 import { markup, setMarkup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
-import { isAvailable, use } from '../../../modules.ts'
+import { use } from '../../../modules.ts'
+import { hasHailMethods } from '../../model/hailCountries.ts'
 import { browserData } from '../../model/browserData.ts'
 import type { ConstructionGroup } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
@@ -51,7 +52,7 @@ export const rows = {
     const { FILTER_ALL, FILTER_NORMAL, FILTER_HAIL, showDiversions } = constructionGroups
     const { hailGroups, hailGroupIds } = vehicleDependentData
     const isExpanded = Boolean(showDiversions[filter])
-    const canShowHail = isAvailable('zod.presenter.hailGraphics')
+    const canShowHail = hasHailMethods()
     const drawn: Markup[] = []
     let count = 0
     let hasTitle = false

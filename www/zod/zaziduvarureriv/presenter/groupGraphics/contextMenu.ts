@@ -36,7 +36,7 @@ function orderableSides({ dvn, dvn2, desc, rcsLeft, rcsRight }: GraphicEntry): O
 }
 
 /** One choice stands in the menu itself and names what it is for; several, or none, go into a sub menu. */
-function choose(
+export function choose(
   key: string,
   choices: readonly { name: string; function: ContextMenuEntry['function'] }[],
 ): ContextMenuEntry {
@@ -44,6 +44,15 @@ function choose(
   if (only && choices.length === 1) return { label: markup`${message(key)} (${only.name})`, function: only.function }
   return { message: key, submenu: choices.map(({ name, ...entry }) => ({ label: markup`${name}`, ...entry })) }
 }
+
+export const viewMenu = (): ContextMenuEntry => ({
+  message: 'zozavarudu.lbl.view',
+  submenu: [
+    { message: 'zozavarudu.lbl.zoomIn', function: (coordinator) => coordinator.graphicsZoomIn() },
+    { message: 'zozavarudu.lbl.zoomOut', function: (coordinator) => coordinator.graphicsZoomOut() },
+    { message: 'zozavarudu.lbl.suitToScreen', function: (coordinator) => coordinator.graphicsFitToScreen() },
+  ],
+})
 
 /** What can be done with the parts under the pointer. */
 export function contextMenuOf(entries: GraphicEntry[], group: GroupKey): ContextMenuEntry[] {
@@ -72,13 +81,5 @@ export function contextMenuOf(entries: GraphicEntry[], group: GroupKey): Context
     }))
     if (parts.length > 0 && !browserData.mobileMode) menu.push(choose('zozavarudu.lbl.determinePriceItem', parts))
   }
-  menu.push({
-    message: 'zozavarudu.lbl.view',
-    submenu: [
-      { message: 'zozavarudu.lbl.zoomIn', function: (coordinator) => coordinator.graphicsZoomIn() },
-      { message: 'zozavarudu.lbl.zoomOut', function: (coordinator) => coordinator.graphicsZoomOut() },
-      { message: 'zozavarudu.lbl.suitToScreen', function: (coordinator) => coordinator.graphicsFitToScreen() },
-    ],
-  })
-  return menu
+  return [...menu, viewMenu()]
 }

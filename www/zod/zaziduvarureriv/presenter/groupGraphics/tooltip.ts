@@ -6,7 +6,7 @@ import { svgFormatter } from '../../util/svgFormatter.ts'
 import { partOf } from './contextMenu.ts'
 
 /** Stands for the hail-damaged parts that the user enters by hand; no part has it. */
-const manualHailDvn = 5
+export const manualHailDvn = 5
 
 const isInGoodwillSystem = (dvn: Maybe<Dvn>): boolean =>
   Boolean(dvn && configurationData.goodwillDVNs?.includes(`,${dvn},`))

@@ -4,6 +4,7 @@ import { reportFailure } from '../../../../global/reportFailure.ts'
 import type { RequestData } from '../../../../global/requests.ts'
 import { use } from '../../../../modules.ts'
 import { controller, REMOTE_HELPER } from '../../../controller/calculationController/controller.ts'
+import { releaseLock } from '../../../controller/calculationController/pendingSave.ts'
 import { inputTypes } from '../../../enum/inputTypes.ts'
 import { workIdOf } from '../../../model/commonFieldData/workNumbers.ts'
 import type { Maybe, SelectablePart } from '../../../model/records.ts'
@@ -37,14 +38,6 @@ function refresh(panel: PositionDetailPanel, ...fields: string[]): void {
   if (!isShown(panel)) return
   const { inputPrefix, position, part } = panel
   for (const field of fields) use('zod.util.inputHelper').updateMessageField(field, inputPrefix, position, part)
-}
-
-/** What was changed meanwhile has waited for the lock, and nobody else would save it. */
-function releaseLock(): void {
-  controller.activeBackendCall = false
-  if (!controller.modificationsDuringBackendCall) return
-  controller.modificationsDuringBackendCall = false
-  controller.handleModifications()
 }
 
 async function compareCosts(panel: PositionDetailPanel, part: SelectablePart): Promise<void> {

@@ -19,7 +19,7 @@ const lacquerData: Partial<Record<string, { letter: string; warning: string }>> 
 }
 
 /** Why the part can't be lacquered in this calculation. */
-function lacquerWarning(part: Maybe<SelectablePart>): string | null {
+export function lacquerWarning(part: Maybe<SelectablePart>): string | null {
   const method = lacquerData[activityRelatedData.getLacquerMethod()]
   const isMissing = method && part?.lacquerMethods && !part.lacquerMethods.includes(method.letter)
   return isMissing ? method.warning : null

@@ -1,0 +1,85 @@
+/** Hail damage: from a tap on the hail drawing to the amount in the result. */
+import type { FrameLocator, Page } from 'playwright'
+import { afterAll, expect, test } from 'vitest'
+import { calculate } from '../server/calculation/calculate.ts'
+import { createContract, findContract, listContracts } from '../server/offlineService/contracts.ts'
+import { closeBrowser, openDevice, phone, signIn, startSystem } from './support.ts'
+import { openContract, signInOnWeb } from './webSupport.ts'
+
+const system = await startSystem()
+const { store } = system.world
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+const panel = (page: Page | FrameLocator, name: string) => page.locator(`#zidAdHailSvg [data-trans="${name}"]`).first()
+const hailOf = (id: string) => findContract(store, id).positions.filter(({ type }) => type === 7)
+
+test('on the web each way of repairing costs what the comparison said', async () => {
+  const { id } = createContract(store, '1', { name: 'Hail storm' })
+  const page = await signInOnWeb(system)
+  await openContract(page, 'Hail storm')
+  const costs = () => {
+    const { net, additional } = calculate(findContract(store, id))
+    return (net - additional).toLocaleString('de', { minimumFractionDigits: 2 })
+  }
+  async function confirm(cell: string): Promise<void> {
+    const amount = await page.locator(cell).filter({ hasText: /\d/ }).innerText()
+    await page.locator('#btnExtSelOK').click()
+    await expect.poll(costs).toBe(amount)
+  }
+
+  await page.locator('#btnHailGraphics').click()
+  await panel(page, 'Roof panel').click()
+  await page.locator('#pressDentsCount').fill('30')
+  await page.locator('#pressAdhesiveTechnology').check()
+  await confirm('#zidAdHailPress')
+  expect(costs()).toBe('540,40')
+
+  await page.locator('#btnDamageScope').click()
+  const edit = () => page.locator('[data-action="damageScope.editPosition"]:visible').first().click()
+  await page.getByRole('row', { name: /Roof panel.*30/ }).waitFor()
+  await edit()
+  await page.locator('#hailTab-prepressTab').click()
+  await confirm('#zidAdHailPrepress')
+  await edit()
+  await page.locator('#hailTab-replaceTab').click()
+  await confirm('#zidAdHailReplace')
+  expect(hailOf(id).map(({ repairCode }) => repairCode)).toEqual(['E', 'L'])
+})
+
+test('on a phone a drawn panel and one that is named by hand get their dents', async () => {
+  const { id } = listContracts(store, 'nordlicht').find(({ name }) => name === 'HH-4102')!
+  const app = await (await openDevice(phone)).newPage()
+  await signIn(app, system.address, 'anna@example.org')
+  await app.getByText('HH-4102').first().tap()
+  await app.locator('main').getByRole('button', { name: 'Calculation 1' }).first().tap()
+  await app.getByRole('button', { name: 'Mark damage on the car' }).tap()
+  const parts = app.frameLocator('#zidadIframe')
+  // Opening a group makes the phone forget the parts of others.
+  await parts.locator('#zidAdConstructionGroupsDropdown').click()
+  await parts.getByRole('button', { name: 'Front door', exact: true }).click()
+  await parts.locator('#zidAdMainSvg [data-trans="Door lock"]').first().waitFor()
+
+  await parts.locator('#btnHailGraphics').tap()
+  await panel(parts, 'Roof panel').tap()
+  await parts.locator('#pressDentsCount').fill('30')
+  await parts.locator('#btnExtSelOK').tap()
+
+  await parts.locator('#btnHailGraphics').tap()
+  await panel(parts, 'Further parts').tap()
+  await parts.locator('#manDesc').fill('Roof box')
+  await parts.locator('#manPosAdd').tap()
+  await parts.locator('#pressDentsCount').fill('5')
+  await parts.locator('#btnExtSelOK').tap()
+  await parts.locator('#btnAddPosOK').tap()
+
+  await parts.getByRole('button', { name: 'Done' }).tap()
+  await expect
+    .poll(() => hailOf(id).filter(({ repairCode }) => repairCode === 'I'))
+    .toMatchObject([
+      { processNumber: 8010, dentsCount: 30, partPosition: 'W' },
+      { processName: 'Roof box', dentsCount: 5 },
+    ])
+})

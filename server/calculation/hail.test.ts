@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { calculate } from './calculate.ts'
+import { comparisonOf } from './comparison.ts'
+import { positionBlocks } from './result/positions.ts'
+import { writerFor } from './result/writer.ts'
+import { contractWith, door } from './testContract.ts'
+
+type Values = Partial<RepairPosition>
+
+/** These 30 dents take 2 hours, at 136 an hour. Setting up takes 0.8 hours. */
+const dents = (more: Values = {}) =>
+  door('I', { type: 7, costComparision: 1, method: 2, partPosition: 'W', dentsSize: 20, dentsCount: 30, ...more })
+const paint = (more: Values) => door('L', { type: 7, ...more })
+const [setUp, flat] = [{ isSetupTime: true }, { manualWorkTime: 2, price: 300 }]
+
+test.each<[string, RepairPosition[], Record<string, number>]>([
+  ['pressing, without paint', [dents(), paint({ lacquerLevel: 0 })], { hours: 2, net: 272 }],
+  ['the set-up, once', [dents(setUp), dents(setUp)], { hours: 4.8, labor: 652.8 }],
+  ['a flat wage as labour, and the set-up elsewhere', [dents({ ...setUp, ...flat }), dents(setUp)], { net: 680.8 }],
+  ['pre-pressing', [dents({ costComparision: 3 }), paint({ lacquerLevel: 4 })], { labor: 163.2, paint: 319.76 }],
+  ['a flat price of painting', [paint({ lacquerLevel: 2, ...flat })], { paintLabor: 300, net: 300 }],
+  ['a replacement', [door('E', { type: 7, costComparision: 2 })], { parts: 612, labor: 322.4 }],
+  ['an unknown method by its own time', [dents({ method: 99, time: 1 })], { labor: 136 }],
+])('hail damage counts %s', (_, positions, costs) => {
+  expect(calculate(contractWith(positions))).toMatchObject(costs)
+})
+
+test('the discount on labour is taken once', () => {
+  const rates = { LabourCostFactor: { discount: { value: 10, mode: 1 } } }
+  expect(calculate(contractWith([dents()], rates)).labor).toBe(244.8)
+})
+
+test('the rows stand in the block of their method, and dents without a time say so', () => {
+  const contract = contractWith([dents(setUp), dents({ dentsSize: 25 }), door('E', { type: 7 })])
+  const rows = [{ description: 'Front door left (with set-up time)', total: '380,80' }, { total: 'No price' }]
+  expect(positionBlocks(calculate(contract), writerFor(contract, 'en')).Work).toMatchObject({
+    HailBvat: { WithDentsHours: { listData: rows } },
+    HailPrePress: { WithoutDentsHours: { listData: [{ repairCode: 'E' }] } },
+  })
+})
+
+test('a comparison has the shares that are taken off its own sums, and no fixed amounts of the whole calculation', () => {
+  const contract = contractWith([dents()], {
+    SparePartFactor: { discount: { value: 50, mode: 1 }, procurementCost: 30 },
+    LabourCostFactor: { discount: { value: 100, mode: 0 } },
+    EuroLacquerFactor: { materialSpecialLacquer: 20 },
+  })
+  expect(comparisonOf(contract, [door('E', { type: 7 }), paint({ lacquerLevel: 4 })])).toMatchObject({
+    laquerTime: 1.7,
+    laquerMaterial: 85.16,
+    laquerPrepareMaterial: 20,
+    withoutLaquerPrepTime: 948.16,
+    withLaquerPrepTime: 968.16,
+  })
+})

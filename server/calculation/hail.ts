@@ -1,0 +1,46 @@
+/** Hail damage: the dents by the method of the country, and the paint that follows. */
+import type { Lookup, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { calculatePressWage } from '../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/wageFormula.ts'
+import { enteredOf } from '../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/enteredFormula.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { profileOf } from '../samples/profiles.ts'
+import { nameOf } from './catalogue.ts'
+import type { Amounts, CostLine } from './costs.ts'
+import { hailRatesOf, type DentMethod } from './hail/dentWork.ts'
+import { germanMethodOf } from './hail/german.ts'
+import { cents } from './money.ts'
+import { paintingOf } from './paint.ts'
+
+/** Of a method that has no tables here, only what the user has entered counts. */
+const asEntered: DentMethod = {
+  block: 'HailPrePress',
+  price(position, contract) {
+    const { time, flatWage } = enteredOf(position)
+    if (flatWage !== null) return { labor: cents(flatWage) }
+    const rates = hailRatesOf(contract)
+    const labor = calculatePressWage(time, rates)
+    return labor === null ? null : { hours: time!, wage: calculatePressWage(1, rates)!, labor }
+  },
+}
+
+/** By the code of the country, since the same key means another method in each. All others count as Germany does. */
+const ownMethods: Lookup<(position: RepairPosition) => DentMethod | undefined> = {
+  A: () => undefined,
+  CH: () => undefined,
+}
+
+export const dentMethodOf = (position: RepairPosition, contract: Contract): DentMethod =>
+  (ownMethods[profileOf(contract).country.code] ?? germanMethodOf)(position) ?? asEntered
+
+export function dentRepairOf(position: RepairPosition, contract: Contract): Partial<Amounts & Pick<CostLine, 'name'>> {
+  const { note, ...amounts } = dentMethodOf(position, contract).price(position, contract) ?? {}
+  const { en, de } = nameOf(position)
+  return { ...amounts, ...(note && { name: { en: `${en} (${note.en})`, de: `${de} (${note.de})` } }) }
+}
+
+/** Level 0 goes with a repair that needs no paint. A flat amount includes the material. */
+export function hailPaintOf(position: RepairPosition, contract: Contract): Partial<Amounts>[] {
+  if (position.lacquerLevel === 0) return []
+  const { flatWage } = enteredOf(position)
+  return [flatWage === null ? paintingOf(position, contract) : { paintLabor: cents(flatWage) }]
+}

@@ -1,0 +1,42 @@
+/** What the methods of all countries are given, and what they answer. */
+import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import type { HailRates } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/wageFormula.ts'
+import { lacquerFactorName, valueOf } from '../../costRates/rates.ts'
+import type { Language } from '../../handler.ts'
+import type { Contract } from '../../offlineService/contract.ts'
+import type { Amounts } from '../costs.ts'
+
+export const HAIL_DAMAGE = 7
+
+export const isHailRepair = ({ type, repairCode }: RepairPosition): boolean =>
+  type === HAIL_DAMAGE && repairCode === 'I'
+
+/** The line of a repair. The note stands behind its name. */
+export type DentWork = Partial<Amounts> & { note?: Record<Language, string> }
+
+export interface DentMethod {
+  /** Where its rows stand in the result. */
+  block: 'HailPrePress' | 'HailGerComm' | 'HailBvat'
+  /** Null where the tables or the rates have nothing for the position. */
+  price(position: RepairPosition, contract: Contract): DentWork | null
+}
+
+/** Without the discounts, which the calculation takes off its sums. */
+export function hailRatesOf({ costRateFactors: rates }: Contract): HailRates {
+  const noDiscounts = { discountWage: null, discountWageInclMaterial: null, discountMaterial: null }
+  const lacquer = rates[lacquerFactorName(rates)]
+  return {
+    labour: { ...rates.LabourCostFactor, discount: null },
+    unitsPerHour: valueOf(rates.CalculationFactor?.timeUnitsPerHour),
+    lacquer: lacquer && { ...lacquer, ...noDiscounts },
+    currencyDecimals: 2,
+  }
+}
+
+/** For what is paid once in a calculation: whether the position is the first of the repairs that ask for it. */
+export const isFirstWith = (
+  position: RepairPosition,
+  { positions }: Contract,
+  asks: (repair: RepairPosition) => unknown,
+): boolean =>
+  Boolean(asks(position)) && (positions.find((own) => isHailRepair(own) && asks(own)) ?? position) === position

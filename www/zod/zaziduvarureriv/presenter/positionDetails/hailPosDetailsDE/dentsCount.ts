@@ -1,0 +1,44 @@
+/** The number of dents, with which every form begins. */
+import { markup, type Markup } from '../../../../global/markup.ts'
+import type { Maybe } from '../../../model/records.ts'
+import { inputHelper } from '../../../util/inputHelper.ts'
+import { errorText, invalidInteger, limitProblem } from '../../../util/inputHelper/problems.ts'
+import { createWarning, showWarning } from '../hailPosDetails/inputs.ts'
+import type { DentsTab } from './types.ts'
+
+const label = 'zozavarudu.lbl.hailDamagePressDentNumber'
+
+export const createDentsCount = ({ prefix }: DentsTab, count: Maybe<number>): Markup =>
+  markup`${inputHelper.createIntegerInput(`${prefix}DentsCount`, label, count, true, false, null, null, 1)}${createWarning(`${prefix}DentsCountLimit`)}`
+
+/** Below the count. Reading the count takes the text away. */
+export const warnOfDents = ({ prefix }: DentsTab, text: Maybe<string>): void =>
+  showWarning(`${prefix}DentsCountLimit`, text)
+
+/** Null for an empty field. What is no count gives not-a-number; the field is marked then, and says why. */
+export function readDentsCount(tab: DentsTab, max?: number): number | null {
+  const id = `${tab.prefix}DentsCount`
+  const count = inputHelper.getIntegerInput(id)
+  const problem = Number.isNaN(count) ? invalidInteger() : count === null ? null : limitProblem(count, 1, max)
+  inputHelper.setInvalid(id, problem !== null)
+  warnOfDents(tab, problem && errorText(label, problem))
+  return problem ? Number.NaN : count
+}
+
+export function submitDentsCount({ prefix, work }: DentsTab, member = 'dentsCount', max?: number): void {
+  const id = `${prefix}DentsCount`
+  inputHelper.setInvalid(id, inputHelper.submitIntegerInput(work, id, member, label, true, 1, max) !== null)
+}
+
+/** A stored size that is not among the sizes is offered too, so that looking at it changes nothing. */
+export function createDentSizeSelection({ prefix, work }: DentsTab, sizes: readonly number[]): Markup {
+  const all = [...new Set([...sizes, Number(work.dentsSize)])].toSorted((a, b) => a - b)
+  return inputHelper.createDropdownInput(
+    `${prefix}DentsSize`,
+    'zozavarudu.lbl.hailDamagePressDentsSize',
+    all.map((size) => [size, size]),
+    null,
+    work.dentsSize,
+    true,
+  )
+}

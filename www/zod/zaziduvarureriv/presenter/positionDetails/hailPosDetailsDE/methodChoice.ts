@@ -1,0 +1,80 @@
+import { markup, type Markup } from '../../../../global/markup.ts'
+import { groupCopies } from '../../../controller/positionsController/workingCopies.ts'
+import { inputTypes } from '../../../enum/inputTypes.ts'
+import { configurationData } from '../../../model/configurationData.ts'
+import { positionsData } from '../../../model/positionsData.ts'
+import type { RepairPosition } from '../../../model/records.ts'
+import { inputHelper } from '../../../util/inputHelper.ts'
+import { bindDefaultMethodButton, createDefaultMethodButton } from '../hailPosDetails/defaultMethod.ts'
+import { livePosition } from '../hailPosDetails/hailMap.ts'
+import type { HailPanel } from '../hailPosDetails/panel.ts'
+import { updateMeasuresInInput, updateMeasuresInPositions } from './measures.ts'
+import { chooseMethod, methodKeys, type MethodChoice, type MethodKey } from './methodFormula.ts'
+import { DENTS_METHOD, isOffered } from './methods.ts'
+import type { HailDetailPanelDE } from './panel.ts'
+import { prePressLevelOf } from './positions.ts'
+
+const { CIVD, HUK, LEGACY } = methodKeys
+const inputId = 'zidAdHailMethod'
+const label = 'zozavarudu.lbl.hailDamagePressMethod'
+
+/** The hail repairs of the other parts that are open in the panel's dialog. */
+export const otherRepairsInDialog = ({ dialogInstance, positionsByRc }: HailPanel): RepairPosition[] =>
+  Object.values(dialogInstance?.positions ?? {}).flatMap((part) => {
+    const map = part.group === 'hail' ? groupCopies(part, 'hail') : undefined
+    return (map && map !== positionsByRc && livePosition(map, 'I')) || []
+  })
+
+const identifierOf = ({ processNumber, processName }: Pick<RepairPosition, 'processNumber' | 'processName'>): string =>
+  processNumber ? String(processNumber) : `*${processName ?? ''}`.trim().toUpperCase()
+
+/** The parts of the dialog count as they stand there, not as they are stored. */
+export function checkExistingPositions(panel: HailPanel): MethodChoice {
+  const inDialog = new Set([identifierOf(panel), ...Object.keys(panel.dialogInstance?.positions ?? {})])
+  const stored = (positionsData.positionsByInputType[inputTypes.HAIL_DAMAGE] ?? []).filter(
+    (position) => position.repairCode === 'I' && !inDialog.has(identifierOf(position)),
+  )
+  const wanted = Number(configurationData.defaultPressMethod)
+  const defaultMethod = Object.values(methodKeys).find((key) => key === wanted && isOffered(key))
+  return chooseMethod(
+    [...stored, ...otherRepairsInDialog(panel)],
+    livePosition(panel.positionsByRc, 'I'),
+    defaultMethod,
+  )
+}
+
+function createMethodInput({ selectedMethod, firstHailPosition }: MethodChoice): Markup {
+  const entries = Object.values(DENTS_METHOD)
+    .filter(({ key }) => key === selectedMethod || (firstHailPosition && isOffered(key)))
+    .map((method): [number, string] => [method.key, method.label])
+  if (firstHailPosition) return inputHelper.createDropdownInput(inputId, label, entries, null, selectedMethod, true)
+  return markup`${inputHelper.createTextInput(`${inputId}Name`, label, entries[0]![1], false, true)}<input type="hidden" id="${inputId}" value="${selectedMethod}">`
+}
+
+export const createMethodSelection = ({ choice }: HailDetailPanelDE): Markup =>
+  markup`<div class="zidAdHailMethod">${createMethodInput(choice)}${
+    choice.selectedMethod !== LEGACY && createDefaultMethodButton()
+  }</div>`
+
+/** Takes from the working positions what means something else by the new method. */
+function onMethodSelection(panel: HailDetailPanelDE, method: MethodKey): void {
+  const previous = panel.choice.selectedMethod
+  const { posPrePress, posPrePressLacquer } = panel.positions
+  panel.choice.selectedMethod = method
+  posPrePressLacquer.lacquerLevel = prePressLevelOf(method)
+  // CIVD counts the dents of a square metre, the others those of the part.
+  if ((method === CIVD) !== (previous === CIVD)) posPrePress.dentsCount = null
+  if (previous === HUK) {
+    Object.assign(posPrePress, { hasAluminium: 0, isSetupTime: null, finishing: null, readError: null })
+  }
+  updateMeasuresInPositions(panel, panel.measures)
+  panel.showForms()
+  updateMeasuresInInput(panel)
+  panel.setFocusToDents()
+}
+
+export function addMethodHandlers(panel: HailDetailPanelDE): void {
+  const shownMethod = () => inputHelper.getIntSel(inputId) as MethodKey
+  panel.element.querySelector(`#${inputId}`)!.addEventListener('change', () => onMethodSelection(panel, shownMethod()))
+  bindDefaultMethodButton(panel.element, shownMethod)
+}
