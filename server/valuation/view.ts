@@ -69,7 +69,8 @@ export function offersFor(store: Store, record: CaseRecord) {
 
 /** The corrections that the catalogue proposes, each under its name after "original_". */
 function proposalsFor(record: CaseRecord): Fields {
-  if (!pricedVehicle(record) || requirementsOf(record, 'ESTIMATE').length > 0) return {}
+  const gaps = requirementsOf(record, 'ESTIMATE').filter(({ field }) => field !== 'sales_price_other')
+  if (!pricedVehicle(record) || gaps.length > 0) return {}
   const values = catalogueValues(record)
   const proposed = Object.fromEntries(corrections.map((name) => [`original_${name}`, values[name]]))
   return bothSides(proposed, standardFactor(record))

@@ -186,3 +186,8 @@ test('a vehicle that gets no grant is not held in the valuation for it', async (
   const { valuation } = await openValuation((record) => (record.valuation.product = 'ZAV_BAFA'))
   expect([valuation.getProducts(), valuation.hasProduct_ZAV()]).toEqual([['ZAV'], true])
 })
+
+test('the corrections of the catalogue show while the own value is still to be entered', async () => {
+  const { valuation } = await openValuation((record) => (record.valuation.values_source = 'ASSESSOR'))
+  expect(valuation.getProperty('valuation.original_mileage_correction')).toBeTypeOf('number')
+})
