@@ -152,7 +152,7 @@ test('a part is found by its name, also without a connection, and what the car l
   await show(page)
   const frame = page.frameLocator('#zidadIframe')
   const search = async (text: string, kind = 'Name'): Promise<void> => {
-    await frame.getByRole('button', { name: 'Search', exact: true }).first().tap()
+    await frame.locator('#zidAdExtSearch').tap()
     await frame.getByLabel('Search by').selectOption(kind)
     await frame.getByLabel('Part to find').fill(text)
     await frame.getByLabel('Part to find').press('Enter')
@@ -166,7 +166,7 @@ test('a part is found by its name, also without a connection, and what the car l
   await frame.getByRole('button', { name: 'Cancel' }).tap()
 
   await search('Roof box')
-  await frame.getByText('No part found').waitFor()
+  await frame.getByRole('dialog').getByText('No part found').waitFor()
   await frame.getByRole('button', { name: 'Add manual position' }).tap()
   expect(await frame.getByLabel('Description').inputValue()).toBe('Roof box')
   await frame.getByRole('button', { name: 'Cancel' }).tap()

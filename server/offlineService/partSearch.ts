@@ -1,4 +1,5 @@
 import type { SelectablePart } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { looseParts } from '../sampleCar/looseParts.ts'
 import type { Language } from '../sampleCar/sampleCar.ts'
 import { carIn } from './contractData.ts'
 import type { Contract } from './contracts.ts'
@@ -12,11 +13,12 @@ const numbersOf = ({ partNoLeft, partNoRight }: SelectablePart): string[] =>
 /** Part numbers are written with and without blanks. */
 const plain = (text: string): string => text.replaceAll(/\W/g, '').toLowerCase()
 
-/** Whether a part is meant, by the kind of the search: 0 its name, 1 its process number, 2 its part number. */
+/** Whether a part is meant, by the kind of the search: 0 its name, 1 its process number, 2 its part number, -1 any of them. */
 const matches: Record<string, (part: SelectablePart, text: string) => boolean> = {
   0: ({ desc }, text) => Boolean(desc?.toLowerCase().includes(text.toLowerCase())),
   1: ({ dvnLeft, dvnRight }, text) => [dvnLeft, dvnRight].includes(Number(text)),
   2: (part, text) => plain(text).length > 2 && numbersOf(part).some((number) => plain(number).includes(plain(text))),
+  '-1': (part, text) => ['0', '1', '2'].some((kind) => matches[kind]!(part, text)),
 }
 
 /** Finds parts of all groups. Names are known in both languages, whichever of them the user sees. */
@@ -44,6 +46,17 @@ export function findParts({ vehicleKey }: Contract, language: Language, kind: st
     }))
 }
 
+/** Finds what no drawing shows. */
+export function findLooseParts(language: Language, kind: string, text: string): object[] {
+  const wanted = text.trim()
+  return looseParts
+    .filter(
+      ({ en, de, offer }) =>
+        wanted && [en, de].some((desc) => matches[kind]?.({ desc, partNoLeft: offer?.partNo }, wanted)),
+    )
+    .map(({ [language]: desc, offer }) => ({ desc, group: 0, etn: offer?.partNo, partNos: offer?.partNo }))
+}
+
 /** Prices by part number, of those numbers that the car has. */
 export function pricesOf({ vehicleKey }: Contract, partNumbers: string): Record<string, number> {
   const wanted = partNumbers.split(',').map((number) => number.trim())
@@ -51,5 +64,6 @@ export function pricesOf({ vehicleKey }: Contract, partNumbers: string): Record<
     [partNoLeft, priceLeft],
     [partNoRight, priceRight],
   ])
+  prices.push(...looseParts.map(({ offer }) => [offer?.partNo, offer?.price]))
   return Object.fromEntries(prices.filter(([number, price]) => wanted.includes(String(number)) && price !== undefined))
 }

@@ -9,9 +9,11 @@ import { companyDataMan } from './components/companyDataMan.ts'
 import { adminPage, companyDataPage } from './components/companyPages.ts'
 import { contractListPage } from './components/contractListPage.ts'
 import { graphicalPartSelectionPage, partSelectionTools } from './components/graphicalPartSelectionPage.ts'
+import { imagesRemoteHelper } from './components/imagesRemoteHelper.ts'
 import { outboxPage } from './components/outboxPage.ts'
 import { outsidePage } from './components/outsidePage.ts'
 import { pageflowNavigation } from './components/pageflowNavigation.ts'
+import { partsInformation } from './components/partsInformation.ts'
 import { printService } from './components/printService.ts'
 import { settingsPage } from './components/settingsPage.ts'
 import { vehicleWidgets } from './components/vehicleWidgets.ts'
@@ -27,7 +29,9 @@ export const components: Record<string, Component> = {
   'global.Menu': globalMenu,
   'global.PageflowNavigation': pageflowNavigation,
   'global.SQLStatisticHelper': sqlStatisticHelper,
+  'images.RemoteHelper': imagesRemoteHelper,
   'printSrv.PrintService': printService,
+  'revudade.remoteHelper': partsInformation,
   'standIn.companyDataMan': companyDataMan,
   'standIn.contractListPage': contractListPage,
   'standIn.outboxPage': outboxPage,

@@ -17,7 +17,7 @@ export const element = (id: string): HTMLElement => document.getElementById(id)!
 export function openPage() {
   forgetModules()
   for (const data of [layoutData, configurationData, graphicsData]) data.resetToDefaults()
-  Object.assign(layoutData, { dragging: false, previewImageId: null })
+  Object.assign(layoutData, { dragging: false, previewImageId: null, sideBySideEnabled: false })
   Object.assign(browserData, { mobileMode: true, touch: false, style: 'new' })
   Object.assign(mainLayout, { screenType: null, isFullscreen: false, sideBySide: false })
   graphicsData.zone = '<svg/>'

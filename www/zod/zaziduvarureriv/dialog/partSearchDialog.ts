@@ -6,17 +6,13 @@ import { configurationData } from '../model/configurationData.ts'
 import { dataTableHelper } from '../util/dataTableHelper.ts'
 import { dialogHelper } from '../util/dialogHelper.ts'
 import { formattingHelper } from '../util/formattingHelper.ts'
+import { onKeyRelease } from '../util/keyRelease.ts'
 import { addButtons } from './partSearchDialog/buttons.ts'
 import { hits } from './partSearchDialog/hits.ts'
-import { searching, searchTypes, showResultArea } from './partSearchDialog/searching.ts'
+import { typeNames } from './partSearchDialog/requests.ts'
+import { searching, showResultArea } from './partSearchDialog/searching.ts'
 import { cells, createTable } from './partSearchDialog/table.ts'
 import { closedState, dialog, find, nothingRemembered, type PartSearchDialog } from './partSearchDialog/types.ts'
-
-const typeNames = {
-  [searchTypes.description]: 'vehicleRepair.lbl.processName',
-  [searchTypes.dvn]: 'vehicleRepair.lbl.processNumber',
-  [searchTypes.partNumber]: 'vehicleRepair.lbl.sparePartNumber',
-}
 
 function createContent(): HTMLElement {
   const onlyGraphics = message('zozavarudu.lbl.searchOnlyGraphics')
@@ -38,22 +34,12 @@ function createContent(): HTMLElement {
   </div>`)
 }
 
-/** Enter counts where it was pressed: the one that closes a message is released over the field. */
-function searchOnEnter(field: HTMLElement): void {
-  let isPressed = false
-  field.addEventListener('keydown', ({ key }) => (isPressed = key === 'Enter'))
-  field.addEventListener('keyup', ({ key }) => {
-    if (isPressed && key === 'Enter') dialog.executeExtSearch()
-    isPressed = false
-  })
-}
-
 function open(): void {
   addButtons()
   dialog.table = createTable(find('extSearchTable')!)
   showResultArea(null)
   const field = find<HTMLInputElement>('zidAdSearchText')!
-  searchOnEnter(field)
+  onKeyRelease(field, ({ key }) => key === 'Enter' && dialog.executeExtSearch())
   find('zidAdExecuteSearch')!.addEventListener('click', () => dialog.executeExtSearch())
   field.focus()
 }
@@ -67,7 +53,7 @@ const opening = {
       {
         content,
         title: message('vehicleRepair.lbl.search.ext'),
-        class: 'zidadMobileDialog zidAdPartSearchDialog',
+        class: 'zidadMobileDialog zidAdWithHitButtons',
         buttons: [{ id: 'btnPartSearchCancel', class: 'btn_cancel btn32px', click: () => dialog.closeDialog() }],
         open,
         close: () => dialog.closeDialog(),

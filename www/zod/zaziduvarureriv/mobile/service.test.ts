@@ -122,6 +122,7 @@ describe('an open contract', () => {
     ['text in any case', 0, 'BONNET HINGE', 3020],
     ['number', '1', '3010', 3010],
     ['number of the right side', -1, 5011, 5010],
+    ['text, when no kind is chosen', -1, 'bonnet hinge ', 3020],
   ])('finds parts on the device by %s', async (_name, kind, wanted, dvnLeft) => {
     service.calls()
     const found = await contract.searchParts(kind, wanted)

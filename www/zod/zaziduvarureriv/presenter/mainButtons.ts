@@ -1,10 +1,8 @@
 /** Buttons that stand in the title toolbar while it shows, and else in the view toolbar. */
-import { reportFailure } from '../../global/reportFailure.ts'
-import { use } from '../../modules.ts'
+import { loaded, use } from '../../modules.ts'
 import { browserData } from '../model/browserData.ts'
 import { layoutData } from '../model/layoutData.ts'
 import { menuHelper } from '../util/menuHelper.ts'
-import { loadPartSearch } from '../util/partSearch.ts'
 import { toolbarHelper } from '../util/toolbarHelper.ts'
 
 const layout = () => use('zod.view.mainLayout')
@@ -12,9 +10,8 @@ const layout = () => use('zod.view.mainLayout')
 /** An empty menu would be a dead end. */
 export const hasMainMenu = (): boolean => menuHelper.getVisibleEntries('mainMenu').some((entry) => !entry.separator)
 
-async function openMainMenu(button: HTMLElement): Promise<void> {
-  const partSearch = await loadPartSearch()
-  partSearch?.close()
+function openMainMenu(button: HTMLElement): void {
+  loaded('zod.presenter.partSearch')?.close()
   const { left, top } = button.getBoundingClientRect()
   const size = layout().getToolbarButtonSize()
   layoutData.mainMenuPos = {
@@ -28,7 +25,7 @@ async function openMainMenu(button: HTMLElement): Promise<void> {
 }
 
 export function addMenuButton(parent: Element, id: string): void {
-  const open = (): void => void openMainMenu(button).catch(reportFailure)
+  const open = (): void => openMainMenu(button)
   const button = toolbarHelper.addCallbackButton(
     parent,
     id,

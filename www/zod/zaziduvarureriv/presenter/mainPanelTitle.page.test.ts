@@ -188,11 +188,9 @@ test('the drawing beside a group can be closed, and only while it is there', () 
   // The wish outlives the tab that it was made for.
   show({ selectedTab: 'zone', currentGroup: 12, sideBySideEnabled: true })
   expect(buttons()).not.toContain('zidAdTitleClose')
-  mainLayout.resizeMainPanelSideBySide = (offsets) => mainLayout.resizeMainPanel(offsets)
   show({ selectedTab: 'hail', currentGroup: 12, sideBySideEnabled: true })
   expect(buttons()).toContain('zidAdTitleClose')
   element('zidAdTitleClose').click()
   expect(layoutData).toMatchObject({ sideBySideEnabled: false, sideBySideEnabledHail: false })
   expect(buttons()).not.toContain('zidAdTitleClose')
-  delete mainLayout.resizeMainPanelSideBySide
 })

@@ -103,7 +103,7 @@ test('a tab whose presenter is still to come has no button', () => {
   open()
   expect(tabs()).toContain('btnZoneGraphics')
   expect(tabs()).not.toContain('btnRepairManuals')
-  expect(document.querySelector('#zidAdMainSearchInput, #btnRepairManuals')).toBeNull()
+  expect(document.querySelector('#btnRepairManuals')).toBeNull()
 })
 
 test('the selected tab is marked, and each button opens its own', async () => {

@@ -1,10 +1,9 @@
 import { createElement, markup } from '../../global/markup.ts'
-import { use } from '../../modules.ts'
+import { loaded, use } from '../../modules.ts'
 import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { layoutData } from '../model/layoutData.ts'
 import { formattingHelper } from '../util/formattingHelper.ts'
-import { loadPartSearch } from '../util/partSearch.ts'
 import { scrollButtonHelper } from '../util/scrollButtonHelper.ts'
 import { toolbarHelper } from '../util/toolbarHelper.ts'
 import { addFullscreenButton, addMenuButton, addMoreButton, hasMainMenu } from './mainButtons.ts'
@@ -53,14 +52,6 @@ function fillRightGroup(): void {
     viewToolbar.refreshTbCalcResult()
   }
   if (hideTitleBar) addFullscreenButton(group)
-}
-
-function resizePartSearch(): void {
-  const result = document.getElementById('zidAdSearchResult')
-  if (!browserData.mobileMode || !result?.checkVisibility({ visibilityProperty: true })) return
-  loadPartSearch()
-    .then((partSearch) => partSearch?.resize())
-    .catch((error: unknown) => console.error('The part search could not be laid out', error))
 }
 
 const state = {
@@ -138,7 +129,7 @@ const building = {
       height: `${size}px`,
     })
     scrolling?.updateScrollButtons()
-    resizePartSearch()
+    loaded('zod.presenter.partSearch')?.resize()
   },
 
   toggleFullscreen: (): void => layout().toggleFullscreen(),

@@ -2,13 +2,12 @@ import { reportFailure } from '../../global/reportFailure.ts'
 import '../css/toolbars.css'
 import { fileAddress } from '../../global/staticRoots.ts'
 import { createElement, markup } from '../../global/markup.ts'
-import { load, type ModuleId } from '../../modules.ts'
+import { load, loaded, type ModuleId } from '../../modules.ts'
 import { browserData, hasDeviceStyle } from '../model/browserData.ts'
 import type { Maybe } from '../model/records.ts'
 import { svgData } from '../model/svgData.ts'
 import { runCommand } from './commands.ts'
 import { formattingHelper } from './formattingHelper.ts'
-import { loadPartSearch } from './partSearch.ts'
 
 const isFlat = (enforceFlat: Maybe<boolean>): boolean => enforceFlat === true || hasDeviceStyle()
 
@@ -32,10 +31,10 @@ function hover({ type, target }: Event): void {
 }
 
 async function runUnlessDragging(component: ModuleId, method: string): Promise<void> {
-  const [mainLayout, partSearch] = await Promise.all([load('zod.view.mainLayout'), loadPartSearch()])
+  const mainLayout = await load('zod.view.mainLayout')
   // The click may be the end of a drag of the layout.
   if (mainLayout.dragging) return
-  partSearch?.close()
+  loaded('zod.presenter.partSearch')?.close()
   await runCommand(component, method)
 }
 

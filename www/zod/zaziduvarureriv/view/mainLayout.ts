@@ -1,7 +1,9 @@
 import { dividers } from './mainLayout/dividers.ts'
 import { dragging } from './mainLayout/dragging.ts'
+import { firstFocus } from './mainLayout/firstFocus.ts'
 import { floatingWindows } from './mainLayout/floatingWindows.ts'
 import { fullScreen } from './mainLayout/fullScreen.ts'
+import { galleries } from './mainLayout/galleries.ts'
 import { groupBar } from './mainLayout/groupBar.ts'
 import { groupMoves } from './mainLayout/groupMoves.ts'
 import { groups } from './mainLayout/groups.ts'
@@ -16,6 +18,7 @@ import { resizing } from './mainLayout/resizing.ts'
 import { resultBar } from './mainLayout/resultBar.ts'
 import { resultDividers } from './mainLayout/resultDividers.ts'
 import { showing } from './mainLayout/showing.ts'
+import { sideBySide } from './mainLayout/sideBySide.ts'
 import { start } from './mainLayout/start.ts'
 import { state } from './mainLayout/state.ts'
 import { titleButtons } from './mainLayout/titleBars.ts'
@@ -32,6 +35,7 @@ Object.assign(mainLayout, {
   ...limits,
   ...layoutPass,
   ...mainArea,
+  ...sideBySide,
   ...groups,
   ...groupBar,
   ...groupMoves,
@@ -41,6 +45,8 @@ Object.assign(mainLayout, {
   ...dividers,
   ...resultBar,
   ...resultDividers,
+  ...galleries,
+  ...firstFocus,
   ...popups,
   ...tooltips,
   ...fullScreen,

@@ -123,7 +123,7 @@ export const tabs = {
   switchResultToZAV: () => showResult(false),
 
   showSideBySide() {
-    layout().validateSideBySideType?.()
+    layout().validateSideBySideType()
     if (layoutData.selectedTab === 'hail') {
       layoutData.sideBySideEnabledHail = true
       if (layoutData.currentGroup === 0) showFirstGroup()

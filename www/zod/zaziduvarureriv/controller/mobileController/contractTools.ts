@@ -24,17 +24,17 @@ export async function searchParts(
 ): Promise<FoundPart[] | undefined> {
   const parts = await controller.retrieveSelectableParts()
   if (!parts) throw new Error('No parts are stored for this vehicle')
+  // The keyboards of phones put a blank behind every word that they complete.
+  const text = String(searchValue).trim().toLowerCase()
+  const hasName = ({ desc }: FoundPart) => desc?.toLowerCase().includes(text)
+  const hasDvn = ({ dvnLeft, dvnRight }: FoundPart) => [dvnLeft, dvnRight].some((dvn) => dvn && dvn === Number(text))
   switch (Number(searchType)) {
-    case 0: {
-      // The keyboards of phones put a blank behind every word that they complete.
-      const text = String(searchValue).trim().toLowerCase()
-      return parts.filter(({ desc }) => desc?.toLowerCase().includes(text))
-    }
-    case 1:
     case -1:
-      return parts.filter(({ dvnLeft, dvnRight }) =>
-        [dvnLeft, dvnRight].some((dvn) => dvn && dvn === Number(searchValue)),
-      )
+      return parts.filter((part) => hasName(part) || hasDvn(part))
+    case 0:
+      return parts.filter(hasName)
+    case 1:
+      return parts.filter(hasDvn)
     case 2:
       return controller.invokeService('getSparePartByEtn', { ...request(), searchText: searchValue, onlyGraphics })
     default:

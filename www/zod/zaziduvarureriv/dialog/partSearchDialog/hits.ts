@@ -2,7 +2,7 @@
 import { use } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
-import type { GroupKey } from '../../model/records.ts'
+import type { Dvn, GroupKey } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { contextMenuHelper } from '../../util/contextMenuHelper.ts'
 import { dialogHelper } from '../../util/dialogHelper.ts'
@@ -17,6 +17,9 @@ function addManually(): void {
   coordinator().showAddManualDialog(selDesc!.replace('@', ' / '), selPartNos)
 }
 
+/** A part that no drawing shows is not on the phone. */
+export const isMissingOnDevice = (dvn: Dvn): boolean => browserData.mobileMode && !selectablePartsData.partsByDvn[dvn]
+
 /** Shows the group, and opens the part as it is seen there. */
 function openPart(shownGroup: GroupKey, group = shownGroup, highlighted = dialog.selDvn): void {
   const { selDvn, selDesc } = dialog
@@ -24,8 +27,7 @@ function openPart(shownGroup: GroupKey, group = shownGroup, highlighted = dialog
     if (selDvn) coordinator().showExtendedPartSelectionByDvn(null, group, selDvn)
     else if (typeof selDesc === 'string') addManually()
   }
-  // A part that no drawing shows is not on the phone.
-  if (browserData.mobileMode && !shownGroup && selDvn && !selectablePartsData.partsByDvn[selDvn]) {
+  if (!shownGroup && selDvn && isMissingOnDevice(selDvn)) {
     dialogHelper.showMessage('zozavarudu.lbl.partSearch.notInDrawings', null)
     return
   }

@@ -1,18 +1,10 @@
-import { markup } from '../../../global/markup.ts'
-import { RequestFailure } from '../../../global/requests.ts'
-import { message } from '../../../global/zavInstance.ts'
-import { use } from '../../../modules.ts'
-import { REMOTE_HELPER } from '../../controller/calculationController/controller.ts'
-import type { FoundPart } from '../../controller/mobileController/types.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
-import { localizationData } from '../../model/localizationData.ts'
 import { dialogHelper } from '../../util/dialogHelper.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { setEnabled } from './buttons.ts'
+import { leastLength, requestParts, searchTypes, tellFailure } from './requests.ts'
 import { dialog, find, nothingRemembered, type PartSearchDialog } from './types.ts'
-
-export const searchTypes = { description: 0, dvn: 1, partNumber: 2 }
 
 /** The message key of what is wrong with the input, and what stands in the message. */
 export function findInputProblem(searchType: number, text: string): [key: string, limit?: number] | null {
@@ -23,8 +15,7 @@ export function findInputProblem(searchType: number, text: string): [key: string
     if (dvn > 99999) return ['zozavarudu.lbl.msgErrorNumberValidatorExceedsMax', 99999]
     return dvn >= 1 ? null : ['zozavarudu.lbl.msgErrorNumberValidatorLowerThanMin', 1]
   }
-  // Two Chinese characters are a word.
-  const least = localizationData.languageZav === 'CN' ? 2 : 3
+  const least = leastLength()
   return text.trim().length < least ? ['vehicleRepair.lbl.addressSearchValidation', least] : null
 }
 
@@ -33,40 +24,6 @@ type Part = 'zidAdDlgWaiting' | 'extSearchTable_wrapper'
 /** Shows one part of the area below the input, or none. */
 export function showResultArea(shown: Part | null): void {
   for (const id of ['zidAdDlgWaiting', 'extSearchTable_wrapper'] satisfies Part[]) find(id)!.hidden = id !== shown
-}
-
-/** What is stored of a part comes once for each group that shows it. */
-function withoutRepeats(hits: FoundPart[]): FoundPart[] {
-  const keyOf = ({ dvnLeft, dvnRight, desc, group }: FoundPart): string =>
-    JSON.stringify([dvnLeft, dvnRight, desc, group])
-  return [...new Map(hits.map((hit) => [keyOf(hit), hit])).values()]
-}
-
-async function searchOnPhone(searchType: number, text: string, onlyGraphics?: boolean): Promise<FoundPart[]> {
-  const hits = await use('zod.controller.mobileController').searchParts(searchType, text, onlyGraphics)
-  return withoutRepeats(hits ?? [])
-}
-
-const searchOnServer = (searchType: number, searchText: string, onlyGraphics?: boolean): Promise<FoundPart[]> =>
-  zavInstance.ajaxCall<FoundPart[]>(
-    { componentName: REMOTE_HELPER, action: 'searchParts', searchType, searchText, onlyGraphics },
-    { dataType: 'json', global: false },
-  )
-
-function tellFailure(failure: unknown): void {
-  if (!browserData.mobileMode) {
-    window.alert(message('zozavarudu.lbl.partSearch.error') + (failure as RequestFailure).statusText)
-    return
-  }
-  // Nobody has noticed yet that the connection is gone when a request gets no answer.
-  const isUnanswered = failure instanceof RequestFailure && failure.status === 0
-  const isOffline = isUnanswered || failure === 'tamberil.noConnection'
-  const reason = failure instanceof Error ? failure.message : String(failure)
-  use('zod.controller.mobileController').showMessageDialog(
-    isOffline
-      ? message('zozavarudu.lbl.partSearch.offline')
-      : markup`<p>${message('zozavarudu.lbl.partSearch.failed')}</p><p>${formattingHelper.escapeQuotes(reason)}</p>`,
-  )
 }
 
 /** Without a selected hit the user can add a line of his own, for which he has typed enough already. */
@@ -98,8 +55,7 @@ export const searching = {
 
     const number = (dialog.searchCount += 1)
     const isWanted = (): boolean => dialog.$dialog === content && dialog.searchCount === number
-    const search = browserData.mobileMode ? searchOnPhone : searchOnServer
-    search(searchType, text, onlyGraphics).then(
+    requestParts(searchType, text, onlyGraphics).then(
       (hits) => {
         if (!isWanted()) return
         showResultArea('extSearchTable_wrapper')

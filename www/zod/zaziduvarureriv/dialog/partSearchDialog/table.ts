@@ -28,6 +28,40 @@ export const cells = {
 /** A pair has both names in one text. */
 const renderNames = (names: Maybe<string>, purpose: string) => renderString(names?.replace('@', ' / '), purpose)
 
+/** Whichever column the hits are sorted by, their rank comes first. */
+export const hitColumns = (renderers: Record<'formatDvns' | 'formatConstGrp' | 'formatPartNos', unknown>) =>
+  [
+    {
+      title: message('vehicleRepair.lbl.processNumber'),
+      data: 'dvnLeft',
+      width: '60px',
+      className: 'dt-center',
+      render: renderers.formatDvns,
+      orderData: [4, 0],
+    },
+    {
+      title: message('vehicleRepair.lbl.processName'),
+      data: 'desc',
+      render: renderNames,
+      orderData: [4, 1, 0],
+    },
+    {
+      title: message('vehicleRepair.lbl.constructionGroup'),
+      data: 'group',
+      width: '100px',
+      render: renderers.formatConstGrp,
+      orderData: [4, 2, 1, 0],
+    },
+    {
+      title: message('vehicleRepair.lbl.sparePartNumber'),
+      data: 'partNos',
+      width: '100px',
+      render: renderers.formatPartNos,
+      orderData: [4, 3, 1, 0],
+    },
+    { data: null, visible: false, render: cells.renderInternalSort },
+  ].map((column) => ({ defaultContent: '', ...column }))
+
 /** The arrow keys go through the hits, so that the buttons below stay one step of the tabulator away; Enter and space select. */
 function followKeys(element: HTMLElement, table: Api): void {
   table.on('draw', () => {
@@ -57,37 +91,7 @@ export function createTable(element: HTMLElement): Api {
     ...defaults,
     searching: false,
     select: { style: 'single', toggleable: false },
-    columns: [
-      {
-        title: message('vehicleRepair.lbl.processNumber'),
-        data: 'dvnLeft',
-        width: '60px',
-        className: 'dt-center',
-        render: cells.formatDvns,
-        orderData: [4, 0],
-      },
-      {
-        title: message('vehicleRepair.lbl.processName'),
-        data: 'desc',
-        render: renderNames,
-        orderData: [4, 1, 0],
-      },
-      {
-        title: message('vehicleRepair.lbl.constructionGroup'),
-        data: 'group',
-        width: '100px',
-        render: cells.formatConstGrp,
-        orderData: [4, 2, 1, 0],
-      },
-      {
-        title: message('vehicleRepair.lbl.sparePartNumber'),
-        data: 'partNos',
-        width: '100px',
-        render: renderString,
-        orderData: [4, 3, 1, 0],
-      },
-      { data: null, visible: false, render: cells.renderInternalSort },
-    ].map((column) => ({ defaultContent: '', ...column })),
+    columns: hitColumns({ ...cells, formatPartNos: renderString }),
     order: [[1, 'asc']],
     language: { ...defaults.language, emptyTable: message('zozavarudu.lbl.partSearch.nothingFound') },
   } as Options)

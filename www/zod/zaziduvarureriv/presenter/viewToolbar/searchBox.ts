@@ -1,22 +1,26 @@
 import { createElement, markup, trustedMarkup } from '../../../global/markup.ts'
-import { reportFailure } from '../../../global/reportFailure.ts'
 import { message } from '../../../global/zavInstance.ts'
+import { withModule } from '../../../modules.ts'
 import { svgData } from '../../model/svgData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { isLargeLook, toolbarHelper } from '../../util/toolbarHelper.ts'
-import { isSearchAvailable, loadPartSearch, type PartSearch } from '../../util/partSearch.ts'
+import type { PartSearch } from '../partSearch/types.ts'
 import { viewToolbar } from './types.ts'
 
-const withSearch = (go: (partSearch: PartSearch) => void) => (): void => {
-  loadPartSearch()
-    .then((partSearch) => partSearch && go(partSearch))
-    .catch(reportFailure)
+const withSearch = (go: (partSearch: PartSearch) => void) => (): void => withModule('zod.presenter.partSearch', go)
+
+/** The box opens the search panel, and the button beside it the dialog that searches by one kind of thing. */
+export function addSearch(): void {
+  addSearchBox()
+  addSearchButton()
 }
 
-/** The panel has a box of its own here; without it a button opens the search as a dialog. */
-export function addSearch(): void {
-  if (isSearchAvailable()) addSearchBox()
-  else addSearchButton()
+export function showSearchText(text: string): void {
+  const box = document.querySelector('.zidAdMainSearch')
+  if (!box) return
+  box.querySelector('input')!.value = text
+  box.querySelector('button')!.disabled = text === ''
+  box.querySelector<HTMLElement>('#zidAdMainSearchTextClearBtn')!.style.visibility = text ? 'visible' : 'hidden'
 }
 
 function addSearchButton(): void {
@@ -29,7 +33,7 @@ function addSearchButton(): void {
     'zod.controller.mainEventController',
     'showPartSearchDialog',
   )
-  toolbarHelper.showCaption(button, message('zozavarudu.lbl.toolbar.search'))
+  toolbarHelper.showCaption(button, message('zozavarudu.lbl.toolbar.searchDialog'))
 }
 
 /** Shows what was searched for. The user types in the panel that opens; when it closes, it writes its text back here. */
@@ -38,7 +42,7 @@ function addSearchBox(): void {
   const box =
     createElement(markup`<label class="zidAdMainSearch${isLargeLook() && ' zidAdMainSearch48'}" data-caption="${message('zozavarudu.lbl.toolbar.search')}">
     ${icon}
-    <input id="zidAdMainSearchInput" class="zidAdTitleSearchText" type="text" autocomplete="off" placeholder="${formattingHelper.formatMessage('vehicleRepair.lbl.search.placeholder')}">
+    <input id="zidAdMainSearchInput" class="zidAdTitleSearchText" type="text" autocomplete="off" aria-label="${message('zozavarudu.lbl.toolbar.search')}" placeholder="${formattingHelper.formatMessage('vehicleRepair.lbl.search.placeholder')}">
     <span id="zidAdMainSearchTextClearBtn" class="zidAdSearchClearBtn" role="button" aria-label="${message('zozavarudu.lbl.toolbar.clearSearch')}" style="visibility: hidden">${trustedMarkup(svgData.buttons!.btnCross!)}</span>
     <button id="zidAdMainSearchBtn" class="zidAdTitleSearchBtn" type="button" aria-label="${message('zozavarudu.lbl.toolbar.search')}" disabled>${icon}</button>
   </label>`)
@@ -57,13 +61,8 @@ function addSearchBox(): void {
   clear.addEventListener('click', (event) => {
     // Else the label would hand the click to the input, which opens the search.
     event.preventDefault()
-    input.value = ''
-    withSearch((partSearch) => {
-      const field = document.querySelector<HTMLInputElement>('#zidAdSearchText')
-      if (field) field.value = ''
-      partSearch.searchText = ''
-      clear.style.visibility = 'hidden'
-    })()
+    showSearchText('')
+    withModule('zod.presenter.partSearch', (partSearch) => (partSearch.searchText = ''))
   })
   viewToolbar.rightElements!.append(box)
 }

@@ -9,7 +9,8 @@ import { callPresenter, eventCoordinator } from './neighbours.ts'
 import { mainLayout, type MainLayout, type Offsets } from './types.ts'
 
 /** The start data may hold null for a vehicle without hail drawings. */
-const isHailAvailable = (): boolean => Boolean(graphicsData.hail?.length) || vehicleDependentData.withHailGraphics
+export const isHailAvailable = (): boolean =>
+  Boolean(graphicsData.hail?.length) || vehicleDependentData.withHailGraphics
 
 export function startTab(): Tab {
   if (layoutData.currentGroup > 0) return 'group'
@@ -17,10 +18,14 @@ export function startTab(): Tab {
   return graphicsData.zone ? 'zone' : 'group'
 }
 
+/** Half of this is too little to tap a panel of the hail drawing. */
+const phoneWidth = 600
+
 /** Whether the tab shows two drawings when nobody has chosen. */
 export function isSideBySideByDefault({ left, right }: Offsets): boolean {
   const { selectedTab, currentGroup, sideBySideEnabledHail, sideBySideEnabledZone, sideBySideLimit } = layoutData
-  if (selectedTab === 'hail') return currentGroup !== 0 && (sideBySideEnabledHail ?? true)
+  if (selectedTab === 'hail')
+    return currentGroup !== 0 && (sideBySideEnabledHail ?? mainLayout.windowWidth > phoneWidth)
   if (selectedTab === 'group') return sideBySideEnabledZone ?? mainLayout.windowWidth - left - right > sideBySideLimit
   return false
 }
@@ -34,8 +39,8 @@ function isSideBySideShown(): boolean {
 const areGroupsShown = (): boolean => !layoutData.isFullscreenTab() && !layoutData.isConstructionGroupsHidden()
 
 function placeImageGallery(offsets: Offsets): void {
-  if (configurationData.showImageGallery && layoutData.imageGalleryVisible) mainLayout.resizeImageGallery?.(offsets)
-  else mainLayout.hideImageGallery?.()
+  if (configurationData.showImageGallery && layoutData.imageGalleryVisible) mainLayout.resizeImageGallery(offsets)
+  else mainLayout.hideImageGallery()
 }
 
 function placeCalculationResult(offsets: Offsets): void {
@@ -46,7 +51,7 @@ function placeCalculationResult(offsets: Offsets): void {
 function placeManufacturerGraphics(offsets: Offsets): void {
   const { hasManufacturerGraphics, manufacturerGraphics } = editorGalleryData
   const isWanted = hasManufacturerGraphics && layoutData.selectedTab === 'group' && manufacturerGraphics?.length
-  if (isWanted && mainLayout.resizeEditorGallery) {
+  if (isWanted) {
     mainLayout.resizeEditorGallery(offsets)
     callPresenter('zod.presenter.editorGallery', 'showEditorGallery')
   } else hideManufacturerGraphics()
@@ -54,7 +59,7 @@ function placeManufacturerGraphics(offsets: Offsets): void {
 
 export const layoutPass = {
   resizePanels() {
-    mainLayout.validateSideBySideType?.()
+    mainLayout.validateSideBySideType()
     if (!layoutData.selectedTab) {
       layoutData.selectedTab = startTab()
       eventCoordinator().updateButtons()
@@ -70,16 +75,16 @@ export const layoutPass = {
     if (areGroupsShown()) mainLayout.resizeConstructionGroups(offsets)
     else mainLayout.hideConstructionGroups()
 
-    layoutData.sideBySidePossible = Boolean(mainLayout.resizeMainPanelSideBySide)
+    layoutData.sideBySidePossible = true
     const isUndecided = layoutData.sideBySideEnabled === null
     layoutData.sideBySideEnabled ??= isSideBySideByDefault(offsets)
 
     placeManufacturerGraphics(offsets)
-    mainLayout.resizePreviewImage?.(offsets)
+    mainLayout.resizePreviewImage(offsets)
 
     const wasSideBySide = mainLayout.sideBySide
     mainLayout.sideBySide = isSideBySideShown()
-    if (mainLayout.sideBySide) mainLayout.resizeMainPanelSideBySide?.(offsets)
+    if (mainLayout.sideBySide) mainLayout.resizeMainPanelSideBySide(offsets)
     else mainLayout.resizeMainPanel(offsets)
 
     // The groups show the zone drawing only while it doesn't stand beside the group.

@@ -33,7 +33,7 @@ function fillWithDrawing(frame: Panel, drawing: Panel, offsets: Offsets): void {
   mainLayout.showPanel(frame)
 }
 
-function showGroup(offsets: Offsets): void {
+export function showGroup(offsets: Offsets): void {
   if (layoutData.currentGroup > 0) {
     mainLayout.resizeGroupGraphics(offsets)
     mainLayout.hideStartImage()
@@ -121,6 +121,10 @@ const views: View[] = [
     hide: () => mainLayout.hidePanel(mainLayout.jqCalcResult),
   },
 ]
+
+export function hideViewsExcept(...tabs: Tab[]): void {
+  for (const { tab, hide } of views) if (!tabs.includes(tab)) hide()
+}
 
 export const mainArea = {
   resizeMainPanel(offsets) {

@@ -22,7 +22,7 @@ export interface PopupComponent {
 }
 
 /** Covers the main panel, so that a click beside what has opened closes it. */
-function lock(close: () => void): HTMLElement | null {
+export function lock(close: () => void): HTMLElement | null {
   const element = byId('zidAdLock')
   mainLayout.preparePanel(element)
   setBox(element, { left: 0, top: 0, width: mainLayout.windowWidth, height: mainLayout.windowHeight })

@@ -351,11 +351,11 @@ export interface MainLayout
     Groups,
     GroupBar,
     ResultBar,
+    SideBySide,
     LoaderFrame,
-    Partial<Images>,
-    Partial<SideBySide>,
-    Partial<Galleries>,
-    Partial<MovablePanels> {}
+    Images,
+    Galleries,
+    MovablePanels {}
 
 /** The one shared object. Its members call each other through it. */
 export const mainLayout = {} as MainLayout
