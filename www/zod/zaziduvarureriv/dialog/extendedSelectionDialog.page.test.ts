@@ -13,6 +13,7 @@ import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { layoutData } from '../model/layoutData.ts'
 import { positionsData } from '../model/positionsData.ts'
+import { processCommentData } from '../model/processCommentData.ts'
 import type { GraphicEntry, RepairPosition, SelectablePart } from '../model/records.ts'
 import { selectablePartsData } from '../model/selectablePartsData.ts'
 import { tiresData } from '../model/tiresData.ts'
@@ -303,16 +304,7 @@ test('a hail repair takes the place of other repairs and brings one of two ways 
   open({ stored: [graphical(1, 'E'), graphical(2, 'E')] })
   const toggleHail = () => find('vorAzUveGroup1_hail').click()
   toggleHail()
-  expect(panel.mock.lastCall!.slice(1)).toEqual([
-    1,
-    {},
-    dialog.partLeft,
-    dialog.entries,
-    0,
-    true,
-    dialog,
-    dialog.positions,
-  ])
+  expect(panel.mock.lastCall!.slice(1)).toEqual([1, {}, dialog.partLeft, dialog.entries, 0, true, dialog])
   expect([dialog.detailPanel!.isSelected(), ticked()]).toEqual([true, 'L'])
   expect([stateOf(1, 'L'), stateOf(1, 'M')]).toEqual(['1 locked', '0'])
   expect(dialog.getTabLabelElem(1, 'E')!.className).toContain('zidAdRcStateConflicting')
@@ -550,4 +542,32 @@ test('without parts nothing opens', () => {
   open({ parts: [] })
   expect(alert).toHaveBeenCalledWith('Internal error: No entries or parts passed to dialog!')
   expect(document.querySelector('dialog')).toBeNull()
+})
+
+test('a comment follows the side of the tab, is sent also when it is taken back, and outlasts a failed save', async () => {
+  const { saveProcessComment: save } = standIn('vehicleRepair.commentWidget', 'saveProcessComment')
+  const sent = () => save!.mock.calls.map(([dvn, , , text]) => `${dvn}: ${text}`)
+  const text = () => find<HTMLTextAreaElement>('zidAdExtSelCommentText')
+  processCommentData.comments = { 1: 'Dent' }
+  open()
+  expect(find('zidAdOpenCommentLeft').dataset.status).toBe('highlight')
+  find('zidAdOpenCommentLeft').click()
+  showTab(1, 'E')
+  text().value = 'Scratch'
+  showTab(1, 'I')
+  text().value = 'Dent'
+  showTab(2, 'I')
+  expect([text().value, find('zidAdOpenCommentRight').dataset.status]).toEqual(['', 'active'])
+  await expect.poll(() => [...new Set(sent())]).toEqual(['1: Scratch', '1: Dent'])
+
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  save!.mockRejectedValueOnce(new Error('Refused'))
+  text().value = 'Rust'
+  find('btnExtSelOK').click()
+  await expect.poll(() => sent().at(-1)).toBe('2: Rust')
+  open()
+  find('zidAdOpenCommentRight').click()
+  expect(text().value).toBe('Rust')
+  find('btnExtSelOK').click()
+  await expect.poll(() => sent().slice(-2)).toEqual(['2: Rust', '2: Rust'])
 })
