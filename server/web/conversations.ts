@@ -27,6 +27,8 @@ export interface Conversation {
   outside?: OutsideCaller
   /** Name of the page that started last. */
   page?: string
+  /** The group that the image management shows; the empty text for all images. */
+  imageGroup?: string
   /** The equipment that the user was asked about already. */
   shownEquipment?: number[]
   /** The last changes that brought new positions, as they were sent, and the last number given for them. */

@@ -5,7 +5,7 @@ import type { Store } from '../../store.ts'
 const drawing = 'image/svg+xml'
 
 /** Loaded with the first picture, so that the server starts without it. */
-const pictureOf = async (bytes: Uint8Array) => (await import('sharp')).default(bytes).autoOrient()
+export const pictureOf = async (bytes: Uint8Array) => (await import('sharp')).default(bytes).autoOrient()
 
 export function storedContent(store: Store, { id }: Pick<FileRecord, 'id'>): FileAnswer {
   const content = store.getFile(id)

@@ -234,7 +234,7 @@ export class Dialog {
 }
 
 /** Tells how far the pointer is from where it was pressed, until it is released. */
-function follow(press: PointerEvent, move: (x: number, y: number) => void): void {
+export function follow(press: PointerEvent, move: (x: number, y: number) => void): void {
   const element = press.currentTarget as HTMLElement
   const drag = new AbortController()
   element.setPointerCapture(press.pointerId)

@@ -19,6 +19,8 @@ const amber = '#b26a00'
 export const buttonIcons = {
   btnAdd: 'plus',
   btnAddEdit: 'clipboard-plus',
+  btnArrowLeft: 'chevron-left',
+  btnArrowRight: 'chevron-right',
   btnAssigned: 'link',
   btnCancelRed: ['x', red],
   btnCheck: 'check',

@@ -28,7 +28,9 @@ const imagesOf = (call: WebCall) => listImages(call.store, contractOf(call).id)
 
 async function imageRecordsOf(call: WebCall) {
   const images = imagesOf(call)
-  return { zodImageData: await zodImageDataOf(call.store, images), imageData: imageGroupsOf(images) }
+  // Without a current group the image management asks anew, and shows nothing that is out of date.
+  const imageData = { ...imageGroupsOf(images), currentGroup: null }
+  return { zodImageData: await zodImageDataOf(call.store, images), imageData }
 }
 
 /** With the parts in the images, whose names are shown before their groups are loaded. */

@@ -1,3 +1,4 @@
+import type { Markup } from '../../global/markup.ts'
 import { dataHelper } from './dataHelper.ts'
 import type { Lookup } from './records.ts'
 
@@ -5,6 +6,20 @@ import type { Lookup } from './records.ts'
 export type ImageId = number | string
 /** A part, the empty text for all images, or "-123456789" for images of no part. */
 export type ImageGroup = string
+
+/** Options that belong to the current image, shown in the tool window while no tool is chosen. */
+export interface ImageOptionPanel {
+  /** Least pixels of the window's content. */
+  getWidth(): number
+  getHeight(): number
+  getTitle(): string
+  getHtml(): Markup
+  /** The content is in the page. */
+  initElements(): void
+  onElementChanged(): void
+  /** False stops the save of a changed picture; the panel tells why. */
+  validate(): boolean
+}
 
 /** The image management: what may be done, the current image, and the settings of the drawing tools. */
 export const imageData = dataHelper.addInitializeData({
@@ -40,7 +55,7 @@ export const imageData = dataHelper.addInitializeData({
   groupImageCount: {} as Lookup<number>,
   modifiedGroups: [] as ImageGroup[],
   /** The loaded options panel. */
-  optionsPanelComponent: null as unknown,
+  optionsPanelComponent: null as ImageOptionPanel | null,
 
   fonts: [
     'Noto Sans',

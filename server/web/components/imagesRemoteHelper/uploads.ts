@@ -1,0 +1,85 @@
+/** Pictures that come from a browser. All of them are kept as JPEG. */
+import { pictureOf } from '../../../handlers/media/pictures.ts'
+import { imageFileId, imagesIn, type ContractImage } from '../../../offlineService/images.ts'
+import type { Store } from '../../../store.ts'
+import { writableContractOf, type WebCall } from '../../call.ts'
+import { refusal } from '../../refusals.ts'
+
+const largestMegabytes = 20
+
+const reasons = {
+  en: {
+    tooLarge: `is larger than ${largestMegabytes} MB and was not added.`,
+    noPicture: 'is no picture and was not added.',
+  },
+  de: {
+    tooLarge: `ist größer als ${largestMegabytes} MB und wurde nicht hinzugefügt.`,
+    noPicture: 'ist kein Bild und wurde nicht hinzugefügt.',
+  },
+}
+
+/** Nothing for what is no picture of a kind that is taken. */
+async function asJpeg(sent: Uint8Array) {
+  try {
+    const picture = await pictureOf(sent)
+    const { format, orientation = 1 } = await picture.metadata()
+    if (!['jpeg', 'png', 'gif'].includes(format)) return undefined
+    const { data, info } = await picture
+      .flatten({ background: 'white' })
+      .jpeg({ quality: 92 })
+      .toBuffer({ resolveWithObject: true })
+    // Every encoding costs detail.
+    return {
+      bytes: format === 'jpeg' && orientation === 1 ? sent : data,
+      size: { width: info.width, height: info.height },
+    }
+  } catch {
+    return undefined
+  }
+}
+
+/** The changed picture of a save: a data address, encoded once more than the form does. */
+export async function pictureIn({ parameters, language }: WebCall) {
+  const sent = parameters.get('imageData')
+  if (!sent) return undefined
+  const address = new URLSearchParams(`address=${sent}`).get('address')!
+  const picture = await asJpeg(Buffer.from(address.slice(address.indexOf(',') + 1), 'base64'))
+  if (!picture) throw refusal('unreadable', language)
+  return picture
+}
+
+/** A multipart body begins with its boundary. */
+async function filesIn({ body, language }: WebCall): Promise<File[]> {
+  const boundary = Buffer.isBuffer(body) && /^--(.+)\r\n/.exec(body.toString('latin1', 0, 80))?.[1]
+  const headers = { 'Content-Type': `multipart/form-data; boundary="${boundary}"` }
+  const form = boundary && (await new Response(new Uint8Array(body), { headers }).formData().catch(() => null))
+  if (!form) throw refusal('unreadable', language)
+  return [...form.values()].filter((value) => value instanceof File)
+}
+
+/** Never that of a deleted image, which an open page may still show. The samples have lower ones. */
+function newImageId(store: Store): string {
+  const counters = store.collection<{ last: number }>('contractImageCounter')
+  return String(counters.set('id', { last: (counters.get('id')?.last ?? 100_000) + 1 }).last)
+}
+
+/** Adds the files to the group that is shown, and tells of each that is refused. */
+export async function addImages(call: WebCall): Promise<{ added: ContractImage[]; messages: string[] }> {
+  const { store, conversation, language } = call
+  const contractId = writableContractOf(call).id
+  const dvns = [Number(conversation.imageGroup)].filter((dvn) => dvn > 0)
+  const added: ContractImage[] = []
+  const messages: string[] = []
+  for (const file of await filesIn(call)) {
+    const isTooLarge = file.size > largestMegabytes * 2 ** 20
+    const picture = isTooLarge ? undefined : await asJpeg(await file.bytes())
+    if (!picture) {
+      messages.push(`${file.name} ${reasons[language][isTooLarge ? 'tooLarge' : 'noPicture']}`)
+      continue
+    }
+    const id = newImageId(store)
+    store.setFile(imageFileId(id), 'image/jpeg', picture.bytes)
+    added.push(imagesIn(store).set(id, { id, contractId, desc: file.name, ...picture.size, dvns, options: {} }))
+  }
+  return { added, messages }
+}

@@ -1,0 +1,127 @@
+/** What can be drawn on a photo. All measures are pixels of the photo. */
+export type Point = readonly [x: number, y: number]
+export type Tool = 'square' | 'ellipse' | 'polygon' | 'triangle' | 'pen' | 'arrow' | 'text'
+
+export interface Style {
+  /** Also the colour of a text and of an arrow's head. */
+  line: string
+  fill: string | null
+  width: number
+  /** A list of families as a style sheet writes it. */
+  font: string
+  fontSize: number
+  text: string
+}
+
+export interface Shape extends Style {
+  action: Tool
+  /** Those that were set before the one that finishes it. */
+  points: readonly Point[]
+  /** Where it was finished, or where the pointer is while it is being drawn. */
+  lastPos: Point
+}
+
+type Context = CanvasRenderingContext2D
+
+/** Points to the right, with its tip at the origin. */
+const head: readonly Point[] = [
+  [-20, -10],
+  [0, 0],
+  [-20, 10],
+  [-15, 0],
+]
+
+export function rotatePoint([x, y]: Point, angle: number): Point {
+  return [x * Math.cos(angle) - y * Math.sin(angle), x * Math.sin(angle) + y * Math.cos(angle)]
+}
+
+/** The outline of a head at the tip of a shaft. */
+export function arrowHead([startX, startY]: Point, [tipX, tipY]: Point, outline = head): Point[] {
+  const angle = Math.atan2(tipY - startY, tipX - startX)
+  return outline.map((point) => rotatePoint(point, angle)).map(([x, y]) => [x + tipX, y + tipY])
+}
+
+/** Never without extent, or nothing would be seen of it. */
+export function boxOf([x1, y1]: Point, [x2, y2]: Point): [left: number, top: number, width: number, height: number] {
+  return [Math.min(x1, x2), Math.min(y1, y2), Math.abs(x2 - x1) || 1, Math.abs(y2 - y1) || 1]
+}
+
+function trace(context: Context, points: readonly Point[]): void {
+  context.beginPath()
+  const [x, y] = points[0]!
+  // A line of no length would be invisible.
+  if (points.every((point) => point[0] === x && point[1] === y)) context.rect(x, y, 1, 1)
+  else for (const point of points) context.lineTo(...point)
+}
+
+function paint(context: Context, fill: string | null, lineJoin: CanvasLineJoin, lineCap: CanvasLineCap): void {
+  Object.assign(context, { lineJoin, lineCap })
+  if (fill) {
+    context.fillStyle = fill
+    context.fill()
+  }
+  context.stroke()
+}
+
+function drawCorners(context: Context, { points, lastPos, fill }: Shape, isClosed: boolean): void {
+  const hasArea = points.length > 1
+  trace(context, [...points, lastPos])
+  if (hasArea && isClosed) context.closePath()
+  paint(context, hasArea ? fill : null, 'miter', 'butt')
+}
+
+const painters: Record<Tool, (context: Context, shape: Shape, isPreview: boolean) => void> = {
+  square(context, { points, lastPos, fill }) {
+    context.rect(...boxOf(points[0]!, lastPos))
+    paint(context, fill, 'miter', 'square')
+  },
+  ellipse(context, { points, lastPos, fill }) {
+    const [left, top, width, height] = boxOf(points[0]!, lastPos)
+    context.ellipse(left + width / 2, top + height / 2, width / 2, height / 2, 0, 0, 2 * Math.PI)
+    paint(context, fill, 'round', 'butt')
+  },
+  triangle: (context, shape) => drawCorners(context, shape, true),
+  polygon: (context, shape, isPreview) => drawCorners(context, shape, !isPreview),
+  pen(context, { points, lastPos }) {
+    trace(context, [...points, lastPos])
+    paint(context, null, 'round', 'round')
+  },
+  arrow(context, { points, lastPos, line }) {
+    trace(context, [points[0]!, lastPos])
+    paint(context, null, 'round', 'round')
+    trace(context, arrowHead(points[0]!, lastPos))
+    context.closePath()
+    paint(context, line, 'miter', 'butt')
+  },
+  text(context, { lastPos, line, font, fontSize, text }) {
+    Object.assign(context, { fillStyle: line, font: `${fontSize}px ${font}` })
+    context.fillText(text, ...lastPos)
+  },
+}
+
+export function drawShape(context: Context, shape: Shape, isPreview = false): void {
+  if (shape.action !== 'text' && shape.points.length === 0) return
+  context.save()
+  Object.assign(context, { strokeStyle: shape.line, lineWidth: shape.width })
+  context.beginPath()
+  painters[shape.action](context, shape, isPreview)
+  context.restore()
+}
+
+const pointsBeforeEnd: Record<Tool, number> = {
+  text: 0,
+  square: 1,
+  ellipse: 1,
+  arrow: 1,
+  pen: 1,
+  triangle: 2,
+  polygon: 2,
+}
+
+/** Where a click finishes the shape; nothing when it only adds a point. A polygon ends within `reach` of its last or first corner. */
+export function endOf(tool: Tool, points: readonly Point[], click: Point, reach: number): Point | undefined {
+  if (points.length < pointsBeforeEnd[tool]) return undefined
+  if (tool !== 'polygon') return click
+  const isNear = ([x, y]: Point) => Math.abs(x - click[0]) < reach && Math.abs(y - click[1]) < reach
+  return [points.at(-1)!, points[0]!].find(isNear)
+}

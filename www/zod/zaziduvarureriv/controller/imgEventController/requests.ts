@@ -1,0 +1,73 @@
+/** How the image management talks to the server. */
+import {
+  encodeForm,
+  reportedFailure,
+  RequestFailure,
+  withQuery,
+  type RequestData,
+  type RequestOptions,
+} from '../../../global/requests.ts'
+import { message } from '../../../global/zavInstance.ts'
+import { imageData } from '../../model/imageData.ts'
+import { dialogHelper } from '../../util/dialogHelper.ts'
+
+export type ImageRecord = Partial<typeof imageData>
+export type UploadReply = Pick<
+  ImageRecord,
+  'thumbnails' | 'currentImgId' | 'currentImage' | 'currentOptions' | 'currentImgGroups'
+> & { messages?: string[] }
+
+const componentName = 'images.RemoteHelper'
+const uploadTimeout = 5 * 60_000
+
+function unlessRefused<Reply>(reply: Reply): Reply {
+  const reported = reportedFailure(reply)
+  if (reported) throw new RequestFailure(200, 'OK', reported.text)
+  return reply
+}
+
+/** The caller tells of a failure: the page's own report would only say the same again. */
+export async function askImages<Reply = ImageRecord>(fields: RequestData, options?: RequestOptions): Promise<Reply> {
+  return unlessRefused(
+    (await zavInstance.ajaxCall({ componentName, ...fields }, { global: false, fail() {}, ...options })) as Reply,
+  )
+}
+
+/** The dispatcher reads no fields from a multipart body, so they stand in the address. */
+export async function sendFiles(files: readonly File[]): Promise<UploadReply> {
+  const body = new FormData()
+  body.append('fileCount', String(files.length))
+  for (const file of files) body.append(file.name, file)
+  const address = withQuery(
+    zavInstance.encodeJSessionId(`${zavInstance.serverBasePath}dispatcher--/fileUpload`),
+    encodeForm({ cid: zavInstance.cid, mode: 'submit', componentName, action: 'addImage' }),
+  )
+  const signal = AbortSignal.timeout(uploadTimeout)
+  const response = await fetch(address, { method: 'POST', body, cache: 'no-store', signal })
+  zavInstance.sessionTimeoutInit()
+  if (!response.ok) throw new RequestFailure(response.status, response.statusText, await response.text())
+  return unlessRefused((await response.json()) as UploadReply)
+}
+
+/** What the server has said against a request, if anything that a user can read. */
+function reasonOf(failure: unknown): string {
+  if (!(failure instanceof RequestFailure) || failure.status === 0) return message('common.message.noConnection')
+  return /^[<{]|^$/.test(failure.responseText) ? failure.statusText : failure.responseText
+}
+
+/** The text of the key gets the reason. */
+export function tellFailure(key: string, failure: unknown): void {
+  console.warn(failure)
+  dialogHelper.showMessage(key, 'vehicleRepair.message.errorTitle', [reasonOf(failure)])
+}
+
+export const tellLoadFailure = (failure: unknown): void => tellFailure('imageeditor.load.error', failure)
+
+export function countImages(): void {
+  imageData.groupImageCount[imageData.currentGroup ?? ''] = Object.keys(imageData.thumbnails).length
+}
+
+export function takeGroup(record: ImageRecord): void {
+  imageData.initializeData(record)
+  countImages()
+}
