@@ -9,7 +9,7 @@ const longCourse = `The insured vehicle stood at the lights on the right-hand la
 According to two witnesses the lights had just changed to green. The police took the accident down (file number 4711/HB-Nord). The owner reports that the car has pulled to the left ever since and that a humming noise can be heard above 60 km/h, so an alignment check and a look at the wheel bearing are needed before the repair is released.`
 
 /** Cases in every state of work, from just created to closed; the last of the first company knows nothing but its number. */
-const sampleCases: SampleCase[] = [
+export const sampleCases: SampleCase[] = [
   {
     number: 'HH-4102',
     state: 'OPEN',

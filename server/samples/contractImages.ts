@@ -2,6 +2,7 @@
 import type { Contract } from '../offlineService/contract.ts'
 import type { ContractImage } from '../offlineService/images.ts'
 import { lumo } from './cars.ts'
+import { sampleCases } from './cases.ts'
 import { photosOf, type Damage } from './photos.ts'
 import type { ProfileName } from './profiles.ts'
 
@@ -16,7 +17,8 @@ const samples: [ProfileName, Damage, dvns: number[][]][] = [
 export function createContractImages(contracts: Contract[]): { image: ContractImage; draw(): string }[] {
   return samples.flatMap(([profile, damage, parts], row) => {
     const { id: contractId, vehicleDetails } = contracts.find((contract) => contract.profile === profile)!
-    const car = { ...lumo, plate: '', colour: 'BLUE', mileage: 0, ...vehicleDetails }
+    const sample = sampleCases.find(({ calculations }) => calculations?.some((own) => own.profile === profile))
+    const car = sample?.car ?? { ...lumo, plate: '', colour: 'BLUE', mileage: 0, ...vehicleDetails }
     return parts.map((dvns, index) => {
       const { description: desc, draw } = photosOf(damage)[index]!
       const id = String(101 + 10 * row + index)

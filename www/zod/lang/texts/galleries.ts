@@ -12,7 +12,7 @@ export default {
   'zozavarudu.lbl.noAssingedParts': ['No parts assigned', 'Keine Teile zugeordnet'],
   'zozavarudu.lbl.imageEdit': ['Edit image', 'Bild bearbeiten'],
   'zozavarudu.lbl.assignPartsToImage': ['Parts in the image', 'Teile im Bild'],
-  'zozavarudu.lbl.assignImageExisting': ['Choose from marked parts', 'Aus markierten Teilen wählen'],
+  'zozavarudu.lbl.assignImageExisting': ['Choose marked parts', 'Markierte Teile wählen'],
   'zozavarudu.lbl.assignImageSelect': ['Choose in the drawing', 'In der Zeichnung wählen'],
   'zozavarudu.lbl.assignImageSingle': ['Assigned to this part', 'Diesem Teil zugeordnet'],
   'zozavarudu.lbl.assignImageLeft': ['Assigned to the left part', 'Dem linken Teil zugeordnet'],

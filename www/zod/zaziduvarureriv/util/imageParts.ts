@@ -14,7 +14,13 @@ export const wholeCase = -123456789
 export const dvnsOfImage = (id: ImageId): Dvn[] =>
   (zodImageData.dvnsById[id] ?? []).map(Number).filter((dvn) => dvn !== wholeCase)
 
-export const partName = (dvn: Dvn): string => (selectablePartsData.partsByDvn[dvn]?.desc ?? '').replace('@', ' / ')
+/** The description of a pair holds the names of both sides. */
+export function partName(dvn: Dvn): string {
+  const { desc, dvnRight } = selectablePartsData.partsByDvn[dvn] ?? {}
+  const [left = '', right = left] = (desc ?? '').split('@')
+  return dvn === dvnRight ? right : left
+}
+
 export const partLabel = (dvn: Dvn): string => `${dvn} ${partName(dvn)}`.trim()
 
 /** With the side, where the part has two. */

@@ -30,6 +30,6 @@ export function sendAssignment(id: ImageId, assignment: Assignment): void {
     .done((answer) => {
       zodImageData.initializeData(answer.zodImageData)
       imageData.initializeData(answer.imageData)
-      use('zod.controller.mainEventController').imagesUpdated?.()
+      use('zod.controller.mainEventController').imagesUpdated()
     })
 }

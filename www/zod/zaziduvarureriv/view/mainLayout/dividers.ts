@@ -43,15 +43,15 @@ export const dividers = {
   initializeDragging() {
     mainLayout.initializeDraggingToolbar()
     mainLayout.initializeDraggingCalcResultSticky()
-    mainLayout.initializeDraggingImageAssignment?.()
+    mainLayout.initializeDraggingImageAssignment()
     mainLayout.initializeDraggingConstructionGroupsDivider()
-    mainLayout.initializeDraggingImageGalleryDivider?.()
+    mainLayout.initializeDraggingImageGalleryDivider()
     mainLayout.initializeDraggingSideBySideDivider()
     bind(mainLayout.jqConstructionGroupsSideZoneDivider, 'row-resize', moveZoneDivider)
     mainLayout.initializeDraggingCalcResultSide()
     mainLayout.initializeDraggingCalcResultBottom()
     mainLayout.initializeDraggingCalcResultSummary()
-    mainLayout.initializeDraggingEditorGallery?.()
+    mainLayout.initializeDraggingEditorGallery()
   },
 
   // A layout pass would draw the window anew, and with that forget its repair code and lock its OK.

@@ -128,7 +128,9 @@ export const floatingWindows = {
       show(presenter) {
         const area = mainLayout.calcOffsetsInMainPanel(mainLayout.jqImagePreview)
         presenter.display()
-        mainLayout.positionFloatElement(element, area, 250, presenter.height, 'imageAssignPos', 0)
+        // A long list of parts scrolls.
+        const height = Math.min(presenter.height, mainLayout.windowHeight - area.top - area.bottom)
+        mainLayout.positionFloatElement(element, area, 250, height, 'imageAssignPos', 0)
       },
     })
   },

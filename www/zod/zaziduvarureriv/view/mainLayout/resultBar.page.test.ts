@@ -67,8 +67,9 @@ test.each<[string, number, Partial<LayoutValues>, number, number]>([
   ['Summary', 599, {}, 0, 40],
 ])('the %s divider stays where it is dropped, also with a gallery behind it', async (name, height, values, x, y) => {
   browserData.touch = true
-  const gallery = vi.fn((offsets) => Object.assign(offsets, { left: 50, right: 50, bottom: 50 }))
-  mainLayout.resizeImageGallery = gallery
+  const gallery = vi
+    .spyOn(mainLayout, 'resizeImageGallery')
+    .mockImplementation((offsets) => void Object.assign(offsets, { left: 50, right: 50, bottom: 50 }))
   configurationData.showImageGallery = true
   await open(height, { ...values, imageGalleryVisible: true })
   const bar = `CalcResult${name}Divider`
@@ -77,7 +78,7 @@ test.each<[string, number, Partial<LayoutValues>, number, number]>([
     drag(`zidAd${id}`, x, y)
     expect([box(bar).left, box(bar).top], id).toEqual([left + x, top + y])
   }
-  delete mainLayout.resizeImageGallery
+  gallery.mockRestore()
 })
 
 test.each<[string, number, number, number, Partial<LayoutValues>]>([
