@@ -61,13 +61,13 @@ test('a phone finds a part by its name in all groups, but without a connection n
 
 test('a position under another vehicle leads to that vehicle and its part, but not while saving fails', async () => {
   const { store } = system.world
-  const positions = [{ lnr: 1, type: 1, processNumber: 5010, processName: 'Front door', repairCode: 'E' } as const]
+  const positions = [{ lnr: 1, type: 1, processNumber: 5070, repairCode: 'E' } as const]
   createContract(store, '2', { name: 'Three vehicles', profile: 'partsInfo', positions, lastNumber: 1 })
   const page = await signInOnWeb(system)
   system.control.disturb('saveZOD', { kind: 'fail', status: 500, body: 'Out of order' }, 2)
   await openContract(page, 'Three vehicles')
   const vehicles = page.locator('#partInfo section')
-  const position = vehicles.last().getByRole('button', { name: '5010, Front door' })
+  const position = vehicles.last().getByRole('button', { name: '5070, Door handle' })
   await page.locator('#partInfoFlap').click()
   await position.click()
   await page.getByText('The vehicle was not changed').waitFor()

@@ -6,9 +6,11 @@ import { message } from '../../global/zavInstance.ts'
 import { use } from '../../modules.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { positionsData } from '../model/positionsData.ts'
-import type { Dvn, Maybe } from '../model/records.ts'
-import { selectablePartsData } from '../model/selectablePartsData.ts'
+import type { Dvn, Maybe, RepairPosition } from '../model/records.ts'
 import { dialogHelper } from '../util/dialogHelper.ts'
+import { formattingHelper } from '../util/formattingHelper.ts'
+import { loadMissingParts } from './damageScope/missingParts.ts'
+import { nameOf } from './damageScope/rows.ts'
 
 export interface ListedVehicle {
   /** May hold blanks. */
@@ -42,16 +44,19 @@ const describe = ({ model, typ, constructionYear, zavEcode }: ListedVehicle): st
 
 const withoutBlanks = (eCode: string): string => eCode.replaceAll(' ', '')
 
-const link = (text: string, eCode: string, dvn: Maybe<Dvn>): Markup =>
+const link = (text: Markup | string, eCode: string, dvn: Maybe<Dvn>): Markup =>
   markup`<button type="button"${action('dorodavaZuzazeru.loadVehicle', eCode, dvn ?? null)}>${text}</button>`
 
+/** A manual position has no number. */
+function positionText(position: RepairPosition): Markup {
+  const { processNumber, processName, zodInfo } = { ...position, ...nameOf(position) }
+  return markup`${processNumber ? `${processNumber}, ` : ''}${formattingHelper.formatPartName(processName, zodInfo)}`
+}
+
 function vehicleBlock(eCode: string, description: Maybe<string>, isCurrent: boolean): Markup {
-  const positions = positionsData.currentPositions.map(({ processNumber, processName }) => {
-    // A manual position has no number, and one from the drawings may leave its name to the part.
-    const name = processName ?? selectablePartsData.partsByDvn[processNumber ?? 0]?.desc?.replace('@', ' / ')
-    const text = [processNumber, name].filter(Boolean).join(', ')
-    return markup`<li>${link(text, withoutBlanks(eCode), processNumber)}</li>`
-  })
+  const positions = positionsData.currentPositions.map(
+    (position) => markup`<li>${link(positionText(position), withoutBlanks(eCode), position.processNumber)}</li>`,
+  )
   return markup`<section aria-current="${String(isCurrent)}">
     <h3>${link(eCode, isCurrent ? eCode : withoutBlanks(eCode), null)}</h3>
     <p>${description}</p>
@@ -105,7 +110,8 @@ function showList(list: Markup): void {
 
 async function fetchList(): Promise<void> {
   try {
-    await dorodavaZuzazeru.getVehicleInformation()
+    // The page starts without the parts, which know the name and the group of a position.
+    await Promise.all([dorodavaZuzazeru.getVehicleInformation(), loadMissingParts()])
     dorodavaZuzazeru.fillTagsWithVehicleInformation()
   } catch (error) {
     reportFailure(error)

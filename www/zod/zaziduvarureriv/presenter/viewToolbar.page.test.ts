@@ -173,6 +173,7 @@ test('a panel that was closed has a button that brings it back', () => {
       selectedTab: tab,
       constructionGroupsHidden: false,
       constructionGroupsHiddenZone: false,
+      sideBySideEnabled: true,
     })
     Object.assign(layoutData, { imageGalleryVisible: true, stickyCalcMinimized: false, ...hidden })
     viewToolbar.updateButtons()
@@ -182,6 +183,7 @@ test('a panel that was closed has a button that brings it back', () => {
   expect(check('zone', { constructionGroupsHidden: true })).toEqual([])
   expect(check('zone', { constructionGroupsHiddenZone: true })).toEqual(['zidAdShowBtnSpacer', 'btnZidadGroups'])
   expect(check('group', { constructionGroupsHidden: true })).toEqual(['zidAdShowBtnSpacer', 'btnZidadGroups'])
+  expect(check('group', { sideBySideEnabled: false })).toEqual(['zidAdShowBtnSpacer', 'btnSideBySide'])
   expect(check('damageScope', { constructionGroupsHidden: true, stickyCalcMinimized: true })).toEqual([])
   expect(check('group', { imageGalleryVisible: false, stickyCalcMinimized: true })).toEqual([
     ...['zidAdShowBtnSpacer', 'btnImages', 'btnZidadInterimResult'],
