@@ -53,9 +53,6 @@ test('an entry that a take-over kept from the server is named after the page was
   await tap(anna, 'Case overview')
   await tap(ben, 'Take over')
   await anna.getByText('The case was taken over by Ben Okafor').waitFor()
-  // A take-over frees the case until Ben's page has locked it; a save in between would get through.
-  const { token } = system.control.received('caseLockForced', 'PUT').at(-1)!
-  await expect.poll(() => system.control.received('caseLock', 'PUT').at(-1)!.token).toBe(token)
   takeOver.resolve()
   await anna.getByText('Policy number: “P-2”').waitFor()
 })

@@ -208,3 +208,18 @@ test('forced processing needs a yes, and then builds the page anew', async () =>
   await caseService.enterCase(id)
   expect(caseService.canIEditTheCase).toBe(true)
 })
+
+test('a case that was taken over is never free while its page is built anew, and is free once that is left', async () => {
+  const [anna, ben] = [await office.signIn('anna@example.org'), await office.signIn('ben@example.org')]
+  await anna.caseService.enterCase(id)
+  await ben.caseService.enterCase(id)
+  await ben.caseService.takeOwnership(id)
+  office.control.requests.length = 0
+
+  void ben.caseService.leaveCase(id)
+  await ben.caseService.enterCase(id)
+  expect([received(), ben.caseService.getCanIEditTheCase()]).toEqual([['GET caseLock'], true])
+
+  await ben.caseService.leaveCase(id)
+  expect(received().at(-1)).toBe('PUT caseUnlock')
+})

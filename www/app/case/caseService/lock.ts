@@ -23,6 +23,8 @@ export function caseLock(service: CaseService, needs: CaseServiceNeeds): Omit<Ca
   const { events, navigation, i18nService, messageService, userService, userPermissions, caseAnywhere } = needs
   /** The case of the page on screen. */
   let openCase: string | undefined
+  /** Its page is built anew next. Giving it free for that moment would let the former holder go on. */
+  let takenOver: string | undefined
 
   /**
    * Lock operations of one case run one after the other. Otherwise the next page of a case could find the lock that the last page
@@ -88,6 +90,7 @@ export function caseLock(service: CaseService, needs: CaseServiceNeeds): Omit<Ca
           const answer = await service.forceLock(caseId)
           if (!isOk(answer) || !answer.lockdata) return refuse()
           if (isWanted(caseId)) service.populateLockData(answer.lockdata)
+          takenOver = caseId
           events.broadcast('case:owned')
         } catch (error) {
           return refuse(error)
@@ -161,7 +164,9 @@ export function caseLock(service: CaseService, needs: CaseServiceNeeds): Omit<Ca
       if (openCase === caseId) openCase = undefined
       await inTurn(caseId, async () => {
         await saved?.catch(() => {})
-        await service.unlock(caseId)
+        const isStillOpen = takenOver === caseId && openCase === caseId
+        takenOver = undefined
+        if (!isStillOpen) await service.unlock(caseId)
       }).catch((error: unknown) => console.warn('The case could not be given free', error))
     },
 
