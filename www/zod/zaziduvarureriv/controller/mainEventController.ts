@@ -1,6 +1,8 @@
 import { graphics } from './mainEventController/graphics.ts'
 import { groups } from './mainEventController/groups.ts'
 import { guard } from './mainEventController/guard.ts'
+import { images } from './mainEventController/images.ts'
+import { openingImages } from './mainEventController/openingImages.ts'
 import { partSelection } from './mainEventController/partSelection.ts'
 import { positionDialogs } from './mainEventController/positionDialogs.ts'
 import { refreshing } from './mainEventController/refreshing.ts'
@@ -18,6 +20,8 @@ Object.assign(mainEventController, {
   ...graphics,
   ...partSelection,
   ...positionDialogs,
+  ...images,
+  ...openingImages,
   ...tools,
 } satisfies MainEventController)
 

@@ -1,4 +1,5 @@
 import type { Markup } from '../../../global/markup.ts'
+import type { ImageId } from '../../model/imageData.ts'
 import type { Tab } from '../../model/layoutData.ts'
 import type {
   Dvn,
@@ -281,16 +282,26 @@ interface Tools {
   showCostRatesDialog: PhoneTool
 }
 
-interface Images {
-  openImageManagement(dvns?: Maybe<Dvn | Dvn[]>, imageId?: Maybe<number>): void
-  editImage(imageId: number): void
+interface CaseImages {
+  /** Reads the case images anew, and shows them wherever they appear. */
   imagesUpdated(): void
   toggleImageGallery(): void
+  displayImage(imageId: ImageId): void
+  displayImageDialog(imageId: ImageId): void
+  /** Lets the user choose among the parts that have positions or images. */
+  assignImageExisting(imageId: ImageId): void
+  /** Lets the user choose parts in the drawing of the current group. */
+  assignImageSelect(imageId: ImageId): void
+  updateImageAssignment(imageId: ImageId, assignedDvns: Dvn[], unassignedDvns: Dvn[]): void
+  addImageAssignment(imageId: ImageId, dvn: Dvn): void
+  removeImageAssignment(imageId: ImageId, dvn: Dvn): void
+  /** For the groups of the given parts, else for all that have images. */
+  openImageManagement(dvns?: Maybe<Dvn | Dvn[]>, imageId?: Maybe<number>): void
+  editImage(imageId: number): void
 }
 
 /**
- * Where presenters, dialogs, toolbars and menus hand in every event that concerns more than one of them. It keeps no state. Members in
- * `Partial` are still to come: callers offer nothing that needs them.
+ * Where presenters, dialogs, toolbars and menus hand in every event that concerns more than one of them. It keeps no state.
  */
 export interface MainEventController
   extends
@@ -304,7 +315,7 @@ export interface MainEventController
     PartSelection,
     PositionDialogs,
     Tools,
-    Partial<Images> {}
+    CaseImages {}
 
 /** The one shared object. Its members call each other through it. */
 export const mainEventController = {} as MainEventController

@@ -21,8 +21,7 @@ const viewEntry = (view: () => void): ContextMenuEntry => ({
   function: view,
 })
 
-const editEntries = (edit: () => void): ContextMenuEntry[] =>
-  coordinator().openImageManagement ? [{ message: 'zozavarudu.lbl.imageEdit', function: edit }] : []
+const editEntry = (edit: () => void): ContextMenuEntry => ({ message: 'zozavarudu.lbl.imageEdit', function: edit })
 
 const assignEntries = (id: ImageId, before?: () => void): ContextMenuEntry[] =>
   waysToAssign().map(({ command, label }) => ({
@@ -55,7 +54,7 @@ export const menus = {
     const assign = message('zozavarudu.lbl.assignImage')
     coordinator().showContextMenu(...placeOf(event), [
       viewEntry(() => coordinator().displayImage(id)),
-      ...editEntries(() => coordinator().editImage(Number(id))),
+      editEntry(() => coordinator().editImage(Number(id))),
       ...(ways.length > 1
         ? [{ label: assign, submenu: ways }]
         : ways.map((way) => ({ ...way, label: `${assign} - ${way.label}` }))),
@@ -78,7 +77,7 @@ export const menus = {
     return (event, id) =>
       contextMenuHelper.createMenu(parent, ...placeOf(event), [
         viewEntry(() => coordinator().displayImageDialog(id)),
-        ...editEntries(() => coordinator().openImageManagement(parts, Number(id))),
+        editEntry(() => coordinator().openImageManagement(parts, Number(id))),
         ...(configurationData.readOnly ? [] : parts.map((dvn, index) => checkEntry(id, dvn, texts[index]!))),
       ])
   },

@@ -26,7 +26,7 @@ function closeSideBySide(): void {
 
 function editPreviewedImage(): void {
   const image = layoutData.previewImageId
-  if (image !== null && image !== undefined) eventCoordinator().editImage?.(image)
+  if (image !== null && image !== undefined) eventCoordinator().editImage(image)
 }
 
 const moveGroups = 'zozavarudu.lbl.move.constructionGroups'
@@ -49,13 +49,8 @@ const titleBars: Record<string, TitleButton[]> = {
     ['zidAdZoneToBottom', 'btnMoveDown', 'zozavarudu.tt.zone.moveDown', () => mainLayout.moveZoneToBottom()],
   ],
   zidAdImagesTitle: [
-    ['zidAdImgMove', 'btnMove', 'zozavarudu.lbl.move.images', () => mainLayout.showImgMoveOptions?.()],
-    [
-      'zidAdImgEditor',
-      'btnImageEditor',
-      'zozavarudu.lbl.imageEditor',
-      () => eventCoordinator().openImageManagement?.(),
-    ],
+    ['zidAdImgMove', 'btnMove', 'zozavarudu.lbl.move.images', () => mainLayout.showImgMoveOptions()],
+    ['zidAdImgEditor', 'btnImageEditor', 'zozavarudu.lbl.imageEditor', () => eventCoordinator().openImageManagement()],
     ['zidAdImgClose', 'btnWindowClose', close, closeImageGallery],
   ],
   zidAdImagePreviewTitle: [
