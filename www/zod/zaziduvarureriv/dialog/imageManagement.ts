@@ -30,7 +30,7 @@ function askBeforeUnload(event: BeforeUnloadEvent): void {
   if (hasChanges()) event.preventDefault()
 }
 
-function displayImageManagement(callback?: Callback, title?: Maybe<string>, imgId?: Maybe<ImageId>): true {
+function displayImageManagement(onClosed?: Callback, title?: Maybe<string>, imgId?: Maybe<ImageId>): true {
   imageData.modifiedGroups = []
   const content = createElement(markup`<div id="imageManagement"></div>`)
   const askToClose = (): false => {
@@ -52,7 +52,7 @@ function displayImageManagement(callback?: Callback, title?: Maybe<string>, imgI
       close() {
         removeEventListener('beforeunload', askBeforeUnload)
         imagesLayout.close()
-        callback?.(imageData)
+        onClosed?.(imageData)
       },
     },
     [null, null, null, null],
@@ -73,22 +73,22 @@ let isOpening = false
 export const imageManagement = {
   displayImageManagement,
 
-  /** `callback` runs once the dialog is closed; `options` hold over what the server says. */
+  /** `onClosed` runs once the dialog is closed; `options` hold over what the server says. */
   showImageManagement(
     group: ImageGroup | number,
-    callback?: Callback,
+    onClosed?: Callback,
     title?: Maybe<string>,
     imgId?: Maybe<ImageId>,
     options?: Maybe<Partial<typeof imageData>>,
   ): void {
     if (isOpening || imagesLayout.$element?.isConnected) return
-    if (imageData.currentGroup === String(group)) return void displayImageManagement(callback, title, imgId)
+    if (imageData.currentGroup === String(group)) return void displayImageManagement(onClosed, title, imgId)
     isOpening = true
     askImages({ action: 'getImageDataByGroup', group, imgId }, { global: true })
       .finally(() => (isOpening = false))
       .then((record) => {
         takeGroup({ ...record, ...options })
-        displayImageManagement(callback, title, imgId)
+        displayImageManagement(onClosed, title, imgId)
       }, tellLoadFailure)
       .catch(reportFailure)
   },

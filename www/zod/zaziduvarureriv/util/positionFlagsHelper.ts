@@ -117,7 +117,7 @@ export const positionFlagsHelper = {
 defineActions({
   'positionFlagsHelper.openImages': async ([dvn]) => {
     const coordinator = await load('zod.controller.mainEventController')
-    coordinator.openImageManagement?.(dvn as number)
+    coordinator.openImageManagement(dvn as number)
   },
 })
 

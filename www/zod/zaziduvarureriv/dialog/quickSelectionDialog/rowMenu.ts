@@ -32,7 +32,7 @@ function showExtendedSelection(row: number): void {
 function imagesOf(dvn: Dvn): ContextMenuEntry {
   const entry = (message: string, shown: Dvn): ContextMenuEntry => ({
     message,
-    function: () => coordinator().openImageManagement?.(shown, null),
+    function: () => coordinator().openImageManagement(shown, null),
   })
   const { dvnLeft, dvnRight } = partOf(dvn) ?? {}
   if (!dvnLeft || !dvnRight) return entry('zozavarudu.lbl.imageEditorBtn', dvn)
@@ -58,7 +58,7 @@ export function showContextMenu(event: MouseEvent, dvn: Dvn, row: number): void 
       message: 'zozavarudu.lbl.determinePriceItem',
       function: () => coordinator().showPartInformation(dvn),
     })
-    if (coordinator().openImageManagement) menu.push(imagesOf(dvn))
+    menu.push(imagesOf(dvn))
   }
   contextMenuHelper.createMenu(dialog.$dialog!.closest('dialog')!, ...placeOf(event), menu)
 }

@@ -57,7 +57,7 @@ export const hitTesting: Subject<HitTesting> = {
     if (top.includes('_flag')) {
       const dvns = parts.flatMap((part) => [part.dvnLeft, part.dvnRight])
       const withImages = dvns.find((dvn): dvn is Dvn => Boolean(dvn && zodImageData.idsByDvn[dvn]?.length))
-      eventCoordinator().openImageManagement?.(withImages ?? null)
+      eventCoordinator().openImageManagement(withImages ?? null)
       return
     }
     const entries = this.getEntriesForIds(ids)
