@@ -21,7 +21,10 @@ async function openPartSelection(page: Page, caseNumber: string): Promise<FrameL
   return parts
 }
 
-const tapSearch = (parts: FrameLocator) => parts.locator('#zidAdExtSearch').tap()
+async function tapSearch(parts: FrameLocator): Promise<void> {
+  await parts.locator('#zidAdMainSearchInput').tap()
+  await parts.locator('#zidAdSearchPanelDialog').click()
+}
 
 test('the script of the part selection comes while the overview of the case is read, and does not run yet', async () => {
   const page = await (await openDevice(phone)).newPage()

@@ -152,7 +152,8 @@ test('a part is found by its name, also without a connection, and what the car l
   await show(page)
   const frame = page.frameLocator('#zidadIframe')
   const search = async (text: string, kind = 'Name'): Promise<void> => {
-    await frame.locator('#zidAdExtSearch').tap()
+    await frame.locator('#zidAdMainSearchInput').click()
+    await frame.locator('#zidAdSearchPanelDialog').click()
     await frame.getByLabel('Search by').selectOption(kind)
     await frame.getByLabel('Part to find').fill(text)
     await frame.getByLabel('Part to find').press('Enter')

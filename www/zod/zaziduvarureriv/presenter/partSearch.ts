@@ -65,6 +65,10 @@ const clicks: Record<string, () => void> = {
   ),
   zidAdSearchExtHelp: () =>
     dialogHelper.showMessage('zozavarudu.lbl.partSearch.extSearch.info', 'zozavarudu.lbl.partSearch.extSearch'),
+  zidAdSearchPanelDialog() {
+    partSearch.close()
+    use('zod.controller.mainEventController').showPartSearchDialog()
+  },
   btnSearchPanelClose: () => partSearch.close(),
 }
 

@@ -21,6 +21,7 @@ export function content(): Markup {
         type="button" id="zidAdSearchPanelClear" class="zidAdSearchClearBtn" tabindex="-1"
         aria-label="${message('zozavarudu.lbl.toolbar.clearSearch')}"></button>
       ${getSvgImage('buttons', 'btnSearch', 'zidAdSearchPanelBtn', 'vehicleRepair.lbl.search.execute', 'btnFlat48')}
+      ${button('zidAdSearchPanelDialog', 'zozavarudu.lbl.toolbar.searchDialog')}
     </div>
     <div id="zidAdSearchResult" class="zidAdPartSearchResult">
       ${note('zidAdSearchNoConstGrps', 'zozavarudu.lbl.partSearch.noConstGrps')}
