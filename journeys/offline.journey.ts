@@ -41,7 +41,8 @@ test('a case is taken along, worked on through a reload and a sign-out, and sent
   await page.getByLabel('Repeat the PIN').fill('13579')
   await tap('Continue')
   await row.getByRole('button', { name: 'Take along for offline work' }).click()
-  await row.getByRole('button', { name: 'Send back to the server' }).waitFor()
+  // The first case brings the app's several hundred files along.
+  await row.getByRole('button', { name: 'Send back to the server' }).waitFor({ timeout: 90_000 })
   await page.locator('ion-modal').waitFor({ state: 'detached' })
   await page.evaluate(() => navigator.serviceWorker.ready)
 
@@ -114,4 +115,4 @@ test('a case is taken along, worked on through a reload and a sign-out, and sent
   expect(positions.filter(({ processNumber }) => processNumber === 5010)).toMatchObject([{ repairCode: 'E' }])
   await page.getByRole('tab').first().click()
   await row.getByRole('button', { name: 'Take along for offline work' }).waitFor()
-})
+}, 240_000)
