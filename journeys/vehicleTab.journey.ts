@@ -76,10 +76,13 @@ test('states that were added, reworded and removed without a connection outlive 
   const stored = () => cases().get(record.id)!.vehicle_data.vehicle_state_inspection
   const page = await open(record.id)
   const choices = () => field(page, 'State when inspected').locator('option').allTextContents()
+  const ok = page.getByRole('button', { name: 'OK', exact: true })
   const refused = async (step: Promise<unknown>) => {
     await step
-    await tap(page, 'OK')
-    await page.locator('dialog').waitFor({ state: 'detached' })
+    await ok.first().waitFor()
+    // A notice stays in the page while it fades, and leaving a refused field may bring one more.
+    await page.getByText('Saving').first().waitFor({ state: 'hidden' })
+    await expect.poll(() => ok.evaluateAll((all: HTMLElement[]) => all.map((button) => button.click()))).toEqual([])
   }
   await page.getByRole('tab', { name: 'Inspection' }).click()
 

@@ -48,6 +48,7 @@ const areas: Bundle[] = [
   { name: 'costRateTabs', files: /^mervalo\/costrates\/(?!context)/, offline: true },
   { name: 'mobileCostRates', files: modules('mobileCostRates'), offline: true },
   { name: 'comments', files: /^mervalo\/commentWidget/, offline: true },
+  { name: 'drawing', files: /^global\/drawing\//, offline: false },
   { name: 'images', files: modules('(img|image|zodImg|zodImage|editorGallery)(?!Data)'), offline: false },
   { name: 'manuals', files: modules('repairManuals|dorodavaZuzazeru'), offline: false },
   { name: 'partSelectionPage', files: /^zaziduvarureriv\/page\//, offline: false },
