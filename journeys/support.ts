@@ -5,7 +5,7 @@ import { fileURLToPath } from 'node:url'
 import { chromium, type Browser, type BrowserContext, type Frame, type JSHandle, type Page } from 'playwright'
 import { createServer } from 'vite'
 import { installedChromium } from '../scripts/setup.mjs'
-import { startServer, type RunningServer } from '../server/app.ts'
+import { startServer, type RunningServer, type ServerOptions } from '../server/app.ts'
 
 export const tablet = { width: 1180, height: 820 }
 export const phone = { width: 390, height: 844 }
@@ -31,7 +31,12 @@ export async function closeBrowser(): Promise<void> {
   browser = undefined
 }
 
-export const startSystem = (): Promise<RunningServer> => startServer()
+/** With `LATENESS=300` the answers come late and in any order, which shows where a journey or the app doesn't wait for them. */
+export async function startSystem(options?: ServerOptions): Promise<RunningServer> {
+  const system = await startServer(options)
+  system.control.lateness = Number(process.env.LATENESS ?? 0)
+  return system
+}
 
 const file = (name: string) => fileURLToPath(new URL(name, import.meta.url))
 
@@ -47,7 +52,7 @@ export async function startSystemOnSources(): Promise<RunningServer> {
     server: { middlewareMode: true, hmr: false, watch: null, ws },
     appType: 'spa',
   })
-  const system = await startServer({ pages: pages.middlewares })
+  const system = await startSystem({ pages: pages.middlewares })
   return {
     ...system,
     async close() {

@@ -105,7 +105,7 @@ test('a car is valued, corrected by the assessor and valued again with its docum
   await field('Kind of document').selectOption('EXPERTISE')
   await tap('Value and create documents')
   const opened = page.context().waitForEvent('request', (request) => request.url().includes('.pdf'))
-  await page.locator('.valuation-documents button').first().click()
+  await tap('Valuation report')
   const answer = await fetch((await opened).url())
   expect([answer.url.includes('/expertise/'), answer.headers.get('content-type')]).toEqual([true, 'application/pdf'])
   expect((await readPdf(await answer.arrayBuffer())).join()).toContain('Confirmed by the assessor')

@@ -16,6 +16,8 @@ export type Fault =
 
 export class Control {
   readonly requests: ReceivedRequest[] = []
+  /** Every request waits for up to so many milliseconds, by chance, so that answers overtake each other. */
+  lateness = 0
   readonly #faults = new Map<string, { fault: Fault; times: number }[]>()
 
   /** The next calls of the operation meet this fault; `times` Infinity keeps it until `heal`. */

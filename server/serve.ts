@@ -9,6 +9,8 @@ export interface Delivery {
   lose(reply: FastifyReply, result: unknown): void
 }
 
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
+
 function breakOff(reply: FastifyReply): void {
   reply.hijack()
   reply.request.raw.socket.destroy()
@@ -39,8 +41,9 @@ export async function serve(
   control.requests.push({ method, query: {}, parameters: {}, body, token: undefined, ...received })
 
   const fault = control.takeFault(received.operation)
+  if (control.lateness) await pause(Math.random() * control.lateness)
   if (fault?.kind === 'fail') return reply.code(fault.status).send(fault.body ?? {})
-  if (fault?.kind === 'delay') await new Promise((resolve) => setTimeout(resolve, fault.milliseconds))
+  if (fault?.kind === 'delay') await pause(fault.milliseconds)
   if (fault?.kind === 'break' && !fault.after) return breakOff(reply)
 
   try {
