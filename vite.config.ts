@@ -30,7 +30,7 @@ export default defineConfig({
   // Runs side by side each need a folder of their own.
   cacheDir: process.env.VITE_CACHE ?? file('.cache/vite'),
   plugins: [
-    vue({ template: { compilerOptions: { isCustomElement: (tag) => tag.startsWith('swiper-') } } }),
+    vue({ template: { compilerOptions: { isCustomElement: (tag) => /^(swiper-|ion-datetime$)/.test(tag) } } }),
     pageFiles(),
     appTexts(),
     mapsPolicy(),
@@ -39,7 +39,12 @@ export default defineConfig({
     serviceWorker(),
     compressFiles(),
   ],
-  define: { __APP_VERSION__: JSON.stringify(packageInfo.version) },
+  define: {
+    __APP_VERSION__: JSON.stringify(packageInfo.version),
+    // Parts of the translation library that the app doesn't use.
+    __VUE_I18N_LEGACY_API__: false,
+    __VUE_I18N_FULL_INSTALL__: false,
+  },
   build: {
     outDir: file('dist'),
     emptyOutDir: true,

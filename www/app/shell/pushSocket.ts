@@ -1,4 +1,4 @@
-import { io, type Socket } from 'socket.io-client'
+import type { Socket } from 'socket.io-client'
 import type { AppEvents } from './events.ts'
 import { serverOrigin } from './serverRequests.ts'
 import { serverToken, type StorageService } from './storageService.ts'
@@ -31,12 +31,23 @@ export class PushSocket {
     const { selectedApiDomain } = this.#storage.getStorage()
     const token = serverToken(this.#storage.getStorage())
     if (!token || !selectedApiDomain) return this.close()
-    if (this.#socket && this.#domain === selectedApiDomain) {
-      if (this.#socket.connected) this.#socket.emit('register', token)
+    if (this.#domain === selectedApiDomain) {
+      if (this.#socket?.connected) this.#socket.emit('register', token)
       return
     }
     this.close()
-    const socket = io(serverOrigin(selectedApiDomain), { path: this.#path, reconnectionDelayMax: 10_000 })
+    this.#domain = selectedApiDomain
+    this.#connect(selectedApiDomain).catch((error: unknown) => {
+      console.error(error)
+      this.close()
+    })
+  }
+
+  /** The library is loaded only now, since the sign-in page has no use for it. */
+  async #connect(domain: string): Promise<void> {
+    const { io } = await import('socket.io-client')
+    if (this.#socket || this.#domain !== domain) return
+    const socket = io(serverOrigin(domain), { path: this.#path, reconnectionDelayMax: 10_000 })
     socket.on('connect', () => {
       socket.emit('register', serverToken(this.#storage.getStorage()))
       // Events of the time without a connection don't come any more.
@@ -44,7 +55,6 @@ export class PushSocket {
     })
     socket.onAny((name: string, frame: PushFrame) => this.#events.broadcast(`socket:${name}`, frame))
     this.#socket = socket
-    this.#domain = selectedApiDomain
   }
 
   emit(name: string, data: unknown): void {
