@@ -9,6 +9,7 @@ import { licences } from './scripts/licences.ts'
 import { appTexts } from './scripts/appTexts.ts'
 import { mapsPolicy } from './scripts/mapsPolicy.ts'
 import { pageFiles } from './scripts/pageFiles.ts'
+import { panelsAhead } from './scripts/panelsAhead.ts'
 import { serviceWorker } from './scripts/serviceWorker.ts'
 import { installedChromium } from './scripts/setup.mjs'
 import { startPage } from './scripts/startPage.ts'
@@ -35,6 +36,7 @@ export default defineConfig({
     appTexts(),
     mapsPolicy(),
     startPage(),
+    panelsAhead(),
     licences(),
     serviceWorker(),
     compressFiles(),
