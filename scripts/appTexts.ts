@@ -1,6 +1,6 @@
 /** Makes one module for each language out of the app's tables, so that a device loads only the texts that it shows. */
 import { globSync } from 'node:fs'
-import { stat } from 'node:fs/promises'
+import { readFile, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { fileURLToPath, pathToFileURL } from 'node:url'
 import type { Plugin } from 'vite'
@@ -8,11 +8,7 @@ import type { Texts } from '../www/app/shell/texts.ts'
 
 const folder = fileURLToPath(new URL('../www/app/', import.meta.url))
 
-/** The place of each module's language in a table. */
-const columns = new Map([
-  ['virtual:texts/en', 0],
-  ['virtual:texts/de', 1],
-])
+const languageOf = (id: string): string | undefined => /^\0?virtual:texts\/([a-z]{2})$/.exec(id)?.[1]
 
 /** The entries of every "texts.ts" of the app. Read anew after every change, for a running development server. */
 async function readAppTexts(): Promise<[key: string, texts: Texts[string]][]> {
@@ -26,26 +22,35 @@ async function readAppTexts(): Promise<[key: string, texts: Texts[string]][]> {
   return (await Promise.all(tables)).flat()
 }
 
+/** English and German stand beside the code. Each other language has a file of its own, and English for what that lacks. */
+async function tableOf(language: string): Promise<Record<string, string>> {
+  const column = language === 'de' ? 1 : 0
+  const table = Object.fromEntries((await readAppTexts()).map(([key, texts]) => [key, texts[column]!]))
+  if (language === 'de' || language === 'en') return table
+  const own = await readFile(join(folder, `languages/${language}.json`), 'utf8')
+  return { ...table, ...(JSON.parse(own) as Record<string, string>) }
+}
+
 export const appTexts = (): Plugin => ({
   name: 'app-texts',
-  resolveId: (id) => (columns.has(id) ? `\0${id}` : undefined),
+  resolveId: (id) => (languageOf(id) ? `\0${id}` : undefined),
   async load(id) {
-    const column = columns.get(id.slice(1))
-    if (column === undefined) return undefined
-    const table = Object.fromEntries((await readAppTexts()).map(([key, texts]) => [key, texts[column]]))
-    return `export default ${JSON.stringify(table)}`
+    const language = languageOf(id)
+    return language && `export default ${JSON.stringify(await tableOf(language))}`
   },
   transformIndexHtml(_html, { path, bundle }) {
     if (path !== '/index.html' || !bundle) return undefined
     const addresses = Object.values(bundle).flatMap((file) => {
-      const id = file.type === 'chunk' ? (file.facadeModuleId?.slice(1) ?? '') : ''
-      return columns.has(id) ? [[`data-${id.slice(-2)}`, `/${file.fileName}`] as const] : []
+      const language = file.type === 'chunk' && languageOf(file.facadeModuleId ?? '')
+      return language ? [[`data-${language}`, `/${file.fileName}`] as const] : []
     })
     return [{ tag: 'script', attrs: { async: true, src: '/textsAhead.js', ...Object.fromEntries(addresses) } }]
   },
   hotUpdate({ file, modules }) {
     if (!file.endsWith('/texts.ts')) return undefined
-    const made = [...columns.keys()].flatMap((id) => this.environment.moduleGraph.getModuleById(`\0${id}`) ?? [])
+    const made = [...this.environment.moduleGraph.idToModuleMap].flatMap(([id, module]) =>
+      languageOf(id) ? module : [],
+    )
     return [...modules, ...made]
   },
 })

@@ -5,9 +5,19 @@ export type Language = (typeof languages)[number]
 
 type Table = Record<string, string>
 
-/** The build makes these from every "texts.ts" of the app. A language without texts of its own has the English ones. */
+/** The build makes these from every "texts.ts" of the app and from the files in `languages/`. */
+const tables: Record<Language, () => Promise<{ default: Table }>> = {
+  de: () => import('virtual:texts/de'),
+  en: () => import('virtual:texts/en'),
+  fr: () => import('virtual:texts/fr'),
+  hu: () => import('virtual:texts/hu'),
+  ru: () => import('virtual:texts/ru'),
+  uk: () => import('virtual:texts/uk'),
+}
+
+/** A case may be kept in a language that the app doesn't have. */
 const loadTable = async (language: string): Promise<Table> =>
-  (await (language === 'de' ? import('virtual:texts/de') : import('virtual:texts/en'))).default
+  (await tables[languages.find((known) => known === language) ?? 'en']()).default
 
 /** As an uncaught error, which fails a page test or journey. The user sees the key and can go on. */
 const reportMissing = (key: string): void => globalThis.reportError?.(new Error(`No text for the key "${key}"`))
