@@ -99,15 +99,23 @@ const smallPartsShares: Record<number, [rate: string, of: SumName]> = {
   2: ['smallSparePartPercentOfWage', 'labor'],
 }
 
+/** Work that brings its own small material is left out, with its share of the discounts. */
+function baseOfSmallParts(name: SumName, basis: Basis): number {
+  const others = basis.lines.filter(({ supplies }) => supplies === undefined)
+  const [all, counted] = [sumOf(name, basis.lines, []), sumOf(name, others, [])]
+  return all === counted ? basis.sumOf(name) : cents((basis.sumOf(name) * counted) / all)
+}
+
 const smallParts: Rule = (basis) => {
   const factor = basis.rates.SparePartFactor ?? {}
   const model = smallPartsShares[Number(factor.smallSparePartCalculationModel)]
   const adjustment = { kind: 'smallParts', sum: 'additional' } as const
   if (!model) return { ...adjustment, amount: cents(valueOf(factor.smallSparePartFlatRatePrice) ?? 0) }
   const [rate, name] = model
-  if (basis.sumOf(name) === 0) return undefined
+  const base = baseOfSmallParts(name, basis)
+  if (base === 0) return undefined
   const percent = valueOf(factor[rate]) ?? 0
-  const byShare = percentOf(basis.sumOf(name), percent)
+  const byShare = percentOf(base, percent)
   const [least, most] = [valueOf(factor[`${rate}Min`]) ?? 0, valueOf(factor[`${rate}Max`]) || Infinity]
   const amount = cents(Math.min(Math.max(byShare, least), most))
   return { ...adjustment, amount, ...(amount === byShare && { percent }) }

@@ -16,6 +16,8 @@ export interface Amounts {
   /** By the hour. */
   wage: number
   labor: number
+  /** Of the labour: the small material and additional costs that a method of pressing dents has in its amount. */
+  supplies?: number
   paintHours: number
   paintWage: number
   paintLabor: number

@@ -6,6 +6,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { nameOf } from './catalogue.ts'
 import type { Amounts, CostLine } from './costs.ts'
+import { austrian, swiss } from './hail/alpine.ts'
 import { hailRatesOf, type DentMethod } from './hail/dentWork.ts'
 import { germanMethodOf } from './hail/german.ts'
 import { cents } from './money.ts'
@@ -25,8 +26,8 @@ const asEntered: DentMethod = {
 
 /** By the code of the country, since the same key means another method in each. All others count as Germany does. */
 const ownMethods: Lookup<(position: RepairPosition) => DentMethod | undefined> = {
-  A: () => undefined,
-  CH: () => undefined,
+  A: () => austrian,
+  CH: () => swiss,
 }
 
 export const dentMethodOf = (position: RepairPosition, contract: Contract): DentMethod =>

@@ -1,5 +1,6 @@
 /** The blocks that list what counts: parts, additional costs, work and painting. A line may stand in several of them. */
 import type { ResultBlock, ResultRow, ResultTree } from '../../../www/zod/calcResult/model/records.ts'
+import { isPrePress } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/variantFormula.ts'
 import { lacquerFactorName } from '../../costRates/rates.ts'
 import { dvnsOf } from '../../sampleCar/records.ts'
 import { carParts, carWork } from '../../sampleCar/sampleCar.ts'
@@ -8,7 +9,7 @@ import type { Block, CostLine, Costs } from '../costs.ts'
 import { dentMethodOf } from '../hail.ts'
 import { isHailRepair } from '../hail/dentWork.ts'
 import { isInvalid } from '../invalidProcesses.ts'
-import { sum } from '../money.ts'
+import { sum, sumOfHours } from '../money.ts'
 import { isPainting, materialModes, paintRatesOf } from '../paint.ts'
 import { paidLevelOf } from '../work.ts'
 import { catalogueLevelOf } from '../paintLevels.ts'
@@ -84,16 +85,32 @@ function optionalRow(line: CostLine, writer: Writer): ResultRow {
   }
 }
 
+const dentsOf = ({ position }: CostLine): number => position.dentsCount || position.dents20Count || 0
+
 function hailRow(line: CostLine, writer: Writer): ResultRow {
   const { position } = line
   if (!isHailRepair(position)) return workRow(line, writer)
-  const dents = position.dentsCount || position.dents20Count
+  const dents =
+    position.dentsCount || position.dents20Count || (position.dentNumberLess ?? 0) + (position.dentNumberMore ?? 0)
   const isPriced = dentMethodOf(position, writer.contract).price(position, writer.contract) !== null
   return {
     ...workRow(line, writer),
     dentsCount: dents ? writer.number(dents) : undefined,
     ...(!isPriced && { total: writer.say('No price', 'Preis fehlt') }),
   }
+}
+
+/** The Commission's rows show no time; it is added up below them, by the kind of work. A flat wage has none. */
+function commissionSums(lines: CostLine[], writer: Writer): ResultRow[] {
+  const timed = Map.groupBy(
+    lines.filter(({ hours }) => hours),
+    ({ position }) => isPrePress(position),
+  )
+  return [...timed].map(([isPulled, own]) => ({
+    description: isPulled ? writer.say('Pulling', 'Vorziehen') : writer.say('Pressing', 'Drücken'),
+    dentsCount: own.some(dentsOf) ? writer.number(sum(own.map(dentsOf))) : undefined,
+    ...writer.time(sumOfHours(own.map(({ hours }) => hours))),
+  }))
 }
 
 /** Each method has a block of its own. A replacement stands with those that have none. */
@@ -108,12 +125,23 @@ function hailBlocks(lines: CostLine[], writer: Writer): Record<string, ResultBlo
   const byBlock = Map.groupBy(lines, ({ position }) =>
     isHailRepair(position) ? dentMethodOf(position, contract).block : 'HailPrePress',
   )
+  const byDents = (rows: ResultRow[], start: string, end: string, members?: ResultBlock) => ({
+    [`${start}WithDents${end}`]: table(
+      rows.filter(({ dentsCount }) => dentsCount),
+      members,
+    ),
+    [`${start}WithoutDents${end}`]: table(
+      rows.filter(({ dentsCount }) => !dentsCount),
+      members,
+    ),
+  })
+  const sumTitle = { lblSubBlockTitle: say('Times added up', 'Summe der Zeiten') }
   const blocks = [...byBlock].map(([name, own]) => {
     const rows = own.map((line) => hailRow(line, writer))
-    const tables = {
-      [`WithDents${timeSystem}`]: table(rows.filter(({ dentsCount }) => dentsCount)),
-      [`WithoutDents${timeSystem}`]: table(rows.filter(({ dentsCount }) => !dentsCount)),
-    }
+    const tables =
+      name === 'HailGerComm'
+        ? { ...byDents(rows, '', ''), ...byDents(commissionSums(own, writer), 'Sum', timeSystem, sumTitle) }
+        : byDents(rows, '', timeSystem)
     return [name, group(tables, { lblSubBlockTitle: titles[name] })] as const
   })
   return Object.fromEntries(blocks)

@@ -53,7 +53,11 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
       lblSubBlockTitle: names[name],
     })
   const work = [
-    ...wageRows((line) => [tradeOf(line, writer), line.hours, line.wage, line.labor]),
+    ...wageRows((line) => [tradeOf(line, writer), line.hours, line.wage, line.labor - (line.supplies ?? 0)]),
+    ...rowIfAny(
+      say('Supplies for pressing dents', 'Zuschläge zum Dellendrücken'),
+      sum(lines.map(({ supplies = 0 }) => supplies)),
+    ),
     ...adjustmentRows('labor'),
   ]
   const paintWork = [

@@ -123,9 +123,16 @@ export interface RepairPosition {
   dentsCount?: Maybe<number>
   dentsSize?: Maybe<number>
   dents20Count?: Maybe<number>
+  numDents20?: Maybe<number>
+  numDents30?: Maybe<number>
+  numDents45?: Maybe<number>
   dentNumberLess?: Maybe<number>
   dentNumberMore?: Maybe<number>
   prePressTime?: Maybe<number>
+  /** Switzerland: the set-up class from 1 to 4, the hours without supplements, and a price in their place. */
+  setupTime?: Maybe<number>
+  worktime?: Maybe<number>
+  blockWageFlatPrice?: Maybe<number>
 
   /** Italian edition. */
   italiaTime?: Maybe<number>

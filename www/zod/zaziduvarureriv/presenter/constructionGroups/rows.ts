@@ -2,7 +2,6 @@ import { action, defineActions } from '../../../global/actions.ts'
 import { markup, setMarkup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
-import { hasHailMethods } from '../../model/hailCountries.ts'
 import { browserData } from '../../model/browserData.ts'
 import type { ConstructionGroup } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
@@ -52,14 +51,13 @@ export const rows = {
     const { FILTER_ALL, FILTER_NORMAL, FILTER_HAIL, showDiversions } = constructionGroups
     const { hailGroups, hailGroupIds } = vehicleDependentData
     const isExpanded = Boolean(showDiversions[filter])
-    const canShowHail = hasHailMethods()
     const drawn: Markup[] = []
     let count = 0
     let hasTitle = false
     let isHailSeparated = false
     for (const group of filter === FILTER_HAIL ? hailGroups : groupsInView()) {
       const isHail = hailGroupIds.includes(group.key)
-      if (isHail && (filter === FILTER_NORMAL || !canShowHail)) continue
+      if (isHail && filter === FILTER_NORMAL) continue
       const isDivergent = (group.diversions ?? null) !== null
       const classes = [count % 2 === 0 ? 'zidAdConstructionGroupEven' : 'zidAdConstructionGroupOdd']
       if (isHail && filter === FILTER_ALL && !isHailSeparated && drawn.length > 0) {

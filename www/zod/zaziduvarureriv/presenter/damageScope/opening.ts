@@ -3,7 +3,6 @@ import { isAvailable, use, type DetailPanelName } from '../../../modules.ts'
 import { storedPositionOf } from '../../controller/positionsController/copies.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { browserData } from '../../model/browserData.ts'
-import { hasHailMethods } from '../../model/hailCountries.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { hasDvn } from './rows.ts'
 import { damageScope, type DamageScope } from './types.ts'
@@ -32,7 +31,6 @@ const editors: Partial<Record<InputType, { panel: DetailPanelName; open(position
 export function canBeOpened({ type }: RepairPosition): boolean {
   // The app has no server to ask for the maker's actions. It would show an empty repair, which takes their place once ticked.
   if (type === inputTypes.OPEL_GOODWILL && browserData.mobileMode) return false
-  if (type === inputTypes.HAIL_DAMAGE && !hasHailMethods()) return false
   const editor = editors[type]
   return editor !== undefined && isAvailable(`zod.presenter.positionDetails.${editor.panel}`)
 }

@@ -1,9 +1,10 @@
 import '../../css/details.css'
 import type { Lookup } from '../../model/records.ts'
-import { hasHailMethods } from '../../model/hailCountries.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import type { SelectableDetailPanel } from './detailPanel.ts'
 import type { HailArguments } from './hailPosDetails/panel.ts'
+import { hailPosDetailsAT } from './hailPosDetailsAT.ts'
+import { hailPosDetailsCH } from './hailPosDetailsCH.ts'
 import { hailPosDetailsDE } from './hailPosDetailsDE.ts'
 
 export interface CountryPanel {
@@ -14,13 +15,13 @@ export interface CountryPanel {
 }
 
 /** By the data country, letter for letter. All others count as Germany does. */
-const ownPanels: Lookup<CountryPanel> = {}
+const ownPanels: Lookup<CountryPanel> = { A: hailPosDetailsAT, CH: hailPosDetailsCH }
 
 const panelOfCountry = (): CountryPanel => ownPanels[vehicleDependentData.dataCountry] ?? hailPosDetailsDE
 
 export const hailPosDetails: CountryPanel = {
   getInstance: (...panel) => panelOfCountry().getInstance(...panel),
-  getHailMethods: () => (hasHailMethods() ? panelOfCountry().getHailMethods() : null),
+  getHailMethods: () => panelOfCountry().getHailMethods(),
 }
 
 declare module '../../../modules.ts' {

@@ -3,7 +3,6 @@ import { isAvailable, type PresenterName } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
-import { hasHailMethods } from '../../model/hailCountries.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { toolbarHelper } from '../../util/toolbarHelper.ts'
@@ -115,7 +114,7 @@ export function buttonOfTab(tab: string | null): string {
 
 function add(tab: keyof typeof buttons): HTMLElement | null {
   const { id, icon, label, caption, command, presenter }: TabButton = buttons[tab]
-  if (!isAvailable(`zod.presenter.${presenter}`) || (tab === 'hail' && !hasHailMethods())) return null
+  if (!isAvailable(`zod.presenter.${presenter}`)) return null
   const run = tab === 'calcResult' && browserData.mobileMode ? 'showCalcResultMobile' : command
   viewToolbar.selectionButtons.push(id)
   const area = viewToolbar.scrollArea!

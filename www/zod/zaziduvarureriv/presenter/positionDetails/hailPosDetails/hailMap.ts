@@ -1,11 +1,19 @@
 /** The hail positions of one part in a dialog: by repair code, and under "removed" those that are given up. */
-import { isSelected, type Copies } from '../../../controller/positionsController/workingCopies.ts'
+import { groupCopies, isSelected, type Copies } from '../../../controller/positionsController/workingCopies.ts'
 import { positionsData } from '../../../model/positionsData.ts'
 import type { PositionsInGroup, RepairPosition } from '../../../model/records.ts'
+import type { HailPanel } from './panel.ts'
 
 /** The first of these codes that has a position which is still wanted. */
 export const livePosition = (map: Copies, ...codes: string[]): RepairPosition | undefined =>
   codes.map((code) => map[code]).find(isSelected)
+
+/** The hail repairs of the other parts that are open in the panel's dialog. */
+export const otherRepairsInDialog = ({ dialogInstance, positionsByRc }: HailPanel): RepairPosition[] =>
+  Object.values(dialogInstance?.positions ?? {}).flatMap((part) => {
+    const map = part.group === 'hail' ? groupCopies(part, 'hail') : undefined
+    return (map && map !== positionsByRc && livePosition(map, 'I')) || []
+  })
 
 /** Leaves exactly these positions in the map. The list of the others grows until the dialog stores it. */
 export function keepOnly(map: Copies, kept: readonly RepairPosition[]): void {

@@ -5,9 +5,10 @@ import { message } from '../../../../global/zavInstance.ts'
 import { activityRelatedData } from '../../../model/activityRelatedData.ts'
 import { localizationData } from '../../../model/localizationData.ts'
 import type { Maybe } from '../../../model/records.ts'
+import { vehicleDependentData } from '../../../model/vehicleDependentData.ts'
 import { formattingHelper } from '../../../util/formattingHelper.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
-import type { HailRates } from './wageFormula.ts'
+import { numberOf, type HailRates } from './wageFormula.ts'
 
 /** With the time units of the cost rates, unless others are given. */
 export const currentRates = (unitsPerHour = activityRelatedData.CalculationFactor?.timeUnitsPerHour): HailRates => ({
@@ -16,6 +17,12 @@ export const currentRates = (unitsPerHour = activityRelatedData.CalculationFacto
   lacquer: activityRelatedData.getSelectedLacquerFactor(),
   currencyDecimals: localizationData.currencyDecimals,
 })
+
+/** Of a time of painting, as the server gives it. */
+export function lacquerHours(units: Maybe<number>): number | null {
+  const time = numberOf(units)
+  return time === null ? null : time / (vehicleDependentData.timeUnitsPerHourInCalculationLacquer || 1)
+}
 
 /** Marks a field that only shows what was worked out. Selecting the panel doesn't enable it. */
 export const displayClass = 'zidAdHailDisplay'

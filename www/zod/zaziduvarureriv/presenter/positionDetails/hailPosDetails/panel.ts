@@ -1,5 +1,5 @@
 import './hail.css'
-import { markup, setMarkup, type MarkupValue } from '../../../../global/markup.ts'
+import { markup, setMarkup, type Markup, type MarkupValue } from '../../../../global/markup.ts'
 import { activateTab, createTabs, setTabDisabled, startTabs } from '../../../../global/tabs.ts'
 import { message } from '../../../../global/zavInstance.ts'
 import {
@@ -120,6 +120,13 @@ export abstract class HailPanel implements SelectableDetailPanel {
     updatePartNameAndZodInfo(position, 0, this.entries, this.entryIdx, this.part)
     if (!this.processNumber) position.processName = this.processName
     return Object.assign(position, { type: inputTypes.HAIL_DAMAGE, costComparision: variants[variant] }, values)
+  }
+
+  protected createReplaceTab(): Markup {
+    const text = this.canCompare
+      ? 'zozavarudu.lbl.hailDamageCostCompareRenewSeeCostCompare'
+      : 'zozavarudu.lbl.hailDamageRenewInfo'
+    return markup`<p>${message(text)}</p>`
   }
 
   protected draw({ head, tabs, opened, comparisonTitle }: Frame): void {

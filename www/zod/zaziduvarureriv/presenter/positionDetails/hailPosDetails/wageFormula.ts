@@ -13,6 +13,14 @@ export interface HailRates {
   currencyDecimals: number
 }
 
+/** What pressing comes to by a method whose amount includes small material. */
+export interface PressWork {
+  /** With the supplements; 0 beside a flat price. */
+  hours: number
+  wage: number
+  amount: number
+}
+
 /** Rates and constants may be texts, and empty. */
 export function numberOf(value: unknown): number | null {
   const isEmpty = value === null || value === undefined || value === ''

@@ -1,10 +1,8 @@
 /** Where the time and the wage of a method go: into the comparison, on the pre-press tab together with the painting. */
-import type { Maybe } from '../../../model/records.ts'
-import { vehicleDependentData } from '../../../model/vehicleDependentData.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
-import { currentRates, showRow, showTime } from '../hailPosDetails/inputs.ts'
+import { currentRates, lacquerHours, showRow, showTime } from '../hailPosDetails/inputs.ts'
 import type { ComparisonAnswer } from '../hailPosDetails/requests.ts'
-import { isLacquerFlat, isMaterialFlat, numberOf } from '../hailPosDetails/wageFormula.ts'
+import { isLacquerFlat, isMaterialFlat } from '../hailPosDetails/wageFormula.ts'
 import { enteredOf } from './enteredFormula.ts'
 import { lacquerFields, lacquerLevelId, timeDisplays } from './lacquerBlock.ts'
 import { lacksMeasures } from './measures.ts'
@@ -12,17 +10,12 @@ import { prePressTotals } from './prePressFormula.ts'
 import { readTimeOrPrice } from './timeOrPrice.ts'
 import type { DentsTab } from './types.ts'
 
-function inHours(units: Maybe<number>): number | null {
-  const time = numberOf(units)
-  return time === null ? null : time / (vehicleDependentData.timeUnitsPerHourInCalculationLacquer || 1)
-}
-
 /** A time that the user has entered includes the preparation. */
 function recalculatePrePress(tab: DentsTab, pressTime: number | null, wage: number, data: ComparisonAnswer): void {
   const { time: ownTime } = enteredOf(tab.lacquer)
-  const painting = { time: ownTime ?? inHours(data.laquerTime), material: data.laquerMaterial }
+  const painting = { time: ownTime ?? lacquerHours(data.laquerTime), material: data.laquerMaterial }
   const preparation = {
-    time: ownTime === null ? inHours(data.laquerPrepareTime) : 0,
+    time: ownTime === null ? lacquerHours(data.laquerPrepareTime) : 0,
     material: data.laquerPrepareMaterial,
   }
   showTime(timeDisplays.preparation, preparation.time)

@@ -1,0 +1,78 @@
+import { message } from '../../../../global/zavInstance.ts'
+import type { RepairPosition } from '../../../model/records.ts'
+import { vehicleDependentData } from '../../../model/vehicleDependentData.ts'
+import { livePosition } from '../hailPosDetails/hailMap.ts'
+import { HailPanel, type HailArguments } from '../hailPosDetails/panel.ts'
+import { createTitle } from '../hailPosDetails/title.ts'
+import { isPrePress, type Variant } from '../hailPosDetails/variantFormula.ts'
+import { submitDentsData } from './dentsInput.ts'
+import { addPrepressHandlers, createPrepressTab, submitPrepress } from './prePress.ts'
+import { addDentsInputHandlers, createPressTab, recalculatePressWage } from './press.ts'
+import { austrianMethods } from './pressFormula.ts'
+
+const lacquerLevels = { press: 0, prepress: 3 }
+
+function comparisonTitle(): string {
+  const paint = vehicleDependentData.paintTypeDescription
+  if (!paint) return message('zozavarudu.lbl.hailDamageCostCompare')
+  return message('zozavarudu.lbl.hailDamageCostCompareSwitzerland').replace('?', () => paint)
+}
+
+export class HailDetailPanelAT extends HailPanel {
+  readonly posPress: RepairPosition
+  readonly posPressLacquer: RepairPosition
+  readonly posPrePress: RepairPosition
+  readonly posPrePressLacquer: RepairPosition
+  readonly posReplace: RepairPosition
+
+  constructor(...given: HailArguments) {
+    super(...given)
+    const map = this.positionsByRc
+    const [repair, replacement] = [livePosition(map, 'I'), livePosition(map, 'E')]
+    const lacquer = repair && livePosition(map, 'M', 'L')
+    const stored = repair && isPrePress(repair) ? 'prepress' : 'press'
+    const paint = (variant: 'press' | 'prepress') =>
+      (variant === stored && lacquer) ||
+      this.createPosition(lacquer?.repairCode ?? 'L', variant, {
+        method: austrianMethods[variant],
+        lacquerLevel: lacquerLevels[variant],
+      })
+    this.posPress =
+      (stored === 'press' && repair) || this.createPosition('I', 'press', { partPosition: 'W', isSetupTime: true })
+    this.posPress.method = austrianMethods.press
+    this.posPressLacquer = paint('press')
+    this.posPrePress =
+      (stored === 'prepress' && repair) || this.createPosition('I', 'prepress', { method: austrianMethods.prepress })
+    this.posPrePressLacquer = paint('prepress')
+    this.posReplace = replacement ?? this.createPosition('E', 'replace')
+
+    this.draw({
+      head: createTitle(this, this.posPress),
+      tabs: {
+        press: createPressTab(this.posPress),
+        prepress: createPrepressTab(this),
+        replace: this.createReplaceTab(),
+      },
+      opened: replacement && this.canReplace ? 'replace' : stored,
+      comparisonTitle: comparisonTitle(),
+    })
+    addPrepressHandlers(this, () => recalculatePressWage(this, 'prePress'))
+    addDentsInputHandlers(this)
+    this.costCompareReplace(this.posReplace)
+    this.setFocusToDents()
+  }
+
+  protected dentsInputId(): string | null {
+    return { press: 'pressnumDents20', prepress: 'prePressnumDents20', replace: null }[this.selectedTab]
+  }
+
+  protected submitTab(variant: Variant): RepairPosition[] {
+    if (variant === 'replace') return [this.posReplace]
+    if (variant === 'prepress') {
+      submitPrepress(this)
+      return [this.posPrePress, this.posPrePressLacquer]
+    }
+    submitDentsData(this.posPress, 'press')
+    return [this.posPress, this.posPressLacquer]
+  }
+}

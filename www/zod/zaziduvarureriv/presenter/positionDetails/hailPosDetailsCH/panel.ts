@@ -1,0 +1,104 @@
+import { markup, setMarkup } from '../../../../global/markup.ts'
+import { message } from '../../../../global/zavInstance.ts'
+import type { Maybe, RepairPosition } from '../../../model/records.ts'
+import { inputHelper } from '../../../util/inputHelper.ts'
+import { bindDefaultMethodButton, createDefaultMethodButton } from '../hailPosDetails/defaultMethod.ts'
+import { livePosition } from '../hailPosDetails/hailMap.ts'
+import { createWarning, displayClass, onEdit } from '../hailPosDetails/inputs.ts'
+import { HailPanel, type HailArguments } from '../hailPosDetails/panel.ts'
+import { createTitle } from '../hailPosDetails/title.ts'
+import { isPrePress, type Variant } from '../hailPosDetails/variantFormula.ts'
+import { numberOf } from '../hailPosDetails/wageFormula.ts'
+import { createPressDetailsSwitzerland, formOf, labels, warningId, type Form } from './forms.ts'
+import { getPressMethodForNewPosition, getSetUpTime, methodInForce } from './methods.ts'
+import { changesTime, recalculatePressTime, recalculatePressWage, submitPressSwitzerland } from './press.ts'
+import { checkHailMethodCountry } from './pressFormula.ts'
+
+const shownMethod = (): number => inputHelper.getIntSel('method')
+
+export class HailDetailPanelCH extends HailPanel {
+  readonly posPress: RepairPosition
+  /** Only one that the part has already. */
+  readonly posPressLacquer: Maybe<RepairPosition>
+  readonly posReplace: RepairPosition
+  /** Null while no method is chosen. */
+  #form: Form | null = null
+
+  constructor(...given: HailArguments) {
+    super(...given)
+    const map = this.positionsByRc
+    const [repair, replacement] = [livePosition(map, 'I'), livePosition(map, 'E')]
+    const pressed = repair && !isPrePress(repair) ? repair : null
+    const defaults = { partPosition: 'W', isSetupTime: true, dentsSize: 20, finishing: false }
+    this.posPress = pressed ?? this.createPosition('I', 'press', { ...defaults, setupTime: getSetUpTime(this) })
+    if (!checkHailMethodCountry(this.posPress.method)) this.posPress.method = getPressMethodForNewPosition(this)
+    this.posPressLacquer = pressed && livePosition(map, 'L')
+    this.posReplace = replacement ?? this.createPosition('E', 'replace')
+
+    const isLocked = methodInForce(this) !== undefined
+    const methods = inputHelper.createSwissHailMethodSelection(
+      'method',
+      labels.method,
+      this.posPress.method,
+      true,
+      isLocked,
+    )
+    const press = markup`<div class="zidAdHailMethod">${methods}${createDefaultMethodButton()}</div><div id="pressMethodDetails"></div>`
+    this.draw({
+      head: createTitle(this, this.posPress),
+      tabs: { press, replace: this.createReplaceTab() },
+      opened: replacement ? 'replace' : 'press',
+      comparisonTitle: message('zozavarudu.lbl.hailDamageCostCompare'),
+    })
+    this.#addPressHandlers(isLocked)
+    this.#showDetails()
+    this.costCompareReplace(this.posReplace)
+  }
+
+  get #details(): HTMLElement {
+    return this.element.querySelector('#pressMethodDetails')!
+  }
+
+  #addPressHandlers(isLocked: boolean): void {
+    const list = this.element.querySelector('#method')!
+    list.classList.toggle(displayClass, isLocked)
+    list.addEventListener('change', () => {
+      this.posPress.method = shownMethod()
+      this.#showDetails()
+    })
+    bindDefaultMethodButton(this.element, shownMethod)
+    onEdit(this.#details, (id) => {
+      const form = this.#form
+      if (!form) return
+      if (changesTime(form, id)) recalculatePressTime(form)
+      recalculatePressWage(form, this.comparison)
+    })
+  }
+
+  /** From the values of the position: what was typed for another method is not taken along. */
+  #showDetails(): void {
+    const method = shownMethod()
+    const form = (this.#form = checkHailMethodCountry(method) ? formOf(method) : null)
+    if (!form) {
+      setMarkup(this.#details, createWarning(warningId, message('zozavarudu.lbl.hailDamageNoMethod')))
+      return this.comparison.showAmounts('press', null)
+    }
+    setMarkup(this.#details, createPressDetailsSwitzerland(form, this.posPress))
+    inputHelper.addInputHelpers(this.#details)
+    inputHelper.addExtendedTimeInputEvents('worktime', false, false)
+    if (!form.hasSize && numberOf(this.posPress.worktime) === null) recalculatePressTime(form)
+    recalculatePressWage(form, this.comparison)
+    this.setFocusToDents()
+  }
+
+  protected dentsInputId(): string | null {
+    return this.selectedTab === 'press' ? (this.#form?.counts[0]!.id ?? null) : null
+  }
+
+  protected submitTab(variant: Variant): Maybe<RepairPosition>[] {
+    if (variant === 'replace') return [this.posReplace]
+    inputHelper.submitIntSel(this.posPress, 'method', 'method', labels.method, true)
+    if (this.#form) submitPressSwitzerland(this.#form, this.posPress)
+    return [this.posPress, this.posPressLacquer]
+  }
+}
