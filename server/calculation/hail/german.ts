@@ -1,14 +1,32 @@
 /** The German methods, by the same formulas as the hail panel. */
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
-import { calculatePressWage } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/wageFormula.ts'
+import {
+  calculateLacquerWage,
+  calculatePressWage,
+  numberOf,
+} from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/wageFormula.ts'
 import { bvatWork } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/bvatFormula.ts'
+import {
+  findCivdEffort,
+  hasCivdRates,
+  surfaceOf,
+} from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/civdFormula.ts'
+import { commissionWork } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/commissionFormula.ts'
 import { enteredOf } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/enteredFormula.ts'
+import {
+  hukExtras,
+  hukPrice,
+  hukTablePrice,
+  type HukExtra,
+} from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/hukFormula.ts'
 import {
   methodKeys,
   methodOf,
 } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/methodFormula.ts'
-import { hailTablesOf, xlkoConstants } from '../../sampleCar/hailTables.ts'
-import { profileOf } from '../../samples/profiles.ts'
+import { lacquerFactorName } from '../../costRates/rates.ts'
+import type { Language } from '../../handler.ts'
+import { germanHailTables, xlkoConstants } from '../../sampleCar/hailTables.ts'
+import { cents } from '../money.ts'
 import { hailRatesOf, isFirstWith, type DentMethod } from './dentWork.ts'
 
 /** A flat wage has no time to which it could be added. */
@@ -18,7 +36,7 @@ const wantsSetup = (repair: RepairPosition) =>
 const bvat: DentMethod = {
   block: 'HailBvat',
   price(position, contract) {
-    const data = { ...hailTablesOf(profileOf(contract).country.code), xlkoConstants }
+    const data = { ...germanHailTables, xlkoConstants }
     const rates = hailRatesOf(contract)
     const isSetupTime = isFirstWith(position, contract, wantsSetup)
     const { totalTime, amount } = bvatWork({ ...position, isSetupTime }, data, rates)
@@ -29,8 +47,63 @@ const bvat: DentMethod = {
   },
 }
 
+const commission: DentMethod = {
+  block: 'HailGerComm',
+  price(position, contract) {
+    const rates = hailRatesOf(contract)
+    const { time, amount } = commissionWork(position, germanHailTables, rates)
+    if (amount === null) return null
+    if (enteredOf(position).flatWage) return { labor: cents(amount) }
+    return { hours: time!, wage: calculatePressWage(1, rates)!, labor: amount }
+  },
+}
+
+const extraNames: Record<HukExtra, Record<Language, string>> = {
+  isSetupTime: { en: 'set-up', de: 'Rüstzeit' },
+  finishing: { en: 'finish', de: 'Finish' },
+  readError: { en: 'fault read-out', de: 'Fehlerauslese' },
+}
+
+const huk: DentMethod = {
+  block: 'HailPrePress',
+  price(position, contract) {
+    // The extras go by the paint wage but count as labour, so no sum would take the discount on painting off them.
+    const { costRateFactors } = contract
+    const rates = { ...hailRatesOf(contract), lacquer: costRateFactors[lacquerFactorName(costRateFactors)] }
+    const takesExtras = (repair: RepairPosition) =>
+      methodOf(repair) === methodKeys.HUK &&
+      numberOf(repair.price) === null &&
+      hukTablePrice(repair, germanHailTables, rates) !== null
+    const paid = hukExtras.filter((extra) => isFirstWith(position, contract, (own) => own[extra] && takesExtras(own)))
+    const flags = Object.fromEntries(hukExtras.map((extra) => [extra, paid.includes(extra)]))
+    const amount = hukPrice({ ...position, ...flags }, germanHailTables, rates)
+    const noteIn = (language: Language) => ['HUK', ...paid.map((extra) => extraNames[extra][language])].join(' + ')
+    return amount === null ? null : { labor: cents(amount), note: { en: noteIn('en'), de: noteIn('de') } }
+  },
+}
+
+/** Its effort is painting, and stands there. Only a repair without an amount is listed with the work. */
+const civd: DentMethod = {
+  block: 'HailPrePress',
+  price(position, contract) {
+    const [effort, rates] = [findCivdEffort(position, germanHailTables), hailRatesOf(contract)]
+    if (!effort || !hasCivdRates(rates)) return null
+    const [dents, surface] = [position.dentsCount, surfaceOf(position)]
+    return {
+      paintHours: effort.time,
+      paintWage: calculateLacquerWage(1, rates) ?? 0,
+      paintLabor: calculateLacquerWage(effort.time, rates) ?? 0,
+      paintMaterial: effort.material,
+      note: { en: `CIVD, ${surface} m², ${dents} dents per m²`, de: `CIVD, ${surface} m², ${dents} Dellen je m²` },
+    }
+  },
+}
+
 const methods: Record<number, DentMethod | undefined> = {
   [methodKeys.BVAT]: bvat,
+  [methodKeys.GERMAN_COMMISION]: commission,
+  [methodKeys.HUK]: huk,
+  [methodKeys.CIVD]: civd,
 }
 
 export const germanMethodOf = (position: RepairPosition): DentMethod | undefined => methods[methodOf(position)]

@@ -85,13 +85,13 @@ function optionalRow(line: CostLine, writer: Writer): ResultRow {
   }
 }
 
-const dentsOf = ({ position }: CostLine): number => position.dentsCount || position.dents20Count || 0
+const dentsOf = ({ position }: CostLine): number =>
+  position.dentsCount || position.dents20Count || (position.dentNumberLess ?? 0) + (position.dentNumberMore ?? 0)
 
 function hailRow(line: CostLine, writer: Writer): ResultRow {
   const { position } = line
   if (!isHailRepair(position)) return workRow(line, writer)
-  const dents =
-    position.dentsCount || position.dents20Count || (position.dentNumberLess ?? 0) + (position.dentNumberMore ?? 0)
+  const dents = dentsOf(line)
   const isPriced = dentMethodOf(position, writer.contract).price(position, writer.contract) !== null
   return {
     ...workRow(line, writer),

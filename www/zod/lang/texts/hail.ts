@@ -10,10 +10,6 @@ export default {
     'New hail calculations now start with this method.',
     'Neue Hagelkalkulationen beginnen nun mit diesem Verfahren.',
   ],
-  'zozavarudu.lbl.hailDamageMethodMissing': [
-    'The dents of this calculation are counted by a method that cannot be edited here.',
-    'Die Dellen dieser Kalkulation sind nach einem Verfahren erfasst, das sich hier nicht bearbeiten lässt.',
-  ],
 
   'zozavarudu.lbl.hailDamageCostCompare': ['Comparison of costs', 'Kostenvergleich'],
   'zozavarudu.lbl.hailDamageCostCompareRenew': ['Replace', 'Erneuern'],

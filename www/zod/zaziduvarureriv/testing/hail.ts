@@ -7,6 +7,7 @@ import { configurationData } from '../model/configurationData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import type { PartPositions, RepairPosition } from '../model/records.ts'
 import { selectablePartsData } from '../model/selectablePartsData.ts'
+import type { PanelHost } from '../presenter/positionDetails/detailPanel.ts'
 import { hailPosDetails } from '../presenter/positionDetails/hailPosDetails.ts'
 import { openPageForDialogs } from './dialogs.ts'
 
@@ -31,7 +32,7 @@ export const hail = (processNumber: number, repairCode: string, more: Partial<Re
 })
 
 /** Shows the panel as a dialog does. `confirm` is its OK: it gives the errors, or stores the positions. */
-export function showHailPanel(identifier: number | string = 1234, positions: PartPositions = {}) {
+export function showHailPanel(identifier: number | string = 1234, positions: PartPositions = {}, host: PanelHost = {}) {
   document.querySelector('dialog')?.remove()
   document.body.insertAdjacentHTML('beforeend', '<dialog open><div></div><button class="btn_ok"></button></dialog>')
   positionsController.activateTemporaryPosition(positions, identifier, 'hail')
@@ -40,7 +41,7 @@ export function showHailPanel(identifier: number | string = 1234, positions: Par
     document.querySelector<HTMLElement>('dialog > div')!,
     selectablePartsData.partsByDvn[identifier],
   ]
-  const panel = hailPosDetails.getInstance(element, identifier, map, part, null, null, true, { positions })
+  const panel = hailPosDetails.getInstance(element, identifier, map, part, null, null, true, { ...host, positions })
   panel.setSelected(true)
   const confirm = (): string[] => {
     const errors = panel.submitRcData()

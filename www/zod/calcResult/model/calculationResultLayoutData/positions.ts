@@ -32,7 +32,9 @@ export const positionLayouts: Record<string, BlockLayout> = {
 
   Work: chapter([
     ...alike(['Common', 'Maintenance'], 'Work.List'),
-    ...alike(['HailPrePress', 'HailGerComm', 'HailBvat'], 'Work.Hail'),
+    '[HailPrePress:Work.Hail]',
+    '[HailGerComm:Work.Commission]',
+    '[HailBvat:Work.Hail]',
   ]),
   'Work.List': { children: [subTitle, ...bothTimes('', 'Work.')] },
   ...byTime('Work.', (time) => list('work', 'description', 'workType', 'workLevel', time, 'total')),
@@ -40,6 +42,15 @@ export const positionLayouts: Record<string, BlockLayout> = {
     children: [subTitle, ...bothTimes('WithDents', 'Work.Dents'), ...bothTimes('WithoutDents', 'Work.')],
   },
   ...byTime('Work.Dents', (time) => list('none', 'description', 'dentsCount', time, 'total')),
+  'Work.Commission': {
+    children: [
+      subTitle,
+      ...alike(['WithDents', 'WithoutDents'], 'Work.CommissionParts'),
+      ...['SumWithDents', 'SumWithoutDents'].flatMap((name) => bothTimes(name, 'Work.CommissionSum')),
+    ],
+  },
+  'Work.CommissionParts': list('none', 'description', 'dentsCount', 'total'),
+  ...byTime('Work.CommissionSum', (time) => section({ table: ['description', 'dentsCount', time] })),
 
   Lacquer: chapter([...lacquerMethods, '[HailPrePress:Lacquer.Hail]', '[SpotRepair:Lacquer.Method]']),
   'Lacquer.Hail': { children: [subTitle, ...lacquerMethods] },

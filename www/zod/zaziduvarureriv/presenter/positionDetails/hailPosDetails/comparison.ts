@@ -39,7 +39,7 @@ function createTable(title: string, shown: readonly Variant[]): Markup {
 const amount = (value: Maybe<number>): string =>
   typeof value === 'number' && Number.isFinite(value) ? formattingHelper.formatCurrency(value) : '-'
 
-const warningIcon = (key: string): Markup =>
+export const warningIcon = (key: string): Markup =>
   markup`<span class="zidAdHailWarningIcon" role="img" title="${message(key)}" aria-label="${message(key)}">⚠</span>`
 
 /** What each way of repairing costs. A panel without room for it writes into it all the same, and doesn't show it. */

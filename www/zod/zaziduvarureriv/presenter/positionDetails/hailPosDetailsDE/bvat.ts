@@ -1,6 +1,7 @@
 import { textOf } from '../../../../global/inputFields/elements.ts'
 import { markup, type Markup } from '../../../../global/markup.ts'
 import { message } from '../../../../global/zavInstance.ts'
+import { toRecord } from '../../../controller/positionsController/copies.ts'
 import { configurationData } from '../../../model/configurationData.ts'
 import type { DropdownEntry } from '../../../model/fields.ts'
 import type { RepairPosition } from '../../../model/records.ts'
@@ -117,7 +118,7 @@ function recalculateBVAT(tab: DentsTab): void {
   if (prePress && count) work.dents20Count = count
   const isReadable = readTimeOrPrice(fieldsOf(tab), work)
 
-  const entered = { ...work, dentsCount: count || null }
+  const entered = { ...toRecord(work), dentsCount: count || null }
   const defaultTime = bvatDefaultTime(entered, data())
   if (count) warnOfDents(tab, warningFor(entered, defaultTime))
   const { totalTime = null, totalWage, amount = null } = isReadable ? bvatWork(entered, data(), currentRates()) : {}

@@ -6,26 +6,36 @@ import { errorText, invalidInteger, limitProblem } from '../../../util/inputHelp
 import { createWarning, showWarning } from '../hailPosDetails/inputs.ts'
 import type { DentsTab } from './types.ts'
 
-const label = 'zozavarudu.lbl.hailDamagePressDentNumber'
+const countLabel = 'zozavarudu.lbl.hailDamagePressDentNumber'
 
-export const createDentsCount = ({ prefix }: DentsTab, count: Maybe<number>): Markup =>
+/** A tab will do, unless its method counts something else than the dents of the part. */
+interface DentsField {
+  prefix: string
+  label?: string
+}
+
+export const createDentsCount = ({ prefix, label = countLabel }: DentsField, count: Maybe<number>): Markup =>
   markup`${inputHelper.createIntegerInput(`${prefix}DentsCount`, label, count, true, false, null, null, 1)}${createWarning(`${prefix}DentsCountLimit`)}`
 
 /** Below the count. Reading the count takes the text away. */
-export const warnOfDents = ({ prefix }: DentsTab, text: Maybe<string>): void =>
+export const warnOfDents = ({ prefix }: DentsField, text: Maybe<string>): void =>
   showWarning(`${prefix}DentsCountLimit`, text)
 
 /** Null for an empty field. What is no count gives not-a-number; the field is marked then, and says why. */
-export function readDentsCount(tab: DentsTab, max?: number): number | null {
-  const id = `${tab.prefix}DentsCount`
+export function readDentsCount({ prefix, label = countLabel }: DentsField, max?: number): number | null {
+  const id = `${prefix}DentsCount`
   const count = inputHelper.getIntegerInput(id)
   const problem = Number.isNaN(count) ? invalidInteger() : count === null ? null : limitProblem(count, 1, max)
   inputHelper.setInvalid(id, problem !== null)
-  warnOfDents(tab, problem && errorText(label, problem))
+  warnOfDents({ prefix }, problem && errorText(label, problem))
   return problem ? Number.NaN : count
 }
 
-export function submitDentsCount({ prefix, work }: DentsTab, member = 'dentsCount', max?: number): void {
+export function submitDentsCount(
+  { prefix, label = countLabel, work }: DentsField & Pick<DentsTab, 'work'>,
+  member = 'dentsCount',
+  max?: number,
+): void {
   const id = `${prefix}DentsCount`
   inputHelper.setInvalid(id, inputHelper.submitIntegerInput(work, id, member, label, true, 1, max) !== null)
 }

@@ -28,6 +28,9 @@ const contextOf = (panel: Panel) => inputHelper.getContext('length', 'replace', 
 /** Wherever ordinary painting of the part asks for them. */
 export const requiresMeasures = (panel: Panel): boolean => getMeasureData(contextOf(panel)).showLength
 
+/** Some kinds of vehicle are measured in millimetres. */
+export const unitsPerMetre = (panel: Panel): number => (getMeasureData(contextOf(panel)).lengthUnit === 'mm' ? 1000 : 1)
+
 export const lacksMeasures = (panel: Panel): boolean =>
   requiresMeasures(panel) && !panel.measures.length && !panel.measures.width
 

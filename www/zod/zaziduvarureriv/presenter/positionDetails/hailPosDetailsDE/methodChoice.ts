@@ -1,29 +1,22 @@
 import { markup, type Markup } from '../../../../global/markup.ts'
-import { groupCopies } from '../../../controller/positionsController/workingCopies.ts'
 import { inputTypes } from '../../../enum/inputTypes.ts'
 import { configurationData } from '../../../model/configurationData.ts'
 import { positionsData } from '../../../model/positionsData.ts'
 import type { RepairPosition } from '../../../model/records.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
 import { bindDefaultMethodButton, createDefaultMethodButton } from '../hailPosDetails/defaultMethod.ts'
-import { livePosition } from '../hailPosDetails/hailMap.ts'
+import { livePosition, otherRepairsInDialog } from '../hailPosDetails/hailMap.ts'
 import type { HailPanel } from '../hailPosDetails/panel.ts'
 import { updateMeasuresInInput, updateMeasuresInPositions } from './measures.ts'
 import { chooseMethod, methodKeys, type MethodChoice, type MethodKey } from './methodFormula.ts'
 import { DENTS_METHOD, isOffered } from './methods.ts'
+import { createMigrationButton, onMigrateFromLegacy } from './migration.ts'
 import type { HailDetailPanelDE } from './panel.ts'
 import { prePressLevelOf } from './positions.ts'
 
 const { CIVD, HUK, LEGACY } = methodKeys
 const inputId = 'zidAdHailMethod'
 const label = 'zozavarudu.lbl.hailDamagePressMethod'
-
-/** The hail repairs of the other parts that are open in the panel's dialog. */
-export const otherRepairsInDialog = ({ dialogInstance, positionsByRc }: HailPanel): RepairPosition[] =>
-  Object.values(dialogInstance?.positions ?? {}).flatMap((part) => {
-    const map = part.group === 'hail' ? groupCopies(part, 'hail') : undefined
-    return (map && map !== positionsByRc && livePosition(map, 'I')) || []
-  })
 
 const identifierOf = ({ processNumber, processName }: Pick<RepairPosition, 'processNumber' | 'processName'>): string =>
   processNumber ? String(processNumber) : `*${processName ?? ''}`.trim().toUpperCase()
@@ -53,13 +46,13 @@ function createMethodInput({ selectedMethod, firstHailPosition }: MethodChoice):
 
 export const createMethodSelection = ({ choice }: HailDetailPanelDE): Markup =>
   markup`<div class="zidAdHailMethod">${createMethodInput(choice)}${
-    choice.selectedMethod !== LEGACY && createDefaultMethodButton()
+    choice.selectedMethod === LEGACY ? createMigrationButton() : createDefaultMethodButton()
   }</div>`
 
 /** Takes from the working positions what means something else by the new method. */
 function onMethodSelection(panel: HailDetailPanelDE, method: MethodKey): void {
   const previous = panel.choice.selectedMethod
-  const { posPrePress, posPrePressLacquer } = panel.positions
+  const { posPress, posPrePress, posPrePressLacquer } = panel.positions
   panel.choice.selectedMethod = method
   posPrePressLacquer.lacquerLevel = prePressLevelOf(method)
   // CIVD counts the dents of a square metre, the others those of the part.
@@ -67,6 +60,8 @@ function onMethodSelection(panel: HailDetailPanelDE, method: MethodKey): void {
   if (previous === HUK) {
     Object.assign(posPrePress, { hasAluminium: 0, isSetupTime: null, finishing: null, readError: null })
   }
+  panel.formOf('press')?.adopt?.(posPress)
+  panel.formOf('prepress')?.adopt?.(posPrePress)
   updateMeasuresInPositions(panel, panel.measures)
   panel.showForms()
   updateMeasuresInInput(panel)
@@ -77,4 +72,5 @@ export function addMethodHandlers(panel: HailDetailPanelDE): void {
   const shownMethod = () => inputHelper.getIntSel(inputId) as MethodKey
   panel.element.querySelector(`#${inputId}`)!.addEventListener('change', () => onMethodSelection(panel, shownMethod()))
   bindDefaultMethodButton(panel.element, shownMethod)
+  panel.element.querySelector('#migrateFromLegacy')?.addEventListener('click', () => onMigrateFromLegacy(panel))
 }

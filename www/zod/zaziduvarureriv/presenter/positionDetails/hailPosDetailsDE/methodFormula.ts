@@ -12,8 +12,11 @@ const { GERMAN_COMMISION, BVAT, LEGACY, CIVD, HUK } = methodKeys
 export const methodOf = ({ method }: RepairPosition): number =>
   Number(method) === LEGACY ? GERMAN_COMMISION : Number(method)
 
+/** The mixed mode borrows two of these. */
+export type PositionMethod = Exclude<MethodKey, typeof LEGACY>
+
 /** The methods of the two tabs. */
-export function posMethodsOf(method: MethodKey): { press: MethodKey | null; prepress: MethodKey } {
+export function posMethodsOf(method: MethodKey): { press: PositionMethod | null; prepress: PositionMethod } {
   if (method === LEGACY) return { press: BVAT, prepress: GERMAN_COMMISION }
   return { press: method === CIVD ? null : method, prepress: method }
 }

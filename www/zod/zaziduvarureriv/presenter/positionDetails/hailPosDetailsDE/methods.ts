@@ -1,8 +1,9 @@
 import { message } from '../../../../global/zavInstance.ts'
-import { report } from '../../../util/inputHelper/problems.ts'
-import { createWarning } from '../hailPosDetails/inputs.ts'
 import { bvat } from './bvat.ts'
-import { methodKeys, type MethodKey } from './methodFormula.ts'
+import { civd } from './civd.ts'
+import { commission } from './commission.ts'
+import { huk } from './huk.ts'
+import { methodKeys, type MethodKey, type PositionMethod } from './methodFormula.ts'
 import type { MethodForm } from './types.ts'
 
 const method = (key: MethodKey, labelKey: string) => ({
@@ -21,26 +22,12 @@ export const DENTS_METHOD = {
   LEGACY: method(methodKeys.LEGACY, 'zozavarudu.lbl.hailDamagePressMethodLegacy'),
 }
 
-/** A method without a form is not offered. The mixed mode borrows those of two others. */
-const forms: Partial<Record<MethodKey, MethodForm>> = {
+export const forms: Record<PositionMethod, MethodForm> = {
+  [methodKeys.CIVD]: civd,
   [methodKeys.BVAT]: bvat,
+  [methodKeys.GERMAN_COMMISION]: commission,
+  [methodKeys.HUK]: huk,
 }
 
-export function isOffered(key: MethodKey): boolean {
-  const form = forms[key]
-  return form !== undefined && (form.isOffered?.() ?? true)
-}
-
-/** Stored positions may be counted by a method without a form. They are left as they are. */
-const withoutForm: MethodForm = {
-  titles() {
-    const prepress = message('zozavarudu.lbl.hailDamageCostComparePrePress')
-    return { prepress, prepressTab: prepress }
-  },
-  mirrored: [],
-  createDetails: ({ prefix }) => createWarning(`${prefix}NoForm`, message('zozavarudu.lbl.hailDamageMethodMissing')),
-  recalculate: ({ panel, variant }) => panel.comparison.showAmounts(variant, null),
-  submit: () => void report(message('zozavarudu.lbl.hailDamageMethodMissing')),
-}
-
-export const formOf = (key: MethodKey): MethodForm => forms[key] ?? withoutForm
+/** The mixed mode only arises from stored positions. */
+export const isOffered = (key: MethodKey): boolean => key !== methodKeys.LEGACY && (forms[key].isOffered?.() ?? true)

@@ -2,10 +2,12 @@ import { markup, noMarkup, setMarkup } from '../../../../global/markup.ts'
 import { message } from '../../../../global/zavInstance.ts'
 import type { RepairPosition } from '../../../model/records.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
+import { otherRepairsInDialog } from '../hailPosDetails/hailMap.ts'
 import { copyInputs, onEdit } from '../hailPosDetails/inputs.ts'
 import { HailPanel, type HailArguments } from '../hailPosDetails/panel.ts'
 import { createTitle } from '../hailPosDetails/title.ts'
 import { variants, type Variant } from '../hailPosDetails/variantFormula.ts'
+import { surfaceOf } from './civdFormula.ts'
 import { lacquerFields, submitLacquer } from './lacquerBlock.ts'
 import {
   addMeasuresHandlers,
@@ -13,16 +15,12 @@ import {
   isMeasureField,
   lacksMeasures,
   submitMeasures,
+  unitsPerMetre,
   updateMeasuresInPositions,
 } from './measures.ts'
-import {
-  addMethodHandlers,
-  checkExistingPositions,
-  createMethodSelection,
-  otherRepairsInDialog,
-} from './methodChoice.ts'
+import { addMethodHandlers, checkExistingPositions, createMethodSelection } from './methodChoice.ts'
 import { methodKeys, methodOf, posMethodsOf, type MethodChoice } from './methodFormula.ts'
-import { formOf } from './methods.ts'
+import { forms } from './methods.ts'
 import { initPositions, type Measures, type WorkingPositions } from './positions.ts'
 import type { DentsTab, MethodForm } from './types.ts'
 
@@ -44,11 +42,7 @@ export class HailDetailPanelDE extends HailPanel {
     this.measures = measures
     updateMeasuresInPositions(this, measures)
 
-    const replace = markup`${createMeasuresInput(this, 'replace')}<p>${message(
-      this.canCompare
-        ? 'zozavarudu.lbl.hailDamageCostCompareRenewSeeCostCompare'
-        : 'zozavarudu.lbl.hailDamageRenewInfo',
-    )}</p>`
+    const replace = markup`${createMeasuresInput(this, 'replace')}${this.createReplaceTab()}`
     this.draw({
       head: [createTitle(this, positions.posPress), createMethodSelection(this)],
       tabs: { press: null, prepress: null, replace },
@@ -74,7 +68,7 @@ export class HailDetailPanelDE extends HailPanel {
   /** Null where the method has no such tab. */
   formOf(variant: DentsVariant): MethodForm | null {
     const method = posMethodsOf(this.choice.selectedMethod)[variant]
-    return method && formOf(method)
+    return method && forms[method]
   }
 
   /** Fills both tabs by the selected method. */
@@ -151,8 +145,10 @@ export class HailDetailPanelDE extends HailPanel {
     form.submit(tab)
     if (method === methodKeys.CIVD) {
       lacquer.lacquerLevel = 0
+      // The next panel takes these for the measures of the part, so they are in its unit.
+      const metre = unitsPerMetre(this)
       if (!this.measures.length && !this.measures.width)
-        Object.assign(lacquer, { length: work.length, width: work.width })
+        Object.assign(lacquer, { length: surfaceOf(work) * metre, width: metre })
     } else if (tab.prePress) submitLacquer(tab)
     if (inputHelper.errors?.length === 0) this.#shareFlags(work, form.sharedFlags ?? [])
     return [work, lacquer]

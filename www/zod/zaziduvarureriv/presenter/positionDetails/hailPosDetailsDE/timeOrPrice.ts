@@ -66,14 +66,17 @@ export function readTimeOrPrice(fields: TimeOrPrice, position: RepairPosition): 
   return true
 }
 
-export function submitTimeOrPrice(fields: TimeOrPrice, position: RepairPosition): void {
-  if (readTimeOrPrice(fields, position)) return
-  const [submit, id, label] = isFlatChosen(fields)
-    ? [inputHelper.submitCurrencyInput, fields.priceId, fields.priceLabel]
-    : [inputHelper.submitExtendedTimeInput, fields.timeId, fields.timeLabel]
+/** Tells why a time or an amount was refused. */
+export function reportInvalid(submit: typeof inputHelper.submitCurrencyInput, id: string, label: string): void {
   const entered = { value: 0 }
   // The submitters tell what is unreadable, but take a negative value.
   if (!submit(entered, id, 'value', label, false)) report(errorText(label, limitProblem(entered.value, 0, null)!))
+}
+
+export function submitTimeOrPrice(fields: TimeOrPrice, position: RepairPosition): void {
+  if (readTimeOrPrice(fields, position)) return
+  if (isFlatChosen(fields)) reportInvalid(inputHelper.submitCurrencyInput, fields.priceId, fields.priceLabel)
+  else reportInvalid(inputHelper.submitExtendedTimeInput, fields.timeId, fields.timeLabel)
 }
 
 /** The displays that go with the chosen kind of work: times beside a time, amounts beside a flat wage. */

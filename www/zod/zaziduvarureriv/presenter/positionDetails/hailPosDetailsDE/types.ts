@@ -21,6 +21,8 @@ export interface MethodForm {
   titles(): { press?: string; prepress: string; prepressTab: string }
   /** The fields, without their prefix, that both tabs hold alike. */
   mirrored: readonly string[]
+  /** The user has changed to this method: makes what was entered by another one fit. */
+  adopt?(work: RepairPosition): void
   createDetails(tab: DentsTab): Markup
   /** After every change of a field, and once at first: brings the position and the comparison up to date. */
   recalculate(tab: DentsTab): void
