@@ -77,7 +77,9 @@ export const hailRows = {
       case replacement:
         return message('zozavarudu.lbl.repairCodes.info.E')
       case prePress:
-        return message(`zozavarudu.lbl.hailDamageCostCompare${Number(method) === 2 ? 'PrePress' : 'PrePull'}`)
+        return message(
+          `zozavarudu.lbl.hailDamageCostCompare${Number(method) === 2 || isCountry('A') ? 'PrePress' : 'PrePull'}`,
+        )
       default:
         return undefined
     }
@@ -92,7 +94,9 @@ export const hailRows = {
       row.dentsCountDisplay = sizes.map((count) => (count ? formatInteger(count) : '-')).join(' / ')
       return
     }
-    if (row.costComparision === prePress && (method === 1 || method === 3)) row.dentsCount = row.dents20Count
+    // In Austria method 3 is pre-pressing, which has its sum like any other.
+    if (row.costComparision === prePress && !isCountry('A') && (method === 1 || method === 3))
+      row.dentsCount = row.dents20Count
     row.dentsCountDisplay = formatInteger(row.dentsCount)
   },
 

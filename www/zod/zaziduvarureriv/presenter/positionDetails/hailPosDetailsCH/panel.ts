@@ -78,12 +78,15 @@ export class HailDetailPanelCH extends HailPanel {
   /** From the values of the position: what was typed for another method is not taken along. */
   #showDetails(): void {
     const method = shownMethod()
-    const form = (this.#form = checkHailMethodCountry(method) ? formOf(method) : null)
+    const form = checkHailMethodCountry(method) ? formOf(method) : null
+    // A field that has the cursor tells of its change while it is taken away.
+    this.#form = null
     if (!form) {
       setMarkup(this.#details, createWarning(warningId, message('zozavarudu.lbl.hailDamageNoMethod')))
       return this.comparison.showAmounts('press', null)
     }
     setMarkup(this.#details, createPressDetailsSwitzerland(form, this.posPress))
+    this.#form = form
     inputHelper.addInputHelpers(this.#details)
     inputHelper.addExtendedTimeInputEvents('worktime', false, false)
     if (!form.hasSize && numberOf(this.posPress.worktime) === null) recalculatePressTime(form)

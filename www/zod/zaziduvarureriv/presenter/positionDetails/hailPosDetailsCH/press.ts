@@ -56,7 +56,7 @@ function recalculateCheckHours({ boxes }: Form, worktime: number): void {
   for (const { id, percent } of boxes) {
     if (percent === undefined) continue
     const hours = formattingHelper.formatTimeUnits(supplementHours(worktime, percent), false, 'hours', 'hours')
-    document.getElementById(`${id}info`)!.textContent = worktime > 0 ? ` +${hours} ${hoursLabel()}` : ''
+    document.getElementById(`${id}info`)?.replaceChildren(worktime > 0 ? ` +${hours} ${hoursLabel()}` : '')
   }
 }
 

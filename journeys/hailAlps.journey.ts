@@ -1,0 +1,32 @@
+/** Hail damage in Austria and Switzerland: the calculation comes to what the panel has said. */
+import { afterAll, expect, test } from 'vitest'
+import { calculate } from '../server/calculation/calculate.ts'
+import { listContracts } from '../server/offlineService/contracts.ts'
+import { closeBrowser, startSystem } from './support.ts'
+import { openContract, signInOnWeb } from './webSupport.ts'
+
+const system = await startSystem()
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+test.each([
+  ['W-0311', 'alpenblick', 'Alpenblick Sachverständige', '#pressnumDents20', '#presshasAluminium'],
+  ['BI-0142', 'seeland', 'Seeland Fahrzeugexpertisen', '#dentNumberLess', '#alloyLM'],
+])('the dents on the roof of %s cost what the comparison said', async (name, client, company, count, box) => {
+  const page = await signInOnWeb(system, { email: 'carla@example.org', company })
+  await openContract(page, name)
+  await page.locator('#btnHailGraphics').click()
+  await page.locator('#zidAdHailSvg [data-trans="Roof panel"]').first().click()
+  await page.locator(count).fill('30')
+  await page.locator(box).check()
+  const cents = (await page.locator('#zidAdHailPress').filter({ hasText: /\d/ }).innerText()).replaceAll(/\D/g, '')
+  await page.locator('#btnExtSelOK').click()
+
+  const costsOfHail = () =>
+    calculate(listContracts(system.world.store, client).find((contract) => contract.name === name)!)
+      .lines.filter(({ block }) => block === 'hail')
+      .map(({ labor }) => labor)
+  await expect.poll(costsOfHail).toEqual([Number(cents) / 100])
+})

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import { calculate } from '../calculate.ts'
+import { positionBlocks } from '../result/positions.ts'
+import { writerFor } from '../result/writer.ts'
+import { contractWith, door } from '../testContract.ts'
+
+const dents = (more: Partial<RepairPosition>) => door('I', { type: 7, costComparision: 1, ...more })
+const vffs = dents({ method: 11, dentNumberLess: 10, dentNumberMore: 4, worktime: 2, setupTime: 2 })
+
+/** The wage is 136 an hour, and small material 2 percent in both countries. Austria adds 0.3 hours and 25. */
+test.each<['austria' | 'switzerland', RepairPosition, object]>([
+  ['austria', dents({ method: 2, dentsCount: 15, time: 2, hasAluminium: 1 }), { dentsCount: '15', total: '413,42' }],
+  ['austria', dents({ method: 3, costComparision: 3, dentsCount: 15, time: 1 }), { total: '205,34' }],
+  ['austria', dents({ method: 2, dentsCount: 15 }), { total: 'No price' }],
+  ['switzerland', vffs, { dentsCount: '14', total: '346.80' }],
+  ['switzerland', dents({ method: 13, dentsCount: 5, worktime: 2, blockWageFlatPrice: 100 }), { total: '102.00' }],
+  ['switzerland', { ...vffs, method: 0 }, { total: 'No price' }],
+])('in %s %j has the row %j', (profile, position, row) => {
+  const contract = contractWith([position], {}, { profile })
+  const table = profile === 'austria' ? 'WithDentsUnits' : 'WithDentsHours'
+  expect(positionBlocks(calculate(contract), writerFor(contract, 'en')).Work).toMatchObject({
+    HailPrePress: { [table]: { listData: [row] } },
+  })
+})
+
+test('small parts by the wage are not charged again on dents that bring their own', () => {
+  const rates = { SparePartFactor: { smallSparePartCalculationModel: 2 } }
+  const additionalOf = (positions: RepairPosition[]) =>
+    calculate(contractWith(positions, rates, { profile: 'switzerland' })).additional
+  expect([additionalOf([vffs]), additionalOf([vffs, door('E')])]).toEqual([0, 6.45])
+})
