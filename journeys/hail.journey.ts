@@ -43,6 +43,17 @@ test('on the web each way of repairing costs what the comparison said', async ()
   await edit()
   await page.locator('#hailTab-prepressTab').click()
   await confirm('#zidAdHailPrepress')
+  const otherMethods = [
+    ['CIVD', '#civdDentsCount'],
+    ['German Commission', '#prePressDentsCount'],
+    ['HUK', '#prePressDentsCount'],
+  ] as const
+  for (const [label, dents] of otherMethods) {
+    await edit()
+    await page.locator('#zidAdHailMethod').selectOption({ label })
+    await page.locator(dents).fill('40')
+    await confirm('#zidAdHailPrepress')
+  }
   await edit()
   await page.locator('#hailTab-replaceTab').click()
   await confirm('#zidAdHailReplace')

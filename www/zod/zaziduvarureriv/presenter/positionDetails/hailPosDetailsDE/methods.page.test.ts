@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { answeringPage } from '../../../../testing/answeringPage.ts'
 import { eventCoordinator } from '../../../controller/neighbours.ts'
 import { activityRelatedData } from '../../../model/activityRelatedData.ts'
@@ -166,6 +167,13 @@ test('the surface of CIVD starts from the measures of the part, and leaves them 
   enter({ civdSurface: '1', ...bvat, prePressDentsCount: '3' })
   confirm()
   expect(storedHail()[0]).toMatchObject({ length: 2, width: 1.25 })
+})
+
+test('a change of method with the cursor still in the count leaves the surface at the smallest', async () => {
+  showHailPanel()
+  await userEvent.fill(field('pressDentsCount'), '30')
+  enter(civd)
+  expect(field('civdSurface').value).toBe('1')
 })
 
 test('CIVD with a flat paint wage shows warnings only', async () => {

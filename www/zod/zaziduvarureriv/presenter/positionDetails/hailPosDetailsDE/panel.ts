@@ -33,6 +33,8 @@ export class HailDetailPanelDE extends HailPanel {
   readonly positions: WorkingPositions
   /** Of the part. */
   measures: Measures
+  /** A field that is taken away with the cursor in it reports one more change, while the forms are half drawn. */
+  #isDrawing = false
 
   constructor(...given: HailArguments) {
     super(...given)
@@ -74,7 +76,9 @@ export class HailDetailPanelDE extends HailPanel {
   /** Fills both tabs by the selected method. */
   showForms(): void {
     this.requests.drop('prepress')
+    this.#isDrawing = true
     for (const variant of dentsVariants) this.#drawForm(variant)
+    this.#isDrawing = false
     if (this.selectedTab === 'press' && !this.formOf('press')) this.activateTab('prepress')
     inputHelper.addExtendedTimeInputEvents(lacquerFields.timeId, true)
     addMeasuresHandlers(this, 'prePress')
@@ -110,6 +114,7 @@ export class HailDetailPanelDE extends HailPanel {
   }
 
   #follow(variant: DentsVariant): void {
+    if (this.#isDrawing) return
     if (variant === 'prepress') submitMeasures(this, 'prePress', { replace: true })
     this.#recalculateBoth(variant)
   }
