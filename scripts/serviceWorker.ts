@@ -6,11 +6,13 @@ import { transformWithOxc, type Plugin } from 'vite'
 
 const source = new URL('../www/serviceWorker.ts', import.meta.url)
 const fileName = 'serviceWorker.js'
+/** Compressed copies, and the fonts of the web pages' image management, which needs a connection anyway. */
+const notKept = /\.(br|gz|woff2)$/
 
 export async function writeServiceWorker(folder: string): Promise<void> {
   const entries = await readdir(folder, { recursive: true, withFileTypes: true })
   const names = entries
-    .filter((entry) => entry.isFile() && entry.name !== fileName && !/\.(br|gz)$/.test(entry.name))
+    .filter((entry) => entry.isFile() && entry.name !== fileName && !notKept.test(entry.name))
     .map((entry) => relative(folder, join(entry.parentPath, entry.name)))
     .toSorted()
   const { code } = await transformWithOxc(await readFile(source, 'utf8'), source.pathname, { sourceType: 'script' })

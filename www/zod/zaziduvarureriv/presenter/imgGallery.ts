@@ -5,7 +5,7 @@ import { message } from '../../global/zavInstance.ts'
 import { use } from '../../modules.ts'
 import { imageData } from '../model/imageData.ts'
 import { formattingHelper } from '../util/formattingHelper.ts'
-import { jpegAddress } from '../util/imgGroups.ts'
+import { jpegAddress } from '../util/imageStrip.ts'
 import { scrollButtonHelper, type ScrollButtonHelper } from '../util/scrollButtonHelper.ts'
 
 const actions = () => use('zod.controller.imgEventController')

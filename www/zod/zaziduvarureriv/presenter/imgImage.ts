@@ -2,11 +2,13 @@ import { endOf, type Point, type Shape, type Tool } from '../../global/drawing/s
 import { Sketch } from '../../global/drawing/sketch.ts'
 import { ZoomedView } from '../../global/drawing/zoomedView.ts'
 import { markup, setMarkup } from '../../global/markup.ts'
+import { reportFailure } from '../../global/reportFailure.ts'
 import { message } from '../../global/zavInstance.ts'
 import { use } from '../../modules.ts'
 import { imageData } from '../model/imageData.ts'
-import { base64Of, jpegAddress } from '../util/imgGroups.ts'
-import { fontFamilyOf } from './imgImage/fonts.ts'
+import { jpegAddress } from '../util/imageStrip.ts'
+import { base64Of } from '../util/imgGroups.ts'
+import { fontFamilyOf, isFontLoaded, loadFont } from './imgImage/fonts.ts'
 import { followPointer } from './imgImage/pointer.ts'
 
 /** The current image, with what the user draws on it. */
@@ -69,9 +71,10 @@ class ImgImage {
 
   optionsChanged(): void {
     this.#preview()
-    if (this.currAction !== 'text') return
-    // A canvas doesn't wait for a font, and would burn another one into the photo.
-    document.fonts.load(`1px ${fontFamilyOf(imageData.font)}`).then(() => this.#preview(), console.warn)
+    if (this.currAction !== 'text' || isFontLoaded(imageData.font)) return
+    loadFont(imageData.font)
+      .then(() => this.#preview())
+      .catch(reportFailure)
   }
 
   /** Drops the shape that is being drawn. */
@@ -100,7 +103,8 @@ class ImgImage {
     const { sketch, view } = this.#shown
     const point = view.calcImgPos(clientX, clientY)
     const end = endOf(tool, points, point, (reach * 100) / view.zoom)
-    if (end) {
+    if (tool === 'text' && !isFontLoaded(imageData.font)) this.#addWithFont(sketch, point).catch(reportFailure)
+    else if (end) {
       sketch.add(this.#shape(tool, end))
       this.#changed()
     } else if (tool !== 'pen') {
@@ -108,6 +112,18 @@ class ImgImage {
       // A finger doesn't hover, and is to see what it has set.
       this.moveTo(clientX, clientY)
     }
+  }
+
+  /** A canvas doesn't wait for a font, and would burn another one into the photo. */
+  async #addWithFont(sketch: Sketch, point: Point): Promise<void> {
+    const layout = use('zod.view.imagesLayout')
+    const { $element } = layout
+    layout.showWaitScreen()
+    await loadFont(imageData.font)
+    if (layout.$element !== $element) return
+    layout.hideWaitScreen()
+    sketch.add(this.#shape('text', point))
+    this.#changed()
   }
 
   undo(): void {

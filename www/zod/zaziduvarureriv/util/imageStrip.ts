@@ -20,6 +20,7 @@ export interface Strip {
   scrollButtons: ScrollButtonHelper
 }
 
+/** The address under which the browser shows a picture that the server gave as base64. */
 export const jpegAddress = (base64: string): string => `data:image/jpg;base64,${base64}`
 
 export function measurePanel(panel: HTMLElement): Size {

@@ -7,6 +7,5 @@ export function imageGroupName(group: ImageGroup): string {
   return description === '<global>' ? message('imageeditor.title.global') : (description ?? group)
 }
 
-/** The address under which the browser shows a picture that the server gave as base64. */
-export const jpegAddress = (base64: string): string => `data:image/jpg;base64,${base64}`
+/** Of a data address. */
 export const base64Of = (address: string): string => address.slice(address.indexOf(',') + 1)

@@ -1,7 +1,8 @@
 /** The current image as a file and on paper. */
 import { imageData } from '../../model/imageData.ts'
 import { dialogHelper } from '../../util/dialogHelper.ts'
-import { imageGroupName, jpegAddress } from '../../util/imgGroups.ts'
+import { jpegAddress } from '../../util/imageStrip.ts'
+import { imageGroupName } from '../../util/imgGroups.ts'
 import { layout } from './panel.ts'
 
 export function exportImage(): void {

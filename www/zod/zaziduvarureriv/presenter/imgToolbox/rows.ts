@@ -5,7 +5,7 @@ import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { imageData } from '../../model/imageData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
-import { fontFamilyOf } from '../imgImage/fonts.ts'
+import { fontFamilyOf, offerFonts } from '../imgImage/fonts.ts'
 
 export const startInputRow = (label: string): Markup =>
   markup`<label class="imgOptRow"><span class="imgOptLabel">${formattingHelper.formatMessage(label)}</span>`
@@ -47,6 +47,7 @@ export const rows = {
   width: () => row('imageeditor.toolbox.tooltip.ddlTickness', list('imgPenWidth', 'lineWidth', range(1, 10))),
   fontSize: () => row('imageeditor.toolbox.tooltip.fontSize', list('imgFontSize', 'fontSize', range(8, 72))),
   font() {
+    offerFonts(imageData.fonts).catch(console.warn)
     const select = list('imgFont', 'font', imageData.fonts)
     for (const option of select.options) option.style.fontFamily = fontFamilyOf(option.value)
     return row('imageeditor.toolbox.tooltip.font', select)
