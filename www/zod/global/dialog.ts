@@ -131,11 +131,22 @@ export class Dialog {
       event.preventDefault()
       if (closeOnEscape) this.#closeByUser()
     }
-    frame.addEventListener('cancel', (event) => event.target === frame && cancel(event))
+    let isForced = false
+    frame.addEventListener('cancel', (event) => {
+      if (event.target !== frame) return
+      // A browser doesn't let a page refuse the back gesture twice in a row: the dialog is shown again, and asked then.
+      isForced = !event.cancelable && this.#options.mayClose !== undefined
+      if (!isForced) cancel(event)
+    })
     frame.addEventListener('keydown', (event) => {
       if (event.key === 'Escape' && !event.defaultPrevented) cancel(event)
     })
-    frame.addEventListener('close', () => this.close())
+    frame.addEventListener('close', () => {
+      if (!isForced || this.#isClosed) return this.close()
+      isForced = false
+      frame.showModal()
+      this.#closeByUser()
+    })
   }
 
   open(): void {

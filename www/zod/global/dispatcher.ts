@@ -1,5 +1,5 @@
 import { floatingHost } from './floating.ts'
-import { markup } from './markup.ts'
+import { markup, type Markup } from './markup.ts'
 import {
   requestEvents,
   send,
@@ -44,6 +44,10 @@ export interface DispatcherClient {
   /** Goes to a page. For any other address this one stays, uncovered. */
   relocate(address: string): void
 }
+
+/** In this window the sign-in would take the place of what is not saved yet. */
+export const signInLink = (): Markup =>
+  markup`<a href="${zavInstance.serverBasePath}" target="_blank" rel="noopener">${message('mervalo.btn.signInBeside')}</a>`
 
 let overlay: HTMLElement | undefined
 let kept = false
@@ -94,11 +98,7 @@ export const dispatcher: DispatcherClient = {
     // An error page says less than the status does.
     const text = responseText.startsWith('<') ? statusText : responseText
     zavInstance.showExceptions(`${text}. (${status})`)
-    // In this window the sign-in would take the place of what is not saved yet.
-    if (status === 401)
-      zavInstance.formatErrorMessage(
-        markup`<a href="${zavInstance.serverBasePath}" target="_blank" rel="noopener">${message('mervalo.btn.signInBeside')}</a>`,
-      )
+    if (status === 401) zavInstance.formatErrorMessage(signInLink())
   },
 
   initAjax() {

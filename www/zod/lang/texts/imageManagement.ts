@@ -42,7 +42,10 @@ export default {
     'The image was not saved. Your changes are still there; please try again.\n{0}',
     'Das Bild wurde nicht gespeichert. Ihre Änderungen sind noch da; bitte versuchen Sie es erneut.\n{0}',
   ],
-  'imageeditor.delete.error': ['The image was not deleted.\n{0}', 'Das Bild wurde nicht gelöscht.\n{0}'],
+  'imageeditor.delete.error': [
+    'The server has not confirmed that the image is deleted.\n{0}',
+    'Der Server hat das Löschen des Bildes nicht bestätigt.\n{0}',
+  ],
   'imageeditor.print.error': [
     'The browser has blocked the print window. Allow pop-ups for this site and try again.',
     'Der Browser hat das Druckfenster blockiert. Erlauben Sie Pop-ups für diese Seite und versuchen Sie es erneut.',
@@ -53,8 +56,8 @@ export default {
     'Es wurde nichts hinzugefügt. Erlaubt sind nur Dateien mit diesen Endungen: {0}',
   ],
   'imageeditor.upload.error.transfer': [
-    'The images could not be transferred. Try again, with fewer or smaller files if need be.\n{0}',
-    'Die Bilder konnten nicht übertragen werden. Versuchen Sie es erneut, notfalls mit weniger oder kleineren Dateien.\n{0}',
+    'The transfer has failed. Add the images that the list lacks again, fewer or smaller ones if need be.\n{0}',
+    'Die Übertragung ist fehlgeschlagen. Fügen Sie Bilder, die in der Liste fehlen, erneut hinzu, notfalls weniger oder kleinere.\n{0}',
   ],
 
   'imageeditor.toolbar.tooltip.btnRemove': ['Delete image', 'Bild löschen'],

@@ -5,6 +5,7 @@ import { listenForActions } from '../../global/actions.ts'
 import { dialogOf } from '../../global/dialog.ts'
 import { answeringPage, outOfOrder, type Fields } from '../../testing/answeringPage.ts'
 import { imageData } from '../model/imageData.ts'
+import { loadFont } from '../presenter/imgImage/fonts.ts'
 import { openPageForDialogs } from '../testing/dialogs.ts'
 import { base64Of } from '../util/imgGroups.ts'
 import { automaticTitle, imageManagement } from './imageManagement.ts'
@@ -151,6 +152,43 @@ test('quick rotations lose nothing and stay unsaved; discarded, picture and opti
   expect([canvas().width, imageData.currentOptions, requests.length]).toEqual([400, {}, 1])
 })
 
+test('a drawing outlasts a back gesture that the browser lets no page refuse', async () => {
+  await open()
+  press('imgBtnRotateLeft')
+  const frame = canvas().closest('dialog')!
+  frame.dispatchEvent(new Event('cancel'))
+  frame.close()
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  expect([frame.open, imageData.modified, closed.mock.calls]).toEqual([true, true, []])
+})
+
+test('a text that is set before its font has come waits for it', async () => {
+  await open()
+  Object.assign(imageData, { font: 'Courgette', text: 'Łódź' })
+  press('imgDrawText')
+  tap(20, 50)
+  await expect.poll(disabled).not.toContain('imgSaveBtn')
+  const early = canvas().toDataURL()
+  await loadFont('Courgette')
+  press('imgBtnUndo')
+  press('imgBtnRedo')
+  expect(canvas().toDataURL()).toBe(early)
+})
+
+test('every font looks different, in basic and in further Latin letters', async () => {
+  await Promise.all(imageData.fonts.map(loadFont))
+  const context = document.createElement('canvas').getContext('2d')!
+  for (const text of ['Wing dented', 'łřőğ']) {
+    const looks = [...imageData.fonts, 'Unknown'].map((name) => {
+      context.reset()
+      context.font = `30px "${name}"`
+      context.fillText(text, 0, 50)
+      return context.canvas.toDataURL()
+    })
+    expect(new Set(looks).size).toBe(15)
+  }
+})
+
 test('a save sends only what has changed, and assignments only once', async () => {
   await open()
   imageData.currentOptions.groupsAssigned = [7]
@@ -184,6 +222,17 @@ test('the list of groups goes back when the change is cancelled or fails', async
     '',
     ['updateImage', 'getImageDataByGroup'],
   ])
+})
+
+test('after a delete without an answer the list is read again, and no other image is open in its place', async () => {
+  const record = {}
+  await open(record)
+  failing = 'removeImage'
+  Object.assign(record, { currentImgId: '12', thumbnails: { 12: photo() } })
+  press('imgDeleteBtn')
+  press('btnImgDelOK')
+  await expect.poll(() => document.querySelectorAll('.imgSidebarCard').length).toBe(1)
+  expect(imageData.currentImgId).toBeNull()
 })
 
 test('files chosen in the narrow sidebar are not sent over an unsaved drawing', async () => {

@@ -3,7 +3,7 @@ import { createElement, markup } from '../../global/markup.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { message } from '../../global/zavInstance.ts'
 import { imgEventController } from '../controller/imgEventController.ts'
-import { askImages, takeGroup, tellLoadFailure } from '../controller/imgEventController/requests.ts'
+import { askGroup, doubt, takeGroup, tellLoadFailure } from '../controller/imgEventController/requests.ts'
 import { hasChanges } from '../controller/imgEventController/unsaved.ts'
 import { browserData } from '../model/browserData.ts'
 import { imageData, type ImageGroup, type ImageId } from '../model/imageData.ts'
@@ -82,9 +82,10 @@ export const imageManagement = {
     options?: Maybe<Partial<typeof imageData>>,
   ): void {
     if (isOpening || imagesLayout.$element?.isConnected) return
-    if (imageData.currentGroup === String(group)) return void displayImageManagement(onClosed, title, imgId)
+    if (imageData.currentGroup === String(group) && !doubt.aboutGroup)
+      return void displayImageManagement(onClosed, title, imgId)
     isOpening = true
-    askImages({ action: 'getImageDataByGroup', group, imgId }, { global: true })
+    askGroup(group, { imgId }, { global: true })
       .finally(() => (isOpening = false))
       .then((record) => {
         takeGroup({ ...record, ...options })

@@ -1,10 +1,10 @@
 import { imageData, type ImageGroup, type ImageId } from '../../model/imageData.ts'
 import { dropCurrentImage, groupSelection, showStored, waitFor } from './panel.ts'
-import { askImages, takeGroup, tellLoadFailure } from './requests.ts'
+import { askGroup, askImages, takeGroup, tellLoadFailure } from './requests.ts'
 
 export async function loadGroup(group: ImageGroup): Promise<void> {
   if (group === imageData.currentGroup) return
-  await waitFor('imageeditor.wait.load', askImages({ action: 'getImageDataByGroup', group }), {
+  await waitFor('imageeditor.wait.load', askGroup(group), {
     done(record) {
       takeGroup(record)
       showStored()

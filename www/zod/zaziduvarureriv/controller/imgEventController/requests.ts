@@ -1,4 +1,7 @@
 /** How the image management talks to the server. */
+import { signInLink } from '../../../global/dispatcher.ts'
+import { floatingHost } from '../../../global/floating.ts'
+import { createElement, markup } from '../../../global/markup.ts'
 import {
   encodeForm,
   reportedFailure,
@@ -8,7 +11,7 @@ import {
   type RequestOptions,
 } from '../../../global/requests.ts'
 import { message } from '../../../global/zavInstance.ts'
-import { imageData } from '../../model/imageData.ts'
+import { imageData, type ImageGroup } from '../../model/imageData.ts'
 import { dialogHelper } from '../../util/dialogHelper.ts'
 
 export type ImageRecord = Partial<typeof imageData>
@@ -59,6 +62,10 @@ function reasonOf(failure: unknown): string {
 export function tellFailure(key: string, failure: unknown): void {
   console.warn(failure)
   dialogHelper.showMessage(key, 'vehicleRepair.message.errorTitle', [reasonOf(failure)])
+  if (failure instanceof RequestFailure && failure.status === 401)
+    floatingHost()
+      .querySelector('.zidAdMsgDlg')
+      ?.append(createElement(markup`<p>${signInLink()}</p>`))
 }
 
 export const tellLoadFailure = (failure: unknown): void => tellFailure('imageeditor.load.error', failure)
@@ -67,7 +74,23 @@ export function countImages(): void {
   imageData.groupImageCount[imageData.currentGroup ?? ''] = Object.keys(imageData.thumbnails).length
 }
 
+/**
+ * From a request that changes the server's group or its list until the answer is taken. If that never happens, the server may
+ * have other images than the bean, or put an upload into another group than the one that is shown.
+ */
+export const doubt = { aboutGroup: false }
+
+export function askGroup(
+  group: ImageGroup | number,
+  fields?: RequestData,
+  options?: RequestOptions,
+): Promise<ImageRecord> {
+  doubt.aboutGroup = true
+  return askImages({ action: 'getImageDataByGroup', group, ...fields }, options)
+}
+
 export function takeGroup(record: ImageRecord): void {
+  doubt.aboutGroup = false
   imageData.initializeData(record)
   countImages()
 }

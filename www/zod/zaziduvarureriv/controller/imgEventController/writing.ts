@@ -2,12 +2,28 @@
 import { imageData } from '../../model/imageData.ts'
 import { dialogHelper } from '../../util/dialogHelper.ts'
 import { base64Of } from '../../util/imgGroups.ts'
-import { canvas, dropCurrentImage, showStored, state, waitFor } from './panel.ts'
-import { askImages, countImages, sendFiles, takeGroup, tellFailure, type ImageRecord } from './requests.ts'
+import { canvas, dropCurrentImage, gallery, showStored, state, waitFor } from './panel.ts'
+import {
+  askGroup,
+  askImages,
+  countImages,
+  doubt,
+  sendFiles,
+  takeGroup,
+  tellFailure,
+  type ImageRecord,
+} from './requests.ts'
 import { askToDelete, hasChanges } from './unsaved.ts'
 
-const write: typeof waitFor = (...request) => {
-  const outcome = waitFor(...request)
+const write: typeof waitFor = (key, request, { done, fail }) => {
+  const outcome = waitFor(key, request, {
+    done,
+    fail(failure) {
+      // Only the answer may have been lost.
+      doubt.aboutGroup = true
+      fail(failure)
+    },
+  })
   state.writing = outcome.catch(() => {})
   return outcome
 }
@@ -17,6 +33,20 @@ function showModifiedGroup(): void {
   if (!imageData.modifiedGroups.includes(group)) imageData.modifiedGroups.push(group)
   countImages()
   showStored()
+}
+
+const askShownGroup = () => askGroup(imageData.currentGroup ?? '')
+
+/** Shows what a failed request has done all the same, so that nobody adds the same images twice. */
+async function readListAgain(): Promise<void> {
+  await waitFor('imageeditor.wait.load', askShownGroup(), {
+    done({ thumbnails = {} }) {
+      // Not the group's first image, which a second try would delete in place of the one that was meant.
+      takeGroup({ thumbnails })
+      gallery().showGallery()
+    },
+    fail: console.warn,
+  })
 }
 
 /** Gives whether the server has the changes now. If not, they are still there for another try. */
@@ -51,7 +81,7 @@ export async function saveImage(): Promise<boolean> {
 export async function deleteImage(): Promise<void> {
   const id = imageData.currentImgId
   if (!imageData.isDeleteAllowed || id === null || !(await askToDelete())) return
-  await write('common.lbl.pleaseWait', askImages({ action: 'removeImage', id }), {
+  const isDone = await write('common.lbl.pleaseWait', askImages({ action: 'removeImage', id }), {
     done() {
       delete imageData.thumbnails[id]
       dropCurrentImage()
@@ -63,6 +93,7 @@ export async function deleteImage(): Promise<void> {
       tellFailure('imageeditor.delete.error', failure)
     },
   })
+  if (!isDone) await readListAgain()
 }
 
 /** Tells the user when one of them is of a kind that is not taken. */
@@ -73,8 +104,14 @@ export function areAccepted(files: readonly File[]): boolean {
   return false
 }
 
+/** The server puts the files into the group that it was last asked for. */
+async function sendToShownGroup(files: readonly File[]) {
+  if (doubt.aboutGroup) await askShownGroup()
+  return sendFiles(files)
+}
+
 export async function uploadImages(files: readonly File[]): Promise<void> {
-  await write('imageeditor.wait.save', sendFiles(files), {
+  const isDone = await write('imageeditor.wait.save', sendToShownGroup(files), {
     done({ thumbnails, currentImgId, currentImage, currentOptions, currentImgGroups, messages }) {
       const group = imageData.currentGroup ?? ''
       Object.assign(imageData.thumbnails, thumbnails)
@@ -90,4 +127,5 @@ export async function uploadImages(files: readonly File[]): Promise<void> {
     },
     fail: (failure) => tellFailure('imageeditor.upload.error.transfer', failure),
   })
+  if (!isDone) await readListAgain()
 }
