@@ -55,6 +55,11 @@ test('an image is looked at and assigned in three ways, and a part gets a commen
 
   await page.locator('#zidAdOpenCommentLeft').click()
   await page.locator('#zidAdExtSelCommentText').pressSequentially('Torn\nClips too')
+  system.control.disturb('saveComment', { kind: 'fail', status: 500 })
+  await page.locator('#btnExtSelOK').click()
+  await page.getByText('The comment on part 1010 was not saved').waitFor()
+  await bumper(page).click({ modifiers: ['Shift'] })
+  await page.locator('#zidAdOpenCommentLeft').click()
   await page.locator('#btnExtSelOK').click()
   await expect.poll(() => findContract(store, '600008').comments[1010]).toBe('Torn\nClips too')
 })

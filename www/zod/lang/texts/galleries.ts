@@ -18,4 +18,8 @@ export default {
   'zozavarudu.lbl.assignImageLeft': ['Assigned to the left part', 'Dem linken Teil zugeordnet'],
   'zozavarudu.lbl.assignImageRight': ['Assigned to the right part', 'Dem rechten Teil zugeordnet'],
   'zozavarudu.lbl.manufacturerGraphic': ['Manufacturer’s graphic', 'Herstellergrafik'],
+  'zozavarudu.lbl.commentNotSaved': [
+    'The comment on part {0} was not saved. Open it again in that part’s dialog, where it is kept, and press OK.',
+    'Der Kommentar zu Teil {0} wurde nicht gespeichert. Er steht noch im Dialog des Teils: Öffnen Sie ihn dort und drücken Sie OK.',
+  ],
 } satisfies Texts

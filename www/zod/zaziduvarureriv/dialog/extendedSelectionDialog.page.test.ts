@@ -548,12 +548,15 @@ test('a comment follows the side of the tab, is sent also when it is taken back,
   const { saveProcessComment: save } = standIn('vehicleRepair.commentWidget', 'saveProcessComment')
   const sent = () => save!.mock.calls.map(([dvn, , , text]) => `${dvn}: ${text}`)
   const text = () => find<HTMLTextAreaElement>('zidAdExtSelCommentText')
+  const mayLeave = () => dispatchEvent(new Event('beforeunload', { cancelable: true }))
   processCommentData.comments = { 1: 'Dent' }
   open()
   expect(find('zidAdOpenCommentLeft').dataset.status).toBe('highlight')
   find('zidAdOpenCommentLeft').click()
   showTab(1, 'E')
+  expect(mayLeave()).toBe(true)
   text().value = 'Scratch'
+  expect(mayLeave()).toBe(false)
   showTab(1, 'I')
   text().value = 'Dent'
   showTab(2, 'I')
@@ -565,9 +568,11 @@ test('a comment follows the side of the tab, is sent also when it is taken back,
   text().value = 'Rust'
   find('btnExtSelOK').click()
   await expect.poll(() => sent().at(-1)).toBe('2: Rust')
+  expect(mayLeave()).toBe(false)
   open()
   find('zidAdOpenCommentRight').click()
   expect(text().value).toBe('Rust')
   find('btnExtSelOK').click()
   await expect.poll(() => sent().slice(-2)).toEqual(['2: Rust', '2: Rust'])
+  await expect.poll(mayLeave).toBe(true)
 })

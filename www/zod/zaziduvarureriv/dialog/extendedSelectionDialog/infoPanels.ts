@@ -7,6 +7,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import { processCommentData } from '../../model/processCommentData.ts'
 import type { Dvn } from '../../model/records.ts'
 import { zodImageData } from '../../model/zodImageData.ts'
+import { formattingHelper } from '../../util/formattingHelper.ts'
 import { setStatus, toolbarHelper } from '../../util/toolbarHelper.ts'
 import { find, sideOf } from './parts.ts'
 import { bothSides, dialog, type ExtendedSelectionDialog, type Side } from './types.ts'
@@ -18,6 +19,13 @@ let saves = Promise.resolve()
 
 const commentOf = (dvn: Dvn): string => unsaved.get(dvn) ?? processCommentData.getByDvn(dvn)
 const textArea = () => find<HTMLTextAreaElement>('zidAdExtSelCommentText')!
+
+function hasUnsentText(): boolean {
+  const area = dialog.showComment && dialog.$dialog && textArea()
+  return unsaved.size > 0 || (!!area && area.value !== (dialog.sentComment ?? dialog.comment))
+}
+
+const askBeforeUnload = (event: Event): void => void (hasUnsentText() && event.preventDefault())
 
 type Bar = Side | 'Popup'
 const bars: readonly Bar[] = [...bothSides, 'Popup']
@@ -101,6 +109,7 @@ function openComment(dvn: Dvn): void {
   const name = dialog.partCount === 2 ? `${dvn} ${message(side)}` : dvn
   find('zidAdExtSelCommentLabel')!.textContent = `${message('common.lbl.commentButton')} · ${name}`
   if (configurationData.readOnly) return
+  if (!browserData.mobileMode) addEventListener('beforeunload', askBeforeUnload)
   if (configurationData.useCalculatorsOnInputFields) {
     area.classList.add('virtualKeyboard')
     use('zod.util.inputHelper').addInputHelpers(find('zidAdExtSelComment')!)
@@ -127,7 +136,11 @@ export const infoPanels = {
         if (unsaved.get(dvn) === text) unsaved.delete(dvn)
         if (browserData.mobileMode) use('zod.controller.mainEventController').updateButtons()
       })
-      .catch(reportFailure)
+      .catch((failure: unknown) => {
+        reportFailure(failure)
+        // The dialog may be closed by now, and the failure alone doesn't say what it is about.
+        zavInstance.formatErrorMessage(formattingHelper.formatMessage('zozavarudu.lbl.commentNotSaved', [dvn])!)
+      })
   },
 
   checkInfoPanelSide() {
