@@ -27,7 +27,10 @@ const borrowed: Bundle = {
 const core: Bundle = { name: 'partSelection', files: /^(bundles\.ts|zaziduvarureriv\/(?!mobile\/))/, offline: true }
 
 const areas: Bundle[] = [
-  { name: 'calcResult', files: /^calcResult\//, offline: true },
+  // Apart, since only the web's result pages open it.
+  { name: 'depreciation', files: /^calcResult\/dialog\/depreciation/, offline: false },
+  // Print and mail come when the web's result page opens them.
+  { name: 'calcResult', files: /^calcResult\/(?!dialog\/(print|sendMail))/, offline: true },
   {
     name: 'results',
     files: modules('calcResult|calcPreview|editStickyResult|invalidProcesses'),
@@ -49,7 +52,7 @@ const areas: Bundle[] = [
   { name: 'mobileCostRates', files: modules('mobileCostRates'), offline: true },
   { name: 'comments', files: /^mervalo\/commentWidget/, offline: true },
   { name: 'drawing', files: /^global\/drawing\//, offline: false },
-  { name: 'images', files: modules('(img|image|zodImg|zodImage|editorGallery)(?!Data)'), offline: false },
+  { name: 'images', files: modules('(img|image|posImg|zodImg|zodImage|editorGallery)(?!Data)'), offline: false },
   { name: 'manuals', files: modules('repairManuals|dorodavaZuzazeru'), offline: false },
   { name: 'partSelectionPage', files: /^zaziduvarureriv\/page\//, offline: false },
   { name: 'older', files: /^zaziduvarureriv\/older\//, offline: false },

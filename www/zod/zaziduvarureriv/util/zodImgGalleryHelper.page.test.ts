@@ -3,6 +3,7 @@ import '../../../styles/theme.css'
 import { configurationData } from '../model/configurationData.ts'
 import { layoutData } from '../model/layoutData.ts'
 import { zodImageData } from '../model/zodImageData.ts'
+import { posImgGallery } from '../presenter/positionDetails/posImgGallery.ts'
 import { answerDispatcher } from '../testing/coordinator.ts'
 import { openPageForDialogs } from '../testing/dialogs.ts'
 import { standIn } from '../testing/positions.ts'
@@ -15,7 +16,13 @@ let calls: Record<string, unknown>[]
 
 beforeEach(async () => {
   await openPageForDialogs()
-  coordinator = standIn('zod.controller.mainEventController', 'editImage', 'showContextMenu', 'openImageManagement')
+  coordinator = standIn(
+    'zod.controller.mainEventController',
+    'editImage',
+    'hideTooltip',
+    'showContextMenu',
+    'openImageManagement',
+  )
   calls = answerDispatcher({ getImageThumbForId: 'AAAA' })
   zodImageData.resetToDefaults()
   zodImageData.imageData = {
@@ -85,6 +92,17 @@ test.each([
   await vi.advanceTimersByTimeAsync(500)
   expect(coordinator.editImage!.mock.calls).toEqual(edited)
   expect(calls.filter(({ action }) => action === 'getImageForId').map(({ id }) => id)).toEqual(previewed)
+})
+
+test('the gallery of a position is a column that begins with the edit button, and a click opens the menu', async () => {
+  posImgGallery.initialize(panel)
+  posImgGallery.reload()
+  expect(cards().map(({ offsetWidth }) => offsetWidth)).toEqual([246, 246, 246, 246])
+  panel.querySelector('button')!.click()
+  cards()[0]!.click()
+  await vi.advanceTimersByTimeAsync(500)
+  expect(coordinator.openImageManagement).toHaveBeenCalledWith(null, null)
+  expect(coordinator.showContextMenu).toHaveBeenCalledOnce()
 })
 
 test.each([
