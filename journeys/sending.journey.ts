@@ -44,6 +44,7 @@ test('an insurer is recorded, and gets letter and report as one PDF by e-mail', 
   await field(/^To/).fill('old@example.org claims@')
   await tap('Generate documents')
   await page.getByText('This is not an e-mail address.').waitFor()
+  await page.locator('.waiting').waitFor({ state: 'detached' })
   await field(/^To/).fill('claims@kuestenschutz.example ')
   await expect.poll(() => system.control.received('caseDistributionJobs', 'PATCH').length).toBe(2)
   system.control.disturb('caseDistributionJobs', { kind: 'fail', status: 500 }, Infinity)
