@@ -1,8 +1,10 @@
 /** What the server keeps of a calculation contract. Only types stand here. */
+import type { DepreciationInputs, DepreciationMethod } from '../../www/zod/global/depreciationFormula.ts'
 import type { DamageReport } from '../../www/zod/mervalo/damageReportPopup/record.ts'
 import type { RepDbData } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
 import type { ItaliaOverwrite, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
+import type { BlanketAmounts } from '../calculation/blanket.ts'
 import type { Costs } from '../calculation/costs.ts'
 import type { CopiedSet } from '../costRates/limits.ts'
 import type { ProfileName } from '../samples/profiles.ts'
@@ -108,6 +110,9 @@ export interface Contract extends ContractVehicle, CopiedSet {
   repDbData?: RepDbData
   /** The equipment line by which the vehicle is valued. */
   evalContainer?: string
+  blanket?: BlanketAmounts
+  /** The values of all methods, and the result of one. */
+  depreciation?: DepreciationInputs<number> & { selectedAlgorithm: DepreciationMethod; result: number }
 
   /** What was calculated last. Reports show it, also when something has changed since. */
   result: Costs | null

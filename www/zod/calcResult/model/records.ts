@@ -1,4 +1,5 @@
 /** The forms of a calculation result and of the table that says how it is drawn. Only types stand here. */
+import type { DepreciationData } from '../../global/depreciationFormula.ts'
 type Maybe<Value> = Value | null | undefined
 
 /** A row of a block's table: its shown texts by field name, and what the hosts need to know of its position. */
@@ -79,15 +80,7 @@ export type BlanketCalculation = Record<BlanketAmount | `${BlanketAmount}Calc`, 
 /** As the user entered them: null for an empty field, missing for one that holds no amount. */
 export type BlanketValues = Partial<Record<BlanketAmount, number | null>>
 
-export interface DepreciationData {
-  [factor: string]: unknown
-  /** Missing while nothing was calculated. */
-  method?: 'MFM' | 'BVSK' | 'HW' | 'RS'
-  jsonFaktors?: string
-  result?: number
-  mwst?: number
-  akFaktor?: number
-}
+export type { DepreciationData }
 
 export type ResultTypeName = 'common' | 'optimized' | 'glass' | 'extension' | 'spo' | 'protocol'
 

@@ -3,6 +3,7 @@ import * as blanket from './calcResultHelper/blanket.ts'
 import { createRadioButton } from './calcResultHelper/choices.ts'
 import { addColumnResize, columnResize } from './calcResultHelper/columnResize.ts'
 import { addCombinationsToListData } from './calcResultHelper/combinations.ts'
+import * as depreciation from './calcResultHelper/depreciation.ts'
 import * as equipment from './calcResultHelper/equipment.ts'
 import * as messages from './calcResultHelper/messages.ts'
 import * as navigation from './calcResultHelper/navigation.ts'
@@ -25,6 +26,7 @@ export const calcResultHelper = Object.assign(renderer, {
   ...messages,
   ...equipment,
   ...blanket,
+  ...depreciation,
   createRadioButton,
   addCombinationsToListData,
   addColumnResize,

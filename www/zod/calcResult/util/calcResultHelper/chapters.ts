@@ -1,8 +1,8 @@
 /** The chapters of a result, which are either tabs or the sections of one page. */
 import type { ResultData } from '../../model/records.ts'
 import { renderBlanketCalculation } from './blanket.ts'
+import { renderDepreciationResult } from './depreciation.ts'
 import { appendCalculation } from './messages.ts'
-import { renderer } from './state.ts'
 import { renderResult } from './walk.ts'
 
 export interface Chapter {
@@ -21,8 +21,8 @@ const contractBlocks = ['Common', 'Owner', 'Insurance', 'Opponent', 'PolicyHolde
 
 const depreciation: Chapter = {
   title: 'vehicleRepair.lbl.depreciation.settings',
-  isPresent: (data) => Boolean(data.depreciationData && renderer.renderDepreciationResult),
-  draw: (element, prefix, data) => renderer.renderDepreciationResult?.(element, prefix, data),
+  isPresent: (data) => Boolean(data.depreciationData),
+  draw: renderDepreciationResult,
 }
 
 const chapters = {

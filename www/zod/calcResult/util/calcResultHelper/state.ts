@@ -1,4 +1,4 @@
-import type { BlanketValues, ResultData, ResultRow, SelectionKind } from '../../model/records.ts'
+import type { BlanketValues, ResultRow, SelectionKind } from '../../model/records.ts'
 
 /** What a host sets. A hook is called only while it is set. */
 export interface RendererState {
@@ -12,8 +12,6 @@ export interface RendererState {
   posSelRenderer: ((cell: HTMLElement, kind: SelectionKind, row: ResultRow) => void) | null
   saveBlanketCalculation: ((amounts: BlanketValues, errors: string[]) => void) | null
   messageTargetFunction?: ((target: string) => void) | null
-  /** Without it a result has no chapter on depreciation. */
-  renderDepreciationResult?: (element: HTMLElement, prefix: string, data: ResultData) => void
   /** Inside the app, where a result shows no messages. */
   mobileMode: boolean
   isReadOnly: boolean

@@ -80,7 +80,6 @@ test('a tab is built when it is first shown, and once; a viewer tells the server
 })
 
 test('the single page scrolls to a chapter, and to the calculation after a change of type', () => {
-  helper.renderDepreciationResult = () => {}
   show({ displayStyle: 1, depreciationData: {} })
   const offsetOf = (key: string): number =>
     find(`calcResult_${key}`).getBoundingClientRect().top - find('calcResultCompleteScroll').getBoundingClientRect().top

@@ -1,0 +1,84 @@
+import dayjs from 'dayjs'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { ConstantsAnswer } from '../../../www/zod/global/depreciationFormula.ts'
+import { evaluateRule } from '../../../www/zod/calcResult/dialog/depreciationCalculationWidget/exclusionRule.ts'
+import { areas } from '../../../www/zod/lang/areas.ts'
+import { startServer, type RunningServer } from '../../app.ts'
+import { depreciationDataOf } from '../../calculation/depreciation.ts'
+import { previewOf } from '../../calculation/preview.ts'
+import { newDoor } from '../../calculation/testContract.ts'
+import { addContract, findContract, type Contract } from '../../offlineService/contracts.ts'
+import { readPdf } from '../../pdf/testing/readPdf.ts'
+import { depreciationConstants } from '../../samples/depreciationConstants.ts'
+import { Visitor } from '../testing/visitor.ts'
+
+let server: RunningServer
+beforeAll(async () => void (server = await startServer()))
+afterAll(() => server.close())
+
+const entries = { selectedAlgorithm: 'RS', result: '720', rs_vw: '15000', rs_rk: '3000', rs_np: 'NaN', ak: '24' }
+
+async function open(known: Partial<Contract> = {}) {
+  const { id } = addContract(server.world.store, { clientId: 'nordlicht', positions: newDoor, ...known })
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  const ask = (mode: string, fields = {}) =>
+    visitor.call('vehicleRepair.calculationResultRemoteHelper', 'depreciationAjaxCalls', { mode, ...fields })
+  return {
+    visitor,
+    stored: () => findContract(server.world.store, id),
+    constants: async () => (await (await ask('getDepreciationConstants')).json()) as ConstantsAnswer,
+    save: (fields: object) => ask('saveDepreciationCalculation', fields),
+  }
+}
+
+test('a first depreciation begins with the figures of the contract', async () => {
+  const firstRegistration = dayjs().subtract(735, 'day').format('YYYY-MM-DD')
+  const { constants } = await open({ evalContainer: 'COM', vehicleDetails: { firstRegistration, mileage: 0 } })
+  expect(await constants()).toMatchObject({
+    depreciationValues: 'null',
+    ageInMonths: 24,
+    totalGross: 1507.02,
+    originalPrice: 31_400,
+    evaluationResultGross: 23_750,
+    dealerSalesPriceNet: 19_957.98,
+  })
+  expect(await (await open()).constants()).toMatchObject({ ageInMonths: null, evaluationResultGross: null })
+})
+
+test('what is saved shows in the dialog, the result and the print, and changes no total', async () => {
+  const { visitor, stored, constants, save } = await open()
+  expect(depreciationDataOf(stored()).method).toBeNull()
+  expect(await (await save(entries)).json()).toMatchObject({ selectedAlgorithm: 'RS', result: 720 })
+  const values = { rs_vwFaktor: 15_000, rs_npFaktor: null, akFaktor: 24, result: 720 }
+  expect(JSON.parse((await constants()).depreciationValues!)).toMatchObject({ ...values, selectedAlgorithm: 'RS' })
+  expect(depreciationDataOf(stored())).toMatchObject({ ...values, method: 'RS', mwst: 19 })
+  expect(previewOf(stored())).toMatchObject({
+    stickyTotalGross: 1507.02,
+    common: { Deprecation: { listData: [{ total: '720,00' }] } },
+  })
+  const act = { printActName: 'CalculationUnifiedPrintAct', r: '1', printProductLnrArr: '40' }
+  const [sheet] = await readPdf(await (await visitor.call('printSrv.PrintService', 'print', act)).arrayBuffer())
+  expect(sheet).toMatch(/by the RS method .*15,000.00 .*Depreciation 720.00/)
+})
+
+test.each<[Partial<Contract>, object, number]>([
+  [{}, { selectedAlgorithm: 'constructor' }, 400],
+  [{}, { result: 'NaN' }, 400],
+  [{ profile: 'readOnly' }, {}, 423],
+])('on a contract with %j a save with %j is refused', async (known, fields, status) => {
+  const { stored, save } = await open(known)
+  expect((await save({ ...entries, ...fields })).status).toBe(status)
+  expect(stored().depreciation).toBeUndefined()
+})
+
+test('the pages can read every sample rule, and have a text for every option', () => {
+  const { faktors, exclusions } = depreciationConstants
+  const ones = Array.from({ length: 8 }, () => 1)
+  expect(exclusions!.map(({ exclusionFunc }) => evaluateRule(exclusionFunc, ones))).toEqual([0, 2, 2])
+  const names = faktors!.flatMap(
+    ({ options, descriptions }) => options?.map(({ text }) => text) ?? descriptions!.map((own) => own.description),
+  )
+  const hasText = (name: unknown) =>
+    areas.some((texts) => `vehicleRepair.lbl.depreciationCalculation.option.${name}` in texts)
+  expect(names.filter((name) => !hasText(name))).toEqual([])
+})

@@ -1,0 +1,63 @@
+import dayjs from 'dayjs'
+import { isDepreciationMethod, savedNames, type ConstantsAnswer } from '../../../www/zod/global/depreciationFormula.ts'
+import { calculate } from '../../calculation/calculate.ts'
+import { containersOf, replacementValueOf } from '../../calculation/evaluation.ts'
+import { cents, sum } from '../../calculation/money.ts'
+import { writerFor } from '../../calculation/result/writer.ts'
+import type { Contract } from '../../offlineService/contract.ts'
+import { caseOfContract } from '../../offlineService/toCase.ts'
+import { depreciationConstants } from '../../samples/depreciationConstants.ts'
+import { pricedVehicle } from '../../valuation/entries.ts'
+import { changeOpenContract, contractOf, type Action, type Component, type WebCall } from '../call.ts'
+import { refusal } from '../refusals.ts'
+
+function priceWhenNew({ store }: WebCall, contract: Contract): number | null {
+  const chosen = containersOf(contract).find(({ key }) => key === contract.evalContainer)
+  const record = caseOfContract(store, contract)
+  return chosen?.price ?? (record && pricedVehicle(record)?.newPrice) ?? null
+}
+
+function getDepreciationConstants(call: WebCall): ConstantsAnswer {
+  const contract = contractOf(call)
+  const costs = calculate(contract)
+  const { firstRegistration } = contract.vehicleDetails
+  const value = replacementValueOf(call.store, contract, writerFor(contract, call.language))?.gross ?? null
+  return {
+    jsonFaktors: JSON.stringify(depreciationConstants),
+    depreciationValues: JSON.stringify(contract.depreciation ?? null),
+    ageInMonths: firstRegistration ? Math.max(0, dayjs().diff(firstRegistration, 'month')) : null,
+    totalGross: costs.gross,
+    labourCost: sum([costs.labor, costs.paintLabor]),
+    materialCost: sum([costs.parts, costs.paintMaterial]),
+    // The stand-in knows one value of a vehicle, and no prices at which it was sold.
+    salePrice: null,
+    evaluationResultGross: value,
+    dealerSalesPriceNet: value && cents(value / (1 + costs.vat / 100)),
+    originalPrice: priceWhenNew(call, contract),
+    currencyMsg: costs.currency,
+  }
+}
+
+/** The result is kept as it comes: the user may have changed the values since it was worked out. */
+function saveDepreciationCalculation(call: WebCall) {
+  const numberIn = (name: string): number | null => {
+    const number = Number(call.parameters.get(name)?.trim() || Number.NaN)
+    return Number.isFinite(number) ? number : null
+  }
+  const [selectedAlgorithm, result] = [call.parameters.get('selectedAlgorithm'), numberIn('result')]
+  if (!isDepreciationMethod(selectedAlgorithm) || result === null) throw refusal('unreadable', call.language)
+  const inputs = Object.fromEntries(Object.entries(savedNames).map(([field, name]) => [name, numberIn(field)]))
+  const depreciation = { ...inputs, selectedAlgorithm, result: cents(result) }
+  changeOpenContract(call, (contract) => (contract.depreciation = depreciation))
+  return depreciation
+}
+
+const modes = new Map<string | null, Action>(Object.entries({ getDepreciationConstants, saveDepreciationCalculation }))
+
+export const depreciationActions: Component = {
+  depreciationAjaxCalls(call) {
+    const action = modes.get(call.parameters.get('mode'))
+    if (!action) throw refusal('unknownItem', call.language)
+    return action(call)
+  },
+}
