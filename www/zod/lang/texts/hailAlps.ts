@@ -32,7 +32,7 @@ export default {
   'zozavarudu.lbl.hailDamagePressDentNumberMore': ['Dents over 25 mm', 'Dellen über 25 mm'],
   'zozavarudu.lbl.hailDamagePressSetupClass': ['Set-up time of this part', 'Rüstzeit für dieses Teil'],
   'zozavarudu.lbl.hailDamagePressAlloyXPerc': ['Light metal ({0} %)', 'Leichtmetall ({0} %)'],
-  'zozavarudu.lbl.hailDamagePressAdhesiveTechnologyXPerc': ['Pulled with adhesive ({0} %)', 'Klebetechnik ({0} %)'],
+  'zozavarudu.lbl.hailDamagePressAdhesiveTechnologyXPerc': ['Adhesive ({0} %)', 'Klebetechnik ({0} %)'],
   'zozavarudu.lbl.hailDamagePressContainMicroDents': ['Includes micro dents', 'Enthält Mikrodellen'],
   'zozavarudu.lbl.hailDamagePressFinishwork': ['Finishing work', 'Finisharbeiten'],
   'zozavarudu.lbl.hailDamagePressBlockWageFlatPrice': ['Flat price instead', 'Stattdessen Pauschale'],
