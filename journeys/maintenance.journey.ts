@@ -47,3 +47,45 @@ test('wrong entries keep a plan from being saved; mended, it is stored and price
     { location: 4 },
   ])
 })
+
+test('on a later day the plan still owns its work, and a material that leaves it keeps amount and price', async () => {
+  const { store } = system.world
+  const pads = { type: 6, processNumber: 12090, repairCode: 'E', processName: 'Pads' } as const
+  const positions = [
+    { lnr: 1, type: 6, location: 1, processNumber: 99202, repairCode: 'A' } as const,
+    { ...pads, lnr: 2, location: 2, amount: 2, price: 61 },
+    { ...pads, lnr: 3, location: 3 },
+  ]
+  createContract(store, '2', { name: 'Brakes', positions, lastNumber: 3 })
+  const page = await signInOnWeb(system)
+  await page.setViewportSize({ width: 1700, height: 900 })
+  const start = page.waitForResponse((answer) =>
+    `${answer.url()}${answer.request().postData()}`.includes('getInitialData'),
+  )
+  await openContract(page, 'Brakes')
+  expect((await (await start).json()).positionsData.maintenancePlanPositions).toEqual([
+    '99062A',
+    '99032A',
+    '12090E',
+    '99031A',
+    '99211E',
+  ])
+
+  system.control.disturb('getMaintenancePlan', { kind: 'fail', status: 500, body: 'Out of order' })
+  const ok = page.getByRole('dialog').getByRole('button', { name: 'OK', exact: true })
+  await page.locator('#btnMaintenance').click()
+  await ok.click()
+  await page.locator('#zidAdMaintenance').getByRole('button', { name: 'Try again' }).click()
+
+  await page
+    .locator('#zidAdMaintenanceDivider')
+    .dragTo(page.locator('#zidAdMaintenanceWork'), { targetPosition: { x: 9, y: 9 } })
+  expect((await page.locator('#zidAdMaintenanceWork').boundingBox())?.width).toBe(450)
+  await page.locator('#zidAdMaintenancePlan').selectOption({ label: 'No maintenance' })
+  // Leaving the tab saves it. The toolbar answers only if the drag has ended.
+  await page.locator('#btnDamageScope').click()
+  await page.getByText('now stand among the ordinary positions').waitFor()
+  await expect
+    .poll(() => findContract(store, '2').positions)
+    .toMatchObject([{ type: 1, processNumber: 12090, amount: 2, price: 61 }])
+})

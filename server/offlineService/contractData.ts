@@ -1,5 +1,6 @@
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { CostRates } from '../costRates/rates.ts'
+import { maintenancePlanPositions } from '../sampleCar/maintenancePlans.ts'
 import { carVersion, largeCarKey, sampleCar, type Language, type SampleCar } from '../sampleCar/sampleCar.ts'
 import { tyreDvns } from '../sampleCar/tyres.ts'
 import { countries } from '../samples/profiles.ts'
@@ -128,7 +129,11 @@ function standardData(contract: Contract, language: Language): InitialData {
     },
     activityRelatedData: ratesOfPartSelection(contract),
     tiresData: { axles: contract.tires, dvnPos: isDrawn ? tyreDvns : null },
-    positionsData: { allPositions: contract.positions, italiaOverwrites: contract.italiaOverwrites },
+    positionsData: {
+      allPositions: contract.positions,
+      italiaOverwrites: contract.italiaOverwrites,
+      maintenancePlanPositions: maintenancePlanPositions(contract.positions),
+    },
     ...(isDrawn && {
       graphicsData: { zone: car.zone, hail: car.hail },
       selectablePartsDataHail: car.selectablePartsDataHail,

@@ -4,6 +4,8 @@ import type {
   PlanActivity,
   PlanMaterial,
 } from '../../www/zod/zaziduvarureriv/model/maintenancePlan.ts'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { inputTypes } from '../calculation/inputTypes.ts'
 import { sayIn } from '../language.ts'
 import type { Language } from './records.ts'
 
@@ -70,4 +72,32 @@ export function maintenancePlans(language: Language): MaintenancePlan[] {
       activities: [...oilChange, free, ...chassis],
     },
   ]
+}
+
+/** The `location` of a maintenance position. */
+export const roles = { plan: 1, material: 2, extraWork: 3, freeWork: 4 }
+
+export const inRole = (positions: RepairPosition[], ...wanted: number[]): RepairPosition[] =>
+  positions.filter(({ type, location }) => type === inputTypes.MAINTENANCE && wanted.includes(Number(location)))
+
+const isPositionOf = ({ dvn, rc }: PlanActivity | MaintenancePlan, position: RepairPosition): boolean =>
+  dvn === Number(position.processNumber) && rc === position.repairCode
+
+/** The plan that the positions hold, with the work of it that is to be done. */
+export function chosenPlan(positions: RepairPosition[], language: Language) {
+  const position = inRole(positions, roles.plan).at(-1)
+  const plan = position && maintenancePlans(language).find((listed) => isPositionOf(listed, position))
+  if (!plan) return undefined
+  const optional = inRole(positions, roles.extraWork, roles.freeWork)
+  const work = plan.activities.filter(
+    (activity) => activity.type === 'X' || optional.some((chosen) => isPositionOf(activity, chosen)),
+  )
+  return { position, plan, work }
+}
+
+/** The processes that are only changed on the maintenance tab, each as its number followed by its repair code. */
+export function maintenancePlanPositions(positions: RepairPosition[]): string[] {
+  const { plan, work = [] } = chosenPlan(positions, 'en') ?? {}
+  const items = [...(plan?.activities ?? []), ...work.flatMap(({ materials }) => materials ?? [])]
+  return [...new Set(items.flatMap(({ dvn, rc }) => (dvn ? [`${dvn}${rc ?? ''}`] : [])))]
 }

@@ -22,8 +22,8 @@ export default {
     'Der Kilometerstand muss eine ganze Zahl von 0 bis 999999 sein.',
   ],
   'zozavarudu.lbl.maintenance.notLoaded': [
-    'The maintenance plans could not be loaded. Open this tab again for another try.',
-    'Die Wartungspläne konnten nicht geladen werden. Öffnen Sie diese Seite für einen neuen Versuch noch einmal.',
+    'The maintenance plans could not be loaded.',
+    'Die Wartungspläne konnten nicht geladen werden.',
   ],
   'zozavarudu.lbl.maintenance.migratedPositions.noPlan': [
     'The additional work and the materials of the plan now stand among the ordinary positions, as far as the vehicle has them outside a plan. Please check them in the damage list.',

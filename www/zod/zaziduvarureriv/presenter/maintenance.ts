@@ -2,17 +2,16 @@ import './maintenance/maintenance.css'
 import { setMarkup } from '../../global/markup.ts'
 import { activateTab, startTabs } from '../../global/tabs.ts'
 import { dateField, dateFieldOf } from '../../global/widgets/dateField.ts'
+import { reportFailure } from '../../global/reportFailure.ts'
 import { message } from '../../global/zavInstance.ts'
 import { use } from '../../modules.ts'
-import { addDialogData } from '../model/addDialogData.ts'
 import { localizationData } from '../model/localizationData.ts'
-import type { MaintenancePlan } from '../model/maintenancePlan.ts'
-import { vehicleDependentData } from '../model/vehicleDependentData.ts'
 import { dialogHelper } from '../util/dialogHelper.ts'
 import { formattingHelper } from '../util/formattingHelper.ts'
 import { drawActivities, plainTextOf } from './maintenance/activities.ts'
 import { PlanChoice } from './maintenance/choice.ts'
-import { drawPanels, resizePanels, serveDivider } from './maintenance/layout.ts'
+import { drawFailure, drawPanels, resizePanels, serveDivider } from './maintenance/layout.ts'
+import { fetchMissingData, plans } from './maintenance/loading.ts'
 import { drawMaterials, markField } from './maintenance/materialTable.ts'
 import { savePositions } from './maintenance/saving.ts'
 
@@ -23,35 +22,15 @@ const invalidFields = (): HTMLInputElement[] => [
   ...tab.element.querySelectorAll<HTMLInputElement>('.zidAdInputInvalid'),
 ]
 
-function plans(): MaintenancePlan[] {
-  const { maintenancePlan } = vehicleDependentData
-  return Array.isArray(maintenancePlan) ? maintenancePlan : []
-}
-
-async function fetchPlans(): Promise<void> {
-  if (plans().length === 0) {
-    const { maintenancePlan = [] } = await zavInstance.ajaxCall<{ maintenancePlan?: MaintenancePlan[] }>(
-      { componentName: 'zaziduvarureriv.ZidAdRemoteHelper', action: 'getMaintenancePlan', dvn: '' },
-      { dataType: 'json', global: false },
-    )
-    vehicleDependentData.maintenancePlan = maintenancePlan
-  }
-  // Without these the tab works too, but offers no operating supplies.
-  await new Promise<void>((done) =>
-    addDialogData.loadMissingData(
-      ['operatingSupplies', 'fillingQuantities', 'additionalRepairProcesses', 'additionalRepairProcessGroups'],
-      done,
-      (failure) => {
-        alert(`error retrieving data for operating supplies ${failure.message}`)
-        done()
-      },
-    ),
-  )
-  addDialogData.initialized = true
-}
-
 /** Every showing waits for the one request. */
 let loading: Promise<void> | undefined
+
+function showFailure(failure: Error): void {
+  alert(`error retrieving maintenance plan ${failure.message}`)
+  if (!tab.displayed) return
+  setMarkup(tab.element, drawFailure())
+  tab.element.querySelector('button')!.addEventListener('click', tab.display)
+}
 
 function showChoice(choice: PlanChoice): void {
   drawMaterials(part('Materials').querySelector('table')!, choice.allMaterials, (row) => {
@@ -105,15 +84,10 @@ export const maintenance = {
   display(): void {
     tab.displayed = true
     setMarkup(tab.element, dialogHelper.createWaitHtml())
-    loading ??= fetchPlans()
-      .then(
-        () => tab.displayed && tab.initLayout(),
-        (failure: Error) => {
-          alert(`error retrieving maintenance plan ${failure.message}`)
-          tab.element.textContent = message('zozavarudu.lbl.maintenance.notLoaded')
-        },
-      )
-      .then(() => (loading = undefined))
+    loading ??= fetchMissingData()
+      .finally(() => (loading = undefined))
+      .then(() => void (tab.displayed && tab.initLayout()), showFailure)
+      .catch(reportFailure)
     if (tab.disclaimerShown) return
     tab.disclaimerShown = true
     dialogHelper.showMessage(

@@ -3,7 +3,7 @@ import { use } from '../../../modules.ts'
 import { REMOTE_HELPER } from '../../controller/calculationController/controller.ts'
 import { browserData } from '../../model/browserData.ts'
 import { positionsData } from '../../model/positionsData.ts'
-import type { GroupKey, Maybe, RepairPosition, SelectablePart } from '../../model/records.ts'
+import type { Dvn, GroupKey, Maybe, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { hasDvn } from './rows.ts'
 
@@ -21,13 +21,9 @@ async function readFromDevice(positions: RepairPosition[]): Promise<SelectablePa
     .filter(({ dvnLeft, dvnRight }) => dvns.has(Number(dvnLeft)) || dvns.has(Number(dvnRight)))
 }
 
-async function askServer(positions: RepairPosition[]): Promise<SelectablePart[]> {
+export async function requestPartsOf(dvns: Dvn[]): Promise<SelectablePart[]> {
   const answer = await zavInstance.ajaxCall<{ parts?: Maybe<SelectablePart[]> }>(
-    {
-      componentName: REMOTE_HELPER,
-      action: 'getFullPartDataForDvns',
-      dvns: positions.map(({ processNumber }) => processNumber!),
-    },
+    { componentName: REMOTE_HELPER, action: 'getFullPartDataForDvns', dvns },
     { dataType: 'json', cache: false },
   )
   return answer.parts ?? []
@@ -37,8 +33,9 @@ async function askServer(positions: RepairPosition[]): Promise<SelectablePart[]>
 export async function loadMissingParts(): Promise<void> {
   const positions = positionsData.currentPositions.filter(isUnknown)
   if (positions.length === 0) return
+  const dvns = positions.map(({ processNumber }) => processNumber!)
   try {
-    selectablePartsData.addParts(await (browserData.mobileMode ? readFromDevice(positions) : askServer(positions)))
+    selectablePartsData.addParts(await (browserData.mobileMode ? readFromDevice(positions) : requestPartsOf(dvns)))
   } catch (error) {
     console.warn('Some parts are shown without the data of the catalogue', error)
   }

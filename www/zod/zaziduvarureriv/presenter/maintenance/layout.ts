@@ -4,7 +4,6 @@ import { createTabs } from '../../../global/tabs.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { loaded } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
-import { layoutData } from '../../model/layoutData.ts'
 import type { MaintenancePlan } from '../../model/maintenancePlan.ts'
 
 const leastWidthForColumns = 1000
@@ -33,6 +32,10 @@ export function drawPanels(plans: readonly MaintenancePlan[]): Markup {
   ])}<div id="zidAdMaintenanceDivider"></div>`
 }
 
+export const drawFailure = (): Markup =>
+  markup`<div class="zidAdMaintenanceFailure" role="alert">${message('zozavarudu.lbl.maintenance.notLoaded')}
+    <button type="button" class="zidAdActionBtn">${message('zozavarudu.lbl.tryAgain')}</button></div>`
+
 /** Puts the divider back in the middle. */
 export function resizePanels(element: HTMLElement): void {
   element.classList.toggle('useTabs', element.offsetWidth < leastWidthForColumns)
@@ -49,6 +52,7 @@ export function serveDivider(element: HTMLElement): void {
       const place = Math.min(Math.max(wanted, leastColumn), element.offsetWidth - leastColumn)
       element.style.setProperty('--divider', `${place}px`)
     },
-    stop: () => void (layoutData.dragging = false),
+    // A layout pass would put the divider back in the middle.
+    stop: () => layout.stopDraggingWithoutRedrawWithSave(),
   })
 }

@@ -68,3 +68,15 @@ test('of work that leaves the plan, the position with amount and price stays', (
   save((choice) => choice.selectPlan(undefined))
   expect(positionsData.currentPositions).toMatchObject([{ amount: 2, price: 16, processName: 'Gear oil, changed' }])
 })
+
+test('work that a plan lists twice is charged once, however often it is saved', () => {
+  const plan = { ...large, activities: [pads, { ...pads, footnote: 'In dusty countries' }] }
+  loadPositions()
+  for (let time = 0; time < 2; time++) {
+    const choice = new PlanChoice([plan])
+    choice.selectPlan(plan)
+    choice.check(pads, true)
+    savePositions(choice, {}, String)
+  }
+  expect(stored()).toEqual(['6/1 900A', '6/3 55E'])
+})

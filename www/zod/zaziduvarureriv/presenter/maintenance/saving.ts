@@ -38,6 +38,10 @@ function write(item: PlanActivity | PlanMaterial, unused: RepairPosition[], valu
   else add(item, values)
 }
 
+/** A plan may list the same work several times, under different conditions. It is charged once. */
+const withoutRepeats = (work: PlanActivity[]): PlanActivity[] =>
+  work.filter((activity) => !activity.dvn || work.find((other) => keyOf(other) === keyOf(activity)) === activity)
+
 function savePlan({ plan, planModified }: PlanChoice, next: NextInspection): void {
   // Not the one that the choice began with: every answer of the server brings other ids.
   const stored = storedPositions(roles.TYPE_MAIN).at(-1)
@@ -89,7 +93,7 @@ export function savePositions(choice: PlanChoice, next: NextInspection, nameOf: 
       price: row.price,
       materialQuantityUnit: row.materialQuantityUnit,
     })
-  for (const activity of choice.selectedPositions)
+  for (const activity of withoutRepeats([...choice.selectedPositions]))
     write(activity, unusedWork, {
       location: activity.type === 'R' ? roles.TYPE_ADD_EXTRA : roles.TYPE_ADD_FREE,
       processName: nameOf(activity.desc),
