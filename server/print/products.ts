@@ -3,8 +3,11 @@ import type { ServerClient } from '../samples/users.ts'
 import { calculationContent, partLinesOf, partListContent } from './calculation.ts'
 import { contractFacts } from './contractFacts.ts'
 import { damageOverviewContent } from './damageOverview.ts'
+import { depreciationContent } from './depreciation.ts'
 import { fillingsContent } from './fillings.ts'
+import { hasPlan, maintenancePlanContent } from './maintenancePlan.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
+import { invoiceAndImages, otherResults, resultContent } from './resultProducts.ts'
 
 const hasLines = ({ costs }: PrintJob): boolean => costs.lines.length + costs.possibleLines.length > 0
 
@@ -16,8 +19,9 @@ export const printProducts = {
     acts: ['CalculationUnifiedPrintAct'],
     isPreset: true,
     hasContent: hasLines,
-    content: (job) => calculationContent(job, false),
+    content: resultContent,
   },
+  ...otherResults,
   CalculationProtocolReportPP: {
     lnr: 2,
     title: { en: 'Calculation protocol', de: 'Kalkulationsprotokoll' },
@@ -38,11 +42,26 @@ export const printProducts = {
     acts: ['DamageOverviewPrintAct'],
     content: damageOverviewContent,
   },
+  MaintenancePlanPP: {
+    lnr: 21,
+    title: { en: 'Maintenance plan', de: 'Wartungsplan' },
+    acts: ['MaintenancePrintAct', 'CalculationUnifiedPrintAct'],
+    hasContent: hasPlan,
+    content: maintenancePlanContent,
+  },
   FillingQuantitiesReportPP: {
     lnr: 20,
     title: { en: 'Filling quantities', de: 'Füllmengen' },
     acts: ['FillingQuantitiesPrintAct'],
     content: fillingsContent,
+  },
+  ...invoiceAndImages,
+  DepreciationInformation: {
+    lnr: 40,
+    title: { en: 'Depreciation', de: 'Wertminderung' },
+    acts: ['CalculationUnifiedPrintAct', 'CalculationOtherPrintActs'],
+    hasContent: ({ contract }) => contract.depreciation !== undefined,
+    content: depreciationContent,
   },
 } satisfies Record<string, PrintProduct>
 

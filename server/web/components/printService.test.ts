@@ -37,3 +37,22 @@ test('offers and prints nothing for a contract without positions, or for an unkn
   expect((await ask('print')).status).toBe(404)
   expect((await ask('collectReportInformation', { printActName: 'Other' })).status).toBe(404)
 })
+
+test('a maintenance plan is printed with its included and its chosen work, and only when there is one', async () => {
+  const act = { printActName: 'MaintenancePrintAct' }
+  const next = { nextInspectionMileage: 60_000, nextInspectionDate: 'May 2028' }
+  const ask = await printing({
+    positions: [
+      { type: 6, location: 1, processNumber: 99202, repairCode: 'A', ...next },
+      { type: 6, location: 2, processNumber: 99031, repairCode: 'A', processName: 'Oil 0W-20', amount: 4.5 },
+      { type: 6, location: 3, processNumber: 12090, repairCode: 'E' },
+    ],
+  })
+  const [sheet] = await readPdf(await (await ask('print', act)).arrayBuffer())
+  expect(sheet).toMatch(/^Maintenance plan .*Inspection .*60,000 km .*May 2028 .*Reset the service display Included/)
+  expect(sheet).toMatch(/brake pads if under 3 mm At extra cost .*Oil 0W-20 4.5 End with a test drive/)
+  expect(sheet).not.toContain('gear oil')
+
+  const without = await printing({ positions: newDoor })
+  expect(await (await without('collectReportInformation', act)).json()).toMatchObject({ printProductsJsonString: '[]' })
+})

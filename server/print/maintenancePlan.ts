@@ -1,0 +1,44 @@
+import type { Content } from 'pdfmake'
+import { sayIn } from '../language.ts'
+import { facts, heading, paragraph, table } from '../pdf/blocks.ts'
+import { chosenPlan, inRole, roles } from '../sampleCar/maintenancePlans.ts'
+import type { PrintJob } from './printProduct.ts'
+
+/** The texts of a plan may stress a word. */
+const plain = (text: string): string => text.replaceAll(/<\/?\w+>/g, '')
+
+export const hasPlan = ({ contract, language }: PrintJob): boolean => Boolean(chosenPlan(contract.positions, language))
+
+/** For the workshop: what is to be done, with which materials, and when the car is due again. */
+export function maintenancePlanContent({ contract, language }: PrintJob): Content[] {
+  const { position, plan, work } = chosenPlan(contract.positions, language)!
+  const say = sayIn(language)
+  const kinds: Record<string, string | undefined> = {
+    X: say('Included', 'Enthalten'),
+    R: say('At extra cost', 'Mit Aufpreis'),
+    Z: say('At no extra cost', 'Ohne Aufpreis'),
+  }
+  const notes = plan.activities.filter(({ type }) => type !== 'G' && !kinds[type]).map(({ desc }) => desc)
+  const materials = inRole(contract.positions, roles.material).map(({ processName, amount }) => [
+    processName ?? '',
+    (Number(amount) || 1).toLocaleString(language),
+  ])
+  const materialColumns = [
+    { title: 'Material', isWide: true },
+    { title: say('Quantity', 'Menge'), isNumber: true },
+  ]
+  const { nextInspectionMileage: mileage, nextInspectionDate: date } = position
+  return [
+    heading(plan.desc),
+    facts([
+      [say('Next inspection at', 'Nächste Inspektion bei'), mileage ? `${mileage.toLocaleString(language)} km` : null],
+      [say('Next inspection on', 'Nächste Inspektion am'), date],
+    ]),
+    table(
+      [{ title: say('Work', 'Arbeit'), isWide: true }, { title: say('Charge', 'Berechnung') }],
+      work.map(({ desc, type }) => [plain(desc), kinds[type] ?? '']),
+    ),
+    ...(materials.length > 0 ? [table(materialColumns, materials)] : []),
+    ...[...notes, plan.footnotes].flatMap((note) => (note ? [paragraph(plain(note))] : [])),
+  ]
+}
