@@ -32,5 +32,5 @@ export default {
   'vehicleRepair.lbl.registrationNumber': ['Registration number', 'Kennzeichen'],
   'vehicleSelection.lbl.baseNumberCh': ['Base number', 'Stammnummer'],
   'vehicleSelection.lbl.registrationDate': ['First registration', 'Erstzulassung'],
-  'vehicleSelection.lbl.typeNoteNumberCh': ['Type approval number', 'Typenscheinnummer'],
+  'vehicleSelection.lbl.typeNoteNumberCh': ['Type approval number', 'Typenschein-Nr.'],
 } satisfies Texts
