@@ -2,8 +2,10 @@ import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { adjustmentsOf, sumOf } from './adjustments.ts'
-import type { Block, CostLine, Costs, Deduction, SumName, Totals } from './costs.ts'
+import { withAlternatives } from './chosenAlternatives.ts'
+import type { Adjustment, Block, CostLine, Costs, Deduction, SumName, Totals } from './costs.ts'
 import { appreciationOf, deductionsOf } from './deductions.ts'
+import { calculateItalian, type ItalianCalculation } from './italy/calculation.ts'
 import { cents, percentOf, sum, sumOfHours } from './money.ts'
 import { linesOf } from './pricing.ts'
 import { extensionPositions, impliedPositions, optionalPositions } from './relatedWork.ts'
@@ -44,14 +46,7 @@ function claimOf(totals: Totals, deductible: number): Totals {
   return { net, tax: cents(gross - net), gross }
 }
 
-/**
- * The one function that adds up a contract; every view, print and amount of a case only arranges what it gives. Overlaps of work and
- * supplements are left out, so that everybody can check the sums by hand.
- */
-export function calculate(contract: Contract): Costs {
-  const allLines = allLinesOf(contract)
-  const lines = allLines.filter(({ block }) => !besideTheTotal.has(block))
-  const adjustments = adjustmentsOf(contract, lines)
+function costsOf(contract: Contract, lines: CostLine[], adjustments: Adjustment[], possibleLines: CostLine[]): Costs {
   const total = (name: SumName): number => sumOf(name, lines, adjustments)
   const [net, vat] = [total('total'), vatOf(contract)]
   const tax = percentOf(net, vat)
@@ -64,7 +59,7 @@ export function calculate(contract: Contract): Costs {
     currency: profileOf(contract).country.currency,
     vat,
     lines,
-    possibleLines: allLines.filter(({ block }) => besideTheTotal.has(block)),
+    possibleLines,
     adjustments,
     parts: total('parts'),
     additional: total('additional'),
@@ -81,4 +76,35 @@ export function calculate(contract: Contract): Costs {
     deductible,
     claim: claimOf(covered, deductible),
   }
+}
+
+function sortedLinesOf(contract: Contract): Record<'counting' | 'possible', CostLine[]> {
+  const sorted = Object.groupBy(allLinesOf(contract), ({ block }) =>
+    besideTheTotal.has(block) ? 'possible' : 'counting',
+  )
+  return { counting: [], possible: [], ...sorted }
+}
+
+/** By the maker's times. An Italian contract shows this result beside the one that counts. */
+export function standardCostsOf(contract: Contract): Costs {
+  const { counting, possible } = sortedLinesOf(contract)
+  return costsOf(contract, counting, adjustmentsOf(contract, counting), possible)
+}
+
+export const isItalian = (contract: Contract): boolean => profileOf(contract).productVariant === 'solvenra'
+
+/** Chosen alternatives count in it, since it has no result of their own. */
+export function italianCalculationOf(contract: Contract): ItalianCalculation {
+  const { counting } = sortedLinesOf({ ...contract, positions: withAlternatives(contract) })
+  return calculateItalian(contract, counting, vatOf(contract))
+}
+
+/**
+ * The one function that adds up a contract; every view, print and amount of a case only arranges what it gives. Overlaps of work and
+ * supplements are left out, so that everybody can check the sums by hand.
+ */
+export function calculate(contract: Contract): Costs {
+  if (!isItalian(contract)) return standardCostsOf(contract)
+  const { lines, adjustments } = italianCalculationOf(contract)
+  return costsOf(contract, lines, adjustments, sortedLinesOf(contract).possible)
 }

@@ -2,7 +2,8 @@
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { Language } from '../handler.ts'
 import { additionalWork, outsideWork } from '../sampleCar/furtherWork.ts'
-import { carWork, type PartWork } from '../sampleCar/sampleCar.ts'
+import type { CarPart } from '../sampleCar/parts.ts'
+import { carParts, carWork, type PartWork } from '../sampleCar/sampleCar.ts'
 import { inputTypes } from './inputTypes.ts'
 
 /** Work that belongs to no part. */
@@ -17,6 +18,12 @@ export interface ListedWork {
 export const listedWork: readonly ListedWork[] = additionalWork
 
 export const partOf = ({ processNumber }: RepairPosition): PartWork | undefined => carWork.get(Number(processNumber))
+
+/** What both sides of a pair have in common. */
+export function carPartOf(position: RepairPosition): CarPart | undefined {
+  const part = partOf(position)
+  return part && carParts.get(part.side === 'R' ? part.dvn - 1 : part.dvn)
+}
 
 /** Optional work that the user has taken has no process number, only that of its text. */
 export const listedWorkOf = ({ processNumber, processNameTextNumber }: RepairPosition): ListedWork | undefined =>

@@ -5,7 +5,7 @@ import { exact } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { sumOf } from './adjustments.ts'
-import { calculate } from './calculate.ts'
+import { standardCostsOf } from './calculate.ts'
 import type { Adjustment } from './costs.ts'
 import { sum } from './money.ts'
 
@@ -17,7 +17,7 @@ const isShareOfOwnSum = ({ kind, sum: name, percent }: Adjustment): boolean =>
 const isPreparation = ({ kind }: Adjustment): boolean => kind === 'flatRate' || kind === 'specialPaint'
 
 export function comparisonOf(contract: Contract, positions: RepairPosition[]): ComparisonAnswer {
-  const { lines, adjustments, paintHours } = calculate({ ...contract, positions })
+  const { lines, adjustments, paintHours } = standardCostsOf({ ...contract, positions })
   const [shares, preparation] = [adjustments.filter(isShareOfOwnSum), adjustments.filter(isPreparation)]
   const without = sumOf('total', lines, shares)
   return {

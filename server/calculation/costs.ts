@@ -45,6 +45,8 @@ export interface Adjustment {
     | 'flatRate'
     | 'secondColour'
     | 'specialPaint'
+    | 'paintSupplement'
+    | 'rounding'
     | 'disposal'
     | 'procurement'
     | 'transfer'

@@ -4,9 +4,11 @@ import type { inputTypes as ofPartSelection } from '../../www/zod/zaziduvarureri
 export const inputTypes = {
   GRAPHICAL: 1,
   MANUAL: 2,
+  ADDITIONAL: 3,
   REMOVED: 4,
   AUTOMATIC: 5,
   MAINTENANCE: 6,
   PM_NOTALLOWED: 8,
+  ITALIA_POST_CALC: 10,
   EXTERNAL: 11,
 } as const satisfies Partial<typeof ofPartSelection>

@@ -2,9 +2,8 @@
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { lacquerFactorName } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { carParts } from '../sampleCar/sampleCar.ts'
 import { profileOf } from '../samples/profiles.ts'
-import { partOf } from './catalogue.ts'
+import { carPartOf } from './catalogue.ts'
 
 type Scaled = Pick<Contract, 'profile' | 'costRateFactors'>
 
@@ -18,8 +17,7 @@ function scaleOf(contract: Scaled, isPlastic: boolean): number[] {
 }
 
 function scaleFor(position: RepairPosition, contract: Scaled): number[] {
-  const part = partOf(position)
-  return scaleOf(contract, carParts.get(part?.side === 'R' ? part.dvn - 1 : Number(part?.dvn))?.material === 'plastic')
+  return scaleOf(contract, carPartOf(position)?.material === 'plastic')
 }
 
 /** Nothing for a position that names no level. */

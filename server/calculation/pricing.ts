@@ -9,6 +9,7 @@ import { planHours } from '../sampleCar/maintenancePlans.ts'
 import { listedWorkOf, nameOf, outsideWorkOf, partOf } from './catalogue.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
 import { dentRepairOf, hailPaintOf } from './hail.ts'
+import { correctionLinesOf } from './italy/corrections.ts'
 import { cents, percentOf } from './money.ts'
 import { isPainting, paintingOf } from './paint.ts'
 import { tyreWorkOf } from './tyres.ts'
@@ -108,7 +109,7 @@ const pricings: Record<InputType, Pricing> = {
   6: inBlock('maintenance', maintenance),
   7: inBlock('hail', hail),
   8: nothing, // not allowed
-  10: fromCatalogue, // added to an Italian result
+  10: correctionLinesOf, // added to an Italian result
   11: byOutsideFirm,
   12: byOutsideFirm, // painting
   13: byPiece, // from the list of work with supplies
@@ -117,7 +118,7 @@ const pricings: Record<InputType, Pricing> = {
   17: inBlock('goodwill', goodwill),
 }
 
-const noAmounts: Amounts = {
+export const noAmounts: Amounts = {
   quantity: 1,
   unitPrice: 0,
   parts: 0,

@@ -49,6 +49,8 @@ export const adjustmentNames: Record<Adjustment['kind'], Text> = {
   flatRate: text('Flat rate', 'Pauschale'),
   secondColour: text('Second colour', 'Zweitfarbe'),
   specialPaint: text('Special paint', 'Sonderlack'),
+  paintSupplement: text('Supplements', 'Zuschläge'),
+  rounding: text('Adjustment to the sum of hours', 'Ausgleich zur Stundensumme'),
   disposal: text('Disposal', 'Entsorgung'),
   procurement: text('Procurement', 'Beschaffung'),
   transfer: text('Vehicle transfer', 'Verbringung'),

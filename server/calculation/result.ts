@@ -4,8 +4,9 @@ import type { Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { dvnsOf } from '../sampleCar/records.ts'
 import { carParts } from '../sampleCar/sampleCar.ts'
-import { calculate, type Costs } from './calculate.ts'
+import { isItalian, italianCalculationOf, standardCostsOf, type Costs } from './calculate.ts'
 import { invalidProcessesOf } from './invalidProcesses.ts'
+import { italianTreeOf, italiaPositionsHeader } from './italy/result.ts'
 import { optimisedCostsOf } from './optimisation.ts'
 import { equipmentListOf } from './result/equipment.ts'
 import { positionBlocks } from './result/positions.ts'
@@ -28,7 +29,7 @@ function messagesOf(costs: Costs, { say }: Writer): ResultMessages {
 }
 
 /** Null when nothing was calculated. */
-function treeOf(costs: Costs, writer: Writer): ResultTree | null {
+export function treeOf(costs: Costs, writer: Writer): ResultTree | null {
   if (costs.lines.length + costs.possibleLines.length === 0) return null
   return present({
     ...messagesOf(costs, writer),
@@ -41,32 +42,35 @@ function treeOf(costs: Costs, writer: Writer): ResultTree | null {
 const panes = new Set([...carParts.values()].filter(({ material }) => material === 'glass').flatMap(dvnsOf))
 
 /** The panes by themselves, for an insurer that settles them apart. */
-function glassCostsOf(contract: Contract): Costs {
+export function glassCostsOf(contract: Contract): Costs {
   const positions = contract.positions.filter(({ processNumber, parentProcessNumber }) =>
     panes.has(Number(processNumber ?? parentProcessNumber)),
   )
-  return calculate({ ...contract, positions })
+  return standardCostsOf({ ...contract, positions })
 }
 
 /** Names every type, since a page keeps what a record leaves out. */
 export function resultTypesOf(contract: Contract, costs: Costs, language: Language) {
   const writer = writerFor(contract, language)
-  const common = treeOf(costs, writer)
+  const italian = isItalian(contract) ? italianCalculationOf(contract) : null
+  const standard = italian ? standardCostsOf(contract) : costs
+  const common = treeOf(standard, writer)
   const optimised = optimisedCostsOf(contract)
   return {
     hasCalcResult: common !== null,
-    defaultCalculationResult: 'common',
+    defaultCalculationResult: italian ? 'italyCommon' : 'common',
     messages: null,
     invalidProcesses: invalidProcessesOf(costs),
     equipment: equipmentListOf(writer),
-    protocol: present(protocolOf(costs, writer)),
+    protocol: present(protocolOf(standard, writer)),
     common,
     optimized: null,
     glass: treeOf(glassCostsOf(contract), writer),
     extension: null,
     spo: optimised && treeOf(optimised, writer),
-    italyCommon: null,
+    italyCommon: italian && italianTreeOf(italian, writer),
     italyOptimized: null,
     italyGlass: null,
+    italiaPositionsHeader: italian && italiaPositionsHeader(writer),
   }
 }

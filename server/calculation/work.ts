@@ -35,8 +35,9 @@ export function wageOf(
 }
 
 /** The hours of the catalogue, as the user changed them. */
-export function hoursOf({ manualWorkTime, time, supplementDifficulty }: RepairPosition, given?: number): number {
-  const own = Number(time ?? 0)
+export function hoursOf(position: RepairPosition, given?: number): number {
+  const { manualWorkTime, time, italiaTime, supplementDifficulty } = position
+  const own = Number(time ?? italiaTime ?? 0)
   switch (manualWorkTime) {
     case entered.totalTime:
       return own

@@ -144,6 +144,8 @@ const factors: Record<string, Factor> = {
     layerDouble: 22.4,
     layerTriple: 25.8,
     layerQuad: 29.6,
+    extraChargeOnlyMultiLayerPercent: 15,
+    extraChargeAllLayersPercent: 10,
     ...empty('layerAdd15Mono layerAdd15Double layerAdd15Triple layerAdd15Quad'),
     ...empty('wasteDisposalCostsPercValue wasteDisposalCostsMaxValue'),
     ...off(`isSurchargePaintingNeighbouringParts isSurchargeWasteDisposalCosts isSurchargeDifferingColourShades

@@ -2,11 +2,14 @@
 import type { AdditionalRepairProcess } from '../../www/zod/zaziduvarureriv/model/addDialogData.ts'
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { ParkingDentOption } from '../../www/zod/zaziduvarureriv/model/vehicleDependentData.ts'
-import { vatOf } from '../calculation/calculate.ts'
+import { isItalian, vatOf } from '../calculation/calculate.ts'
+import { italiaPositionsHeader } from '../calculation/italy/result.ts'
 import { levelConversionsOf } from '../calculation/paintLevels.ts'
+import { writerFor } from '../calculation/result/writer.ts'
 import { exact } from '../costRates/rates.ts'
 import type { Language } from '../handler.ts'
 import { hailTablesOf } from '../sampleCar/hailTables.ts'
+import { italiaAddWork, italiaWorkbench } from '../sampleCar/italianTimes.ts'
 import { profileOf } from '../samples/profiles.ts'
 import type { Contract } from './contract.ts'
 
@@ -46,7 +49,22 @@ function withWorkTimesIn(perHour: number, catalogue: InitialData['addDialogData'
   }
 }
 
-export function withProfile(data: InitialData, contract: Contract, language: Language): InitialData {
+/** The app has no result yet when a part is tapped, and chooses the dialog by the type of result. */
+const withItalianData = (data: InitialData, contract: Contract, language: Language): InitialData => ({
+  ...data,
+  configurationData: {
+    ...data.configurationData,
+    activityRelatedDataWageEditable: contract.costRateFactors.VevavCalculationFactor?.isWageEditable !== false,
+  },
+  addDialogData: { ...data.addDialogData, italiaWorkbench, italiaAddWork: italiaAddWork(language) },
+  calculationResultData: {
+    defaultCalculationResult: 'italyCommon',
+    italiaPositionsHeader: italiaPositionsHeader(writerFor(contract, language)),
+  },
+})
+
+export function withProfile(standard: InitialData, contract: Contract, language: Language): InitialData {
+  const data = isItalian(contract) ? withItalianData(standard, contract, language) : standard
   const { country, productVariant, timeUnitsPerHour, readOnly = false, initialData: own = {} } = profileOf(contract)
   const { currency, separators } = country
   return {

@@ -6,6 +6,7 @@ import type {
   RepairCode,
   SelectablePart,
 } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { italianFacts } from './italianTimes.ts'
 import type { CarGroup, CarPart, Material } from './parts.ts'
 
 export type Language = 'en' | 'de'
@@ -107,6 +108,7 @@ export function selectablePart(
     constGrp: groups[0],
     occ: groups.map((group) => occurrence(part, group, language)),
     ...lacquerFacts(part),
+    ...italianFacts(part, language),
     ...attributes[part.material],
     partNo: partNumber(left),
     partNoLeft: partNumber(left),

@@ -1,0 +1,126 @@
+import { expect, test } from 'vitest'
+import type { ResultBlock, ResultRow } from '../../../www/zod/calcResult/model/records.ts'
+import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import type { CostRates } from '../../costRates/rates.ts'
+import { hourly, percent } from '../../costRates/standardRates.ts'
+import type { Contract } from '../../offlineService/contract.ts'
+import { initialData } from '../../offlineService/contractData.ts'
+import { alternativesOf } from '../../sampleCar/alternatives.ts'
+import { carWork } from '../../sampleCar/sampleCar.ts'
+import { positionsOfEveryKind } from '../../samples/repairs.ts'
+import { calculate, italianCalculationOf, standardCostsOf } from '../calculate.ts'
+import { previewOf } from '../preview.ts'
+import { contractWith, door, newDoor } from '../testContract.ts'
+
+const italian = (positions: RepairPosition[], rates: CostRates = {}, known: Partial<Contract> = {}): Contract =>
+  contractWith(positions, rates, { profile: 'italy', ...known })
+
+const treeOf = (contract: Contract) => previewOf(contract).italyCommon!
+const rowsOf = (contract: Contract): ResultRow[] => (treeOf(contract).ItaliaPositions as ResultBlock).listData!
+const amount = (value: number) => ({ value, mode: 0 })
+
+test('a new door, from its row to the total that the case gets', () => {
+  const contract = italian([door('E'), door('A', { italiaTime: 0.7, italiaWorkLevel: '2avg' }), door('L')])
+  expect(rowsOf(contract)).toMatchObject([
+    { partNoItalia: '25010', timeSR: '0,70', levelSR: '2avg', timeLA: '2,60', timeVE: '1,70', partPrice: '612,00' },
+  ])
+  const { Totals, Lacquer } = treeOf(contract).ItaliaSummary as Record<string, ResultBlock>
+  expect(Lacquer!.listData!.map(({ hours }) => hours)).toEqual(['1,70', '0,26', '0,20', '2,16'])
+  // 3.3 hours at 124 and 2.16 at 138; 1.7 hours of paint at 22.40; 2 % for small parts.
+  expect(Totals!.listData!.map(({ net }) => net)).toEqual([
+    '612,00',
+    '707,28',
+    '38,08',
+    '12,24',
+    '1.369,60',
+    '1.369,60',
+  ])
+  expect(calculate(contract)).toMatchObject({ net: 1369.6, gross: 1670.91, labor: 409.2, paintLabor: 298.08 })
+  expect(previewOf(contract)).toMatchObject({ defaultCalculationResult: 'italyCommon', stickyTotalGross: 1670.91 })
+  expect(standardCostsOf(contract).labor).toBe(471.2)
+})
+
+test('the sums of the case add up to the summary, with every discount and every kind of position', () => {
+  const contract = italian([...positionsOfEveryKind(), door('I', { italiaTime: 0.33, workType: 1 })], {
+    CalculationFactor: { discount: amount(33.33) },
+    SparePartFactor: { discount: percent(7.77), increaseDecrease: 3 },
+    LabourCostFactor: { discount: percent(3.33), bodyWage1: hourly(47.77), mechanicWage1: hourly(51.13) },
+    EuroLacquerFactor: { discountWage: amount(11.11), discountMaterial: percent(9) },
+    VevavCalculationFactor: { discountTotalAmountBody: percent(1.11), discountTotalAmountConsumbles: amount(2) },
+  })
+  const { netCorrected, gross } = italianCalculationOf(contract).figures.total
+  expect(calculate(contract)).toMatchObject({ net: netCorrected, gross })
+})
+
+test.each<[string, Partial<RepairPosition>, Record<string, unknown>, Record<string, unknown>]>([
+  ['a discount', { discountPercentage: 10 }, {}, { discountType: 'S', partPriceCorrected: '550,80' }],
+  ['a mark-up', { discountPercentage: 10, discountType: 'M' }, {}, { partPriceCorrected: '673,20' }],
+  ['mechanic’s work', { workType: 1 }, {}, { timeME: '2,60', timeLA: undefined }],
+  ['an overwritten time', { italiaTime: 2 }, { timeLA: 1, timeSR: null }, { timeLA: '1,00', levelLA: '#' }],
+  ['an emptied time', {}, { timeLA: 0 }, { timeLA: undefined }],
+  ['an overwritten price', {}, { partPrice: 100, discount: 5, discountType: 'D' }, { partPriceCorrected: '95,00' }],
+  ['a discount taken back', { discountPercentage: 10 }, { discount: 0 }, { partPriceCorrected: '612,00' }],
+  ['the other side’s record', {}, { processNumber: 5011, partPrice: 1 }, { partPrice: '612,00' }],
+])('the row of a part with %s', (_, position, overwrite, expected) => {
+  const [row] = rowsOf(
+    italian([door('E', position)], {}, { italiaOverwrites: [{ processNumber: 5010, ...overwrite }] }),
+  )
+  expect(Object.fromEntries(Object.keys(expected).map((name) => [name, row![name]]))).toEqual(expected)
+})
+
+test('typed lines of one name share a row, a flat wage has its own, and a small part has no Italian number', () => {
+  const line = { type: 2, processNumber: 0 } as const
+  const contract = italian([
+    { ...line, processName: 'Clip', repairCode: 'E', price: 2.5, amount: 4 },
+    { ...line, processName: 'CLIP', repairCode: 'L', italiaTime: 0.5 },
+    door('E', { processNumber: 5070, manualWorkTime: 2, workFlatRate: 40 }),
+  ])
+  expect(
+    rowsOf(contract).map((row) => [row.aggregateComponentType, row.partNoItalia, row.partPrice, row.timeVE]),
+  ).toEqual([
+    ['E', undefined, '2,50', '0,50'],
+    ['E', undefined, '72,30', undefined],
+    ['+', undefined, '40,00', undefined],
+  ])
+  expect(calculate(contract)).toMatchObject({ parts: 82.3, additional: 41.65 })
+})
+
+test('a chosen alternative counts, and its row says so', () => {
+  const [other] = alternativesOf(carWork.get(5010)!)
+  const contract = italian(newDoor, {}, { chosenAlternatives: [other!.partNumber] })
+  expect(rowsOf(contract)[0]).toMatchObject({ partNo: other!.partNumber, optimizedPart: 'common.lbl.yes' })
+  expect(calculate(contract).parts).toBe(other!.price)
+})
+
+const bothDoors = [5010, 5011].flatMap((processNumber) => [...'EAL'].map((code) => door(code, { processNumber })))
+
+test.each<[Partial<RepairPosition>[], { hours?: number; paintHours?: number; additional?: number }]>([
+  [[{ partNumber: '99999', price: 100, amount: 3, time: 4 }], { hours: 4, additional: 100 }],
+  [[{ partNumber: '99999', processName: 'universal', amount: 0 }], { additional: 140 }],
+  [[{ partNumber: '9999A', time: 0.5 }], { hours: 0.5 }],
+  [[{ partNumber: '99991', amount: 2 }], { paintHours: 0.68 }],
+  [[{ partNumber: 'SHADE' }], { paintHours: 0.4 }],
+  [[{ partNumber: 'WASTE' }], { additional: 18 }],
+  [[{ partNumber: 'B0001', processName: '25010L' }], { hours: -0.24 }],
+  [[{ partNumber: 'B0001', processName: '26010L' }], {}],
+  [['25010L', '25010R'].map((processName) => ({ partNumber: 'B0002', processName })), { hours: -0.2 }],
+  [[{ partNumber: 'B0003', processName: '25010', amount: 2 }], { hours: -0.2 }],
+  [[{ partNumber: 'B0003', processName: '25010', italiaWorkLogicPositionType: 3 }], {}],
+  [[{ partNumber: 'B0004', time: 1 }], { hours: -1 }],
+])('the correction %j', (added, expected) => {
+  const corrections = added.map((own): RepairPosition => ({ type: 10, processNumber: 0, repairCode: 'N', ...own }))
+  const [before, after] = [calculate(italian(bothDoors)), calculate(italian([...bothDoors, ...corrections]))]
+  for (const name of ['hours', 'paintHours', 'additional'] as const)
+    expect(after[name] - before[name], name).toBeCloseTo(expected[name] ?? 0)
+})
+
+test('the app knows from the start that the result is Italian', () => {
+  expect(initialData(italian([]), 'en')).toMatchObject({
+    calculationResultData: {
+      defaultCalculationResult: 'italyCommon',
+      italiaPositionsHeader: { lblPartPrice: 'Price' },
+    },
+    addDialogData: { italiaWorkbench: { defaultPriceTrad: 95 } },
+  })
+  expect(previewOf(italian([]))).toMatchObject({ hasCalcResult: false, italyCommon: null, stickyTotalGross: 0 })
+})

@@ -1,0 +1,196 @@
+/**
+ * The Italian calculation: the hours of all rows by trade, times the wage of the trade. No amount depends on a figure that the summary
+ * lets the user type, other than by the summary's own formula; so the total shown while typing is the one that is saved.
+ */
+import { correctedPrice } from '../../../www/zod/zaziduvarureriv/presenter/italiaPositions/priceFormula.ts'
+import {
+  rowIds,
+  summarise,
+  type SummaryFigures,
+  type SummaryInput,
+} from '../../../www/zod/zaziduvarureriv/presenter/italiaSummary/summaryFormula.ts'
+import { withRates } from '../../costRates/rates.ts'
+import type { Contract } from '../../offlineService/contract.ts'
+import { adjustmentsOf } from '../adjustments.ts'
+import type { Adjustment, CostLine, SumName } from '../costs.ts'
+import { cents, sum } from '../money.ts'
+import { isPainting } from '../paint.ts'
+import { noAmounts } from '../pricing.ts'
+import { italianRatesOf, type ItalianRates } from './rates.ts'
+import { italianRowsOf, type ItalianRow, type Trade } from './rows.ts'
+
+export interface ItalianCalculation {
+  rows: ItalianRow[]
+  /** The corrections that add a fixed time to the painting. */
+  paintSupplements: ItalianRow[]
+  input: SummaryInput
+  figures: SummaryFigures
+  /** The same amounts in the form of every calculation. */
+  lines: CostLine[]
+  adjustments: Adjustment[]
+}
+
+export const hoursIn = (rows: readonly ItalianRow[], ...own: Trade[]): number =>
+  sum(rows.flatMap(({ times }) => own.map((trade) => times[trade])))
+
+export const priceOf = ({ price, discount, discountType }: ItalianRow): number =>
+  correctedPrice(price, discount, discountType)
+
+const amountOf = (row: ItalianRow): number => cents(priceOf(row) * row.quantity)
+const materialOf = (row: ItalianRow, rates: ItalianRates): number =>
+  row.ownMaterial ?? cents(row.times.VE * rates.material)
+
+/** The price with the body work, the mechanic's work and the painting, each where there is any. */
+function linesOfRow(row: ItalianRow, rates: ItalianRates): CostLine[] {
+  const { positions, name, partNo, quantity, price, times } = row
+  const main = positions.find(({ repairCode }) => repairCode === 'E') ?? positions.find((own) => !isPainting(own))
+  const position = { ...(main ?? positions[0]!), ...(price && { price }) }
+  const line = { ...noAmounts, block: 'common', name, position } as const
+  const wageOf = (identifier: string): number => rates.wage(identifier) ?? 0
+  const work = (hours: number, wage: number) => hours && { hours, wage, labor: cents(hours * wage) }
+  const [paintWage, paintMaterial] = [wageOf(rowIds.paint), materialOf(row, rates)]
+  const body: CostLine = {
+    ...line,
+    ...(partNo && { partNumber: partNo }),
+    quantity,
+    unitPrice: price,
+    [row.countsAs === rowIds.parts ? 'parts' : 'additional']: amountOf(row),
+    ...work(hoursIn([row], 'SR', 'LA'), wageOf(rowIds.body)),
+  }
+  const mechanic = {
+    ...line,
+    position: { ...position, price, workType: 1 },
+    ...work(times.ME, wageOf(rowIds.mechanic)),
+  }
+  const painting = {
+    ...line,
+    position: positions.find(isPainting) ?? { ...position, repairCode: 'L' },
+    paintHours: times.VE,
+    paintWage,
+    paintLabor: cents(times.VE * paintWage),
+    paintMaterial,
+  }
+  const others = [...(times.ME ? [mechanic] : []), ...(times.VE || paintMaterial ? [painting] : [])]
+  return price || body.hours || position.repairCode === 'E' || others.length === 0 ? [body, ...others] : others
+}
+
+/** The price adjustment, small parts and extra costs of the standard calculation, on the parts before their discount. */
+function surchargesOf(contract: Contract, lines: CostLine[]): Adjustment[] {
+  const isFlat = Number(contract.costRateFactors.SparePartFactor?.smallSparePartCalculationModel) === 0
+  const costRateFactors = withRates(contract.costRateFactors, {
+    SparePartFactor: { discount: null, smallSparePartCalculationModel: isFlat ? 0 : 1 },
+    DiscountRuleFactor: { discountMap: [] },
+  })
+  return adjustmentsOf({ ...contract, costRateFactors }, lines).filter(
+    (own) => own.sum === 'parts' || own.sum === 'additional',
+  )
+}
+
+const sumsOfRows: Record<string, SumName> = {
+  [rowIds.parts]: 'parts',
+  [rowIds.material]: 'paintMaterial',
+  [rowIds.consumables]: 'additional',
+  [rowIds.bench]: 'additional',
+  [rowIds.waste]: 'additional',
+  [rowIds.body]: 'labor',
+  [rowIds.mechanic]: 'labor',
+  [rowIds.paint]: 'paintLabor',
+}
+
+/** What leads from the sums of the lines to those of the summary. */
+function differencesOf(input: SummaryInput, figures: SummaryFigures, lines: CostLine[]): Adjustment[] {
+  const work = input.work.map(({ identifier, discount }, index) => {
+    const { undiscounted, total } = figures.work[index]!
+    return { name: sumsOfRows[identifier]!, discount, before: undiscounted ?? 0, after: total ?? 0 }
+  })
+  const workIn = (name: SumName, amount: 'before' | 'after'): number =>
+    sum(work.filter((own) => own.name === name).map((own) => own[amount]))
+
+  const totals = input.totals.flatMap(({ identifier, discount }, index) => {
+    const { net: before, netCorrected: after } = figures.totals[index]!
+    if (identifier !== rowIds.work) return { name: sumsOfRows[identifier]!, discount, before, after }
+    // The discount on all work is shared between labour and painting.
+    const paint = workIn('paintLabor', 'after')
+    const paintAfter = before ? cents((paint * after) / before) : paint
+    return [
+      { name: 'labor' as const, discount, before: before - paint, after: after - paintAfter },
+      { name: 'paintLabor' as const, discount, before: paint, after: paintAfter },
+    ]
+  })
+  const { net: before, netCorrected: after } = figures.total
+  const discounts = [...work, ...totals, { name: 'total' as const, discount: input.discount, before, after }]
+
+  const beyondLines = (name: 'labor' | 'paintLabor'): number =>
+    sum([workIn(name, 'before'), ...lines.map((line) => -line[name])])
+  return [
+    { kind: 'rounding', sum: 'labor', amount: beyondLines('labor') },
+    { kind: 'paintSupplement', sum: 'paintLabor', amount: beyondLines('paintLabor') },
+    ...discounts.map((own): Adjustment => ({
+      kind: 'discount',
+      sum: own.name,
+      ...(own.discount.type === '%' && { percent: -(own.discount.disc ?? 0) }),
+      amount: cents(own.after - own.before),
+    })),
+  ]
+}
+
+/** `standardLines` are those that count in the standard calculation. */
+export function calculateItalian(contract: Contract, standardLines: CostLine[], vat: number): ItalianCalculation {
+  const rates = italianRatesOf(contract.costRateFactors)
+  const rows = italianRowsOf(standardLines, contract.italiaOverwrites)
+  const lines = rows.flatMap((row) => linesOfRow(row, rates))
+  const surcharges = surchargesOf(contract, lines)
+  const paintSupplements = rows.filter(({ kind, times }) => kind === 'C' && times.VE)
+  const isPainted = rows.some(({ times }) => times.VE)
+
+  const goods = (identifier: string, name?: SumName): number =>
+    sum([
+      ...rows.filter(({ countsAs }) => countsAs === identifier).map(amountOf),
+      ...surcharges.filter((own) => own.sum === name).map(({ amount }) => amount),
+    ])
+  const hours = {
+    // Deductions end where the work does.
+    [rowIds.body]: Math.max(0, hoursIn(rows, 'SR', 'LA')),
+    [rowIds.paint]: hoursIn(rows, 'VE'),
+    [rowIds.mechanic]: hoursIn(rows, 'ME'),
+  }
+  const nets = {
+    [rowIds.parts]: goods(rowIds.parts, 'parts'),
+    [rowIds.work]: 0,
+    [rowIds.material]: sum(lines.map(({ paintMaterial }) => paintMaterial)),
+    [rowIds.consumables]: goods(rowIds.consumables, 'additional'),
+    [rowIds.bench]: goods(rowIds.bench),
+    [rowIds.waste]: goods(rowIds.waste),
+  }
+  const fixedTimes = [
+    sum([hoursIn(rows, 'VE'), -hoursIn(paintSupplements, 'VE')]),
+    ...paintSupplements.map(({ times }) => times.VE),
+  ]
+  const lacquer = [
+    ...fixedTimes.map((own) => ({ hours: own, percentage: null })),
+    ...[rowIds.multiLayer, rowIds.allLayers].map((id) => ({
+      identifier: id,
+      hours: 0,
+      percentage: rates.percentage(id),
+    })),
+  ]
+  const input: SummaryInput = {
+    lacquer: isPainted ? lacquer : [],
+    work: Object.entries(hours)
+      .filter(([identifier, own]) => own || identifier === rowIds.body)
+      .map(([identifier, own]) => ({
+        identifier,
+        hours: own,
+        wage: rates.wage(identifier),
+        discount: rates.discount(identifier),
+      })),
+    totals: Object.entries(nets)
+      .filter(([identifier, net]) => net || identifier === rowIds.work)
+      .map(([identifier, net]) => ({ identifier, net, discount: rates.discount(identifier) })),
+    discount: rates.discount(rowIds.total),
+    vat,
+  }
+  const figures = summarise(input)
+  const adjustments = [...surcharges, ...differencesOf(input, figures, lines)].filter(({ amount }) => amount)
+  return { rows, paintSupplements, input, figures, lines, adjustments: rows.length > 0 ? adjustments : [] }
+}

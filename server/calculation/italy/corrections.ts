@@ -1,0 +1,107 @@
+/** What is added to an Italian calculation afterwards: the bench and the work logic. Each is known by the code in its `partNumber`. */
+import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import { valueOf } from '../../costRates/rates.ts'
+import { entryOf } from '../../joinTables.ts'
+import type { Contract } from '../../offlineService/contract.ts'
+import { italiaWorkbench } from '../../sampleCar/italianTimes.ts'
+import type { CostLine } from '../costs.ts'
+import { inputTypes } from '../inputTypes.ts'
+import { cents, sum } from '../money.ts'
+import { paintRatesOf } from '../paint.ts'
+import { wageOf } from '../work.ts'
+import { workLogicDataOf } from './workLogic.ts'
+
+interface Correction {
+  name: [english: string, german: string]
+  /** Negative for what is taken off. */
+  hours?: number
+  paintHours?: number
+  price?: number
+}
+type Rule = (position: RepairPosition, contract: Contract) => Correction | undefined
+
+const DESELECTED = 3
+const hoursPerSharedPart = 0.2
+const wasteDisposal = 18
+
+const benchPrices: Record<string, number> = {
+  traditional: italiaWorkbench.defaultPriceTrad,
+  universal: italiaWorkbench.defaultPriceUniv,
+}
+
+const timeOf = ({ italiaTime, time }: RepairPosition): number => valueOf(italiaTime) ?? valueOf(time) ?? 0
+const counts = ({ italiaWorkLogicPositionType }: RepairPosition): boolean => italiaWorkLogicPositionType !== DESELECTED
+
+type List = 'sameParts' | 'adjacentMetal' | 'commonTimes'
+type Lists = ReturnType<typeof workLogicDataOf>
+
+/** A deduction ends with the work on its part. */
+const forPart =
+  <Name extends List>(
+    list: Name,
+    [english, german]: Correction['name'],
+    hoursOf: (row: Lists[Name][number], contract: Contract) => number,
+  ): Rule =>
+  ({ processName }, contract) => {
+    const [en, de] = (['en', 'de'] as const).map((language) =>
+      (workLogicDataOf(contract, language)[list] as Lists[Name][number][]).find(({ partNo }) => partNo === processName),
+    )
+    const hours = en ? hoursOf(en, contract) : 0
+    if (!hours) return undefined
+    return { name: [`${english}: ${en!.description}`, `${german}: ${de!.description}`], hours: -hours }
+  }
+
+/** Of the neighbouring panels one takes its full time. */
+function firstNeighbour(contract: Contract): string | undefined {
+  const chosen = contract.positions
+    .filter((own) => own.type === inputTypes.ITALIA_POST_CALC && own.partNumber === 'B0002' && counts(own))
+    .map(({ processName }) => processName)
+  return workLogicDataOf(contract).adjacentMetal.find(({ partNo }) => chosen.includes(partNo))?.partNo
+}
+
+const rules: Record<string, Rule> = {
+  // Its amount names the kind of work.
+  99999: (position) => ({
+    name: ['Straightening bench', 'Richtbank'],
+    price: valueOf(position.price) ?? entryOf(benchPrices, position.processName ?? ''),
+    hours: timeOf(position),
+  }),
+  '9999A': (position) => ({ name: ['Bench: obstacles', 'Richtbank: Hindernisse'], hours: timeOf(position) }),
+  '9999B': (position) => ({ name: ['Bench: preparation', 'Richtbank: Vorbereitung'], hours: timeOf(position) }),
+  99991: ({ amount }, contract) => ({
+    name: ['Painting neighbouring parts', 'Lackierung angrenzender Teile'],
+    paintHours: sum(
+      workLogicDataOf(contract).adjacentPaintPositions.map((own) => (amount === 1 ? own.complete : own.partial)),
+    ),
+  }),
+  SHADE: () => ({ name: ['Different shade', 'Abweichender Farbton'], paintHours: 0.4 }),
+  WASTE: (_, { costRateFactors }) => ({
+    name: ['Waste disposal', 'Entsorgung'],
+    price: Math.min(
+      wasteDisposal,
+      valueOf(costRateFactors.VevavCalculationFactor?.wasteDisposalCostsMaxValue) ?? Infinity,
+    ),
+  }),
+  B0001: forPart('commonTimes', ['Common work', 'Gemeinsame Arbeit'], ({ time }) => time),
+  B0002: forPart('adjacentMetal', ['Neighbouring panel', 'Angrenzendes Blechteil'], ({ partNo }, contract) =>
+    partNo === firstNeighbour(contract) ? 0 : hoursPerSharedPart,
+  ),
+  B0003: forPart('sameParts', ['Identical parts', 'Gleiche Teile'], ({ count }) => (count - 1) * hoursPerSharedPart),
+  B0004: (position) => ({ name: ['Common work, indirect', 'Gemeinsame Arbeit, indirekt'], hours: -timeOf(position) }),
+}
+
+export function correctionLinesOf(position: RepairPosition, contract: Contract): Partial<CostLine>[] {
+  const correction = counts(position) && entryOf(rules, position.partNumber ?? '')?.(position, contract)
+  if (!correction) return []
+  const { name, hours = 0, paintHours = 0, price = 0 } = correction
+  const [wage, paintWage] = [wageOf({}, contract.costRateFactors), paintRatesOf(contract.costRateFactors).wage]
+  return [
+    {
+      name: { en: name[0], de: name[1] },
+      unitPrice: price,
+      additional: cents(price),
+      ...(hours && { hours, wage, labor: cents(hours * wage) }),
+      ...(paintHours && { paintHours, paintWage, paintLabor: cents(paintHours * paintWage) }),
+    },
+  ]
+}

@@ -1,0 +1,39 @@
+/** The rates of an Italian calculation. They count with two decimals, as the summary shows them. */
+import {
+  discountPlaces,
+  includesMaterial,
+  percentagePlaces,
+  wagePlaces,
+  type RatePlace,
+} from '../../../www/zod/zaziduvarureriv/presenter/italiaSummary/ratesFormula.ts'
+import type { Discount } from '../../../www/zod/zaziduvarureriv/presenter/italiaSummary/summaryFormula.ts'
+import { discountModes, lacquerFactorName, modeOf, perHour, valueOf, type CostRates } from '../../costRates/rates.ts'
+import { coatsOf } from '../../samples/paintMethods.ts'
+import { cents } from '../money.ts'
+
+const layerPrices: Record<number, string> = { 1: 'layerMono', 3: 'layerTriple', 4: 'layerQuad' }
+
+const rounded = (value: number | undefined): number | null => (value === undefined ? null : cents(value))
+
+/** Each by the identifier of its row. */
+export function italianRatesOf(rates: CostRates) {
+  const lacquer = rates[lacquerFactorName(rates)]
+  const factorAt = ([name]: RatePlace) => (name === 'lacquer' ? lacquer : rates[name])
+  const rateAt = (place: RatePlace): unknown => factorAt(place)?.[place[1]!]
+  const layerPrice = rates.VevavCalculationFactor?.[layerPrices[coatsOf(lacquer?.type)] ?? 'layerDouble']
+  return {
+    wage(identifier: string): number | null {
+      const place = wagePlaces(lacquer)[identifier]!
+      return rounded(perHour(factorAt(place), place[1]!))
+    },
+    discount(identifier: string): Discount {
+      const rate = rateAt(discountPlaces[identifier]!)
+      return { disc: rounded(valueOf(rate)), type: modeOf(rate) === discountModes.amount ? '€' : '%' }
+    },
+    percentage: (identifier: string): number | null => rounded(valueOf(rateAt(percentagePlaces[identifier]!))),
+    /** For an hour of painting. */
+    material: includesMaterial(lacquer) ? 0 : (valueOf(layerPrice) ?? 0),
+  }
+}
+
+export type ItalianRates = ReturnType<typeof italianRatesOf>

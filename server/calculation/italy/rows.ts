@@ -1,0 +1,183 @@
+/** The rows of an Italian calculation: one for each part or typed line, with four times and a price, and what the user wrote over them. */
+import type { ItaliaOverwrite, RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import { rowIds } from '../../../www/zod/zaziduvarureriv/presenter/italiaSummary/summaryFormula.ts'
+import { valueOf } from '../../costRates/rates.ts'
+import { entryOf } from '../../joinTables.ts'
+import { italianCodeOf } from '../../sampleCar/italianTimes.ts'
+import { carPartOf } from '../catalogue.ts'
+import type { CostLine } from '../costs.ts'
+import { inputTypes } from '../inputTypes.ts'
+import { cents, sum } from '../money.ts'
+import { isPainting } from '../paint.ts'
+import { entered } from '../work.ts'
+
+/** Removal and refitting, panel work, painting, mechanic's work. */
+export const trades = ['SR', 'LA', 'VE', 'ME'] as const
+export type Trade = (typeof trades)[number]
+
+export interface ItalianRow {
+  /** A part or typed line, a comment, a correction, or a further line, which only its own dialog changes. */
+  kind: 'E' | '/' | 'C' | '+'
+  /** Those that it was made of; at least one. */
+  positions: RepairPosition[]
+  dvn?: number
+  partNoItalia?: string
+  name: CostLine['name']
+  partNo?: string
+  quantity: number
+  /** Hours. */
+  times: Record<Trade, number>
+  /** "#" marks what the user has typed. */
+  levels: Partial<Record<Trade | 'PartPrice', string>>
+  /** Of one piece. */
+  price: number
+  discount: number
+  discountType: string
+  discountAsterisk: string
+  /** The line of the totals to which its price goes. */
+  countsAs: string
+  /** Paint that the user has priced; any other is paid by the hour. */
+  ownMaterial?: number
+}
+
+const { GRAPHICAL, MANUAL, ADDITIONAL, AUTOMATIC, ITALIA_POST_CALC } = inputTypes
+const typesOfParts = new Set<number>([GRAPHICAL, ADDITIONAL, AUTOMATIC])
+const mechanicsAndElectrics = new Set([1, 3])
+
+/** Nothing for a line that has a row to itself. */
+function keyOf({ position: { type, processNumber, processName, repairCode } }: CostLine): string | undefined {
+  if (processNumber) return typesOfParts.has(type) ? `part ${processNumber}` : undefined
+  const isTyped = type === MANUAL && processName && ['E', 'I', 'A', 'L', '/'].includes(repairCode ?? '')
+  return isTyped ? `line ${processName.toUpperCase()}` : undefined
+}
+
+function tradeOf({ position, paintHours }: CostLine): Trade {
+  if (paintHours || isPainting(position)) return 'VE'
+  if (position.repairCode === 'A') return 'SR'
+  return mechanicsAndElectrics.has(Number(position.workType)) ? 'ME' : 'LA'
+}
+
+const chosenTime = ({ position }: CostLine): number | undefined =>
+  position.type === ITALIA_POST_CALC ? undefined : valueOf(position.italiaTime)
+
+/** A "0" in front tells that the time was typed over that of the level. */
+const levelOf = ({ italiaWorkLevel: level }: RepairPosition): string | undefined =>
+  level?.startsWith('0') ? '#' : (level ?? undefined)
+
+const hasOwnMaterial = ({ position }: CostLine): boolean =>
+  isPainting(position) &&
+  ((valueOf(position.price) ?? valueOf(position.lacquerMaterial)) !== undefined ||
+    position.manualWorkTime === entered.flatWithMaterial)
+
+const emptyRow = ({ position, name }: CostLine): ItalianRow => ({
+  kind: '+',
+  positions: [position],
+  name,
+  quantity: 1,
+  times: { SR: 0, LA: 0, VE: 0, ME: 0 },
+  levels: {},
+  price: 0,
+  discount: 0,
+  discountType: '',
+  discountAsterisk: '',
+  countsAs: rowIds.consumables,
+})
+
+function goodsOf({ position, partNumber, quantity, unitPrice }: CostLine): Partial<ItalianRow> {
+  const discount = valueOf(position.discountPercentage) ?? 0
+  return {
+    partNo: partNumber,
+    quantity,
+    price: cents(unitPrice),
+    discount,
+    discountType: discount ? String(position.discountType || 'S') : '',
+    discountAsterisk: position.discountAsterisk === '*' ? '*' : '',
+  }
+}
+
+const pricesOfCorrections: Record<string, string> = {
+  99999: rowIds.bench,
+  '9999A': rowIds.bench,
+  '9999B': rowIds.bench,
+  WASTE: rowIds.waste,
+}
+
+function identityOf(lines: CostLine[]): Partial<ItalianRow> {
+  const { position, partNumber = '', additional } = lines[0]!
+  if (position.type === ITALIA_POST_CALC) {
+    const countsAs = entryOf(pricesOfCorrections, partNumber) ?? rowIds.consumables
+    return { kind: 'C', partNoItalia: partNumber, partNo: undefined, countsAs }
+  }
+  // The work of an outside firm is in its amount.
+  if (!keyOf(lines[0]!))
+    return additional ? { price: additional, quantity: 1, discount: 0, discountType: '' } : { countsAs: rowIds.parts }
+  return {
+    kind: lines.every((line) => line.position.repairCode === '/') && !position.processNumber ? '/' : 'E',
+    dvn: Number(position.processNumber) || undefined,
+    partNoItalia: italianCodeOf(carPartOf(position))?.toString(),
+    countsAs: rowIds.parts,
+  }
+}
+
+/** The row of the lines, and one for each amount that has no place in it, such as a flat wage. */
+function rowsOf(lines: CostLine[]): ItalianRow[] {
+  const isAlone = !keyOf(lines[0]!)
+  const goods = isAlone
+    ? lines[0]
+    : (lines.find(({ position }) => position.repairCode === 'E') ??
+      lines.find(({ position, parts }) => parts || position.repairCode === '/'))
+  const named = lines.find(({ position }) => position.isManualName) ?? lines[0]!
+  const row = { ...emptyRow(named), ...(goods && goodsOf(goods)), ...identityOf(lines) }
+  row.positions = lines.map(({ position }) => position)
+  const further: ItalianRow[] = []
+  for (const line of lines) {
+    const [trade, chosen] = [tradeOf(line), chosenTime(line)]
+    const hours = chosen ?? line.hours + line.paintHours
+    row.times[trade] = sum([row.times[trade], hours])
+    row.levels[trade] ??= levelOf(line.position)
+    if (hasOwnMaterial(line)) row.ownMaterial = sum([row.ownMaterial ?? 0, line.paintMaterial])
+
+    const flatWage = chosen === undefined && !hours ? line.labor + line.paintLabor : 0
+    const price = sum([flatWage, line === goods ? 0 : line.parts + line.additional])
+    const name = { en: `${line.name.en}, flat amount`, de: `${line.name.de}, Pauschale` }
+    if (price) further.push({ ...emptyRow(line), name, price })
+  }
+  const saysNothing = isAlone && !row.price && !row.ownMaterial && trades.every((trade) => !row.times[trade])
+  return saysNothing && further.length > 0 ? further : [row, ...further]
+}
+
+function isFor({ kind, dvn, partNoItalia, name }: ItalianRow, overwrite: ItaliaOverwrite): boolean {
+  if (kind === '+') return false
+  if (dvn || overwrite.processNumber) return Number(overwrite.processNumber) === dvn
+  return partNoItalia ? overwrite.partNoItalia === partNoItalia : overwrite.description === name.en.trim()
+}
+
+const textIn = (value: unknown): string | undefined => (typeof value === 'string' ? value : undefined)
+
+function overwritten(row: ItalianRow, overwrite: ItaliaOverwrite): ItalianRow {
+  const [times, levels] = [{ ...row.times }, { ...row.levels }]
+  for (const trade of trades) {
+    const hours = valueOf(overwrite[`time${trade}`])
+    if (hours !== undefined) [times[trade], levels[trade]] = [cents(hours), '#']
+  }
+  const [price, description] = [valueOf(overwrite.partPrice), textIn(overwrite.description)]
+  return {
+    ...row,
+    times,
+    levels: { ...levels, ...(price !== undefined && { PartPrice: '#' }) },
+    name: description ? { en: description, de: description } : row.name,
+    partNo: textIn(overwrite.partNumber) ?? row.partNo,
+    price: cents(price ?? row.price),
+    discount: valueOf(overwrite.discount) ?? row.discount,
+    discountType: textIn(overwrite.discountType) ?? row.discountType,
+    discountAsterisk: textIn(overwrite.discountAsterisk) ?? row.discountAsterisk,
+  }
+}
+
+/** From the lines of the standard calculation. Corrections stand last. */
+export function italianRowsOf(lines: readonly CostLine[], overwrites: readonly ItaliaOverwrite[]): ItalianRow[] {
+  return [...Map.groupBy(lines, (line) => keyOf(line) ?? line).values()]
+    .flatMap(rowsOf)
+    .toSorted((a, b) => Number(a.kind === 'C') - Number(b.kind === 'C'))
+    .map((row) => overwrites.filter((overwrite) => isFor(row, overwrite)).reduce(overwritten, row))
+}

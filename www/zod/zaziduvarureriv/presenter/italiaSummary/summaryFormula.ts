@@ -1,0 +1,109 @@
+/**
+ * The sums of an Italian result, for the summary while the user types and for the server. Each stage works on the rounded figures of
+ * the one before, so that they can be checked as they are shown.
+ */
+
+/** The identifiers of the summary's rows. */
+export const rowIds = {
+  multiLayer: 'LACQUER_VEVAV_EXTRA_CHARGE_ONLY_FOR_MULTI_LAYER_PERCENTAGE',
+  allLayers: 'LACQUER_VEVAV_EXTRA_CHARGE_FOR_ALL_LAYERS_PERCENTAGE_VALUE',
+  body: 'SOLVENRA BODY WORK TOTAL',
+  paint: 'SOLVENRA VE',
+  mechanic: 'SOLVENRA ME',
+  work: 'SOLVENRA WORK TOTAL',
+  parts: 'SOLVENRA PARTS',
+  material: 'SOLVENRA VE MATERIAL',
+  consumables: 'CONSUMABLES',
+  bench: 'SOLVENRA WORKBENCH',
+  waste: 'SOLVENRA WASTE DISPOSAL',
+  subtotal: 'SOLVENRA SUBTOTAL',
+  total: 'SOLVENRA TOTAL',
+} as const
+
+export interface Discount {
+  disc: number | null
+  /** "€" stands for an amount, in whatever currency. */
+  type: '%' | '€'
+}
+
+/** Without the rows that only add up. */
+export interface SummaryInput {
+  /** The base time first. A row with an identifier is a percentage, any other a fixed time. */
+  lacquer: { identifier?: string; hours: number; percentage: number | null }[]
+  work: { identifier: string; hours: number; wage: number | null; discount: Discount }[]
+  totals: { identifier: string; net: number; discount: Discount }[]
+  /** On the sum of the corrected amounts. */
+  discount: Discount
+  /** Percent. */
+  vat: number
+}
+
+export interface TotalLine {
+  net: number
+  netCorrected: number
+  vat: number
+  gross: number
+}
+
+/** The lists follow those of the input. */
+export interface SummaryFigures {
+  lacquer: number[]
+  lacquerTotal: number
+  /** No amounts without hours or wage. */
+  work: { hours: number; undiscounted: number | null; total: number | null }[]
+  workTotal: number
+  totals: TotalLine[]
+  subtotal: TotalLine
+  total: TotalLine
+}
+
+/** Halves go up, also where a binary fraction is a little less than what people write. */
+export const toHundredths = (value: number): number => Math.round(Number((value * 100).toPrecision(12))) / 100 || 0
+
+const sum = (values: readonly number[]): number => toHundredths(values.reduce((total, value) => total + value, 0))
+const share = (base: number, percentage: number | null): number => toHundredths((base * (percentage ?? 0)) / 100)
+
+const after = (base: number, { disc, type }: Discount): number =>
+  toHundredths(base - (type === '%' ? share(base, disc) : (disc ?? 0)))
+
+/** The same discount in the other form. No percentage of nothing makes an amount. */
+export function converted({ disc, type }: Discount, base: number): Discount {
+  if (type === '%') return { disc: share(base, disc), type: '€' }
+  return { disc: base ? toHundredths(((disc ?? 0) / base) * 100) : 0, type: '%' }
+}
+
+const mostHoursForAllLayers = 3
+
+function lacquerTimes(rows: SummaryInput['lacquer']): number[] {
+  const times: number[] = []
+  for (const [index, { identifier, hours, percentage }] of rows.entries()) {
+    if (index === 0 || !identifier) times.push(hours)
+    else if (identifier === rowIds.allLayers) times.push(Math.min(share(sum(times), percentage), mostHoursForAllLayers))
+    else times.push(share(times[0]!, percentage))
+  }
+  return times
+}
+
+export function summarise(input: SummaryInput): SummaryFigures {
+  const lacquer = lacquerTimes(input.lacquer)
+  const lacquerTotal = sum(lacquer)
+
+  const work = input.work.map(({ identifier, hours: own, wage, discount }) => {
+    const hours = identifier === rowIds.paint && lacquer.length > 0 ? lacquerTotal : own
+    const undiscounted = hours && wage ? toHundredths(hours * wage) : null
+    return { hours, undiscounted, total: undiscounted === null ? null : after(undiscounted, discount) }
+  })
+  const workTotal = sum(work.map(({ total }) => total ?? 0))
+
+  function line(net: number, netCorrected: number): TotalLine {
+    const vat = share(netCorrected, input.vat)
+    return { net, netCorrected, vat, gross: sum([netCorrected, vat]) }
+  }
+  const totals = input.totals.map(({ identifier, net: own, discount }) => {
+    const net = identifier === rowIds.work && work.length > 0 ? workTotal : own
+    return line(net, after(net, discount))
+  })
+  const subtotal = line(sum(totals.map(({ net }) => net)), sum(totals.map(({ netCorrected }) => netCorrected)))
+  const total = line(subtotal.netCorrected, after(subtotal.netCorrected, input.discount))
+  return { lacquer, lacquerTotal, work, workTotal, totals, subtotal, total }
+}
