@@ -30,7 +30,11 @@ function estimatedValue(contract: Contract): number | undefined {
 }
 
 /** What an assessor has written into the case holds over the estimate. Values are with tax. */
-function replacementValueOf(store: Store, contract: Contract, { say }: Writer): { gross: number; name: string } | null {
+export function replacementValueOf(
+  store: Store,
+  contract: Contract,
+  { say }: Writer,
+): { gross: number; name: string } | null {
   const assessed = Number(caseOfContract(store, contract)?.result.valuation.replacement_value_gross)
   if (assessed > 0)
     return { gross: assessed, name: say('the case’s replacement value', 'des Wiederbeschaffungswerts im Vorgang') }
@@ -52,6 +56,30 @@ const shares = [
   ['more than 100 %', 'mehr als 100 %'],
 ] as const
 
+type Judgement = { error: string } | { value: number; level: 0 | 1 | 2; desc: string }
+
+/** Of a repair that costs `gross`; null for a vehicle that can't be valued at all. */
+export function judgementOf(store: Store, writer: Writer, gross: number): Judgement | null {
+  const { contract, money, say } = writer
+  if (containersOf(contract).length === 0) return null
+  const value = replacementValueOf(store, contract, writer)
+  if (!value) {
+    const error = say(
+      'The vehicle has no value yet. Please complete the valuation data.',
+      'Das Fahrzeug ist noch nicht bewertet. Bitte die Angaben zur Bewertung ergänzen.',
+    )
+    return { error }
+  }
+  const level = warnLevelOf(gross, value.gross)
+  const [english, german] = shares[level]
+  const amount = `${money(value.gross)} ${profileOf(contract).country.currency}`
+  const desc = say(
+    `The repair costs ${english} of ${value.name} (${amount} with tax).`,
+    `Die Reparatur kostet ${german} ${value.name} (${amount} brutto).`,
+  )
+  return { value: value.gross, level, desc }
+}
+
 /** All members are always there, since a page keeps what a record leaves out. */
 const noEvaluation = {
   evalWarnLevel: null,
@@ -64,33 +92,16 @@ const noEvaluation = {
 /** The result record of the web pages: with the vehicle's value and the traffic light, which judges the whole repair. */
 export function evaluatedResultOf(store: Store, contract: Contract, language: Language) {
   const result = { ...previewOf(contract, language), ...noEvaluation }
-  if (!result.hasCalcResult || containersOf(contract).length === 0) return result
-  const writer = writerFor(contract, language)
-  const { say, money } = writer
-  const value = replacementValueOf(store, contract, writer)
-  if (!value) {
-    const evalError = say(
-      'The vehicle has no value yet. Please complete the valuation data.',
-      'Das Fahrzeug ist noch nicht bewertet. Bitte die Angaben zur Bewertung ergänzen.',
-    )
-    return { ...result, evalError }
-  }
-  const evalWarnLevel = warnLevelOf(result.stickyTotalGross, value.gross)
-  const [english, german] = shares[evalWarnLevel]
-  const amount = `${money(value.gross)} ${result.dataCurrency}`
-  const light = {
-    evalWarnLevel,
-    evalWarnDesc: say(
-      `The repair costs ${english} of ${value.name} (${amount} with tax).`,
-      `Die Reparatur kostet ${german} ${value.name} (${amount} brutto).`,
-    ),
-  }
+  const judgement = result.hasCalcResult && judgementOf(store, writerFor(contract, language), result.stickyTotalGross)
+  if (!judgement) return result
+  if ('error' in judgement) return { ...result, evalError: judgement.error }
+  const light = { evalWarnLevel: judgement.level, evalWarnDesc: judgement.desc }
   const types = (['common', 'glass', 'spo'] as const).map((name) => [name, result[name]] as const)
   return {
     ...result,
     ...light,
     ...Object.fromEntries(types.map(([name, tree]) => [name, tree && { ...tree, ...light }])),
-    stickyEvalNet: cents(value.gross / (1 + profileOf(contract).country.vat / 100)),
-    stickyEvalGross: value.gross,
+    stickyEvalNet: cents(judgement.value / (1 + profileOf(contract).country.vat / 100)),
+    stickyEvalGross: judgement.value,
   }
 }

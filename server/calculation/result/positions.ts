@@ -11,6 +11,7 @@ import { isHailRepair } from '../hail/dentWork.ts'
 import { isInvalid } from '../invalidProcesses.ts'
 import { sum, sumOfHours } from '../money.ts'
 import { isPainting, materialModes, paintRatesOf } from '../paint.ts'
+import { discountOf } from '../pricing.ts'
 import { paidLevelOf } from '../work.ts'
 import { catalogueLevelOf } from '../paintLevels.ts'
 import { rowOf, totalOf, tradeOf } from './rows.ts'
@@ -27,7 +28,7 @@ const subTitles = ({ say }: Writer) => ({
 })
 
 /** A part that is given away, or whose price is not known, is still a part. */
-const isPartForNothing = ({ position, unitPrice, additional }: CostLine): boolean =>
+export const isPartForNothing = ({ position, unitPrice, additional }: CostLine): boolean =>
   !additional &&
   (unitPrice !== 0 || (position.type === GRAPHICAL && position.repairCode === 'E' && Boolean(partOf(position))))
 
@@ -37,10 +38,11 @@ function goodsBlock(lines: CostLine[], kind: 'parts' | 'additional', title: stri
   const rows = (...blocks: Block[]): ResultRow[] =>
     inBlocks(own, ...blocks).map((line) => {
       const row = rowOf(line, writer)
-      const discount = Number(line.position.discountPercentage)
+      const discount = discountOf(line.position)
       return {
         ...row,
-        description: row.description + (discount ? ` (−${number(discount)} %)` : ''),
+        description:
+          row.description + (discount ? ` (${discount > 0 ? '−' : '+'}${number(Math.abs(discount))} %)` : ''),
         partNo: line.partNumber,
         partNoInternal: line.partNumber?.replaceAll(' ', ''),
         amount: number(line.quantity),
@@ -229,7 +231,7 @@ function lacquerBlock({ lines }: Costs, writer: Writer) {
 }
 
 /** By the new part: the smaller ones that come with it. Of a pair each side has those of its own side. */
-function combinationsOf({ lines }: Costs, { language, say }: Writer): ResultTree['partCombinations'] {
+export function combinationsOf({ lines }: Costs, { language, say }: Writer): ResultTree['partCombinations'] {
   const entries = lines.flatMap(({ position: { processNumber, repairCode } }) => {
     const dvn = Number(processNumber)
     const side = carWork.get(dvn)?.side

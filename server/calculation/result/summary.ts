@@ -1,10 +1,23 @@
 /** The blocks that add up. Read from top to bottom, the rows of each give its last one. */
 import type { ResultBlock, ResultRow, ResultTree } from '../../../www/zod/calcResult/model/records.ts'
 import type { Adjustment, CostLine, Costs, SumName } from '../costs.ts'
+import { depreciationBlock } from '../depreciation.ts'
 import { sum } from '../money.ts'
 import { adjustmentNames, claimRows, reportTexts, sumNames } from '../reportTables.ts'
 import { tradeOf } from './rows.ts'
 import { group, type Writer } from './writer.ts'
+
+type WorkOf = (line: CostLine) => [name: string, hours: number, wage: number, pay: number]
+
+/** One for each wage; what is paid by a flat amount has one of its own, without hours. */
+export function wageGroupsOf(lines: CostLine[], workOf: WorkOf) {
+  const work = lines.map(workOf).filter(([, hours, , pay]) => hours || pay)
+  const alike = Map.groupBy(work, ([name, hours, wage]) => (hours ? `${name} ${wage}` : ''))
+  return [...alike.values()].map((own) => {
+    const [name, , wage] = own[0]!
+    return { name, wage, hours: own.reduce((all, [, more]) => all + more, 0), pay: sum(own.map(([, , , pay]) => pay)) }
+  })
+}
 
 export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
   const { language, money, number, say, table, time, timeSystem } = writer
@@ -27,19 +40,12 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
     table(rows.length > 0 ? [...rows, total(say('Sum', 'Summe'), amount)] : [], members)
   const listed = say('As listed', 'Laut Aufstellung')
 
-  /** A row for each wage; what is paid by a flat amount has one of its own. */
-  function wageRows(workOf: (line: CostLine) => [name: string, hours: number, wage: number, pay: number]): ResultRow[] {
-    const work = lines.map(workOf).filter(([, hours, , pay]) => hours || pay)
-    const alike = Map.groupBy(work, ([name, hours, wage]) => (hours ? `${name} ${wage}` : ''))
-    return [...alike.values()].map((own) => {
-      const [name, hours, wage] = own[0]!
-      return {
-        ...row(hours ? name : say('Flat amounts', 'Pauschalen'), sum(own.map(([, , , pay]) => pay))),
-        ...time(own.reduce((all, [, more]) => all + more, 0)),
-        wagePerHour: hours ? money(wage) : undefined,
-      }
-    })
-  }
+  const wageRows = (workOf: WorkOf): ResultRow[] =>
+    wageGroupsOf(lines, workOf).map(({ name, hours, wage, pay }) => ({
+      ...row(hours ? name : say('Flat amounts', 'Pauschalen'), pay),
+      ...time(hours),
+      wagePerHour: hours ? money(wage) : undefined,
+    }))
 
   const names = {
     parts: say('Parts', 'Ersatzteile'),
@@ -102,6 +108,7 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
       lblBlockTitle: names.onAll,
       condNote: say('The summary includes them.', 'In der Zusammenfassung enthalten.'),
     }),
+    ...depreciationBlock(writer),
     Summary: group(
       {
         Parts: goods('parts'),

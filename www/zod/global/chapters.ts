@@ -85,7 +85,7 @@ export const chapters: PageChapters = {
   toggleChapter(btn, componentName) {
     const header = btn.closest('.chapterHeader')
     if (!header) return
-    const chapterId = header.parentElement!.id
+    const chapterId = header.parentElement!.dataset.chapter ?? header.parentElement!.id
     const isClosed = header.classList.toggle('chapterHidden')
     header.querySelector('[aria-expanded]')?.setAttribute('aria-expanded', String(!isClosed))
     header.nextElementSibling?.toggleAttribute('hidden', isClosed)

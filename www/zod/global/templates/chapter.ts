@@ -9,17 +9,27 @@ export interface Chapter extends ChapterRecord {
   /** They stand in the header, beside the handle. */
   buttons?: MarkupValue
   content?: MarkupValue
+  /** Of an element around header and body, for pages that know their chapters by two ids. */
+  frameId?: string
 }
 
-const frame = ({ id, title, open = true, buttons, content }: Chapter): Markup => markup`<li id="${id}" class="chapter">
+const headerAndBody = ({ title, open = true, buttons, content }: Chapter): Markup => markup`
   <div class="chapterHeader${!open && ' chapterHidden'}">
     <h2 class="chapterLeftButtons">
-      <button type="button" class="btn16ChapterHead chapterToggle" aria-expanded="${String(open)}"${action('page.toggleChapter')}>${textOf(title)}</button>
+      <button type="button" class="btn16ChapterHead chapterToggle" aria-expanded="${String(open)}"${action('page.toggleChapter')}><span class="chapterTitle">${textOf(title)}</span></button>
     </h2>
     <div class="chapterRightButtons">${buttons}<span class="chapterDD" title="${message('common.tt.moveChapter')}"></span></div>
   </div>
   <div class="chapterBody"${!open && markup` hidden`}>${content}</div>
-</li>`
+`
+
+function frame(record: Chapter): Markup {
+  const { id, frameId } = record
+  const inner = headerAndBody(record)
+  return markup`<li id="${id}" class="chapter">${
+    frameId ? markup`<div id="${frameId}" data-chapter="${id}">${inner}</div>` : inner
+  }</li>`
+}
 
 /** The items of a list of chapters. */
 export const chapter = (chapters: Chapter | readonly Chapter[] | undefined): Markup =>

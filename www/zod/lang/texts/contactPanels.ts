@@ -12,7 +12,7 @@ export default {
   'vehicleRepair.lbl.addressType': ['Address type', 'Adressart'],
   'vehicleRepair.lbl.buildYear': ['Year of construction', 'Baujahr'],
   'vehicleRepair.lbl.country': ['Country', 'Land'],
-  'vehicleRepair.lbl.generalInspection': ['General inspection', 'Hauptuntersuchung'],
+  'vehicleRepair.lbl.generalInspection': ['General inspection', 'Haupt\u00ADuntersuchung'],
   'vehicleRepair.lbl.insuranceNumber': ['Policy number', 'Versicherungsschein-Nr.'],
   'vehicleRepair.lbl.kilometer': ['Mileage', 'Kilometerstand'],
   'vehicleRepair.lbl.kundennummer': ['Client number', 'Kundennummer'],

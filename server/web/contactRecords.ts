@@ -1,0 +1,45 @@
+/** A contract's parties and vehicle for the panels that only show them. These take their texts as markup. */
+import dayjs from 'dayjs'
+import type { ContactOutput } from '../../www/zod/mervalo/templates/records.ts'
+import type { VehicleRecord } from '../../www/zod/mervalo/vehicleChapter/rows.ts'
+import type { Writer } from '../calculation/result/writer.ts'
+import { escape } from '../escape.ts'
+import type { ContractParty } from '../offlineService/contract.ts'
+import { profileOf } from '../samples/profiles.ts'
+import { vehicleName } from './pages/contractListPage.ts'
+
+export const dayText = (day: string | undefined): string | undefined => day && dayjs(day).format('DD.MM.YYYY')
+
+const line = (...words: (string | undefined)[]): string => escape(words.filter(Boolean).join(' '))
+
+export function contactOutputOf(party: ContractParty): ContactOutput {
+  const { name, nameAddition, street, houseNumber, postalCode, city } = party
+  const lines = [line(name), line(nameAddition), line(street, houseNumber), line(postalCode, city)]
+  return {
+    format: lines.filter(Boolean).join('<br>'),
+    cpkkTelPrivat: line(party.phone),
+    cpkkTelGesch: '',
+    cpkkTelMobil: line(party.mobile),
+    cpkkTelFax: '',
+    cpkkEMail: line(party.email),
+  }
+}
+
+export function vehicleRecordOf({ contract, number }: Writer): VehicleRecord {
+  const { plate, firstRegistration, mileage, colour } = contract.vehicleDetails
+  const { iso } = profileOf(contract).country
+  const kilometer = mileage === undefined ? '' : line(number(mileage), 'km')
+  return {
+    desc: line(vehicleName(contract)),
+    vin: line(contract.vin),
+    zavECode: line(contract.eCode),
+    isSwitzerlandProcess: iso === 'CH',
+    isAustriaProcess: iso === 'AT',
+    isGermanyProcess: iso === 'DE',
+    regDate: dayText(firstRegistration),
+    regNumber: line(plate),
+    kilometer,
+    kilometerMilesOpHours: kilometer,
+    colorList: colour ? { colorData1: { colorName: line(colour) } } : null,
+  }
+}

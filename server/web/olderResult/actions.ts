@@ -1,0 +1,31 @@
+/** What the older result page asks for. An answer holds all its data anew. */
+import { resultsOf } from '../../calculation/resultTypes.ts'
+import { recalculateContract } from '../../offlineService/contracts.ts'
+import { changeOpenContract, contractOf, writableContractOf, type Action, type WebCall } from '../call.ts'
+import { conversationsIn } from '../conversations.ts'
+import { pageRecord } from '../pageRecord.ts'
+import { refusal } from '../refusals.ts'
+import { applyTicks } from './rows.ts'
+
+/** The data that the page would start with now. */
+export function updatedPage(call: WebCall): { updData: object } {
+  const conversation = { ...conversationsIn(call.store).get(call.conversation.cid)!, isOlder: true }
+  const parameters = new URLSearchParams({ pageName: 'calculationResultPage' })
+  return { updData: pageRecord({ ...call, conversation, parameters }).data }
+}
+
+export const recalculateWithTicks: Action = (call) => {
+  const { id } = writableContractOf(call)
+  const ticked = call.parameters.getAll('idx[]')
+  if (ticked.length > 0) changeOpenContract(call, (contract) => applyTicks(contract, ticked))
+  recalculateContract(call.store, id)
+  return updatedPage(call)
+}
+
+/** Changes only what this conversation looks at, so it is allowed in a contract that is read-only. */
+export const changeCalcType: Action = (call) => {
+  const result = resultsOf(contractOf(call)).find(({ id }) => String(id) === call.parameters.get('calcType'))
+  if (!result) throw refusal('unknownItem', call.language)
+  conversationsIn(call.store).update(call.conversation.cid, (stored) => (stored.calcType = result.id))
+  return updatedPage(call)
+}

@@ -1,0 +1,83 @@
+/** The chapters above the result: what is to be said about it, and whose contract it is. */
+import type { ChapterRecords } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
+import { nameOf } from '../../calculation/catalogue.ts'
+import { inputTypes } from '../../calculation/inputTypes.ts'
+import { isInvalid } from '../../calculation/invalidProcesses.ts'
+import { cents } from '../../calculation/money.ts'
+import { nameOf as nameOfUser } from '../../handlers/cases/access.ts'
+import type { PartyRole } from '../../offlineService/contract.ts'
+import { profileOf } from '../../samples/profiles.ts'
+import { contactOutputOf, dayText } from '../contactRecords.ts'
+import type { ResultView } from './view.ts'
+
+export function informationOf(view: ResultView): ChapterRecords['information'] {
+  const { costs, results, language, money, say } = view
+  // A double request draws this chapter only when its record is there.
+  if (view.isRecalcRequired || results.length === 0) return {}
+  const details = costs.lines
+    .filter(({ position }) => isInvalid(position))
+    .map(({ position, name }) => `${position.processNumber} ${name[language]}`)
+  const message = say('The total lacks the price of these parts:', 'In der Summe fehlt der Preis dieser Teile:')
+  if (details.length > 0) return { protocolWarnings: { message, details } }
+  if (view.calcType !== 10) return undefined
+  const standard = results[0]!.costs.net
+  const [before, saved] = [standard, cents(standard - costs.net)].map((net) => `${money(net)} ${costs.currency}`)
+  return {
+    optComparisionMessage: say(
+      `The standard result is ${before} net. The alternative parts save ${saved}.`,
+      `Das Standardergebnis beträgt ${before} netto. Die Alternativteile sparen ${saved}.`,
+    ),
+  }
+}
+
+export const contractRecordOf = ({ contract, call }: ResultView): ChapterRecords['contract'] => ({
+  isSwitzerlandProcess: profileOf(contract).country.iso === 'CH',
+  cafiOrdNr: contract.id,
+  cafiName: contract.name,
+  cafiZpErst: dayText(contract.created),
+  cpkkName: call.user && nameOfUser(call, call.user.id),
+})
+
+export function addressOf({ contract }: ResultView, role: PartyRole) {
+  const party = contract.parties[role]
+  return party && contactOutputOf(party)
+}
+
+export function partyRecordOf(view: ResultView, role: PartyRole): ChapterRecords['driver'] {
+  const contactAddress = addressOf(view, role)
+  return contactAddress && { contactAddress }
+}
+
+export function insuranceOf(view: ResultView): ChapterRecords['insurance'] {
+  const { contract, costs, money, number, say } = view
+  const { claimNumber, policyNumber, dateOfLoss, deductible: { amount, percent } = {} } = contract.insurance
+  const [address, opponent] = [addressOf(view, 'insurer'), addressOf(view, 'opponent')]
+  const shares = [percent && `${number(percent)} %`, amount && `${money(amount)} ${costs.currency}`]
+  const franchise = shares.filter(Boolean).join(say(', at least ', ', mindestens '))
+  if (![claimNumber, policyNumber, dateOfLoss, franchise, address, opponent].some(Boolean)) return undefined
+  return {
+    insuranceName: contract.parties.insurer?.name,
+    cavdDatumScha: dayText(dateOfLoss),
+    cavdVersschNr: policyNumber,
+    cavdSchadenNr: claimNumber,
+    franchise,
+    hasAddressDataOpponent: opponent !== undefined,
+    opponent: opponent && { ...opponent, cavdKzVersUm: say('Other party', 'Unfallgegner') },
+    printManualInsuranceData: address !== undefined,
+    address,
+  }
+}
+
+export function commentOf({ contract, language }: ResultView): ChapterRecords['comment'] {
+  const { orderComment, comments } = contract
+  const processComments = Object.entries(comments)
+    .filter(([, comment]) => comment)
+    .map(([dvn, comment]) => {
+      const dvnText = nameOf({ type: inputTypes.GRAPHICAL, processNumber: Number(dvn) })[language]
+      return { dvn, dvnText, comment }
+    })
+  return orderComment || processComments.length > 0 ? { orderComment, processComments } : undefined
+}
+
+export const calcTypesOf = ({ results }: ResultView): ChapterRecords['calcType'] =>
+  results.length > 1 ? Object.fromEntries(results.map(({ id }) => [`hasCalcType_${id}`, true])) : undefined

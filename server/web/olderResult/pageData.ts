@@ -1,0 +1,59 @@
+/** The data of the older result page: a record for each chapter that has something to show. */
+import type { ChapterRecords, OlderResultData } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
+import type { WebCall } from '../call.ts'
+import { arrangeChapters } from '../chapters.ts'
+import { vehicleRecordOf } from '../contactRecords.ts'
+import {
+  addressOf,
+  calcTypesOf,
+  commentOf,
+  contractRecordOf,
+  informationOf,
+  insuranceOf,
+  partyRecordOf,
+} from './header.ts'
+import { sparePartsOf } from './spareParts.ts'
+import { summaryOf } from './summary.ts'
+import { viewOf, type ResultView } from './view.ts'
+
+/** By the member of the page data: the chapter's panel, and what gives its record, or nothing. */
+type Chapters = {
+  [Name in keyof ChapterRecords]: [panel: string, recordOf: (view: ResultView) => ChapterRecords[Name]]
+}
+
+const headerChapters: Chapters = {
+  information: ['pnlInformation', informationOf],
+  contract: ['pnlContract', contractRecordOf],
+  vehicle: ['pnlVehicle', vehicleRecordOf],
+  ownerAddress: ['pnlOwner', (view) => addressOf(view, 'owner')],
+  insurance: ['pnlInsurance', insuranceOf],
+  driver: ['pnlDriver', (view) => partyRecordOf(view, 'driver')],
+  garage: ['pnlGarage', (view) => partyRecordOf(view, 'garage')],
+  calcType: ['pnlCalcType', calcTypesOf],
+  comment: ['pnlComment', commentOf],
+}
+
+/** Left out while there is no result, or a new one is on its way. */
+const resultChapters: Chapters = {
+  sparePart: ['pnlSparePart', sparePartsOf],
+  summary: ['pnlSummary', summaryOf],
+}
+
+export function olderResultDataOf(call: WebCall): OlderResultData {
+  const view = viewOf(call)
+  const { costs, calcType, isRecalcRequired, results } = view
+  const hasResult = results.length > 0 && !isRecalcRequired
+  const chapters = Object.entries({ ...headerChapters, ...(hasResult && resultChapters) }).map(
+    ([name, [id, recordOf]]) => ({ id, name, record: recordOf(view), open: true }),
+  )
+  const records = arrangeChapters(call, 'calculationResultPage', chapters).flatMap(({ name, record, open }) =>
+    record ? [[name, { ...record, isChapterClosed: !open }]] : [],
+  )
+  return {
+    ...(Object.fromEntries(records) as ChapterRecords),
+    currency: costs.currency,
+    decimalPlaces: 2,
+    calcTypeNum: calcType,
+    isRecalcRequired,
+  }
+}

@@ -1,0 +1,53 @@
+import type {
+  SparePartRecord,
+  SparePartRow,
+} from '../../../www/zod/mervalo/calculationResult/older/chapters/spareParts/records.ts'
+import type { Block, CostLine } from '../../calculation/costs.ts'
+import { isInvalid } from '../../calculation/invalidProcesses.ts'
+import { combinationsOf, isPartForNothing } from '../../calculation/result/positions.ts'
+import { positionRowOf } from './rows.ts'
+import type { ResultView } from './view.ts'
+
+export function sparePartsOf(view: ResultView): SparePartRecord | undefined {
+  const { costs, money, number, say } = view
+  const parts = costs.lines.filter((line) => line.parts !== 0 || isPartForNothing(line))
+  if (parts.length === 0) return undefined
+  const combinations = combinationsOf(costs, view) ?? {}
+  const containedIn = ({ cakpDvn, cakpRc }: SparePartRow) => combinations[`${cakpDvn}${cakpRc}`]?.listData ?? []
+
+  function rowOf(line: CostLine): SparePartRow {
+    const row = positionRowOf(line, view, 'part')
+    const discount = Number(line.position.discountPercentage)
+    const hasPrice = !isInvalid(line.position)
+    return {
+      ...row,
+      cakpBenn: row.cakpBenn + (discount ? ` (−${number(discount)} %)` : ''),
+      capmEt: line.partNumber,
+      capmEtSearch: line.partNumber,
+      cakpAnz: number(line.quantity),
+      cakpBetrEinh: hasPrice ? money(line.unitPrice) : undefined,
+      cakpBetrGesK: hasPrice ? money(line.parts) : say('No price', 'Preis fehlt'),
+      isCakpCombination: containedIn(row).length > 0,
+    }
+  }
+  const rowsOf = (...blocks: Block[]): SparePartRow[] => parts.filter(({ block }) => blocks.includes(block)).map(rowOf)
+  const [main, maintenance, hail] = [rowsOf('common', 'goodwill'), rowsOf('maintenance'), rowsOf('hail')]
+  const combined = main.filter(({ isCakpCombination }) => isCakpCombination)
+  const containedRows = (row: SparePartRow) =>
+    containedIn(row).map(({ processNo, description }) => ({
+      cakpDvn: Number(processNo),
+      cakpBenn: description,
+      cakpBetrGesK: 0,
+      isInCadv: true,
+    }))
+  return {
+    hasSparePart: main.length > 0,
+    sparePartData: main,
+    hasSparePartForSubgrid: combined.length > 0,
+    sparePartDataSubgrid: Object.fromEntries(combined.map((row) => [row.id, containedRows(row)])),
+    hasMaintenanceSparePart: maintenance.length > 0,
+    maintenanceSparePartData: maintenance,
+    hasHailDamageSparePart: hail.length > 0,
+    hailDamageSparePartData: hail,
+  }
+}

@@ -1,0 +1,152 @@
+/** The summary of the older page. Its blocks have the sums of every other view, so each holds its own adjustments. */
+import type {
+  LabelledAmount,
+  SummaryRecord,
+} from '../../../www/zod/mervalo/calculationResult/older/chapters/summary/records.ts'
+import type { Adjustment, CostLine, SumName } from '../../calculation/costs.ts'
+import { judgementOf } from '../../calculation/evaluation.ts'
+import { cents, sum, sumOfHours } from '../../calculation/money.ts'
+import { adjustmentNames, claimRows, reportTexts, sumNames } from '../../calculation/reportTables.ts'
+import { tradeOf } from '../../calculation/result/rows.ts'
+import { wageGroupsOf } from '../../calculation/result/summary.ts'
+import type { ResultView } from './view.ts'
+
+const adjustmentsOn = ({ costs }: ResultView, name: SumName): Adjustment[] =>
+  costs.adjustments.filter((adjustment) => adjustment.sum === name)
+const amountOf = (adjustments: Adjustment[]): number => sum(adjustments.map(({ amount }) => amount))
+const sumOfLines = (lines: CostLine[], name: Exclude<SumName, 'total'>): number => sum(lines.map((line) => line[name]))
+
+const shareOf = ({ percent }: Adjustment, { number }: ResultView): string =>
+  percent === undefined ? '' : ` ${number(Math.abs(percent))} %`
+const labelOf = (adjustment: Adjustment, view: ResultView): string =>
+  adjustmentNames[adjustment.kind][view.language] + shareOf(adjustment, view)
+const entriesOf = (view: ResultView, name: SumName): LabelledAmount[] =>
+  adjustmentsOn(view, name).map((own) => ({ key: labelOf(own, view), value: view.money(own.amount) }))
+
+function parts(view: ResultView): SummaryRecord {
+  const { costs, money } = view
+  const [listed, adjustments] = [sumOfLines(costs.lines, 'parts'), adjustmentsOn(view, 'parts')]
+  return {
+    hasSummaryMaterialCosts: listed !== 0 || costs.parts !== 0,
+    summarySpareParts: money(listed),
+    summaryPartsInDecreaseAddedText: adjustments.map((own) => labelOf(own, view)).join(', '),
+    summaryPartsInDecreaseAdded: money(amountOf(adjustments)),
+    summaryMaterialTotal: money(costs.parts),
+  }
+}
+
+function wages(view: ResultView): SummaryRecord {
+  const { costs, money, number, say, timeSystem, unitsPerHour } = view
+  const useTimeUnits = timeSystem === 'Units'
+  function times(hours: number) {
+    const { timeHours, timeUnits } = view.time(hours)
+    return { hours: timeHours, timeUnits: useTimeUnits ? timeUnits : undefined }
+  }
+  const { goodwill = [], paid = [] } = Object.groupBy(costs.lines, ({ block }) =>
+    block === 'goodwill' ? block : 'paid',
+  )
+  const groups = wageGroupsOf(paid, (line) => [
+    tradeOf(line, view),
+    line.hours,
+    line.wage,
+    line.labor - (line.supplies ?? 0),
+  ])
+  const supplies = sum(paid.map((line) => line.supplies ?? 0))
+  const adjustments = adjustmentsOn(view, 'labor')
+  const all = times(sumOfHours(paid.map(({ hours }) => hours)))
+  const forGoodwill = sumOfLines(goodwill, 'labor')
+  return {
+    hasSummaryWageCosts: groups.length + adjustments.length > 0 || supplies !== 0,
+    useTimeUnits,
+    timeUnitName: useTimeUnits && say('Units', 'AW'),
+    workTimeUnitInfo: `${number(unitsPerHour)} ${say('units make an hour.', 'AW sind eine Stunde.')}`,
+    summaryWages: [
+      ...groups.map(({ name, hours, wage, pay }) => ({
+        title: hours ? name : say('Flat amounts', 'Pauschalen'),
+        ...times(hours),
+        pricePerHour: hours ? money(wage) : undefined,
+        totalPrice: money(pay),
+      })),
+      ...(supplies
+        ? [{ title: say('Supplies for pressing dents', 'Zuschläge zum Dellendrücken'), totalPrice: money(supplies) }]
+        : []),
+    ],
+    summaryWageTimeUnitsTotal: all.timeUnits,
+    summaryWageHoursTotal: all.hours,
+    hasSummaryWageDiscount: adjustments.length > 0,
+    summaryWageTotalBefore: money(sumOfLines(paid, 'labor')),
+    discountInProcent: adjustments
+      .map((own) => (own.kind === 'discount' ? shareOf(own, view) : `, ${labelOf(own, view)}`))
+      .join(''),
+    wageDiscount: money(amountOf(adjustments)),
+    summaryWageTotal: money(cents(costs.labor - forGoodwill)),
+    ...(goodwill[0] && {
+      hasSummaryGoodwillSystemTotal: true,
+      summaryGoodwillSystemHoursTotal: times(sumOfHours(goodwill.map(({ hours }) => hours))).hours,
+      summaryGoodwillSystemWagePerHour: money(goodwill[0].wage),
+      summaryGoodwillSystemTotal: money(forGoodwill),
+    }),
+  }
+}
+
+function lacquer(view: ResultView): SummaryRecord {
+  const { costs, language, money, say } = view
+  const labels = { paintLabor: say('Labour', 'Lohn'), paintMaterial: sumNames.paintMaterial[language] }
+  const lacquerValues = (['paintLabor', 'paintMaterial'] as const).flatMap((name) => {
+    const listed = sumOfLines(costs.lines, name)
+    return [...(listed ? [{ key: labels[name], value: money(listed) }] : []), ...entriesOf(view, name)]
+  })
+  return { hasSummaryLacquerCosts: lacquerValues.length > 0, lacquerValues, summaryLacquerTotal: money(costs.paint) }
+}
+
+function totals(view: ResultView): SummaryRecord {
+  const { costs, language, money, number } = view
+  const onAll = entriesOf(view, 'total')
+  // There is one row for all that stands between the repair cost and the claim.
+  const steps = claimRows(
+    costs,
+    (name, amount) => (costs.deductions ? `${name[language]} ${money(-amount)}` : money(-amount)),
+    (name) => name[language],
+  )
+  return {
+    hasSummaryAdditionalCosts: costs.additional !== 0,
+    summaryAdditionalCostsTotal: money(costs.additional),
+    hasSummarySurchargesDiscounts: onAll.length > 0,
+    surchargeDiscountsValues: onAll,
+    summarySurchargesDiscountsTotal: money(costs.totalDiscount),
+    summaryTotalNet: money(costs.net),
+    summaryVatLabel: `${reportTexts.tax[language]} ${number(costs.vat)} %`,
+    summaryTotalVat: money(costs.tax),
+    summaryTotalGross: money(costs.gross),
+    ...(steps.length > 0 && {
+      franchiseLabelTotalGross: `${steps.at(-1)} (${steps.slice(0, -1).join('; ')})`,
+      franchiseTotalGross: money(costs.claim.gross),
+    }),
+    currencyInformation: `${reportTexts.currency[language]} ${costs.currency}`,
+  }
+}
+
+/** Whatever type is shown, it judges the whole repair. */
+function evaluation(view: ResultView): SummaryRecord {
+  const { gross } = view.results[0]!.costs
+  const judgement = judgementOf(view.call.store, view, gross)
+  if (!judgement) return {}
+  if ('error' in judgement) return { hasSummaryEvalBlock: true, summaryEvalError: judgement.error }
+  const { value, level, desc } = judgement
+  return {
+    hasSummaryEvalBlock: true,
+    summaryEvalValueText: view.say('Vehicle value, gross', 'Fahrzeugwert brutto'),
+    summaryEvalValue: view.money(value),
+    summaryEvalDifference: view.money(cents(value - gross)),
+    summaryEvalWarnLevel: { level, desc },
+  }
+}
+
+export const summaryOf = (view: ResultView): SummaryRecord => ({
+  hasPrintResult: true,
+  ...parts(view),
+  ...wages(view),
+  ...lacquer(view),
+  ...totals(view),
+  ...evaluation(view),
+})

@@ -1,0 +1,25 @@
+/** The older result page: one calculation, chapter by chapter. */
+import { ZavClass } from '../../../global/zavClass.ts'
+import { calculationTypes } from './calculationTypes.ts'
+import { formatters } from './formatters.ts'
+import { grids } from './grids.ts'
+import './page.css'
+import type { ResultPageMembers } from './page.ts'
+import { pageLife } from './pageLife.ts'
+import { printing } from './printing.ts'
+import { recalculation } from './recalculation.ts'
+import { reloading } from './reloading.ts'
+import { render } from './render.ts'
+
+export const CalculationResultPageClass = ZavClass.extend({
+  render,
+  ...formatters,
+  ...grids,
+  ...pageLife,
+  ...recalculation,
+  ...calculationTypes,
+  ...reloading,
+  ...printing,
+} satisfies ResultPageMembers)
+
+export const pageClass = CalculationResultPageClass

@@ -1,0 +1,71 @@
+/** The chapters of the page in the order in which they stand and are drawn. */
+import { renderCommentChapter } from './chapters/comment.ts'
+import { renderContractChapter } from './chapters/contract.ts'
+import { renderInsuranceChapter } from './chapters/insurance.ts'
+import {
+  renderDriverChapter,
+  renderGarageChapter,
+  renderOwnerChapter,
+  renderVehicleChapter,
+} from './chapters/parties.ts'
+import { renderSparePartsChapter } from './chapters/spareParts.ts'
+import { renderSummaryChapter } from './chapters/summary.ts'
+import type { ChapterFrame } from './frame.ts'
+import type { ChapterRecords } from './records.ts'
+
+export interface ResultChapter extends ChapterFrame {
+  /** Its record in the page data. Without the record it is left out, unless it is `always` there. */
+  gate: keyof ChapterRecords
+  always?: boolean
+  /** The record whose `isChapterClosed` closes it after drawing, where that is not its own. */
+  closedBy?: keyof ChapterRecords
+  /** Fills its body. A chapter without one is left out. */
+  draw?(): void
+}
+
+const chapter = (
+  gate: ResultChapter['gate'],
+  panel: string,
+  title: string,
+  more?: Partial<ResultChapter>,
+): ResultChapter => ({ gate, panel, title, ...more })
+
+/** Takes the place of the information while a double request waits to be confirmed. */
+export const doubleRequestChapter: ChapterFrame & Pick<ResultChapter, 'draw'> = {
+  panel: 'pnlDoubleRequest',
+  title: 'vehicleRepair.lbl.chapter.doubleRequest',
+}
+
+export const headerChapters: ResultChapter[] = [
+  chapter('contract', 'pnlContract', 'vehicleRepair.lbl.contract', { always: true, draw: renderContractChapter }),
+  chapter('vehicle', 'pnlVehicle', 'vehicleRepair.lbl.vehiclelabel', { always: true, draw: renderVehicleChapter }),
+  chapter('ownerAddress', 'pnlOwner', 'vehicleRepair.lbl.chapter.owner', {
+    closedBy: 'vehicle',
+    draw: renderOwnerChapter,
+  }),
+  chapter('insurance', 'pnlInsurance', 'vehicleRepair.lbl.insurance', { draw: renderInsuranceChapter }),
+  chapter('driver', 'pnlDriver', 'vehicleRepair.lbl.chapter.driver', { draw: renderDriverChapter }),
+  chapter('garage', 'pnlGarage', 'vehicleRepair.lbl.chapter.garage', { draw: renderGarageChapter }),
+  chapter('calcType', 'pnlCalcType', 'vehicleRepair.lbl.calcType'),
+  chapter('equipment', 'pnlEquipment', 'vehicleSelection.lbl.equipment'),
+  chapter('comment', 'pnlComment', 'vehicleRepair.lbl.chapter.comment', { draw: renderCommentChapter }),
+]
+
+export const resultChapters: ResultChapter[] = [
+  chapter('sparePart', 'pnlSparePart', 'vehicleRepair.lbl.spares', { draw: renderSparePartsChapter }),
+  chapter('spoData', 'pnlSPO', 'vehicleRepair.lbl.calcType.spoCalculation'),
+  chapter('addCosts', 'pnlAdditionalCosts', 'vehicleRepair.lbl.additionalCosts'),
+  chapter('work', 'pnlWork', 'vehicleRepair.lbl.chapter.work', { entry: 'pnlWorking' }),
+  chapter('lacquering', 'pnlLacquering', 'vehicleRepair.lbl.lacquering'),
+  chapter('surchargeDiscount', 'pnlSurchargeDiscount', 'vehicleRepair.lbl.chapter.surchargeDiscount'),
+  chapter('summary', 'pnlSummary', 'vehicleRepair.lbl.summary', { draw: renderSummaryChapter }),
+  chapter('riskExtension', 'pnlRiskExtension', 'vehicleRepair.lbl.chapter.risk', { entry: 'pnlRiscExtension' }),
+  chapter('discountQuinto', 'pnlDiscountQuintoList', 'vehicleRepair.lbl.chapter.discountQuinto'),
+  chapter('discount', 'pnlDiscountList', 'vehicleRepair.lbl.chapter.discount'),
+  chapter('deductibleBIW', 'pnlDeductibleBIW', 'vehicleRepair.lbl.chapter.deductibleBIW'),
+  chapter('discountSum', 'pnlDiscountSum', 'vehicleRepair.lbl.chapter.discountSum'),
+  chapter('blanketCalculation', 'pnlBlanketCalculation', 'vehicleRepair.lbl.chapter.blanketCalculation'),
+  chapter('legend', 'pnlLegend', 'vehicleRepair.lbl.legend'),
+  chapter('protocol', 'pnlProtocol', 'vehicleRepair.lbl.protocol'),
+  chapter('depreciation', 'pnlDepreciation', 'vehicleRepair.lbl.depreciation.settings'),
+]

@@ -1,0 +1,41 @@
+/** The page object and the data of the older result page, as its files see them. */
+import { pageData } from '../../../global/pageFrame.ts'
+import type { PageData } from '../../../global/pageRecord.ts'
+import type { ZavInstance } from '../../../global/zavInstance.ts'
+import type { calculationTypes } from './calculationTypes.ts'
+import type { formatters } from './formatters.ts'
+import type { grids } from './grids.ts'
+import type { pageLife } from './pageLife.ts'
+import type { Recalculation } from './recalculation.ts'
+import type { OlderResultData } from './records.ts'
+import type { reloading } from './reloading.ts'
+
+/** A file that brings members adds their type here, and the members to the class in `calculationResultPage.ts`. */
+export type ResultPageMembers = typeof formatters &
+  typeof grids &
+  typeof pageLife &
+  typeof calculationTypes &
+  typeof reloading &
+  Recalculation & {
+    render(): void
+    onPrint(): void
+    doPrint(withEval?: boolean): void
+    /** Of the lacquering chapter. */
+    lacquerMethod?: string
+    /** `tableId` names the grid in which the row has that index. */
+    searchPart?(searchText: string, repairCode: string, dvn: number | string, rowIndex: string, tableId: string): void
+    updateBlanketCalculationValues?(input: HTMLInputElement): void
+  }
+
+export type ResultPageData = PageData &
+  OlderResultData & {
+    /** The ids of the ticked boxes. */
+    togglePosition?: string[]
+    /** The overlay with the double request, kept so that it can be shown again. */
+    pnlDoubleRequest?: HTMLElement
+  }
+
+export const resultPage = () => zavInstance as ZavInstance & ResultPageMembers
+
+/** Every recalculation replaces them: ask anew, and keep nothing. */
+export const resultData = (): ResultPageData => pageData()

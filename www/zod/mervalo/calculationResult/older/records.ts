@@ -1,0 +1,140 @@
+/** The data of the older result page. Only types stand here, which page and server share. */
+import type { ContactOutput } from '../../templates/records.ts'
+import type { VehicleRecord } from '../../vehicleChapter/rows.ts'
+import type { SparePartRecord } from './chapters/spareParts/records.ts'
+import type { SummaryRecord } from './chapters/summary/records.ts'
+
+export interface Closable {
+  isChapterClosed?: boolean
+}
+
+/** A row of any grid: what the cell formatters read. */
+export interface PositionRow {
+  /** A recalculation sends it when the row's box is ticked. */
+  id?: string | number
+  /** The user has entered the position, so it is changed in the part selection and has no box. */
+  isInCadv?: boolean
+  isOptional?: boolean | null
+  isOptionalSel?: boolean
+  /** Repair code. */
+  cakpRc?: string
+  /** Process number. */
+  cakpDvn?: number | string | null
+  /** Process name. */
+  cakpBenn?: string
+  /** The first one stands in every number column of the row. */
+  prices?: number[]
+  /** How the work time was entered. */
+  caprType?: number | null
+  /** 1 for a derived price, 2 and 5 for one from a ranking. */
+  derived?: number
+  manValue?: number
+  manAmount?: boolean
+  manHailPrice?: boolean
+  withFlattingHelp?: boolean
+  countryZavCode?: string
+  manPrice?: number
+  pricePrefix?: string
+  manPriceInclusiveMaterial?: number
+}
+
+export interface InformationRecord {
+  protocolWarnings?: { message: string; details?: string[] }
+  optComparisionMessage?: string
+}
+
+export interface ContractRecord extends Closable {
+  isSwitzerlandProcess?: boolean
+  /** Order reference. */
+  cafiOrdNr?: string
+  cafiName?: string
+  /** Bill number. */
+  cafiRechNr?: string
+  /** The day on which it was made. */
+  cafiZpErst?: string
+  /** Surname and first name of the contact person. */
+  cpkkName?: string
+  cpkkVorname?: string
+}
+
+export interface InsuranceRecord extends Closable {
+  insuranceName?: string
+  /** Day of the accident. */
+  cavdDatumScha?: string
+  /** Policy number. */
+  cavdVersschNr?: string
+  /** Day of the inspection. */
+  cavdDatumBesi?: string
+  /** Claim number. */
+  cavdSchadenNr?: string
+  damageType?: string
+  insuranceType?: string
+  franchise?: string
+  transferDeclaration?: string
+  hasAddressDataOpponent?: boolean
+  /** With the title above the address. */
+  opponent?: ContactOutput & { cavdKzVersUm?: string }
+  printManualInsuranceData?: boolean
+  address?: ContactOutput
+}
+
+export interface PartyRecord extends Closable {
+  contactAddress?: ContactOutput
+}
+
+export interface CommentRecord {
+  orderComment?: string
+  processComments?: { dvn: string; dvnText: string; comment: string }[]
+}
+
+/** Common, optimised, glass, ranking prices, universal subtype, alternative parts. */
+export type CalcType = 1 | 2 | 3 | 8 | 9 | 10
+
+/** A chapter is drawn when its record is there. */
+export interface ChapterRecords {
+  information?: InformationRecord
+  contract?: ContractRecord
+  vehicle?: VehicleRecord & Closable
+  ownerAddress?: ContactOutput
+  insurance?: InsuranceRecord
+  driver?: PartyRecord
+  garage?: PartyRecord
+  calcType?: Partial<Record<`hasCalcType_${CalcType}`, boolean>>
+  equipment?: Closable
+  comment?: CommentRecord
+  sparePart?: SparePartRecord
+  spoData?: Closable
+  addCosts?: Closable
+  work?: Closable
+  lacquering?: Closable & { lacquerMethod?: string }
+  surchargeDiscount?: Closable
+  summary?: SummaryRecord
+  riskExtension?: Closable
+  discountQuinto?: Closable
+  discount?: Closable
+  deductibleBIW?: Closable
+  discountSum?: Closable
+  blanketCalculation?: object
+  legend?: Closable
+  protocol?: Closable
+  depreciation?: Closable
+}
+
+export interface DoubleRequestData {
+  isDoubleRequest?: boolean
+  /** The comparison with the earlier request must be confirmed before any result is shown. */
+  doubleRequestDialogActive?: boolean
+  newDoubleRequestBean?: { positions?: (string | number)[]; equipments?: (string | number)[] }
+  doublerequestReason?: string[] | Record<string, string>
+  countDeltaPositions?: number
+  countDeltaEquipments?: number
+}
+
+export interface OlderResultData extends ChapterRecords, DoubleRequestData {
+  currency?: string
+  decimalPlaces?: number
+  calcTypeNum?: CalcType
+  /** The stored result is out of date. */
+  isRecalcRequired?: boolean
+  partLinkMode?: unknown
+}

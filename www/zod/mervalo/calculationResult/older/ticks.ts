@@ -1,0 +1,39 @@
+/** What the user has ticked in the grids, and whether there is anything to recalculate. */
+import { isSet } from '../../../global/values.ts'
+import { setRecalcEnabled } from './frame.ts'
+import { resultData } from './page.ts'
+import type { PositionRow } from './records.ts'
+import { drawnGrids, resultGridOf } from './resultGrid.ts'
+
+function boxesOf(tableId: string): { id: PositionRow['id']; checked: boolean }[] {
+  const grid = resultGridOf(tableId)
+  const boxes = document.querySelectorAll<HTMLInputElement>(`#${tableId} input[type="checkbox"]`)
+  return [...boxes].map((box) => ({ id: grid?.rowAt(box)?.id, checked: box.checked }))
+}
+
+/** As the parameters of a recalculation. */
+export function readTicks() {
+  const idsOf = (boxes: ReturnType<typeof boxesOf>, isTicked: boolean) =>
+    boxes.flatMap(({ id, checked }) => (checked === isTicked && isSet(id) ? [id] : []))
+  const surcharges = boxesOf('tblSurchargeDiscountMain').filter(({ id }) => typeof id === 'number')
+  return {
+    idx: idsOf(drawnGrids.tableToCheck.flatMap(boxesOf), true),
+    idxSDChecked: idsOf(surcharges, true),
+    idxSDUnchecked: idsOf(surcharges, false),
+  }
+}
+
+/** A surcharge that was switched counts too: there would be no other way to send it. */
+export function updateRecalcButton(): void {
+  const { togglePosition = [], isRecalcRequired = false } = resultData()
+  const boxes = document.querySelectorAll<HTMLInputElement>('#chapters .resultGrid input[type="checkbox"]')
+  const isSwitched = [...boxes].some(({ checked, defaultChecked }) => checked !== defaultChecked)
+  setRecalcEnabled(togglePosition.length > 0 || isSwitched || isRecalcRequired)
+}
+
+export function toggleActualize({ id, checked }: HTMLInputElement): void {
+  const toggled = (resultData().togglePosition ??= [])
+  if (checked) toggled.push(id)
+  else if (toggled.includes(id)) toggled.splice(toggled.indexOf(id), 1)
+  updateRecalcButton()
+}
