@@ -1,4 +1,3 @@
-import { gridDefaults } from '../../global/widgets/grid.ts'
 import * as blanket from './calcResultHelper/blanket.ts'
 import { createRadioButton } from './calcResultHelper/choices.ts'
 import { addColumnResize, columnResize } from './calcResultHelper/columnResize.ts'
@@ -31,7 +30,7 @@ export const calcResultHelper = Object.assign(renderer, {
   addCombinationsToListData,
   addColumnResize,
   columnResize,
-  getDefaultDataTablesOptions: gridDefaults,
+  getDefaultDataTablesOptions: async () => (await import('../../global/widgets/grid.ts')).gridDefaults(),
 })
 
 declare module '../../modules.ts' {

@@ -48,6 +48,12 @@ export function recalculateBlanketCalculation(prefix: string, vat: number): void
   inputOf(`${prefix}BlanketTotalGross`).value = hasTotal ? inputHelper.formatCurrency((net * (100 + vat)) / 100) : ''
 }
 
+/** What the fields hold now; null also for a text that is no amount. */
+export function typedBlanketValues(prefix: string): BlanketValues {
+  const values = lines.map(([field, ending]) => [field, inputHelper.getCurrencyInput(prefix + ending)] as const)
+  return Object.fromEntries(values.map(([field, value]) => [field, Number.isNaN(value) ? null : value]))
+}
+
 function save(prefix: string): void {
   const values: BlanketValues = {}
   inputHelper.startBatchValidation()

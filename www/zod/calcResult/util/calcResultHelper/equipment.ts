@@ -1,6 +1,6 @@
 /** The equipment of the vehicle, as a table that can be sorted. */
 import { createElement, markup, type Markup } from '../../../global/markup.ts'
-import { createGrid } from '../../../global/widgets/grid.ts'
+import { reportFailure } from '../../../global/reportFailure.ts'
 import type { GridColumn } from '../../../global/widgets/gridTypes.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { EquipmentEntry, ResultBlock, ResultTree } from '../../model/records.ts'
@@ -83,5 +83,12 @@ export function renderEquipment(element: Element, result: ResultTree, data: Resu
   const table = createElement<HTMLTableElement>(
     markup`<table id="Vehicle.Equipment.table" class="calcResultDataTable"></table>`,
   )
-  createGrid(element.appendChild(table), { columns: columns(), rows: result._equipment, order: [[KIND, 'asc']] })
+  const rows = result._equipment
+  element.append(table)
+  // The library weighs more than the whole renderer, and only this table needs it.
+  import('../../../global/widgets/grid.ts')
+    .then(
+      ({ createGrid }) => table.isConnected && createGrid(table, { columns: columns(), rows, order: [[KIND, 'asc']] }),
+    )
+    .catch(reportFailure)
 }

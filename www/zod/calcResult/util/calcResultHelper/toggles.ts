@@ -26,3 +26,26 @@ const toggle =
 
 export const createSelCheckbox = toggle('calcResultSelCheckbox', 'vehicleRepair.lbl.select')
 export const createDeselCheckbox = toggle('calcResultDeselCheckbox', 'vehicleRepair.lbl.deselect')
+
+export interface RowBox {
+  id: string
+  /** Else it leaves the row out. */
+  takesOver: boolean
+  isTicked: boolean
+  setTicked(isTicked: boolean): void
+}
+
+/** The boxes of one row, which exclude each other. */
+export function appendBoxes(cell: Element, boxes: readonly RowBox[], onChange: () => void): void {
+  const buttons = boxes.map((own) => {
+    const create = own.takesOver ? createSelCheckbox : createDeselCheckbox
+    return create(cell, own.id, own.isTicked, (checked) => {
+      for (const [index, box] of boxes.entries()) {
+        const isTicked = box === own && checked === 1
+        box.setTicked(isTicked)
+        setToggle(buttons[index]!, isTicked)
+      }
+      onChange()
+    })
+  })
+}

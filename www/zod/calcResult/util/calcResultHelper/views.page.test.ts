@@ -107,7 +107,7 @@ test('the app shows no messages, and so always says that there is no result', ()
   expect(textsOf('.calcResultWarning')).toEqual([expect.stringContaining('Nothing is marked')])
 })
 
-test('equipment is sorted by kind, or by the VIN and then by kind, and its texts are no markup', () => {
+test('equipment is sorted by kind, or by the VIN and then by kind, and its texts are no markup', async () => {
   const equipment: ResultData['equipment'] = [
     { av: 1, desc: '<i>Hook', type: 'Z', manChange: '-' },
     { av: 2, desc: 'Camera', type: 'X', vin: '*' },
@@ -116,10 +116,10 @@ test('equipment is sorted by kind, or by the VIN and then by kind, and its texts
   ]
   helper.goToChapter('vehicle', show({ equipment }))
   const names = () => textsOf('.calcResultDataTable td:nth-child(2)')
-  expect(names()).toEqual(['Radio', '<b>Airbag', 'Camera', '<i>Hook'])
+  await expect.poll(names).toEqual(['Radio', '<b>Airbag', 'Camera', '<i>Hook'])
   expect(textsOf('tr:has(.minusBlue16) .calcResultRemoved')).toEqual(['1', '<i>Hook'])
   host.querySelector<HTMLElement>('.calcResultDataTable th:nth-child(3)')!.click()
-  return expect.poll(names).toEqual(['Camera', 'Radio', '<b>Airbag', '<i>Hook'])
+  await expect.poll(names).toEqual(['Camera', 'Radio', '<b>Airbag', '<i>Hook'])
 })
 
 test('flat amounts are added up while they are typed, and saved with their errors', async () => {

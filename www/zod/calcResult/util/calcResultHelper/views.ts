@@ -116,7 +116,9 @@ export function renderDefault(element: Element, prefix: string, data: ResultData
 }
 
 export function goToChapter(chapter: string, data: ResultData): void {
-  const id = `calcResult_${chapter}`
+  // This one chapter has another key in each view.
+  const depreciation = data.displayStyle === SINGLE_PAGE ? 'deprecation' : 'depreciation'
+  const id = `calcResult_${/^depreci?ation$/.test(chapter) ? depreciation : chapter}`
   if (data.displayStyle === SINGLE_PAGE) scrollToTitle(document.getElementById('calcResultCompleteScroll'), id)
   else document.querySelector<HTMLElement>(`#calcResultTabs [aria-controls="${CSS.escape(id)}"]`)?.click()
 }

@@ -1,6 +1,6 @@
 /** Which boxes stand beside a row. There is none whose tick would change nothing. */
 import type { ResultRow, SelectionKind } from '../../../calcResult/model/records.ts'
-import { isFlat } from './merges.ts'
+import { isFlat } from './mergesFormula.ts'
 import type { ListName } from './pending.ts'
 import { extensionOf, isAddedLacquer, isChosen, riskWorkOf, storedOf } from './rowPositions.ts'
 

@@ -1,6 +1,6 @@
 /** What the part selection does when the user taps something in a result. */
 import type { ResultRow, SelectionKind } from '../../../calcResult/model/records.ts'
-import { createDeselCheckbox, createSelCheckbox, setToggle } from '../../../calcResult/util/calcResultHelper/toggles.ts'
+import { appendBoxes } from '../../../calcResult/util/calcResultHelper/toggles.ts'
 import { use, withModule } from '../../../modules.ts'
 import { changePosition } from '../../controller/positionsController/store.ts'
 import { configurationData } from '../../model/configurationData.ts'
@@ -51,18 +51,13 @@ export const hooks = {
 
   posSelRenderer(cell: HTMLElement, kind: SelectionKind, row: ResultRow): void {
     if (configurationData.readOnly) return
-    const boxes = boxesOf(kind, row)
-    const buttons = boxes.map(({ id, list }) => {
-      const create = list.endsWith('ToAdd') ? createSelCheckbox : createDeselCheckbox
-      return create(cell, id, pending[list].includes(row), (checked) => {
-        for (const [index, box] of boxes.entries()) {
-          const isTicked = box.list === list && checked === 1
-          setTick(box.list, row, isTicked)
-          setToggle(buttons[index]!, isTicked)
-        }
-        coordinator().updateButtons()
-      })
-    })
+    const boxes = boxesOf(kind, row).map(({ id, list }) => ({
+      id,
+      takesOver: list.endsWith('ToAdd'),
+      isTicked: pending[list].includes(row),
+      setTicked: (isTicked: boolean) => setTick(list, row, isTicked),
+    }))
+    appendBoxes(cell, boxes, () => coordinator().updateButtons())
   },
 }
 

@@ -4,7 +4,7 @@ import { inputTypes } from '../../enum/inputTypes.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairPosition } from '../../model/records.ts'
-import { extensionMerge, riskMerge } from './merges.ts'
+import { extensionMerge, riskMerge } from './mergesFormula.ts'
 
 type Numeric = Maybe<number | string>
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../model/records.ts'
 import { graphical } from '../../testing/positions.ts'
-import { extensionMerge, riskMerge } from './merges.ts'
+import { extensionMerge, riskMerge } from './mergesFormula.ts'
 
 type Members = Partial<RepairPosition>
 const work = (manualWorkTime: number | null, time?: number, more?: Members): Members => ({
