@@ -146,6 +146,18 @@ export function createEditor(
         }),
     })
 
+  if (config.toolbarGroups.some((group) => group !== '/' && group.groups?.includes('bidi')))
+    for (const direction of ['ltr', 'rtl'] as const) {
+      commands.set(direction, () => change(() => styled('p, li')?.setAttribute('dir', direction)))
+      buttons.push({
+        name: direction,
+        group: 'bidi',
+        label: texts[direction],
+        icon: icons[direction],
+        command: direction,
+      })
+    }
+
   const frame = create('div', { className: 'rich-text' })
   frame.addEventListener('touchstart', dropTapOfClosedPopup, { capture: true, passive: true })
   commands.set('more', () => frame.classList.toggle('rich-text--all-tools'))
