@@ -11,8 +11,8 @@ export interface PdfPhoto {
 }
 
 const gap = 12
-/** Points; these fill a sheet with two, and with six photos. */
-const heights = { 1: 300, 2: 182 }
+/** Points; these fill a sheet with two, six and twelve photos. */
+const heights = { 1: 300, 2: 182, 3: 122 }
 const pixelsPerPoint = 2.5
 
 /** Upright, and no larger than paper can show: a case's photos as they are would make a file that no mail takes. */
@@ -33,7 +33,7 @@ async function picture({ bytes, caption, fault }: PdfPhoto, width: number, heigh
 }
 
 /** Rows of photos, each with its caption on the same sheet. Fails for a file that is no picture. */
-export async function photoPages(photos: PdfPhoto[], perRow: 1 | 2 = 2): Promise<Content[]> {
+export async function photoPages(photos: PdfPhoto[], perRow: 1 | 2 | 3 = 2): Promise<Content[]> {
   const width = (contentWidth - gap * (perRow - 1)) / perRow
   const pictures = await Promise.all(photos.map((photo) => picture(photo, width, heights[perRow])))
   return Array.from({ length: Math.ceil(pictures.length / perRow) }, (_, row) => ({

@@ -33,9 +33,9 @@ const partTexts = {
 }
 
 export function partListContent(job: PrintJob): Content[] {
-  const { costs, language } = job
+  const { costs, language, choices } = job
   const say = partTexts[language]
-  const lines = partLinesOf(costs)
+  const lines = partLinesOf(choices?.partListCosts ?? costs)
   const numbers = [say.quantity, say.each, say.price].map((title) => ({ title, isNumber: true }))
   const rows = lines.map(({ name, partNumber = '', quantity, unitPrice, parts }) => [
     name[language],

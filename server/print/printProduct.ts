@@ -12,6 +12,18 @@ export interface PrintJob {
   language: Language
   /** A case's calculation can ask for them. */
   withPartNumbers?: boolean
+  choices?: PrintChoices
+}
+
+/** What the print dialog of the result page adds. */
+export interface PrintChoices {
+  withEvaluation?: boolean
+  withEquipment?: boolean
+  withoutExtension?: boolean
+  imagesPerRow?: 1 | 2 | 3
+  /** Of another result than the standard one. */
+  invoiceCosts?: Costs
+  partListCosts?: Costs
 }
 
 /** A row of the table of print products: one section of a document. */

@@ -19,6 +19,9 @@ import { settingsPage } from './components/settingsPage.ts'
 import { vehicleWidgets } from './components/vehicleWidgets.ts'
 import { zavodiDudez } from './components/zavodiDudez.ts'
 import { zidAdRemoteHelper } from './components/zidAdRemoteHelper.ts'
+import { recalculateWithTicks } from './olderResult/actions.ts'
+import { resultPageActions } from './resultPage/actions.ts'
+import { calculationPrintDlgHelper } from './resultPage/printing.ts'
 import { sqlStatisticHelper } from './sqlStatistics.ts'
 import { globalMenu, versionsDataCollector } from './tools.ts'
 
@@ -42,6 +45,8 @@ export const components: Record<string, Component> = {
   'vehicleRepair.adminPage': adminPage,
   'vehicleRepair.alternativePartRemoteHelper': alternativePartRemoteHelper,
   'vehicleRepair.calculationEventRemoteHelper': calculationEventRemoteHelper,
+  'vehicleRepair.calculationPrintDlgHelper': calculationPrintDlgHelper,
+  'vehicleRepair.calculationResultPage': { checkAndExecuteCalculation: recalculateWithTicks, ...resultPageActions },
   'vehicleRepair.calculationResultRemoteHelper': calculationResultRemoteHelper,
   'vehicleRepair.companyDataPage': companyDataPage,
   'vehicleRepair.graphicalActivityRelatedDataPage': activityRelatedDataPage,

@@ -27,6 +27,10 @@ export interface Conversation {
   outside?: OutsideCaller
   /** Name of the page that started last. */
   page?: string
+  /** The type of result that the older result page shows. */
+  calcType?: number
+  /** Where the part selection opens, after a link from the result. */
+  startTarget?: { targetTab: string; targetGroup?: number; targetDvn?: number }
   /** The group that the image management shows; the empty text for all images. */
   imageGroup?: string
   /** The equipment that the user was asked about already. */

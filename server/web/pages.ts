@@ -1,5 +1,6 @@
 import { activityRelatedDataPage, graphicalActivityRelatedDataPage } from './pages/activityRelatedDataPage.ts'
 import { administrationPage, adminPage, companyDataPage } from './pages/administrationPages.ts'
+import { calculationResultPage } from './pages/calculationResultPage.ts'
 import { contractListPage } from './pages/contractListPage.ts'
 import { graphicalPartSelectionPage } from './pages/graphicalPartSelectionPage.ts'
 import { outboxPage } from './pages/outboxPage.ts'
@@ -14,6 +15,7 @@ export const pages = {
   graphicalPartSelectionPage,
   activityRelatedDataPage,
   graphicalActivityRelatedDataPage,
+  calculationResultPage,
   contractListPage: contractListPage(hasOlderPages),
   outboxPage,
   outsidePage,

@@ -17,6 +17,9 @@ const defaults = {
   /** The method that a hail calculation starts with, by the code of the country. */
   hailMethods: {} as Record<string, number>,
 
+  /** The chapters that a printed result leaves out, joined by commas. */
+  hiddenChapters: '',
+
   favoriteFilters: [] as ContractFilter[],
   helpLevel: 'basics' as HelpLevel,
   showsReleaseNotes: false,

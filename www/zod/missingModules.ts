@@ -3,20 +3,28 @@
  * both of its entries here, and with them its `isAvailable` guards. With the last one go this file, `isAvailable` and
  * `loadIfAvailable`.
  */
-import type { Dvn, Maybe, PanelPresenter, SelectablePart } from './zaziduvarureriv/model/records.ts'
+import type { RequestData } from './global/requests.ts'
+import type { Dvn, Maybe, PanelPresenter } from './zaziduvarureriv/model/records.ts'
 
 declare module './modules.ts' {
   interface Modules {
+    'calcResult.dialog.sparePartOptimizationDialog': {
+      showProfileSelection(
+        baseCalcType: number,
+        country: string,
+        regDate: number | null,
+        onDone: (extras: RequestData, chapter: string) => void,
+      ): void
+    }
+    'calcResult.dialog.sparePartOrderDialog': { showSparePartOrderDialog(): void }
+    'vehicleRepair.orderBridge': { create(host: HTMLElement, options: { mode: number }): void }
+    'vehicleRepair.orderBridge2': { create(host: HTMLElement, options: { id: string }): void }
     'vehicleRepair.tiresWidget': { showTireSelectionDialog(title: string, onDone: () => void): void }
     'zod.controller.vazeZaviziController': object
     'zod.dialog.guaranteeGoodwillSystem': { openGoodwillDialog(...args: unknown[]): void }
-    'zod.dialog.italia.additionalWorkDialog': { showAdditionalWorkDialog(): void }
     'zod.dialog.italia.calculationOptimizationDialog': { findAlternatives(onStored?: () => void): void }
-    'zod.dialog.italia.discountDialog': { showDiscountDialog(): void }
     'zod.dialog.italia.workLogicDialog': { showWorkLogicDialog(): void }
-    'zod.dialog.italia.workbenchDialog': { showWorkbenchDialog(): void }
     'zod.dialog.italia.posInformation': { showPosInformation(dvn: Dvn): void }
-    'zod.dialog.italiaPartSelection': { showDialog(part: SelectablePart): void }
     /** The members of the older page. */
     'zod.page.zaziduvarureriv': object
     'zod.presenter.repairManualsPresenter': {
@@ -29,23 +37,23 @@ declare module './modules.ts' {
 /** The compiler objects as soon as one of these files exists, so that no module hides behind its description above. */
 export type MissingFiles = [
   // @ts-expect-error
+  typeof import('./calcResult/dialog/sparePartOptimizationDialog.ts'),
+  // @ts-expect-error
+  typeof import('./calcResult/dialog/sparePartOrderDialog.ts'),
+  // @ts-expect-error
+  typeof import('./mervalo/orderBridge.ts'),
+  // @ts-expect-error
+  typeof import('./mervalo/orderBridge2.ts'),
+  // @ts-expect-error
   typeof import('./mervalo/tiresWidget.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/guaranteeGoodwillSystem.ts'),
   // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/italia/additionalWorkDialog.ts'),
-  // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/italia/calculationOptimizationDialog.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/italia/discountDialog.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/italia/workLogicDialog.ts'),
   // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/italia/workbenchDialog.ts'),
-  // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/italia/posInformation.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/italiaPartSelection.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/older/controller/vazeZaviziController.ts'),
   // @ts-expect-error

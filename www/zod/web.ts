@@ -14,6 +14,10 @@ const scripts: Record<PageName, (record: PageRecord) => Promise<{ pageClass: Pag
   activityRelatedDataPage: () => import('./mervalo/mvlActivityRelatedData.ts'),
   administrationPage: () => import('./mervalo/administration/administrationPage.ts'),
   adminPage: () => import('./mervalo/administration/adminPage.ts'),
+  calculationResultPage: ({ isOlder }) =>
+    isOlder
+      ? import('./mervalo/calculationResult/older/calculationResultPage.ts')
+      : import('./mervalo/calculationResultExtend.ts'),
   companyDataPage: () => import('./mervalo/administration/companyDataPage.ts'),
   contractListPage: () => import('./standIn/contractListPage.ts'),
   graphicalActivityRelatedDataPage: () => import('./mervalo/graphicalActivityRelatedData.ts'),

@@ -19,7 +19,7 @@ const choicesIn = ({ store }: WebCall) => store.collection<PrintChoice>('printCh
 const printIdOf = ({ conversation, parameters }: WebCall): string => `${conversation.cid} ${parameters.get('r')}`
 
 /** The contract as it is now, so that the paper shows the total that the page shows. */
-function jobOf(call: WebCall, language = call.language): PrintJob {
+export function jobOf(call: WebCall, language = call.language): PrintJob {
   const contract = contractOf(call)
   return { store: call.store, contract, costs: calculate(contract), language }
 }
@@ -30,7 +30,8 @@ function offered({ parameters, language }: WebCall, job: PrintJob): PrintProduct
   return productsOf(act, job)
 }
 
-const filenameOf = ({ contract }: PrintJob): string => `${contract.name.replaceAll(/[^\w-]+/g, '-') || contract.id}.pdf`
+export const filenameOf = ({ contract }: PrintJob): string =>
+  `${contract.name.replaceAll(/[^\w-]+/g, '-') || contract.id}.pdf`
 
 const languageNames: Record<Language, string> = { de: 'Deutsch', en: 'English' }
 const managerTexts = {

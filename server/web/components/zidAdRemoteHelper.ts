@@ -44,6 +44,7 @@ export const zidAdRemoteHelper: Component = {
     const configurationData = {
       ...record.configurationData,
       ...settings.configurationData,
+      ...call.conversation.startTarget,
       defaultPressMethod: settingsOf(call).hailMethods[profileOf(contract).country.code] ?? null,
       showDamageReportSubMenu: true,
       showZavodiDudezDialog: true,

@@ -1,3 +1,4 @@
+import { noteStartTarget } from '../startTarget.ts'
 import type { WebPage } from '../webPage.ts'
 
 export const graphicalPartSelectionPage: WebPage = {
@@ -6,5 +7,8 @@ export const graphicalPartSelectionPage: WebPage = {
   menu: 'flow',
   targets: ['graphicSelectionPage', 'GraphicalPartSelection'],
   chapters: () => [{ id: 'graphicalPartSelectionChapter', title: 'mervalo.lbl.menu.partSelection' }],
-  data: () => ({ isHtml5: true }),
+  data(call) {
+    noteStartTarget(call)
+    return { isHtml5: true }
+  },
 }

@@ -6,15 +6,19 @@ import { message } from './zavInstance.ts'
 /** The browser has begun to save the file by then. */
 const keptFor = 60_000
 
+export function saveFile(file: File): void {
+  const href = URL.createObjectURL(file)
+  Object.assign(document.createElement('a'), { href, download: file.name }).click()
+  setTimeout(() => URL.revokeObjectURL(href), keptFor)
+}
+
 /** Saves the answer as a file. It is fetched first, so that a refusal is shown like that of any request; gives whether it came. */
 export async function download(url: string, data?: RequestData | string | null, method = 'POST'): Promise<boolean> {
   if (!url || !data) return false
   const query = typeof data === 'string' ? data : encodeForm(data)
   const file = await zavInstance.ajaxCall<File>(query, { url, method, dataType: 'file' }).catch(() => undefined)
   if (!file) return false
-  const href = URL.createObjectURL(file)
-  Object.assign(document.createElement('a'), { href, download: file.name }).click()
-  setTimeout(() => URL.revokeObjectURL(href), keptFor)
+  saveFile(file)
   return true
 }
 

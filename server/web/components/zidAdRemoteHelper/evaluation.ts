@@ -22,15 +22,16 @@ export function evalDataOf(contract: Contract, language: Language) {
     evalRegDate: firstRegistration ? momentOf(firstRegistration) : null,
     evalMileage: mileage ?? null,
     evalContainer: contract.evalContainer ?? null,
-    evalContainers: containersOf(contract).map((container) => [container.key, container[language]]),
+    evalContainers: containersOf(contract).map((container): [string, string] => [container.key, container[language]]),
   }
 }
 
-export function updateEvalData(call: WebCall): object {
+/** The pages have their own names for the three parameters. */
+export function storeEvalData(call: WebCall, names: Record<'date' | 'mileage' | 'container', string>): Contract {
   const { parameters, language, store } = call
   const numberIn = (name: string): number => Number(parameters.get(name) || Number.NaN)
-  const container = containersOf(writableContractOf(call)).find(({ key }) => key === parameters.get('container'))
-  const [firstRegistration, mileage] = [dayOf(numberIn('firstPermission')), numberIn('mileage')]
+  const container = containersOf(writableContractOf(call)).find(({ key }) => key === parameters.get(names.container))
+  const [firstRegistration, mileage] = [dayOf(numberIn(names.date)), numberIn(names.mileage)]
   if (!firstRegistration || !Number.isSafeInteger(mileage)) throw refusal('unreadable', language)
   if (!container) throw refusal('unknownItem', language)
   const contract = changeOpenContract(call, (changed) => {
@@ -39,6 +40,12 @@ export function updateEvalData(call: WebCall): object {
   })
   // Deductions go by the vehicle's age.
   if (contract.result) recalculateContract(store, contract.id)
+  return contract
+}
+
+export function updateEvalData(call: WebCall): object {
+  const { language, store } = call
+  const contract = storeEvalData(call, { date: 'firstPermission', mileage: 'mileage', container: 'container' })
   return {
     vehicleDependentData: evalDataOf(contract, language),
     calculationResultData: evaluatedResultOf(store, contract, language),

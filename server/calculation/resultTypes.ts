@@ -1,0 +1,36 @@
+/** The results that a contract can have beside each other, for whoever asks for one by name or number. */
+import type { Language } from '../handler.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { calculate, type Costs } from './calculate.ts'
+import { optimisedCostsOf } from './optimisation.ts'
+import { glassCostsOf } from './result.ts'
+
+export const calcTypeIds = { common: 1, optimized: 2, glass: 3, extension: 4, spo: 10 }
+
+const types = {
+  common: { name: { en: 'Standard', de: 'Standard' }, costsOf: calculate },
+  glass: { name: { en: 'Glass', de: 'Glas' }, costsOf: glassCostsOf },
+  spo: { name: { en: 'Alternative parts', de: 'Alternativteile' }, costsOf: optimisedCostsOf },
+}
+
+export type ResultType = keyof typeof types
+
+export interface TypedResult {
+  type: ResultType
+  id: number
+  name: Record<Language, string>
+  costs: Costs
+}
+
+/** Null when it would have no lines. */
+export function costsOfType(contract: Contract, type: ResultType): Costs | null {
+  const costs = types[type].costsOf(contract)
+  return costs && costs.lines.length + costs.possibleLines.length > 0 ? costs : null
+}
+
+/** Those that the contract has, the standard one first. */
+export const resultsOf = (contract: Contract): TypedResult[] =>
+  (Object.keys(types) as ResultType[]).flatMap((type) => {
+    const costs = costsOfType(contract, type)
+    return costs ? { type, id: calcTypeIds[type], name: types[type].name, costs } : []
+  })

@@ -1,0 +1,124 @@
+/** What is printed from the result page beside the plain calculation. */
+import type { Content } from 'pdfmake'
+import { blanketOf } from '../calculation/blanket.ts'
+import { evaluatedResultOf } from '../calculation/evaluation.ts'
+import { formatted, reportTexts } from '../calculation/reportTables.ts'
+import { equipmentListOf } from '../calculation/result/equipment.ts'
+import { writerFor } from '../calculation/result/writer.ts'
+import { costsOfType, type ResultType } from '../calculation/resultTypes.ts'
+import { sayIn } from '../language.ts'
+import { imageFileId, listImages } from '../offlineService/images.ts'
+import { contentOf } from '../handlers/media/pictures.ts'
+import { heading, paragraph, sums, table } from '../pdf/blocks.ts'
+import { photoPages } from '../pdf/photos.ts'
+import { calculationContent } from './calculation.ts'
+import { depreciationContent } from './depreciation.ts'
+import type { PrintJob, PrintProduct } from './printProduct.ts'
+
+function evaluation({ store, contract, language }: PrintJob): Content[] {
+  const { evalWarnDesc } = evaluatedResultOf(store, contract, language)
+  return evalWarnDesc
+    ? [heading(sayIn(language)('Vehicle valuation', 'Fahrzeugbewertung')), paragraph(evalWarnDesc)]
+    : []
+}
+
+function equipment({ contract, language }: PrintJob): Content[] {
+  const say = sayIn(language)
+  const rows = equipmentListOf(writerFor(contract, language)).map(({ av, desc, type }) => [
+    String(av),
+    desc,
+    type === 'S' ? say('Standard', 'Serie') : say('Optional', 'Sonderausstattung'),
+  ])
+  const columns = [
+    { title: say('No.', 'Nr.') },
+    { title: say('Description', 'Bezeichnung'), isWide: true },
+    { title: say('Kind', 'Art') },
+  ]
+  return [heading(say('Equipment', 'Ausstattung')), table(columns, rows)]
+}
+
+const withoutPossibleWork = (job: PrintJob): PrintJob => ({ ...job, costs: { ...job.costs, possibleLines: [] } })
+
+/** A calculation with the chapters that the user has chosen. */
+export function resultContent(job: PrintJob): Content[] {
+  const { withEvaluation, withEquipment, withoutExtension } = job.choices ?? {}
+  return [
+    ...calculationContent(withoutExtension ? withoutPossibleWork(job) : job, false),
+    ...depreciationContent(job),
+    ...(withEvaluation ? evaluation(job) : []),
+    ...(withEquipment ? equipment(job) : []),
+  ]
+}
+
+const ofType = (type: ResultType): Pick<PrintProduct, 'hasContent' | 'content'> => ({
+  hasContent: ({ contract }) => costsOfType(contract, type) !== null,
+  content: (job) => resultContent({ ...job, costs: costsOfType(job.contract, type)! }),
+})
+
+function blanketContent({ contract, costs, language }: PrintJob): Content[] {
+  const say = sayIn(language)
+  const { sparePartsCosts, labourCosts, lacquerCosts, totalNet, totalGross } = blanketOf(contract, costs)
+  const row = (name: string, amount: number | null, isTotal = false) =>
+    amount === null ? [] : [{ name, amount: formatted(amount, language), isTotal }]
+  return [
+    paragraph(`${reportTexts.currency[language]} ${costs.currency}.`),
+    sums([
+      ...row(say('Parts', 'Teile'), sparePartsCosts),
+      ...row(say('Labour', 'Arbeit'), labourCosts),
+      ...row(say('Painting', 'Lackierung'), lacquerCosts),
+      ...row(reportTexts.net[language], totalNet, true),
+      ...row(`${reportTexts.tax[language]} ${costs.vat.toLocaleString(language)} %`, totalGross! - totalNet!),
+      ...row(reportTexts.gross[language], totalGross, true),
+    ]),
+  ]
+}
+
+async function imagesContent({ store, contract, choices }: PrintJob): Promise<Content[]> {
+  const photos = listImages(store, contract.id).map(async ({ id, desc }) => ({
+    bytes: (await contentOf(store, { id: imageFileId(id), type: 'image/jpeg' })).bytes,
+    caption: desc,
+  }))
+  return photoPages(await Promise.all(photos), choices?.imagesPerRow)
+}
+
+export const otherResults = {
+  CalculationResultGlassReportPP: {
+    lnr: 31,
+    title: { en: 'Glass calculation', de: 'Glaskalkulation' },
+    acts: ['CalculationResultPrintAct'],
+    ...ofType('glass'),
+  },
+  CalculationResultCommonReportSPO: {
+    lnr: 32,
+    title: { en: 'Calculation with alternative parts', de: 'Kalkulation mit Alternativteilen' },
+    acts: ['CalculationResultPrintAct', 'CalculationUnifiedPrintAct'],
+    ...ofType('spo'),
+  },
+  BlanketCalculationReportPP: {
+    lnr: 33,
+    title: { en: 'Flat-rate calculation', de: 'Pauschalkalkulation' },
+    acts: ['CalculationResultPrintAct', 'CalculationUnifiedPrintAct'],
+    hasContent: ({ contract, costs }) => blanketOf(contract, costs).totalNet !== null,
+    content: blanketContent,
+  },
+} satisfies Record<string, PrintProduct>
+
+export const invoiceAndImages = {
+  CalculationInvoiceCommonReportPP: {
+    lnr: 34,
+    title: { en: 'Repair invoice', de: 'Reparaturrechnung' },
+    acts: ['CalculationInvoicePrintAct'],
+    hasContent: ({ costs }) => costs.lines.length > 0,
+    content(job) {
+      const costs = job.choices?.invoiceCosts ?? job.costs
+      return calculationContent(withoutPossibleWork({ ...job, costs, withPartNumbers: true }), false)
+    },
+  },
+  ImagesPP: {
+    lnr: 35,
+    title: { en: 'Images', de: 'Bilder' },
+    acts: ['CalculationOtherPrintActs'],
+    hasContent: ({ store, contract }) => listImages(store, contract.id).length > 0,
+    content: imagesContent,
+  },
+} satisfies Record<string, PrintProduct>

@@ -1,0 +1,45 @@
+/** What the newer result page asks. */
+import type { BlanketValues } from '../../../www/zod/calcResult/model/records.ts'
+import { blanketNames, type BlanketAmounts } from '../../calculation/blanket.ts'
+import { depreciationDataOf } from '../../calculation/depreciation.ts'
+import { recalculateContract } from '../../offlineService/contracts.ts'
+import { isRecord } from '../../records.ts'
+import { changeOpenContract, contractOf, jsonIn, type Component, type WebCall } from '../call.ts'
+import { storeEvalData } from '../components/zidAdRemoteHelper/evaluation.ts'
+import { refusal } from '../refusals.ts'
+import { startSendEmailFiles } from './mail.ts'
+import { resultReplyOf } from './pageData.ts'
+import { applySelections } from './selections.ts'
+
+/** The totals that come along are worked out anew. */
+function blanketIn(call: WebCall): BlanketAmounts {
+  const sent = jsonIn<BlanketValues>(call, 'data')
+  const amounts = blanketNames.map((name) => [name, sent?.[name] ?? null] as const)
+  const isReadable = isRecord(sent) && amounts.every(([, amount]) => amount === null || Number.isFinite(amount))
+  if (!isReadable) throw refusal('unreadable', call.language)
+  return Object.fromEntries(amounts) as BlanketAmounts
+}
+
+export const resultPageActions: Component = {
+  recalculate(call) {
+    const { id } = changeOpenContract(call, (contract) => applySelections(call, contract))
+    recalculateContract(call.store, id)
+    return resultReplyOf(call)
+  },
+
+  reloadCalculation: resultReplyOf,
+
+  updateEvalData(call) {
+    storeEvalData(call, { date: 'evalRegDate', mileage: 'evalMileage', container: 'evalContainer' })
+    return resultReplyOf(call)
+  },
+
+  saveBlanketCalculation(call) {
+    changeOpenContract(call, (contract) => (contract.blanket = blanketIn(call)))
+    return {}
+  },
+
+  getDepreciationData: (call) => depreciationDataOf(contractOf(call)),
+
+  startSendEmailFiles,
+}

@@ -1,0 +1,80 @@
+/** What the result page starts with, and what it gets after a change. */
+import type { RecalculationReply, ResultPageData } from '../../../www/zod/mervalo/calcResultMain/records.ts'
+import { blanketOf } from '../../calculation/blanket.ts'
+import { calculate, isItalian } from '../../calculation/calculate.ts'
+import { depreciationDataOf } from '../../calculation/depreciation.ts'
+import { evaluatedResultOf } from '../../calculation/evaluation.ts'
+import { isPainting } from '../../calculation/paint.ts'
+import { treeOf } from '../../calculation/result.ts'
+import { writerFor } from '../../calculation/result/writer.ts'
+import { calcTypeIds } from '../../calculation/resultTypes.ts'
+import { lacquerFactorName } from '../../costRates/rates.ts'
+import { formats } from '../../offlineService/contractData.ts'
+import { profileOf } from '../../samples/profiles.ts'
+import { contractOf, readOnlyReason, type WebCall } from '../call.ts'
+import { evalDataOf } from '../components/zidAdRemoteHelper/evaluation.ts'
+import { groupsByDvn } from '../startTarget.ts'
+import { supportAddress } from './mail.ts'
+import { printDataOf } from './printing.ts'
+import { isEntered } from './selections.ts'
+
+/** The contract as it is now. While its stored result, and so its case, lags behind, the page is asked to calculate. */
+export function resultReplyOf(call: WebCall): Required<RecalculationReply> {
+  const { store, language } = call
+  const contract = contractOf(call)
+  const costs = calculate(contract)
+  const { hasCalcResult, protocol, common, glass, spo, equipment, evalWarnLevel, evalWarnDesc } = evaluatedResultOf(
+    store,
+    contract,
+    language,
+  )
+  const lagsBehind = contract.result ? contract.isResultObsolete : hasCalcResult
+  const entered = contract.positions.filter(isEntered)
+  const groups = groupsByDvn(contract)
+  const dvns = [...costs.lines, ...costs.possibleLines].map(({ position }) => Number(position.processNumber))
+  return {
+    calculationResult: {
+      hasCalcResult,
+      calcResultObsolete: lagsBehind && !readOnlyReason(call, contract),
+      defaultCalculationResult: hasCalcResult ? 'common' : null,
+      protocol,
+      // This page has no Italian table, and must show the total that counts all the same.
+      common:
+        common && isItalian(contract)
+          ? { ...treeOf(costs, writerFor(contract, language)), evalWarnLevel, evalWarnDesc }
+          : common,
+      glass,
+      spo,
+      equipment,
+      blanketCalculation: blanketOf(contract, costs),
+      depreciationData: contract.depreciation ? depreciationDataOf(contract) : null,
+    },
+    inputPositions: entered.flatMap(({ processNumber, repairCode }) =>
+      processNumber ? `${processNumber}${repairCode}` : [],
+    ),
+    inputLacquerJobNos: entered.flatMap((position) => (isPainting(position) && position.workPositionNumber) || []),
+    clickableDvns: [...new Set(dvns)].filter((dvn) => groups.has(dvn)),
+    printData: printDataOf(call, evalWarnDesc !== null),
+  }
+}
+
+export function resultPageDataOf(call: WebCall): ResultPageData {
+  const contract = contractOf(call)
+  const { country, productVariant } = profileOf(contract)
+  return {
+    ...resultReplyOf(call),
+    ...evalDataOf(contract, call.language),
+    ...country.separators,
+    isRecalcWithoutChange: false,
+    supportMail: supportAddress,
+    // The users of this edition write from their own mail program.
+    showEmailClient: productVariant !== 'brisklane',
+    lacquerMethod: lacquerFactorName(contract.costRateFactors) === 'ManufacturerLacquerFactor' ? 'manufacturer' : '',
+    country: country.code,
+    calcTypeIds,
+    dateFormat: formats[call.language].dateFormat,
+    currency: country.currency,
+    currencyDecimals: 2,
+    vehicleType: 1,
+  }
+}

@@ -1,0 +1,112 @@
+/** The print dialog of the result page: what it offers, and the document of its form. */
+import type { PrintChoice, PrintData, PrintOffer } from '../../../www/zod/calcResult/dialog/printDialog/records.ts'
+import { evaluatedResultOf } from '../../calculation/evaluation.ts'
+import { resultsOf } from '../../calculation/resultTypes.ts'
+import { entryOf } from '../../joinTables.ts'
+import { sayIn } from '../../language.ts'
+import { pdfAnswer } from '../../pdf/document.ts'
+import type { PrintJob, PrintProduct } from '../../print/printProduct.ts'
+import { documentOf, printProducts } from '../../print/products.ts'
+import { profileOf } from '../../samples/profiles.ts'
+import { contractOf, type Component, type WebCall } from '../call.ts'
+import { filenameOf, jobOf } from '../components/printService.ts'
+import { refusal } from '../refusals.ts'
+import { changeSettings, settingsOf } from '../userSettings.ts'
+
+type Offer = [labelKey: string, printAct: keyof typeof printProducts]
+
+const resultOffers: Offer[] = [
+  ['vehicleRepair.lbl.print.commonResult', 'CalculationResultCommonReportPP'],
+  ['vehicleRepair.lbl.print.glassResult', 'CalculationResultGlassReportPP'],
+  ['vehicleRepair.lbl.print.spoResult', 'CalculationResultCommonReportSPO'],
+]
+const furtherOffers: Offer[] = [
+  ['vehicleRepair.lbl.protocol', 'CalculationProtocolReportPP'],
+  ['vehicleRepair.lbl.blanketCalculation', 'BlanketCalculationReportPP'],
+]
+/** The Italian block brings its own box for it. */
+const partList: Offer = ['solvenra.lbl.print.partList', 'CalculationPartListReportPP']
+const damageReport: Offer = ['vehicleRepair.lbl.print.damageOverview', 'DamageOverviewReportPP']
+
+const hideable = ['equipment', 'extension']
+const imagesPerRow = { large: 1, middle: 2, small: 3 } as const
+
+const hasContent = (product: PrintProduct, job: PrintJob): boolean => product.hasContent?.(job) ?? true
+
+/** `isEvaluated` spares a caller who has the result another calculation. */
+export function printDataOf(call: WebCall, isEvaluated: boolean): PrintData {
+  const job = jobOf(call)
+  const { contract, language } = job
+  const say = sayIn(language)
+  const offered = (...offers: Offer[]): PrintOffer[] => offers.filter(([, act]) => hasContent(printProducts[act], job))
+  const results = resultsOf(contract).map(({ id, name }): PrintChoice => [String(id), name[language]])
+  const isItalian = profileOf(contract).productVariant === 'solvenra'
+  const hasResult = results.length > 0
+  return {
+    hasCalcResult: hasResult && !isItalian,
+    hasItaliaCalcResult: hasResult && isItalian,
+    hasProtocol: hasResult,
+    hasEvaluation: isEvaluated,
+    hasImages: hasContent(printProducts.ImagesPP, job),
+    calcResultPrints: isItalian ? [] : offered(...resultOffers),
+    italiaCalcResultPrints: isItalian ? offered(...resultOffers) : [],
+    italiaCalcResultSelection: isItalian ? results : [],
+    otherCalcResultPrints: offered(...furtherOffers, ...(isItalian ? [] : [partList])),
+    otherPrints: contract.damageReport ? [damageReport] : [],
+    calcLayouts: [
+      ['standard', say('Standard', 'Standard')],
+      ['partNumbers', say('With part numbers', 'Mit Teilenummern')],
+    ],
+    invoiceLayouts: null,
+    calcResultsForInvoice: hasContent(printProducts.CalculationInvoiceCommonReportPP, job) ? results : [],
+    ppFormat: {},
+    hiddenChapters: settingsOf(call).hiddenChapters,
+  }
+}
+
+function chosenJob(call: WebCall): PrintJob {
+  const { parameters } = call
+  const job = jobOf(call)
+  function costsNamedBy(field: string) {
+    if (!parameters.has(field)) return undefined
+    const result = resultsOf(job.contract).find(({ id }) => String(id) === parameters.get(field))
+    // The result has gone since the dialog opened; another one must not be printed in its place.
+    if (!result) throw refusal('unknownItem', call.language)
+    return result.costs
+  }
+  return {
+    ...job,
+    withPartNumbers: parameters.get('layout_CALC_ESTIMATE') === 'partNumbers',
+    choices: {
+      withEvaluation: parameters.has('evaluation'),
+      withEquipment: !parameters.has('hideEquipment'),
+      withoutExtension: parameters.has('hideExtension'),
+      imagesPerRow: entryOf(imagesPerRow, parameters.get('layout_IMAGE_SIZE') ?? 'small'),
+      invoiceCosts: costsNamedBy('invoiceCalcType'),
+      partListCosts: costsNamedBy('partListType'),
+    },
+  }
+}
+
+export const calculationPrintDlgHelper: Component = {
+  getPrintData: (call) =>
+    printDataOf(call, evaluatedResultOf(call.store, contractOf(call), call.language).evalWarnDesc !== null),
+
+  saveSettings(call) {
+    const names = call.parameters.get('hiddenChapters')?.split(',') ?? []
+    changeSettings(call, { hiddenChapters: hideable.filter((name) => names.includes(name)).join(',') })
+    return {}
+  },
+
+  async print(call) {
+    const job = chosenJob(call)
+    const wanted = call.parameters
+      .getAll('selectedPP')
+      .map((act) => (act === 'CalculationImagesReportPP' ? 'ImagesPP' : act))
+    const products = Object.entries<PrintProduct>(printProducts).flatMap(([act, product]) =>
+      wanted.includes(act) && hasContent(product, job) ? product : [],
+    )
+    if (products.length === 0) throw refusal('unknownItem', call.language)
+    return pdfAnswer(await documentOf(products, job), filenameOf(job))
+  },
+}

@@ -1,0 +1,222 @@
+import sharp from 'sharp'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { ResultRow, SelectionKind } from '../../../www/zod/calcResult/model/records.ts'
+import { blockAt } from '../../../www/zod/calcResult/util/calcResultHelper/blocks.ts'
+import { boxesOf } from '../../../www/zod/mervalo/calcResultMain/boxes.ts'
+import type { ResultPageData } from '../../../www/zod/mervalo/calcResultMain/records.ts'
+import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import { startServer, type RunningServer } from '../../app.ts'
+import { calculate } from '../../calculation/calculate.ts'
+import { door, newDoor } from '../../calculation/testContract.ts'
+import { addContract, findContract, type Contract } from '../../offlineService/contracts.ts'
+import { imageFileId, imagesIn } from '../../offlineService/images.ts'
+import { outboxOf } from '../../outbox.ts'
+import { readPdf } from '../../pdf/testing/readPdf.ts'
+import { Visitor } from '../testing/visitor.ts'
+
+let server: RunningServer
+beforeAll(async () => void (server = await startServer()))
+afterAll(() => server.close())
+
+type Fields = Record<string, string | string[]>
+
+async function open(positions: RepairPosition[], known: Partial<Contract> = {}) {
+  const { store } = server.world
+  const numbered = positions.map((position, index) => ({ ...position, lnr: index + 1 }))
+  const { id } = addContract(store, {
+    clientId: 'nordlicht',
+    name: 'WEB-7',
+    positions: numbered,
+    lastNumber: 9,
+    ...known,
+  })
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  const asking = (component: string) => (action: string, fields?: Fields) =>
+    visitor.call(`vehicleRepair.${component}`, action, fields)
+  const print = async (fields: Fields) => {
+    const answer = await asking('calculationPrintDlgHelper')('print', fields)
+    return answer.ok ? (await readPdf(await answer.arrayBuffer())).join(' ') : answer.status
+  }
+  return {
+    visitor,
+    print,
+    ask: asking('calculationResultPage'),
+    askHelper: asking('calculationResultRemoteHelper'),
+    stored: () => findContract(store, id),
+    page: async () => (await visitor.page<ResultPageData>('calculationResultPage')).data,
+  }
+}
+
+const part = (processNumber: number, repairCode: string, more?: object) => door(repairCode, { processNumber, ...more })
+const hours = (time: number, more?: object) => ({ manualWorkTime: 1, time, ...more })
+const seal: RepairPosition = { type: 2, processName: 'Seal', repairCode: 'I', ...hours(3, { isExtensionPos: true }) }
+const blocks = { work: 'Work.Common.Hours', ext: 'PossibleExtension', riskParts: 'RiskExtension.Parts' }
+
+test.each<[string, keyof typeof blocks & SelectionKind, RepairPosition[], number]>([
+  ['deselwork8080A', 'work', [part(8010, 'E')], -0.4],
+  ['selwork2060E', 'work', [part(2060, 'E')], 0.3],
+  ['selPart4090', 'riskParts', [part(4090, 'R', { withPart: true })], 9.5],
+  ['selExt5010', 'ext', [door('I', hours(1, { extensionTime: 0.5 }))], 0.5],
+  ['selExt5010', 'ext', [door('I', hours(1)), door('E', { isExtensionPos: true })], 2.6 - 1],
+  ['selExtSeal', 'ext', [seal], 3],
+])('%s changes the stored result once, also when it is sent twice', async (id, kind, positions, moreHours) => {
+  const { ask, page, stored } = await open(positions)
+  async function offered() {
+    const data = await page()
+    const rows: ResultRow[] = blockAt(data.calculationResult.common!, blocks[kind].split('.'))?.listData ?? []
+    return rows
+      .flatMap((row) => boxesOf(kind, row, data).map((box) => ({ ...box, row })))
+      .find((box) => box.id.startsWith(id))
+  }
+  const before = calculate(stored()).hours
+  const { list, row } = (await offered())!
+  await ask('recalculate', { [list]: JSON.stringify([row]) })
+  await ask('recalculate', { [list]: JSON.stringify([row]) })
+  expect(stored().result!.hours - before).toBeCloseTo(moreHours)
+  expect(await offered()).toBeUndefined()
+})
+
+test('takes another part and goes back to its own; a price that is no number changes nothing', async () => {
+  const { ask, stored } = await open(newDoor)
+  const overwrite = (partNo: unknown, price: unknown) =>
+    ask('recalculate', { partOverwrite: JSON.stringify([{ dvn: 5010, partNo, price }]) })
+  await overwrite('X-1', 400)
+  expect(stored().result!.lines[0]).toMatchObject({ partNumber: 'X-1', parts: 400 })
+  expect((await overwrite('X-2', 'much')).status).toBe(400)
+  expect(stored().positions[0]!.partNumber).toBe('X-1')
+  await overwrite(null, null)
+  expect(stored().result!.parts).toBe(612)
+})
+
+test('asks for a calculation only while the stored result lags behind and may be changed', async () => {
+  const { ask, page } = await open(newDoor)
+  expect((await page()).calculationResult.calcResultObsolete).toBe(true)
+  await ask('recalculate')
+  expect((await page()).calculationResult.calcResultObsolete).toBe(false)
+  expect((await (await open([])).page()).calculationResult).toMatchObject({
+    calcResultObsolete: false,
+    defaultCalculationResult: null,
+  })
+
+  const locked = await open(newDoor, { profile: 'readOnly' })
+  expect((await locked.page()).calculationResult.calcResultObsolete).toBe(false)
+  for (const action of ['recalculate', 'saveBlanketCalculation', 'updateEvalData'])
+    expect((await locked.ask(action, { data: '{}' })).status).toBe(423)
+})
+
+test.each(['standard', 'italy'] as const)(
+  'the page and the print of a contract (%s) show its one total',
+  async (profile) => {
+    const { page, print, stored } = await open(newDoor, { profile })
+    const total = (language: string) => calculate(stored()).gross.toLocaleString(language, { minimumFractionDigits: 2 })
+    expect(JSON.stringify((await page()).calculationResult.common)).toContain(total('de'))
+    expect(await print({ selectedPP: 'CalculationResultCommonReportPP' })).toContain(total('en'))
+  },
+)
+
+test('keeps blanket amounts, adds them up itself, and prints them from then on', async () => {
+  const { ask, page, print } = await open(newDoor)
+  const save = (values: object) => ask('saveBlanketCalculation', { data: JSON.stringify(values) })
+  expect(await print({ selectedPP: 'BlanketCalculationReportPP' })).toBe(404)
+  await save({ sparePartsCosts: 100, labourCosts: null, lacquerCosts: 50, totalNet: 1 })
+  expect((await save({ labourCosts: '12a' })).status).toBe(400)
+  expect((await page()).calculationResult.blanketCalculation).toMatchObject({
+    labourCosts: null,
+    totalNet: 150,
+    totalGross: 178.5,
+    totalNetCalc: 1266.4,
+  })
+  expect(await print({ selectedPP: 'BlanketCalculationReportPP' })).toMatch(
+    /Parts 100.00 Painting 50.00 .* 28.50 Repair cost 178.50/,
+  )
+})
+
+test('the options of the print dialog decide what is on the paper', async () => {
+  const { ask, print, stored } = await open([...newDoor, seal])
+  await ask('updateEvalData', { evalRegDate: String(Date.UTC(2022, 2, 14)), evalMileage: '5000', evalContainer: 'COM' })
+  const selectedPP = 'CalculationResultCommonReportPP'
+  const partNumber = calculate(stored()).lines[0]!.partNumber!
+  const found = (text: unknown) =>
+    ['Equipment', 'Seal', 'replacement value', partNumber].map((word) => String(text).includes(word))
+  expect(found(await print({ selectedPP }))).toEqual([true, true, false, false])
+  const options = { hideEquipment: 'x', hideExtension: 'x', evaluation: 'x', layout_CALC_ESTIMATE: 'partNumbers' }
+  expect(found(await print({ selectedPP, ...options }))).toEqual([false, false, true, true])
+  expect(await print({ selectedPP: 'CalculationInvoiceCommonReportPP', invoiceCalcType: '1' })).toMatch(
+    /^Repair invoice .*1,507.02/,
+  )
+  expect(await print({ selectedPP: 'CalculationInvoiceCommonReportPP', invoiceCalcType: '3' })).toBe(404)
+})
+
+test('offers and prints the images of a contract, and keeps the user’s print options', async () => {
+  const { page, print, stored, visitor } = await open(newDoor)
+  expect((await page()).printData).toMatchObject({ hasImages: false, hiddenChapters: '' })
+  const { store } = server.world
+  imagesIn(store).set('77', {
+    id: '77',
+    contractId: stored().id,
+    desc: 'Dent',
+    width: 8,
+    height: 6,
+    dvns: [],
+    options: {},
+  })
+  const picture = sharp({ create: { width: 8, height: 6, channels: 3, background: 'red' } })
+  store.setFile(imageFileId('77'), 'image/jpeg', await picture.jpeg().toBuffer())
+  await visitor.call('vehicleRepair.calculationPrintDlgHelper', 'saveSettings', { hiddenChapters: 'equipment,other' })
+  expect((await page()).printData).toMatchObject({ hasImages: true, hiddenChapters: 'equipment' })
+  expect(await print({ selectedPP: 'ImagesPP', layout_IMAGE_SIZE: 'small' })).toMatch(/^Images .*Dent/)
+})
+
+test('mails the calculation, but not to a wrong address, and a support request only to the support', async () => {
+  const { askHelper } = await open(newDoor, { profile: 'switzerland' })
+  const outbox = () => outboxOf(server.world.store, 'nordlicht')
+  const send = async (fields: Fields) =>
+    (await askHelper('sendFilesByEmail', { txtMessage: '<p>Hello</p>', ...fields })).json()
+  const count = outbox().length
+  expect(await send({ txtEmail: 'nobody' })).toMatchObject({ error: '"nobody" is no e-mail address.' })
+  expect(outbox()).toHaveLength(count)
+  await send({ txtEmail: 'a@example.org' })
+  expect(outbox()[0]).toMatchObject({
+    recipients: ['a@example.org'],
+    subject: 'WEB-7',
+    attachments: [{ filename: 'WEB-7.pdf' }],
+  })
+  expect(outbox()[0]!.body).toMatch(/dossier <b>WEB-7<\/b>.*Hello/)
+  await send({
+    emailsupport: 'true',
+    txtEmail: 'a@example.org',
+    fromCCAddress: 'b@example.org',
+    fromName: '<i>',
+    paint: 'true',
+  })
+  expect(outbox()[0]).toMatchObject({
+    recipients: ['support@example.org', 'b@example.org'],
+    body: expect.stringContaining('Painting<br>&#60;i&#62;'),
+  })
+})
+
+test('a draft holds the calculation, and its subject can add no header', async () => {
+  const { askHelper } = await open(newDoor)
+  const { emailFile } = (await (await askHelper('createEmailDraft', { txtSubject: 'Tür\r\nBcc: x@y.org' })).json()) as {
+    emailFile: string
+  }
+  const words = [...emailFile.matchAll(/=\?UTF-8\?B\?(.*?)\?=/g)].map(([, word]) =>
+    Buffer.from(word!, 'base64').toString(),
+  )
+  expect(words.join('')).toBe('Tür\r\nBcc: x@y.org')
+  expect(emailFile).not.toContain('Bcc:')
+  const attached = Buffer.from(/"WEB-7.pdf"([^-]+)/.exec(emailFile)![1]!, 'base64')
+  expect((await readPdf(new Uint8Array(attached).buffer))[0]).toContain('1,507.02')
+})
+
+test('the part selection opens at the part that its address names, and only then', async () => {
+  const { visitor } = await open(newDoor)
+  async function startOf(query: Fields) {
+    await visitor.request('dispatcher--/page', { pageName: 'graphicalPartSelectionPage', ...query }, 'GET')
+    const answer = await visitor.call('zaziduvarureriv.ZidAdRemoteHelper', 'getInitialData')
+    return ((await answer.json()) as { configurationData: object }).configurationData
+  }
+  expect(await startOf({ dvn: '8010' })).toMatchObject({ targetTab: 'group', targetGroup: 8, targetDvn: 8010 })
+  expect(await startOf({ tab: 'invalidProcesses' })).toMatchObject({ targetTab: 'invalidProcesses' })
+  expect(await startOf({})).not.toHaveProperty('targetTab')
+})

@@ -1,0 +1,110 @@
+/** Turns the rows that the user has ticked in a result into changes of the positions. Sent twice, they change nothing more. */
+import type { ResultRow } from '../../../www/zod/calcResult/model/records.ts'
+import type { PartOverwrite, Selections } from '../../../www/zod/mervalo/calcResultMain/records.ts'
+import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import { extensionMerge } from '../../../www/zod/zaziduvarureriv/presenter/calcResult/mergesFormula.ts'
+import { nameOf } from '../../calculation/catalogue.ts'
+import { inputTypes } from '../../calculation/inputTypes.ts'
+import { impliedPositions, optionalPositions } from '../../calculation/relatedWork.ts'
+import type { Contract } from '../../offlineService/contracts.ts'
+import { isRecord } from '../../records.ts'
+import { jsonIn, type WebCall } from '../call.ts'
+import { refusal } from '../refusals.ts'
+
+const { GRAPHICAL, REMOVED, PM_NOTALLOWED } = inputTypes
+const origins = { default: 0, alternative: 4 }
+
+export const isEntered = ({ type }: RepairPosition): boolean => type !== REMOVED && type !== PM_NOTALLOWED
+
+const isAt = (position: RepairPosition, dvn: unknown, code: unknown): boolean =>
+  Number(position.processNumber) === Number(dvn) && position.repairCode === code
+
+const enteredAt = ({ positions }: Contract, dvn: unknown, code: unknown): RepairPosition | undefined =>
+  dvn ? positions.find((position) => isEntered(position) && isAt(position, dvn, code)) : undefined
+
+function add(contract: Contract, position: RepairPosition): void {
+  const processName = nameOf(position).en
+  contract.positions.push({ processName, ...position, lnr: (contract.lastNumber += 1) })
+}
+
+function remove(contract: Contract, position: RepairPosition | undefined): void {
+  contract.positions = contract.positions.filter((other) => other !== position)
+}
+
+/** Only what the calculation has added by itself can be left out. */
+function leaveOut(contract: Contract, { processNoInternal: dvn, repairCodeInternal: code }: ResultRow): void {
+  const implied = impliedPositions(contract.positions).find((position) => isAt(position, dvn, code))
+  if (implied) add(contract, { type: REMOVED, processNumber: implied.processNumber, repairCode: implied.repairCode })
+}
+
+function takeExtension(contract: Contract, { processNo, repairCode, desc }: ResultRow): void {
+  const changeOf = (position: RepairPosition) =>
+    position.isExtensionPos ? { isExtensionPos: false } : extensionMerge(position)
+  const isBehindRow = (position: RepairPosition): boolean =>
+    processNo
+      ? isAt(position, processNo, repairCode)
+      : !position.processNumber && position.repairCode === repairCode && Object.values(nameOf(position)).includes(desc!)
+  const position = contract.positions.find((own) => isEntered(own) && isBehindRow(own) && changeOf(own))
+  if (!position) return
+  // A part that is replaced after all is no longer repaired.
+  if (position.isExtensionPos && repairCode === 'E') remove(contract, enteredAt(contract, processNo, 'I'))
+  Object.assign(position, changeOf(position))
+}
+
+function takeRiskPart(contract: Contract, { processNoInternal: dvn }: ResultRow): void {
+  const risk = enteredAt(contract, dvn, 'R')
+  if (!risk || enteredAt(contract, dvn, 'E')) return
+  const { processNumber, constructionGroupKey, polygon, partNumber, price, amount } = risk
+  add(contract, {
+    type: GRAPHICAL,
+    processNumber,
+    repairCode: 'E',
+    constructionGroupKey,
+    polygon,
+    partNumber,
+    price,
+    amount,
+  })
+  remove(contract, risk)
+}
+
+function takeOptional(contract: Contract, { parentProcessNo, descId }: ResultRow): void {
+  const offered = optionalPositions(contract.positions).find(
+    (position) =>
+      position.parentProcessNumber === Number(parentProcessNo) && position.processNameTextNumber === Number(descId),
+  )
+  if (offered) add(contract, offered)
+}
+
+export const appliers: Record<keyof Selections, (contract: Contract, row: ResultRow) => void> = {
+  posToRemove: leaveOut,
+  lacquerPosToRemove: leaveOut,
+  extPosToAdd: takeExtension,
+  extPosToRemove: leaveOut,
+  partPosToAdd: takeRiskPart,
+  optPosToAdd: takeOptional,
+}
+
+export function overwritePart(contract: Contract, { dvn, partNo, price }: PartOverwrite): void {
+  const position = enteredAt(contract, dvn, 'E')
+  const partNumberOrigin = partNo === null ? origins.default : origins.alternative
+  if (position) Object.assign(position, { partNumber: partNo, price, partNumberOrigin })
+}
+
+const isOverwrite = (item: unknown): boolean =>
+  isRecord(item) &&
+  Number.isInteger(item.dvn) &&
+  (item.partNo === null || typeof item.partNo === 'string') &&
+  (item.price === null || Number.isFinite(item.price))
+
+function listIn<Item>(call: WebCall, name: string, isItem: (item: unknown) => boolean): Item[] {
+  const list = jsonIn<unknown>(call, name) ?? []
+  if (!Array.isArray(list) || !list.every(isItem)) throw refusal('unreadable', call.language)
+  return list as Item[]
+}
+
+export function applySelections(call: WebCall, contract: Contract): void {
+  for (const [name, apply] of Object.entries(appliers))
+    for (const row of listIn<ResultRow>(call, name, isRecord)) apply(contract, row)
+  for (const overwrite of listIn<PartOverwrite>(call, 'partOverwrite', isOverwrite)) overwritePart(contract, overwrite)
+}

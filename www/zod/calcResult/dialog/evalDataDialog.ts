@@ -1,0 +1,84 @@
+/** Asks for what the traffic light of a result needs to know about the vehicle. The caller stores it. */
+import type { Dialog } from '../../global/dialog.ts'
+import { reportFailure } from '../../global/reportFailure.ts'
+import { evalDataForm, type EvalDataForm } from '../../global/widgets/evalDataForm.ts'
+import { message } from '../../global/zavInstance.ts'
+import { dialogHelper } from '../util/dialogHelper.ts'
+import { openSized } from '../util/dialogHelper/opening.ts'
+import { inputHelper } from '../util/inputHelper.ts'
+
+/** The dialog waits for a promise, and stays open with what was typed when that gives false. */
+type Callback = (regDate: number, mileage: number, container: string) => void | Promise<boolean>
+
+let shown: { dialog: Dialog; form: EvalDataForm; callback: Callback } | null = null
+
+export const evalDataDialog = {
+  showEvalDataDialog(
+    readOnly: boolean,
+    evalRegDate: number | null,
+    evalMileage: number | null,
+    evalContainer: string | null,
+    evalContainers: readonly [value: string, label: string][],
+    dateFormat: string,
+    callback: Callback,
+  ): void {
+    evalDataDialog.closeDialog()
+    const form = evalDataForm({
+      inputs: inputHelper,
+      readOnly,
+      evalRegDate,
+      evalMileage,
+      evalContainer,
+      evalContainers,
+      dateFormat,
+      invalidMileageText:
+        inputHelper.formatMessage('zozavarudu.lbl.msgErrorInvalidInt', [inputHelper.thousandsSeparator]) ?? '',
+    })
+    const containers = form.content.querySelector('select')!
+    containers.disabled = false
+    containers.classList.add(`${inputHelper.cssPrefix}EvalContainers`, `${inputHelper.cssPrefix}ExtSelFullWidth`)
+    form.content.querySelector('#evalFirstPermission')!.classList.add(`${inputHelper.cssPrefix}FirstPermission`)
+    // The date and the first container were put in after their fields were drawn.
+    for (const field of form.content.querySelectorAll<HTMLInputElement>('input, select'))
+      if (field.value) field.classList.remove(`${inputHelper.cssPrefix}InputRequired`)
+    const dialog = openSized(
+      {
+        content: form.content,
+        title: message('vehicleRepair.tt.eval'),
+        buttons: [
+          { id: 'evalDataOK', class: 'btn_ok btn32px', click: () => evalDataDialog.saveChanges().catch(reportFailure) },
+          { id: 'evalDataCancel', class: 'btn_cancel btn32px', click: evalDataDialog.closeDialog },
+        ],
+      },
+      600,
+    )
+    shown = { dialog, form, callback }
+    if (!readOnly) form.start()
+  },
+
+  async saveChanges(): Promise<void> {
+    if (!shown) return
+    const { dialog, form, callback } = shown
+    const entered = form.read()
+    if ('errors' in entered) return dialogHelper.showValidationErrors(entered.errors)
+    const { firstPermission, mileage, container } = entered.data
+    const ok = dialog.frame.querySelector<HTMLButtonElement>('#evalDataOK')!
+    ok.disabled = true
+    try {
+      if ((await callback(firstPermission, mileage, container)) !== false) dialog.close()
+    } finally {
+      ok.disabled = false
+    }
+  },
+
+  closeDialog(): void {
+    shown?.dialog.close()
+    shown = null
+  },
+}
+
+declare module '../../modules.ts' {
+  interface Modules {
+    'calcResult.dialog.evalDataDialog': typeof evalDataDialog
+  }
+}

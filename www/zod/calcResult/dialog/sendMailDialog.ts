@@ -1,0 +1,145 @@
+/** Has the server mail a calculation, to somebody or to the support, or fetches a draft for the user's own mail program. */
+import type { EditorConfig } from '../../../richText/config.ts'
+import type { Dialog } from '../../global/dialog.ts'
+import { saveFile } from '../../global/download.ts'
+import { createElement, markup } from '../../global/markup.ts'
+import { postAction } from '../../global/postAction.ts'
+import { reportFailure } from '../../global/reportFailure.ts'
+import { reportedFailure, type RequestData } from '../../global/requests.ts'
+import { message } from '../../global/zavInstance.ts'
+import { dialogHelper } from '../util/dialogHelper.ts'
+import { openSized } from '../util/dialogHelper/opening.ts'
+import { initValidation, isReadyToSend, prepareValidData } from './sendMailDialog/checks.ts'
+import './sendMailDialog/dialog.css'
+import { mailLooks, renderDlgSendEmailFiles, type MailLook } from './sendMailDialog/form.ts'
+import type { MailStart } from './sendMailDialog/records.ts'
+
+type Maybe<Value> = Value | null | undefined
+
+const componentName = 'vehicleRepair.calculationResultRemoteHelper'
+
+const editorConfig = (): EditorConfig => ({
+  language: zavInstance.languageIso?.slice(0, 2) ?? 'en',
+  toolbarGroups: [
+    { name: 'styles', groups: ['styles', 'colors'] },
+    { name: 'basicstyles', groups: ['basicstyles', 'cleanup'] },
+    { name: 'paragraph', groups: ['list', 'indent', 'align', 'bidi'] },
+    { name: 'insert' },
+  ],
+  removedButtons: 'Format,Table',
+})
+
+let shown: Dialog | undefined
+
+function fieldsOf(form: HTMLFormElement): RequestData {
+  // The editor has inputs of its own, without names.
+  const fields = [...form.querySelectorAll<HTMLInputElement>('input[name], textarea[name]')]
+  return Object.fromEntries(
+    fields.map(({ name, type, checked, value }) => [name, type === 'checkbox' ? checked : value]),
+  )
+}
+
+/** Rejects when the server refuses, in whichever way; the user has been told by then. */
+async function handleDownload(request: RequestData, isDraft: boolean): Promise<void> {
+  const { emailFile } = await postAction<{ emailFile?: string }>({ componentName, ...request })
+  if (!isDraft) return zavInstance.showInfo('vehicleRepair.lbl.email.success', true)
+  if (!emailFile) return zavInstance.showExceptions(message('vehicleRepair.message.noDraft'))
+  dialogHelper.showMessage('vehicleRepair.noteInformative.text', 'vehicleRepair.noteInformative.title')
+  saveFile(new File([emailFile], 'draft.eml', { type: 'message/rfc822' }))
+}
+
+/** At the bottom of the page it would cover the very fields that it names. */
+function bringNoticeInto({ content }: Dialog): void {
+  const panel = document.getElementById('summaryValidation')
+  if (panel) content.after(panel)
+}
+
+/** The dialog stays until the mail is on its way. */
+async function handleOk(dialog: Dialog, request: RequestData): Promise<void> {
+  const form = dialog.content.querySelector('form')!
+  const button = dialog.frame.querySelector<HTMLButtonElement>('#dlgBtnOk')!
+  button.disabled = true
+  try {
+    if (!(await isReadyToSend(form))) return
+    await handleDownload({ action: 'sendFilesByEmail', ...request, ...fieldsOf(form) }, false)
+    dialog.close()
+  } finally {
+    button.disabled = false
+    if (dialog.isOpen) bringNoticeInto(dialog)
+  }
+}
+
+async function openForm(
+  start: MailStart,
+  support: Maybe<string>,
+  calculationType: Maybe<string>,
+  look: MailLook,
+): Promise<void> {
+  zavInstance.ajaxStart(true)
+  const { createEditor } = await import('../../../richText/editor.ts').finally(() => zavInstance.ajaxStop())
+  if (shown?.isOpen) return
+  const content = createElement(
+    markup`<div id="sendFilesByEmail">${renderDlgSendEmailFiles(start, support, look)}</div>`,
+  )
+  const area = content.querySelector('textarea')!
+  function send(dialog: Dialog): void {
+    area.value = editor.getData()
+    handleOk(dialog, { emailsupport: Boolean(support), calculationType }).catch(reportFailure)
+  }
+  shown = openSized(
+    {
+      content,
+      modal: false,
+      title: message(support ? 'vehicleRepair.lbl.sendSupport' : 'vehicleRepair.lbl.sendEmail'),
+      buttons: [
+        { id: 'dlgBtnCancel', class: 'btn_cancel btnFooter32', click: (dialog) => dialog.close() },
+        { id: 'dlgBtnOk', class: 'btn_ok btnFooter32', label: message('vehicleRepair.btn.result.send'), click: send },
+      ],
+      close: () => editor.destroy(),
+    },
+    800,
+  )
+  prepareValidData(content.querySelector('form')!)
+  const editor = createEditor(area, editorConfig())
+  // Return begins a new paragraph there, and must not send the mail.
+  content.querySelector('[role="textbox"]')!.classList.add('calcResultHandleReturn')
+  if (!support) content.querySelector<HTMLInputElement>('#txtEmail')!.focus()
+}
+
+export const sendMailDialog = {
+  renderDlgSendEmailFiles,
+  initValidation,
+  prepareValidData,
+  handleOk,
+  handleDownload,
+
+  /** The older result page names its own look. */
+  async sendEmailFiles(
+    emailSupport: Maybe<string>,
+    downloadDraft: boolean,
+    calculationType?: Maybe<string>,
+    look = mailLooks.newer,
+  ): Promise<void> {
+    // The page stays usable behind the dialog, and a second one would take the place of what is typed.
+    if (shown?.isOpen && !downloadDraft) return shown.content.focus()
+    const request = {
+      componentName: 'vehicleRepair.calculationResultPage',
+      action: 'startSendEmailFiles',
+      calculationType,
+    }
+    const start = await zavInstance.ajaxCall<MailStart>(request)
+    const failure = reportedFailure(start)
+    if (failure) return zavInstance.showExceptions(failure.text, failure.title)
+    if (!downloadDraft) return openForm(start, emailSupport, calculationType, look)
+    return handleDownload(
+      { action: 'createEmailDraft', emailsupport: false, txtSubject: start.dossierName, calculationType },
+      true,
+    )
+  },
+}
+
+declare module '../../modules.ts' {
+  interface Modules {
+    'calcResult.dialog.sendMailDialog': typeof sendMailDialog
+  }
+}

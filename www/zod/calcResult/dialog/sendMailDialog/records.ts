@@ -1,0 +1,13 @@
+/** What the server presets in a mail about a calculation. */
+export interface MailStart {
+  dossierName?: string
+  /** The number of the contract. */
+  az?: string
+  userName?: string
+  userPhone?: string
+  userMail?: string
+  userCC?: string
+  /** Markup: the fixed opening of the message in a Swiss process. */
+  messageIntro?: string
+  isSwitzerlandProcess?: boolean
+}

@@ -1,0 +1,83 @@
+/** The buttons above the result. */
+import { markup, type Markup } from '../../global/markup.ts'
+import type { PageData } from '../../global/pageRecord.ts'
+import { message } from '../../global/zavInstance.ts'
+import { isAvailable, withModule } from '../../modules.ts'
+import {
+  optimizeDLG,
+  print,
+  sendEmail,
+  showDepreciationDialog,
+  showEvalDialog,
+  showOrderCommentDialog,
+} from './dialogs.ts'
+import { recalculate } from './recalculation.ts'
+import type { ResultPageData } from './records.ts'
+import { state } from './state.ts'
+
+type Data = PageData & ResultPageData
+
+interface Command {
+  id: string
+  label: string
+  /** It changes the contract. */
+  needsWriting?: boolean
+  isOffered?(data: Data): boolean
+  run(): unknown
+}
+
+const commands: Command[] = [
+  {
+    id: 'btnActualize',
+    label: 'vehicleRepair.btn.result.recalculate',
+    needsWriting: true,
+    run: () => recalculate(null, 'calculation'),
+  },
+  { id: 'btnPrint', label: 'common.lbl.printPage', run: print },
+  { id: 'btnSendEmail', label: 'vehicleRepair.lbl.email', run: () => sendEmail(null, !state.data.showEmailClient) },
+  { id: 'btnComments', label: 'common.lbl.commentButton', needsWriting: true, run: showOrderCommentDialog },
+  {
+    id: 'btnEval',
+    label: 'vehicleRepair.btn.result.evaluation',
+    // The form can't be completed without an equipment line.
+    isOffered: ({ evalContainers }) => evalContainers.length > 0,
+    run: showEvalDialog,
+  },
+  {
+    id: 'btnDepreciationCalculation',
+    label: 'vehicleRepair.lbl.depreciation.settings',
+    needsWriting: true,
+    run: showDepreciationDialog,
+  },
+  {
+    id: 'btnOptimize',
+    label: 'vehicleRepair.btn.result.optimize',
+    needsWriting: true,
+    isOffered: () => isAvailable('calcResult.dialog.sparePartOptimizationDialog'),
+    run: optimizeDLG,
+  },
+  {
+    id: 'btnOrder',
+    label: 'vehicleRepair.btn.result.order',
+    needsWriting: true,
+    isOffered: () => isAvailable('calcResult.dialog.sparePartOrderDialog'),
+    run: () => withModule('calcResult.dialog.sparePartOrderDialog', (dialog) => dialog.showSparePartOrderDialog()),
+  },
+  {
+    id: 'btnSupportEmail',
+    label: 'vehicleRepair.lbl.emailNameSupport',
+    run: () => sendEmail(state.data.supportMail, false),
+  },
+]
+
+export const commandButtons = (data: Data): Markup =>
+  markup`${commands
+    .filter(({ isOffered }) => isOffered?.(data) ?? true)
+    .map(
+      ({ id, label, needsWriting }) =>
+        markup`<button type="button" id="${id}" class="webButton"${needsWriting && data.isReadOnly && markup` disabled`}>${message(label)}</button>`,
+    )}`
+
+export function addButtonMethods(): void {
+  for (const { id, run } of commands) document.getElementById(id)?.addEventListener('click', () => void run())
+}
