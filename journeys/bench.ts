@@ -7,6 +7,7 @@ import { buildApp } from './bench/build.ts'
 import { createManyPhotos, measureCaseTabs } from './bench/caseTabs.ts'
 import { table } from './bench/figures.ts'
 import { measureOfflineEdit } from './bench/offlineEdit.ts'
+import { measureNewerResult, measureOlderResult } from './bench/olderResult.ts'
 import { createLargeContract, measurePartSelection } from './bench/partSelection.ts'
 import { measureSlowPartSelection, measureSlowStart } from './bench/slowLine.ts'
 import { measureTransfer } from './bench/transfer.ts'
@@ -32,6 +33,8 @@ try {
     await measurePartSelection(address, doors)
     await measureWebPage(address)
     await measureCostRates(system)
+    await measureNewerResult(system)
+    await measureOlderResult(system)
     await measureSlowStart(address)
     await measureSlowPartSelection(address)
   }

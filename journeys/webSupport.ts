@@ -50,6 +50,13 @@ export async function openContract(page: Page, text: string, pageName = 'graphic
   await goToPage(page, pageName)
 }
 
+/** The same in the older pages. */
+export async function openInOlderPages(page: Page, text: string, pageName: string): Promise<void> {
+  await page.getByRole('row').filter({ hasText: text }).first().getByRole('button').nth(1).click()
+  await page.locator('#ulMainMenu [aria-current]').waitFor()
+  await goToPage(page, pageName)
+}
+
 /** A line of the part selection's main menu, below its heading. */
 export async function chooseInMenu(page: Page | FrameLocator, heading: string, entry: string): Promise<void> {
   await page.locator('#btnZidadMainMenu, #btnZidadTitleMainMenu').click()

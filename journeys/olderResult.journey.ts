@@ -1,0 +1,31 @@
+/** The older result page, from the list of contracts. */
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import { newDoor } from '../server/calculation/testContract.ts'
+import { createContract, findContract } from '../server/offlineService/contracts.ts'
+import { closeBrowser, startSystem } from './support.ts'
+import { openInOlderPages, signInOnWeb } from './webSupport.ts'
+
+let system: RunningServer
+beforeAll(async () => void (system = await startSystem()))
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+test('a contract is calculated on entry, after a failure by the button, and its parts lead into the part selection', async () => {
+  const { store } = system.world
+  const positions = newDoor.map((position, index) => ({ ...position, lnr: index + 1 }))
+  createContract(store, '1', { name: 'New door', positions, lastNumber: 2, result: null })
+  system.control.disturb('recalculate', { kind: 'fail', status: 500, body: 'Out of order' })
+  const page = await signInOnWeb(system)
+  await openInOlderPages(page, 'New door', 'calculationResultPage')
+  await page.getByText('The result is out of date').waitFor()
+
+  await page.getByRole('button', { name: 'Recalculate' }).click()
+  await expect.poll(() => page.locator('#summaryTotalGross').allTextContents()).toEqual(['1.507,02'])
+  expect(findContract(store, 1).result?.gross).toBe(1507.02)
+
+  await page.locator('#tblSparePartMain').getByRole('link', { name: '5010' }).click()
+  await page.waitForURL(/graphicalPartSelectionPage.*dvn=5010/)
+})
