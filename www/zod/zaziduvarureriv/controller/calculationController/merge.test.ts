@@ -89,3 +89,22 @@ test('whatever the user does while the server answers, fails or refuses: nothing
     closeSavingPage()
   }
 })
+
+test.each(['fail', 'refuse', 'loseAnswer', 'answer'] as const)(
+  'material and work of a maintenance plan with the same number stay two positions: %s',
+  async (end) => {
+    const { server } = openSavingPage()
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    configurationData.supressEquipmentSelection = true
+    const pads = { type: 6, processNumber: 55, repairCode: 'E' } as const
+    positionsController.addPosition({ ...pads, location: 2, price: 79 }, true)
+    positionsController.addPosition({ ...pads, location: 3 })
+    await vi.waitUntil(() => !server.isIdle)
+    positionsController.addPosition(manual('Meanwhile', 'N'))
+    await server[end]()
+    await settleAll(server)
+    void calculationController.save()
+    await settleAll(server)
+    expect(summary(server.positions)).toEqual(['55 E', '55 E 79', 'Meanwhile N'])
+  },
+)

@@ -34,6 +34,7 @@ export const toRecord = (position: RepairPosition): RepairPosition =>
 /** What tells positions of a kind apart that share part and repair code. */
 const furtherIdentity: Partial<Record<InputType, readonly string[]>> = {
   [inputTypes.REMOVED]: ['parentProcessNumber', 'parentRepairCode'],
+  [inputTypes.MAINTENANCE]: ['location'],
   [inputTypes.ITALIA_POST_CALC]: ['partNumber'],
   [inputTypes.OPEL_GOODWILL]: ['processName'],
 }
