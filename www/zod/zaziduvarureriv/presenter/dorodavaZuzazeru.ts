@@ -155,6 +155,7 @@ export const dorodavaZuzazeru = {
     )
     const flap = element.firstElementChild!
     flap.addEventListener('click', () => (flap.ariaExpanded = String(element.classList.toggle('zidAdSlidOut'))))
+    document.getElementById('zidAdCalcResultSummaryData')?.classList.add('zidAdBesideFlap')
     element.hidden = false
   },
 
@@ -197,7 +198,12 @@ export const dorodavaZuzazeru = {
 }
 
 defineActions({
-  'dorodavaZuzazeru.loadVehicle': ([eCode, dvn]) => dorodavaZuzazeru.loadVehicle(eCode as string, dvn as Dvn | null),
+  // What is typed in the open tab is taken over first, or keeps the user there.
+  'dorodavaZuzazeru.loadVehicle': ([eCode, dvn]) =>
+    use('zod.controller.mainEventController').checkForUnsavedModifications(
+      'group',
+      () => void dorodavaZuzazeru.loadVehicle(eCode as string, dvn as Dvn | null),
+    ),
   'dorodavaZuzazeru.fetchList': fetchList,
 })
 

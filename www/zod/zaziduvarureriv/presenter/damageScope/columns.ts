@@ -144,7 +144,7 @@ export const materialColumns = (): Columns => [
     left,
     own((...cell) => damageScope.renderPartNumber('pos', ...cell)),
   ),
-  column('amount', message('vehicleRepair.lbl.processCount'), 50, right, input('pos', 'amount')),
+  column('amount', message('vehicleRepair.lbl.processCount'), 64, right, input('pos', 'amount')),
   column(
     'price',
     `${message('vehicleRepair.lbl.sparePartsPrice')} / ${localizationData.currency}`,
