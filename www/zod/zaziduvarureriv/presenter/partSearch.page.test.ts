@@ -125,6 +125,16 @@ test('hits of all groups stand by their rank, and offer what is possible with th
   expect(offered()).toEqual(['AddManual'])
 })
 
+test('umlauts are sorted with their letters, and process numbers by their value', async () => {
+  const names = { 12090: 'Ölfilter', 950: 'Zierleiste', 4010: 'Achse' }
+  answerDispatcher({ searchParts: Object.entries(names).map(([dvn, desc]) => ({ dvnLeft: Number(dvn), desc })) })
+  await search('part')
+  const numbers = () => texts().map((text) => Number.parseInt(text))
+  expect(numbers()).toEqual([4010, 12090, 950])
+  element('zidAdSearchAllGrpsTable').querySelector('th')!.click()
+  await expect.poll(numbers).toEqual([950, 4010, 12090])
+})
+
 test.each([
   ['4711', true],
   ['100000', false],

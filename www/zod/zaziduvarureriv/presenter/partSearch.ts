@@ -3,6 +3,7 @@ import '../css/searchPanel.css'
 import { setMarkup } from '../../global/markup.ts'
 import { use } from '../../modules.ts'
 import { searchTypes } from '../dialog/partSearchDialog/requests.ts'
+import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { contextMenuHelper } from '../util/contextMenuHelper.ts'
 import { dialogHelper } from '../util/dialogHelper.ts'
@@ -96,6 +97,14 @@ function showResult(): void {
   selectFirstHit()
 }
 
+/** While the user types, in steps between which the keys get their turn. The part selection opens without this work. */
+function prepareSearch(): void {
+  for (const table of Object.values(partSearch.tables)) setTimeout(() => isOpen() && table.prepare())
+  if (!browserData.mobileMode) return
+  // The search tries again, and tells the user.
+  use('zod.controller.mobileController').retrieveSelectableParts().catch(console.warn)
+}
+
 function offerKeyboard(): void {
   const row = find('zidAdSearchInputRow')
   inputHelper.addInputHelpers(row)
@@ -139,6 +148,7 @@ const opening = {
     if (configurationData.useCalculatorsOnInputFields) offerKeyboard()
     partSearch.resize()
     field.focus({ preventScroll: true })
+    prepareSearch()
   },
 
   close() {

@@ -29,7 +29,9 @@ export const cells = {
 const renderNames = (names: Maybe<string>, purpose: string) => renderString(names?.replace('@', ' / '), purpose)
 
 /** Whichever column the hits are sorted by, their rank comes first. */
-export const hitColumns = (renderers: Record<'formatDvns' | 'formatConstGrp' | 'formatPartNos', unknown>) =>
+export const hitColumns = (
+  renderers: Record<'formatDvns' | 'formatNames' | 'formatConstGrp' | 'formatPartNos', unknown>,
+) =>
   [
     {
       title: message('vehicleRepair.lbl.processNumber'),
@@ -42,7 +44,7 @@ export const hitColumns = (renderers: Record<'formatDvns' | 'formatConstGrp' | '
     {
       title: message('vehicleRepair.lbl.processName'),
       data: 'desc',
-      render: renderNames,
+      render: renderers.formatNames,
       orderData: [4, 1, 0],
     },
     {
@@ -91,7 +93,7 @@ export function createTable(element: HTMLElement): Api {
     ...defaults,
     searching: false,
     select: { style: 'single', toggleable: false },
-    columns: hitColumns({ ...cells, formatPartNos: renderString }),
+    columns: hitColumns({ ...cells, formatNames: renderNames, formatPartNos: renderString }),
     order: [[1, 'asc']],
     language: { ...defaults.language, emptyTable: message('zozavarudu.lbl.partSearch.nothingFound') },
   } as Options)

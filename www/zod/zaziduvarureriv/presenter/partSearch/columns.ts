@@ -7,18 +7,24 @@ import type { ConstructionGroup, SelectablePart } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { dataTableHelper } from '../../util/dataTableHelper.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
-import { formatDvns, namesInGroup, nameText } from './matching.ts'
+import { foldText, formatDvns, namesInGroup, nameText } from './matching.ts'
 import { partSearch, type TableName } from './types.ts'
 
 const { renderString } = dataTableHelper
 
-/** Draws a cell from its whole row, and sorts it by a text. */
+/** Draws a cell from its whole row, and sorts it by a text, in which umlauts stand with their letters. */
 const renderer =
   <Row>(draw: (row: Row) => Markup, text: (row: Row) => string) =>
   (_value: unknown, purpose: string, row: Row): Markup | string =>
-    purpose === 'display' ? draw(row) : text(row)
+    purpose === 'display' ? draw(row) : foldText(text(row))
 
-const renderDvns = (_value: unknown, purpose: string, part: FoundPart) => renderString(formatDvns(part), purpose)
+const renderDvns = renderer<FoundPart>(
+  (part) => markup`${formatDvns(part)}`,
+  ({ dvnLeft, dvnRight }) => String(dvnLeft ?? dvnRight ?? '').padStart(6, '0'),
+)
+
+const nameOfHit = ({ desc }: FoundPart): string => desc?.replace('@', ' / ') ?? ''
+const formatNames = renderer((hit: FoundPart) => markup`${nameOfHit(hit)}`, nameOfHit)
 
 function drawGroup({ name, diversions }: ConstructionGroup): Markup {
   const isDivergent = Array.isArray(diversions) ? diversions.length > 0 : Boolean(diversions)
@@ -86,7 +92,7 @@ export const tableOptions = {
     order: [[1, 'asc']],
   }),
   allGroups: () => ({
-    columns: hitColumns({ formatDvns: renderDvns, formatConstGrp, formatPartNos }),
+    columns: hitColumns({ formatDvns: renderDvns, formatNames, formatConstGrp, formatPartNos }),
     order: [[1, 'asc']],
   }),
 } as Record<TableName, () => Options>

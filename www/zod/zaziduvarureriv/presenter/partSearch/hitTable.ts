@@ -35,12 +35,17 @@ export class HitTable<Row> {
     return this.element.querySelector('tr.selected')
   }
 
+  /** Making the table takes longer than filling it. */
+  prepare(): Api<Row> {
+    return (this.#api ??= this.#create())
+  }
+
   fill(rows: readonly Row[]): void {
     this.#count = rows.length
     if (!this.#api && rows.length === 0) return
-    this.#api ??= this.#create()
-    this.#api.clear().rows.add([...rows])
-    this.#api.page.len(portion).draw()
+    const api = this.prepare()
+    api.clear().rows.add([...rows])
+    api.page.len(portion).draw()
   }
 
   select(place: number): void {
@@ -67,11 +72,11 @@ export class HitTable<Row> {
     return this.#api?.rows({ order: 'current' }).indexes().toArray() ?? []
   }
 
-  /** At the first search, so that the part selection opens without this work. */
   #create(): Api<Row> {
     const api = dataTableHelper.createTable<Row>(this.element, {
       searching: false,
       paging: true,
+      pageLength: portion,
       // Left to itself the library compares by locale as soon as it sees an umlaut, which takes seconds for many hits.
       columnDefs: [{ targets: '_all', type: 'string', orderSequence: ['asc', 'desc'] }],
       layout: { topStart: null, topEnd: null, bottomStart: null, bottomEnd: null },
