@@ -16,9 +16,16 @@ import { tyreWorkOf } from './tyres.ts'
 import { entered, hoursOf, labourOf } from './work.ts'
 
 /** Gives the lines of a position: the amounts that are not 0, and the block where it is not the common one. */
-type Pricing = (position: RepairPosition, contract: Contract) => Partial<Amounts & Pick<CostLine, 'block' | 'name'>>[]
+type Pricing = (
+  position: RepairPosition,
+  contract: Contract,
+) => Partial<Amounts & Pick<CostLine, 'block' | 'name' | 'remark'>>[]
 
 const quantityOf = ({ amount }: RepairPosition): number => Number(amount) || 1
+
+/** In percent; negative for the mark-up that an Italian position can have. */
+export const discountOf = ({ discountPercentage, discountType }: RepairPosition): number =>
+  (valueOf(discountPercentage) ?? 0) * (discountType === 'M' ? -1 : 1)
 
 /** The price that the user entered, else that of the catalogue. Code "N" marks additional costs. */
 function goodsOf(
@@ -28,7 +35,7 @@ function goodsOf(
 ): Partial<Amounts> {
   const [quantity, unitPrice] = [quantityOf(position), valueOf(position.price) ?? given ?? 0]
   const price = cents(unitPrice * quantity)
-  const discounted = cents(price - percentOf(price, valueOf(position.discountPercentage) ?? 0))
+  const discounted = cents(price - percentOf(price, discountOf(position)))
   return { quantity, unitPrice, [isAdditional ? 'additional' : 'parts']: discounted }
 }
 

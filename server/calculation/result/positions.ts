@@ -7,7 +7,7 @@ import { carParts, carWork } from '../../sampleCar/sampleCar.ts'
 import { nameOf, partOf } from '../catalogue.ts'
 import type { Block, CostLine, Costs } from '../costs.ts'
 import { dentMethodOf } from '../hail.ts'
-import { isHailRepair } from '../hail/dentWork.ts'
+import { countedDentsOf, isHailRepair } from '../hail/dentWork.ts'
 import { isInvalid } from '../invalidProcesses.ts'
 import { sum, sumOfHours } from '../money.ts'
 import { isPainting, materialModes, paintRatesOf } from '../paint.ts'
@@ -63,11 +63,11 @@ function goodsBlock(lines: CostLine[], kind: 'parts' | 'additional', title: stri
   )
 }
 
-const isPaintWork = (line: CostLine): boolean =>
+export const isPaintWork = (line: CostLine): boolean =>
   isPainting(line.position) ? !line.additional : Boolean(line.paintHours || line.paintLabor || line.paintMaterial)
 
 /** A position that costs nothing yet stands here too, so that the user sees it. */
-const isWork = (line: CostLine): boolean =>
+export const isWork = (line: CostLine): boolean =>
   Boolean(line.hours || line.labor) || (totalOf(line) === 0 && !line.unitPrice && !isPaintWork(line))
 
 const workRow = (line: CostLine, writer: Writer): ResultRow => ({
@@ -78,7 +78,7 @@ const workRow = (line: CostLine, writer: Writer): ResultRow => ({
   total: writer.money(line.labor),
 })
 
-function optionalRow(line: CostLine, writer: Writer): ResultRow {
+export function optionalRow(line: CostLine, writer: Writer): ResultRow {
   return {
     ...workRow(line, writer),
     optional: 1,
@@ -87,10 +87,9 @@ function optionalRow(line: CostLine, writer: Writer): ResultRow {
   }
 }
 
-const dentsOf = ({ position }: CostLine): number =>
-  position.dentsCount || position.dents20Count || (position.dentNumberLess ?? 0) + (position.dentNumberMore ?? 0)
+export const dentsOf = ({ position }: CostLine): number => countedDentsOf(position)
 
-function hailRow(line: CostLine, writer: Writer): ResultRow {
+export function hailRow(line: CostLine, writer: Writer): ResultRow {
   const { position } = line
   if (!isHailRepair(position)) return workRow(line, writer)
   const dents = dentsOf(line)
@@ -174,7 +173,7 @@ const lacquerLevels: [string, string][] = [
   ['Bare plastic', 'Kunststoff roh'],
 ]
 
-function lacquerRow(line: CostLine, writer: Writer): ResultRow {
+export function lacquerRow(line: CostLine, writer: Writer): ResultRow {
   const { money, say } = writer
   const { lacquerLevel, repairCode } = line.position
   const level = repairCode === 'C' ? undefined : lacquerLevels[catalogueLevelOf(line.position, writer.contract) ?? -1]

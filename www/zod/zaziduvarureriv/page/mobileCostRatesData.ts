@@ -3,6 +3,7 @@ import { createElement, markup, setMarkup } from '../../global/markup.ts'
 import { message, type ServerPageSettings } from '../../global/zavInstance.ts'
 import type { RatePageData } from '../../mervalo/costrates/base/page/types.ts'
 import type { PhoneRatePage } from '../../mervalo/mobileCostRatesPage.ts'
+import { activityRelatedController } from '../controller/activityRelatedController.ts'
 import { dropPreview } from '../controller/calculationController/handling.ts'
 import {
   findTypedRates,
@@ -54,6 +55,7 @@ export const mobileCostRatesData = {
   /** Settles when the rates are shown, or their frame is gone; rejects when the page can't be loaded. */
   async loadCostRatesData(container: HTMLElement): Promise<void> {
     const own = (loadings += 1)
+    await activityRelatedController.storing
     const record = await offlineStore()
       .getGlobalData<RatePageData | null>('costRatesData')
       .catch(() => null)

@@ -108,13 +108,13 @@ test('without a result its messages are shown, cleaned', () => {
   expect(find('calcResultMessages')!.innerHTML).toMatch(/No<br>rates<img src="x">/)
 })
 
-test('an Italian result is left to the side panel, which the app lacks', () => {
+test('an Italian result is left to the side panel, in the app too', () => {
   fill({ defaultCalculationResult: 'italyCommon' })
   calcResult.updateResult()
   expect(host.innerHTML).toBe('')
   browserData.mobileMode = true
   calcResult.updateCalcPreview()
-  expect(find('tblParts')).not.toBeNull()
+  expect(find('tblParts')).toBeNull()
 })
 
 test('a calculation that may only be viewed offers no change', () => {

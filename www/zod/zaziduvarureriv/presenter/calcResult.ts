@@ -63,8 +63,7 @@ function showNotice(): void {
 function drawResult(): void {
   const { element } = calcResult
   element?.replaceChildren()
-  // The app has no side panel, where the Italian result stands.
-  if (browserData.mobileMode && isItalian() && data.common) data.currentCalculationResult = 'common'
+  // The Italian result stands in the panels of the side bar.
   if (!element || isItalian()) return
   calcResultHelper.renderDefault(element, 'calcResult', data)
   isDrawn = true

@@ -6,6 +6,7 @@ import { createDeselCheckbox } from '../../calcResult/util/calcResultHelper/togg
 import { message } from '../../global/zavInstance.ts'
 import { provide } from '../../modules.ts'
 import { element, openPage } from '../../testing/partSelectionPage.ts'
+import { browserData } from '../model/browserData.ts'
 import { calculationResultData } from '../model/calculationResultData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { positionsData } from '../model/positionsData.ts'
@@ -43,6 +44,7 @@ const coordinator = {
 
 beforeEach(() => {
   openPage()
+  browserData.mobileMode = false
   for (const data of [calculationResultData, positionsData]) data.resetToDefaults()
   calculation = controller()
   provide('zod.controller.calculationController', calculation)
@@ -53,7 +55,6 @@ beforeEach(() => {
 afterEach(() => {
   calcResultHelper.posSelRenderer = null
   delete positions.showItaly
-  delete summary.showItaliaResult
 })
 
 function start(data: Partial<typeof calculationResultData>): void {
@@ -131,20 +132,27 @@ test('the positions keep their scroll position across a calculation, and are dra
 
 const italian = { ItaliaPositions: { listData: [{}, {}] }, ItaliaSummary: { Work: { listData: [] } } }
 
+const italianSummary = {
+  showItaliaResult: vi.fn(),
+  forgetEdits() {},
+  hasModifications: () => true,
+  hasInputErrors: () => true,
+}
+
 function startItalian(data: Partial<typeof calculationResultData> = {}): void {
   configurationData.productVariant = 'solvenra'
   positions.showItaly = vi.fn()
-  summary.showItaliaResult = vi.fn()
+  italianSummary.showItaliaResult.mockClear()
+  provide('zod.presenter.italiaSummary', italianSummary)
   start({ common: result(), italyCommon: italian, defaultCalculationResult: 'italyCommon', ...data })
 }
 
 test('the Italian result goes to its tables once, and has buttons of its own', () => {
-  provide('zod.dialog.italia.discountDialog', {})
   startItalian()
   update()
   expect(positions.showItaly).toHaveBeenCalledExactlyOnceWith(italian.ItaliaPositions)
   const { Work } = italian.ItaliaSummary
-  expect(summary.showItaliaResult).toHaveBeenCalledExactlyOnceWith(undefined, undefined, Work, undefined)
+  expect(italianSummary.showItaliaResult).toHaveBeenCalledExactlyOnceWith(summary.element, { work: Work })
   expect(shownButtons()).toEqual(expect.arrayContaining(['ProtocolHints', 'CalcZAV', 'AddPos']))
   for (const selected of [[0], [0, 1]]) {
     positions.table.selected = selected
@@ -164,7 +172,6 @@ test('the Italian result goes to its tables once, and has buttons of its own', (
 test('Italian edits count only while their tables are shown', () => {
   startItalian()
   Object.assign(positions.table, { modified: [0], withErrors: [1] })
-  Object.assign(summary, { italiaModifWages: { body: 40 }, italiaInvalidInput: ['wage'] })
   const answers = (): boolean[] => panels.flatMap((panel) => [panel.hasModifications(), panel.hasInputErrors()])
   expect(answers()).toEqual([true, true, true, true])
   coordinator.updateCalcResultRecalculating()
@@ -195,12 +202,4 @@ test('Italian rows are removed after a question, and the notes of the protocol c
   element('zidadItaliaProtocolHints').click()
   expect(element('protocolHintsMessages').textContent).toContain('Mind the airbag')
   element('btnProtocolHintsOk').click()
-})
-
-test('a text cell of the summary has its id, and sorts by its value', () => {
-  const position = { row: 0, col: 1, settings: { tableId: 'sumLacquerTable', columns: [{}, { data: 'hours' }] } }
-  expect(String(summary.renderText('<12,50', 'display', { row_bold: true }, position))).toBe(
-    '<div id="sumLacquerTable_hours_0" class="zidAdTableText"><b>&lt;12,50</b></div>',
-  )
-  expect(summary.renderText('12,50', 'sort', {}, position)).toBe('12,50')
 })

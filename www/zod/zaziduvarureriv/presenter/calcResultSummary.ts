@@ -1,9 +1,8 @@
-import type { ResultBlock } from '../../calcResult/model/records.ts'
 import { calcResultHelper } from '../../calcResult/util/calcResultHelper.ts'
 import { blockAt } from '../../calcResult/util/calcResultHelper/blocks.ts'
-import { markup, type Markup } from '../../global/markup.ts'
+import { loaded, use, withModule } from '../../modules.ts'
 import { calculationResultData } from '../model/calculationResultData.ts'
-import type { Maybe, TabPanel } from '../model/records.ts'
+import type { TabPanel } from '../model/records.ts'
 import {
   isItalianType,
   isOutOfDate,
@@ -15,38 +14,10 @@ import {
   type SidePanel,
 } from './calcResult/sidePanel.ts'
 
-type Block = ResultBlock | undefined
-
-/** The summary of the Italian edition, with wages and discounts to edit. */
-interface ItalianSummary {
-  /** Empties the editing state. */
-  showItaliaResult(base: Block, lacquer: Block, work: Block, totals: Block): void
-  /** Writes the recorded changes into the cost rates. */
-  updateCostRates(): void
-  italiaModifWages: object
-  italiaModifDiscounts: object
-  italiaInvalidInput: object
-}
-
-/** Where a cell stands, as the data table tells it. */
-interface CellPosition {
-  row: number
-  col: number
-  settings: { tableId: string; columns: readonly { data?: unknown }[] }
-}
-
-/** Members in `Partial` are still to come: without them there is no Italian summary. */
-interface CalcResultSummary extends SidePanel, TabPanel, Partial<ItalianSummary> {
+interface CalcResultSummary extends SidePanel, TabPanel {
   updateResult(): void
   showThrobber(): void
   showStandardResult(): void
-  /** A text cell with an id, by which the Italian summary finds it when it computes. */
-  renderText<Value extends Maybe<string | number>>(
-    value: Value,
-    purpose: string,
-    row: { row_bold?: unknown },
-    position: CellPosition,
-  ): Value | Markup
 }
 
 const standardBlocks = [
@@ -60,17 +31,19 @@ const standardBlocks = [
 ]
 
 const isItalian = (): boolean => calcResultSummary.currentContent === 'italy'
-const hasEntries = (entries: object = {}): boolean => isItalian() && Object.keys(entries).length > 0
+const italianId = 'zod.presenter.italiaSummary'
+const italian = () => use(italianId)
 
 function draw(): void {
   const tree = shownTree()
-  if (!tree || isOutOfDate() || (isItalianType() && !calcResultSummary.showItaliaResult)) {
+  if (!tree || isOutOfDate()) {
     calcResultSummary.currentContent = 'message'
     showMessage(calcResultSummary.element)
   } else if (isItalianType()) {
     calcResultSummary.currentContent = 'italy'
-    const block = (name: string): Block => blockAt(tree, ['ItaliaSummary', name])
-    calcResultSummary.showItaliaResult!(block('Base'), block('Lacquer'), block('Work'), block('Totals'))
+    const block = (name: string) => blockAt(tree, ['ItaliaSummary', name])
+    const blocks = { base: block('Base'), lacquer: block('Lacquer'), work: block('Work'), totals: block('Totals') }
+    italian().showItaliaResult(calcResultSummary.element, blocks)
   } else {
     calcResultSummary.currentContent = 'default'
     calcResultSummary.showStandardResult()
@@ -84,11 +57,14 @@ export const calcResultSummary: CalcResultSummary = {
 
   initialize(element) {
     Object.assign(calcResultSummary, { element, currentContent: '' })
+    loaded(italianId)?.forgetEdits()
     calcResultSummary.updateResult()
   },
 
   updateResult() {
-    if (takeUpdate(calcResultSummary)) draw()
+    if (isItalianType() && !loaded(italianId))
+      withModule(italianId, () => calcResultSummary.currentContent !== 'throbber' && calcResultSummary.updateResult())
+    else if (takeUpdate(calcResultSummary)) draw()
   },
 
   showThrobber: () =>
@@ -99,28 +75,20 @@ export const calcResultSummary: CalcResultSummary = {
     redraw(element, () => calcResultHelper.renderResult(element, calculationResultData, standardBlocks))
   },
 
-  renderText(value, purpose, { row_bold: bold }, { row, col, settings }) {
-    if (purpose !== 'display') return value
-    const field = settings.columns[col]?.data
-    const id = [settings.tableId, typeof field === 'string' ? field : col, row].join('_')
-    const isBold = bold === true || bold === 'true'
-    return markup`<div id="${id}" class="zidAdTableText">${isBold ? markup`<b>${value}</b>` : value}</div>`
-  },
-
-  hasModifications: () =>
-    hasEntries(calcResultSummary.italiaModifWages) || hasEntries(calcResultSummary.italiaModifDiscounts),
-  hasInputErrors: () => hasEntries(calcResultSummary.italiaInvalidInput),
+  hasModifications: () => isItalian() && italian().hasModifications(),
+  hasInputErrors: () => isItalian() && italian().hasInputErrors(),
   isUndoPossible: () => false,
   isDeletePossible: () => false,
   deleteSelected() {},
 
   // In the standard summary the boxes of risk positions may be ticked.
   undoModifications() {
+    loaded(italianId)?.forgetEdits()
     if (isItalian() || calcResultSummary.currentContent === 'default') draw()
   },
 
   saveModifications() {
-    if (isItalian()) calcResultSummary.updateCostRates?.()
+    if (isItalian()) italian().updateCostRates()
     return true
   },
 }

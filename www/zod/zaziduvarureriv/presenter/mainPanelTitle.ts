@@ -118,10 +118,7 @@ export const mainPanelTitle: MainPanelTitle = {
         <span id="zidAdMainTitleDDArrow"></span>
         <div class="zidAdTitleButtons">
           <span id="zidAdTitleZoomButtons">${drawingButtons.map(place)}</span>
-          ${switches.map(
-            ({ id }) =>
-              markup`<button type="button" id="${id}" class="zidAdTitleBtn ${id.replace('btn', 'zidAd')}"></button>`,
-          )}
+          ${switches.map(place)}
           ${textButtons.map(
             ({ id, text, isSave }) =>
               markup`<button type="button" id="${id}" class="${isSave ? 'zidAdActionSaveBtn' : 'zidAdActionBtn'}">${message(text)}</button>`,
@@ -130,7 +127,7 @@ export const mainPanelTitle: MainPanelTitle = {
         </div>`,
     )
     const { initTitleButton } = layout()
-    for (const { id, icon, title, click } of [...skipButtons, ...drawingButtons])
+    for (const { id, icon, title, click } of [...skipButtons, ...drawingButtons, ...switches])
       initTitleButton(id, icon, title, click)
     const openGroups = (): void => mainPanelTitle.showConstGrpDropdown()
     initTitleButton(
@@ -140,7 +137,7 @@ export const mainPanelTitle: MainPanelTitle = {
       openGroups,
     )?.classList.add('zidAdTitleDropdownArrow')
     initTitleButton('zidAdTitleClose', 'btnWindowClose', 'offlineClient.eventList.dialogClose', closeSideBySide)
-    for (const { id, click } of [...switches, ...textButtons]) byId(id)!.addEventListener('click', click)
+    for (const { id, click } of textButtons) byId(id)!.addEventListener('click', click)
     layout().addTooltipEvents(element)
   },
 

@@ -31,7 +31,8 @@ function addStart(element: HTMLElement, scrollArea: HTMLElement): void {
 }
 
 function addPositionButtons(scrollArea: HTMLElement): void {
-  if (configurationData.isSolvenra()) {
+  // The app saves by its own buttons, and a phone has no room for one more.
+  if (configurationData.isSolvenra() && !browserData.mobileMode) {
     viewToolbar.addSaveButton()
     toolbarHelper.addSpacer(scrollArea)
   }

@@ -121,7 +121,7 @@ test('the result of the Italian edition has a panel of its own', () => {
   browserData.mobileMode = true
   calculationResultData.currentCalculationResult = null
   showTab('calcResult')
-  expect(element('zidAdCalcResultSide').checkVisibility(), 'in the app').toBe(false)
+  expect(element('zidAdCalcResultSide').checkVisibility(), 'in the app').toBe(true)
   expect(page.coordinator.updateResult).toHaveBeenCalled()
 })
 

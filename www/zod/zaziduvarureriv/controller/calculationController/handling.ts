@@ -7,6 +7,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { equipmentController } from '../equipmentController.ts'
+import { dropItalianAmounts } from '../mainEventController/italianResult.ts'
 import { eventCoordinator, offlineStore, type EquipmentAnswer } from '../neighbours.ts'
 import { controller, REMOTE_HELPER } from './controller.ts'
 import type { ProcessKey } from './types.ts'
@@ -15,6 +16,7 @@ import type { ProcessKey } from './types.ts'
 export function dropPreview(): void {
   calculationResultData.hasCalcResult = false
   loaded('zod.presenter.calcResult')?.dropAmounts()
+  dropItalianAmounts()
   loaded('zod.presenter.viewToolbar')?.removeTbCalcResult()
   loaded('zod.presenter.titleToolbar')?.removeTbCalcResult()
 }

@@ -77,9 +77,8 @@ export const guard = {
     try {
       if (tab) return loaded(tab)?.saveModifications() ?? true
       if (!isResultInView()) return true
-      return resultPanels()
-        .map((panel) => panel?.saveModifications() ?? true)
-        .every(Boolean)
+      // What a later panel took over would bring a new result, in place of the rows with errors.
+      return resultPanels().every((panel) => panel?.saveModifications() ?? true)
     } finally {
       calculation.endSaveBatch()
     }

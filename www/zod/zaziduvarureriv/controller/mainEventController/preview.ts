@@ -1,8 +1,10 @@
 import { findMessage } from '../../../global/zavInstance.ts'
 import { loaded, use, withModule } from '../../../modules.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
+import { activityRelatedController } from '../activityRelatedController.ts'
 import { dropPreview } from '../calculationController/handling.ts'
 import { tellUser } from '../neighbours.ts'
+import { showItalianPanelsBusy, updateItalianPanels } from './italianResult.ts'
 
 const calculation = () => use('zod.controller.calculationController')
 
@@ -28,6 +30,7 @@ async function calculate(showResult: () => void): Promise<boolean> {
   // What is changed from now on makes the result old again.
   calculation().uncalculatedModifications = false
   try {
+    if (activityRelatedController.storing) await activityRelatedController.storing
     const result = await use('zod.controller.mobileController').getCalcResultData()
     if (latest !== request) return false
     isCalculated = !calculation().uncalculatedModifications
@@ -43,6 +46,7 @@ async function calculate(showResult: () => void): Promise<boolean> {
     tellUser(findMessage(String(error)) ? String(error) : 'zozavarudu.message.noCalculationPreview')
   }
   showResult()
+  updateItalianPanels()
   return isCalculated
 }
 
@@ -50,6 +54,7 @@ async function calculate(showResult: () => void): Promise<boolean> {
 export function calculatePreview(onSent?: (isCalculated: Promise<boolean>) => void): void {
   withModule('zod.presenter.calcResult', (panel) => {
     panel.showThrobber()
+    showItalianPanelsBusy()
     calculation().handleModificationsOffline(() => {
       const isCalculated = calculate(() => panel.updateCalcPreview())
       onSent?.(isCalculated)

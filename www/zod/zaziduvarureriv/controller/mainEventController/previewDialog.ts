@@ -28,6 +28,9 @@ async function takeRisks(dialog: PreviewDialog, processNumbers: string[]): Promi
 
 /** What is typed or ticked in the open tab counts in the preview. */
 export function openPreviewDialog(): void {
+  // The dialog has no form for an Italian result.
+  if (calculationResultData.defaultCalculationResult.startsWith('italy'))
+    return mainEventController.showCalcResultMobile()
   mainEventController.checkForUnsavedModifications(null, () =>
     withModule('zod.dialog.calcPreviewDialog', (dialog) => void calculateAndShow(dialog).catch(reportFailure)),
   )

@@ -6,6 +6,8 @@ import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { activityRelatedController } from '../activityRelatedController.ts'
 import { REMOTE_HELPER } from '../calculationController/controller.ts'
 import { findHostElement } from '../hostWidget.ts'
+import { isItalianShown } from './italianResult.ts'
+import { calculatePreview } from './preview.ts'
 import { mainEventController, type MainEventController } from './types.ts'
 
 const calculation = () => use('zod.controller.calculationController')
@@ -73,7 +75,11 @@ export const refreshing = {
     flagPositions()
     mainEventController.positionsUpdated()
     // On the web the save coordinator does it.
-    if (browserData.mobileMode) mainEventController.updateButtons()
+    if (!browserData.mobileMode) return
+    mainEventController.updateButtons()
+    // The commands of the Italian result change the very table that the user looks at.
+    const isInSight = layoutData.selectedTab === 'calcResult' && isItalianShown() && !calculation().inSave
+    if (isInSight && !use('zod.controller.mobileController').isOffline) calculatePreview()
   },
 
   graphicalPositionModified(dvnLeft, dvnRight) {

@@ -3,6 +3,7 @@ import { loaded, use } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
+import { activityRelatedController } from '../activityRelatedController.ts'
 import type { SaveCallback, SaveOutcome } from '../calculationController/types.ts'
 import { tellUser } from '../neighbours.ts'
 import { confirmDiscard } from './queries.ts'
@@ -30,7 +31,10 @@ async function storeOnDevice(callback?: () => void): Promise<void> {
   const { contractId, saveModificationsForOffline } = offlineStore()
   mainEventController.showWaitScreen()
   try {
+    const rates = activityRelatedController.storing
     await saveModificationsForOffline(`process_${contractId}`)
+    // The user has to see what became of them.
+    if (rates && !(await rates)) return
   } catch (error) {
     console.warn('The changes were not stored on the device', error)
     tellUser('common.message.saveError')

@@ -6,6 +6,7 @@ import { graphicsData } from '../../model/graphicsData.ts'
 import { layoutData, type Tab } from '../../model/layoutData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { tellUser } from '../neighbours.ts'
+import { isItalianTableRefused, updateItalianPanels } from './italianResult.ts'
 import { calculatePreview } from './preview.ts'
 import { mainEventController, type MainEventController } from './types.ts'
 
@@ -46,8 +47,15 @@ function showResult(isItalian: boolean): void {
   const kind = (currentCalculationResult || defaultCalculationResult || 'common').replace(/^italy/, '')
   const change = isItalian ? 'toUpperCase' : 'toLowerCase'
   const name = kind.charAt(0)[change]() + kind.slice(1)
-  calculationResultData.currentCalculationResult = isItalian ? `italy${name}` : name
+  const hasItalian = Boolean(calculationResultData[`italy${name}` as 'italyCommon'])
+  calculationResultData.currentCalculationResult = isItalian ? `italy${hasItalian ? name : 'Common'}` : name
+  // Each of the two has a panel of its own on the result tab.
+  if (layoutData.selectedTab === 'calcResult') layout().resizePanels()
   mainEventController.updateResult()
+  if (!browserData.mobileMode) return
+  loaded('zod.presenter.calcResult')?.updateCalcPreview()
+  updateItalianPanels()
+  if (calculation().uncalculatedModifications) mainEventController.showCalcResultMobile()
 }
 
 export const tabs = {
@@ -89,6 +97,7 @@ export const tabs = {
     mainEventController.switchToTab('calcResult', {
       // By now the tab that is left has handed over its input.
       callModule: () => {
+        if (isItalianTableRefused()) return
         if (calculation().uncalculatedModifications || force) calculatePreview()
       },
     })

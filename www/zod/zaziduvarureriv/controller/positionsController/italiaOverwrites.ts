@@ -1,9 +1,12 @@
 import { isAbsent } from '../../../global/values.ts'
+import { inputTypes } from '../../enum/inputTypes.ts'
 import { positionsData } from '../../model/positionsData.ts'
-import type { Dvn, ItaliaOverwrite, Maybe, RepairCode } from '../../model/records.ts'
+import type { Dvn, ItaliaOverwrite, Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
 
 const times = ['timeSR', 'timeLA', 'timeVE', 'timeME'] as const
-const partData = ['partPrice', 'discountPercentage', 'partNo'] as const
+const discountData = ['discount', 'discountType'] as const
+const partData = ['partPrice', 'partNumber', ...discountData, 'discountAsterisk'] as const
+export const overwrittenValues = [...times, ...partData]
 /** The times that belong to a repair code. */
 const timesOfCode: Readonly<Record<RepairCode, readonly string[]>> = {
   A: ['timeSR'],
@@ -15,8 +18,18 @@ const timesOfCode: Readonly<Record<RepairCode, readonly string[]>> = {
 /** Rows with a part are found by the part, the others by their description; 0 is no part and finds nothing. */
 const matches = (overwrite: ItaliaOverwrite, dvn: Maybe<Dvn>, description: Maybe<string>): boolean =>
   isAbsent(dvn)
-    ? (overwrite.description ?? null) === (description ?? null)
+    ? !overwrite.processNumber && (overwrite.description ?? null) === (description ?? null)
     : Number(dvn) !== 0 && Number(overwrite.processNumber) === Number(dvn)
+
+/** A row is known by its part, else by its Italian number, else by its description, else by its part number. */
+function keyOf({ processNumber, partNoItalia, side, description, partNumber }: ItaliaOverwrite): string {
+  const italian = String(partNoItalia ?? '').trim()
+  if (processNumber) return italian === 'NI' ? `included ${processNumber} ${description}` : `part ${processNumber}`
+  if (italian) return `italian ${italian} ${side ?? ''}`
+  return description ? `line ${description}` : `number ${partNumber} ${side ?? ''}`
+}
+
+export const isSameRow = (a: ItaliaOverwrite, b: ItaliaOverwrite): boolean => keyOf(a) === keyOf(b)
 
 export const indexOfItaliaOverwrite = (dvn: Maybe<Dvn>, description: Maybe<string>): number =>
   (positionsData.italiaOverwrites ?? []).findLastIndex((overwrite) => matches(overwrite, dvn, description))
@@ -30,6 +43,9 @@ function clear(overwrite: ItaliaOverwrite, members: readonly string[]): boolean 
   return hadValue
 }
 
+const liveOverwrites = (): ItaliaOverwrite[] =>
+  (positionsData.italiaOverwrites ?? []).filter(({ internalState }) => internalState !== positionsData.STATE_REMOVED)
+
 /** Drops what the user overwrote in the result for a repair code that is gone; "*" drops the whole row. */
 export function removeFromItaliaOverwrite(
   dvn: Maybe<Dvn>,
@@ -37,7 +53,7 @@ export function removeFromItaliaOverwrite(
   repairCode: Maybe<RepairCode>,
   removePartData?: boolean,
 ): void {
-  const found = (positionsData.italiaOverwrites ?? []).filter((overwrite) => matches(overwrite, dvn, description))
+  const found = liveOverwrites().filter((overwrite) => matches(overwrite, dvn, description))
   for (const overwrite of found) overwrite.internalState = positionsData.STATE_MODIFIED
   const overwrite = found.at(-1)
   if (!overwrite) return
@@ -46,8 +62,35 @@ export function removeFromItaliaOverwrite(
   const timesCleared = clear(overwrite, timesOfCode[code] ?? [])
   const partCleared = Boolean(removePartData) && ['I', 'E'].includes(code) && clear(overwrite, partData)
   if (code !== '*' && !timesCleared && !partCleared) return
-  const isEmpty = ![...times, ...partData].some((member) => isSet(overwrite, member))
+  const isEmpty = !overwrittenValues.some((member) => isSet(overwrite, member))
   if (code === '*' || isEmpty) overwrite.internalState = positionsData.STATE_REMOVED
+}
+
+/**
+ * The later word holds: what is entered for a position ends what was written over it in the result. Without `now` the position is gone.
+ */
+export function yieldToPosition(former: RepairPosition, now?: RepairPosition): void {
+  const { type, processNumber, partNumber, repairCode, workType } = now ?? former
+  const isCorrection = type === inputTypes.ITALIA_POST_CALC
+  const overwrite = liveOverwrites().findLast((own) =>
+    isCorrection ? own.partNoItalia === partNumber : matches(own, processNumber ?? 0, null),
+  )
+  if (!overwrite) return
+  if (!now) {
+    if (isCorrection) overwrite.internalState = positionsData.STATE_REMOVED
+    return
+  }
+  const isChanged = (...members: string[]): boolean =>
+    members.some((member) => !isAbsent(now[member]) && now[member] !== former[member])
+  const ownTime = { A: 'timeSR', L: 'timeVE' }[repairCode ?? ''] ?? (workType === 1 ? 'timeME' : 'timeLA')
+  const hasPrice = isCorrection || repairCode === 'E'
+  const outdated = [
+    ...(isChanged('italiaTime', 'time') ? [ownTime] : []),
+    ...(hasPrice && isChanged('price') ? ['partPrice'] : []),
+    ...(hasPrice && isChanged('discountPercentage') ? discountData : []),
+    ...(hasPrice && isChanged('partNumber') ? ['partNumber'] : []),
+  ]
+  if (clear(overwrite, outdated)) overwrite.internalState = positionsData.STATE_MODIFIED
 }
 
 /** Lays rows that the user changed over those that the server delivered. */
@@ -57,7 +100,7 @@ export function mergeItaliaOverwrites(changed: readonly ItaliaOverwrite[]): void
   const overwrites = (positionsData.italiaOverwrites ??= [])
   for (const overwrite of changed) {
     const byKey = overwrites.findIndex(({ lnr }) => lnr && lnr === overwrite.lnr)
-    const index = byKey >= 0 ? byKey : indexOfItaliaOverwrite(overwrite.processNumber, overwrite.description)
+    const index = byKey >= 0 ? byKey : overwrites.findLastIndex((own) => isSameRow(own, overwrite))
     const lnr = overwrites[index]?.lnr
     if (overwrite.internalState === STATE_REMOVED) {
       if (lnr) overwrites[index]!.internalState = STATE_REMOVED

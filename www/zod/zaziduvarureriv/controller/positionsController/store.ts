@@ -20,7 +20,7 @@ import {
   replaceIn,
   sortTypeLists,
 } from './indexes.ts'
-import { removeFromItaliaOverwrite } from './italiaOverwrites.ts'
+import { removeFromItaliaOverwrite, yieldToPosition } from './italiaOverwrites.ts'
 
 let refusalShown = false
 
@@ -50,6 +50,7 @@ export function addPosition(position: RepairPosition, batch?: boolean): void {
   for (const list of [allPositions, currentPositions, newPositions]) list.push(record)
   enterIndexes(record, groupsOfNewPosition(record))
   if (record !== position) rememberOrigin(position, record)
+  yieldToPosition({ type: record.type }, record)
   if (isKindWithDvn(record)) removeSuppressedPositions(record.processNumber, record.repairCode)
   report(batch)
 }
@@ -109,8 +110,13 @@ export function modifyPosition(copy: RepairPosition, batch?: boolean): void {
   }
   const { modified: _, oldProcessName: __, ...record } = toRecord(copy)
   const former = storedPositionOf(copy)
-  if (former) replacePosition(former, record as RepairPosition)
-  else addPosition(record as RepairPosition, true)
+  if (former) {
+    // A typed line has one time, in whichever table it is changed.
+    if (!former.processNumber && record.time !== former.time && record.italiaTime === former.italiaTime)
+      delete record.italiaTime
+    yieldToPosition(former, record as RepairPosition)
+    replacePosition(former, record as RepairPosition)
+  } else addPosition(record as RepairPosition, true)
   rememberOrigin(copy, record as RepairPosition)
   report(batch)
 }
@@ -126,6 +132,7 @@ function takeOut(position: RepairPosition): void {
   position.internalState = STATE_REMOVED
   if (isKindWithDvn(position)) removeSuppressedPositions(position.processNumber, position.repairCode)
   removeFromItaliaOverwrite(position.processNumber, position.processName, position.repairCode, true)
+  yieldToPosition(position)
 }
 
 /** False when there was nothing to remove. */

@@ -6,6 +6,7 @@ import { cleanMarkup } from '../../../global/cleanMarkup.ts'
 import { markup, setMarkup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
+import { browserData } from '../../model/browserData.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { busyPanel } from './notices.ts'
 
@@ -46,13 +47,13 @@ export function takeUpdate({ element, currentContent }: SidePanel): boolean {
   const isDue =
     currentContent === 'throbber'
       ? !calculation().activeBackendCall
-      : !before || now.some((source, index) => source !== before[index])
+      : !before || currentContent === '' || now.some((source, index) => source !== before[index])
   if (isDue) sources.set(element, now)
   return isDue
 }
 
 export function showBusy(panel: SidePanel, ids: Parameters<typeof busyPanel>[0]): void {
-  if (panel.currentContent === 'default') scrollPositions.set(panel.element, panel.element.scrollTop)
+  if (['default', 'italy'].includes(panel.currentContent)) scrollPositions.set(panel.element, panel.element.scrollTop)
   panel.currentContent = 'throbber'
   setMarkup(panel.element, busyPanel(ids))
 }
@@ -75,5 +76,8 @@ export function showMessage(element: HTMLElement): void {
   const offer = markup`<p>${message('vehicleRepair.message.calculation.noFullCalculation')}</p>
     <button type="button" class="zidAdActionSaveBtn">${message('vehicleRepair.lbl.execCalculation')}</button>`
   setMarkup(element, markup`<div class="zidAdCalcError">${isOutOfDate() ? offer : lines}</div>`)
-  element.querySelector('button')?.addEventListener('click', () => void calculation().recalculate(true))
+  element.querySelector('button')?.addEventListener('click', () => {
+    if (browserData.mobileMode) use('zod.controller.mainEventController').showCalcResultMobile(true)
+    else void calculation().recalculate(true)
+  })
 }

@@ -2,7 +2,7 @@ import { calcResultHelper } from '../../../calcResult/util/calcResultHelper.ts'
 import { blockAt, treeOf } from '../../../calcResult/util/calcResultHelper/blocks.ts'
 import { createElement, escapeMarkup, markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
-import { use } from '../../../modules.ts'
+import { use, withModule } from '../../../modules.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import {
@@ -30,15 +30,12 @@ function hasOnlyManualPositions(): boolean {
 
 function contentDue(): 'message' | 'italy' | 'default' {
   if (isOutOfDate() || !(shownTree() || hasOnlyManualPositions())) return 'message'
-  if (!isItalianType()) return 'default'
-  return calcResultPositions.showItaly ? 'italy' : 'message'
+  return isItalianType() ? 'italy' : 'default'
 }
 
-function invalidProcessesWarning(): HTMLElement {
+export function invalidProcessesWarning(id: string): HTMLElement {
   const text = message('vehicleRepair.lbl.invalidProcessesExist')
-  const line = createElement(
-    markup`<button type="button" id="zidAdZavInvalidPos" class="calcResultWarning">${text}</button>`,
-  )
+  const line = createElement(markup`<button type="button" id="${id}" class="calcResultWarning">${text}</button>`)
   line.addEventListener('click', () => use('zod.controller.mainEventController').switchToTab('invalidProcesses'))
   return line
 }
@@ -58,12 +55,18 @@ export const panel = {
   },
 
   updateResult() {
+    if (isItalianType() && !calcResultPositions.showItaly)
+      return withModule('zod.presenter.italiaPositions', (members) => {
+        Object.assign(calcResultPositions, members)
+        if (calcResultPositions.currentContent !== 'throbber') calcResultPositions.updateResult()
+      })
     if (!takeUpdate(calcResultPositions)) return
     const content = contentDue()
     calcResultPositions.currentContent = content
     if (content === 'message') {
       showMessage(calcResultPositions.element)
-      calcResultPositions.table = emptyTable()
+      // Edits that wait come back with the next result.
+      if (!isOutOfDate()) calcResultPositions.table = emptyTable()
     } else if (content === 'italy')
       calcResultPositions.showItaly!(blockAt(treeOf(calculationResultData), ['ItaliaPositions']))
     else calcResultPositions.showStandard()
@@ -75,7 +78,7 @@ export const panel = {
     isDrawingOwed = !element.checkVisibility()
     if (isDrawingOwed) return element.replaceChildren()
     redraw(element, () => {
-      if (calculationResultData.invalidProcesses?.length) element.append(invalidProcessesWarning())
+      if (calculationResultData.invalidProcesses?.length) element.append(invalidProcessesWarning('zidAdZavInvalidPos'))
       calcResultHelper.renderResult(element, calculationResultData, standardBlocks)
     })
   },
@@ -84,10 +87,7 @@ export const panel = {
     showBusy(calcResultPositions, ['zidAdPosCalcPosWaiting', 'zidAdCalcPosThrobberInfo', 'zidAdCalcPosThrobber']),
 
   resize() {
-    const { element } = calcResultPositions
     if (isStandardShown() && isDrawingOwed) calcResultPositions.showStandard()
-    const rows = isTableShown() && element.querySelector<HTMLElement>('#italiaPositionsContainer .dataTables_zavScroll')
-    if (rows) rows.style.height = `${element.clientHeight}px`
   },
 
   hasModifications: hasEdits,

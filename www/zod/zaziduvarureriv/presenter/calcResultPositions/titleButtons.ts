@@ -1,6 +1,7 @@
 /** The buttons of the Italian edition, in the title of the positions. */
 import type { buttonIcons } from '../../../icons/icons.ts'
 import { isAvailable, use, withModule, type ModuleId } from '../../../modules.ts'
+import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import type { Content } from '../calcResult/sidePanel.ts'
 import { calcResultPositions } from './types.ts'
@@ -18,6 +19,9 @@ interface TitleButton {
   click(): void
 }
 
+const isOnWeb = (): boolean => !browserData.mobileMode
+const isEditable = (): boolean => !configurationData.readOnly
+
 const removeButton = 'zidAdItaliaRemPos'
 
 const buttons: Record<string, TitleButton> = {
@@ -32,6 +36,8 @@ const buttons: Record<string, TitleButton> = {
     title: 'vehicleRepair.lbl.calculationOptimizer.altParts',
     shownWith: ['italy'],
     when: () =>
+      isOnWeb() &&
+      isEditable() &&
       configurationData.isManualOptimizationEnabled &&
       configurationData.hasVinNumber &&
       calcResultPositions.table.rows.length > 0,
@@ -43,7 +49,6 @@ const buttons: Record<string, TitleButton> = {
     title: 'solvenra.lbl.discount.title',
     shownWith: ['italy'],
     when: () => calcResultPositions.table.selected.length > 1,
-    needs: 'zod.dialog.italia.discountDialog',
     click: () => calcResultPositions.showDiscountDialog(),
   },
   zidAdItaliaCalcInsurance: {
@@ -63,32 +68,37 @@ const buttons: Record<string, TitleButton> = {
     icon: 'btnAdd',
     title: 'zozavarudu.lbl.addManualRepairProcess',
     shownWith: ['message', 'italy'],
+    when: isEditable,
     click: () => coordinator().addPositionItalia(),
   },
   zidAdItaliaAddWorkTimes: {
     icon: 'btnAddEdit',
     title: 'vehicleRepair.lbl.newManualPosition',
     shownWith: ['message', 'italy'],
-    needs: 'zod.dialog.italia.additionalWorkDialog',
-    click: () => withModule('zod.dialog.italia.additionalWorkDialog', (dialog) => dialog.showAdditionalWorkDialog()),
+    // The recalculation rebuilds the table.
+    click: () =>
+      coordinator().checkForUnsavedModifications('additionalWorkDialog', () =>
+        withModule('zod.dialog.italia.additionalWorkDialog', (dialog) => dialog.showAdditionalWorkDialog()),
+      ),
   },
   [removeButton]: {
     icon: 'btnRemove',
     title: 'zozavarudu.lbl.removeRepairProcess',
     shownWith: ['message', 'italy', 'default'],
+    when: isEditable,
     click: () => calcResultPositions.deleteSelected(),
   },
   zidAdItaliaWorkbench: {
     icon: 'btnZidadMaintenance',
     title: 'solvenra.lbl.repairBench.title',
     shownWith: ['italy'],
-    needs: 'zod.dialog.italia.workbenchDialog',
     click: () => calcResultPositions.showWorkbenchDialog(),
   },
   zidAdItaliaWorkLogic: {
     icon: 'btnSettings',
     title: 'solvenra.lbl.worklogic.title',
     shownWith: ['italy'],
+    when: isOnWeb,
     needs: 'zod.dialog.italia.workLogicDialog',
     click: () => calcResultPositions.showWorkLogicDialog(),
   },

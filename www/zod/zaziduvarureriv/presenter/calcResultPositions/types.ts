@@ -1,6 +1,11 @@
 import type { ResultBlock, ResultRow } from '../../../calcResult/model/records.ts'
-import type { TabPanel } from '../../model/records.ts'
+import type { Maybe, TabPanel } from '../../model/records.ts'
 import type { SidePanel } from '../calcResult/sidePanel.ts'
+import type { Field } from '../italiaPositions/columns.ts'
+import type { PriceField } from '../italiaPositions/priceFields.ts'
+
+/** As delivered, modified, or in error. */
+export type FieldState = 'O' | 'M' | 'E'
 
 /** Lives from one build of the Italian table to the next. Rows are named by their index. */
 export interface ItalianTableState {
@@ -11,6 +16,11 @@ export interface ItalianTableState {
   modified: number[]
   withErrors: number[]
   hasAddedRows: boolean
+  fieldStates: Partial<Record<Field, FieldState>>[]
+  /** Of each row, the price field that was typed into last; the others follow it. */
+  leadingPrices: (PriceField | undefined)[]
+  /** Its inputs hold the edits. */
+  body: HTMLTableSectionElement | null
 }
 
 export const emptyTable = (): ItalianTableState => ({
@@ -20,16 +30,21 @@ export const emptyTable = (): ItalianTableState => ({
   modified: [],
   withErrors: [],
   hasAddedRows: false,
+  fieldStates: [],
+  leadingPrices: [],
+  body: null,
 })
 
 /** The editable positions of the Italian edition. */
-interface ItalianTable {
+export interface ItalianTable {
   showItaly(block: ResultBlock | undefined): void
   createNewItaliaPosition(): void
   undoItaliaInput(): void
+  /** One discount for all selected rows; false when there are none. */
+  updateDiscounts(type: string, percentage: Maybe<number>): boolean
   /** False when errors were shown. */
   saveItaliaPositions(): boolean
-  /** The recalculation rebuilds the table, so it has to take over the edits of the rows that stay first. */
+  /** Takes over the edits of the rows that stay, too. False when nothing is selected, or errors were shown. */
   removeItaliaPositions(): boolean
 }
 
@@ -50,7 +65,7 @@ interface Dialogs {
   showWorkLogicDialog(): void
 }
 
-/** Members in `Partial` are still to come: without them there is no Italian table, and no button leads to it. */
+/** The members of the Italian table are loaded with the first Italian result. */
 export interface CalcResultPositions extends Panel, Dialogs, Partial<ItalianTable> {}
 
 /** The one shared object. Its members call each other through it. */

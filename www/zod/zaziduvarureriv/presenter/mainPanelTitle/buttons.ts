@@ -104,17 +104,21 @@ export const drawingButtons: IconButton[] = [
 
 export const isDrawingShown = (): boolean => isTab('hail') || (isTab('group') && layoutData.currentGroup > 0)
 
-/** Buttons of the Italian edition, drawn by the style sheet. */
-export const resultSwitches: TitleButton[] = [
+/** Between the two results of the Italian edition. What was typed or ticked in the one that goes is taken over first. */
+export const resultSwitches: IconButton[] = [
   {
     id: 'btnItaliaCalcInsurance',
+    icon: 'btnZidadManualTable',
+    title: 'solvenra.lbl.calcType.switchToItalia',
     isShown: () => isTab('calcResult') && calculationResultData.currentCalculationResult?.startsWith('italy') === false,
-    click: () => coordinator().switchResultToItalia(),
+    click: () => coordinator().checkForUnsavedModifications(null, () => coordinator().switchResultToItalia()),
   },
   {
     id: 'btnItaliaCalcZAV',
+    icon: 'btnZidadResult',
+    title: 'solvenra.lbl.calcType.switchToQuillmark',
     isShown: () => isTab('calcResult') && calculationResultData.currentCalculationResult?.startsWith('italy') === true,
-    click: () => coordinator().switchResultToZAV(),
+    click: () => coordinator().checkForUnsavedModifications('standardResult', () => coordinator().switchResultToZAV()),
   },
 ]
 

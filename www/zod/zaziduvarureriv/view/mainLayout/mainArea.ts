@@ -54,11 +54,12 @@ function hideGroup(): void {
 function showCalculationResult(offsets: Offsets): void {
   const isItalian =
     configurationData.isSolvenra() && (calculationResultData.currentCalculationResult ?? 'italy').startsWith('italy')
-  // In the app nobody fills the side bar.
-  if (isItalian && !browserData.mobileMode) {
+  if (isItalian) {
     mainLayout.hidePanel(mainLayout.jqCalcResult)
     fill(mainLayout.jqCalcResultSide, offsets)
-    mainLayout.resizeCalcResultSideElements()
+    // The app has no room to share out: positions and summary scroll as one page.
+    mainLayout.jqCalcResultSide?.classList.toggle('zidAdOnePage', browserData.mobileMode)
+    if (!browserData.mobileMode) mainLayout.resizeCalcResultSideElements()
   } else fill(mainLayout.jqCalcResult, offsets)
   eventCoordinator().updateResult()
 }

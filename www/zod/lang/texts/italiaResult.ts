@@ -1,0 +1,28 @@
+import type { Texts } from '../texts.ts'
+
+/** The positions and the summary of an Italian result. */
+export default {
+  'solvenra.lbl.selectRow': ['Select the row', 'Zeile auswählen'],
+  'solvenra.lbl.showInDrawing': ['Show in the drawing', 'In der Zeichnung zeigen'],
+  'solvenra.lbl.showDetails': ['Show the details', 'Details zeigen'],
+  'vehicleRepair.lbl.italia.errorLaOrMe': [
+    'A position has either panel work (LA) or mechanic’s work (ME), not both.',
+    'Eine Position hat entweder Blecharbeit (LA) oder Mechanik (ME), nicht beides.',
+  ],
+  'solvenra.lbl.discountError': [
+    'A type of discount needs a percentage.',
+    'Zu einer Rabattart gehört ein Prozentsatz.',
+  ],
+  'solvenra.lbl.descriptionError': ['A position needs a description.', 'Eine Position braucht eine Bezeichnung.'],
+  'vehicleRepair.message.doubleManualPosition': [
+    'There is already a manual position with this description.',
+    'Es gibt schon eine manuelle Position mit dieser Bezeichnung.',
+  ],
+  'solvenra.lbl.switchDiscountType': ['Switch between percent and amount', 'Zwischen Prozent und Betrag wechseln'],
+  'solvenra.lbl.totalGross': ['Total with VAT', 'Gesamt brutto'],
+  'solvenra.lbl.totalWithoutEdits': ['Without unsaved rows', 'Ohne geänderte Zeilen'],
+  'solvenra.message.ratesNotSaved': [
+    'The changed wages and discounts could not be saved and don’t count yet. They wait under “Cost rates”.',
+    'Die geänderten Löhne und Rabatte wurden nicht gespeichert und zählen noch nicht. Sie warten unter „Kostensätze“.',
+  ],
+} as const satisfies Texts

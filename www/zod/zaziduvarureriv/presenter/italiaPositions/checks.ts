@@ -1,0 +1,113 @@
+/** Every input is checked as it changes; the worst state of its fields is that of a row. */
+import type { ResultRow } from '../../../calcResult/model/records.ts'
+import { isAbsent } from '../../../global/values.ts'
+import { message } from '../../../global/zavInstance.ts'
+import { use } from '../../../modules.ts'
+import type { Maybe } from '../../model/records.ts'
+import { formattingHelper } from '../../util/formattingHelper.ts'
+import { updateTitleButtons } from '../calcResultPositions/titleButtons.ts'
+import { calcResultPositions, type FieldState } from '../calcResultPositions/types.ts'
+import { columns, deliveredText, dvnOf, type Field } from './columns.ts'
+import { inputOf, setText, typedNumber, typedText } from './inputs.ts'
+import { isPriceField, updatePriceFields, type PriceField } from './priceFields.ts'
+
+export function updateItaliaButtons(): void {
+  updateTitleButtons()
+  use('zod.controller.mainEventController').updateButtons()
+}
+
+export const getItaliaPositionStates = (index: number): Partial<Record<Field, FieldState>> =>
+  (calcResultPositions.table.fieldStates[index] ??= {})
+
+function stateOf(row: ResultRow, field: Field, text: string): FieldState {
+  const { kind } = columns[field]
+  const delivered = deliveredText(row, field).trim()
+  if (kind === 'checkbox') return text === delivered ? 'O' : 'M'
+  if (text === '') return isAbsent(row[field]) ? 'O' : 'M'
+  if (kind === 'string') return text === delivered ? 'O' : 'M'
+  const { isValidCurrency, isValidFloat, parseFloat } = formattingHelper
+  if (!(kind === 'currency' ? isValidCurrency(text) : isValidFloat(text, 2))) return 'E'
+  return parseFloat(text) === (typeof row[field] === 'number' ? row[field] : parseFloat(delivered)) ? 'O' : 'M'
+}
+
+export function mark(field: Field, index: number, state: FieldState): void {
+  const input = inputOf(field, index)
+  input.classList.toggle('zidAdInputModified', state === 'M')
+  input.classList.toggle('zidAdInputInvalid', state === 'E')
+  input.ariaInvalid = state === 'E' ? 'true' : null
+}
+
+function checkField(field: Field, index: number): void {
+  const state = stateOf(calcResultPositions.table.rows[index]!, field, typedText(field, index))
+  getItaliaPositionStates(index)[field] = state
+  mark(field, index, state)
+}
+
+export const listed = (list: number[], index: number, isListed: boolean): number[] =>
+  isListed ? [...new Set([...list, index])] : list.filter((own) => own !== index)
+
+function updateItaliaPositionState(index: number): void {
+  const { table } = calcResultPositions
+  const states = Object.values(getItaliaPositionStates(index))
+  table.withErrors = listed(table.withErrors, index, states.includes('E'))
+  if (!states.includes('E')) table.modified = listed(table.modified, index, states.includes('M'))
+}
+
+function followPrice(changed: PriceField, index: number): void {
+  const texts = updatePriceFields(changed, (field) => typedText(field, index))
+  for (const [field, text] of Object.entries(texts) as [Field, string][]) {
+    setText(field, index, text)
+    checkField(field, index)
+  }
+  updateItaliaPositionState(index)
+}
+
+function showDiscountControls(index: number): void {
+  const isHidden = !(Number(typedNumber('partPrice', index)) > 0)
+  for (const control of [inputOf('discountType', index), inputOf('discountAsterisk', index).closest('label')])
+    control?.toggleAttribute('hidden', isHidden)
+}
+
+export function checkModifications(field: Field, index: number): void {
+  const { table } = calcResultPositions
+  const hadErrors = table.withErrors.includes(index)
+  checkField(field, index)
+  updateItaliaPositionState(index)
+  if (isPriceField(field)) table.leadingPrices[index] = field
+  // A price that was typed while another field was wrong is followed once that is mended.
+  const leading = isPriceField(field) || hadErrors ? table.leadingPrices[index] : undefined
+  if (leading && !table.withErrors.includes(index)) followPrice(leading, index)
+  showDiscountControls(index)
+  updateItaliaButtons()
+}
+
+/** One discount for all selected rows; false when there are none. */
+export function updateDiscounts(type: string, percentage: Maybe<number>): boolean {
+  const { selected } = calcResultPositions.table
+  for (const index of selected) {
+    setText('discountType', index, type)
+    setText('discountPercentage', index, formattingHelper.formatFloat(percentage, 2))
+    checkModifications('discountType', index)
+    checkModifications('discountPercentage', index)
+  }
+  return selected.length > 0
+}
+
+/** What keeps a row from being saved. The fields concerned are marked. */
+export function validateItaliaPosition(index: number): string[] {
+  // A part gets its own name back for blanks; a typed line would have none.
+  const isPart = dvnOf(calcResultPositions.table.rows[index]!) !== 0
+  const description = isPart ? inputOf('description', index).value : typedText('description', index)
+  const faults: [isFound: unknown, field: Field, key: string][] = [
+    [typedNumber('timeLA', index) && typedNumber('timeME', index), 'timeME', 'vehicleRepair.lbl.italia.errorLaOrMe'],
+    [
+      typedText('discountType', index) && !typedText('discountPercentage', index),
+      'discountPercentage',
+      'solvenra.lbl.discountError',
+    ],
+    [description === '', 'description', 'solvenra.lbl.descriptionError'],
+  ]
+  for (const [isFound, field] of faults)
+    mark(field, index, isFound ? 'E' : (getItaliaPositionStates(index)[field] ?? 'O'))
+  return faults.filter(([isFound]) => isFound).map(([, , key]) => message(key))
+}

@@ -1,0 +1,24 @@
+import type { Discount } from './summaryFormula.ts'
+import type { Blocks } from './tables.ts'
+
+/** By the identifier of the row. The percentages of the painting time stand among the discounts. */
+export const editing = {
+  blocks: {} as Partial<Blocks>,
+  italiaOriWages: new Map<string, number | null>(),
+  italiaModifWages: new Map<string, number | null>(),
+  italiaOriDiscounts: new Map<string, Discount>(),
+  italiaModifDiscounts: new Map<string, Discount>(),
+  /** The ids of the fields. */
+  italiaInvalidInput: new Set<string>(),
+  /** The cost rates have the changes. */
+  isSaved: false,
+}
+
+export function wageOf(identifier: string): number | null {
+  const { italiaOriWages, italiaModifWages } = editing
+  return (italiaModifWages.has(identifier) ? italiaModifWages : italiaOriWages).get(identifier) ?? null
+}
+
+export const discountOf = (identifier: string): Discount =>
+  editing.italiaModifDiscounts.get(identifier) ??
+  editing.italiaOriDiscounts.get(identifier) ?? { disc: null, type: '%' }
