@@ -85,7 +85,12 @@ export const profiles = {
   readOnly: profile('Read-only', 'Schreibgeschützt', { readOnly: true }),
   austria: profile('Austria', 'Österreich', { country: countries.AT, timeUnitsPerHour: 10 }),
   switzerland: profile('Switzerland', 'Schweiz', { country: countries.CH }),
-  italy: profile('Italy (solvenra)', 'Italien (solvenra)', { country: countries.IT, productVariant: 'solvenra' }),
+  italy: profile('Italy (solvenra)', 'Italien (solvenra)', {
+    country: countries.IT,
+    productVariant: 'solvenra',
+    // A tap on a spot with one panel leads straight to its times.
+    initialData: { configurationData: { quickSelection: false } },
+  }),
   poland: profile('Poland', 'Polen', {
     country: countries.PL,
     rates: {

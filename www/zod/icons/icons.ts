@@ -52,6 +52,8 @@ export const buttonIcons = {
   btnImgRotateLeft: 'rotate',
   btnImgRotateRight: 'rotate-clockwise',
   btnInfo: 'info-circle',
+  btnItaliaCalcInsurance: 'table',
+  btnItaliaCalcZAV: 'list-details',
   btnMenu: 'menu-2',
   btnMenuBack: 'chevron-left',
   btnMenuHide: 'chevron-up',

@@ -21,6 +21,7 @@ export type GuardTarget =
   | 'partClicked'
   | 'group'
   | 'altPartsDialog'
+  | 'additionalWorkDialog'
   | 'workbenchDialog'
   | 'workLogicDialog'
   | 'standardResult'

@@ -72,13 +72,12 @@ const buttons: readonly ExtraButton[] = [
     id: 'btnSelItalia',
     image: 'btnItaliaCalcInsurance',
     title: 'zozavarudu.lbl.btn.italia.toInsuranceSelection',
-    isOffered: () =>
-      configurationData.isSolvenra() &&
-      Boolean(dialog.partLeft?.etCodeItalia) &&
-      isAvailable('zod.dialog.italiaPartSelection'),
+    isOffered: () => configurationData.isSolvenra() && Boolean(dialog.partLeft?.etCodeItalia),
     click() {
-      coordinator().showExtendedPartSelectionForPart('italia', dialog.group, dialog.partLeft!)
+      const { group, partLeft } = dialog
+      // First, since closing withdraws whatever waits for a save, and the next dialog may have to wait.
       dialog.closeDialog()
+      coordinator().showExtendedPartSelectionForPart('italia', group, partLeft!)
     },
   },
 ]

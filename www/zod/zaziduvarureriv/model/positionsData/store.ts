@@ -49,6 +49,11 @@ export const store = {
     inputTypes.EXTERNAL,
   ] as readonly InputType[],
   /** Kinds that, without a part, are identified by description and repair code. */
-  typesWithManualPos: [inputTypes.MANUAL, inputTypes.HAIL_DAMAGE, inputTypes.EXTERNAL] as readonly InputType[],
+  typesWithManualPos: [
+    inputTypes.MANUAL,
+    inputTypes.ADDITIONAL,
+    inputTypes.HAIL_DAMAGE,
+    inputTypes.EXTERNAL,
+  ] as readonly InputType[],
   ...states,
 }

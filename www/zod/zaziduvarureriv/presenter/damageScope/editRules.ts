@@ -59,7 +59,8 @@ const rules: Record<string, Rule | undefined> = {
   amount: any(
     all(isCode('E'), isType(MANUAL)),
     isCode('C'),
-    all(isType(ADDITIONAL), has('amount')),
+    // The time of an Italian item is that of all its pieces, and would not follow.
+    all(isType(ADDITIONAL), has('amount'), ({ italiaPart }) => !italiaPart),
     isMaterial,
     isType(IFL, TREATMENT),
   ),

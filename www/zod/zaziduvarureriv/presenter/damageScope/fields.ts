@@ -1,5 +1,6 @@
 /** The fields of the catalogue as cells of a table. */
 import type { FieldContext, FieldName, FieldValue } from '../../model/fields.ts'
+import { inputTypes } from '../../enum/inputTypes.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
@@ -18,7 +19,8 @@ function createContext(pos: WorkingRow, key: TableKey): RowContext {
   const { typesWithDvn, typesWithManualPos, positionsByProcessNumber, getManPositionsByDesc } = positionsData
   const { type, processNumber, processName } = pos
   const isPart = typesWithDvn.includes(type) && hasDvn(pos)
-  const isDescribed = typesWithManualPos.includes(type) && Boolean(processName)
+  const isListedWork = isPart && type === inputTypes.ADDITIONAL
+  const isDescribed = typesWithManualPos.includes(type) && Boolean(processName) && !isListedWork
   return {
     prefix: `zidAdDS_${key}_${pos._index}-`,
     pos,

@@ -28,7 +28,9 @@ const editors: Partial<Record<InputType, { panel: DetailPanelName; open(position
 }
 
 /** Kinds whose panel is still to come are changed in the tables alone. */
-export function canBeOpened({ type }: RepairPosition): boolean {
+export function canBeOpened({ type, processNumber, italiaPart }: RepairPosition): boolean {
+  // The Italian result has the dialog for these.
+  if (type === inputTypes.ADDITIONAL && italiaPart && !processNumber) return false
   // The app has no server to ask for the maker's actions. It would show an empty repair, which takes their place once ticked.
   if (type === inputTypes.OPEL_GOODWILL && browserData.mobileMode) return false
   const editor = editors[type]
