@@ -18,6 +18,8 @@ export interface Amounts {
   labor: number
   /** Of the labour: the small material and additional costs that a method of pressing dents has in its amount. */
   supplies?: number
+  /** Of the labour: the adhesive with which dents are pulled. */
+  adhesive?: number
   paintHours: number
   paintWage: number
   paintLabor: number
@@ -30,6 +32,8 @@ export interface CostLine extends Amounts {
   block: Block
   name: Record<Language, string>
   partNumber?: string
+  /** For paper, which has one plain list: what the result tells by the block and the columns of the line. */
+  remark?: Record<Language, string>
 }
 
 /** The sums that an adjustment can change; "total" is all of them together. */

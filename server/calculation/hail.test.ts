@@ -2,7 +2,9 @@ import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { calculate } from './calculate.ts'
 import { comparisonOf } from './comparison.ts'
+import { lineTable } from './reportTables.ts'
 import { positionBlocks } from './result/positions.ts'
+import { summaryBlocks } from './result/summary.ts'
 import { writerFor } from './result/writer.ts'
 import { contractWith, door } from './testContract.ts'
 
@@ -20,6 +22,7 @@ test.each<[string, RepairPosition[], Record<string, number>]>([
   ['a flat wage as labour, and the set-up elsewhere', [dents({ ...setUp, ...flat }), dents(setUp)], { net: 680.8 }],
   ['pre-pressing', [dents({ costComparision: 3 }), paint({ lacquerLevel: 4 })], { labor: 163.2, paint: 319.76 }],
   ['a flat price of painting', [paint({ lacquerLevel: 2, ...flat })], { paintLabor: 300, net: 300 }],
+  ['the same from the ordinary fields', [paint({ manualWorkTime: 6, price: 300 })], { paintLabor: 300, net: 300 }],
   ['a replacement', [door('E', { type: 7, costComparision: 2 })], { parts: 612, labor: 322.4 }],
   ['an unknown method by its own time', [dents({ method: 99, time: 1 })], { labor: 136 }],
 ])('hail damage counts %s', (_, positions, costs) => {
@@ -38,6 +41,20 @@ test('the rows stand in the block of their method, and dents without a time say 
     HailBvat: { WithDentsHours: { listData: rows } },
     HailPrePress: { WithoutDentsHours: { listData: [{ repairCode: 'E' }] } },
   })
+})
+
+test('the summary shows the adhesive apart, so that hours times wage give their amount', () => {
+  const contract = contractWith([dents({ adhesiveMethod: true })])
+  const summary = JSON.stringify(summaryBlocks(calculate(contract), writerFor(contract, 'en')))
+  expect(summary).toMatch(/"Dent removal","total":"353,60".*"Supplies for pressing dents","total":"10,00"/)
+})
+
+test('on paper a line says that it is hail damage, how many dents it has, and that a price is missing', () => {
+  const { lines } = calculate(contractWith([dents({ ...setUp, adhesiveMethod: true }), dents({ dentsSize: 25 })]))
+  expect(lineTable(lines, 'en', false).rows.map(([text]) => text)).toEqual([
+    'Front door left (with set-up time and adhesive)\nHail damage, 30 dents',
+    'Front door left\nHail damage, 30 dents, no price',
+  ])
 })
 
 test('a comparison has the shares that are taken off its own sums, and no fixed amounts of the whole calculation', () => {

@@ -7,7 +7,7 @@ import { profileOf } from '../samples/profiles.ts'
 import { nameOf } from './catalogue.ts'
 import type { Amounts, CostLine } from './costs.ts'
 import { austrian, swiss } from './hail/alpine.ts'
-import { hailRatesOf, type DentMethod } from './hail/dentWork.ts'
+import { countedDentsOf, hailRatesOf, type DentMethod } from './hail/dentWork.ts'
 import { germanMethodOf } from './hail/german.ts'
 import { cents } from './money.ts'
 import { paintingOf } from './paint.ts'
@@ -33,10 +33,25 @@ const ownMethods: Lookup<(position: RepairPosition) => DentMethod | undefined> =
 export const dentMethodOf = (position: RepairPosition, contract: Contract): DentMethod =>
   (ownMethods[profileOf(contract).country.code] ?? germanMethodOf)(position) ?? asEntered
 
-export function dentRepairOf(position: RepairPosition, contract: Contract): Partial<Amounts & Pick<CostLine, 'name'>> {
-  const { note, ...amounts } = dentMethodOf(position, contract).price(position, contract) ?? {}
+function remarkOn(position: RepairPosition, isPriced: boolean): CostLine['remark'] {
+  const dents = countedDentsOf(position)
+  const pieces = [
+    { en: 'Hail damage', de: 'Hagelschaden' },
+    dents > 0 && (dents === 1 ? { en: '1 dent', de: '1 Delle' } : { en: `${dents} dents`, de: `${dents} Dellen` }),
+    !isPriced && { en: 'no price', de: 'Preis fehlt' },
+  ].filter((piece) => !!piece)
+  return { en: pieces.map(({ en }) => en).join(', '), de: pieces.map(({ de }) => de).join(', ') }
+}
+
+export function dentRepairOf(
+  position: RepairPosition,
+  contract: Contract,
+): Partial<Amounts & Pick<CostLine, 'name' | 'remark'>> {
+  const work = dentMethodOf(position, contract).price(position, contract)
+  const { note, ...amounts } = work ?? {}
+  const remark = remarkOn(position, work !== null)
   const { en, de } = nameOf(position)
-  return { ...amounts, ...(note && { name: { en: `${en} (${note.en})`, de: `${de} (${note.de})` } }) }
+  return { ...amounts, remark, ...(note && { name: { en: `${en} (${note.en})`, de: `${de} (${note.de})` } }) }
 }
 
 /** Level 0 goes with a repair that needs no paint. A flat amount includes the material. */

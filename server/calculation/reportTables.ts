@@ -16,8 +16,11 @@ interface Column {
   isPartNumber?: boolean
 }
 
+const describe = ({ name, remark }: CostLine, language: Language): string =>
+  remark ? `${name[language]}\n${remark[language]}` : name[language]
+
 const columns: Column[] = [
-  { title: text('Part or work', 'Teil oder Arbeit'), value: ({ name }, language) => name[language], isText: true },
+  { title: text('Part or work', 'Teil oder Arbeit'), value: describe, isText: true },
   {
     title: text('Part number', 'Teilenummer'),
     value: ({ partNumber }) => partNumber ?? '',
@@ -110,21 +113,26 @@ export function lineTable(
   }
 }
 
+const shareIn = (language: Language, percent: number | undefined): string =>
+  percent === undefined ? '' : ` ${Math.abs(percent).toLocaleString(language)} %`
+
+/** Names the sum that it changes, where that is not plain. */
+export function adjustmentLabel({ kind, sum: name, percent }: Adjustment, language: Language): string {
+  const of = name === 'total' || name === 'additional' ? '' : `${sumNames[name][language]}: `
+  return of + adjustmentNames[kind][language] + shareIn(language, percent)
+}
+
 /** Read from top to bottom, the rows add up to each total. */
 export function sumRows(costs: Costs, language: Language): SumRow[] {
-  const row = (name: Text, amount: number, percent?: number): SumRow => {
-    const share = percent === undefined ? '' : ` ${Math.abs(percent).toLocaleString(language)} %`
-    return { name: name[language] + share, amount: formatted(amount, language) }
-  }
+  const row = (name: Text, amount: number, percent?: number): SumRow => ({
+    name: name[language] + shareIn(language, percent),
+    amount: formatted(amount, language),
+  })
   const total = (name: Text, amount: number): SumRow => ({ ...row(name, amount), isTotal: true })
   const adjustmentsOf = (name: SumName): SumRow[] =>
     costs.adjustments
       .filter((adjustment) => adjustment.sum === name)
-      .map(({ kind, amount, percent }) => {
-        const { en, de } = adjustmentNames[kind]
-        const of = name === 'total' || name === 'additional' ? undefined : sumNames[name]
-        return row(of ? text(`${of.en}: ${en}`, `${of.de}: ${de}`) : text(en, de), amount, percent)
-      })
+      .map((own) => ({ name: adjustmentLabel(own, language), amount: formatted(own.amount, language) }))
   const sums = (Object.keys(sumNames) as (keyof typeof sumNames)[]).flatMap((name) => {
     const ofLines = sum(costs.lines.map((line) => line[name]))
     return [...(ofLines ? [row(sumNames[name], ofLines)] : []), ...adjustmentsOf(name)]

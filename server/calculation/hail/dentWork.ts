@@ -1,6 +1,11 @@
 /** What the methods of all countries are given, and what they answer. */
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import { isPrePress } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/variantFormula.ts'
 import type { HailRates } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/wageFormula.ts'
+import {
+  methodKeys,
+  methodOf,
+} from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/methodFormula.ts'
 import { lacquerFactorName, valueOf } from '../../costRates/rates.ts'
 import type { Language } from '../../handler.ts'
 import type { Contract } from '../../offlineService/contract.ts'
@@ -10,6 +15,12 @@ export const HAIL_DAMAGE = 7
 
 export const isHailRepair = ({ type, repairCode }: RepairPosition): boolean =>
   type === HAIL_DAMAGE && repairCode === 'I'
+
+/** On the whole part. CIVD knows only those of a square metre. */
+export function countedDentsOf(position: RepairPosition): number {
+  if (isPrePress(position) && methodOf(position) === methodKeys.CIVD) return 0
+  return position.dentsCount || position.dents20Count || (position.dentNumberLess ?? 0) + (position.dentNumberMore ?? 0)
+}
 
 /** The line of a repair. The note stands behind its name. */
 export type DentWork = Partial<Amounts> & { note?: Record<Language, string> }

@@ -57,7 +57,7 @@ test.each([
   ['a flat paint wage', civd(), { EuroLacquerFactor: { wageMode: 1 } }],
 ])('with %s the row of CIVD says that it has no price', (_, position, rates) => {
   expect(blocksOf([position], rates)).toMatchObject({
-    Work: { HailPrePress: { WithDentsHours: { listData: [{ total: 'No price' }] } } },
+    Work: { HailPrePress: { WithoutDentsHours: { listData: [{ total: 'No price' }] } } },
     Lacquer: undefined,
   })
 })

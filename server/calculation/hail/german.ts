@@ -5,7 +5,10 @@ import {
   calculatePressWage,
   numberOf,
 } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/wageFormula.ts'
-import { bvatWork } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/bvatFormula.ts'
+import {
+  adhesive,
+  bvatWork,
+} from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/bvatFormula.ts'
 import {
   findCivdEffort,
   hasCivdRates,
@@ -42,8 +45,18 @@ const bvat: DentMethod = {
     const { totalTime, amount } = bvatWork({ ...position, isSetupTime }, data, rates)
     if (amount === null) return null
     if (enteredOf(position).flatWage) return { labor: amount }
-    const note = isSetupTime ? { en: 'with set-up time', de: 'mit Rüstzeit' } : undefined
-    return { hours: totalTime!, wage: calculatePressWage(1, rates)!, labor: amount, note }
+    const named = [
+      isSetupTime && { en: 'set-up time', de: 'Rüstzeit' },
+      Boolean(position.adhesiveMethod) && { en: 'adhesive', de: 'Klebematerial' },
+    ].filter((own) => !!own)
+    const list = (language: Language) => new Intl.ListFormat(language).format(named.map((own) => own[language]))
+    return {
+      hours: totalTime!,
+      wage: calculatePressWage(1, rates)!,
+      labor: amount,
+      adhesive: position.adhesiveMethod ? adhesive.material : 0,
+      note: named.length > 0 ? { en: `with ${list('en')}`, de: `mit ${list('de')}` } : undefined,
+    }
   },
 }
 

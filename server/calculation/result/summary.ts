@@ -19,6 +19,9 @@ export function wageGroupsOf(lines: CostLine[], workOf: WorkOf) {
   })
 }
 
+/** What the labour of a line has beyond its hours times its wage. */
+const suppliesOf = ({ supplies = 0, adhesive = 0 }: CostLine): number => supplies + adhesive
+
 export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
   const { language, money, number, say, table, time, timeSystem } = writer
   const { lines, adjustments } = costs
@@ -59,11 +62,8 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
       lblSubBlockTitle: names[name],
     })
   const work = [
-    ...wageRows((line) => [tradeOf(line, writer), line.hours, line.wage, line.labor - (line.supplies ?? 0)]),
-    ...rowIfAny(
-      say('Supplies for pressing dents', 'Zuschläge zum Dellendrücken'),
-      sum(lines.map(({ supplies = 0 }) => supplies)),
-    ),
+    ...wageRows((line) => [tradeOf(line, writer), line.hours, line.wage, line.labor - suppliesOf(line)]),
+    ...rowIfAny(say('Supplies for pressing dents', 'Zuschläge zum Dellendrücken'), sum(lines.map(suppliesOf))),
     ...adjustmentRows('labor'),
   ]
   const paintWork = [

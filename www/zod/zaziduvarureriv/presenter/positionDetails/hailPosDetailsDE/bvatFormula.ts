@@ -6,7 +6,7 @@ import { calculatePressWage, findWorkTime, numberOf, round, type HailRates } fro
 import { enteredOf } from './enteredFormula.ts'
 
 const prePressShare = 0.6
-const adhesive = { shareOfTime: 0.3, material: 10 }
+export const adhesive = { shareOfTime: 0.3, material: 10 }
 const outOfReachHours = 0.9
 
 export interface BvatData {
@@ -15,7 +15,10 @@ export interface BvatData {
 }
 
 /** Null without dents, and where the table has no time for them. */
-export function bvatDefaultTime(position: RepairPosition, { hailDamageWorkTimes }: BvatData): number | null {
+export function bvatDefaultTime(
+  position: RepairPosition,
+  { hailDamageWorkTimes }: Pick<BvatData, 'hailDamageWorkTimes'>,
+): number | null {
   const { partPosition, dentsSize, dentsCount } = position
   const time = dentsCount ? findWorkTime(hailDamageWorkTimes, partPosition, dentsSize, dentsCount) : null
   return time === null ? null : round(isPrePress(position) ? time * prePressShare : time, 2)

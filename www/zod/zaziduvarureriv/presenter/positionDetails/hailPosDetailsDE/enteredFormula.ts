@@ -4,6 +4,9 @@ import { numberOf } from '../hailPosDetails/wageFormula.ts'
 /** The values of `manualWorkTime`. */
 export const timeTypes = { computed: 0, time: 1, flat: 2 } as const
 
+/** What the ordinary fields of painting make of a flat price. */
+const flatWithMaterial = 6
+
 /** What the user has put in place of the table's time: one of the two at most. */
 export interface Entered {
   time: number | null
@@ -15,6 +18,6 @@ export function enteredOf({ manualWorkTime, time, price }: RepairPosition): Ente
   const type = manualWorkTime ?? (numberOf(price) === null ? timeTypes.time : timeTypes.flat)
   return {
     time: type === timeTypes.time ? numberOf(time) : null,
-    flatWage: type === timeTypes.flat ? numberOf(price) : null,
+    flatWage: type === timeTypes.flat || type === flatWithMaterial ? numberOf(price) : null,
   }
 }
