@@ -32,15 +32,23 @@ function removeStored(copy: RepairPosition): boolean {
 const commitGroupCopy = (copy: RepairPosition): boolean =>
   isSelected(copy) ? handlePosition(copy) : removeStored(copy)
 
+const paintCodes = ['L', 'M']
+
+/** A part is painted once. Hail damage that brings its paint, also that of level 0, takes the place of the ordinary one. */
+const paintReplacedIn = (part: PartPosition): string[] =>
+  part.group === 'hail' && paintCodes.some((code) => isSelected(groupCopies(part, 'hail')?.[code])) ? paintCodes : []
+
 /** What goes comes first, since what comes may stand under the same code. */
 function commitPart(part: PartPosition): boolean {
   const group = groupCopies(part, part.group)
-  const replaced = group ? getConflictingRcs(part.group) : []
+  const paint = paintReplacedIn(part)
+  const replaced = group ? [...getConflictingRcs(part.group), ...paint] : []
   const left = copiesLeftBehind(part)
   for (const copy of left) copy.internalState = positionsData.STATE_REMOVED
   const givenUp = [...new Set([groupCopies(part, part.groupOri), group])].flatMap(givenUpIn)
   const changes = [
     ...givenUp.map(removeStored),
+    ...copiesOutside(part, (code) => paint.includes(code)).map(removeStored),
     ...left.map(handlePosition),
     ...copiesOfGroup(group).map(commitGroupCopy),
     ...copiesOutside(part, (code) => !replaced.includes(code)).map(handlePosition),

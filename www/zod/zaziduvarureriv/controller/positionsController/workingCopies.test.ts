@@ -101,6 +101,28 @@ test('a repair takes the place of the hail damage, also of what the hail panel g
   expect(stored()).toEqual(['1234 L', '1234 I'])
 })
 
+test.each<[string, RepairPosition[], string[]]>([
+  ['chosen in the same dialog', [], ['E', 'L']],
+  ['stored', [graphical(1234, 'L', { lacquerLevel: 4, lacquerMaterial: 90 })], []],
+  ['stored under the other code', [graphical(1234, 'M', { lacquerLevel: 4 })], []],
+])('the paint of hail damage takes the place of paint that was %s', (_, before, codes) => {
+  loadPositions(...before)
+  choose(...codes, 'hail')
+  Object.assign(createTemporaryPartPosition(parts, 1234).hail!, { I: hail('I'), L: hail('L', { lacquerLevel: 0 }) })
+  handleTemporaryPartPositions(parts)
+  expect(stored()).toEqual(['1234 I 7', '1234 L 7'])
+  const { lacquerLevel, lacquerMaterial = null } = positionsData.getPositionByDvnAndRc(1234, 'L')!
+  expect([lacquerLevel, lacquerMaterial]).toEqual([0, null])
+})
+
+test('the paint of hail damage changes its code within the damage, also beside an ordinary copy of that code', () => {
+  loadPositions(hail('I'), hail('L', { lacquerLevel: 2 }), graphical(1234, 'M', { lacquerLevel: 4 }))
+  choose('M')
+  handleTemporaryPartPositions(parts)
+  expect(stored()).toEqual(['1234 I 7', '1234 M 7'])
+  expect(positionsData.getPositionByDvnAndRc(1234, 'M')?.lacquerLevel).toBe(2)
+})
+
 test('a new hail position stands where an old one was given up', () => {
   loadPositions(hail('I', { costComparision: 3 }))
   const group = createTemporaryPartPosition(parts, 1234).hail!

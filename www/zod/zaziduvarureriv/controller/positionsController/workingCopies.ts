@@ -88,7 +88,8 @@ function copiesForNew(part: PartPosition, code: RepairCode): Copies {
 }
 
 function getOrCreateCopy(part: PartPosition, identifier: PartIdentifier, code: RepairCode): RepairPosition {
-  const copies = [defaultCopies(part), groupCopies(part, part.group)].find((candidates) => candidates?.[code])
+  const target = copiesForNew(part, code)
+  const copies = [target, groupCopies(part, part.group)].find((candidates) => candidates?.[code])
   if (copies) {
     copyLacquerData(copies, code)
     return copies[code]!
@@ -97,7 +98,6 @@ function getOrCreateCopy(part: PartPosition, identifier: PartIdentifier, code: R
     const position = { ...createNewManualPosition(code), processName: descriptionOf(identifier) }
     return (defaultCopies(part)[code] = position)
   }
-  const target = copiesForNew(part, code)
   const dvn = keyOf(identifier)
   const position = createNewDefaultPosition(selectablePartsData.partsByDvn[dvn], dvn, code, part)
   target[code] = position

@@ -13,6 +13,7 @@ import type { Dvn, PositionGroup, RepairCode, RepairPosition } from '../../model
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { findPanel } from '../detailPanels.ts'
 import { clearDetail, copiesOf, isCode, partOf, showTab } from './parts.ts'
+import { statesOf } from './states.ts'
 import { markTab } from './tabs.ts'
 import { dialog, type ExtendedSelectionDialog } from './types.ts'
 
@@ -78,7 +79,9 @@ function deselect(dvn: Dvn, code: RepairCode): void {
 export const codes = {
   _toggleRcSelection(dvn, code) {
     const copies = copiesOf(dvn)
-    if (copies.group !== 'goodwill' && isSelected(defaultCopies(copies)[code])) {
+    // The paint of a hail repair can't be given up, only changed for the other way.
+    const canGo = copies.group !== 'goodwill' && !statesOf(dvn).get(code)?.ofHail
+    if (canGo && isSelected(defaultCopies(copies)[code])) {
       deselect(dvn, code)
     } else {
       if (!submitBefore(dvn, code)) return
