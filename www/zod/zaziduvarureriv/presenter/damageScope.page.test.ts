@@ -185,6 +185,24 @@ test('chosen positions are deleted, dents with the painting after them', async (
   expect([stored('processName'), damageScope.isDeletePossible()]).toEqual([[['Bulb']], false])
 })
 
+test('the painting after hail that has no row is deleted with its dents', async () => {
+  const hail = { type: inputTypes.HAIL_DAMAGE }
+  await open(graphical(1234, 'I', hail), graphical(1234, 'M', hail), bulb)
+  tick('hail', 'Door')
+  damageScope.deleteSelected()
+  expect(stored('processName')).toEqual([['Bulb']])
+})
+
+test('the flat price of painting after hail is shown, and stays when the level is changed', async () => {
+  activityRelatedData.CalculationFactor = { selectedLacquerMethod: 1 }
+  await open(graphical(1234, 'L', { type: inputTypes.HAIL_DAMAGE, lacquerLevel: 2, manualWorkTime: 2, price: 120 }))
+  const [flat] = all('input[id$="-lacquerFlatWithMaterial"]')
+  expect([flat!.value, flat!.checkVisibility()]).toEqual(['120,00', true])
+  await userEvent.selectOptions(all('select[id$="-lacquerLevel"]')[0]!, '3')
+  damageScope.saveModifications()
+  expect(stored('lacquerLevel', 'price')).toEqual([[3, 120]])
+})
+
 test('a filter and a search leave the input alone, and drop a choice that can no longer be seen', async () => {
   await open(graphical(1234, 'E', { price: 10 }), graphical(55, 'E'), bulb, graphical(55, 'L'))
   await userEvent.fill(price('Door'), '20')

@@ -2,13 +2,20 @@ import { openDialog } from '../../../global/dialog.ts'
 import { markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
+import { inputTypes } from '../../enum/inputTypes.ts'
 import type { FieldCatalogue, FieldContext } from '../fields.ts'
+import type { RepairPosition } from '../records.ts'
 import { hasPart, hasValue, pointToCatalogue } from './form.ts'
 import { lacquerLevels } from './lacquerLevels.ts'
-import { flatWithMaterial, kindEntries, kindInput, totalTime } from './workTimeKinds.ts'
+import { flatWage, flatWithMaterial, kindEntries, kindInput, totalTime } from './workTimeKinds.ts'
 
 const hasLevels = ({ activityRelatedData }: FieldContext): boolean =>
   ['euro', 'azt', 'manufacturer'].includes(activityRelatedData.getLacquerMethod())
+
+/** The hail panel marks its flat price of painting as a flat wage. */
+const hasFlatPrice = ({ type, manualWorkTime, price }: RepairPosition): boolean =>
+  manualWorkTime === flatWithMaterial ||
+  (type === inputTypes.HAIL_DAMAGE && (manualWorkTime ?? flatWage) === flatWage && hasValue(price))
 
 const hasManufacturerLevels = ({ vehicleDependentData }: FieldContext): boolean =>
   Object.keys(vehicleDependentData.lacquerLevelByManufMap ?? {}).length > 0
@@ -43,7 +50,7 @@ export const lacquer = {
     suppressDefault: true,
     changeDependencies: ['lacquerTime', 'lacquerFlatWithMaterial'],
     getEntries: () => kindEntries([totalTime, flatWithMaterial]),
-    getValue: ({ pos }) => (pos.manualWorkTime === flatWithMaterial ? flatWithMaterial : totalTime),
+    getValue: ({ pos }) => (hasFlatPrice(pos) ? flatWithMaterial : totalTime),
     submit({ pos, value, getFieldValue, isFieldRendered }) {
       const isFlat = value === flatWithMaterial
       const entered = getFieldValue(isFlat ? 'lacquerFlatWithMaterial' : 'lacquerTime')

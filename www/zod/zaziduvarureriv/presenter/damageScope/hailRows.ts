@@ -1,9 +1,11 @@
 import { message } from '../../../global/zavInstance.ts'
+import { inputTypes } from '../../enum/inputTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
+import { methodKeys } from '../positionDetails/hailPosDetailsDE/methodFormula.ts'
 import { createRow, hasDvn, showRow } from './rows.ts'
 import { damageScope, type DamageScope } from './types.ts'
 
@@ -11,6 +13,13 @@ import { damageScope, type DamageScope } from './types.ts'
 const press = 1
 const replacement = 2
 const prePress = 3
+
+/** What a German method calls its work before the paint, as on the tab where it was entered. The Commission pulls. */
+const prePressNames: Record<number, string | undefined> = {
+  [methodKeys.BVAT]: 'zozavarudu.lbl.hailDamageCostComparePrePress',
+  [methodKeys.HUK]: 'zozavarudu.lbl.hailDamageCostComparePrePresse',
+  [methodKeys.CIVD]: 'vehicleRepair.lbl.civd.tabTitle',
+}
 
 /** The Swiss method that counts dents by two sizes. */
 const VFFS_ASEAI = 11
@@ -23,13 +32,21 @@ export function hailIdentifier(position: RepairPosition): string | null {
   return position.processName ? `*${position.processName}` : null
 }
 
+/** The stored positions of the same part, by repair code. */
+const positionsOfPart = (position: RepairPosition) =>
+  hasDvn(position)
+    ? positionsData.positionsByProcessNumber[position.processNumber!]
+    : positionsData.getManPositionsByDesc(position.processName)
+
+/** Paint by the second method has no row. It goes with its hail damage, or it would be paid for unseen. */
+export function unlistedPaintOf(position: RepairPosition): RepairPosition[] {
+  const paint = position.type === inputTypes.HAIL_DAMAGE ? positionsOfPart(position)?.M : null
+  return paint?.type === inputTypes.HAIL_DAMAGE ? [paint] : []
+}
+
 /** The stored values of the repair. */
 function valuesOfRepair(position: RepairPosition): Partial<RepairPosition> {
-  const { positionsByProcessNumber, getManPositionsByDesc } = positionsData
-  const codes = hasDvn(position)
-    ? positionsByProcessNumber[position.processNumber!]
-    : getManPositionsByDesc(position.processName)
-  const { time, worktime, price, manualWorkTime, prePressTime } = codes?.I ?? position
+  const { time, worktime, price, manualWorkTime, prePressTime } = positionsOfPart(position)?.I ?? position
   return { time: isCountry('CH') ? (worktime as number) : time, price, manualWorkTime, prePressTime }
 }
 
@@ -77,9 +94,8 @@ export const hailRows = {
       case replacement:
         return message('zozavarudu.lbl.repairCodes.info.E')
       case prePress:
-        return message(
-          `zozavarudu.lbl.hailDamageCostCompare${Number(method) === 2 || isCountry('A') ? 'PrePress' : 'PrePull'}`,
-        )
+        if (isCountry('A')) return message('zozavarudu.lbl.hailDamageCostComparePrePress')
+        return message(prePressNames[Number(method)] ?? 'zozavarudu.lbl.hailDamageCostComparePrePull')
       default:
         return undefined
     }
@@ -97,7 +113,8 @@ export const hailRows = {
     // In Austria method 3 is pre-pressing, which has its sum like any other.
     if (row.costComparision === prePress && !isCountry('A') && (method === 1 || method === 3))
       row.dentsCount = row.dents20Count
-    row.dentsCountDisplay = formatInteger(row.dentsCount)
+    const isDensity = row.costComparision === prePress && method === methodKeys.CIVD
+    row.dentsCountDisplay = formatInteger(row.dentsCount) + (isDensity ? '/m²' : '')
   },
 
   updateHailMethod() {

@@ -52,6 +52,8 @@ test.each<[string, Partial<RepairPosition>, string, string]>([
   ['D  ', { costComparision: 1, method: 2, dentsCount: 1200 }, 'Press out', '1.200'],
   ['D  ', { costComparision: 3, method: 1, dentsCount: 5, dents20Count: 7 }, 'Pull out, then paint', '7'],
   ['D  ', { costComparision: 3, method: 2, dentsCount: 5, dents20Count: 7 }, 'Press out, then paint', '5'],
+  ['D  ', { costComparision: 3, method: 16, dentsCount: 5 }, 'Press out, then paint', '5'],
+  ['D  ', { costComparision: 3, method: 15, dentsCount: 40 }, 'Repair and paint', '40/m²'],
   ['A', { costComparision: 1, method: 1, dentsCount: 5 }, 'Gentle repair', '5'],
   ['A', { costComparision: 3, method: 3, dentsCount: 5 }, 'Press out, then paint', '5'],
   ['CH', { costComparision: 1, method: 11, dentNumberLess: 12, dentNumberMore: 0 }, 'By size', '12 / -'],

@@ -9,6 +9,7 @@ import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { areNewTwins, isOnPage, isWritten } from './editing.ts'
 import { showAllRows } from './filtering.ts'
+import { unlistedPaintOf } from './hailRows.ts'
 import { forgetInput } from './keptInput.ts'
 import { noEdits, reportInput } from './showing.ts'
 import { damageScope, type DamageScope, type WorkingRow } from './types.ts'
@@ -125,6 +126,7 @@ export const saving = {
     const rows = damageScope.selectedPositions.map((index) => damageScope.positions[index]!)
     if (!damageScope.isSettled()) return false
     if (rows.length === 0) return true
+    for (const { internalId } of rows.flatMap(unlistedPaintOf)) controller().removePosition(internalId, true)
     for (const row of rows)
       if (row.type !== inputTypes.MAINTENANCE) controller().removePosition(storedPositionOf(row)?.internalId, true)
     coordinator().positionsModified(true)

@@ -124,6 +124,18 @@ test.each([
   expect(storedHail()[0]).toMatchObject(values)
 })
 
+test('a flat price of painting that was entered among the ordinary fields is shown and kept', async () => {
+  const prePressed = { costComparision: 3, method: 2 }
+  loadPositions(
+    hail(1234, 'I', { ...prePressed, dentsCount: 30, dentsSize: 20, partPosition: 'W' }),
+    hail(1234, 'L', { ...prePressed, lacquerLevel: 2, manualWorkTime: 6, price: 150 }),
+  )
+  const { confirm } = showHailPanel()
+  await expectCells({ Prepress: '270,00' })
+  confirm()
+  expect(storedHail()).toMatchObject([{}, { price: 150 }])
+})
+
 test('CIVD has one tab, and says what its tables make of the density', async () => {
   const { confirm } = showHailPanel()
   enter({ pressDentsCount: '30', pressTimeHours: '4', ...civd })
@@ -190,7 +202,7 @@ function loadMixed(): void {
     hail(55, 'I', { costComparision: 1, method: 2, dentsCount: 5, time: 2 }),
     hail(77, 'E', { costComparision: 2, time: 3 }),
     hail(66, 'L', pulled),
-    hail(66, 'I', { ...pulled, dents20Count: 40 }),
+    hail(66, 'I', { ...pulled, dents20Count: 40, prePressTime: 9 }),
     hail(44, 'I', { ...pulled, dents20Count: 20 }),
   )
 }
@@ -203,10 +215,10 @@ test('in the mixed mode each tab counts by its own method', async () => {
 })
 
 test.each([
-  ['BVAT', 2, 'by BVAT'],
-  ['GerComm', 1, 'by the German Commission'],
-  ['HUK', 16, 'by HUK'],
-])('the change to %s converts all but replacements, and closes the dialog', (name, method, done) => {
+  ['BVAT', 2, 'by BVAT', 1.2],
+  ['GerComm', 1, 'by the German Commission', 1.1],
+  ['HUK', 16, 'by HUK', null],
+])('the change to %s converts all but replacements, and closes the dialog', (name, method, done, tableTime) => {
   loadMixed()
   const announced = vi.spyOn(eventCoordinator(), 'positionsModified').mockClear()
   const closeDialog = vi.fn<() => void>()
@@ -219,6 +231,7 @@ test.each([
   field('migrateFromLegacy').click()
   field(`zidAdMigrateTo${name}`).click()
   expect(methods()).toEqual([method, null, method, method, method])
+  expect(storedHail()[3]!.prePressTime ?? null).toBe(tableTime)
   expect([announced.mock.calls, closeDialog.mock.calls]).toEqual([[[false]], [[]]])
   expect(document.querySelector('.zidAdMigrateHailDlg')).toBeNull()
   expect(document.querySelector('.zidAdMsgDlg')!.textContent).toContain(done)

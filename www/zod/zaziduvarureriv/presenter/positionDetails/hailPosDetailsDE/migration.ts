@@ -6,8 +6,13 @@ import { use } from '../../../../modules.ts'
 import { eventCoordinator } from '../../../controller/neighbours.ts'
 import { changePosition } from '../../../controller/positionsController/store.ts'
 import { inputTypes } from '../../../enum/inputTypes.ts'
+import { configurationData } from '../../../model/configurationData.ts'
 import { positionsData } from '../../../model/positionsData.ts'
+import type { RepairPosition } from '../../../model/records.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
+import { isPrePress } from '../hailPosDetails/variantFormula.ts'
+import { bvatDefaultTime } from './bvatFormula.ts'
+import { commissionDefaultTime, countMemberOf } from './commissionFormula.ts'
 import { methodKeys } from './methodFormula.ts'
 import { isOffered } from './methods.ts'
 import { migrationOf, type MigrationTarget, type SetupFlags } from './migrationFormula.ts'
@@ -36,13 +41,22 @@ const targets = [
   },
 ]
 
+/** The damage list shows it, so that of the earlier method must not stay. */
+function tableTimeOf(repair: RepairPosition): number | null {
+  if (repair.method === methodKeys.HUK) return null
+  if (repair.method === methodKeys.BVAT) return bvatDefaultTime(repair, configurationData)
+  return commissionDefaultTime(isPrePress(repair), repair[countMemberOf(repair)], configurationData)
+}
+
 function migrateTo(target: MigrationTarget, flags: SetupFlags): void {
   const stored = positionsData.positionsByInputType[inputTypes.HAIL_DAMAGE]
   if (!stored) return
   // Every change sorts the store's list anew.
   for (const position of stored.slice()) {
     const change = migrationOf(position, target, flags)
-    if (change) changePosition(position, change)
+    if (!change) continue
+    if (position.repairCode === 'I') change.prePressTime = tableTimeOf({ ...position, ...change })
+    changePosition(position, change)
   }
   eventCoordinator().positionsModified(false)
 }
