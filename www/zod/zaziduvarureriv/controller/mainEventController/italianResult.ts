@@ -1,6 +1,7 @@
 /** In the app the two panels of the Italian result stand in the result tab, and follow the previews. */
 import { loaded } from '../../../modules.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
+import { mainEventController } from './types.ts'
 
 export function isItalianShown(): boolean {
   const { currentCalculationResult, defaultCalculationResult } = calculationResultData
@@ -33,7 +34,7 @@ export function dropItalianAmounts(): void {
 export function isItalianTableRefused(): boolean {
   const table = loaded('zod.presenter.calcResultPositions')
   if (!table?.isUndoPossible()) return false
-  // The guard asks it to save only when it has changes.
-  if (!table.hasModifications()) table.saveModifications()
+  // The guard has asked it to save only if anything was changed.
+  if (!mainEventController.hasModifications()) table.saveModifications()
   return true
 }
