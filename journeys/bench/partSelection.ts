@@ -94,6 +94,17 @@ const drawResult = (frame: Frame, { modules }: Doors): Promise<number> =>
     })
   }, modules)
 
+/** The first search of the page, in all groups, for a word that some 300 parts have in their names. */
+async function searchParts(frame: Frame): Promise<number> {
+  // After a tap here, one on the button so soon would be dropped as the second half of a double tap.
+  await frame.locator('#zidAdMainSearchInput').focus()
+  await frame.locator('#zidAdSearchPanelText').pressSequentially('door', { delay: 150 })
+  const search = () => frame.locator('#zidAdSearchPanelBtn').tap()
+  const time = await reaction(frame, search, '#zidAdSearchAllGrps tr[data-rowid]')
+  await frame.locator('#zidAdSearchPanelText').press('Escape')
+  return time
+}
+
 const middle = { x: 590, y: 450 }
 const drag: Gesture = (part) => [
   { x: middle.x + 200 * Math.cos(4 * Math.PI * part), y: middle.y + 200 * Math.sin(4 * Math.PI * part) },
@@ -131,8 +142,9 @@ export async function measurePartSelection(address: string, doors: Doors): Promi
     return performance.now() - from
   }, contractId)
   note('open', await open)
+  note('search', await searchParts(frame))
 
-  await frame.getByText('Front bumper').tap()
+  await frame.getByRole('button', { name: 'Front bumper', exact: true }).tap()
   await frame.locator('#zidAdMainSvg [data-selection=S]').first().waitFor()
   note('marks', await drawMarks(frame, doors))
 
