@@ -4,7 +4,7 @@ import type { RunningServer } from '../server/app.ts'
 import { newDoor } from '../server/calculation/testContract.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
 import { closeBrowser, startSystem } from './support.ts'
-import { openInOlderPages, signInOnWeb } from './webSupport.ts'
+import { goToPage, openInOlderPages, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -28,4 +28,24 @@ test('a contract is calculated on entry, after a failure by the button, and its 
 
   await page.locator('#tblSparePartMain').getByRole('link', { name: '5010' }).click()
   await page.waitForURL(/graphicalPartSelectionPage.*dvn=5010/)
+})
+
+test('a double request is confirmed; in another contract a discount is left out and the alternative parts are chosen', async () => {
+  const page = await signInOnWeb(system)
+  await openInOlderPages(page, 'WEB-107', 'calculationResultPage')
+  await page.locator('#dRok').click()
+  await page.locator('#tblLacquering').waitFor()
+
+  await goToPage(page, 'contractListPage')
+  await openInOlderPages(page, 'WEB-108', 'calculationResultPage')
+  await page.getByRole('checkbox', { name: 'Discount 2 %', exact: true }).uncheck()
+  await page.getByRole('button', { name: 'Recalculate' }).click()
+  await expect.poll(() => findContract(system.world.store, 600_008).result?.totalDiscount).toBe(0)
+  const gross = findContract(system.world.store, 600_008).result!.gross.toLocaleString('de', {
+    minimumFractionDigits: 2,
+  })
+  await expect.poll(() => page.locator('#summaryTotalGross').allTextContents()).toEqual([gross])
+
+  await page.getByRole('radio', { name: 'SPO' }).click()
+  await page.locator('#pnlSPOContent').getByText('Original parts').waitFor()
 })

@@ -185,18 +185,40 @@ const rules: Rule[] = [
   step('total'),
 ]
 
-export function adjustmentsOf(contract: Contract, lines: readonly CostLine[]): Adjustment[] {
+/** The user can leave these out of one calculation without changing its rates. */
+export const isOptional = ({ kind }: Adjustment): boolean => ['surcharge', 'discount', 'step'].includes(kind)
+
+/** With its value, so that one that was left out counts again when it is given another. */
+export const adjustmentKey = ({ kind, sum: name, percent, amount }: Adjustment): string =>
+  `${kind} ${name} ${percent === undefined ? amount : `${percent}%`}`
+
+export interface OfferedAdjustment {
+  /** Tells it from the others of a calculation. */
+  rule: number
+  adjustment: Adjustment
+  counts: boolean
+}
+
+/** With those that the user has left out; the later rules don't see them. */
+export function offeredAdjustmentsOf(contract: Contract, lines: readonly CostLine[]): OfferedAdjustment[] {
   if (lines.length === 0) return []
-  const adjustments: Adjustment[] = []
+  const offered: OfferedAdjustment[] = []
   const basis: Basis = {
     contract,
     rates: contract.costRateFactors,
     lines,
-    sumOf: (name) => sumOf(name, lines, adjustments),
+    sumOf: (name) => sumOf(name, lines, countedOf(offered)),
   }
-  for (const rule of rules) {
-    const adjustment = rule(basis)
-    if (adjustment?.amount) adjustments.push(adjustment)
+  for (const [rule, apply] of rules.entries()) {
+    const adjustment = apply(basis)
+    if (!adjustment?.amount) continue
+    offered.push({ rule, adjustment, counts: !contract.omittedAdjustments?.includes(adjustmentKey(adjustment)) })
   }
-  return adjustments
+  return offered
 }
+
+const countedOf = (offered: OfferedAdjustment[]): Adjustment[] =>
+  offered.filter(({ counts }) => counts).map(({ adjustment }) => adjustment)
+
+export const adjustmentsOf = (contract: Contract, lines: readonly CostLine[]): Adjustment[] =>
+  countedOf(offeredAdjustmentsOf(contract, lines))

@@ -98,6 +98,10 @@ export interface Contract extends ContractVehicle, CopiedSet {
   italiaOverwrites: ItaliaOverwrite[]
   /** Part numbers of other suppliers. They make a result of their own, and leave the positions as they are. */
   chosenAlternatives?: string[]
+  /** Surcharges and discounts of the rates that the user has left out, each by its `adjustmentKey`. */
+  omittedAdjustments?: string[]
+  /** Of a double request: the state whose differences from the earlier one the user has confirmed. */
+  confirmedRequest?: string
   /** The last number that a position got. */
   lastNumber: number
   /** The chosen tyres by axle. */

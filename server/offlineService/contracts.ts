@@ -86,7 +86,12 @@ export function findContract(store: Store, id: unknown): Contract {
 /** All that a result depends on. */
 function inputsOf(contract: Contract): unknown[] {
   const { profile, positions, italiaOverwrites, costRateFactors, equipment, tires, constructionTime } = contract
-  const others = [contract.insurance.deductible, contract.vehicleDetails.firstRegistration, contract.chosenAlternatives]
+  const others = [
+    contract.insurance.deductible,
+    contract.vehicleDetails.firstRegistration,
+    contract.chosenAlternatives,
+    contract.omittedAdjustments,
+  ]
   return [profile, positions, italiaOverwrites, costRateFactors, equipment, tires, constructionTime, ...others]
 }
 

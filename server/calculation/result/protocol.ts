@@ -2,10 +2,12 @@
 import type { ResultBlock, ResultTree } from '../../../www/zod/calcResult/model/records.ts'
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import type { ContractParty } from '../../offlineService/contract.ts'
+import { offeredAdjustmentsOf } from '../adjustments.ts'
 import { nameOf } from '../catalogue.ts'
 import type { Costs } from '../costs.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { isInvalid } from '../invalidProcesses.ts'
+import { adjustmentLabel } from '../reportTables.ts'
 import { group, type Writer } from './writer.ts'
 
 type Fact = [label: string, value: string | undefined]
@@ -108,13 +110,19 @@ function remarks({ lines }: Costs, writer: Writer): ResultBlock | undefined {
     ...(price === null || price === undefined ? [] : [say('Price', 'Preis')]),
     ...(manualWorkTime ? [say('Time or wage', 'Zeit oder Lohn')] : []),
   ]
+  const omitted = offeredAdjustmentsOf(contract, lines)
+    .filter(({ counts }) => !counts)
+    .map(({ adjustment }) => `${say('Left out', 'Herausgenommen')}: ${adjustmentLabel(adjustment, language)}`)
   const hint = say(
     'Overlaps of work and supplements are not calculated.',
     'Überschneidungen von Arbeiten und Zuschläge werden nicht berechnet.',
   )
   return group(
     {
-      HintsCommon: table([{ protocolTips: hint }], { lblSubBlockTitle: say('Notes', 'Hinweise') }),
+      HintsCommon: table(
+        [hint, ...omitted].map((protocolTips) => ({ protocolTips })),
+        { lblSubBlockTitle: say('Notes', 'Hinweise') },
+      ),
       Invalid: list(say('Not fully calculated', 'Nicht vollständig kalkuliert'), counted.filter(isInvalid), () => ({
         value: say('No price is known for this part.', 'Für dieses Teil ist kein Preis bekannt.'),
       })),

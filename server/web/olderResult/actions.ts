@@ -5,7 +5,10 @@ import { changeOpenContract, contractOf, writableContractOf, type Action, type W
 import { conversationsIn } from '../conversations.ts'
 import { pageRecord } from '../pageRecord.ts'
 import { refusal } from '../refusals.ts'
+import { requestKeyOf } from './doubleRequest.ts'
 import { applyTicks } from './rows.ts'
+import { omittedAfterSwitches } from './surcharges.ts'
+import { viewOf } from './view.ts'
 
 /** The data that the page would start with now. */
 export function updatedPage(call: WebCall): { updData: object } {
@@ -15,9 +18,13 @@ export function updatedPage(call: WebCall): { updData: object } {
 }
 
 export const recalculateWithTicks: Action = (call) => {
-  const { id } = writableContractOf(call)
+  const { id, confirmedRequest } = writableContractOf(call)
   const ticked = call.parameters.getAll('idx[]')
+  const omitted = omittedAfterSwitches(viewOf(call))
+  if (omitted) changeOpenContract(call, (contract) => (contract.omittedAdjustments = omitted))
   if (ticked.length > 0) changeOpenContract(call, (contract) => applyTicks(contract, ticked))
+  const request = requestKeyOf(contractOf(call))
+  if (request !== confirmedRequest) changeOpenContract(call, (contract) => (contract.confirmedRequest = request))
   recalculateContract(call.store, id)
   return updatedPage(call)
 }

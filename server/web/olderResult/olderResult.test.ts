@@ -1,5 +1,4 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import type { OlderResultData } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { writerFor } from '../../calculation/result/writer.ts'
@@ -7,25 +6,14 @@ import { contractWith, door, newDoor } from '../../calculation/testContract.ts'
 import { addContract, findContract, type Contract } from '../../offlineService/contracts.ts'
 import { contractsWithoutCase } from '../../samples/contracts.ts'
 import { drawn } from '../../samples/repairs.ts'
-import { Visitor } from '../testing/visitor.ts'
+import { centsOf as read, openOlderResult } from '../testing/olderResult.ts'
 import { applyTicks, positionRowOf } from './rows.ts'
 
 let server: RunningServer
 beforeAll(async () => void (server = await startServer()))
 afterAll(() => server.close())
 
-async function open(id: string) {
-  const visitor = await (await new Visitor(server).signIn()).open(id, { older: true })
-  const ask = (action: string, fields?: Record<string, string | string[]>) =>
-    visitor.call('vehicleRepair.calculationResultRemoteHelper', action, fields)
-  return {
-    visitor,
-    ask,
-    data: async () => (await visitor.page<OlderResultData>('calculationResultPage')).data,
-    updated: async (...request: Parameters<typeof ask>) =>
-      ((await (await ask(...request)).json()) as { updData: OlderResultData }).updData,
-  }
-}
+const open = (id: string) => openOlderResult(server, id)
 
 const numbered = (positions: Contract['positions']) => ({
   positions: positions.map((position, index) => ({ ...position, lnr: index + 1 })),
@@ -34,8 +22,6 @@ const numbered = (positions: Contract['positions']) => ({
 const add = (known: Partial<Contract>): string =>
   addContract(server.world.store, { clientId: 'nordlicht', ...known }).id
 
-/** In cents, of an amount with two decimals in any notation. */
-const read = (text: unknown): number => Number(String(text ?? 0).replace(/[^\d-]/g, ''))
 const sumOf = (texts: unknown[] = []): number => texts.reduce<number>((all, text) => all + read(text), 0)
 
 test.each(contractsWithoutCase())('the rows of $name add up to the total of the one calculation', async ({ id }) => {

@@ -2,7 +2,9 @@
 import type { ChapterRecords, OlderResultData } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
 import type { WebCall } from '../call.ts'
 import { arrangeChapters } from '../chapters.ts'
-import { vehicleRecordOf } from '../contactRecords.ts'
+import { additionalCostsOf } from './additionalCosts.ts'
+import { doubleRequestOf } from './doubleRequest.ts'
+import { equipmentRecordOf, vehicleWithOriginOf } from './equipment.ts'
 import {
   addressOf,
   calcTypesOf,
@@ -12,9 +14,13 @@ import {
   insuranceOf,
   partyRecordOf,
 } from './header.ts'
+import { lacqueringOf } from './lacquering.ts'
+import { spoDataOf } from './optimisation.ts'
 import { sparePartsOf } from './spareParts.ts'
 import { summaryOf } from './summary.ts'
+import { surchargesOf } from './surcharges.ts'
 import { viewOf, type ResultView } from './view.ts'
+import { workOf } from './work.ts'
 
 /** By the member of the page data: the chapter's panel, and what gives its record, or nothing. */
 type Chapters = {
@@ -24,18 +30,24 @@ type Chapters = {
 const headerChapters: Chapters = {
   information: ['pnlInformation', informationOf],
   contract: ['pnlContract', contractRecordOf],
-  vehicle: ['pnlVehicle', vehicleRecordOf],
+  vehicle: ['pnlVehicle', vehicleWithOriginOf],
   ownerAddress: ['pnlOwner', (view) => addressOf(view, 'owner')],
   insurance: ['pnlInsurance', insuranceOf],
   driver: ['pnlDriver', (view) => partyRecordOf(view, 'driver')],
   garage: ['pnlGarage', (view) => partyRecordOf(view, 'garage')],
   calcType: ['pnlCalcType', calcTypesOf],
+  equipment: ['pnlEquipment', equipmentRecordOf],
   comment: ['pnlComment', commentOf],
 }
 
 /** Left out while there is no result, or a new one is on its way. */
 const resultChapters: Chapters = {
   sparePart: ['pnlSparePart', sparePartsOf],
+  spoData: ['pnlSPO', spoDataOf],
+  addCosts: ['pnlAdditionalCosts', additionalCostsOf],
+  work: ['pnlWork', workOf],
+  lacquering: ['pnlLacquering', lacqueringOf],
+  surchargeDiscount: ['pnlSurchargeDiscount', surchargesOf],
   summary: ['pnlSummary', summaryOf],
 }
 
@@ -51,6 +63,7 @@ export function olderResultDataOf(call: WebCall): OlderResultData {
   )
   return {
     ...(Object.fromEntries(records) as ChapterRecords),
+    ...doubleRequestOf(view),
     currency: costs.currency,
     decimalPlaces: 2,
     calcTypeNum: calcType,

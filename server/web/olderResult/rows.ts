@@ -61,6 +61,16 @@ export function positionRowOf(line: CostLine, { language }: Writer, list: string
   }
 }
 
+/** A row of the newer result, for the cells that both write alike. */
+export type Written = Partial<Record<string, string>>
+
+/** In the contract's time system. */
+export const timeOf = (hours: number, { time, timeSystem }: Writer): string | undefined =>
+  time(hours)[`time${timeSystem}`]
+
+/** The page draws a grid for every list that is there, also for an empty one. */
+export const unlessEmpty = <Row>(rows: Row[]): Row[] | undefined => (rows.length > 0 ? rows : undefined)
+
 /** The id of a row that is no longer there changes nothing. */
 export function applyTicks(contract: Contract, ids: readonly string[]): void {
   const keys = new Set(ids.map((id) => id.slice(id.indexOf('_') + 1)))

@@ -1,6 +1,8 @@
 /** The older result page: one calculation, chapter by chapter. */
 import { ZavClass } from '../../../global/zavClass.ts'
 import { calculationTypes } from './calculationTypes.ts'
+import './chapters/chapters.css'
+import { doubleRequest } from './chapters/doubleRequest.ts'
 import { formatters } from './formatters.ts'
 import { grids } from './grids.ts'
 import './page.css'
@@ -15,6 +17,7 @@ export const CalculationResultPageClass = ZavClass.extend({
   render,
   ...formatters,
   ...grids,
+  ...doubleRequest,
   ...pageLife,
   ...recalculation,
   ...calculationTypes,

@@ -1,7 +1,12 @@
 /** The chapters of the page in the order in which they stand and are drawn. */
+import { renderAdditionalCostsChapter } from './chapters/additionalCosts.ts'
+import { renderCalcTypeChapter, renderSPOChapter } from './chapters/calcType.ts'
 import { renderCommentChapter } from './chapters/comment.ts'
 import { renderContractChapter } from './chapters/contract.ts'
+import { renderDoubleRequestChapter } from './chapters/doubleRequest.ts'
+import { renderEquipmentChapter } from './chapters/equipment.ts'
 import { renderInsuranceChapter } from './chapters/insurance.ts'
+import { renderLacqueringChapter } from './chapters/lacquering.ts'
 import {
   renderDriverChapter,
   renderGarageChapter,
@@ -10,6 +15,8 @@ import {
 } from './chapters/parties.ts'
 import { renderSparePartsChapter } from './chapters/spareParts.ts'
 import { renderSummaryChapter } from './chapters/summary.ts'
+import { renderSurchargeDiscountChapter } from './chapters/surchargeDiscount.ts'
+import { renderWorkChapter } from './chapters/work.ts'
 import type { ChapterFrame } from './frame.ts'
 import type { ChapterRecords } from './records.ts'
 
@@ -34,6 +41,7 @@ const chapter = (
 export const doubleRequestChapter: ChapterFrame & Pick<ResultChapter, 'draw'> = {
   panel: 'pnlDoubleRequest',
   title: 'vehicleRepair.lbl.chapter.doubleRequest',
+  draw: renderDoubleRequestChapter,
 }
 
 export const headerChapters: ResultChapter[] = [
@@ -46,18 +54,22 @@ export const headerChapters: ResultChapter[] = [
   chapter('insurance', 'pnlInsurance', 'vehicleRepair.lbl.insurance', { draw: renderInsuranceChapter }),
   chapter('driver', 'pnlDriver', 'vehicleRepair.lbl.chapter.driver', { draw: renderDriverChapter }),
   chapter('garage', 'pnlGarage', 'vehicleRepair.lbl.chapter.garage', { draw: renderGarageChapter }),
-  chapter('calcType', 'pnlCalcType', 'vehicleRepair.lbl.calcType'),
-  chapter('equipment', 'pnlEquipment', 'vehicleSelection.lbl.equipment'),
+  chapter('calcType', 'pnlCalcType', 'vehicleRepair.lbl.calcType', { draw: renderCalcTypeChapter }),
+  chapter('equipment', 'pnlEquipment', 'vehicleSelection.lbl.equipment', { draw: renderEquipmentChapter }),
   chapter('comment', 'pnlComment', 'vehicleRepair.lbl.chapter.comment', { draw: renderCommentChapter }),
 ]
 
 export const resultChapters: ResultChapter[] = [
   chapter('sparePart', 'pnlSparePart', 'vehicleRepair.lbl.spares', { draw: renderSparePartsChapter }),
-  chapter('spoData', 'pnlSPO', 'vehicleRepair.lbl.calcType.spoCalculation'),
-  chapter('addCosts', 'pnlAdditionalCosts', 'vehicleRepair.lbl.additionalCosts'),
-  chapter('work', 'pnlWork', 'vehicleRepair.lbl.chapter.work', { entry: 'pnlWorking' }),
-  chapter('lacquering', 'pnlLacquering', 'vehicleRepair.lbl.lacquering'),
-  chapter('surchargeDiscount', 'pnlSurchargeDiscount', 'vehicleRepair.lbl.chapter.surchargeDiscount'),
+  chapter('spoData', 'pnlSPO', 'vehicleRepair.lbl.calcType.spoCalculation', { draw: renderSPOChapter }),
+  chapter('addCosts', 'pnlAdditionalCosts', 'vehicleRepair.lbl.additionalCosts', {
+    draw: renderAdditionalCostsChapter,
+  }),
+  chapter('work', 'pnlWork', 'vehicleRepair.lbl.chapter.work', { entry: 'pnlWorking', draw: renderWorkChapter }),
+  chapter('lacquering', 'pnlLacquering', 'vehicleRepair.lbl.lacquering', { draw: renderLacqueringChapter }),
+  chapter('surchargeDiscount', 'pnlSurchargeDiscount', 'vehicleRepair.lbl.chapter.surchargeDiscount', {
+    draw: renderSurchargeDiscountChapter,
+  }),
   chapter('summary', 'pnlSummary', 'vehicleRepair.lbl.summary', { draw: renderSummaryChapter }),
   chapter('riskExtension', 'pnlRiskExtension', 'vehicleRepair.lbl.chapter.risk', { entry: 'pnlRiscExtension' }),
   chapter('discountQuinto', 'pnlDiscountQuintoList', 'vehicleRepair.lbl.chapter.discountQuinto'),

@@ -3,6 +3,7 @@ import { pageData } from '../../../global/pageFrame.ts'
 import type { PageData } from '../../../global/pageRecord.ts'
 import type { ZavInstance } from '../../../global/zavInstance.ts'
 import type { calculationTypes } from './calculationTypes.ts'
+import type { doubleRequest } from './chapters/doubleRequest.ts'
 import type { formatters } from './formatters.ts'
 import type { grids } from './grids.ts'
 import type { pageLife } from './pageLife.ts'
@@ -13,6 +14,7 @@ import type { reloading } from './reloading.ts'
 /** A file that brings members adds their type here, and the members to the class in `calculationResultPage.ts`. */
 export type ResultPageMembers = typeof formatters &
   typeof grids &
+  typeof doubleRequest &
   typeof pageLife &
   typeof calculationTypes &
   typeof reloading &

@@ -109,5 +109,5 @@ export const recalculation: Recalculation = {
 
 defineActions({
   'olderResult.toggleActualize': (_, { element }) => toggleActualize(element as HTMLInputElement),
-  'olderResult.recalculate': () => showDoubleRequestAgain() || resultPage().recalculateForce(null, true),
+  'olderResult.recalculate': () => showDoubleRequestAgain() || resultPage()._checkDoubleRequest(),
 })

@@ -1,8 +1,18 @@
 /** The data of the older result page. Only types stand here, which page and server share. */
 import type { ContactOutput } from '../../templates/records.ts'
 import type { VehicleRecord } from '../../vehicleChapter/rows.ts'
+import type { DoubleRequestComparison } from './chapters/doubleRequest/records.ts'
+import type { LacqueringRecord } from './chapters/lacquering/records.ts'
+import type {
+  AdditionalCostsRecord,
+  EquipmentOrigin,
+  EquipmentRecord,
+  SpoRecord,
+  SurchargeDiscountRecord,
+} from './chapters/records.ts'
 import type { SparePartRecord } from './chapters/spareParts/records.ts'
 import type { SummaryRecord } from './chapters/summary/records.ts'
+import type { WorkRecord } from './chapters/work/records.ts'
 
 export interface Closable {
   isChapterClosed?: boolean
@@ -94,20 +104,20 @@ export type CalcType = 1 | 2 | 3 | 8 | 9 | 10
 export interface ChapterRecords {
   information?: InformationRecord
   contract?: ContractRecord
-  vehicle?: VehicleRecord & Closable
+  vehicle?: VehicleRecord & EquipmentOrigin & Closable
   ownerAddress?: ContactOutput
   insurance?: InsuranceRecord
   driver?: PartyRecord
   garage?: PartyRecord
   calcType?: Partial<Record<`hasCalcType_${CalcType}`, boolean>>
-  equipment?: Closable
+  equipment?: EquipmentRecord
   comment?: CommentRecord
   sparePart?: SparePartRecord
-  spoData?: Closable
-  addCosts?: Closable
-  work?: Closable
-  lacquering?: Closable & { lacquerMethod?: string }
-  surchargeDiscount?: Closable
+  spoData?: SpoRecord
+  addCosts?: AdditionalCostsRecord
+  work?: WorkRecord
+  lacquering?: LacqueringRecord
+  surchargeDiscount?: SurchargeDiscountRecord
   summary?: SummaryRecord
   riskExtension?: Closable
   discountQuinto?: Closable
@@ -120,11 +130,10 @@ export interface ChapterRecords {
   depreciation?: Closable
 }
 
-export interface DoubleRequestData {
+export interface DoubleRequestData extends DoubleRequestComparison {
   isDoubleRequest?: boolean
   /** The comparison with the earlier request must be confirmed before any result is shown. */
   doubleRequestDialogActive?: boolean
-  newDoubleRequestBean?: { positions?: (string | number)[]; equipments?: (string | number)[] }
   doublerequestReason?: string[] | Record<string, string>
   countDeltaPositions?: number
   countDeltaEquipments?: number

@@ -90,8 +90,8 @@ export function resultGrid<Row extends object>(
   } satisfies ResultGrid<Row>)
 }
 
-/** The place of a grid in a chapter: a block with its table, below the text of `titleKey` if there is one. */
-export const gridBlock = (blockId: string, tableId: string, titleKey?: string): Markup =>
+/** The place of a grid in a chapter: a block with its table, below the title if there is one. A text is a message key. */
+export const gridBlock = (blockId: string, tableId: string, title?: string | Markup): Markup =>
   markup`<div id="${blockId}" class="resultBlock">${
-    titleKey && markup`<h3 class="resultItemTitelLevel0">${message(titleKey)}</h3>`
+    title && markup`<h3 class="resultItemTitelLevel0">${typeof title === 'string' ? message(title) : title}</h3>`
   }<table id="${tableId}" class="display compact cell-border tableRows"></table></div>`

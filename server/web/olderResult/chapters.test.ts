@@ -1,0 +1,150 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startServer, type RunningServer } from '../../app.ts'
+import { calculate } from '../../calculation/calculate.ts'
+import { previewOf } from '../../calculation/preview.ts'
+import { contractWith, door, newDoor } from '../../calculation/testContract.ts'
+import { withRates, type CostRates } from '../../costRates/rates.ts'
+import { percent } from '../../costRates/standardRates.ts'
+import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
+import { contractsWithoutCase } from '../../samples/contracts.ts'
+import { drawn, olderHailPositions, positionsFor } from '../../samples/repairs.ts'
+import { centsOf, openOlderResult } from '../testing/olderResult.ts'
+
+let server: RunningServer
+beforeAll(async () => void (server = await startServer()))
+afterAll(() => server.close())
+
+async function calculated(positions: Contract['positions'], rates: CostRates = {}, known: Partial<Contract> = {}) {
+  const numbered = positions.map((position, index) => ({ ...position, lnr: index + 1 }))
+  const { id: _id, ...contract } = contractWith(numbered, rates, { ...known, lastNumber: numbered.length })
+  const { id } = addContract(server.world.store, { ...contract, result: calculate({ ...contract, id: '' }) })
+  return { id, ...(await openOlderResult(server, id)) }
+}
+
+const amounts = <Row>(lists: (Row[] | undefined)[], amountOf: (row: Row) => unknown): number =>
+  lists.flatMap((rows) => rows ?? []).reduce((all, row) => all + centsOf(amountOf(row)), 0)
+
+test.each(contractsWithoutCase())('the chapters of $name list all that its total is made of', async ({ id }) => {
+  const {
+    addCosts,
+    work = {},
+    lacquering: paint = {},
+    surchargeDiscount,
+  } = await (await openOlderResult(server, id)).data()
+  const { net, lines, adjustments } = calculate(findContract(server.world.store, id))
+  const counted = work.workingDataJson?.filter(({ isOptional, isOptionalSel }) => !isOptional || isOptionalSel)
+  const rows = [
+    addCosts?.additionalCostsData,
+    counted,
+    work.hailDamageWorkingData,
+    work.hailDamageDtCommWorkingData,
+    work.hailDamageDtCommSummWorkingData,
+    work.hailDamageBvatWorkingData,
+    surchargeDiscount?.surchargeDiscountData,
+  ]
+  const listed = [
+    amounts<{ cakpBetrGes?: unknown }>(rows, (row) => row.cakpBetrGes),
+    amounts([paint.lacqueringData, paint.lacquerFlatListData], (row) => row.cakpBetrGesK),
+    amounts([lines], (line) => line.parts),
+    amounts([adjustments.filter(({ kind }) => kind === 'rounding')], ({ amount }) => amount),
+  ]
+  expect(listed.reduce((all, own) => all + own)).toBe(centsOf(net))
+})
+
+test('a discount that is switched off leaves every total, comes back when switched on, and when it gets another value', async () => {
+  const { store } = server.world
+  const { id, data, updated } = await calculated([door('E')], { SparePartFactor: { discount: percent(10) } })
+  const [row] = (await data()).surchargeDiscount!.surchargeDiscountData!
+  expect(row).toMatchObject({ cakpBenn: 'Parts: Discount 10 %', cakpBetrGes: -61.2, isInCalc: true })
+  const stored = () => findContract(store, id)
+  const [off, on] = [{ 'idxSDUnchecked[]': String(row!.id) }, { 'idxSDChecked[]': String(row!.id) }]
+
+  await updated('recalculate', off)
+  const again = await updated('recalculate', off)
+  expect(again.surchargeDiscount!.surchargeDiscountData).toEqual([{ ...row, isInCalc: false }])
+  // The small parts follow the undiscounted price.
+  expect(stored().result).toMatchObject({ parts: 612, additional: 12.24 })
+  expect(JSON.stringify(previewOf(stored(), 'en'))).toContain('Left out: Parts: Discount 10 %')
+  await updated('recalculate')
+  expect(stored().result!.parts).toBe(612)
+  await updated('recalculate', on)
+  expect(stored().result!.parts).toBe(550.8)
+
+  await updated('recalculate', off)
+  changeContract(store, id, (own) => {
+    own.costRateFactors = withRates(own.costRateFactors, { SparePartFactor: { discount: percent(50) } })
+  })
+  expect(calculate(stored()).parts).toBe(306)
+})
+
+test('offered work stands in brackets until it is ticked', async () => {
+  const { data, updated } = await calculated([drawn([2060, 'E'])])
+  const offered = (await data()).work!.workingDataJson!.at(-1)!
+  expect(offered).toMatchObject({ isOptional: true, isInCadv: false, cakpBetrGes: expect.stringMatching(/^\(/) })
+  const taken = (await updated('recalculate', { 'idx[]': String(offered.id) })).work!.workingDataJson!.at(-1)
+  expect(taken).toMatchObject({ isOptionalSel: true, cakpBetrGes: String(offered.cakpBetrGes).slice(1, -1) })
+})
+
+test('hail stands in the grid of its method, and times in the units of the contract', async () => {
+  const hail = await (await calculated(olderHailPositions())).data()
+  const named = Object.entries({ ...hail.work, ...hail.lacquering }).flatMap(([name, rows]) =>
+    Array.isArray(rows) ? rows.map(({ cakpDvn }) => `${name} ${cakpDvn ?? ''}`) : [],
+  )
+  expect(named).toEqual([
+    'hailDamageDtCommWorkingData 8010',
+    'hailDamageDtCommSummWorkingData ',
+    'hailDamageBvatWorkingData 3010',
+    'hailDamageLacqueringData 8010',
+  ])
+  const { work, lacquering } = await (await calculated(newDoor, {}, { profile: 'austria' })).data()
+  expect([work!.workingDataJson![0]!.caprAnz, lacquering!.lacqueringData![0]!.caprAnz]).toEqual(['26', '17'])
+})
+
+test.each([
+  [3, 'czManualLacqueringData', { caplLs: 'R', cakpAnz: '12,5', cakpMass1: '30' }],
+  [4, 'cesvimapManualLacqueringData', { cakpAnz: '1,70' }],
+] as const)('the lacquer method %d lists a time that was entered in %s', async (selectedLacquerMethod, manual, row) => {
+  const positions = [
+    door('L', { piezasOP: 'R', inputSDE: 12.5, inputL: 30 }),
+    { ...drawn([4010, 'L', 4]), manualWorkTime: 1, time: 2 },
+  ]
+  const { lacquering } = await (await calculated(positions, { CalculationFactor: { selectedLacquerMethod } })).data()
+  expect(lacquering).toMatchObject({ lacqueringData: [row], [manual]: [{ cakpDvn: 4010, cakpMass1: '2,00' }] })
+})
+
+test('the saving is that of the parts that have an alternative', async () => {
+  const { id, chosenAlternatives } = contractsWithoutCase().find(({ name }) => name === 'WEB-108')!
+  const { data, updated } = await openOlderResult(server, id)
+  const { spoData, sparePart } = await updated('changeCalcType', { calcType: '10' })
+  const alternative = sparePart!.sparePartData!.find(({ capmEt }) => capmEt === chosenAlternatives![0])!
+  await updated('changeCalcType', { calcType: '1' })
+  const original = (await data()).sparePart!.sparePartData!.find(({ id: own }) => own === alternative.id)!
+  expect([spoData!.before, spoData!.after].map(centsOf)).toEqual(
+    [original, alternative].map((row) => centsOf(row.cakpBetrGesK)),
+  )
+})
+
+test('a double request is confirmed once for each of its states, and counts while little has changed', async () => {
+  const { id, data, updated } = await calculated(
+    positionsFor('frontLeft', true),
+    {},
+    { profile: 'doubleRequest', equipment: [101, 205] },
+  )
+  expect(await data()).toMatchObject({
+    doubleRequestDialogActive: true,
+    dRpositionsAdded: ['4010E', '4020E'],
+    dRpositionsRemoved: ['4010I'],
+    diffDays: 12,
+    doublerequestReason: ['3 positions differ'],
+  })
+  const asking = { doubleRequestDialogActive: false, isDoubleRequest: false, showDoubleRequestConfirmationDialog: true }
+  expect(await updated('recalculate')).toMatchObject(asking)
+  changeContract(server.world.store, id, (own) => {
+    own.positions = own.positions.filter(({ processNumber }) => processNumber !== 4020)
+  })
+  expect(await data()).toMatchObject({ doubleRequestDialogActive: true, isPartsChanged: false })
+  expect(await updated('recalculate')).toMatchObject({
+    isDoubleRequest: true,
+    showDoubleRequestConfirmationDialog: false,
+  })
+})

@@ -1,0 +1,60 @@
+import type { Texts } from '../texts.ts'
+
+/** The older result page: double request, types, equipment, labour and painting. */
+export default {
+  'vehicleRepair.lbl.calcType.customerRankingPrices': ['Agreed prices', 'Vereinbarte Preise'],
+  'vehicleRepair.lbl.calcType.serialUniversalSubtypeVarC': [
+    'General model, variant C',
+    'Allgemeiner Untertyp, Variante C',
+  ],
+  'vehicleRepair.lbl.calculationResultPageStandardEquipment': ['Standard equipment', 'Serienausstattung'],
+  'vehicleRepair.lbl.calculationResultPageOptionalEquimpent': ['Optional equipment', 'Sonderausstattung'],
+  'vehicleRepair.lbl.calculationResultPageStandardAndOptionalEquimpent': [
+    'Standard and optional equipment',
+    'Serien- und Sonderausstattung',
+  ],
+  'vehicleSelection.lbl.accessorieEquipment': ['Accessories', 'Zusatzausstattung'],
+  'vehiclerepair.lbl.tipZavEquipments': [
+    'Some of the equipment was entered by hand',
+    'Ein Teil der Ausstattung wurde von Hand erfasst',
+  ],
+  'vehiclerepair.lbl.vinActive': [
+    'The equipment was looked up by the VIN',
+    'Die Ausstattung wurde über die FIN ermittelt',
+  ],
+  'vehiclerepair.lbl.vinActiveUniversalSubTypCSerialcalculation': [
+    'The calculation goes by the standard equipment of a general model.',
+    'Kalkuliert wird mit der Serienausstattung eines allgemeinen Untertyps.',
+  ],
+  'vehicleRepair.lbl.spo.savings': ['Saving', 'Ersparnis'],
+  'vehicleRepair.lbl.spo.sumAlternatives': ['Alternative parts', 'Alternativteile'],
+  'vehicleRepair.lbl.spo.sumOeParts': ['Original parts', 'Originalteile'],
+  'vehicleRepair.lbl.dentsCount': ['Dents', 'Dellen'],
+  'vehicleRepair.lbl.guaranteeGoodwillSystem.part': ['Part', 'Teil'],
+  'vehicleRepair.lbl.hailDamageMethod': ['Hail damage, method:', 'Hagelschaden, Verfahren:'],
+  'vehicleRepair.lbl.hailDamageDtCommision': ['German Commission', 'Deutsche Kommission'],
+  'vehicleRepair.lbl.workingPositionNumber': ['Work number', 'Arbeitsnummer'],
+  'vehicleRepair.lbl.finish': ['Finish', 'Ausführung'],
+  'vehicleRepair.lbl.lacquerCountOfMaterial': ['Points', 'Punkte'],
+  'vehicleRepair.lbl.lacquerFlatList': ['Flat amounts', 'Pauschalen'],
+  'vehicleRepair.lbl.lacquerLevelAbbr': ['Code', 'LS'],
+  'vehicleRepair.lbl.lacquerMaterial': ['Material', 'Material'],
+  'vehicleRepair.lbl.lacquerMaterialOnly': ['Material only', 'Nur Material'],
+  'vehicleRepair.lbl.lacquerWage': ['Labour', 'Lohn'],
+  'vehicleRepair.lbl.lacquerWageAndMaterial': ['Labour and material', 'Lohn und Material'],
+  'vehicleRepair.lbl.materialCosts': ['Material', 'Material'],
+  'vehicleRepair.lbl.weightGrams': ['Weight in g', 'Gewicht in g'],
+  'vehicleRepair.lbl.vin': ['VIN', 'FIN'],
+  'vehicleRepair.lbl.positions': ['Positions', 'Positionen'],
+  'vehicleRepair.lbl.vehicleTypeKey': ['Vehicle type', 'Fahrzeugart'],
+  'vehicleRepair.lbl.vehicleManufacturerKey': ['Make', 'Hersteller'],
+  'vehicleRepair.lbl.vehicleMainTypeKey': ['Model', 'Haupttyp'],
+  'vehicleRepair.lbl.doubleRequest.changed': ['changed', 'geändert'],
+  'vehicleRepair.lbl.doubleRequest.notChanged': ['unchanged', 'unverändert'],
+  'vehicleRepair.lbl.doubleRequest.no': ['not allowed', 'nicht zulässig'],
+  'vehicleRepair.lbl.doubleRequest.yes': ['allowed', 'zulässig'],
+  'vehicleRepair.message.doubleRequest.warningInfo': [
+    'This vehicle was calculated before: the earlier request stands on the left, the new one on the right. It counts as a double request only if every row is allowed. Calculate now?',
+    'Dieses Fahrzeug wurde schon einmal kalkuliert: links der frühere Abruf, rechts der neue. Als Doppelabruf gilt er nur, wenn jede Zeile zulässig ist. Jetzt kalkulieren?',
+  ],
+} as const satisfies Texts
