@@ -9,11 +9,39 @@ import type { Costs } from '../calculation/costs.ts'
 import type { CopiedSet } from '../costRates/limits.ts'
 import type { ProfileName } from '../samples/profiles.ts'
 
-export type PartyRole = 'owner' | 'driver' | 'opponent' | 'insurer' | 'policyHolder' | 'garage' | 'expert'
+export type PartyRole =
+  | 'owner'
+  | 'driver'
+  | 'opponent'
+  | 'insurer'
+  | 'policyHolder'
+  | 'garage'
+  | 'expert'
+  | 'insured'
+  | 'bodybuilder'
+  | 'painter'
+  | 'inspection'
+  | 'opponentCH'
 
 export interface ContractParty {
+  /** The whole name, also of a person. */
   name: string
+  /** Of a person: the beginning of `name`. */
+  firstName?: string
   nameAddition?: string
+  /** The kind of address: "titleMr", "titleMrs" or "titleCompany". */
+  title?: string
+  /** As it is printed, such as "Dr". */
+  printTitle?: string
+  clientNumber?: string
+  /** The two lines below an insurer's name. */
+  addressLine1?: string
+  addressLine2?: string
+  addressAddition?: string
+  /** Mail goes to the box then, not to the street. */
+  hasPoBox?: boolean
+  poBox?: string
+  poBoxCity?: string
   street?: string
   houseNumber?: string
   postalCode?: string
@@ -23,7 +51,13 @@ export interface ContractParty {
   phone?: string
   mobile?: string
   email?: string
+  officePhone?: string
+  fax?: string
   deductsTax?: boolean
+  plate?: string
+  passport?: string
+  vehiclePassport?: string
+  policyNumber?: string
 }
 
 export interface Insurance {
@@ -33,6 +67,34 @@ export interface Insurance {
   dateOfLoss?: string
   /** What the insured pays: an amount, or a share of the repair cost with tax. With both the higher one counts. */
   deductible?: { amount?: number; percent?: number }
+  /** Until somebody has said so, whatever is known of a claim makes it one. */
+  isInsuredEvent?: boolean
+  /** The insurer's `lnr`; its name and address stand among the parties. */
+  insurerId?: string
+  /** "0" is liability. */
+  coverType?: string
+  damageType?: string
+  showsDeductibleInInvoice?: boolean
+  hasAssignment?: boolean
+  hasReplacementCar?: boolean
+  /** These are stored and shown, and change no total. */
+  replacementCarPerDay?: number
+  commitmentToPay?: number
+  flatRateGross?: number
+  flatRateNet?: number
+}
+
+/** What the office notes when it opens a contract. None of it changes a total. */
+export interface OrderDetails {
+  jobNumber?: string
+  invoiceNumber?: string
+  /** The id of one of the company's contacts. */
+  contactPerson?: string
+  hasWearCalculation?: boolean
+  economicRegion?: string
+  isSerialCalculation?: boolean
+  priceCurrency?: string
+  hasGermanPrices?: boolean
 }
 
 /** What is known of this very car, beside its type. */
@@ -43,6 +105,22 @@ export interface VehicleDetails {
   /** Kilometres. */
   mileage?: number
   colour?: string
+  vinChecksum?: string
+  /** "YYYY-MM-DD" */
+  latestRegistration?: string
+  /** When the next one is due: "YYYY-MM", in Poland "YYYY-MM-DD". */
+  generalInspection?: string
+  buildYear?: number
+  mileageInMiles?: number
+  mileageEstimated?: number
+  mileageDeclared?: number
+  mileageComment?: string
+  /** From here on for Switzerland: the last inspection as "YYYY-MM-DD". */
+  lastMfk?: string
+  condition?: string
+  miles?: number
+  operatingHours?: number
+  noteOnPerformance?: string
 }
 
 /** Which vehicle is calculated. `vehicleOf` takes all of it from a case. */
@@ -91,6 +169,7 @@ export interface Contract extends ContractVehicle, CopiedSet {
 
   parties: Partial<Record<PartyRole, ContractParty>>
   insurance: Insurance
+  order?: OrderDetails
   attachments: Attachment[]
   orders: PartsOrder[]
 
