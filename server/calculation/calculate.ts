@@ -34,6 +34,11 @@ function deductibleOf({ insurance }: Contract, gross: number): number {
   return Math.max(0, Math.min(gross, Math.max(cents(amount), percentOf(gross, percent))))
 }
 
+export function totalsOf(net: number, vat: number): Totals {
+  const tax = percentOf(net, vat)
+  return { net, tax, gross: sum([net, tax]) }
+}
+
 function after(deductions: Deduction[], totals: Totals): Totals {
   const left = (name: 'net' | 'gross'): number => sum([totals[name], ...deductions.map((own) => -own[name])])
   return { net: left('net'), tax: cents(left('gross') - left('net')), gross: left('gross') }
@@ -48,9 +53,8 @@ function claimOf(totals: Totals, deductible: number): Totals {
 
 function costsOf(contract: Contract, lines: CostLine[], adjustments: Adjustment[], possibleLines: CostLine[]): Costs {
   const total = (name: SumName): number => sumOf(name, lines, adjustments)
-  const [net, vat] = [total('total'), vatOf(contract)]
-  const tax = percentOf(net, vat)
-  const totals = { net, tax, gross: sum([net, tax]) }
+  const vat = vatOf(contract)
+  const totals = totalsOf(total('total'), vat)
   const deductions = deductionsOf(contract.costRateFactors, total, vat)
   const appreciation = appreciationOf(contract.costRateFactors)
   const covered = after(deductions, totals)

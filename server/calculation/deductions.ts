@@ -1,19 +1,25 @@
 /** What the repair costs but the claim does not cover. */
 import { discountModes, modeOf, valueOf, type CostRates } from '../costRates/rates.ts'
-import type { Deduction, SumName } from './costs.ts'
+import type { Deduction, SumName, Totals } from './costs.ts'
 import { cents, percentOf, sum } from './money.ts'
 import { paintRatesOf } from './paint.ts'
 
 /** The value of `appreciationUse` for an appreciation that is stated, but not taken off. */
 const onlyStated = 1
 
-function shareOf(rate: unknown, whole: number): number {
+/** Of a rate in percent or as an amount; never more than the whole. */
+export function shareOf(rate: unknown, whole: number): number {
   const value = valueOf(rate) ?? 0
   return Math.min(whole, modeOf(rate) === discountModes.amount ? cents(value) : percentOf(whole, value))
 }
 
 export const appreciationOf = (rates: CostRates): number =>
   Math.max(0, cents(valueOf(rates.CalculationFactor?.appreciation) ?? 0))
+
+export function deductedTotalsOf(deductions: readonly Deduction[] = []): Totals {
+  const [net, gross] = [sum(deductions.map((own) => own.net)), sum(deductions.map((own) => own.gross))]
+  return { net, tax: cents(gross - net), gross }
+}
 
 /** Together they never take off more than the repair costs. */
 export function deductionsOf(rates: CostRates, sumOf: (name: SumName) => number, vat: number): Deduction[] {

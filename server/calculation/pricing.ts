@@ -27,6 +27,10 @@ const quantityOf = ({ amount }: RepairPosition): number => Number(amount) || 1
 export const discountOf = ({ discountPercentage, discountType }: RepairPosition): number =>
   (valueOf(discountPercentage) ?? 0) * (discountType === 'M' ? -1 : 1)
 
+/** What the position's own discount has taken off its line. */
+export const ownDiscountOf = ({ position, unitPrice, quantity }: CostLine): number =>
+  percentOf(cents(unitPrice * quantity), discountOf(position))
+
 /** The price that the user entered, else that of the catalogue. Code "N" marks additional costs. */
 function goodsOf(
   position: RepairPosition,

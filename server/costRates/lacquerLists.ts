@@ -27,7 +27,7 @@ const typesOf = ({ language, vin }: RateScope): LacquerTypeEntry[] =>
     ...(vin && key === metallic && { optData: JSON.stringify({ typeVin: 'J', datastyle: 'vin.svg' }) }),
   }))
 
-const additionNames = {
+export const additionNames = {
   A: ['Colour matched by mixing', 'Farbton mit Mischanlage angleichen'],
   B: ['Colour matched by samples', 'Farbton nach Muster angleichen'],
   P: ['Aqua premium paint', 'Aqua-Premium-Lack'],

@@ -118,8 +118,8 @@ export const profiles = {
   doubleRequest: profile('Double request', 'Doppelanfrage', { isDoubleRequest: true }),
   allChapters: profile('Every result chapter', 'Alle Ergebniskapitel', {
     rates: {
-      CalculationFactor: { discount: percent(2) },
-      SparePartFactor: { increaseDecrease: 10, discount: percent(5) },
+      CalculationFactor: { discount: percent(2), newForOld: percent(1.5) },
+      SparePartFactor: { increaseDecrease: 10, discount: percent(5), discountBiw: percent(8) },
       LabourCostFactor: { discount: percent(3) },
       EuroLacquerFactor: { materialIndex: 110, discountMaterial: percent(10) },
     },

@@ -87,7 +87,7 @@ export function optionalRow(line: CostLine, writer: Writer): ResultRow {
   }
 }
 
-export const dentsOf = ({ position }: CostLine): number => countedDentsOf(position)
+export const dentsOf = ({ position }: Pick<CostLine, 'position'>): number => countedDentsOf(position)
 
 export function hailRow(line: CostLine, writer: Writer): ResultRow {
   const { position } = line

@@ -92,6 +92,17 @@ function legend(writer: Writer): ResultBlock | undefined {
   )
 }
 
+export function hintsOf({ lines }: Pick<Costs, 'lines'>, { contract, language, say }: Writer): string[] {
+  const omitted = offeredAdjustmentsOf(contract, lines)
+    .filter(({ counts }) => !counts)
+    .map(({ adjustment }) => `${say('Left out', 'Herausgenommen')}: ${adjustmentLabel(adjustment, language)}`)
+  const hint = say(
+    'Overlaps of work and supplements are not calculated.',
+    'Überschneidungen von Arbeiten und Zuschläge werden nicht berechnet.',
+  )
+  return [hint, ...omitted]
+}
+
 function remarks({ lines }: Costs, writer: Writer): ResultBlock | undefined {
   const { contract, language, say, table } = writer
   const list = (lblSubBlockTitle: string, positions: RepairPosition[], more?: (position: RepairPosition) => object) =>
@@ -110,17 +121,10 @@ function remarks({ lines }: Costs, writer: Writer): ResultBlock | undefined {
     ...(price === null || price === undefined ? [] : [say('Price', 'Preis')]),
     ...(manualWorkTime ? [say('Time or wage', 'Zeit oder Lohn')] : []),
   ]
-  const omitted = offeredAdjustmentsOf(contract, lines)
-    .filter(({ counts }) => !counts)
-    .map(({ adjustment }) => `${say('Left out', 'Herausgenommen')}: ${adjustmentLabel(adjustment, language)}`)
-  const hint = say(
-    'Overlaps of work and supplements are not calculated.',
-    'Überschneidungen von Arbeiten und Zuschläge werden nicht berechnet.',
-  )
   return group(
     {
       HintsCommon: table(
-        [hint, ...omitted].map((protocolTips) => ({ protocolTips })),
+        hintsOf({ lines }, writer).map((protocolTips) => ({ protocolTips })),
         { lblSubBlockTitle: say('Notes', 'Hinweise') },
       ),
       Invalid: list(say('Not fully calculated', 'Nicht vollständig kalkuliert'), counted.filter(isInvalid), () => ({

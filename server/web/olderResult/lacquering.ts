@@ -27,7 +27,7 @@ const manualGrids = {
   FULLY_MANUAL: ['hasFullyManualLacquering', 'fullyManualLacqueringData'],
 } as const
 
-function layoutOf({ contract, number, say, timeSystem }: ResultView, lines: CostLine[]): LacquerLayout {
+export function lacquerLayoutOf({ contract, number, say, timeSystem }: ResultView, lines: CostLine[]): LacquerLayout {
   const { factor, materialMode } = paintRatesOf(contract.costRateFactors)
   const percent = materialMode === materialModes.shareOfWage && valueOf(factor.materialFlatRatePercent)
   return {
@@ -53,7 +53,7 @@ function ownMembers({ position }: CostLine, row: LacquerRow, method: string | un
   return { caplLs: piezasOP || row.caplLs, ...measures, cakpMass2 }
 }
 
-function rowOf(line: CostLine, method: string | undefined, view: ResultView): LacquerRow {
+export function lacquerRowOf(line: CostLine, method: string | undefined, view: ResultView): LacquerRow {
   const { lacquerLevel, lacquerLevelDesc, materialCosts, wageCosts, total } = lacquerRow(line, view) as Written
   const row = {
     ...positionRowOf(line, view, 'paint'),
@@ -71,7 +71,7 @@ function rowOf(line: CostLine, method: string | undefined, view: ResultView): La
 export function lacqueringOf(view: ResultView): LacqueringRecord | undefined {
   const lines = view.costs.lines.filter(isPaintWork)
   if (lines.length === 0) return undefined
-  const layout = layoutOf(view, lines)
+  const layout = lacquerLayoutOf(view, lines)
   const method = layout.lacquerMethod
   const manualGrid = Object.entries(manualGrids).find(([name]) => name === method)?.[1]
   const byGrid = Object.groupBy(lines, ({ block, position: { type, repairCode, manualWorkTime } }) => {
@@ -79,7 +79,7 @@ export function lacqueringOf(view: ResultView): LacqueringRecord | undefined {
     if (repairCode === 'C') return 'spot'
     return manualGrid && (manualWorkTime || type === inputTypes.MANUAL) ? 'manual' : 'main'
   })
-  const rowsOf = (name: keyof typeof byGrid) => byGrid[name]?.map((line) => rowOf(line, method, view))
+  const rowsOf = (name: keyof typeof byGrid) => byGrid[name]?.map((line) => lacquerRowOf(line, method, view))
   const manual = rowsOf('manual')?.map((row) => ({ ...row, cakpMass1: row.caprAnz, cakpMass2: row.caplBetrLm }))
   const flat = flatAmountsOn(view, 'paintLabor', 'paintMaterial')
   return {

@@ -1,8 +1,12 @@
 /** The data of the older result page: a record for each chapter that has something to show. */
 import type { ChapterRecords, OlderResultData } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
+import { depreciationDataOf } from '../../calculation/depreciation.ts'
 import type { WebCall } from '../call.ts'
 import { arrangeChapters } from '../chapters.ts'
+import { mailSettingsOf } from '../resultPage/mail.ts'
 import { additionalCostsOf } from './additionalCosts.ts'
+import { blanketRecordOf } from './blanket.ts'
+import { bodyInWhiteOf, discountListOf, discountSumOf, expertListOf } from './discounts.ts'
 import { doubleRequestOf } from './doubleRequest.ts'
 import { equipmentRecordOf, vehicleWithOriginOf } from './equipment.ts'
 import {
@@ -16,6 +20,9 @@ import {
 } from './header.ts'
 import { lacqueringOf } from './lacquering.ts'
 import { spoDataOf } from './optimisation.ts'
+import { legendOf, protocolOf } from './protocol.ts'
+import { lacquerMethodLabelOf } from './protocol/rates.ts'
+import { riskExtensionOf } from './riskExtension.ts'
 import { sparePartsOf } from './spareParts.ts'
 import { summaryOf } from './summary.ts'
 import { surchargesOf } from './surcharges.ts'
@@ -49,6 +56,15 @@ const resultChapters: Chapters = {
   lacquering: ['pnlLacquering', lacqueringOf],
   surchargeDiscount: ['pnlSurchargeDiscount', surchargesOf],
   summary: ['pnlSummary', summaryOf],
+  blanketCalculation: ['pnlBlanketCalculation', blanketRecordOf],
+  depreciation: ['pnlDepreciation', ({ contract }) => depreciationDataOf(contract)],
+  riskExtension: ['pnlRiskExtension', riskExtensionOf],
+  discountQuinto: ['pnlDiscountQuintoList', expertListOf],
+  discount: ['pnlDiscountList', discountListOf],
+  deductibleBIW: ['pnlDeductibleBIW', bodyInWhiteOf],
+  discountSum: ['pnlDiscountSum', discountSumOf],
+  legend: ['pnlLegend', legendOf],
+  protocol: ['pnlProtocol', protocolOf],
 }
 
 export function olderResultDataOf(call: WebCall): OlderResultData {
@@ -64,9 +80,12 @@ export function olderResultDataOf(call: WebCall): OlderResultData {
   return {
     ...(Object.fromEntries(records) as ChapterRecords),
     ...doubleRequestOf(view),
+    ...mailSettingsOf(view.contract),
     currency: costs.currency,
     decimalPlaces: 2,
     calcTypeNum: calcType,
+    lacquerMethodLabel: lacquerMethodLabelOf(view),
+    discountNfaInCalculate: costs.deductions?.some(({ kind }) => kind === 'newForOld'),
     isRecalcRequired,
   }
 }

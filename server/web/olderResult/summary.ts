@@ -9,6 +9,7 @@ import { cents, sum, sumOfHours } from '../../calculation/money.ts'
 import { adjustmentNames, claimRows, reportTexts, sumNames } from '../../calculation/reportTables.ts'
 import { tradeOf } from '../../calculation/result/rows.ts'
 import { wageGroupsOf } from '../../calculation/result/summary.ts'
+import { lacquerRatesOf } from './protocol/rates.ts'
 import type { ResultView } from './view.ts'
 
 const adjustmentsOn = ({ costs }: ResultView, name: SumName): Adjustment[] =>
@@ -59,7 +60,7 @@ function wages(view: ResultView): SummaryRecord {
     hasSummaryWageCosts: groups.length + adjustments.length > 0 || supplies !== 0,
     useTimeUnits,
     timeUnitName: useTimeUnits && say('Units', 'AW'),
-    workTimeUnitInfo: `${number(unitsPerHour)} ${say('units make an hour.', 'AW sind eine Stunde.')}`,
+    workTimeUnitInfo: useTimeUnits && `${number(unitsPerHour)} ${say('units make an hour.', 'AW sind eine Stunde.')}`,
     summaryWages: [
       ...groups.map(({ name, hours, wage, pay }) => ({
         title: hours ? name : say('Flat amounts', 'Pauschalen'),
@@ -147,6 +148,7 @@ export const summaryOf = (view: ResultView): SummaryRecord => ({
   ...parts(view),
   ...wages(view),
   ...lacquer(view),
+  ...lacquerRatesOf(view),
   ...totals(view),
   ...evaluation(view),
 })

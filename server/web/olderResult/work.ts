@@ -8,7 +8,7 @@ import { dentsOf, hailRow, isWork, optionalRow } from '../../calculation/result/
 import { positionRowOf, timeOf, unlessEmpty, type Written } from './rows.ts'
 import type { ResultView } from './view.ts'
 
-function rowOf(line: CostLine, view: ResultView): WorkRow {
+export function workRowOf(line: CostLine, view: ResultView): WorkRow {
   const write = line.block === 'optional' ? optionalRow : hailRow
   const { workType, workLevel, dentsCount, total } = write(line, view) as Written
   return {
@@ -24,7 +24,7 @@ function rowOf(line: CostLine, view: ResultView): WorkRow {
 
 /** For the grids that write the amount themselves. A repair that has no price says so. */
 function withPlainAmount(line: CostLine, view: ResultView): WorkRow {
-  const row = rowOf(line, view)
+  const row = workRowOf(line, view)
   return { ...row, cakpBetrGes: row.cakpBetrGes === view.money(line.labor) ? line.labor : row.cakpBetrGes }
 }
 
@@ -60,7 +60,7 @@ function hail(lines: CostLine[], view: ResultView): WorkRecord {
   const isBvat = others?.every((line) => methodOf(line) === 'HailBvat')
   return {
     isDentsCountInProtocol: !lines.some(dentsOf),
-    hailDamageWorkingData: pulled?.map((line) => rowOf(line, view)),
+    hailDamageWorkingData: pulled?.map((line) => workRowOf(line, view)),
     ...commission(byCommission, view),
     hailDamageBvatWorkingData: others?.map((line) => ({
       ...withPlainAmount(line, view),
@@ -75,7 +75,7 @@ export function workOf(view: ResultView): WorkRecord | undefined {
   const lines = [...costs.lines.filter(isWork), ...costs.possibleLines.filter(({ block }) => block === 'optional')]
   if (lines.length === 0) return undefined
   const { common = [], optional = [], maintenance, goodwill, ...others } = Object.groupBy(lines, ({ block }) => block)
-  const rowsOf = (own: CostLine[] | undefined) => unlessEmpty(own?.map((line) => rowOf(line, view)) ?? [])
+  const rowsOf = (own: CostLine[] | undefined) => unlessEmpty(own?.map((line) => workRowOf(line, view)) ?? [])
   return {
     workingDataJson: rowsOf([...common, ...optional]),
     workingDataSubgrid: {},

@@ -1,18 +1,29 @@
 /** The chapters of the page in the order in which they stand and are drawn. */
 import { renderAdditionalCostsChapter } from './chapters/additionalCosts.ts'
+import { renderBlanketCalculation } from './chapters/blanket.ts'
 import { renderCalcTypeChapter, renderSPOChapter } from './chapters/calcType.ts'
 import { renderCommentChapter } from './chapters/comment.ts'
 import { renderContractChapter } from './chapters/contract.ts'
+import { renderDepreciationChapter } from './chapters/depreciation.ts'
+import {
+  renderDeductibleBIWChapter,
+  renderDiscountListChapter,
+  renderDiscountQuintoListChapter,
+  renderDiscountSumChapter,
+} from './chapters/discounts.ts'
 import { renderDoubleRequestChapter } from './chapters/doubleRequest.ts'
 import { renderEquipmentChapter } from './chapters/equipment.ts'
 import { renderInsuranceChapter } from './chapters/insurance.ts'
 import { renderLacqueringChapter } from './chapters/lacquering.ts'
+import { renderLegendChapter } from './chapters/legend.ts'
 import {
   renderDriverChapter,
   renderGarageChapter,
   renderOwnerChapter,
   renderVehicleChapter,
 } from './chapters/parties.ts'
+import { renderProtocolChapter } from './chapters/protocol.ts'
+import { renderRiskExtensionChapter } from './chapters/riskExtension.ts'
 import { renderSparePartsChapter } from './chapters/spareParts.ts'
 import { renderSummaryChapter } from './chapters/summary.ts'
 import { renderSurchargeDiscountChapter } from './chapters/surchargeDiscount.ts'
@@ -71,13 +82,24 @@ export const resultChapters: ResultChapter[] = [
     draw: renderSurchargeDiscountChapter,
   }),
   chapter('summary', 'pnlSummary', 'vehicleRepair.lbl.summary', { draw: renderSummaryChapter }),
-  chapter('riskExtension', 'pnlRiskExtension', 'vehicleRepair.lbl.chapter.risk', { entry: 'pnlRiscExtension' }),
-  chapter('discountQuinto', 'pnlDiscountQuintoList', 'vehicleRepair.lbl.chapter.discountQuinto'),
-  chapter('discount', 'pnlDiscountList', 'vehicleRepair.lbl.chapter.discount'),
-  chapter('deductibleBIW', 'pnlDeductibleBIW', 'vehicleRepair.lbl.chapter.deductibleBIW'),
-  chapter('discountSum', 'pnlDiscountSum', 'vehicleRepair.lbl.chapter.discountSum'),
-  chapter('blanketCalculation', 'pnlBlanketCalculation', 'vehicleRepair.lbl.chapter.blanketCalculation'),
-  chapter('legend', 'pnlLegend', 'vehicleRepair.lbl.legend'),
-  chapter('protocol', 'pnlProtocol', 'vehicleRepair.lbl.protocol'),
-  chapter('depreciation', 'pnlDepreciation', 'vehicleRepair.lbl.depreciation.settings'),
+  chapter('riskExtension', 'pnlRiskExtension', 'vehicleRepair.lbl.chapter.risk', {
+    entry: 'pnlRiscExtension',
+    draw: renderRiskExtensionChapter,
+  }),
+  chapter('discountQuinto', 'pnlDiscountQuintoList', 'vehicleRepair.lbl.chapter.discountQuinto', {
+    draw: renderDiscountQuintoListChapter,
+  }),
+  chapter('discount', 'pnlDiscountList', 'vehicleRepair.lbl.chapter.discount', { draw: renderDiscountListChapter }),
+  chapter('deductibleBIW', 'pnlDeductibleBIW', 'vehicleRepair.lbl.chapter.deductibleBIW', {
+    draw: renderDeductibleBIWChapter,
+  }),
+  chapter('discountSum', 'pnlDiscountSum', 'vehicleRepair.lbl.chapter.discountSum', { draw: renderDiscountSumChapter }),
+  chapter('blanketCalculation', 'pnlBlanketCalculation', 'vehicleRepair.lbl.chapter.blanketCalculation', {
+    draw: renderBlanketCalculation,
+  }),
+  chapter('legend', 'pnlLegend', 'vehicleRepair.lbl.legend', { draw: renderLegendChapter }),
+  chapter('protocol', 'pnlProtocol', 'vehicleRepair.lbl.protocol', { draw: renderProtocolChapter }),
+  chapter('depreciation', 'pnlDepreciation', 'vehicleRepair.lbl.depreciation.settings', {
+    draw: renderDepreciationChapter,
+  }),
 ]

@@ -1,8 +1,12 @@
 /** The data of the older result page. Only types stand here, which page and server share. */
+import type { BlanketValues } from '../../../calcResult/model/records.ts'
+import type { DepreciationData } from '../../../global/depreciationFormula.ts'
 import type { ContactOutput } from '../../templates/records.ts'
 import type { VehicleRecord } from '../../vehicleChapter/rows.ts'
+import type { DeductibleBIWRecord, DiscountListRecord, DiscountSumRecord } from './chapters/discounts/records.ts'
 import type { DoubleRequestComparison } from './chapters/doubleRequest/records.ts'
 import type { LacqueringRecord } from './chapters/lacquering/records.ts'
+import type { LegendRecord, ProtocolRecord } from './chapters/protocol/records.ts'
 import type {
   AdditionalCostsRecord,
   EquipmentOrigin,
@@ -10,6 +14,7 @@ import type {
   SpoRecord,
   SurchargeDiscountRecord,
 } from './chapters/records.ts'
+import type { RiskExtensionRecord } from './chapters/riskExtension/records.ts'
 import type { SparePartRecord } from './chapters/spareParts/records.ts'
 import type { SummaryRecord } from './chapters/summary/records.ts'
 import type { WorkRecord } from './chapters/work/records.ts'
@@ -119,15 +124,16 @@ export interface ChapterRecords {
   lacquering?: LacqueringRecord
   surchargeDiscount?: SurchargeDiscountRecord
   summary?: SummaryRecord
-  riskExtension?: Closable
-  discountQuinto?: Closable
-  discount?: Closable
-  deductibleBIW?: Closable
-  discountSum?: Closable
-  blanketCalculation?: object
-  legend?: Closable
-  protocol?: Closable
-  depreciation?: Closable
+  riskExtension?: RiskExtensionRecord
+  discountQuinto?: DiscountListRecord
+  discount?: DiscountListRecord
+  deductibleBIW?: DeductibleBIWRecord
+  discountSum?: DiscountSumRecord
+  /** `currencyInformation` is markup. */
+  blanketCalculation?: BlanketValues & { currencyInformation?: string }
+  legend?: LegendRecord
+  protocol?: ProtocolRecord
+  depreciation?: DepreciationData & Closable
 }
 
 export interface DoubleRequestData extends DoubleRequestComparison {
@@ -142,7 +148,13 @@ export interface DoubleRequestData extends DoubleRequestComparison {
 export interface OlderResultData extends ChapterRecords, DoubleRequestData {
   currency?: string
   decimalPlaces?: number
+  supportMail?: string
+  /** False for users who write from their own mail program, and get a draft. */
+  showEmailClient?: boolean
   calcTypeNum?: CalcType
+  lacquerMethodLabel?: string
+  /** New for old is among the deductions. */
+  discountNfaInCalculate?: boolean
   /** The stored result is out of date. */
   isRecalcRequired?: boolean
   partLinkMode?: unknown

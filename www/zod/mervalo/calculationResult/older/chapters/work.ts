@@ -12,7 +12,7 @@ export const goodwillPartColumn = (): ResultColumn =>
 
 const marked = (decimalPlaces: number) => asNumber(formatters.numberWithManualFlagFormatter, { decimalPlaces })
 
-function columnsOf({ hideEtn, isUseWorkTimeUnitsOfManufacturer, workTimeUnitName }: WorkRecord) {
+export function workColumnsOf({ hideEtn, isUseWorkTimeUnitsOfManufacturer, workTimeUnitName }: WorkRecord) {
   const unit = isUseWorkTimeUnitsOfManufacturer && workTimeUnitName
   const time = column('caprAnz', 'vehicleRepair.lbl.workingTime', widths.WIDTH_COL_WORK_TIME, 'right')
   return {
@@ -46,7 +46,7 @@ const grid = (name: string, rows: ChapterGrid['rows'], own: ResultColumn[], titl
 })
 
 function hailGrids(work: WorkRecord, decimalPlaces: number | undefined): ChapterGrid[] {
-  const { select, code, dvn, number, name, time, total, dents, bvatTime } = columnsOf(work)
+  const { select, code, dvn, number, name, time, total, dents, bvatTime } = workColumnsOf(work)
   const hasDents = work.isDentsCountInProtocol === false
   const hailTotal = (usualPlaces: number) => ({
     ...total,
@@ -84,7 +84,7 @@ function hailGrids(work: WorkRecord, decimalPlaces: number | undefined): Chapter
 
 export function renderWorkChapter(): void {
   const { work = {}, decimalPlaces } = resultData()
-  const { select, code, dvn, number, name, trade, level, time, total } = columnsOf(work)
+  const { select, code, dvn, number, name, trade, level, time, total } = workColumnsOf(work)
   const priced = [name, trade, level, time, total]
   const all = [select, code, dvn, number, ...priced]
   drawGrids('pnlWork', 'pnlCalculationResultWorking', [

@@ -10,7 +10,7 @@ const [measureWidth, wideWidth] = [112, 200]
 const measure = (data: string, titleKey: string, className?: string): ResultColumn =>
   column(data, titleKey, measureWidth, 'center', { className })
 
-function baseColumns(layout: LacquerLayout) {
+export function baseColumns(layout: LacquerLayout) {
   const { WIDTH_COL_LACQUER_LEVEL: levelWidth, WIDTH_COL_PARTNUMBER: numberWidth } = widths
   const describedWidth = layout.lacquerMethod === 'MANUFACTURER_SPECIFIC' ? 2 * levelWidth : numberWidth
   const wageKey = layout.isWageAndMaterialFlatPerHour
@@ -47,7 +47,10 @@ function baseColumns(layout: LacquerLayout) {
 }
 
 /** What follows the description with the Euro method and the manufacturer's. */
-function amountColumns(layout: LacquerLayout, pointsTitle = message('vehicleRepair.lbl.lacquerCountOfMaterial')) {
+export function amountColumns(
+  layout: LacquerLayout,
+  pointsTitle = message('vehicleRepair.lbl.lacquerCountOfMaterial'),
+) {
   const { points, material, time, wage, total } = baseColumns(layout)
   if (layout.isLacquerMaterialRelevant) return [{ ...points, title: pointsTitle }, material, time, wage, total]
   const title = [material.title, layout.lacquerMaterialFlatPercentText].filter(Boolean).join(' ')

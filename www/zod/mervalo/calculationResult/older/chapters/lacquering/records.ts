@@ -37,6 +37,8 @@ export interface LacquerLayout {
   hasCesvimapManualItemNumber?: boolean
   hasFullyManualItemNumber?: boolean
   isWageAndMaterialFlatPerHour?: boolean
+  /** The same for the paint work at risk. */
+  isLacquerWorkMaterialFlatAmountRelevant?: boolean
   /** The material stands with its points, before the time. */
   isLacquerMaterialRelevant?: boolean
   /** The material stands without points, after the wage. */

@@ -1,4 +1,5 @@
 import type { Closable } from '../../records.ts'
+import type { LacquerRates } from '../protocol/records.ts'
 
 /** Ready to be shown. Zero and the empty text count as missing; a text of zeros does not. */
 export type Shown = string | number | false | null | undefined
@@ -77,6 +78,7 @@ type Note =
 export interface SummaryRecord
   extends
     Closable,
+    LacquerRates,
     Partial<Record<Switch, boolean>>,
     Partial<Record<PartsValue | WageValue | TotalValue | Note, Shown>> {
   summaryWages?: WageEntry[]

@@ -1,0 +1,105 @@
+/** What is taken off: from single positions, from whole sums, and from the claim. */
+import type {
+  DiscountListRecord,
+  DiscountRow,
+  DiscountSumRow,
+} from '../../../www/zod/mervalo/calculationResult/older/chapters/discounts/records.ts'
+import type { ChapterRecords } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
+import { isOptional } from '../../calculation/adjustments.ts'
+import { totalsOf } from '../../calculation/calculate.ts'
+import { partOf } from '../../calculation/catalogue.ts'
+import type { Costs, Deduction, Totals } from '../../calculation/costs.ts'
+import { deductedTotalsOf, shareOf } from '../../calculation/deductions.ts'
+import { cents, sum } from '../../calculation/money.ts'
+import { discountOf, ownDiscountOf } from '../../calculation/pricing.ts'
+import { adjustmentLabel } from '../../calculation/reportTables.ts'
+import { positionRowOf } from './rows.ts'
+import type { ResultView } from './view.ts'
+
+const deductionNames: Record<Deduction['kind'], [english: string, german: string]> = {
+  newForOld: ['New for old', 'Neu für alt'],
+  preDamage: ['Previous damage', 'Vorschaden'],
+  appreciation: ['Appreciation', 'Wertverbesserung'],
+}
+
+const percentageOf = (amount: number, whole: number): number => cents((100 * amount) / whole)
+
+const listOf = (rows: DiscountRow[], { net, tax, gross }: Totals, { money }: ResultView): DiscountListRecord => ({
+  discountListPartData: rows,
+  discountListTotalNet: money(net),
+  discountListTotalVat: money(tax),
+  discountListTotalGross: money(gross),
+})
+
+const discountedLines = ({ lines }: Costs) => lines.filter((line) => ownDiscountOf(line) > 0)
+const positionDiscounts = (costs: Costs): Totals => totalsOf(sum(discountedLines(costs).map(ownDiscountOf)), costs.vat)
+
+/** The discounts of single positions. The prices in the other chapters are those that remain. */
+export function discountListOf(view: ResultView): ChapterRecords['discount'] {
+  const rows = discountedLines(view.costs).map((line) => ({
+    ...positionRowOf(line, view, 'discount'),
+    cakpBetrGes: cents(line.unitPrice * line.quantity),
+    cakpKorrPr: discountOf(line.position),
+    cakpBetrGesK: ownDiscountOf(line),
+  }))
+  return rows.length > 0 ? listOf(rows, positionDiscounts(view.costs), view) : undefined
+}
+
+/** The deductions from the claim, each as a share of the whole repair. */
+export function expertListOf(view: ResultView): ChapterRecords['discountQuinto'] {
+  const { costs, say } = view
+  const rows = costs.deductions?.map(({ kind, net }) => ({
+    cakpBenn: say('Whole repair', 'Gesamte Reparatur'),
+    cakpKzArt: say(...deductionNames[kind]),
+    cakpBetrGes: costs.net,
+    cakpKorrPr: percentageOf(net, costs.net),
+    cakpBetrGesK: net,
+  }))
+  return rows && listOf(rows, deductedTotalsOf(costs.deductions), view)
+}
+
+const neverOptimised = 0
+
+/** The stand-in sells no body in white. It only states what the rates' discount for one makes on the new welded parts. */
+export function bodyInWhiteOf(view: ResultView): ChapterRecords['deductibleBIW'] {
+  const { contract, costs, money } = view
+  const { CalculationFactor, SparePartFactor } = contract.costRateFactors
+  const welded = costs.lines.filter(({ position, parts }) => parts > 0 && partOf(position)?.isWelded)
+  const whole = sum(welded.map(({ parts }) => parts))
+  const { net, tax, gross } = totalsOf(shareOf(SparePartFactor?.discountBiw, whole), costs.vat)
+  if (net <= 0 || CalculationFactor?.biwOptimizationMode === neverOptimised) return undefined
+  // Each row has the growth of the rounded sum, so that no cent is lost.
+  const upTo = (count: number): number => cents((net * sum(welded.slice(0, count).map(({ parts }) => parts))) / whole)
+  return {
+    deductibleBIWData: welded.map((line, index) => ({
+      ...positionRowOf(line, view, 'body'),
+      capmEt: line.partNumber,
+      cakpBetrGes: line.parts,
+      cakpKorrPr: percentageOf(net, whole),
+      cakpBetrGesK: money(upTo(index + 1) - upTo(index)),
+    })),
+    deductibleBIWTotalNet: money(net),
+    deductibleBIWTotalVat: money(tax),
+    deductibleBIWTotalGross: money(gross),
+  }
+}
+
+export function discountSumOf({ costs, language, say }: ResultView): ChapterRecords['discountSum'] {
+  const row = (cakpBenn: string, { net, tax, gross }: Totals): DiscountSumRow => ({
+    cakpBenn,
+    cakpBetrEinh: net,
+    cakpBetrGes: tax,
+    cakpBetrGesK: gross,
+  })
+  const fromClaim = say('taken off after the total', 'nach der Endsumme abgezogen')
+  const discountSumData = [
+    row(say('Discounts on positions', 'Rabatte auf Positionen'), positionDiscounts(costs)),
+    ...costs.adjustments
+      .filter(isOptional)
+      .map((own) => row(adjustmentLabel(own, language), totalsOf(-own.amount, costs.vat))),
+    ...(costs.deductions ?? []).map((own) =>
+      row(`${say(...deductionNames[own.kind])} (${fromClaim})`, deductedTotalsOf([own])),
+    ),
+  ].filter(({ cakpBetrEinh = 0 }) => cakpBetrEinh > 0)
+  return discountSumData.length > 0 ? { discountSumData } : undefined
+}

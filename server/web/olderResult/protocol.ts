@@ -1,0 +1,103 @@
+/** The last chapters: the legend, and the record of who has calculated what. */
+import packageInfo from '../../../package.json' with { type: 'json' }
+import type {
+  LegendRecord,
+  ProtocolRecord,
+  Tip,
+  TypeSummary,
+} from '../../../www/zod/mervalo/calculationResult/older/chapters/protocol/records.ts'
+import type { CostLine, Costs } from '../../calculation/costs.ts'
+import { deductedTotalsOf } from '../../calculation/deductions.ts'
+import { inputTypes } from '../../calculation/inputTypes.ts'
+import { isInvalid } from '../../calculation/invalidProcesses.ts'
+import { equipmentListOf } from '../../calculation/result/equipment.ts'
+import { hintsOf } from '../../calculation/result/protocol.ts'
+import type { TypedResult } from '../../calculation/resultTypes.ts'
+import { nameOf } from '../../handlers/cases/access.ts'
+import { dayOfConstructionTime } from '../../offlineService/constructionTime.ts'
+import { carMake, carVersion } from '../../sampleCar/vehicle.ts'
+import type { ServerClient } from '../../samples/users.ts'
+import { dayText } from '../contactRecords.ts'
+import { enteredPositionsOf } from './protocol/positions.ts'
+import { protocolRatesOf } from './protocol/rates.ts'
+import { unlessEmpty } from './rows.ts'
+import type { ResultView } from './view.ts'
+
+export const legendOf = ({ say }: ResultView): LegendRecord => ({
+  disclaimer: say(
+    'Prices and times are <b>sample data</b>. Amounts in brackets are not in the total.',
+    'Preise und Zeiten sind <b>Beispieldaten</b>. Beträge in Klammern sind nicht in der Summe enthalten.',
+  ),
+})
+
+function summaryOf({ id, name, costs }: TypedResult, { language, money }: ResultView): TypeSummary {
+  const deducted = deductedTotalsOf(costs.deductions)
+  return {
+    calcType: id,
+    calcTypeInfoProtocol: name[language],
+    summaryMaterialTotalForCalcType: money(costs.parts),
+    summaryAdditionalCostsTotalForCalcType: money(costs.additional),
+    summaryWageTotalForCalcType: money(costs.labor),
+    summaryLacquerTotalForCalcType: money(costs.paint),
+    summaryTotalNetForCalcType: money(costs.net),
+    summaryTotalVatForCalcType: money(costs.tax),
+    summaryTotalGrossForCalcType: money(costs.gross),
+    ...(costs.deductions && {
+      summaryDiscountsTotalNet: money(deducted.net),
+      summaryDiscountsTotalVat: money(deducted.tax),
+      summaryDiscountsTotalGross: money(deducted.gross),
+      summaryTotalNetAfterDiscounts: money(costs.net - deducted.net),
+      summaryTotalVatAfterDiscounts: money(costs.tax - deducted.tax),
+      summaryTotalGrossAfterDiscounts: money(costs.gross - deducted.gross),
+    }),
+  }
+}
+
+const named = ({ position, name }: CostLine, { language }: ResultView): string =>
+  [position.processNumber, name[language]].filter(Boolean).join(' ')
+
+function tipsOf(costs: Costs, view: ResultView): Tip[] {
+  const { money, say } = view
+  const about = (message: string, applies: (line: CostLine) => boolean): Tip[] => {
+    const details = costs.lines.filter(applies).map((line) => named(line, view))
+    return details.length > 0 ? [{ message, details }] : []
+  }
+  // The table of totals has no place for it.
+  const overall = say('The total includes an overall discount', 'Die Summe enthält einen Gesamtrabatt')
+  return [
+    ...hintsOf(costs, view).map((message) => ({ message })),
+    ...(costs.totalDiscount ? [{ message: `${overall}: ${money(costs.totalDiscount)} ${costs.currency}` }] : []),
+    ...about(say('No price is known', 'Kein Preis bekannt'), ({ position }) => isInvalid(position)),
+    ...about(
+      say('Added by the calculation', 'Von der Kalkulation ergänzt'),
+      ({ position }) => position.type === inputTypes.AUTOMATIC,
+    ),
+  ]
+}
+
+export function protocolOf(view: ResultView): ProtocolRecord {
+  const { call, contract, costs, results } = view
+  const { manufacturer, mainType, subType } = contract.vehicle
+  const extras = equipmentListOf(view).filter(({ type }) => type === 'X')
+  const offered = costs.possibleLines.filter(({ block }) => block === 'optional')
+  return {
+    customerNumber: call.store.collection<ServerClient>('client').get(contract.clientId)?.companyname,
+    userName: call.user && nameOf(call, call.user.id),
+    serviceVersion: packageInfo.version,
+    dataVersion: String(carVersion),
+    // The page joins these pairs with nothing between them.
+    manufacturer: `${manufacturer} `,
+    manufacturerNo: String(carMake.manufacturer),
+    modelMainType: `${mainType} `,
+    modelSubType: subType,
+    // The catalogue has one set of prices, which holds from the day on which the contract was made.
+    priceDate: dayText(contract.created),
+    cafhBz: dayOfConstructionTime(contract.constructionTime).format('MM/YYYY'),
+    protocolEquipments: unlessEmpty(extras.map(({ av, desc }) => `${av} ${desc}`)),
+    optionalParts: unlessEmpty(offered.map((line) => named(line, view))),
+    ...protocolRatesOf(view),
+    ...enteredPositionsOf(view),
+    summaryCalcType: results.map((result) => summaryOf(result, view)),
+    tipsCalcType: results.map((result) => tipsOf(result.costs, view)),
+  }
+}
