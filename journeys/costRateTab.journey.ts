@@ -7,7 +7,7 @@ import { findContract, listContracts } from '../server/offlineService/contracts.
 import { readPdf } from '../server/pdf/testing/readPdf.ts'
 import { storedFile } from './storedCases.ts'
 import { closeBrowser, openCalculation, openDevice, phone, startSystem, tablet } from './support.ts'
-import { goToPage, openContract, signInOnWeb } from './webSupport.ts'
+import { goToPage, openContract, openInOlderPages, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -35,7 +35,7 @@ const wageIn = (rates: FrameLocator) => rates.getByLabel('Bodywork, Level 1')
 const drawn = (rates: FrameLocator) => rates.locator('#MetadataFactor_name').waitFor()
 const outOfOrder = { kind: 'fail', status: 500, body: 'Out of order' } as const
 
-test('a wage and a discount from the web give one total in toolbar, result, print and the case', async () => {
+test('a wage and a discount from the web give one total in toolbar, result tab, print, both result pages and the case', async () => {
   const { amount } = contractOf('HH-4102')
   const before = amount('net')
   const page = await signInOnWeb(system)
@@ -73,6 +73,11 @@ test('a wage and a discount from the web give one total in toolbar, result, prin
   await wageIn(rates).fill('1')
   await page.locator('#btnUndo').click()
   await expect.poll(() => wageIn(rates).inputValue()).toBe('180,00')
+  await goToPage(page, 'calculationResultPage')
+  await expect.poll(() => page.locator('#calculationResultChapter').textContent()).toContain(amount('gross'))
+  await goToPage(page, 'contractListPage')
+  await openInOlderPages(page, 'HH-4102', 'calculationResultPage')
+  await expect.poll(() => page.locator('#summaryTotalGross').allTextContents()).toEqual([amount('gross')])
   await goToPage(page, 'contractListPage')
   await (await openInApp('HH-4102')).getByText(amount('gross')).first().waitFor()
 })

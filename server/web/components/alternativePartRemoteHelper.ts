@@ -5,12 +5,12 @@ import type { Language } from '../../handler.ts'
 import { alternativesOf } from '../../sampleCar/alternatives.ts'
 import { carWork, type PartWork } from '../../sampleCar/sampleCar.ts'
 import { asFitted } from '../../sampleCar/windscreens.ts'
-import { contractOf, type Component } from '../call.ts'
+import { contractOf, type Component, type WebCall } from '../call.ts'
 
 const maxHits = 50
 
 /** As the rows of a result name it for the dialog. */
-const compact = (partNumber: string): string => partNumber.replaceAll(' ', '')
+export const compact = (partNumber: string): string => partNumber.replaceAll(' ', '')
 const plain = (text: string): string => text.replaceAll(/\W/g, '').toLowerCase()
 
 /** The maker's own part comes first: choosing it is the way back. */
@@ -26,12 +26,28 @@ function offersOf(part: PartWork, language: Language) {
   ]
 }
 
+/** None for a position that the catalogue doesn't know. */
+export function offersAt(call: WebCall, dvn: unknown) {
+  const { equipment } = contractOf(call)
+  const part = carWork.get(Number(dvn))
+  return part ? offersOf(asFitted(part, equipment), call.language) : []
+}
+
+/** Those of all parts whose number contains the text. */
+export function offersLike(call: WebCall, text: string | null) {
+  const { equipment } = contractOf(call)
+  const wanted = plain(text ?? '')
+  if (!wanted) return []
+  return [...carWork.values()]
+    .flatMap((part) => offersOf(asFitted(part, equipment), call.language))
+    .filter(({ partNo }) => plain(partNo).includes(wanted))
+    .slice(0, maxHits)
+}
+
 export const alternativePartRemoteHelper: Component = {
   /** A position that the catalogue doesn't know has neither a default nor alternatives. */
   loadPartData(call): PartData {
-    const { equipment } = contractOf(call)
-    const part = carWork.get(Number(call.parameters.get('dvn')))
-    const partsData = part ? offersOf(asFitted(part, equipment), call.language) : []
+    const partsData = offersAt(call, call.parameters.get('dvn'))
     const [own] = partsData
     return {
       defaultPartNo: own?.partNo ?? null,
@@ -42,13 +58,10 @@ export const alternativePartRemoteHelper: Component = {
   },
 
   searchParts(call): SearchHit[] {
-    const { equipment } = contractOf(call)
-    const wanted = plain(call.parameters.get('partNo') ?? '')
-    if (!wanted) return []
-    return [...carWork.values()]
-      .flatMap((part) => offersOf(asFitted(part, equipment), call.language))
-      .filter(({ partNo }) => plain(partNo).includes(wanted))
-      .slice(0, maxHits)
-      .map(({ partNo, desc, price }) => ({ etn: partNo, desc, prices: price === null ? [] : [price] }))
+    return offersLike(call, call.parameters.get('partNo')).map(({ partNo, desc, price }) => ({
+      etn: partNo,
+      desc,
+      prices: price === null ? [] : [price],
+    }))
   },
 }

@@ -1,12 +1,14 @@
 import { contractOf, type Component } from '../call.ts'
 import { mailActions } from '../resultPage/mail.ts'
 import { changeCalcType, recalculateWithTicks } from '../olderResult/actions.ts'
+import { editEvalRelevantData } from '../olderResult/evalData.ts'
 import { depreciationActions } from './depreciation.ts'
 
 export const calculationResultRemoteHelper: Component = {
   ...mailActions,
   recalculate: recalculateWithTicks,
   changeCalcType,
+  editEvalRelevantData,
   ...depreciationActions,
   /** Tells which type of result the user looks at. Every answer holds all types, so there is nothing to keep. */
   changeCalcTypeByName(call) {

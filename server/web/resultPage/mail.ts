@@ -1,10 +1,11 @@
 /** A calculation by e-mail: to somebody that the user names, to the support, or as a draft for the user's own program. */
 import type { MailStart } from '../../../www/zod/calcResult/dialog/sendMailDialog/records.ts'
-import { costsOfType } from '../../calculation/resultTypes.ts'
+import { calcTypeIds, costsOfType } from '../../calculation/resultTypes.ts'
 import { escape } from '../../escape.ts'
 import { nameOf } from '../../handlers/cases/access.ts'
 import { entryOf } from '../../joinTables.ts'
 import { sayIn } from '../../language.ts'
+import type { Contract } from '../../offlineService/contract.ts'
 import { addToOutbox } from '../../outbox.ts'
 import { writePdf } from '../../pdf/document.ts'
 import type { PrintProduct } from '../../print/printProduct.ts'
@@ -15,6 +16,13 @@ import { filenameOf, jobOf } from '../components/printService.ts'
 import { mailDraft } from './mailDraft.ts'
 
 export const supportAddress = 'support@example.org'
+
+/** For the data of both result pages. */
+export const mailSettingsOf = (contract: Contract) => ({
+  supportMail: supportAddress,
+  // The users of this edition write from their own mail program.
+  showEmailClient: profileOf(contract).productVariant !== 'brisklane',
+})
 
 const isAddress = (text: string): boolean => /^[^\s@,;<>]+@[^\s@,;<>.]+(\.[^\s@,;<>.]+)+$/.test(text)
 
@@ -49,7 +57,8 @@ const productByType: Record<string, PrintProduct> = {
 /** The result that the user looks at; the standard one when the contract has no such result. */
 async function calculationFile(call: WebCall, ...more: PrintProduct[]) {
   const job = jobOf(call)
-  const asked = entryOf(productByType, call.parameters.get('calculationType') ?? '')
+  const onOlderPage = Object.entries(calcTypeIds).find(([, id]) => id === call.conversation.calcType)?.[0]
+  const asked = entryOf(productByType, call.parameters.get('calculationType') ?? onOlderPage ?? '')
   const product = asked?.hasContent?.(job) ? asked : printProducts.CalculationResultCommonReportPP
   const bytes = await writePdf(await documentOf([product, ...more], job))
   return { filename: filenameOf(job), type: 'application/pdf', bytes }

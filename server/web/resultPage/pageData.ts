@@ -14,7 +14,7 @@ import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, readOnlyReason, type WebCall } from '../call.ts'
 import { evalDataOf } from '../components/zidAdRemoteHelper/evaluation.ts'
 import { groupsByDvn } from '../startTarget.ts'
-import { supportAddress } from './mail.ts'
+import { mailSettingsOf } from './mail.ts'
 import { printDataOf } from './printing.ts'
 import { isEntered } from './selections.ts'
 
@@ -60,15 +60,13 @@ export function resultReplyOf(call: WebCall): Required<RecalculationReply> {
 
 export function resultPageDataOf(call: WebCall): ResultPageData {
   const contract = contractOf(call)
-  const { country, productVariant } = profileOf(contract)
+  const { country } = profileOf(contract)
   return {
     ...resultReplyOf(call),
     ...evalDataOf(contract, call.language),
     ...country.separators,
     isRecalcWithoutChange: false,
-    supportMail: supportAddress,
-    // The users of this edition write from their own mail program.
-    showEmailClient: productVariant !== 'brisklane',
+    ...mailSettingsOf(contract),
     lacquerMethod: lacquerFactorName(contract.costRateFactors) === 'ManufacturerLacquerFactor' ? 'manufacturer' : '',
     country: country.code,
     calcTypeIds,

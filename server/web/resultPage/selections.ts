@@ -85,10 +85,15 @@ export const appliers: Record<keyof Selections, (contract: Contract, row: Result
   optPosToAdd: takeOptional,
 }
 
+/** Null stands for the number or the price of the catalogue. */
+export function setPart(position: RepairPosition, partNumber: string | null, price: number | null): void {
+  const partNumberOrigin = partNumber === null ? origins.default : origins.alternative
+  Object.assign(position, { partNumber, price, partNumberOrigin })
+}
+
 export function overwritePart(contract: Contract, { dvn, partNo, price }: PartOverwrite): void {
   const position = enteredAt(contract, dvn, 'E')
-  const partNumberOrigin = partNo === null ? origins.default : origins.alternative
-  if (position) Object.assign(position, { partNumber: partNo, price, partNumberOrigin })
+  if (position) setPart(position, partNo, price)
 }
 
 const isOverwrite = (item: unknown): boolean =>

@@ -3,7 +3,7 @@ import { defineActions } from '../global/actions.ts'
 import type { DispatcherOptions } from '../global/dispatcher.ts'
 import type { LastCallData } from '../global/pageRecord.ts'
 import { encodeForm, withQuery, type RequestData } from '../global/requests.ts'
-import { isWebAddress } from '../global/webAddress.ts'
+import { isWebAddress, originOf } from '../global/webAddress.ts'
 import type { ZavInstance } from '../global/zavInstance.ts'
 
 export type Relocation = string | { url?: string; params?: RequestData | string }
@@ -26,8 +26,7 @@ export function readyAddress({ clientLocation, caktAz, cid }: LastCallData): str
 
 /** The address names case and conversation, so only the site that has opened the page may read it. */
 function tellHost(data: object): void {
-  const { protocol, host } = new URL(zavInstance.lastCallData?.clientLocation || document.referrer || location.href)
-  parent.postMessage(data, `${protocol}//${host}`)
+  parent.postMessage(data, originOf(zavInstance.lastCallData?.clientLocation || document.referrer || location.href))
 }
 
 /** The two ways in which the site around the page is moved on. */

@@ -31,6 +31,9 @@ const editorConfig = (): EditorConfig => ({
 
 let shown: Dialog | undefined
 
+/** Without one the server takes the type that the older page shows. */
+const typeField = (calculationType: Maybe<string>): RequestData => (calculationType ? { calculationType } : {})
+
 function fieldsOf(form: HTMLFormElement): RequestData {
   // The editor has inputs of its own, without names.
   const fields = [...form.querySelectorAll<HTMLInputElement>('input[name], textarea[name]')]
@@ -84,7 +87,7 @@ async function openForm(
   const area = content.querySelector('textarea')!
   function send(dialog: Dialog): void {
     area.value = editor.getData()
-    handleOk(dialog, { emailsupport: Boolean(support), calculationType }).catch(reportFailure)
+    handleOk(dialog, { emailsupport: Boolean(support), ...typeField(calculationType) }).catch(reportFailure)
   }
   shown = openSized(
     {
@@ -107,6 +110,7 @@ async function openForm(
 }
 
 export const sendMailDialog = {
+  looks: mailLooks,
   renderDlgSendEmailFiles,
   initValidation,
   prepareValidData,
@@ -125,14 +129,14 @@ export const sendMailDialog = {
     const request = {
       componentName: 'vehicleRepair.calculationResultPage',
       action: 'startSendEmailFiles',
-      calculationType,
+      ...typeField(calculationType),
     }
     const start = await zavInstance.ajaxCall<MailStart>(request)
     const failure = reportedFailure(start)
     if (failure) return zavInstance.showExceptions(failure.text, failure.title)
     if (!downloadDraft) return openForm(start, emailSupport, calculationType, look)
     return handleDownload(
-      { action: 'createEmailDraft', emailsupport: false, txtSubject: start.dossierName, calculationType },
+      { action: 'createEmailDraft', emailsupport: false, txtSubject: start.dossierName, ...typeField(calculationType) },
       true,
     )
   },

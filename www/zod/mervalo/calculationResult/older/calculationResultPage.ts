@@ -1,8 +1,10 @@
 /** The older result page: one calculation, chapter by chapter. */
 import { ZavClass } from '../../../global/zavClass.ts'
 import { calculationTypes } from './calculationTypes.ts'
+import { blanket } from './chapters/blanket.ts'
 import './chapters/chapters.css'
 import { doubleRequest } from './chapters/doubleRequest.ts'
+import { dialogs } from './dialogs.ts'
 import { formatters } from './formatters.ts'
 import { grids } from './grids.ts'
 import './page.css'
@@ -23,6 +25,8 @@ export const CalculationResultPageClass = ZavClass.extend({
   ...calculationTypes,
   ...reloading,
   ...printing,
+  ...blanket,
+  ...dialogs,
 } satisfies ResultPageMembers)
 
 export const pageClass = CalculationResultPageClass

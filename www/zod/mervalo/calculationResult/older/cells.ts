@@ -24,6 +24,16 @@ export const cellTable = (rows: CellRecord[][], attributes?: object): Markup =>
 export const inCell = (cellId: string, content: Markup, tableId?: string): Markup =>
   cellTable([[{ id: cellId, html: content }]], { id: tableId, role: 'presentation' })
 
+/** A table of fields that takes half of the chapter's width, where that is enough. */
+export const halfTable = (cellId: string, rows: CellRecord[][]): Markup =>
+  cellTable([[{ id: cellId, html: cellTable(rows) }]], { class: 'halfTable', width: '50%', role: 'presentation' })
+
+/** `key` is the message key of the label, `id` that of the input in the cell. */
+export const fieldRow = (key: string, id: string, cell: CellRecord): CellRecord[] => [
+  toHdr(markup`<label for="${id}">${message(key)}</label>`),
+  cell,
+]
+
 const input = (id: string, value: string, more: object): Markup =>
   markup`<input type="text"${attrs({ id, value, ...more })}>`
 

@@ -1,4 +1,4 @@
-import { resultPage, type ResultPageData } from './page.ts'
+import { resultData, resultPage, type ResultPageData } from './page.ts'
 
 interface Command {
   /** Of its button. */
@@ -12,6 +12,9 @@ interface Command {
   run(): unknown
 }
 
+const hasNoResult = ({ summary }: ResultPageData): boolean => !summary
+const isLocked = (data: ResultPageData): boolean => data.isReadonly || hasNoResult(data)
+
 /** The buttons beside the page's title, from left to right. */
 export const commands: Command[] = [
   {
@@ -19,5 +22,30 @@ export const commands: Command[] = [
     label: 'common.btn.print',
     isDisabled: ({ summary }) => !summary?.hasPrintResult,
     run: () => resultPage().onPrint(),
+  },
+  {
+    id: 'btnSendEmail',
+    label: 'vehicleRepair.lbl.email',
+    isDisabled: hasNoResult,
+    run: () => resultPage().sendEmailFiles(null, resultData().showEmailClient === false),
+  },
+  {
+    id: 'btnEval',
+    label: 'vehicleRepair.btn.result.evaluation',
+    isDisabled: isLocked,
+    run: () => resultPage().openEditEvalRelevantData(),
+  },
+  {
+    id: 'btnDepreciationCalculation',
+    label: 'vehicleRepair.lbl.depreciation.settings',
+    isDisabled: isLocked,
+    run: () => resultPage().showDepreciationDialog(),
+  },
+  {
+    id: 'btnSupportEmail',
+    label: 'vehicleRepair.lbl.emailNameSupport',
+    isOffered: ({ supportMail }) => Boolean(supportMail),
+    isDisabled: hasNoResult,
+    run: () => resultPage().sendEmailFiles(resultData().supportMail),
   },
 ]

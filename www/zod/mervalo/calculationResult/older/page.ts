@@ -2,8 +2,11 @@
 import { pageData } from '../../../global/pageFrame.ts'
 import type { PageData } from '../../../global/pageRecord.ts'
 import type { ZavInstance } from '../../../global/zavInstance.ts'
+import type { EvalFormHost } from '../../editEvalRelevantData/state.ts'
 import type { calculationTypes } from './calculationTypes.ts'
+import type { blanket } from './chapters/blanket.ts'
 import type { doubleRequest } from './chapters/doubleRequest.ts'
+import type { dialogs } from './dialogs.ts'
 import type { formatters } from './formatters.ts'
 import type { grids } from './grids.ts'
 import type { pageLife } from './pageLife.ts'
@@ -18,19 +21,21 @@ export type ResultPageMembers = typeof formatters &
   typeof pageLife &
   typeof calculationTypes &
   typeof reloading &
+  typeof blanket &
+  typeof dialogs &
+  Pick<EvalFormHost, 'editEvalRelevantData'> &
   Recalculation & {
     render(): void
     onPrint(): void
     doPrint(withEval?: boolean): void
     /** Of the lacquering chapter. */
     lacquerMethod?: string
-    /** `tableId` names the grid in which the row has that index. */
-    searchPart?(searchText: string, repairCode: string, dvn: number | string, rowIndex: string, tableId: string): void
-    updateBlanketCalculationValues?(input: HTMLInputElement): void
   }
 
 export type ResultPageData = PageData &
   OlderResultData & {
+    isHasVirtualKeyboard?: boolean
+    isHideVirtualKeyboardIcons?: boolean | string
     /** The ids of the ticked boxes. */
     togglePosition?: string[]
     /** The overlay with the double request, kept so that it can be shown again. */

@@ -29,7 +29,7 @@ function listenTo(form: HTMLElement): void {
   form.addEventListener('change', ({ target }) => {
     const field = target as HTMLInputElement
     if (field.type === 'checkbox') updateRecalcButton()
-    else if (field.matches('[data-blanket]')) resultPage().updateBlanketCalculationValues?.(field)
+    else if (field.matches('[data-blanket]')) void resultPage().updateBlanketCalculationValues(field)
   })
 }
 

@@ -12,7 +12,7 @@ import type { SparePartRecord } from './spareParts/records.ts'
 
 const searchColumn = (visible: boolean): ResultColumn =>
   column('editEtn', '', widths.WIDTH_COL_FIND_PROCESS_NUMBER, 'center', {
-    visible: visible && resultPage().searchPart !== undefined,
+    visible,
     render: formatters.btnSearchFormatter,
     formatoptions: {
       click: 'searchPart',
@@ -21,7 +21,7 @@ const searchColumn = (visible: boolean): ResultColumn =>
       valueColname3: 'cakpDvn',
       disabledFlag: 'isInCadv',
       isReadonly: resultData().isReadonly,
-      cssClass: 'viewEntity',
+      cssClass: 'viewEntity btnSearch',
       titleMsg: message('vehicleRepair.lbl.sparePartNumber'),
     },
   })
@@ -91,5 +91,5 @@ export function renderSparePartsChapter(): void {
 
 defineActions({
   'olderResult.searchPart': ([text, code, dvn, index], { element }) =>
-    resultPage().searchPart?.(String(text), String(code), dvn as number, String(index), element.closest('table')!.id),
+    resultPage().searchPart(String(text), String(code), dvn as number, String(index), element.closest('table')!.id),
 })

@@ -1,0 +1,42 @@
+/** Corrects the facts by which the vehicle is valued. */
+import type { Dialog } from '../../../global/dialog.ts'
+import type { PageDialogButton } from '../../../global/pageDialogs.ts'
+import { reportedFailure } from '../../../global/requests.ts'
+import { message } from '../../../global/zavInstance.ts'
+import { renderEditRelevantData } from '../../editEvalRelevantData.ts'
+import type { EvalStart } from '../../editEvalRelevantData/records.ts'
+import { onOpenEditEvalRelevantData } from '../../editEvalRelevantData/state.ts'
+import { resultPage } from './page.ts'
+
+const toVehicleSelection = (): PageDialogButton => ({
+  id: 'dlgBtnToVehicleSelection',
+  cssClass: 'btnToVehicleSelection',
+  title: message('vehicleRepair.lbl.toVehicleSelection'),
+  click(dialog: Dialog) {
+    dialog.close()
+    zavInstance.menuClick({ link: 'model', target: 'modelPage', post: false })
+  },
+})
+
+export async function openEvalDialog(): Promise<void> {
+  const page = resultPage()
+  const start = await page.ajaxCall<EvalStart>({
+    componentName: 'vehicleRepair.calculationResultPage',
+    action: 'startEditEvalRelevantData',
+    mode: 'edit',
+  })
+  const refused = reportedFailure(start)
+  if (refused) return page.showExceptions(refused.text, refused.title)
+  // A second tap has asked a second time.
+  if (document.getElementById('editEvalRelevantData')) return
+  const form = renderEditRelevantData(page.getHtmlEncodedMessage, start.mileage, start.containers)
+  page.createDlg('editEvalRelevantData', form, () => ({
+    title: message('vehicleRepair.lbl.editEvalRelevantDataTitle'),
+    buttons: {
+      cancel: { id: 'dlgBtnCancel', cssClass: 'btn_cancel', click: (dialog) => dialog.close() },
+      ok: { id: 'dlgBtnOk', cssClass: 'btn_ok', click: () => page.editEvalRelevantData!.handleOk(true) },
+      ...(start.can2VehicleSelection && { toVehicleSelection: toVehicleSelection() }),
+    },
+    open: () => onOpenEditEvalRelevantData(page, start),
+  }))
+}
