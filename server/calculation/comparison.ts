@@ -13,12 +13,16 @@ import { sum } from './money.ts'
 const isShareOfOwnSum = ({ kind, sum: name, percent }: Adjustment): boolean =>
   percent !== undefined && name !== 'total' && (kind === 'discount' || kind === 'surcharge')
 
+/** The amount that these panels show for pressing is before all discounts, so the others must be too. */
+const pressesWithoutDiscount = (contract: Contract): boolean => ['AT', 'CH'].includes(profileOf(contract).country.iso)
+
 /** What painting costs once, however many parts there are. The calculation has amounts for that, but no time. */
 const isPreparation = ({ kind }: Adjustment): boolean => kind === 'flatRate' || kind === 'specialPaint'
 
 export function comparisonOf(contract: Contract, positions: RepairPosition[]): ComparisonAnswer {
   const { lines, adjustments, paintHours } = standardCostsOf({ ...contract, positions })
-  const [shares, preparation] = [adjustments.filter(isShareOfOwnSum), adjustments.filter(isPreparation)]
+  const shares = pressesWithoutDiscount(contract) ? [] : adjustments.filter(isShareOfOwnSum)
+  const preparation = adjustments.filter(isPreparation)
   const without = sumOf('total', lines, shares)
   return {
     laquerTime: exact(paintHours * profileOf(contract).timeUnitsPerHour),

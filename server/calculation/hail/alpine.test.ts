@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { calculate } from '../calculate.ts'
+import { comparisonOf } from '../comparison.ts'
 import { positionBlocks } from '../result/positions.ts'
+import { summaryBlocks } from '../result/summary.ts'
 import { writerFor } from '../result/writer.ts'
 import { contractWith, door } from '../testContract.ts'
 
@@ -29,4 +31,17 @@ test('small parts by the wage are not charged again on dents that bring their ow
   const additionalOf = (positions: RepairPosition[]) =>
     calculate(contractWith(positions, rates, { profile: 'switzerland' })).additional
   expect([additionalOf([vffs]), additionalOf([vffs, door('E')])]).toEqual([0, 6.45])
+})
+
+test('pre-pressing is compared before the discount on labour, as pressing is', () => {
+  const contract = contractWith([], { LabourCostFactor: { discount: { value: 10, mode: 1 } } }, { profile: 'austria' })
+  const prePress = dents({ method: 3, costComparision: 3, dentsCount: 15, time: 1 })
+  expect(comparisonOf(contract, [prePress]).withoutLaquerPrepTime).toBe(205.34)
+})
+
+test('the summary shows small material apart from the hours and from a flat price', () => {
+  const contract = contractWith([vffs, { ...vffs, blockWageFlatPrice: 100 }], {}, { profile: 'switzerland' })
+  expect(JSON.stringify(summaryBlocks(calculate(contract), writerFor(contract, 'en')))).toMatch(
+    /"total":"340.00".*"Flat amounts","total":"100.00".*"Supplies for pressing dents","total":"8.80"/,
+  )
 })

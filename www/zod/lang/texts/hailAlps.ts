@@ -8,6 +8,12 @@ export default {
     'Die Verrechnungssätze enthalten weder einen Dellenlohn noch einen Karosserielohn.',
   ],
 
+  'zozavarudu.lbl.hailDamageRenewUnpainted': ['Replace, unpainted', 'Erneuern, unlackiert'],
+  'zozavarudu.lbl.hailDamageRenewNeedsPaint': [
+    'Painting the new part is not included. Add it with “L”.',
+    'Die Lackierung des Neuteils ist nicht enthalten. Ergänzen Sie sie mit „L“.',
+  ],
+
   'zozavarudu.lbl.numDents': ['Number of dents', 'Anzahl der Dellen'],
   'zozavarudu.lbl.range020': ['up to 20 mm', 'bis 20 mm'],
   'zozavarudu.lbl.range2130': ['21–30 mm', '21–30 mm'],

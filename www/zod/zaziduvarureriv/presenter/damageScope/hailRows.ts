@@ -5,6 +5,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
+import { swissMethods, tableTimeOf } from '../positionDetails/hailPosDetailsCH/pressFormula.ts'
 import { methodKeys } from '../positionDetails/hailPosDetailsDE/methodFormula.ts'
 import { createRow, hasDvn, showRow } from './rows.ts'
 import { damageScope, type DamageScope } from './types.ts'
@@ -20,9 +21,6 @@ const prePressNames: Record<number, string | undefined> = {
   [methodKeys.HUK]: 'zozavarudu.lbl.hailDamageCostComparePrePresse',
   [methodKeys.CIVD]: 'vehicleRepair.lbl.civd.tabTitle',
 }
-
-/** The Swiss method that counts dents by two sizes. */
-const VFFS_ASEAI = 11
 
 const isCountry = (country: string): boolean => vehicleDependentData.dataCountry === country
 
@@ -46,8 +44,16 @@ export function unlistedPaintOf(position: RepairPosition): RepairPosition[] {
 
 /** The stored values of the repair. */
 function valuesOfRepair(position: RepairPosition): Partial<RepairPosition> {
-  const { time, worktime, price, manualWorkTime, prePressTime } = positionsOfPart(position)?.I ?? position
-  return { time: isCountry('CH') ? (worktime as number) : time, price, manualWorkTime, prePressTime }
+  const repair = positionsOfPart(position)?.I ?? position
+  const { time, price, manualWorkTime, prePressTime } = repair
+  return isCountry('CH') ? valuesOfSwissRepair(repair) : { time, price, manualWorkTime, prePressTime }
+}
+
+/** What is paid: the flat price, else the time in the panel. The stored mark knows nothing of a time without dents. */
+function valuesOfSwissRepair(repair: RepairPosition): Partial<RepairPosition> {
+  const { worktime: time, blockWageFlatPrice: price } = repair
+  const isFromTable = time === tableTimeOf(repair, configurationData.hailDamageWorkTimes)
+  return { price, time: isFromTable ? null : time, prePressTime: time, manualWorkTime: null }
 }
 
 function addRepair(position: RepairPosition): number {
@@ -104,7 +110,7 @@ export const hailRows = {
   getHailDentsCount(row) {
     const { formatInteger } = formattingHelper
     const method = Number(row.method)
-    if (isCountry('CH') && method === VFFS_ASEAI) {
+    if (isCountry('CH') && method === swissMethods.VFFS_ASEAI) {
       const sizes = [row.dentNumberLess, row.dentNumberMore]
       row.dentsCount = sizes.reduce((sum: number, count) => sum + (count ?? 0), 0)
       row.dentsCountDisplay = sizes.map((count) => (count ? formatInteger(count) : '-')).join(' / ')

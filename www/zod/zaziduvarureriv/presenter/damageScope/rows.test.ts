@@ -65,6 +65,18 @@ test.each<[string, Partial<RepairPosition>, string, string]>([
   expect([row!.methodName, row!.dentsCountDisplay]).toEqual([method, dents])
 })
 
+test.each<[Partial<RepairPosition>, RegExp]>([
+  [{ method: 11, dentNumberLess: 8, worktime: 1.5 }, /^1,50 /],
+  [{ method: 11, dentNumberLess: 8, worktime: 2 }, /^\* 2,00 /],
+  [{ method: 12, dentsSize: 20, worktime: 2, manualWorkTime: 0 }, /^\* 2,00 /],
+  [{ method: 11, dentNumberLess: 8, worktime: 1.5, blockWageFlatPrice: 300 }, /^\* 300,00 /],
+])('the Swiss repair %o shows what is paid, with a star if it was typed', (position, text) => {
+  vehicleDependentData.dataCountry = 'CH'
+  configurationData.hailDamageWorkTimes = { B: { 25: { 10: 1.5 } } }
+  tablesOf({ ...hail('I'), costComparision: 1, ...position })
+  expect(damageScope.renderHailTimeRO(null, 'filter', damageScope.positions[0]!)).toMatch(text)
+})
+
 test.each<[string, RepairPosition, string[]]>([
   ['a new part', graphical(1234, 'E'), ['partNumber', 'price', 'workTime', 'workType', 'lacquerLevel']],
   ['a manual part', manual('Bulb', 'E'), ['amount', 'partNumber', 'price', 'workTime', 'workType', 'lacquerLevel']],

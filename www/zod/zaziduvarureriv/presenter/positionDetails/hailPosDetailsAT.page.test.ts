@@ -97,6 +97,28 @@ test('a stored time of painting holds until the level changes', async () => {
 })
 
 test.each([
+  ['Euro lacquer', 1, 3],
+  ['AZT', 5, 2],
+])('with %s the level of a small repair is stored as the method counts it', (_, selectedLacquerMethod, level) => {
+  answeringPage(answer)
+  activityRelatedData.CalculationFactor = { selectedLacquerMethod }
+  const { confirm } = showHailPanel()
+  openTab('prepress')
+  enter({ prePressnumDents20: '12' })
+  expect(field('lacquerLevel').querySelector(':checked')!.textContent).toBe('Repair up to 50 %')
+  confirm()
+  expect(storedHail()[1]).toMatchObject({ lacquerLevel: level })
+})
+
+test('an answer without amounts for pre-pressing says that the paint wage is missing', async () => {
+  answeringPage(() => ({}))
+  showHailPanel()
+  enter({ pressnumDents20: '12' })
+  await expectCells({ Prepress: '*', PrepressLq: '*' })
+  expect(field('comparision').textContent).toContain('no paint wage')
+})
+
+test.each([
   [{ pressnumDents20: '2.5' }, /up to 20 mm/],
   [{ pressnumDents30: '-1' }, /21–30 mm/],
   [{ pressnumDents45: '40' }, /no time/],
@@ -147,11 +169,13 @@ test('all errors come together, and nothing is written', () => {
   expect(map).toEqual({})
 })
 
-test('replacing leaves nothing of the repair', () => {
+test('replacing leaves nothing of the repair, and says that it has no paint', () => {
   answeringPage(answer)
   loadPositions(hail(1234, 'I', { ...dents, costComparision: 1, time: 2 }), hail(1234, 'L', { lacquerLevel: 0 }))
   const { confirm } = showHailPanel()
   openTab('replace')
+  expect(field('zidAdHailReplaceTitle').textContent).toContain('unpainted')
+  expect(field('hailTab-replace').textContent).toContain('Painting the new part is not included')
   confirm()
   expect(storedHail()).toMatchObject([{ repairCode: 'E', costComparision: 2 }])
 })

@@ -122,7 +122,7 @@ export abstract class HailPanel implements SelectableDetailPanel {
     return Object.assign(position, { type: inputTypes.HAIL_DAMAGE, costComparision: variants[variant] }, values)
   }
 
-  protected createReplaceTab(): Markup {
+  createReplaceTab(): Markup {
     const text = this.canCompare
       ? 'zozavarudu.lbl.hailDamageCostCompareRenewSeeCostCompare'
       : 'zozavarudu.lbl.hailDamageRenewInfo'

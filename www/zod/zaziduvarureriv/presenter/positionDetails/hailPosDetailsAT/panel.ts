@@ -4,13 +4,12 @@ import { vehicleDependentData } from '../../../model/vehicleDependentData.ts'
 import { livePosition } from '../hailPosDetails/hailMap.ts'
 import { HailPanel, type HailArguments } from '../hailPosDetails/panel.ts'
 import { createTitle } from '../hailPosDetails/title.ts'
+import { compareUnpaintedReplacement, createUnpaintedReplaceTab } from '../hailPosDetails/unpaintedReplacement.ts'
 import { isPrePress, type Variant } from '../hailPosDetails/variantFormula.ts'
 import { submitDentsData } from './dentsInput.ts'
-import { addPrepressHandlers, createPrepressTab, submitPrepress } from './prePress.ts'
+import { addPrepressHandlers, createPrepressTab, submitPrepress, surfaceLevel } from './prePress.ts'
 import { addDentsInputHandlers, createPressTab, recalculatePressWage } from './press.ts'
 import { austrianMethods } from './pressFormula.ts'
-
-const lacquerLevels = { press: 0, prepress: 3 }
 
 function comparisonTitle(): string {
   const paint = vehicleDependentData.paintTypeDescription
@@ -35,7 +34,7 @@ export class HailDetailPanelAT extends HailPanel {
       (variant === stored && lacquer) ||
       this.createPosition(lacquer?.repairCode ?? 'L', variant, {
         method: austrianMethods[variant],
-        lacquerLevel: lacquerLevels[variant],
+        lacquerLevel: variant === 'press' ? 0 : surfaceLevel() + 1,
       })
     this.posPress =
       (stored === 'press' && repair) || this.createPosition('I', 'press', { partPosition: 'W', isSetupTime: true })
@@ -51,14 +50,14 @@ export class HailDetailPanelAT extends HailPanel {
       tabs: {
         press: createPressTab(this.posPress),
         prepress: createPrepressTab(this),
-        replace: this.createReplaceTab(),
+        replace: createUnpaintedReplaceTab(this),
       },
       opened: replacement && this.canReplace ? 'replace' : stored,
       comparisonTitle: comparisonTitle(),
     })
     addPrepressHandlers(this, () => recalculatePressWage(this, 'prePress'))
     addDentsInputHandlers(this)
-    this.costCompareReplace(this.posReplace)
+    compareUnpaintedReplacement(this, this.posReplace)
     this.setFocusToDents()
   }
 

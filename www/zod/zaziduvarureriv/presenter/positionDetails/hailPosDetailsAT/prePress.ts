@@ -1,6 +1,7 @@
 /** The pre-press tab: the dents at half the time, and the painting that follows. Its amounts come from the server. */
 import { markup, type Markup } from '../../../../global/markup.ts'
 import { message } from '../../../../global/zavInstance.ts'
+import { activityRelatedData } from '../../../model/activityRelatedData.ts'
 import { isPlastic, levelText } from '../../../model/commonFieldData/lacquerScales.ts'
 import type { DropdownEntry } from '../../../model/fields.ts'
 import type { Maybe } from '../../../model/records.ts'
@@ -14,10 +15,12 @@ import type { HailDetailPanelAT } from './panel.ts'
 const levelLabel = 'zozavarudu.lbl.extentOfDamage.dataGrid.header.lacquerLevel'
 const noPaintWage = 'mervalo.lbl.repairWageLacquerWageTitle'
 
-/** Level 1 is the new part here, so those of a repair begin with 2. */
+/** The lowest level of a repair. Austria counts the new part as 1, but AZT has one scale for all countries. */
+export const surfaceLevel = (): number => (activityRelatedData.getLacquerMethod() === 'azt' ? 1 : 2)
+
 function createLacquerLevelEuroSelection(level: Maybe<number>, lacquerPartType: Maybe<string>): Markup {
   const texts = isPlastic(lacquerPartType) ? ['1', '2.plastic'] : ['1', '2.metal', '3.metal']
-  const entries = texts.map((text, index): DropdownEntry => [index + 2, levelText(text)])
+  const entries = texts.map((text, index): DropdownEntry => [surfaceLevel() + index, levelText(text)])
   const cssClass = 'zidAdExtSelLacquerLevel'
   return inputHelper.createDropdownInput('lacquerLevel', levelLabel, entries, null, level, true, false, cssClass)
 }

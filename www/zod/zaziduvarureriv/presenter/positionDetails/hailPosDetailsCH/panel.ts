@@ -7,6 +7,7 @@ import { livePosition } from '../hailPosDetails/hailMap.ts'
 import { createWarning, displayClass, onEdit } from '../hailPosDetails/inputs.ts'
 import { HailPanel, type HailArguments } from '../hailPosDetails/panel.ts'
 import { createTitle } from '../hailPosDetails/title.ts'
+import { compareUnpaintedReplacement, createUnpaintedReplaceTab } from '../hailPosDetails/unpaintedReplacement.ts'
 import { isPrePress, type Variant } from '../hailPosDetails/variantFormula.ts'
 import { numberOf } from '../hailPosDetails/wageFormula.ts'
 import { createPressDetailsSwitzerland, formOf, labels, warningId, type Form } from './forms.ts'
@@ -46,13 +47,13 @@ export class HailDetailPanelCH extends HailPanel {
     const press = markup`<div class="zidAdHailMethod">${methods}${createDefaultMethodButton()}</div><div id="pressMethodDetails"></div>`
     this.draw({
       head: createTitle(this, this.posPress),
-      tabs: { press, replace: this.createReplaceTab() },
+      tabs: { press, replace: createUnpaintedReplaceTab(this) },
       opened: replacement ? 'replace' : 'press',
       comparisonTitle: message('zozavarudu.lbl.hailDamageCostCompare'),
     })
     this.#addPressHandlers(isLocked)
     this.#showDetails()
-    this.costCompareReplace(this.posReplace)
+    compareUnpaintedReplacement(this, this.posReplace)
   }
 
   get #details(): HTMLElement {

@@ -82,8 +82,6 @@ const boxMembers = ['alloyLM', 'adhesiveTechnologyScale', 'containMicroDents', '
 
 function submitManualWorktime(position: RepairPosition): void {
   const tableTime = tableTimeOf(position, configurationData.hailDamageWorkTimes)
-  // The list of damage shows this one for a time that was not typed.
-  position.prePressTime = tableTime
   if (position.worktime && position.dentsCount) position.manualWorkTime = position.worktime === tableTime ? 0 : 1
 }
 
