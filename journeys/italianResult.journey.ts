@@ -94,3 +94,24 @@ test('on the web what is typed outlives a new size of the window, and is saved a
   await page.locator('#input_timeLA_0[value="3,00"]').waitFor()
   expect([await totalIn(page), stored().italiaOverwrites.length]).toEqual([gross(), 1])
 })
+
+test('on the web work logic and an alternative part change the total, and a row tells its details', async () => {
+  const { stored, gross } = contractNamed('nordlicht', 'WEB-104')
+  const page = await signInOnWeb(system)
+  await openContract(page, 'WEB-104')
+  await page.locator('#btnCalcResult').click()
+  await page.locator('#zidAdItaliaWorkLogic').click()
+  await page.locator('#zidAdItWrkWasteDisposal').check()
+  await page.locator('#btnWlOK').click()
+  await page.locator('#italiaPositions').getByText('Waste disposal').waitFor()
+  expect(stored().costRateFactors.VevavCalculationFactor).toMatchObject({ isSurchargeWasteDisposalCosts: true })
+
+  await page.locator('#zidAdItaliaOptimizeParts').click()
+  await page.locator('#tblAltParts').getByText('Rundkreis').first().click()
+  await page.locator('#spoDlgBtnOk').click()
+  await page.locator('#italiaPositions').getByText(/^RK-/).waitFor()
+  await expect.poll(() => totalIn(page)).toBe(gross())
+
+  await page.locator('.btnCalculationInfo').first().click()
+  await page.locator('#tblItInfoLacquer').getByText('New part').waitFor()
+})

@@ -3,7 +3,14 @@ import { cents } from '../calculation/money.ts'
 import type { PartWork } from './partWork.ts'
 import type { Language } from './records.ts'
 
+interface Supplier {
+  name: string
+  manufacturer: string
+  isNew: boolean
+}
+
 export interface AlternativePart {
+  supplier: Supplier
   partNumber: string
   /** Says who supplies it, and in which state. */
   origin: Record<Language, string>
@@ -12,15 +19,16 @@ export interface AlternativePart {
 
 /** Each has the parts from a price on, for a share of it. */
 const suppliers = [
-  { letters: 'TW', from: 150, share: 0.78, origin: { en: 'Teilewerk, new', de: 'Teilewerk, neu' } },
-  { letters: 'RK', from: 300, share: 0.55, origin: { en: 'Rundkreis, used', de: 'Rundkreis, gebraucht' } },
+  { letters: 'TW', from: 150, share: 0.78, name: 'Teilewerk', manufacturer: 'Formblech', isNew: true },
+  { letters: 'RK', from: 300, share: 0.55, name: 'Rundkreis', manufacturer: 'OEM', isNew: false },
 ]
 
 export const alternativesOf = ({ partNumber, price = 0 }: PartWork): AlternativePart[] =>
   suppliers
     .filter(({ from }) => price >= from)
-    .map(({ letters, share, origin }) => ({
+    .map(({ letters, share, name, manufacturer, isNew }) => ({
+      supplier: { name, manufacturer, isNew },
       partNumber: `${letters}-${partNumber.replaceAll(' ', '')}`,
-      origin,
+      origin: { en: `${name}, ${isNew ? 'new' : 'used'}`, de: `${name}, ${isNew ? 'neu' : 'gebraucht'}` },
       price: cents(price * share),
     }))

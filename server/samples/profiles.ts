@@ -89,7 +89,7 @@ export const profiles = {
     country: countries.IT,
     productVariant: 'solvenra',
     // A tap on a spot with one panel leads straight to its times.
-    initialData: { configurationData: { quickSelection: false } },
+    initialData: { configurationData: { quickSelection: false, isManualOptimizationEnabled: true } },
   }),
   poland: profile('Poland', 'Polen', {
     country: countries.PL,

@@ -1,5 +1,6 @@
 import type { Component } from './call.ts'
 import { alternativePartRemoteHelper } from './components/alternativePartRemoteHelper.ts'
+import { calculationOptimizer } from './components/calculationOptimizer.ts'
 import { calculationResultRemoteHelper } from './components/calculationResultRemoteHelper.ts'
 import { activityRelatedDataPage } from './components/activityRelatedDataPage.ts'
 import { administrationPage } from './components/administrationPage.ts'
@@ -8,18 +9,23 @@ import { calculationEventRemoteHelper, commentRemoteHelper } from './components/
 import { companyDataMan } from './components/companyDataMan.ts'
 import { adminPage, companyDataPage } from './components/companyPages.ts'
 import { contractListPage } from './components/contractListPage.ts'
+import { contractOpeningPage } from './components/contractOpeningPage.ts'
 import { graphicalPartSelectionPage, partSelectionTools } from './components/graphicalPartSelectionPage.ts'
 import { imagesRemoteHelper } from './components/imagesRemoteHelper.ts'
 import { outboxPage } from './components/outboxPage.ts'
 import { outsidePage } from './components/outsidePage.ts'
 import { pageflowNavigation } from './components/pageflowNavigation.ts'
 import { partsInformation } from './components/partsInformation.ts'
+import { printDlgComponentMvl } from './components/printDlgComponentMvl.ts'
 import { printService } from './components/printService.ts'
 import { settingsPage } from './components/settingsPage.ts'
 import { vehicleWidgets } from './components/vehicleWidgets.ts'
 import { zavodiDudez } from './components/zavodiDudez.ts'
 import { zidAdRemoteHelper } from './components/zidAdRemoteHelper.ts'
 import { recalculateWithTicks } from './olderResult/actions.ts'
+import { executeBlanketCalculation } from './olderResult/blanket.ts'
+import { startEditEvalRelevantData } from './olderResult/evalData.ts'
+import { partPriceActions } from './olderResult/partPrices.ts'
 import { resultPageActions } from './resultPage/actions.ts'
 import { calculationPrintDlgHelper } from './resultPage/printing.ts'
 import { sqlStatisticHelper } from './sqlStatistics.ts'
@@ -45,12 +51,21 @@ export const components: Record<string, Component> = {
   'vehicleRepair.adminPage': adminPage,
   'vehicleRepair.alternativePartRemoteHelper': alternativePartRemoteHelper,
   'vehicleRepair.calculationEventRemoteHelper': calculationEventRemoteHelper,
+  'vehicleRepair.CalculationOptimizer': calculationOptimizer,
   'vehicleRepair.calculationPrintDlgHelper': calculationPrintDlgHelper,
-  'vehicleRepair.calculationResultPage': { checkAndExecuteCalculation: recalculateWithTicks, ...resultPageActions },
+  'vehicleRepair.calculationResultPage': {
+    checkAndExecuteCalculation: recalculateWithTicks,
+    executeBlanketCalculation,
+    startEditEvalRelevantData,
+    ...partPriceActions,
+    ...resultPageActions,
+  },
   'vehicleRepair.calculationResultRemoteHelper': calculationResultRemoteHelper,
   'vehicleRepair.companyDataPage': companyDataPage,
+  'vehicleRepair.contractOpeningPage': contractOpeningPage,
   'vehicleRepair.graphicalActivityRelatedDataPage': activityRelatedDataPage,
   'vehicleRepair.graphicalPartSelectionPage': partSelectionTools,
+  'vehicleRepair.printDlgComponentMvl': printDlgComponentMvl,
   'vehicleRepair.settingsPage': settingsPage,
   'vehicleRepair.zavodiDudez': zavodiDudez,
   versionsDataCollector,

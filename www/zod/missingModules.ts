@@ -22,9 +22,6 @@ declare module './modules.ts' {
     'vehicleRepair.tiresWidget': { showTireSelectionDialog(title: string, onDone: () => void): void }
     'zod.controller.vazeZaviziController': object
     'zod.dialog.guaranteeGoodwillSystem': { openGoodwillDialog(...args: unknown[]): void }
-    'zod.dialog.italia.calculationOptimizationDialog': { findAlternatives(onStored?: () => void): void }
-    'zod.dialog.italia.workLogicDialog': { showWorkLogicDialog(): void }
-    'zod.dialog.italia.posInformation': { showPosInformation(dvn: Dvn): void }
     /** The members of the older page. */
     'zod.page.zaziduvarureriv': object
     'zod.presenter.repairManualsPresenter': {
@@ -48,12 +45,6 @@ export type MissingFiles = [
   typeof import('./mervalo/tiresWidget.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/dialog/guaranteeGoodwillSystem.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/italia/calculationOptimizationDialog.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/italia/workLogicDialog.ts'),
-  // @ts-expect-error
-  typeof import('./zaziduvarureriv/dialog/italia/posInformation.ts'),
   // @ts-expect-error
   typeof import('./zaziduvarureriv/older/controller/vazeZaviziController.ts'),
   // @ts-expect-error

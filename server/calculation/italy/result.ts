@@ -57,7 +57,7 @@ function positionRow(row: ItalianRow, { contract, language, money, number }: Wri
       discountPercentage: discount ? `${number(discount, 2)} %` : undefined,
       partPriceCorrected: money(priceOf(row)),
     }),
-    hasDetails: dvn ? 1 : undefined,
+    hasDetails: dvn && times.length > 0 ? 1 : undefined,
     optimizedPart: isAlternative ? 'common.lbl.yes' : undefined,
   })
 }

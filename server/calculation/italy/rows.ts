@@ -51,7 +51,7 @@ function keyOf({ position: { type, processNumber, processName, repairCode } }: C
   return isTyped ? `line ${processName.toUpperCase()}` : undefined
 }
 
-function tradeOf({ position, paintHours }: CostLine): Trade {
+export function tradeOf({ position, paintHours }: Pick<CostLine, 'position' | 'paintHours'>): Trade {
   if (paintHours || isPainting(position)) return 'VE'
   if (position.repairCode === 'A') return 'SR'
   return mechanicsAndElectrics.has(Number(position.workType)) ? 'ME' : 'LA'

@@ -15,6 +15,7 @@ import { addDialogActions } from './zidAdRemoteHelper/addDialog.ts'
 import { detailPanelActions, replacementCostsOf } from './zidAdRemoteHelper/detailPanels.ts'
 import { evalDataOf, updateEvalData } from './zidAdRemoteHelper/evaluation.ts'
 import { imageActions, imageStartOf, makerCardsOf } from './zidAdRemoteHelper/images.ts'
+import { italianActions } from './zidAdRemoteHelper/italy.ts'
 import { layoutActions } from './zidAdRemoteHelper/layout.ts'
 import { processInfoActions } from './zidAdRemoteHelper/processInfo.ts'
 import { addingOnce } from './zidAdRemoteHelper/repeatedSave.ts'
@@ -118,6 +119,7 @@ export const zidAdRemoteHelper: Component = {
   ...detailPanelActions,
   ...processInfoActions,
   ...imageActions,
+  ...italianActions,
   ...layoutActions,
   saveAndRecalculate: addingOnce(saveAndRecalculate),
   updateEvalData,

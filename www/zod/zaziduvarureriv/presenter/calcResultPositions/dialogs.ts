@@ -50,11 +50,14 @@ export const dialogs = {
   },
 
   showAltPartsDialog: () =>
-    coordinator().checkForUnsavedModifications('altPartsDialog', () =>
-      withModule('zod.dialog.italia.calculationOptimizationDialog', (dialog) =>
-        dialog.findAlternatives(calcResultPositions.updateOptimizePositions),
-      ),
-    ),
+    coordinator().checkForUnsavedModifications('altPartsDialog', () => {
+      // The server offers alternatives for the parts that it has.
+      void use('zod.controller.calculationController').save(() =>
+        withModule('zod.dialog.italia.calculationOptimizationDialog', (dialog) =>
+          dialog.findAlternatives(calcResultPositions.updateOptimizePositions),
+        ),
+      )
+    }),
 
   updateOptimizePositions: () => void reloadResult().catch(reportFailure),
 

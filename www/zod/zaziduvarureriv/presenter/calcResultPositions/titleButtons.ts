@@ -1,6 +1,6 @@
 /** The buttons of the Italian edition, in the title of the positions. */
 import type { buttonIcons } from '../../../icons/icons.ts'
-import { isAvailable, use, withModule, type ModuleId } from '../../../modules.ts'
+import { use, withModule } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import type { Content } from '../calcResult/sidePanel.ts'
@@ -15,7 +15,6 @@ interface TitleButton {
   shownWith: Content[]
   /** A further condition. */
   when?(): boolean
-  needs?: ModuleId
   click(): void
 }
 
@@ -41,7 +40,6 @@ const buttons: Record<string, TitleButton> = {
       configurationData.isManualOptimizationEnabled &&
       configurationData.hasVinNumber &&
       calcResultPositions.table.rows.length > 0,
-    needs: 'zod.dialog.italia.calculationOptimizationDialog',
     click: () => calcResultPositions.showAltPartsDialog(),
   },
   zidAdItaliaDiscount: {
@@ -99,7 +97,6 @@ const buttons: Record<string, TitleButton> = {
     title: 'solvenra.lbl.worklogic.title',
     shownWith: ['italy'],
     when: isOnWeb,
-    needs: 'zod.dialog.italia.workLogicDialog',
     click: () => calcResultPositions.showWorkLogicDialog(),
   },
 }
@@ -114,9 +111,8 @@ export function prepareTitleButtons(): void {
 export function updateTitleButtons(): void {
   const { currentContent, showItaly } = calcResultPositions
   const hasTable = configurationData.isSolvenra() && showItaly !== undefined
-  for (const [id, { shownWith, when, needs }] of Object.entries(buttons)) {
-    const isShown =
-      hasTable && shownWith.includes(currentContent) && (when?.() ?? true) && (!needs || isAvailable(needs))
+  for (const [id, { shownWith, when }] of Object.entries(buttons)) {
+    const isShown = hasTable && shownWith.includes(currentContent) && (when?.() ?? true)
     document.getElementById(id)?.toggleAttribute('hidden', !isShown)
   }
   const isDisabled = !calcResultPositions.isDeletePossible()

@@ -2,7 +2,6 @@
 import type { ResultBlock, ResultRow } from '../../../calcResult/model/records.ts'
 import { attribute, markup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
-import { isAvailable } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { hooks } from '../calcResult/hooks.ts'
@@ -51,8 +50,7 @@ function cell(block: ResultBlock, row: ResultRow, index: number, field: Field): 
 function rowButtons(row: ResultRow): Markup {
   const button = (name: string, icon: string, title: string): Markup =>
     formattingHelper.getSvgImage('buttons', icon, null, title, `${name} btnFlat24`)
-  const hasDetails =
-    Number(row.hasDetails) === 1 && !browserData.mobileMode && isAvailable('zod.dialog.italia.posInformation')
+  const hasDetails = Number(row.hasDetails) === 1 && !browserData.mobileMode
   return markup`<div class="zidAdItaliaRowButtons">${
     hooks.dvnLinkCheckFunction(dvnOf(row)) && button('showGroup24', 'btnZidadGroup', 'solvenra.lbl.showInDrawing')
   }${hasDetails && button('btnCalculationInfo', 'btnInfo', 'solvenra.lbl.showDetails')}</div>`

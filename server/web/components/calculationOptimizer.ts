@@ -1,0 +1,70 @@
+/** The choice of alternative parts in an Italian calculation. */
+import type {
+  AlternativesAnswer,
+  AssessmentPosition,
+} from '../../../www/zod/zaziduvarureriv/dialog/italia/calculationOptimizationDialog/rows.ts'
+import { italianCalculationOf } from '../../calculation/calculate.ts'
+import { offersFor } from '../../calculation/chosenAlternatives.ts'
+import type { Language } from '../../handler.ts'
+import { sayIn } from '../../language.ts'
+import { recalculateContract, type Contract } from '../../offlineService/contracts.ts'
+import { changeOpenContract, contractOf, jsonIn, writableContractOf, type Component } from '../call.ts'
+import { refusal } from '../refusals.ts'
+
+/** The parts that are replaced, as they would count without any alternative. */
+function assessmentPositionsOf(contract: Contract, language: Language): AssessmentPosition[] {
+  const { chosenAlternatives } = contract
+  const { rows } = italianCalculationOf({ ...contract, chosenAlternatives: [] })
+  return rows.flatMap(({ positions, dvn, partNo, name, price }, positionOrder) => {
+    const replacement = positions.find(({ repairCode }) => repairCode === 'E')
+    if (!replacement || !partNo) return []
+    const offers = offersFor(replacement, contract)
+    const chosen = offers.find(({ partNumber }) => chosenAlternatives?.includes(partNumber))
+    // Once the user has kept the maker's part, nothing is proposed over it.
+    const proposed = chosen || !chosenAlternatives ? offers.find(({ supplier }) => supplier.isNew) : undefined
+    const alternativePositions = offers.map((offer) => ({
+      partID: offer.partNumber,
+      alternativePartNumber: offer.partNumber,
+      description: name[language],
+      manufacturer: offer.supplier.manufacturer,
+      distributor: offer.supplier.name,
+      unitPrice: offer.price,
+      quality: offer.supplier.isNew ? sayIn(language)('New', 'Neu') : sayIn(language)('Used', 'Gebraucht'),
+      availability: offer.supplier.isNew ? ('Available' as const) : ('In order' as const),
+      selected: offer === proposed,
+      userSelected: offer === chosen,
+    }))
+    const original = { positionOrder, dvn, partNumber: partNo, description: name[language], price, quality: 'OE' }
+    return { ...original, ...(offers.length > 0 && { alternativePositions }) }
+  })
+}
+
+export const calculationOptimizer: Component = {
+  findAlternatives: (call): AlternativesAnswer => ({
+    assessmentPositions: assessmentPositionsOf(contractOf(call), call.language),
+  }),
+
+  saveSelection(call) {
+    const offered = assessmentPositionsOf(writableContractOf(call), call.language)
+    const selection = jsonIn<unknown>(call, 'manualOptimizedPositions')
+    if (!selection || typeof selection !== 'object') throw refusal('unreadable', call.language)
+    const isOffered = ([original, chosen]: [string, unknown]): boolean =>
+      offered.some(
+        ({ partNumber, alternativePositions }) =>
+          partNumber === original && alternativePositions?.some((own) => own?.partID === chosen),
+      )
+    if (!Object.entries(selection).every(isOffered)) {
+      const say = sayIn(call.language)
+      return {
+        title: say('Nothing was saved', 'Es wurde nichts gespeichert'),
+        error: say(
+          'The parts of the calculation have changed meanwhile. Please choose again.',
+          'Die Teile der Kalkulation haben sich inzwischen geändert. Bitte wählen Sie erneut.',
+        ),
+      }
+    }
+    const { id } = changeOpenContract(call, (contract) => (contract.chosenAlternatives = Object.values(selection)))
+    recalculateContract(call.store, id)
+    return {}
+  },
+}

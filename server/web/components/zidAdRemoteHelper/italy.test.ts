@@ -1,0 +1,71 @@
+/** Details of a position and alternative parts, as the dialogs of the Italian result ask for them. */
+import { afterAll, expect, test } from 'vitest'
+import type { AssessmentPosition } from '../../../../www/zod/zaziduvarureriv/dialog/italia/calculationOptimizationDialog/rows.ts'
+import { startServer } from '../../../app.ts'
+import { door } from '../../../calculation/testContract.ts'
+import { addContract, findContract, type Contract } from '../../../offlineService/contracts.ts'
+import { Visitor } from '../../testing/visitor.ts'
+
+const server = await startServer()
+const { store } = server.world
+afterAll(() => server.close())
+
+async function open(known: Partial<Contract>) {
+  const { id } = addContract(store, { clientId: 'nordlicht', profile: 'italy', ...known })
+  const anna = await (await new Visitor(server).signIn()).open(id)
+  const optimizer = (action: string, fields = {}) => anna.call('vehicleRepair.CalculationOptimizer', action, fields)
+  return {
+    anna,
+    stored: () => findContract(store, id),
+    save: (selection: unknown) => optimizer('saveSelection', { manualOptimizedPositions: JSON.stringify(selection) }),
+    async parts() {
+      const answer = await optimizer('findAlternatives')
+      return ((await answer.json()) as { assessmentPositions: AssessmentPosition[] }).assessmentPositions
+    },
+  }
+}
+
+test('the details of a part have the times that count, also overwritten ones', async () => {
+  const { anna } = await open({
+    positions: [
+      door('E'),
+      door('A', { italiaTime: 0.7, italiaWorkLevel: '2avg' }),
+      door('L'),
+      door('L', { processNumber: 5011 }),
+    ],
+    italiaOverwrites: [{ processNumber: 5010, timeLA: 3, timeVE: 2 }],
+  })
+  const answer = await anna.call('zaziduvarureriv.ZidAdRemoteHelper', 'readItaliaPositionDetails', { dvn: '5010' })
+  const work = [
+    { repairCode: 'A', workType: 'SR', workLevel: '2avg', timeHours: '0,70' },
+    { repairCode: 'E', workType: 'LA', workLevel: '#', timeHours: '3,00' },
+  ]
+  expect(await answer.json()).toMatchObject({
+    work: { _show: true, Hours: { listData: work } },
+    lacquer: { EuroLacquer: { Hours: { listData: [{ processNo: '5010', timeHours: '2,00' }] } } },
+  })
+})
+
+test('a chosen alternative counts and is found again; the maker’s part, once kept, is not proposed over', async () => {
+  const { parts, save, stored } = await open({ positions: [door('E'), door('E', { processNumber: 5011, price: 500 })] })
+  const offers = async () => (await parts())[0]!.alternativePositions!.map((own) => [own!.selected, own!.userSelected])
+  const [left, right] = await parts()
+  expect([left!.price, right!.price, right!.alternativePositions]).toEqual([612, 500, undefined])
+  expect(left!.alternativePositions).toMatchObject([{ selected: true }, { selected: false, unitPrice: 336.6 }])
+
+  await save({ [left!.partNumber]: left!.alternativePositions![1]!.partID })
+  expect([stored().result!.parts, (await parts())[0]!.price]).toEqual([836.6, 612])
+  expect((await offers())[1]).toEqual([false, true])
+
+  await save({})
+  expect([stored().result!.parts, (await offers()).flat()]).toEqual([1112, [false, false, false, false]])
+})
+
+test('a choice that was not offered, that is none, or in a read-only contract changes nothing', async () => {
+  const { parts, save, stored } = await open({ positions: [door('E'), door('E', { processNumber: 5011 })] })
+  const [left, right] = await parts()
+  const answer = await save({ [left!.partNumber]: right!.alternativePositions![0]!.partID })
+  expect(await answer.json()).toMatchObject({ title: 'Nothing was saved' })
+  expect([(await save('x')).status, stored().chosenAlternatives]).toEqual([400, undefined])
+  expect((await (await open({ profile: 'readOnly' })).save({})).status).toBe(423)
+})
