@@ -114,3 +114,21 @@ test('a refused first search opens nothing', async () => {
   await resultPage().searchPart(null, 'E', 5010, '0')
   expect([find('#searchPartD'), notice()]).toEqual([null, expect.stringContaining('No catalogue')])
 })
+
+test('Enter on the on-screen keyboard searches, and closing it otherwise does not', async () => {
+  const requests = showResult({ sparePart, isHasVirtualKeyboard: true }, () => listed)
+  await resultPage().searchPart('AB', 'E', 5010, '0')
+  const enterKey = () => find('[data-skbtn="{enter}"]')
+  async function openKeyboard(): Promise<void> {
+    await userEvent.click(input('txtSearchText'))
+    await expect.poll(enterKey, { timeout: 20_000 }).not.toBeNull()
+  }
+  await openKeyboard()
+  await userEvent.click(enterKey())
+  await openKeyboard()
+  input('txtSearchText').blur()
+  expect(requests.map(({ etn, dvn }) => [etn, dvn])).toEqual([
+    ['AB', '5010'],
+    ['AB', undefined],
+  ])
+})
