@@ -10,8 +10,8 @@ export default {
 
   'zozavarudu.lbl.hailDamageRenewUnpainted': ['Replace, unpainted', 'Erneuern, unlackiert'],
   'zozavarudu.lbl.hailDamageRenewNeedsPaint': [
-    'Painting the new part is not included. Add it with “L”.',
-    'Die Lackierung des Neuteils ist nicht enthalten. Ergänzen Sie sie mit „L“.',
+    'Painting the new part is not included. Add it under “Paint”.',
+    'Die Lackierung des Neuteils ist nicht enthalten. Ergänzen Sie sie unter „Lackieren“.',
   ],
 
   'zozavarudu.lbl.numDents': ['Number of dents', 'Anzahl der Dellen'],
@@ -33,6 +33,10 @@ export default {
   'zozavarudu.lbl.hailDamageNoMethod': [
     'Without a method the dents get no price. Choose one to enter them.',
     'Ohne Verfahren erhalten die Dellen keinen Preis. Wählen Sie eines, um sie zu erfassen.',
+  ],
+  'zozavarudu.lbl.hailDamageMethodLocked': [
+    'The method stays fixed while the calculation has pressed dents.',
+    'Das Verfahren steht fest, solange die Kalkulation gedrückte Dellen enthält.',
   ],
   'zozavarudu.lbl.hailDamagePressDentNumberLess': ['Dents up to 25 mm', 'Dellen bis 25 mm'],
   'zozavarudu.lbl.hailDamagePressDentNumberMore': ['Dents over 25 mm', 'Dellen über 25 mm'],

@@ -84,7 +84,7 @@ test.each<[SelectablePart | null, string]>([
 
 const live = (code: string) => graphical(1, code)
 const removed = (code: string) => graphical(1, code, { internalState: positionsData.STATE_REMOVED })
-test.each<[LacquerMethod, string, SelectablePart, Record<string, RepairPosition>, number | null]>([
+test.each<[LacquerMethod, string, SelectablePart, Record<string, unknown>, number | null]>([
   ['euro', 'D', { lacquerE: 5, lacquerI: 1 }, { E: live('E'), I: live('I') }, 5],
   ['euro', 'D', { lacquerE: 5, lacquerI: 1 }, { E: removed('E'), I: live('I') }, 1],
   ['euro', 'D', {}, { E: live('E') }, 3],
@@ -93,6 +93,8 @@ test.each<[LacquerMethod, string, SelectablePart, Record<string, RepairPosition>
   ['manufacturer', 'D', {}, { I: live('I') }, 2],
   ['azt', 'CH', { lacquerE: 5 }, {}, 1],
   ['euro', 'CH', {}, { E: removed('E') }, 2],
+  ['euro', 'CH', {}, { group: 'hail', hail: { E: live('E') } }, 3],
+  ['euro', 'CH', {}, { group: 'default', hail: { E: live('E') } }, 2],
   ['manufacturer', 'CH', {}, {}, null],
   ['euro', 'D', {}, {}, null],
 ])('%s in %s proposes for %o beside %o level %s', (method, country, part, related, level) => {

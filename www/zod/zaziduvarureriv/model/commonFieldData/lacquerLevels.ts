@@ -1,5 +1,5 @@
 import { message } from '../../../global/zavInstance.ts'
-import type { CommonFieldData, DropdownEntry } from '../fields.ts'
+import type { CommonFieldData, DropdownEntry, FieldContext, RelatedPositions } from '../fields.ts'
 import { hasOtherPosition, hasValue } from './form.ts'
 import { convertLevel, euroLevels, hasNewPartFirst, manufacturerLevels } from './lacquerScales.ts'
 
@@ -25,6 +25,12 @@ type Operations = Pick<
 
 /** The first choice where time and material may be entered instead of a level. */
 const manualEntry = (value: string | number): DropdownEntry => [value, message('zozavarudu.lbl.manualPaint')]
+
+/** The replacement then stands in the part's hail group, and its paint outside. */
+function isReplacedForHail(context: FieldContext): boolean {
+  const { group, hail } = context.relatedPositions ?? {}
+  return group === 'hail' && hasOtherPosition({ ...context, relatedPositions: hail as RelatedPositions }, 'E')
+}
 
 /** The lacquer levels of each method, and the level of a new lacquer position. */
 export const lacquerLevels: Operations = {
@@ -81,7 +87,7 @@ export const lacquerLevels: Operations = {
     const { part, relatedPositions, vehicleDependentData, activityRelatedData } = context
     if (!part || !relatedPositions) return given ?? null
     let level = given
-    if (hasOtherPosition(context, 'E')) level = part.lacquerE ?? 4
+    if (hasOtherPosition(context, 'E') || isReplacedForHail(context)) level = part.lacquerE ?? 4
     else if (hasOtherPosition(context, 'I')) level = part.lacquerI ?? 2
     const method = activityRelatedData.getLacquerMethod()
     return lacquerLevels.convertDefaultLacquerLevel(level, part, vehicleDependentData, method)

@@ -74,7 +74,7 @@ test.each<[Partial<RepairPosition>, RegExp]>([
   vehicleDependentData.dataCountry = 'CH'
   configurationData.hailDamageWorkTimes = { B: { 25: { 10: 1.5 } } }
   tablesOf({ ...hail('I'), costComparision: 1, ...position })
-  expect(damageScope.renderHailTimeRO(null, 'filter', damageScope.positions[0]!)).toMatch(text)
+  expect(damageScope.renderHailTimeRO(null as never, 'filter', damageScope.positions[0]!)).toMatch(text)
 })
 
 test.each<[string, RepairPosition, string[]]>([

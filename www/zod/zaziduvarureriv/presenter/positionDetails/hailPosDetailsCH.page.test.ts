@@ -88,6 +88,7 @@ test('a stored repair opens with its own time, and gives the next part its metho
   await expectCells({ Press: '241,50' })
   showHailPanel('*Roof box')
   expect([field('method').value, field('method').disabled, field('setupTime').value]).toEqual(['12', true, '3'])
+  expect(field('methodLocked').textContent).toContain('stays fixed')
 })
 
 test('a part of the same dialog fixes the method before it is stored', () => {

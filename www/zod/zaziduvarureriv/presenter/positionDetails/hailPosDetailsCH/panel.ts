@@ -4,7 +4,7 @@ import type { Maybe, RepairPosition } from '../../../model/records.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
 import { bindDefaultMethodButton, createDefaultMethodButton } from '../hailPosDetails/defaultMethod.ts'
 import { livePosition } from '../hailPosDetails/hailMap.ts'
-import { createWarning, displayClass, onEdit } from '../hailPosDetails/inputs.ts'
+import { createHint, createWarning, displayClass, onEdit } from '../hailPosDetails/inputs.ts'
 import { HailPanel, type HailArguments } from '../hailPosDetails/panel.ts'
 import { createTitle } from '../hailPosDetails/title.ts'
 import { compareUnpaintedReplacement, createUnpaintedReplaceTab } from '../hailPosDetails/unpaintedReplacement.ts'
@@ -44,7 +44,8 @@ export class HailDetailPanelCH extends HailPanel {
       true,
       isLocked,
     )
-    const press = markup`<div class="zidAdHailMethod">${methods}${createDefaultMethodButton()}</div><div id="pressMethodDetails"></div>`
+    const hint = isLocked && createHint('methodLocked', 'zozavarudu.lbl.hailDamageMethodLocked')
+    const press = markup`<div class="zidAdHailMethod">${methods}${createDefaultMethodButton()}</div>${hint}<div id="pressMethodDetails"></div>`
     this.draw({
       head: createTitle(this, this.posPress),
       tabs: { press, replace: createUnpaintedReplaceTab(this) },
