@@ -31,6 +31,7 @@ const messagesOf = (page: Page) => page.locator('#outsideMessages').innerText()
 
 test('inside another site the user prints the calculation and finishes, both with the total of the list', async () => {
   const { page, frame, total } = await openOutside('WEB-101')
+  await frame.locator('#menu_graphicalPartSelectionPage').click()
   await frame.locator('#zidAdActBtn_print').click()
   // The dialog has the whole window, not only the frame.
   await page.getByLabel('Parts list').check()
@@ -48,9 +49,10 @@ test('inside another site the user prints the calculation and finishes, both wit
 
 test('the claims product hears of the saving, and finds the end of the work in its address', async () => {
   const { page, frame } = await openOutside('WEB-101')
-  await frame.locator('#zidAdActBtn_print').waitFor()
+  await frame.locator('#contractOpeningForm').waitFor()
   await page.getByLabel('Act as the claims product').click()
   await page.waitForURL(/zelkora/)
+  await frame.locator('#menu_graphicalPartSelectionPage').click()
   await frame.locator('#zidAdActBtn_print').waitFor()
   await finish(frame)
   await page.getByText('The work is finished').waitFor()

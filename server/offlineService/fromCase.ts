@@ -1,6 +1,7 @@
 /** What a contract takes from the case that it is made for. */
 import dayjs from 'dayjs'
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
+import { entryOf } from '../joinTables.ts'
 import { carKey, carNames } from '../sampleCar/vehicle.ts'
 import type { CaseRecord, Participant, VehicleData } from '../samples/caseRecord.ts'
 import { eCodeOf, hasDrawings, vehicleIn } from '../vehicleCatalogue/searchTree.ts'
@@ -71,12 +72,15 @@ export function vehicleOf({ vehicle_data: data }: CaseRecord): ContractVehicle {
 
 const roles: Record<string, PartyRole> = { VO: 'owner', DR: 'driver', OP: 'opponent', IN: 'insurer', BS: 'garage' }
 
+const titles: Record<string, string> = { m: 'titleMr', f: 'titleMrs' }
+
 /** A party that somebody has only begun to enter lacks most of its members. */
-export function partyOf({ name1, name2, address, tax_deduction }: Partial<Participant>): ContractParty {
+export function partyOf({ name1, name2, gender, address, tax_deduction }: Partial<Participant>): ContractParty {
   const contact = (kind: string) => textOf(address?.contacts?.find(({ name }) => name === kind)?.value)
   return {
     name: name1 ?? '',
     nameAddition: textOf(name2),
+    title: entryOf(titles, gender ?? ''),
     street: address?.street,
     houseNumber: address?.number,
     postalCode: address?.postalcode,
@@ -84,6 +88,7 @@ export function partyOf({ name1, name2, address, tax_deduction }: Partial<Partic
     country: address?.country?.code,
     phone: contact('Telefon'),
     mobile: contact('Mobil'),
+    fax: contact('Fax'),
     email: contact('E-Mail'),
     deductsTax: tax_deduction ?? undefined,
   }

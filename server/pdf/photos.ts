@@ -32,14 +32,30 @@ async function picture({ bytes, caption, fault }: PdfPhoto, width: number, heigh
   }
 }
 
-/** Rows of photos, each with its caption on the same sheet. Fails for a file that is no picture. */
-export async function photoPages(photos: PdfPhoto[], perRow: 1 | 2 | 3 = 2): Promise<Content[]> {
+async function photoRows(photos: PdfPhoto[], perRow: number, height: number): Promise<Content[]> {
   const width = (contentWidth - gap * (perRow - 1)) / perRow
-  const pictures = await Promise.all(photos.map((photo) => picture(photo, width, heights[perRow])))
+  const pictures = await Promise.all(photos.map((photo) => picture(photo, width, height)))
   return Array.from({ length: Math.ceil(pictures.length / perRow) }, (_, row) => ({
     columns: pictures.slice(row * perRow, (row + 1) * perRow),
     columnGap: gap,
     unbreakable: true,
     marginBottom: gap,
   }))
+}
+
+/** Rows of photos, each with its caption on the same sheet. Fails for a file that is no picture. */
+export const photoPages = (photos: PdfPhoto[], perRow: 1 | 2 | 3 = 2): Promise<Content[]> =>
+  photoRows(photos, perRow, heights[perRow])
+
+export const photosPerSheet = [1, 2, 3, 4, 6] as const
+
+/** Points that the first sheet has left below a title and its facts, and those that a caption takes. */
+const [sheetHeight, captionHeight] = [540, 28]
+
+/** The same with so many on each sheet. */
+export async function photoSheets(photos: PdfPhoto[], perSheet: (typeof photosPerSheet)[number]): Promise<Content[]> {
+  const perRow = perSheet > 3 ? 2 : 1
+  const rows = perSheet / perRow
+  const blocks = await photoRows(photos, perRow, sheetHeight / rows - captionHeight)
+  return blocks.map((block, row) => ({ stack: [block], pageBreak: row > 0 && row % rows === 0 ? 'before' : undefined }))
 }

@@ -15,12 +15,14 @@ export interface PrintJob {
   choices?: PrintChoices
 }
 
-/** What the print dialog of the result page adds. */
+/** What a print dialog adds. */
 export interface PrintChoices {
   withEvaluation?: boolean
   withEquipment?: boolean
   withoutExtension?: boolean
   imagesPerRow?: 1 | 2 | 3
+  /** Holds over `imagesPerRow`. */
+  imagesPerSheet?: 1 | 2 | 3 | 4 | 6
   /** Of another result than the standard one. */
   invoiceCosts?: Costs
   partListCosts?: Costs

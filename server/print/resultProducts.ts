@@ -10,7 +10,7 @@ import { sayIn } from '../language.ts'
 import { imageFileId, listImages } from '../offlineService/images.ts'
 import { contentOf } from '../handlers/media/pictures.ts'
 import { heading, paragraph, sums, table } from '../pdf/blocks.ts'
-import { photoPages } from '../pdf/photos.ts'
+import { photoPages, photoSheets } from '../pdf/photos.ts'
 import { calculationContent } from './calculation.ts'
 import { depreciationContent } from './depreciation.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
@@ -78,7 +78,9 @@ async function imagesContent({ store, contract, choices }: PrintJob): Promise<Co
     bytes: (await contentOf(store, { id: imageFileId(id), type: 'image/jpeg' })).bytes,
     caption: desc,
   }))
-  return photoPages(await Promise.all(photos), choices?.imagesPerRow)
+  const { imagesPerSheet, imagesPerRow } = choices ?? {}
+  const loaded = await Promise.all(photos)
+  return imagesPerSheet ? photoSheets(loaded, imagesPerSheet) : photoPages(loaded, imagesPerRow)
 }
 
 export const otherResults = {

@@ -62,7 +62,7 @@ const insuredEvent = (): Partial<Contract> => ({
     insurer: party('hafenstern'),
     garage: party('hahn'),
   },
-  insurance: { claimNumber: 'HS-26-118377', policyNumber: 'HS-K-5501208', deductible: { amount: 300 } },
+  insurance: { claimNumber: 'HS-26-118377', policyNumber: 'HS-K-5501208', coverType: '2', deductible: { amount: 300 } },
   orderComment: 'The owner needs a replacement car for the time of the repair.',
   comments: { 8010: 'Buckled over the whole width; pressing is not possible.' },
   chosenAlternatives: [alternativesOf(carWork.get(8010)!)[0]!.partNumber],

@@ -5,6 +5,7 @@ import type { VehicleRecord } from '../../www/zod/mervalo/vehicleChapter/rows.ts
 import type { Writer } from '../calculation/result/writer.ts'
 import { escape } from '../escape.ts'
 import type { ContractParty } from '../offlineService/contract.ts'
+import { addressLinesOf } from '../offlineService/partyAddress.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { vehicleName } from './pages/contractListPage.ts'
 
@@ -13,20 +14,18 @@ export const dayText = (day: string | undefined): string | undefined => day && d
 const line = (...words: (string | undefined)[]): string => escape(words.filter(Boolean).join(' '))
 
 export function contactOutputOf(party: ContractParty): ContactOutput {
-  const { name, nameAddition, street, houseNumber, postalCode, city } = party
-  const lines = [line(name), line(nameAddition), line(street, houseNumber), line(postalCode, city)]
   return {
-    format: lines.filter(Boolean).join('<br>'),
+    format: addressLinesOf(party).map(escape).join('<br>'),
     cpkkTelPrivat: line(party.phone),
-    cpkkTelGesch: '',
+    cpkkTelGesch: line(party.officePhone),
     cpkkTelMobil: line(party.mobile),
-    cpkkTelFax: '',
+    cpkkTelFax: line(party.fax),
     cpkkEMail: line(party.email),
   }
 }
 
 export function vehicleRecordOf({ contract, number }: Writer): VehicleRecord {
-  const { plate, firstRegistration, mileage, colour } = contract.vehicleDetails
+  const { plate, firstRegistration, mileage, colour, generalInspection, lastMfk, buildYear } = contract.vehicleDetails
   const { iso } = profileOf(contract).country
   const kilometer = mileage === undefined ? '' : line(number(mileage), 'km')
   return {
@@ -38,6 +37,9 @@ export function vehicleRecordOf({ contract, number }: Writer): VehicleRecord {
     isGermanyProcess: iso === 'DE',
     regDate: dayText(firstRegistration),
     regNumber: line(plate),
+    generalInspection: generalInspection && dayjs(generalInspection).format('MM/YYYY'),
+    cafiLastKFM: dayText(lastMfk),
+    vehicleBuildYear: buildYear,
     kilometer,
     kilometerMilesOpHours: kilometer,
     colorList: colour ? { colorData1: { colorName: line(colour) } } : null,

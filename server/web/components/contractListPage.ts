@@ -1,6 +1,7 @@
 import type { ContractFilter } from '../../../www/zod/standIn/records.ts'
 import { addContract, changeContract, type Contract } from '../../offlineService/contracts.ts'
 import { askedContract, onlyFor, type WebCall } from '../call.ts'
+import { defaultNameOf } from '../contractOpening/fields.ts'
 import { beginConversation } from '../conversations.ts'
 import { Flow } from '../flow.ts'
 import { refusal } from '../refusals.ts'
@@ -32,7 +33,7 @@ export const contractListPage = onlyFor('user', {
     const { id } = addContract(call.store, { clientId: call.conversation.clientId })
     return open(
       call,
-      changeContract(call.store, id, (contract) => (contract.name = `WEB-${id}`)),
+      changeContract(call.store, id, (contract) => (contract.name = defaultNameOf(contract))),
     )
   },
 })

@@ -32,8 +32,9 @@ export function informationOf(view: ResultView): ChapterRecords['information'] {
 
 export const contractRecordOf = ({ contract, call }: ResultView): ChapterRecords['contract'] => ({
   isSwitzerlandProcess: profileOf(contract).country.iso === 'CH',
-  cafiOrdNr: contract.id,
+  cafiOrdNr: contract.order?.jobNumber ?? contract.id,
   cafiName: contract.name,
+  cafiRechNr: contract.order?.invoiceNumber,
   cafiZpErst: dayText(contract.created),
   cpkkName: call.user && nameOfUser(call, call.user.id),
 })

@@ -61,6 +61,7 @@ async function leave(parameters: MenuParameters): Promise<void> {
     type: 'POST',
     dataType: 'text',
   })
+  page.onFormStored?.()
   if (stays) page.showSavePostInfo()
   // The page is loaded anew, so the notice is for the new one to show.
   else location.assign(target === 'current' && !langID ? withQuery(address, 'saved=true') : address)

@@ -64,6 +64,8 @@ export interface PageHooks {
   renderDustSpecific?(data: PageData): unknown
   /** Saves the page, then calls back. */
   submit?(callback: unknown): unknown
+  /** The server has taken the form of a menu step. */
+  onFormStored?(): void
 }
 
 /**

@@ -15,8 +15,13 @@ export function showFailureWithWayOut(failure: RequestFailure): void {
   // Showing the failure ends the menu step.
   const wasLeaving = zavInstance.menuCallback !== null
   dispatcher.ajaxErrorCallback(failure)
-  if (!wasLeaving || !lastingRefusals.has(failure.status)) return
+  if (wasLeaving) offerWayOut(failure, 'page.leaveUnsaved')
+}
+
+/** Adds a button to the failure that is shown; the action leaves the page. */
+export function offerWayOut(failure: RequestFailure, leave: string): void {
+  if (!lastingRefusals.has(failure.status)) return
   zavInstance.formatErrorMessage(
-    markup`<button type="button" class="webButton"${action('page.leaveUnsaved')}>${message('mervalo.btn.leaveUnsaved')}</button>`,
+    markup`<button type="button" class="webButton"${action(leave)}>${message('mervalo.btn.leaveUnsaved')}</button>`,
   )
 }

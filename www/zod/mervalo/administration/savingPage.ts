@@ -2,7 +2,10 @@
 import { defineActions } from '../../global/actions.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { showFailureWithWayOut } from '../leaveUnsaved.ts'
+import { hasUnsavedInput } from '../unsavedInput.ts'
 import './administration.css'
+
+export { hasUnsavedInput, noteSaved, watchForm } from '../unsavedInput.ts'
 
 /** The user has been told why. */
 export class NotSaved extends Error {}
@@ -16,28 +19,11 @@ export interface SavingPage {
 
 const page = () => zavInstance as typeof zavInstance & SavingPage
 
-let savedForm: string | undefined
-
-/** Without a text it takes the form as it is now. */
-export function noteSaved(form = page().formAsText()): void {
-  savedForm = form
-}
-
-export const hasUnsavedInput = (): boolean => savedForm !== undefined && page().formAsText() !== savedForm
-
 function reportUnlessTold(error: unknown): void {
   if (!(error instanceof NotSaved)) reportFailure(error)
 }
 
 defineActions({ 'administration.save': () => page().doSave().catch(reportUnlessTold) })
-
-const askBeforeUnload = (event: Event): void => void (hasUnsavedInput() && event.preventDefault())
-
-/** Once the page is drawn. */
-export function watchForm(): void {
-  noteSaved()
-  addEventListener('beforeunload', askBeforeUnload)
-}
 
 export const savingPage = {
   ajaxErrorCallback: showFailureWithWayOut,

@@ -1,0 +1,48 @@
+/** The first page of a contract on the web. */
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import { listContracts } from '../server/offlineService/contracts.ts'
+import { readPdf } from '../server/pdf/testing/readPdf.ts'
+import { scriptSent } from './bench/timing.ts'
+import { closeBrowser, startSystem } from './support.ts'
+import { goToPage, openContract, signInOnWeb } from './webSupport.ts'
+
+let system: RunningServer
+beforeAll(async () => void (system = await startSystem()))
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+test('a new contract is described, corrected, saved and printed', async () => {
+  const page = await signInOnWeb(system)
+  await page.getByRole('button', { name: 'New contract' }).click()
+  await page.locator('#cafiName:focus').fill('Door, left')
+  expect(await scriptSent(page)).toBeLessThanOrEqual(120)
+  await page.locator('#ownertxtLastName').fill('Okafor')
+  await page.locator('#regDate').fill('31.02.2022')
+  await page.getByRole('button', { name: 'Save' }).click()
+  await page.getByText('First registration: Please enter a date').waitFor()
+  await page.locator('#regDate').fill('28.02.2022')
+  await page.getByRole('button', { name: 'Save' }).click()
+  await page.locator('#openContract').getByText('Door, left').waitFor()
+
+  await page.locator('#txtOrderComment').fill('Typed after the save')
+  await page.getByRole('button', { name: 'Print' }).click()
+  await page.getByLabel('Inspection report').check()
+  const opening = page.context().waitForEvent('request', (request) => request.url().includes('.pdf'))
+  await page.locator('#dlgBtnOk').click()
+  const pdf = await page.request.get((await opening).url())
+  expect((await readPdf(await pdf.body())).join(' ')).toMatch(/28\/02\/2022 .*Okafor .*Typed after the save/)
+})
+
+test('opening a contract and going on changes nothing that is stored', async () => {
+  const stored = () => listContracts(system.world.store, 'nordlicht')
+  const before = stored()
+  const page = await signInOnWeb(system)
+  for (const name of ['HH-4102', 'WEB-101', 'WEB-102', 'WEB-108']) {
+    await openContract(page, name, 'contractOpeningPage')
+    await goToPage(page, 'contractListPage')
+  }
+  expect(stored()).toEqual(before)
+})

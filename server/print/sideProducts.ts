@@ -1,0 +1,138 @@
+/** The short documents beside a calculation, which the contract page offers. */
+import type { Content } from 'pdfmake'
+import { cents } from '../calculation/money.ts'
+import { formatted, lineTable, reportTexts, sumRows } from '../calculation/reportTables.ts'
+import { costsOfType } from '../calculation/resultTypes.ts'
+import type { Language } from '../handler.ts'
+import { sayIn } from '../language.ts'
+import type { ContractParty, PartyRole } from '../offlineService/contract.ts'
+import { carIn } from '../offlineService/contractData.ts'
+import { addressLinesOf } from '../offlineService/partyAddress.ts'
+import { facts, heading, paragraph, passages, sums, table } from '../pdf/blocks.ts'
+import type { PrintJob, PrintProduct } from './printProduct.ts'
+
+const roleNames: Record<PartyRole, Record<Language, string>> = {
+  owner: { en: 'Owner', de: 'Halter' },
+  driver: { en: 'Driver', de: 'Fahrer' },
+  policyHolder: { en: 'Policyholder', de: 'Versicherungsnehmer' },
+  insured: { en: 'Insured party', de: 'Versicherter' },
+  opponent: { en: 'Other party', de: 'Unfallgegner' },
+  opponentCH: { en: 'Other party', de: 'Unfallgegner' },
+  insurer: { en: 'Insurer', de: 'Versicherung' },
+  garage: { en: 'Repairer', de: 'Werkstatt' },
+  bodybuilder: { en: 'Body builder', de: 'Karosseriebauer' },
+  painter: { en: 'Painter', de: 'Lackierer' },
+  expert: { en: 'Assessor', de: 'Sachverständiger' },
+  inspection: { en: 'Place of inspection', de: 'Besichtigungsort' },
+}
+
+function addressList({ contract, language }: PrintJob): Content[] {
+  const say = sayIn(language)
+  const ways = ({ phone, officePhone, mobile, email }: ContractParty) =>
+    [phone, officePhone, mobile, email].filter(Boolean)
+  const rows = (Object.keys(roleNames) as PartyRole[]).flatMap((role) => {
+    const party = contract.parties[role]
+    return party ? [[roleNames[role][language], addressLinesOf(party).join('\n'), ways(party).join('\n')]] : []
+  })
+  const columns = [
+    { title: say('Party', 'Beteiligter') },
+    { title: say('Address', 'Anschrift'), isWide: true },
+    { title: say('Contact', 'Kontakt') },
+  ]
+  return [table(columns, rows)]
+}
+
+/** Without amounts, so that it can be printed while the result is out of date. */
+function inspectionReport({ contract, costs, language }: PrintJob): Content[] {
+  const say = sayIn(language)
+  const { colour, generalInspection, condition } = contract.vehicleDetails
+  const rows = costs.lines.map(({ name, position }) => [name[language], position.repairCode ?? ''])
+  const columns = [{ title: say('Part or work', 'Teil oder Arbeit'), isWide: true }, { title: say('Code', 'Code') }]
+  return [
+    facts([
+      [say('Colour', 'Farbe'), colour],
+      [say('General inspection', 'Hauptuntersuchung'), generalInspection?.split('-', 2).toReversed().join('/')],
+    ]),
+    ...passages([
+      [say('Condition', 'Zustand'), condition],
+      [say('Notes', 'Hinweise'), contract.orderComment],
+    ]),
+    heading(say('Damage found', 'Festgestellte Schäden')),
+    rows.length > 0 ? table(columns, rows) : paragraph(say('None is marked yet.', 'Es ist noch keiner markiert.')),
+  ]
+}
+
+function iflLinesOf({ costs, language }: PrintJob) {
+  const listed = carIn(language).addDialogData.iflPositions.map(({ dvn }) => dvn)
+  return costs.lines.filter(({ position }) => listed.includes(Number(position.processNumber)))
+}
+
+/** Both results have the same lines in the same order. */
+function optimisationReport({ contract, costs, language }: PrintJob): Content[] {
+  const say = sayIn(language)
+  const optimised = costsOfType(contract, 'spo')!
+  const rows = costs.lines.flatMap(({ name, partNumber = '', parts }, index) => {
+    const { partNumber: other = '', parts: price } = optimised.lines[index]!
+    return other === partNumber
+      ? []
+      : [[name[language], partNumber, formatted(parts, language), other, formatted(price, language)]]
+  })
+  const price = { title: `${say('Price', 'Preis')} ${costs.currency}`, isNumber: true }
+  const columns = [
+    { title: say('Part', 'Teil'), isWide: true },
+    { title: 'Original' },
+    price,
+    { title: 'Alternative' },
+    price,
+  ]
+  const saved = formatted(cents(costs.net - optimised.net), language)
+  return [
+    table(columns, rows),
+    sums([{ name: say('Saved without tax', 'Ersparnis ohne Steuer'), amount: saved, isTotal: true }]),
+  ]
+}
+
+const acts = ['CalculationOtherPrintActs']
+
+export const sideProducts = {
+  PartsOptimisationReport: {
+    lnr: 51,
+    title: { en: 'Report on the alternative parts', de: 'Bericht über die Alternativteile' },
+    acts,
+    hasContent: ({ contract }) => costsOfType(contract, 'spo') !== null,
+    content: optimisationReport,
+  },
+  IFLNotificationReportPP: {
+    lnr: 52,
+    title: { en: 'IFL notification', de: 'IFL-Meldung' },
+    acts,
+    hasContent: (job) => iflLinesOf(job).length > 0,
+    content(job) {
+      const { columns, rows } = lineTable(iflLinesOf(job), job.language, true)
+      return [table(columns, rows)]
+    },
+  },
+  CostConsolidationReportPP: {
+    lnr: 53,
+    title: { en: 'Summary of costs', de: 'Kostenzusammenstellung' },
+    acts,
+    hasContent: ({ costs }) => costs.lines.length > 0,
+    content: ({ costs, language }) => [
+      paragraph(`${reportTexts.currency[language]} ${costs.currency}.`),
+      sums(sumRows(costs, language)),
+    ],
+  },
+  AddressListPP: {
+    lnr: 54,
+    title: { en: 'Address list', de: 'Adressliste' },
+    acts,
+    hasContent: ({ contract }) => Object.values(contract.parties).some(Boolean),
+    content: addressList,
+  },
+  InspectionReport: {
+    lnr: 55,
+    title: { en: 'Inspection report', de: 'Besichtigungsbericht' },
+    acts,
+    content: inspectionReport,
+  },
+} satisfies Record<string, PrintProduct>

@@ -1,0 +1,127 @@
+/** The print dialog of the contract and vehicle pages: what it offers, and the document of the user's choice. */
+import type { CalculationPrintData, PrintDialogData } from '../../../www/zod/mervalo/printDlgComponentMvl/records.ts'
+import { isItalian } from '../../calculation/calculate.ts'
+import { evaluatedResultOf } from '../../calculation/evaluation.ts'
+import { calcTypeIds, resultsOf } from '../../calculation/resultTypes.ts'
+import { entryOf } from '../../joinTables.ts'
+import { sayIn } from '../../language.ts'
+import { pdfAnswer } from '../../pdf/document.ts'
+import { photosPerSheet } from '../../pdf/photos.ts'
+import type { PrintJob, PrintProduct } from '../../print/printProduct.ts'
+import { documentOf, printProducts } from '../../print/products.ts'
+import { profileOf } from '../../samples/profiles.ts'
+import type { Component, WebCall } from '../call.ts'
+import { refusal } from '../refusals.ts'
+import { filenameOf, jobOf } from './printService.ts'
+
+/** What the dialog knows as products of their own, and this server prints alike. */
+const sameAs: Record<string, keyof typeof printProducts> = {
+  CalculationResultItalyReportPP: 'CalculationResultCommonReportPP',
+  CalculationResultItalyGlassReportPP: 'CalculationResultGlassReportPP',
+  CalculationProtocolReportCHPP: 'CalculationProtocolReportPP',
+  CalculationPartListReportPP_CH: 'CalculationPartListReportPP',
+  CalculationImagesReportPP: 'ImagesPP',
+  FillingQuantitiesPP: 'FillingQuantitiesReportPP',
+  FillingQuantitiesLLPP: 'FillingQuantitiesReportPP',
+}
+const italianTypeIds: Record<number, number> = { [calcTypeIds.common]: 5, [calcTypeIds.glass]: 7 }
+
+const hasContent = (product: PrintProduct, job: PrintJob): boolean => product.hasContent?.(job) ?? true
+
+/** The one that the user has looked at last; else the standard one. */
+function shownResult({ conversation }: WebCall, { contract }: PrintJob) {
+  const results = resultsOf(contract)
+  return results.find(({ id }) => id === conversation.calcType) ?? results[0]
+}
+
+function printDataOf(call: WebCall, job: PrintJob): CalculationPrintData {
+  const { store, contract, language } = job
+  const say = sayIn(language)
+  const { iso } = profileOf(contract).country
+  const result = shownResult(call, job)
+  const type = result?.id ?? calcTypeIds.common
+  return {
+    hasPrintResult: result !== undefined,
+    getCalcObsolet: Number(contract.isResultObsolete),
+    getCalcType: isItalian(contract) ? (italianTypeIds[type] ?? type) : type,
+    hasSummaryEvalBlock: result !== undefined && evaluatedResultOf(store, contract, language).evalWarnDesc !== null,
+    isSwissProcess: iso === 'CH',
+    isGermany: iso === 'DE',
+    showInvoicePrint: type !== calcTypeIds.spo && hasContent(printProducts.CalculationInvoiceCommonReportPP, job),
+    showItalyPrints: isItalian(contract),
+    isBlanketCalculationAvailable: hasContent(printProducts.BlanketCalculationReportPP, job),
+    hasMaintenance: hasContent(printProducts.MaintenancePlanPP, job),
+    isDepreciationInfoAllowed: hasContent(printProducts.DepreciationInformation, job),
+    calcEstimateLayouts: [
+      { key: 'standard', value: say('Standard', 'Standard') },
+      { key: 'partNumbers', value: say('With part numbers', 'Mit Teilenummern') },
+    ],
+    getCalcEstimateLayoutForProcess: 'CALC_ESTIMATE',
+  }
+}
+
+function chosenJob(call: WebCall): PrintJob {
+  const { parameters } = call
+  const job = jobOf(call)
+  const costs = shownResult(call, job)?.costs
+  return {
+    ...job,
+    withPartNumbers: parameters.get('layout_CALC_ESTIMATE') === 'partNumbers',
+    choices: {
+      withEvaluation: parameters.get('withEval') === 'true' || parameters.getAll('selectedPP[]').includes('evaluation'),
+      imagesPerSheet: photosPerSheet.find((count) => String(count) === parameters.get('layout_IMAGE_PER_PAGE')),
+      invoiceCosts: costs,
+      partListCosts: costs,
+    },
+  }
+}
+
+function chosenProducts(call: WebCall, job: PrintJob): PrintProduct[] {
+  // The valuation is a chapter of the calculation, and brings that along.
+  const calculation = shownResult(call, job)?.type ?? 'common'
+  const ofType = {
+    common: 'CalculationResultCommonReportPP',
+    glass: 'CalculationResultGlassReportPP',
+    spo: 'CalculationResultCommonReportSPO',
+  }
+  const names = { ...sameAs, evaluation: ofType[calculation] }
+  const wanted = call.parameters.getAll('selectedPP[]').map((name) => entryOf(names, name) ?? name)
+  if (wanted.length === 0 || wanted.some((name) => !Object.hasOwn(printProducts, name)))
+    throw refusal('unknownItem', call.language)
+  return Object.entries<PrintProduct>(printProducts).flatMap(([name, product]) =>
+    wanted.includes(name) ? product : [],
+  )
+}
+
+export const printDlgComponentMvl: Component = {
+  getDialogData(call): PrintDialogData {
+    const job = jobOf(call)
+    const printActName = call.parameters.get('printActName') ?? ''
+    const printProductListSize = printActName === 'CalculationUnifiedPrintAct' ? Object.keys(printProducts).length : 0
+    return {
+      collectedPrintActInfo: { printProductListSize, printActName },
+      calculationPrintData: printDataOf(call, job),
+    }
+  },
+
+  checkChoices(call) {
+    const job = chosenJob(call)
+    const empty = chosenProducts(call, job).filter((product) => !hasContent(product, job))
+    if (empty.length === 0) return { filename: filenameOf(job) }
+    const say = sayIn(call.language)
+    return {
+      title: say(
+        'The contract has nothing to print for these. Please untick them',
+        'Dafür hat der Auftrag nichts zu drucken. Bitte abwählen',
+      ),
+      error: empty.map(({ title }) => title[call.language]).join(', '),
+    }
+  },
+
+  async print(call) {
+    const job = chosenJob(call)
+    const products = chosenProducts(call, job).filter((product) => hasContent(product, job))
+    if (products.length === 0) throw refusal('unknownItem', call.language)
+    return pdfAnswer(await documentOf(products, job), filenameOf(job))
+  },
+}

@@ -1,0 +1,163 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { ContractOpeningData } from '../../../www/zod/mervalo/contractOpening/records.ts'
+import { startServer, type RunningServer } from '../../app.ts'
+import { newDoor } from '../../calculation/testContract.ts'
+import {
+  addContract,
+  changeContract,
+  findContract,
+  recalculateContract,
+  type Contract,
+} from '../../offlineService/contracts.ts'
+import { Visitor } from '../testing/visitor.ts'
+import { pageComponentDef as componentName } from './pageData.ts'
+
+let server: RunningServer
+beforeAll(async () => void (server = await startServer()))
+afterAll(() => server.close())
+
+async function open(known: Partial<Contract> = {}) {
+  const { store } = server.world
+  const { id } = addContract(store, { clientId: 'nordlicht', ...known })
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  const show = async () => (await visitor.page<ContractOpeningData>('contractOpeningPage')).data
+  return {
+    id,
+    visitor,
+    show,
+    data: await show(),
+    stored: () => findContract(store, id),
+    post: (form: Record<string, string>) =>
+      visitor.request('dispatcher--/menu', { componentName, target: 'current', ...form }),
+  }
+}
+
+test('what is typed is stored where the other pages read it, and comes back', async () => {
+  const { post, stored, show } = await open()
+  await post({
+    fiContacts: 'owner,opponent,driver',
+    cafiName: 'Door, left',
+    ownercboTitle: 'titleMrs',
+    ownertxtFirstName: 'Ana',
+    ownertxtLastName: 'de la Vega',
+    ownercboCountryClient: 'E',
+    drivercboTitle: 'titleCompany',
+    drivertxtName1: 'Courier',
+    drivertxtZip: '20095',
+    drivercbPOBox: 'on',
+    garagetxtCity: 'Not in use',
+    opponentcboTitle: 'titleMr',
+    regDate: '1.3.2022',
+    gInspectionDate: '05/2031',
+    txtKilometer: '0',
+    txtOrderComment: 'One\r\nTwo',
+    rbInsuredEvent: '1',
+    cboInsurance: '2',
+    rbsFranchise: '1',
+    txtInsuranceSelb: '1.150,5',
+  })
+  const { parties, ...contract } = stored()
+  expect(contract).toMatchObject({
+    name: 'Door, left',
+    orderComment: 'One\nTwo',
+    vehicleDetails: { firstRegistration: '2022-03-01', generalInspection: '2031-05', mileage: 0 },
+    insurance: { isInsuredEvent: true, deductible: { amount: 1150.5 } },
+  })
+  expect(parties).toEqual({
+    owner: { name: 'Ana de la Vega', firstName: 'Ana', title: 'titleMrs', country: 'ES' },
+    driver: expect.objectContaining({ name: 'Courier', hasPoBox: true }),
+    insurer: expect.objectContaining({ name: 'Birkental Mutual', city: 'Bremen' }),
+  })
+  const data = await show()
+  expect(data).toMatchObject({
+    contacts: ['owner', 'opponent', 'driver'],
+    ownerCpanAdrLkz: 'E',
+    holder: { zavrcpkk: { cpkkVorname: 'Ana', cpkkName: 'de la Vega' } },
+    vehicle: { cafhErstzul: '01.03.2022', cafiGeneralInsp: '05/2031', cafiKmTacho: '0' },
+    insurance: { txtInsuranceSelb: '1150,50' },
+  })
+  expect(data.insurance.insuranceItems.filter(({ selected }) => selected)).toMatchObject([{ value: '2' }])
+})
+
+test('a field that the user left alone keeps what the app saved meanwhile, and a second save can take the first back', async () => {
+  const owner = { name: 'Jo Meier', title: 'titleMr', city: 'Kiel' }
+  const { id, post, stored } = await open({ vehicleDetails: { plate: 'A', mileage: 5 }, parties: { owner } })
+  changeContract(server.world.store, id, (contract) => {
+    contract.vehicleDetails.plate = 'From the app'
+    contract.parties.owner!.city = 'Husum'
+  })
+  const form = { txtRegistrationNumber: 'A', ownertxtCity: 'Kiel', ownertxtLastName: 'Maier' }
+  await post({ ...form, txtKilometer: '' })
+  expect(stored().vehicleDetails).toEqual({ plate: 'From the app' })
+  expect(stored().parties.owner).toMatchObject({ name: 'Jo Maier', city: 'Husum' })
+  await post({ ...form, txtKilometer: '5' })
+  expect(stored().vehicleDetails.mileage).toBe(5)
+})
+
+const claim = {
+  positions: newDoor,
+  parties: { insurer: { name: 'Not listed' } },
+  insurance: { coverType: '2', deductible: { amount: 300 } },
+}
+
+test.each<[string, Record<string, string>, number, string?]>([
+  [
+    'stays while its fields are disabled',
+    { rbInsuredEvent: '1', rbsCoverType: '2', cboInsurance: 'own', cafiName: 'A' },
+    300,
+    'Not listed',
+  ],
+  ['follows its amount', { rbsFranchise: '1', txtInsuranceSelb: '150' }, 150, 'Not listed'],
+  ['goes with liability cover', { rbInsuredEvent: '1', rbsCoverType: '0', cboInsurance: 'own' }, 0, 'Not listed'],
+  ['goes with the insured event, as the insurer does', { rbInsuredEvent: '0' }, 0, undefined],
+])('the deductible %s, and the result with it', async (_how, form, deductible, insurer) => {
+  const { id, post, stored } = await open(claim)
+  recalculateContract(server.world.store, id)
+  await post(form)
+  expect(stored()).toMatchObject({ isResultObsolete: false, result: { deductible } })
+  expect(stored().parties.insurer?.name).toBe(insurer)
+})
+
+test('a new country brings its profile, while the amounts are still read as the page writes them', async () => {
+  const { post, stored, show } = await open()
+  await post({ cboDataCountry: 'CH', txtCommitmentToPay: '1,50' })
+  await post({ cboDataCountry: 'CH', txtCommitmentToPay: '2,50' })
+  expect(stored()).toMatchObject({ profile: 'switzerland', insurance: { commitmentToPay: 2.5 } })
+  expect(await show()).toMatchObject({ isoDataLkz: 'CH', insurance: { txtCommitmentToPay: '2.50' } })
+})
+
+test.each<[Partial<Contract>, Record<string, string>, number]>([
+  [{}, { regDate: '31.02.2020' }, 400],
+  [{}, { txtKilometer: '12x' }, 400],
+  [{}, { rbsFranchise: '1', txtInsuranceSelb: '-5' }, 400],
+  [{}, { cboInsurance: '99' }, 400],
+  [{}, { cboDataCountry: 'constructor' }, 400],
+  [{}, { ownercboTitle: 'titleKing' }, 400],
+  [{ positions: newDoor }, { cboDataCountry: 'CH' }, 409],
+  [{ profile: 'readOnly' }, {}, 423],
+])('%j refuses %j and stores nothing', async (known, form, status) => {
+  const { post, stored } = await open(known)
+  const before = stored()
+  expect((await post({ cafiName: 'Changed', ...form })).status).toBe(status)
+  expect(stored()).toEqual(before)
+})
+
+test('a read-only contract can be left', async () => {
+  const { post } = await open({ profile: 'readOnly' })
+  expect((await post({ target: 'globalNext', cboDataCountry: 'DE', fiContacts: 'owner' })).status).toBe(200)
+})
+
+test.each([
+  ['1M8GDM9AXKP042788', 'x', 'ok'],
+  ['11111111111111111', '1', 'ok'],
+  ['1M8GDM9AXKP042788', '1', 'nok'],
+  ['1M8GDM9AXKP04278', '', 'nok'],
+])('the VIN %s with the check digit "%s" is %s', async (vin, checksum, checksumVerification) => {
+  const { visitor } = await open()
+  const answer = await visitor.request(
+    'dispatcher--/model',
+    { componentName, action: 'verifyVinWithChecksum', vin, checksum },
+    'GET',
+  )
+  expect(await answer.json()).toEqual({ checksumVerification })
+})

@@ -1,0 +1,125 @@
+/** Where the fields of the contract page are stored, but for the addresses and the deductible. */
+import { entryOf } from '../../joinTables.ts'
+import type { Contract, Insurance, OrderDetails, VehicleDetails } from '../../offlineService/contract.ts'
+import { damageTypes, economicRegions } from '../../samples/dataCountries.ts'
+import { profileOf } from '../../samples/profiles.ts'
+import { chooseInsurer, insurerIdOf } from './insurers.ts'
+import { amount, answer, count, day, month, oneOf, text, type Kind, type Separators } from './kinds.ts'
+
+export interface FormField {
+  read(contract: Contract, separators: Separators): string
+  write(contract: Contract, typed: string, separators: Separators): void
+}
+
+const membersOf =
+  <Part>(partOf: (contract: Contract) => Part) =>
+  <Name extends keyof Part>(name: Name, kind: Kind<NonNullable<Part[Name]>>): FormField => ({
+    read: (contract, separators) => kind.show(partOf(contract)[name] ?? undefined, separators),
+    write(contract, typed, separators) {
+      const value = kind.parse(typed, separators)
+      if (value === undefined) delete partOf(contract)[name]
+      else partOf(contract)[name] = value
+    },
+  })
+
+const order = membersOf<OrderDetails>((contract) => (contract.order ??= {}))
+const vehicle = membersOf<VehicleDetails>(({ vehicleDetails }) => vehicleDetails)
+const insurance = membersOf<Insurance>((contract) => contract.insurance)
+
+/** Of a contract that has no description. */
+export const defaultNameOf = ({ id }: Pick<Contract, 'id'>): string => `WEB-${id}`
+
+export function isInsuredEvent({ insurance: claim, parties }: Contract): boolean {
+  const known = [
+    claim.claimNumber,
+    claim.policyNumber,
+    claim.dateOfLoss,
+    claim.deductible,
+    parties.insurer,
+    parties.opponent,
+  ]
+  return claim.isInsuredEvent ?? known.some(Boolean)
+}
+
+const values = (list: (readonly [string, ...string[]])[]): string[] => list.map(([value]) => value)
+const currencies: Record<string, string[]> = { RO: ['RON', 'EUR'], CH: ['CHF', 'EUR'] }
+
+/** The first that the country offers, until another of them is chosen. */
+export function priceCurrencyOf(contract: Contract, iso: string): string {
+  const offered = entryOf(currencies, iso) ?? []
+  return offered.find((code) => code === contract.order?.priceCurrency) ?? offered[0] ?? ''
+}
+
+const noUnlessAnswered = answer({ unset: '0' })
+
+export const fields: Record<string, FormField> = {
+  cafiName: {
+    read: (contract) => (contract.name === defaultNameOf(contract) ? '' : contract.name),
+    write: (contract, typed, separators) =>
+      void (contract.name = text(128).parse(typed, separators) ?? defaultNameOf(contract)),
+  },
+  cafiJobNumber: order('jobNumber', text()),
+  cafiBillNumber: order('invoiceNumber', text()),
+  cboContactPerson: order('contactPerson', text()),
+  rbInsuredEvent: {
+    ...insurance('isInsuredEvent', answer()),
+    read: (contract) => (isInsuredEvent(contract) ? '1' : '0'),
+  },
+  rbWearCalculation: order('hasWearCalculation', noUnlessAnswered),
+  cboEconomicRegionsRU: order('economicRegion', oneOf(values(economicRegions))),
+  rbSerialCalculation: order('isSerialCalculation', answer({ yes: '0', no: '1', unset: '1' })),
+  rdCurrencyGroup: {
+    ...order('priceCurrency', oneOf(Object.values(currencies).flat())),
+    read: (contract) => priceCurrencyOf(contract, profileOf(contract).country.iso === 'CH' ? 'CH' : 'RO'),
+  },
+  rdCountryGroup: order('hasGermanPrices', noUnlessAnswered),
+
+  txtRegistrationNumber: vehicle('plate', text()),
+  regDate: vehicle('firstRegistration', day),
+  regDateLatest: vehicle('latestRegistration', day),
+  // A day for an owner in Poland, else a month.
+  gInspectionDate: {
+    read: (contract, separators) =>
+      (contract.parties.owner?.country ?? profileOf(contract).country.iso) === 'PL'
+        ? day.show(contract.vehicleDetails.generalInspection, separators)
+        : month.show(contract.vehicleDetails.generalInspection, separators),
+    write: (contract, typed, separators) =>
+      vehicle('generalInspection', typed.includes('/') ? month : day).write(contract, typed, separators),
+  },
+  vehicleBulidYear: vehicle('buildYear', count),
+  lastMFK: vehicle('lastMfk', day),
+  cafiVehicleCondition: vehicle('condition', text(3000)),
+  txtVin: {
+    read: ({ vin }) => vin,
+    write: (contract, typed, separators) =>
+      void (contract.vin = text(17).parse(typed, separators)?.toUpperCase() ?? ''),
+  },
+  txtCheckSum: vehicle('vinChecksum', text(1)),
+  txtKilometer: vehicle('mileage', count),
+  txtKilometerMiles: vehicle('mileageInMiles', count),
+  txtKilometerGesch: vehicle('mileageEstimated', count),
+  txtKilometerAng: vehicle('mileageDeclared', count),
+  txtKilometerBem: vehicle('mileageComment', text()),
+  txtMiles: vehicle('miles', count),
+  txtOperatingHours: vehicle('operatingHours', count),
+  noteOnPerformance: vehicle('noteOnPerformance', text()),
+
+  txtOrderComment: {
+    read: ({ orderComment }) => orderComment,
+    write: (contract, typed, separators) => void (contract.orderComment = text(3900).parse(typed, separators) ?? ''),
+  },
+
+  cboInsurance: { read: insurerIdOf, write: chooseInsurer },
+  txtInsuranceNumber: insurance('policyNumber', text()),
+  txtLossNumber: insurance('claimNumber', text()),
+  damageDate: insurance('dateOfLoss', day),
+  rbsCoverType: insurance('coverType', oneOf(Object.keys(damageTypes))),
+  cboDamageType: insurance('damageType', oneOf(values(Object.values(damageTypes).flat()))),
+  rbsDeductibleInvoice: insurance('showsDeductibleInInvoice', noUnlessAnswered),
+  rbsTransferDeclarationExisting: insurance('hasAssignment', answer()),
+  rbsReplacementCar: insurance('hasReplacementCar', answer()),
+  txtReplacementCarPerDay: insurance('replacementCarPerDay', amount()),
+  txtCommitmentToPay: insurance('commitmentToPay', amount()),
+  txtFlatRateAgreementInclVat: insurance('flatRateGross', amount()),
+  txtFlatRateAgreementExclVat: insurance('flatRateNet', amount()),
+}

@@ -1,0 +1,123 @@
+/**
+ * Stores the form of the contract page. Only what differs from what the page was shown is written: the rest may have been changed
+ * in the app meanwhile, and a form that nobody has touched needs no right to write.
+ */
+import { Refusal, type Language } from '../../handler.ts'
+import { sayIn } from '../../language.ts'
+import { recalculateContract, startOfContract, type Contract } from '../../offlineService/contracts.ts'
+import { countries, profileFor, profileOf } from '../../samples/profiles.ts'
+import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
+import { furtherRoles, panelOf, prefixes, writePanel } from './addresses.ts'
+import { deductibleFormOf, writeDeductible } from './deductible.ts'
+import { fields, isInsuredEvent } from './fields.ts'
+import { UnreadableEntry, type Form, type Separators } from './kinds.ts'
+
+/** The page keeps its way to write numbers when its contract gets another country. */
+interface ShownForm {
+  form: Form
+  separators: Separators
+}
+
+const shownFormsIn = ({ store }: WebCall) => store.collection<ShownForm>('shownContractForm')
+
+function formOf(contract: Contract, language: Language): ShownForm {
+  const { separators, iso } = profileOf(contract).country
+  const panels = prefixes.flatMap((prefix) =>
+    Object.entries(panelOf(contract, prefix, language)).map(([suffix, text]) => [prefix + suffix, text]),
+  )
+  const own = Object.entries(fields).map(([name, { read }]) => [name, read(contract, separators)])
+  const form = {
+    cboDataCountry: iso,
+    ...Object.fromEntries([...own, ...panels]),
+    ...deductibleFormOf(contract, separators),
+  }
+  return { form, separators }
+}
+
+/** The texts of all fields for a page that starts now. */
+export const showForm = (call: WebCall, contract: Contract): Form =>
+  shownFormsIn(call).set(call.conversation.cid, formOf(contract, call.language)).form
+
+/** Positions were marked with the country's data, and a case has the country of its company. */
+export const isVehicleIdentified = ({ caseId, positions }: Contract): boolean => caseId !== null || positions.length > 0
+
+/** A browser sends nothing for these while nothing is chosen. Any other field is missing only when it is disabled. */
+const choices = ['rbsCoverType', 'rbsTransferDeclarationExisting', 'cboInsurance', 'cboDamageType']
+
+function postedForm({ parameters }: WebCall): Form {
+  const posted: Form = Object.fromEntries([...parameters].map(([name, text]) => [name, text.replaceAll('\r\n', '\n')]))
+  if ('rbInsuredEvent' in posted) for (const name of choices) posted[name] ??= ''
+  for (const prefix of prefixes)
+    if (`${prefix}txtZip` in posted) posted[`${prefix}cbPOBox`] = `${prefix}cbPOBox` in posted ? 'on' : ''
+  const inUse = posted.fiContacts?.split(',') ?? []
+  const unused = furtherRoles.filter((prefix) => !inUse.includes(prefix))
+  return Object.fromEntries(
+    Object.entries(posted).filter(([name]) => !unused.some((prefix) => name.startsWith(prefix))),
+  )
+}
+
+function changeCountry({ store, language }: WebCall, contract: Contract, iso: string): void {
+  if (!Object.hasOwn(countries, iso)) throw new UnreadableEntry(iso)
+  if (iso === profileOf(contract).country.iso) return
+  if (isVehicleIdentified(contract))
+    throw new Refusal(
+      409,
+      sayIn(language)(
+        'The contract has positions by now, so its country can no longer be changed',
+        'Der Auftrag hat inzwischen Positionen, deshalb lässt sich sein Land nicht mehr ändern',
+      ),
+    )
+  const start = startOfContract(store, {
+    clientId: contract.clientId,
+    profile: profileFor({ locale: { country: iso } }),
+  })
+  Object.assign(contract, { rateSetId: undefined, rateLimits: undefined }, start)
+}
+
+function write(call: WebCall, contract: Contract, changed: Form, posted: Form, separators: Separators): void {
+  if (changed.cboDataCountry !== undefined) changeCountry(call, contract, changed.cboDataCountry)
+  // It stays one, also when what made it one is emptied below.
+  if (isInsuredEvent(contract)) contract.insurance.isInsuredEvent = true
+  for (const [name, field] of Object.entries(fields))
+    if (changed[name] !== undefined) field.write(contract, changed[name], separators)
+  const deductibleFields = [...Object.keys(deductibleFormOf(contract, separators)), 'rbInsuredEvent', 'rbsCoverType']
+  if (deductibleFields.some((name) => name in changed)) writeDeductible(contract, posted, separators)
+  for (const prefix of prefixes) {
+    const suffixes = Object.keys(panelOf(contract, prefix, call.language)).filter(
+      (suffix) => prefix + suffix in changed,
+    )
+    const panel = Object.fromEntries(suffixes.map((suffix) => [suffix, changed[prefix + suffix]!]))
+    if (suffixes.length > 0) writePanel(contract, prefix, panel, call.language)
+  }
+}
+
+function refusalOf({ message }: UnreadableEntry, language: Language): Refusal {
+  const entry = message.slice(0, 40)
+  return new Refusal(
+    400,
+    sayIn(language)(
+      `Nothing was saved. Please correct the entry "${entry}"`,
+      `Es wurde nichts gespeichert. Bitte korrigieren Sie die Eingabe „${entry}“`,
+    ),
+  )
+}
+
+export function storeForm(call: WebCall): void {
+  const { cid } = call.conversation
+  const before = contractOf(call)
+  const { form: shown, separators } = shownFormsIn(call).get(cid) ?? formOf(before, call.language)
+  const posted = postedForm(call)
+  const changed = Object.fromEntries(
+    Object.entries(posted).filter(([name, text]) => Object.hasOwn(shown, name) && text !== shown[name]),
+  )
+  if (Object.keys(changed).length === 0) return
+  try {
+    const after = changeOpenContract(call, (contract) => write(call, contract, changed, posted, separators))
+    // The deductible and the vehicle's age count, and the total follows them at once.
+    if (after.isResultObsolete && !before.isResultObsolete) recalculateContract(call.store, after.id)
+  } catch (error) {
+    throw error instanceof UnreadableEntry ? refusalOf(error, call.language) : error
+  }
+  // The page may stay, and send its form again.
+  shownFormsIn(call).set(cid, { form: { ...shown, ...changed }, separators })
+}

@@ -1,0 +1,62 @@
+/** What the contract page checks before it sends its form. A condition or a check is the name of one of the page's. */
+import type { FormMessages, FormRules } from '../../../www/zod/global/validation.ts'
+import type { Language } from '../../handler.ts'
+import { sayIn } from '../../language.ts'
+import { prefixes } from './addresses.ts'
+import { mostAmount } from './kinds.ts'
+
+const amount = { validateNumber: { min: 0, max: mostAmount } }
+const pastDay = { required: 'isWearField', dtChck: true }
+/** The insurer's panel is out of sight in most countries. */
+const emailFields = prefixes.filter((prefix) => prefix !== 'insurance').map((prefix) => `${prefix}txtEmail`)
+
+export const validationRules: FormRules = {
+  cboEconomicRegionsRU: 'cbo',
+  txtRegistrationNumber: { required: 'isInsuranceField' },
+  regDate: pastDay,
+  regDateLatest: pastDay,
+  gInspectionDate: 'isDate',
+  vehicleBulidYear: { digits: true, min: 1900 },
+  lastMFK: 'dtChck',
+  txtVin: { required: 'isVinRequiredF' },
+  txtKilometer: { required: 'isWearField' },
+  cboInsurance: 'cbo',
+  txtInsuranceSelb: { required: 'isDeductibleField', ...amount },
+  txtInsuranceSelfFlat: { required: 'isDeductibleField', ...amount },
+  txtInsuranceSelfPercent: { required: 'isDeductibleField', validateNumber: { min: 0, max: 100 } },
+  rbsTransferDeclarationExisting: 'rbsJa',
+  rbsCoverType: { required: 'rbs' },
+  damageDate: 'dtChck',
+  txtCommitmentToPay: amount,
+  txtReplacementCarPerDay: amount,
+  txtFlatRateAgreementInclVat: amount,
+  txtFlatRateAgreementExclVat: amount,
+  opponenttxtRegistrationNumber: { required: 'isLiabilityField' },
+  ...Object.fromEntries(emailFields.map((name) => [name, 'email'])),
+}
+
+/** For the fields whose label would not tell which one is meant. */
+export function validationMessagesIn(language: Language): FormMessages {
+  const say = sayIn(language)
+  return {
+    cboEconomicRegionsRU: say('Please choose the economic region.', 'Bitte wählen Sie die Wirtschaftsregion.'),
+    cboInsurance: say('Please choose the insurer.', 'Bitte wählen Sie die Versicherung.'),
+    rbsCoverType: say('Please choose the kind of cover.', 'Bitte wählen Sie die Versicherungsart.'),
+    txtInsuranceSelb: say(
+      'Please enter the amount of the deductible.',
+      'Bitte geben Sie den Betrag der Selbstbeteiligung ein.',
+    ),
+    txtCommitmentToPay: say(
+      'Please enter the commitment to pay as an amount.',
+      'Bitte geben Sie die Kostenübernahme als Betrag ein.',
+    ),
+    rbsTransferDeclarationExisting: say(
+      'Please say whether there is a declaration of assignment.',
+      'Bitte geben Sie an, ob eine Abtretungserklärung vorliegt.',
+    ),
+    opponenttxtRegistrationNumber: say(
+      'Please enter the registration number of the other party.',
+      'Bitte geben Sie das Kennzeichen des Unfallgegners ein.',
+    ),
+  }
+}

@@ -1,0 +1,59 @@
+import { capitalize } from '../../../global/format.ts'
+import { createElement, markup } from '../../../global/markup.ts'
+import { chapterCol } from '../../../global/templates.ts'
+import { message } from '../../../global/zavInstance.ts'
+import type { MessageFunction } from '../../templates/records.ts'
+import { byId } from '../elements.ts'
+import { contractData, page } from '../page.ts'
+import type { AddressKey, AddressRecord } from '../records.ts'
+import { toInput } from './rows.ts'
+
+/** As markup, which a panel takes as it is; an encoded text it would have to clean, label by label. */
+export const msg: MessageFunction = (key) => markup`${message(key)}`
+
+const furtherKeys: AddressKey[] = [
+  'driver',
+  'garage',
+  'expert',
+  'opponent',
+  'insured',
+  'bodybuilder',
+  'painter',
+  'inspection',
+  'opponentCH',
+]
+
+function renderAddressChapter(type: string, address: AddressRecord): void {
+  page().renderContactTemplate(address, msg, address.idPrefix, `pnl${type}`, { showRegistrationNumber: false })
+}
+
+/** The panel has such rows for the opponent only. They show in the countries that ask for the papers. */
+function addPapers({ idPrefix, causerPassport, causerPts }: AddressRecord): void {
+  const paper = (name: string, value: AddressRecord['causerPts']) =>
+    toInput({
+      msgKey: `vehicleRepair.lbl.${name.toLowerCase()}`,
+      id: `${idPrefix}causer${name}`,
+      value,
+      maxlength: 20,
+      classT: 'stdTxt virtualKeyboard',
+      rowClassPrefix: `trOwner${name} `,
+    })
+  const rows = createElement(chapterCol({ rows: [paper('Passport', causerPassport), paper('Pts', causerPts)] }))
+  for (const cell of rows.querySelectorAll<HTMLElement>('dt, dd')) cell.hidden = true
+  byId(`pnl${idPrefix}ColRight`)?.firstElementChild?.append(...rows.children)
+}
+
+export function renderHolderChapter(): void {
+  const { holder } = contractData()
+  if (!holder) return
+  renderAddressChapter('Holder', holder)
+  addPapers(holder)
+}
+
+export function renderFurtherAddressChapters(): void {
+  for (const key of furtherKeys) {
+    const address = contractData()[key]
+    // The insurance chapter has drawn the opponent.
+    if (address && !byId(`pnl${address.idPrefix}ColLeft`)) renderAddressChapter(capitalize(key), address)
+  }
+}

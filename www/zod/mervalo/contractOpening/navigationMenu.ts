@@ -1,0 +1,49 @@
+/** A Swiss contract has a dozen chapters, so a floating menu leads to each. */
+import { createElement, markup } from '../../global/markup.ts'
+import { message } from '../../global/zavInstance.ts'
+import { all, byId } from './elements.ts'
+import { page } from './page.ts'
+
+function itemFor(chapter: HTMLElement): HTMLElement {
+  const title = chapter.querySelector('.chapterTitle')?.textContent
+  const item = createElement(
+    markup`<li class="floatingMenuItem"><button type="button"><span class="menuBarItemLabelItemLabel">${title}</span></button></li>`,
+  )
+  item.addEventListener('click', (event) => {
+    if (!item.hasAttribute('disabled')) page().onBookmarkMenuClick(event, chapter.id)
+  })
+  return item
+}
+
+function build(): HTMLElement {
+  const menu = createElement(markup`<nav id="bookmarksFloatingMenu"><ul class="sf-menu"><li>
+    <a href="#" role="button" class="navigationButton webButton" aria-expanded="false" aria-controls="floatingMenuContent"><span class="menuItemLabel"> ${message('vehicleRepair.lbl.bookmarksMenu')}</span></a>
+    <ul id="floatingMenuContent" hidden></ul>
+  </li></ul></nav>`)
+  const button = menu.querySelector('a')!
+  button.addEventListener('click', (event) => {
+    event.preventDefault()
+    button.ariaExpanded = String(!menu.querySelector('#floatingMenuContent')!.toggleAttribute('hidden'))
+  })
+  byId('main')?.prepend(menu)
+  page().updateNavigationMenu()
+  return menu
+}
+
+export const navigationMenu = {
+  renderNavigationMenu(country: string): void {
+    const menu = byId('bookmarksFloatingMenu') ?? (country === 'CH' ? build() : null)
+    if (menu) menu.hidden = country !== 'CH'
+  },
+
+  updateNavigationMenu(): void {
+    const shown = all<HTMLElement>('#chapters > .chapter').filter((chapter) => chapter.getClientRects().length > 0)
+    byId('floatingMenuContent')?.replaceChildren(...shown.map(itemFor))
+  },
+
+  onBookmarkMenuClick(event: Event, chapterId: string): void {
+    event.stopPropagation()
+    // Without an entry in the history: Back is to leave the page.
+    location.replace(`#${chapterId}`)
+  },
+}

@@ -1,0 +1,81 @@
+/** The form goes to the server with the menu step that leaves the page. */
+import { defineActions } from '../../global/actions.ts'
+import { dispatcher } from '../../global/dispatcher.ts'
+import { navigation, type MenuParameters } from '../../global/navigation.ts'
+import { postAction } from '../../global/postAction.ts'
+import { reportFailure } from '../../global/reportFailure.ts'
+import type { RequestFailure } from '../../global/requests.ts'
+import { validation } from '../../global/validation.ts'
+import { load } from '../../modules.ts'
+import { offerWayOut } from '../leaveUnsaved.ts'
+import { hasUnsavedInput, noteSaved } from '../unsavedInput.ts'
+import type { Relocation } from '../zavClassForExternal.ts'
+import { byId, markField } from './elements.ts'
+import { contractData, formId, page } from './page.ts'
+
+/** What a submission would send; of two fields with one name the later. */
+export const formFields = (): Record<string, string> =>
+  Object.fromEntries(new FormData(byId<HTMLFormElement>(formId)!)) as Record<string, string>
+
+/** Stores what the user has changed, and stays. False for an invalid form; a refusal rejects. */
+export async function saveAndStay(caller: string): Promise<boolean> {
+  if (!hasUnsavedInput()) return true
+  if (!(await page().isFormValid())) return false
+  const sent = page().formAsText()
+  await postAction({ ...formFields(), componentName: page().pageComponentDef, action: 'savePostData', caller })
+  noteSaved(sent)
+  return true
+}
+
+async function print(withEval: boolean): Promise<void> {
+  // The paper is to show what the page shows.
+  if (!(await saveAndStay('contractChapterOpenPrint'))) return
+  const { PrintDlgComponentMvlClass } = await load('vehicleRepair.printDlgComponentMvl')
+  await new PrintDlgComponentMvlClass().printPrint({ withEval, printActName: 'CalculationUnifiedPrintAct' })
+}
+
+defineActions({
+  'contractOpening.save': () => page().doSave(),
+  'contractOpening.print': () => page().contractChapterOpenPrint(false),
+  'contractOpening.leaveUnsaved'() {
+    noteSaved()
+    page().redirect({ ...page().menuParams, post: false })
+  },
+})
+
+export const saving = {
+  doSave: (): void => page().menuClick({ post: true, target: 'current' }),
+
+  contractChapterOpenPrint: (withEval: boolean): void => void print(withEval).catch(reportFailure),
+
+  formAsText: (): string => (contractData().isReadOnly ? '' : JSON.stringify(formFields())),
+
+  /** Who only passes through is not held up by what the contract has lacked all along. */
+  menuClick(parameters: MenuParameters): void {
+    const isPassing = parameters.target !== 'current' && !hasUnsavedInput()
+    navigation.menuClick(isPassing ? { ...parameters, validate: false } : parameters)
+  },
+
+  onFormStored: (): void => noteSaved(),
+
+  async isFormValid(form?: HTMLFormElement | string): Promise<boolean> {
+    if (!(await validation.isFormValid(form))) return false
+    // A check digit that is not shown could not be corrected.
+    if (form || !page().isCountryDependantFieldEnabled('showCheckSum')) return true
+    const fits = await page().isVinVerified()
+    markField(byId('txtCheckSum')!, fits)
+    return fits
+  },
+
+  ajaxErrorCallback(failure: RequestFailure): void {
+    dispatcher.ajaxErrorCallback(failure)
+    const target = page().menuParams?.target
+    if (target && target !== 'current') offerWayOut(failure, 'contractOpening.leaveUnsaved')
+  },
+
+  lastExternalCall(target?: Relocation | null): void {
+    saveAndStay('lastExternalCall')
+      .then((isSaved) => isSaved && target && page().handleRealReadyHandler(target))
+      .catch(reportFailure)
+  },
+}
