@@ -69,8 +69,6 @@ export interface Insurance {
   deductible?: { amount?: number; percent?: number }
   /** Until somebody has said so, whatever is known of a claim makes it one. */
   isInsuredEvent?: boolean
-  /** The insurer's `lnr`; its name and address stand among the parties. */
-  insurerId?: string
   /** "0" is liability. */
   coverType?: string
   damageType?: string

@@ -8,6 +8,7 @@ import { fillingsContent } from './fillings.ts'
 import { hasPlan, maintenancePlanContent } from './maintenancePlan.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 import { invoiceAndImages, otherResults, resultContent } from './resultProducts.ts'
+import { sideProducts } from './sideProducts.ts'
 
 const hasLines = ({ costs }: PrintJob): boolean => costs.lines.length + costs.possibleLines.length > 0
 
@@ -55,6 +56,7 @@ export const printProducts = {
     acts: ['FillingQuantitiesPrintAct'],
     content: fillingsContent,
   },
+  ...sideProducts,
   ...invoiceAndImages,
   DepreciationInformation: {
     lnr: 40,

@@ -2,6 +2,7 @@ import { activityRelatedDataPage, graphicalActivityRelatedDataPage } from './pag
 import { administrationPage, adminPage, companyDataPage } from './pages/administrationPages.ts'
 import { calculationResultPage } from './pages/calculationResultPage.ts'
 import { contractListPage } from './pages/contractListPage.ts'
+import { contractOpeningPage } from './pages/contractOpeningPage.ts'
 import { graphicalPartSelectionPage } from './pages/graphicalPartSelectionPage.ts'
 import { outboxPage } from './pages/outboxPage.ts'
 import { outsidePage } from './pages/outsidePage.ts'
@@ -12,6 +13,7 @@ import type { WebPage } from './webPage.ts'
  * vehicle, equipment, part selection, cost rates, result, print and send. Each needs its script in `www/zod/web.ts`.
  */
 export const pages = {
+  contractOpeningPage,
   graphicalPartSelectionPage,
   activityRelatedDataPage,
   graphicalActivityRelatedDataPage,

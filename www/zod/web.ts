@@ -19,6 +19,7 @@ const scripts: Record<PageName, (record: PageRecord) => Promise<{ pageClass: Pag
       ? import('./mervalo/calculationResult/older/calculationResultPage.ts')
       : import('./mervalo/calculationResultExtend.ts'),
   companyDataPage: () => import('./mervalo/administration/companyDataPage.ts'),
+  contractOpeningPage: () => import('./mervalo/contractOpening/contractOpeningPage.ts'),
   contractListPage: () => import('./standIn/contractListPage.ts'),
   graphicalActivityRelatedDataPage: () => import('./mervalo/graphicalActivityRelatedData.ts'),
   graphicalPartSelectionPage: () => import('./mervalo/graphicalPartSelection.ts'),
