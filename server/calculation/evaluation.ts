@@ -1,5 +1,6 @@
 /** Whether the repair is worth it: its cost against what it would cost to replace the vehicle. */
 import dayjs from 'dayjs'
+import { customerSettingsOf } from '../customerSettings.ts'
 import type { Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { hasDrawings } from '../offlineService/contractData.ts'
@@ -44,17 +45,18 @@ export function replacementValueOf(
     : null
 }
 
-/** 0 is green, 1 yellow, 2 red. */
-export function warnLevelOf(repair: number, value: number): 0 | 1 | 2 {
-  if (repair > value) return 2
-  return cents(repair * 100) < cents(value * 70) ? 0 : 1
+/** 0 is green, 1 yellow, 2 red. The limits are percent of the value. */
+export function warnLevelOf(repair: number, value: number, lower: number, upper: number): 0 | 1 | 2 {
+  if (cents(repair * 100) > cents(value * upper)) return 2
+  return cents(repair * 100) < cents(value * lower) ? 0 : 1
 }
 
-const shares = [
-  ['less than 70 %', 'weniger als 70 %'],
-  ['70 to 100 %', '70 bis 100 %'],
-  ['more than 100 %', 'mehr als 100 %'],
-] as const
+const sharesOf = (lower: string, upper: string) =>
+  [
+    [`less than ${lower} %`, `weniger als ${lower} %`],
+    [`${lower} to ${upper} %`, `${lower} bis ${upper} %`],
+    [`more than ${upper} %`, `mehr als ${upper} %`],
+  ] as const
 
 type Judgement = { error: string } | { value: number; level: 0 | 1 | 2; desc: string }
 
@@ -70,8 +72,10 @@ export function judgementOf(store: Store, writer: Writer, gross: number): Judgem
     )
     return { error }
   }
-  const level = warnLevelOf(gross, value.gross)
-  const [english, german] = shares[level]
+  const { lowerLimit, upperLimit } = customerSettingsOf(store, contract.clientId)
+  const level = warnLevelOf(gross, value.gross, lowerLimit, upperLimit)
+  const written = (limit: number): string => limit.toLocaleString(say('en', 'de'))
+  const [english, german] = sharesOf(written(lowerLimit), written(upperLimit))[level]
   const amount = `${money(value.gross)} ${profileOf(contract).country.currency}`
   const desc = say(
     `The repair costs ${english} of ${value.name} (${amount} with tax).`,

@@ -78,14 +78,19 @@ const usualMethods = [1, 2, 5]
 /** By the country's ISO code. */
 const furtherMethods: Record<string, number[]> = { PL: [3, 6], RO: [3, 4, 6], IT: [4, 6] }
 
+export const methodsIn = (iso: string, chosen: number): number[] => [
+  ...new Set([...usualMethods, ...(furtherMethods[iso] ?? []), chosen]),
+]
+export const methodKeyOf = (method: number): string => `vehicleRepair.lbl.lacquerMethod${methodNames[method - 1]}`
+
 function lacquerMethods({ profile, rates }: RateScope): AdditionalData {
   const chosen = Number(rates.CalculationFactor?.selectedLacquerMethod)
-  const offered = [...usualMethods, ...(furtherMethods[profile.country.iso] ?? []), chosen]
+  const offered = methodsIn(profile.country.iso, chosen)
   const entries = Object.entries(lacquerFactorNames)
     .filter(([key, name]) => offered.includes(Number(key)) && rates[name])
     .map(([key, name], activeIndex) => {
       const intKey = Number(key)
-      const msgKey = `vehicleRepair.lbl.lacquerMethod${methodNames[intKey - 1]}`
+      const msgKey = methodKeyOf(intKey)
       return [key, { intKey, msgKey, jsFactor: moduleOf(name), selected: intKey === chosen, activeIndex }]
     })
   return { lacquerMethods: Object.fromEntries(entries) }

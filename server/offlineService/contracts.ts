@@ -2,9 +2,10 @@
 import { isDeepStrictEqual } from 'node:util'
 import { calculate, type Costs } from '../calculation/calculate.ts'
 import { copyOfSet, type CopiedSet } from '../costRates/limits.ts'
-import { withRates } from '../costRates/rates.ts'
+import { withRates, type CostRates } from '../costRates/rates.ts'
 import { defaultSetOf, listRateSets } from '../costRates/rateSets.ts'
 import { ratesFor } from '../costRates/sampleSets.ts'
+import { withOwnMethod, withOwnVat } from '../customerSettings.ts'
 import { Refusal } from '../handler.ts'
 import { profileFor, profiles } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
@@ -54,11 +55,17 @@ export function startOfContract(
   known: Partial<Contract> & Pick<Contract, 'clientId'>,
 ): Pick<Contract, 'profile'> & CopiedSet {
   const profile = known.profile ?? profileFor(store.collection<ServerClient>('client').get(known.clientId))
-  const set = defaultSetOf(store, known.clientId, profiles[profile].country.iso)
-  if (!set) return { profile, costRateFactors: ratesFor(profiles[profile]) }
+  const { country } = profiles[profile]
+  const taxed = (rates: CostRates): CostRates => withOwnVat(store, known.clientId, country, rates)
+  const set = defaultSetOf(store, known.clientId, country.iso)
+  if (!set)
+    return {
+      profile,
+      costRateFactors: taxed(withOwnMethod(store, known.clientId, country, ratesFor(profiles[profile]))),
+    }
   const copy = copyOfSet(store, set)
   const costRateFactors = withRates(copy.costRateFactors, { GarageRulesFactor: { baseGarageRule: set.name } })
-  return { profile, ...copy, costRateFactors }
+  return { profile, ...copy, costRateFactors: taxed(costRateFactors) }
 }
 
 /** Makes a contract with a number that no other has. */
@@ -122,5 +129,6 @@ export const chooseRateSet = (store: Store, id: unknown, setId: unknown): Contra
     if (!set) throw new Refusal(404, { error: 'There is no such set of cost rates.' })
     Object.assign(contract, copyOfSet(store, set))
     const GarageRulesFactor = { baseGarageRule: set.name, selectedGarageRule: Number(set.id) }
-    contract.costRateFactors = withRates(contract.costRateFactors, { GarageRulesFactor })
+    const rates = withRates(contract.costRateFactors, { GarageRulesFactor })
+    contract.costRateFactors = withOwnVat(store, contract.clientId, profiles[contract.profile].country, rates)
   })

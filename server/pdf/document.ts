@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url'
 import type { Content } from 'pdfmake'
 import { FileAnswer, type Language } from '../handler.ts'
 import { colours, contentWidth, margin, styles } from './look.ts'
+import { roomFor, sheetContent, type SheetText } from './sheetTexts.ts'
 
 /** Begins on a sheet of its own. */
 export interface PdfSection {
@@ -17,6 +18,9 @@ export interface PdfDocument {
   /** What it is about, such as a case number. It stands on every sheet. */
   reference: string
   sections: PdfSection[]
+  /** The sender's own: they stand above the letterhead and above the page number. */
+  header?: SheetText
+  footer?: SheetText
 }
 
 const fontFile = (name: string): string => fileURLToPath(import.meta.resolve(`pdfmake/fonts/Roboto/Roboto-${name}.ttf`))
@@ -60,19 +64,48 @@ const footerOf = (language: Language, page: number, pages: number): Content => (
   ],
 })
 
+const defaultStyle = { fontSize: 9.5, color: colours.text }
+
+/** The library tells a place only while it lays out, so the content is set once, on a sheet without end. */
+async function heightOf(content: Content): Promise<number> {
+  const pdfmake = await (writer ??= loadWriter())
+  let height = 0
+  await pdfmake
+    .createPdf({
+      pageSize: { width: contentWidth, height: 100_000 },
+      pageMargins: 0,
+      defaultStyle,
+      styles,
+      content: [content, { text: '.', id: 'end' }],
+      pageBreakBefore({ id, startPosition }) {
+        if (id === 'end') height = startPosition.top
+        return false
+      },
+    })
+    .getBuffer()
+  return height
+}
+
+/** At a place of its own, so that a text which is too long pushes nothing aside. */
+const placed = (text: SheetText | undefined, top: number): Content[] =>
+  text?.markup
+    ? [{ columns: [{ width: contentWidth, stack: [sheetContent(text)] }], absolutePosition: { x: margin, y: top } }]
+    : []
+
 export async function writePdf(document: PdfDocument): Promise<Uint8Array> {
-  const { language, sender, reference, sections } = document
+  const { language, sender, reference, sections, header, footer } = document
+  const [above, below] = [await roomFor(header, heightOf), await roomFor(footer, heightOf)]
   const pdfmake = await (writer ??= loadWriter())
   return pdfmake
     .createPdf({
       info: { title: [reference, ...sections.map(({ title }) => title)].join(' · '), author: sender },
       language,
       pageSize: 'A4',
-      pageMargins: [margin, 80, margin, 56],
-      defaultStyle: { fontSize: 9.5, color: colours.text },
+      pageMargins: [margin, 80 + above, margin, 56 + below],
+      defaultStyle,
       styles,
-      header: () => letterhead(document),
-      footer: (page, pages) => footerOf(language, page, pages),
+      header: () => [{ stack: [letterhead(document)], marginTop: above }, ...placed(header, 32)],
+      footer: (page, pages) => [{ stack: [footerOf(language, page, pages)], marginTop: below }, ...placed(footer, 16)],
       content: sections.flatMap(({ title, content }, index): Content[] => [
         { text: title, style: 'title', pageBreak: index > 0 ? 'before' : undefined },
         ...content,

@@ -11,6 +11,7 @@ import { everyPage } from './components/pageflowNavigation.ts'
 import { conversationsIn } from './conversations.ts'
 import { Flow } from './flow.ts'
 import { pageRecord } from './pageRecord.ts'
+import { templatesFor } from './printAndSend/sending.ts'
 import { refusal } from './refusals.ts'
 import { sessionOf, sessionsIn, signIn, signOut } from './sessions.ts'
 import { measured, measuredAction } from './sqlStatistics.ts'
@@ -27,6 +28,9 @@ function parametersOf(request: FastifyRequest): URLSearchParams {
 const browserLanguage = ({ request }: FastifyReply) =>
   languageOf({ headers: { 'accept-language': request.headers['accept-language'] } })
 
+/** A page asks these by itself, so they must not keep its user signed in. */
+const polls = new Set<string | null>(['updateTableStatus'])
+
 /** A conversation is its user's, also after a new sign-in; that of an outside caller belongs to whoever knows its id. */
 function callOf(world: World, parameters: URLSearchParams, reply: FastifyReply, cid: string | null): WebCall {
   const { store } = world
@@ -37,7 +41,8 @@ function callOf(world: World, parameters: URLSearchParams, reply: FastifyReply, 
     if (conversation?.userId !== session.userId || conversation.clientId !== session.clientId)
       throw refusal('unknownConversation', conversationsIn(store).get(session.cid)!.language)
   }
-  if (session) sessionsIn(store).set(session.token, { ...session, lastActivity: Date.now() })
+  if (session && !polls.has(parameters.get('action')))
+    sessionsIn(store).set(session.token, { ...session, lastActivity: Date.now() })
   const user = store.collection<ServerUser>('user').get(conversation.userId ?? '')
   const body = isForm(reply.request) ? undefined : reply.request.body
   const origin = `${reply.request.protocol}://${reply.request.host}`
@@ -102,6 +107,14 @@ export function mountDispatcher(app: FastifyInstance, world: World): void {
     serve(world.control, reply, { operation: 'signIn', body: undefined }, () =>
       signIn(world, parametersOf(request), reply),
     ),
+  )
+  // The one request that the pages have relayed to the claims product.
+  app.get(`${serverBasePath}httpClientDispatcher/zelkoraV1/templates`, (request, reply) =>
+    serve(world.control, reply.header('Cache-Control', 'no-store'), { operation: 'templates' }, () => {
+      const parameters = parametersOf(request)
+      const cid = parameters.get('cid') ?? sessionOf(world.store, reply)?.cid ?? null
+      return templatesFor(callOf(world, parameters, reply, cid))
+    }),
   )
   app.route<{ Params: { '*': string } }>({
     method: ['GET', 'POST'],

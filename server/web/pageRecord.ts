@@ -12,6 +12,7 @@ import { conversationsIn } from './conversations.ts'
 import { Flow, type NamedPage } from './flow.ts'
 import { buttonsOf, menusOf } from './menus.ts'
 import { vehicleName } from './pages/contractListPage.ts'
+import { separatorsOf } from './separators.ts'
 import { sessionLengths } from './sessions.ts'
 import { toolsDataOf } from './tools.ts'
 import { settingsOf } from './userSettings.ts'
@@ -67,8 +68,7 @@ export function pageRecord(call: WebCall): PageRecord {
   const keyboards = { isHasVirtualKeyboard, isHideVirtualKeyboardIcons }
   const data = { ...commonData(call, flow, page), ...keyboards, ...toolsDataOf(call), ...page.data?.(call) }
   const { languageIso, dateFormat } = formats[language]
-  const contract = findOwnContract(call)
-  const { decimalSeparator, thousandsSeparator } = contract ? profileOf(contract).country.separators : formats[language]
+  const { decimalSeparator, thousandsSeparator } = separatorsOf(call)
   const countryNames = new Intl.DisplayNames(language, { type: 'region' })
   return {
     serverBasePath,

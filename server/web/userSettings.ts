@@ -3,7 +3,7 @@ import type { HelpLevel } from '../../www/zod/global/tools/records.ts'
 import type { ContractFilter } from '../../www/zod/standIn/records.ts'
 import type { WebCall } from './call.ts'
 
-/** Those of the part selection bear the names of their fields. */
+/** Those of the settings page bear the names of their fields. */
 const defaults = {
   chkLacquerAutomatics: false,
   chkMaterialColors: true,
@@ -11,6 +11,8 @@ const defaults = {
   chkShowCalculators: false,
   chkTooltipLeft: false,
   chkHideCalculatorIcons: false,
+  chkShowSparePartSurcharge: false,
+  chkSparePartSurchargeSeparated: false,
 
   toolbar: { print: true } as Record<string, boolean>,
   stickyCalcRows: 'all',

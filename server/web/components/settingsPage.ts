@@ -1,8 +1,10 @@
 import type { ColumnRow } from '../../../www/zod/global/templates/chapterCol.ts'
 import type { SettingsChapter, ZidAdChapterData } from '../../../www/zod/mervalo/settings/records.ts'
 import { profileOf } from '../../samples/profiles.ts'
-import { belongsTo, findOwnContract, type Component, type WebCall } from '../call.ts'
+import { belongsTo, checkAudience, findOwnContract, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
+import { customerChangesIn, storeCustomerChanges, toggleEditRight } from '../settings/customerChapters.ts'
+import { partsChangesIn } from '../settings/parts.ts'
 import { changeSettings, settingsOf, type UserSettings } from '../userSettings.ts'
 
 /** English, German. */
@@ -36,7 +38,7 @@ const styles = [
 /** The stand-in has no staff of the maker; assessors may try the display styles. */
 const isInternal = (call: WebCall): boolean => belongsTo(call, 'assessor')
 
-export function partSelectionChapter(call: WebCall): SettingsChapter {
+export function partSelectionChapter(call: WebCall, { withStyles = true } = {}): SettingsChapter {
   const settings = settingsOf(call)
   const row = (id: keyof typeof labels, input: object, labelClass?: string): ColumnRow => ({
     label: labels[id][call.language === 'de' ? 1 : 0],
@@ -55,13 +57,13 @@ export function partSelectionChapter(call: WebCall): SettingsChapter {
     row('fiWorkNumberSetting', { value: settings.fiWorkNumberSetting, maxlength: 6, size: 6, inputmode: 'numeric' }),
     box('chkShowCalculators'),
     ...calculatorOptions.map((id) => box(id, 'calculator-custom-label')),
-    ...(isInternal(call) ? styleRows : []),
+    ...(withStyles && isInternal(call) ? styleRows : []),
   ]
   return { id: 'user_zidAdPanel', body: { chapterCol: { rows } } }
 }
 
 /** Fields that were not sent stay as they are. */
-export function savePartSelectionChapter(call: WebCall): void {
+function partSelectionChangesIn(call: WebCall): Partial<UserSettings> {
   const { parameters } = call
   const changes: Partial<UserSettings> = {}
   for (const name of [...plainBoxes, 'chkShowCalculators', ...calculatorOptions] as const) {
@@ -72,7 +74,7 @@ export function savePartSelectionChapter(call: WebCall): void {
     if (!/^\d{0,6}$/.test(workNumber)) throw refusal('unreadable', call.language)
     changes.fiWorkNumberSetting = workNumber ? Number(workNumber) : undefined
   }
-  changeSettings(call, changes)
+  return changes
 }
 
 export const settingsPage: Component = {
@@ -89,5 +91,16 @@ export const settingsPage: Component = {
     }
   },
 
-  saveGraphicalPartSelectionData: savePartSelectionChapter,
+  saveGraphicalPartSelectionData: (call) => changeSettings(call, partSelectionChangesIn(call)),
+
+  /** All is read before anything is stored. */
+  saveSettingData(call) {
+    checkAudience(call, 'user')
+    const own = { ...partSelectionChangesIn(call), ...partsChangesIn(call) }
+    storeCustomerChanges(call, customerChangesIn(call))
+    changeSettings(call, own)
+    return {}
+  },
+
+  toggleEditRight,
 }

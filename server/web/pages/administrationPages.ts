@@ -3,6 +3,8 @@ import { setRateData, setRows } from '../../costRates/setRecords.ts'
 import { insurances } from '../../samples/companies.ts'
 import { countries } from '../../samples/profiles.ts'
 import { companyOf, homeCountryOf, homeSetOf } from '../company.ts'
+import { deltaComponent, deltaUpdateData } from '../components/deltaUpdateTaskConfigPage.ts'
+import { layoutAdminDataOf } from '../printLayouts.ts'
 import type { WebPage } from '../webPage.ts'
 
 const forAssessors = {
@@ -66,4 +68,23 @@ export const companyDataPage: WebPage = {
       additionalData: { ...additionalData, hierarchyLevel: undefined },
     }
   },
+}
+
+export const deltaUpdateTaskConfigPage: WebPage = {
+  ...forAssessors,
+  title: 'vehicleRepair.lbl.deltaupdate.title',
+  component: deltaComponent,
+  chapters: () => [{ id: 'pnlDeltaUpdate', title: 'vehicleRepair.lbl.deltaupdate.chapter' }],
+  data: deltaUpdateData,
+}
+
+export const layoutAdminPage: WebPage = {
+  ...forAssessors,
+  title: 'mervalo.lbl.menu.printLayouts',
+  component: 'vehicleRepair.layoutAdminPage',
+  chapters: () => [
+    { id: 'printProducts', title: 'printSrv.lbl.layouts.products' },
+    { id: 'printLayouts', title: 'printSrv.lbl.layouts.ofCalculation' },
+  ],
+  data: layoutAdminDataOf,
 }

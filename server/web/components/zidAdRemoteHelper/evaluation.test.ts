@@ -25,7 +25,7 @@ test.each([
   [10_000, 1],
   [10_000.01, 2],
 ])('a repair of %d on a vehicle worth 10,000 has level %d', (repair, level) => {
-  expect(warnLevelOf(repair, 10_000)).toBe(level)
+  expect(warnLevelOf(repair, 10_000, 70, 100)).toBe(level)
 })
 
 test('the value in the case holds, and a contract without one asks for the facts', () => {

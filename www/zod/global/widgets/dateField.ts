@@ -15,6 +15,8 @@ export interface DateFieldOptions {
   /** Shown in the empty field; the format in the user's language unless given. */
   hint?: string
   buttonTitle?: string
+  /** For a time of day: the caption of a button that takes the present one. */
+  nowText?: string
   /** Any text can be typed. */
   freeText?: boolean
 }
@@ -94,7 +96,7 @@ export class DateField {
     const element = createElement(
       markup`<div class="ui-datepicker" role="dialog" aria-label="${this.#button.title}"></div>`,
     )
-    const { minDate, maxDate } = this.#options
+    const { minDate, maxDate, nowText } = this.#options
     let remove: () => void
     this.#close = openPopup(element, {
       anchor: this.#button,
@@ -105,6 +107,7 @@ export class DateField {
           date: this.getDate(),
           minDate,
           maxDate,
+          nowText,
           onSelect: (date) => this.#take(date),
           onDone: () => this.#close?.(),
         })

@@ -2,7 +2,7 @@
 import AirDatepicker, { type AirDatepickerLocale } from 'air-datepicker'
 import 'air-datepicker/air-datepicker.css'
 import './calendar.css'
-import { markup, setMarkup } from '../../markup.ts'
+import { escapeMarkup, markup, setMarkup } from '../../markup.ts'
 import { message } from '../../zavInstance.ts'
 
 export type DateKind = 'date' | 'month' | 'time'
@@ -12,6 +12,7 @@ export interface CalendarOptions {
   date: Date | null
   minDate?: Date
   maxDate?: Date
+  nowText?: string
   onSelect(date: Date): void
   onDone(): void
 }
@@ -43,13 +44,21 @@ const kinds = {
 /** Draws the calendar into an element of the page and gives it the cursor. Gives what takes it away. */
 export function drawCalendar(
   element: HTMLElement,
-  { kind, date, minDate, maxDate, onSelect, onDone }: CalendarOptions,
+  { kind, date, minDate, maxDate, nowText, onSelect, onDone }: CalendarOptions,
 ): () => void {
   // The library takes the arrow keys from an input only.
   setMarkup(element, markup`<input class="calendarKeys" readonly inputmode="none" aria-label="${element.ariaLabel}">`)
   const keys = element.querySelector('input')!
   const isOffered = date && !(minDate && date < minDate) && !(maxDate && date > maxDate)
   const start = new Date(Math.max(Math.min(+(date ?? new Date()), +(maxDate ?? Infinity)), +(minDate ?? -Infinity)))
+  const timeButton = (text: string, timeOf: () => Date) => ({
+    content: escapeMarkup(text),
+    attrs: { type: 'button' },
+    onClick() {
+      onSelect(timeOf())
+      onDone()
+    },
+  })
   const picker = new AirDatepicker(keys, {
     ...kinds[kind],
     inline: true,
@@ -60,17 +69,16 @@ export function drawCalendar(
     maxDate: maxDate ?? '',
     toggleSelected: false,
     fixedHeight: true,
-    buttons: kind === 'time' && [{ content: message('common.btn.ok'), attrs: { type: 'button' }, onClick: takeTime }],
+    buttons: kind === 'time' && [
+      ...(nowText ? [timeButton(nowText, () => new Date())] : []),
+      timeButton(message('common.btn.ok'), (): Date => picker.selectedDates[0] ?? start),
+    ],
     onSelect({ date: chosen }) {
       if (!(chosen instanceof Date) || !element.isConnected) return
       onSelect(chosen)
       if (kind !== 'time') onDone()
     },
   })
-  function takeTime(): void {
-    onSelect(picker.selectedDates[0] ?? start)
-    onDone()
-  }
   if (isOffered || kind === 'time') void picker.selectDate(start, { silent: true, updateTime: true })
   for (const name of ['input', 'change']) element.addEventListener(name, (event) => event.stopPropagation())
   element.addEventListener('mousedown', (event) => kind === 'time' || event.preventDefault())

@@ -1,0 +1,101 @@
+import type { Texts } from '../texts.ts'
+
+/** The settings page, and the page of the update task. */
+export default {
+  'common.lbl.country': ['Country', 'Land'],
+  'vehicleRepair.lbl.settingsForCustomer': ['Your company’s settings', 'Einstellungen Ihrer Firma'],
+  'vehicleRepair.lbl.settingsParts': ['Spare parts in new contracts', 'Ersatzteile in neuen Aufträgen'],
+  'vehicleRepair.lbl.settingsGeneral': ['General', 'Allgemein'],
+  'vehicleRepair.lbl.settingsLacquerChapter': ['Painting', 'Lackierung'],
+  'vehicleRepair.lbl.settingsOfflineClient': ['Offline client', 'Offline-Client'],
+  'vehicleRepair.lbl.settingsForPrint': ['Prints of the calculation', 'Ausdrucke der Kalkulation'],
+  'vehicleRepair.lbl.printHeaderContent': ['Header', 'Kopfzeile'],
+  'vehicleRepair.lbl.printFooterContent': ['Footer', 'Fußzeile'],
+  'vehicleRepair.lbl.settings.lacquerHint': [
+    'New contracts begin with this method. It is the method of the country’s default rate set, where there is one.',
+    'Neue Aufträge beginnen mit diesem Verfahren. Hat das Land einen Standard-Kostensatz, ist es dessen Verfahren.',
+  ],
+  'vehicleRepair.lbl.settings.vatHint': [
+    'Your rates hold for new contracts, unless their rate set names another.',
+    'Ihre Sätze gelten für neue Aufträge, sofern deren Kostensatz keinen anderen nennt.',
+  ],
+  'vehicleRepair.lbl.vatRateSpecifiedByZavTblHeader': ['Preset rate', 'Vorgabe'],
+  'vehicleRepair.lbl.vatRateSpecifiedByUserTblHeader': ['Own rate', 'Eigener Satz'],
+  'vehicleRepair.lbl.vatRateSpecifiedByUserVm': [
+    '{0}: enter a VAT rate from 0 to 99.99.',
+    '{0}: Geben Sie einen Steuersatz von 0 bis 99,99 ein.',
+  ],
+  'mervalo.lbl.reprocurementLowerLimitVm': [
+    'Enter the limit for yellow, from 0 to 199.',
+    'Geben Sie die Grenze für Gelb ein, von 0 bis 199.',
+  ],
+  'mervalo.lbl.reprocurementHighLimitVm': [
+    'Enter the limit for red, from 0 to 199.',
+    'Geben Sie die Grenze für Rot ein, von 0 bis 199.',
+  ],
+  'mervalo.lbl.reprocurementErrorInputVm': [
+    'The limit for red must lie between the limit for yellow and 199.',
+    'Die Grenze für Rot muss zwischen der Grenze für Gelb und 199 liegen.',
+  ],
+  'vehicleRepair.lbl.settings.editRight': ['All users may change this', 'Alle Benutzer dürfen ändern'],
+  'vehicleRepair.lbl.settings.EditRight.On': [
+    'All users can change this chapter',
+    'Alle Benutzer können dieses Kapitel ändern',
+  ],
+  'vehicleRepair.lbl.settings.EditRight.Off': [
+    'Only administrators can change this',
+    'Nur Administratoren können dies ändern',
+  ],
+  'vehicleRepair.lbl.settings.msgSaveChangesTitle': ['Settings not saved', 'Einstellungen nicht gespeichert'],
+  'vehicleRepair.lbl.settings.msgSaveChanges': [
+    'Save your changes before you leave the page?',
+    'Änderungen speichern, bevor Sie die Seite verlassen?',
+  ],
+  'vehicleRepair.lbl.settings.discard': ['Discard', 'Verwerfen'],
+
+  'vehicleRepair.lbl.zelkoraUrl': ['Connection to the claims system', 'Verbindung zum Schadensystem'],
+  'mervalo.lbl.zelkoraUrl': ['Address', 'Adresse'],
+  'vehicleRepair.lbl.offlineClient.pollingTime': ['Ask for news', 'Nach Neuigkeiten fragen'],
+  'vehicleRepair.lbl.eventsToNotify': ['Events to be told of', 'Ereignisse, die gemeldet werden'],
+  'vehicleRepair.lbl.otherEvents': ['Other events', 'Sonstige Ereignisse'],
+  'vehicleRepair.lbl.newClaimOpened': ['New claim opened', 'Neuer Schadenfall angelegt'],
+  'vehicleRepair.lbl.claimAssigned': ['Claim assigned', 'Schadenfall zugewiesen'],
+  'vehicleRepair.lbl.calculationUploaded': ['Calculation uploaded', 'Kalkulation hochgeladen'],
+  'vehicleRepair.lbl.newVersionCalculation': ['New version of a calculation', 'Neue Version einer Kalkulation'],
+  'vehicleRepair.lbl.calculationPubli': ['Calculation published', 'Kalkulation veröffentlicht'],
+  'vehicleRepair.lbl.docuUploaded': ['Document uploaded', 'Dokument hochgeladen'],
+  'vehicleRepair.lbl.claimPolicyTermSelec': ['Policy terms chosen', 'Versicherungsbedingungen gewählt'],
+  'vehicleRepair.lbl.incomingMessage': ['Message received', 'Nachricht eingegangen'],
+  'vehicleRepair.lbl.claimClosed': ['Claim closed', 'Schadenfall abgeschlossen'],
+
+  'vehicleRepair.lbl.deltaupdate.title': ['Spare-part updates', 'Ersatzteil-Updates'],
+  'vehicleRepair.lbl.deltaupdate.chapter': ['Update task and protocol', 'Aktualisierung und Protokoll'],
+  'vehicleRepair.lbl.deltaupdate.header': ['How update files are imported', 'Wie Update-Dateien importiert werden'],
+  'vehicleRepair.lbl.deltaupdate.checkPrices': ['Check the prices', 'Preise prüfen'],
+  'vehicleRepair.lbl.deltaupdate.automaticImport': ['Import automatically', 'Automatisch importieren'],
+  'vehicleRepair.lbl.deltaupdate.hours': ['o’clock', 'Uhr'],
+  'vehicleRepair.lbl.deltaupdate.minutes': ['minutes apart (0: daily)', 'Minuten Abstand (0: täglich)'],
+  'vehicleRepair.lbl.deltaupdate.currentTime': ['Now', 'Jetzt'],
+  'vehicleRepair.lbl.deltaupdate.hour': [
+    'Enter a time of day, such as 02:00.',
+    'Geben Sie eine Uhrzeit ein, etwa 02:00.',
+  ],
+  'vehicleRepair.lbl.deltaupdate.minutes.values': [
+    'Enter an interval from 0 to 1000000 minutes.',
+    'Geben Sie einen Abstand von 0 bis 1000000 Minuten ein.',
+  ],
+  'vehicleRepair.lbl.deltaupdate.update': ['Update now', 'Jetzt aktualisieren'],
+  'vehicleRepair.lbl.deltaupdate.check': ['Look for updates', 'Nach Updates suchen'],
+  'vehicleRepair.lbl.deltaupdate.delete': ['Delete the protocol', 'Protokoll löschen'],
+  'vehicleRepair.lbl.deltaupdate.totalpending': ['Found:', 'Gefunden:'],
+  'vehicleRepair.lbl.deltaupdate.filesready': ['file(s) ready for import.', 'Datei(en) bereit zum Import.'],
+  'vehicleRepair.lbl.deltaupdate.herstell': ['Manufacturer', 'Hersteller'],
+  'vehicleRepair.lbl.deltaupdate.preisdatum': ['Price date', 'Preisdatum'],
+  'vehicleRepair.lbl.deltaupdate.version': ['Version', 'Version'],
+  'vehicleRepair.lbl.deltaupdate.status': ['Status', 'Status'],
+  'vehicleRepair.lbl.deltaupdate.dataStatus': ['Data as of', 'Datenstand'],
+  'vehicleRepair.lbl.deltaupdate.noFiles': [
+    'The protocol is empty. "Update now" imports the files that are waiting.',
+    'Das Protokoll ist leer. „Jetzt aktualisieren“ importiert die wartenden Dateien.',
+  ],
+} satisfies Texts
