@@ -54,6 +54,7 @@ const variant: PageVariant = {
 
   save: () => withModule(coordinatorId, (coordinator) => coordinator.save()),
   reloadVehicle: () => withModule(coordinatorId, (coordinator) => coordinator.reload()),
+  reloadCalc: () => withModule(coordinatorId, (coordinator) => coordinator.reload(true)),
 
   lastExternalCall(address) {
     const calculate = !page().withoutCalculation || page().solvenra === true

@@ -2,16 +2,24 @@
 import { reportFailure } from '../../../global/reportFailure.ts'
 import { loadScript } from '../../../global/resources.ts'
 import { message } from '../../../global/zavInstance.ts'
-import { isAvailable, withModule } from '../../../modules.ts'
+import { withModule } from '../../../modules.ts'
+import { calculation } from './calculation.ts'
 import { columnWidths } from './columnWidths.ts'
+import { forwarders } from './component.ts'
 import { onReadyUpdateVehicle } from './followUp.ts'
+import { notices } from './notices.ts'
 import { disableButtons } from './outsideFlow.ts'
 import { selectionPage as page, type PageCore } from './types.ts'
+import { valueInput } from './valueInput.ts'
 
 const scrollArea = { margin: 35, leastHeight: 200 }
 
 export const core: PageCore & typeof columnWidths = {
   ...columnWidths,
+  ...calculation,
+  ...forwarders,
+  ...notices,
+  ...valueInput,
   targetAfterUpdate: '',
   showEvalResultAsInfo: false,
   calcActive: false,
@@ -23,9 +31,7 @@ export const core: PageCore & typeof columnWidths = {
   disableButtons,
   doSave: () => page().updateVehicle(page().showSavePostInfo, true),
 
-  showTireDialog() {
-    if (isAvailable('vehicleRepair.tiresWidget')) page().updateVehicle(page().showTireDialogAfterUpdate)
-  },
+  showTireDialog: () => page().updateVehicle(page().showTireDialogAfterUpdate),
   showTireDialogAfterUpdate: () =>
     withModule('vehicleRepair.tiresWidget', (widget) =>
       widget.showTireSelectionDialog(message('vehicleSelection.lbl.tireSelection'), page().reloadAfterTireDialog),

@@ -1,6 +1,7 @@
 /** What happens once the work of the part selection is on the server. */
 import { reportFailure } from '../../../global/reportFailure.ts'
 import { findHostElement } from '../../controller/hostWidget.ts'
+import { cancelFinishing } from './outsideFlow.ts'
 import { selectionPage, type UpdateTarget } from './types.ts'
 
 const request = { componentName: 'zaziduvarureriv.graphicalPartSelectionPage', action: 'save' }
@@ -18,6 +19,30 @@ function handToHost(target: UpdateTarget): void {
   else findHostElement()?.dispatchEvent(new CustomEvent('zelkoraNavigation'))
 }
 
+/** The user stays on the page: a menu step that has waited must not be taken up later, and a flow can be ended again. */
+function stop(): void {
+  zavInstance.menuCallback = null
+  cancelFinishing()
+}
+
+function fail(error: unknown): void {
+  stop()
+  reportFailure(error)
+}
+
+/** Ends the update that has just begun, which answers whether all is stored. It keeps its target, also when another one begins. */
+export function followUpdate(update: Promise<boolean>): void {
+  const page = selectionPage()
+  const target = page.targetAfterUpdate
+  update
+    .then((isStored) => {
+      if (!isStored) return stop()
+      page.targetAfterUpdate = target
+      page.onReadyUpdateVehicle()
+    })
+    .catch(fail)
+}
+
 let lastFollowUp = Promise.resolve()
 
 export function onReadyUpdateVehicle(): void {
@@ -25,5 +50,5 @@ export function onReadyUpdateVehicle(): void {
   const target = page.targetAfterUpdate
   page.targetAfterUpdate = ''
   if (page.isZelkora) handToHost(target)
-  else lastFollowUp = lastFollowUp.then(() => saveAndGoOn(target)).catch(reportFailure)
+  else lastFollowUp = lastFollowUp.then(() => saveAndGoOn(target)).catch(fail)
 }

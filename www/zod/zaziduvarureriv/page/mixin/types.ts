@@ -1,5 +1,10 @@
 import type { RequestData, RequestFailure } from '../../../global/requests.ts'
 import type { ZavInstance } from '../../../global/zavInstance.ts'
+import type { Bitmaps } from '../../older/model/panelEvents.ts'
+import type { calculation } from './calculation.ts'
+import type { forwarders } from './component.ts'
+import type { notices } from './notices.ts'
+import type { valueInput } from './valueInput.ts'
 
 /** What follows a vehicle update: nothing but the page's save, a function after it, or the step to the page of this name. */
 export type UpdateTarget = string | ((reply?: string) => unknown) | null | undefined
@@ -15,17 +20,32 @@ export interface EmbeddedComponent extends HTMLElement {
   updateEquipment(json: string): void
   reloadVehicle?(doRecalc?: boolean): void
   addIFLPosition?(): void
+  addManualPosition?(): void
   openVisualEditor?(dvn: number | string): void
+  highlightDvn?(dvn: number | string): void
+  /** Calls `onCalculationFinished` of the page when it is done. */
+  recalculate?(): void
+  switchCalculation?(calcType: number): void
+  /** The text of the field that has asked for a keyboard. */
+  fillTextInputValue?(value: string): void
+  updateBulgeTime?(json: string): void
+  updateOpelSelection?(json: string): void
+  resetBaugruppenCodesDialogCalled?(): void
+  showZoneGraphic?(drawing: string): void
+  handleWheel?(turn: { delta: number }): void
+  rightClick?(): void
 }
 
+type ComponentMembers = typeof calculation & typeof forwarders & typeof notices & typeof valueInput
+
 /** What every variant of the page has. */
-export interface PageCore {
+export interface PageCore extends ComponentMembers {
   targetAfterUpdate: UpdateTarget
   showEvalResultAsInfo: boolean
   calcActive: boolean
   calcRequired: boolean
   divZirOvOduv: EmbeddedComponent | null
-  onChangeVehicleProcess: (() => void) | null
+  onChangeVehicleProcess: ((hasParts: boolean) => void) | null
 
   /** Saves the page and goes on with the target of the update that has ended. */
   onReadyUpdateVehicle(): void
@@ -58,6 +78,7 @@ export interface PageVariant {
   updateVehicle(target: UpdateTarget, saveVehicle?: boolean, trigger?: string): void
   save(): void
   reloadVehicle(doRecalc?: boolean): void
+  reloadCalc(): void
   /** Saves, calculates where the page does, and hands the user back to the outside caller. */
   lastExternalCall(address: ReadyAddress): void
   lastExternalCallAfterRecalcVehicle(): void
@@ -67,10 +88,24 @@ interface PageFacts {
   lastExternalCallRelocateToUrl?: ReadyAddress
   withoutCalculation?: boolean
   solvenra?: boolean
+  calcType?: number
+  getZirOvOduv?(): EmbeddedComponent | null
   handleRealReadyHandler?(address: ReadyAddress): void
 }
 
-export type SelectionPage = PageCore & PageVariant & PageFacts & ZavInstance
+/** The dialogs that the component and the buttons of the older page ask for. A button is there when its member is. */
+export interface ComponentDialogs {
+  onFillQuantityInfo?(): void
+  onDeterminePartPrice?(parts: { label: string; dvn: number }[]): void
+  openBulgeHelpDialog?(parameters: RequestData): void
+  showItaliaInformation?(dvn: number): void
+  openEditEvalRelevantData?(): void
+  showEvalResult?(result: object): void
+  openVisualSelectorDialog?(etn: string, dvn: number | string, footnote: string, hasBitmap: boolean | string): void
+  openManufacturerDialog?(footnote: string, bitmaps: Bitmaps | null): void
+}
+
+export type SelectionPage = PageCore & PageVariant & PageFacts & ComponentDialogs & ZavInstance
 
 /** Members are passed on alone, so they find each other through this. */
 export const selectionPage = (): SelectionPage => zavInstance as SelectionPage
