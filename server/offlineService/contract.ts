@@ -144,12 +144,31 @@ export interface Attachment {
   docType: string
 }
 
+export interface OrderedPart {
+  /** Of its position. */
+  lnr: number
+  dvn?: number
+  partNumber: string
+  name: Costs['lines'][number]['name']
+  quantity: number
+  /** Of one piece: the list price, and the partner's once its answer is fetched. */
+  price: number
+  /** Its price was taken into the calculation. */
+  isApplied?: boolean
+}
+
 /** Parts that were ordered from a partner. */
 export interface PartsOrder {
-  id: string
-  partner: string
+  id: number
+  number: string
+  /** The dialog that has placed it, and that alone goes on with it. */
+  way: 'dossier' | 'basket' | 'list'
+  stage: 'sent' | 'answered' | 'fetched' | 'applied'
+  partnerId: number
+  vin: string
   created: string
-  items: { partNumber: string; description: string; amount: number; price: number }[]
+  changed: string
+  items: OrderedPart[]
 }
 
 /** The positions of one calculation and all that they are calculated with. */
@@ -187,6 +206,10 @@ export interface Contract extends ContractVehicle, CopiedSet {
   /** By process number. */
   comments: Record<string, string>
   damageReport?: DamageReport
+  /** The VIN that the contract had when its vehicle was last chosen on the web. */
+  vinAtLastChoice?: string
+  /** What it became when it was first sent, and its last sending. */
+  claim?: { id: string; networkType: string; sent: string; sendingId: string }
   /** The garages whose rates were taken over. */
   repDbData?: RepDbData
   /** The equipment line by which the vehicle is valued. */

@@ -29,8 +29,8 @@ const core: Bundle = { name: 'partSelection', files: /^(bundles\.ts|zaziduvarure
 const areas: Bundle[] = [
   // Apart, since only the web's result pages open it.
   { name: 'depreciation', files: /^calcResult\/dialog\/depreciation/, offline: false },
-  // Print and mail come when the web's result page opens them.
-  { name: 'calcResult', files: /^calcResult\/(?!dialog\/(print|sendMail))/, offline: true },
+  // Print, mail and the dialogs about parts come when the web's result page opens them.
+  { name: 'calcResult', files: /^calcResult\/(?!dialog\/(print|sendMail|sparePart))/, offline: true },
   {
     name: 'results',
     files: modules('calcResult|calcPreview|editStickyResult|invalidProcesses'),

@@ -1,5 +1,5 @@
 /** What the older result page asks for. An answer holds all its data anew. */
-import { resultsOf } from '../../calculation/resultTypes.ts'
+import { calcTypeIds, resultsOf } from '../../calculation/resultTypes.ts'
 import { recalculateContract } from '../../offlineService/contracts.ts'
 import { changeOpenContract, contractOf, writableContractOf, type Action, type WebCall } from '../call.ts'
 import { conversationsIn } from '../conversations.ts'
@@ -26,6 +26,9 @@ export const recalculateWithTicks: Action = (call) => {
   const request = requestKeyOf(contractOf(call))
   if (request !== confirmedRequest) changeOpenContract(call, (contract) => (contract.confirmedRequest = request))
   recalculateContract(call.store, id)
+  // The user has just chosen alternative parts, and wants to see what comes of it.
+  if (call.parameters.has('variantSpo'))
+    conversationsIn(call.store).update(call.conversation.cid, (stored) => (stored.calcType = calcTypeIds.spo))
   return updatedPage(call)
 }
 

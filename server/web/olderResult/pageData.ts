@@ -1,8 +1,10 @@
 /** The data of the older result page: a record for each chapter that has something to show. */
 import type { ChapterRecords, OlderResultData } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
 import { depreciationDataOf } from '../../calculation/depreciation.ts'
+import { profileOf } from '../../samples/profiles.ts'
 import type { WebCall } from '../call.ts'
 import { arrangeChapters } from '../chapters.ts'
+import { partLinkModeOf } from '../partners/basket.ts'
 import { mailSettingsOf } from '../resultPage/mail.ts'
 import { additionalCostsOf } from './additionalCosts.ts'
 import { blanketRecordOf } from './blanket.ts'
@@ -84,6 +86,8 @@ export function olderResultDataOf(call: WebCall): OlderResultData {
     currency: costs.currency,
     decimalPlaces: 2,
     calcTypeNum: calcType,
+    activeCountry: profileOf(view.contract).country.code,
+    partLinkMode: partLinkModeOf(view.contract),
     lacquerMethodLabel: lacquerMethodLabelOf(view),
     discountNfaInCalculate: costs.deductions?.some(({ kind }) => kind === 'newForOld'),
     isRecalcRequired,

@@ -55,7 +55,7 @@ const productByType: Record<string, PrintProduct> = {
 }
 
 /** The result that the user looks at; the standard one when the contract has no such result. */
-async function calculationFile(call: WebCall, ...more: PrintProduct[]) {
+export async function calculationFile(call: WebCall, ...more: PrintProduct[]) {
   const job = jobOf(call)
   const onOlderPage = Object.entries(calcTypeIds).find(([, id]) => id === call.conversation.calcType)?.[0]
   const asked = entryOf(productByType, call.parameters.get('calculationType') ?? onOlderPage ?? '')

@@ -13,6 +13,7 @@ import { formats } from '../../offlineService/contractData.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, readOnlyReason, type WebCall } from '../call.ts'
 import { evalDataOf } from '../components/zidAdRemoteHelper/evaluation.ts'
+import { partLinkModeOf } from '../partners/basket.ts'
 import { groupsByDvn } from '../startTarget.ts'
 import { mailSettingsOf } from './mail.ts'
 import { printDataOf } from './printing.ts'
@@ -74,5 +75,7 @@ export function resultPageDataOf(call: WebCall): ResultPageData {
     currency: country.currency,
     currencyDecimals: 2,
     vehicleType: 1,
+    contractId: contract.id,
+    partLinkMode: partLinkModeOf(contract),
   }
 }

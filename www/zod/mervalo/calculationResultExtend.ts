@@ -1,6 +1,7 @@
 /** The web page that shows a calculation by the result renderer. */
 import { markMenuBar } from '../global/pageFrame.ts'
 import type { PageData } from '../global/pageRecord.ts'
+import { reportFailure } from '../global/reportFailure.ts'
 import type { RequestData } from '../global/requests.ts'
 import { main, showInArticle } from '../global/templates.ts'
 import { ZavClass } from '../global/zavClass.ts'
@@ -51,10 +52,10 @@ export const calculationResultExtend = {
   },
 
   showOrderBridge: (mode: number): void =>
-    withModule('vehicleRepair.orderBridge', (widget) => widget.create(page().main, { mode })),
+    withModule('vehicleRepair.orderBridge', (widget) => widget.create(page().main, { mode }).catch(reportFailure)),
 
   openOrderBridge: (id: string): void =>
-    withModule('vehicleRepair.orderBridge2', (widget) => widget.create(page().main, { id })),
+    withModule('vehicleRepair.orderBridge2', (widget) => widget.create(page().main, { id }).catch(reportFailure)),
 }
 
 export const pageClass = ZavClass.extend(calculationResultExtend)

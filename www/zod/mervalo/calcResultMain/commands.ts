@@ -1,8 +1,10 @@
 /** The buttons above the result. */
 import { markup, type Markup } from '../../global/markup.ts'
 import type { PageData } from '../../global/pageRecord.ts'
+import { reportFailure } from '../../global/reportFailure.ts'
 import { message } from '../../global/zavInstance.ts'
-import { isAvailable, withModule } from '../../modules.ts'
+import { withModule } from '../../modules.ts'
+import type { calculationResultExtend } from '../calculationResultExtend.ts'
 import {
   optimizeDLG,
   print,
@@ -16,6 +18,8 @@ import type { ResultPageData } from './records.ts'
 import { state } from './state.ts'
 
 type Data = PageData & ResultPageData
+
+const page = () => zavInstance as typeof zavInstance & typeof calculationResultExtend
 
 interface Command {
   id: string
@@ -53,15 +57,30 @@ const commands: Command[] = [
     id: 'btnOptimize',
     label: 'vehicleRepair.btn.result.optimize',
     needsWriting: true,
-    isOffered: () => isAvailable('calcResult.dialog.sparePartOptimizationDialog'),
     run: optimizeDLG,
   },
   {
     id: 'btnOrder',
     label: 'vehicleRepair.btn.result.order',
     needsWriting: true,
-    isOffered: () => isAvailable('calcResult.dialog.sparePartOrderDialog'),
-    run: () => withModule('calcResult.dialog.sparePartOrderDialog', (dialog) => dialog.showSparePartOrderDialog()),
+    run: () =>
+      withModule('calcResult.dialog.sparePartOrderDialog', (dialog) =>
+        dialog.showSparePartOrderDialog().catch(reportFailure),
+      ),
+  },
+  {
+    id: 'btnOrders',
+    label: 'vehicleRepair.orderbridge.lbl.title',
+    needsWriting: true,
+    run: () => page().openOrderBridge(state.data.contractId),
+  },
+  {
+    id: 'btnOrderBridge',
+    label: 'vehicleRepair.lbl.partsKorb',
+    needsWriting: true,
+    // The list of orders has taken its place, but for one edition and for an order that is still on its way.
+    isOffered: ({ productVariant, partLinkMode }) => productVariant === 'revudade' || partLinkMode > 0,
+    run: () => page().showOrderBridge(0),
   },
   {
     id: 'btnSupportEmail',

@@ -83,7 +83,7 @@ export function optimizeDLG(): void {
     )
   const { calcTypeIds, country, evalRegDate } = state.data
   withModule('calcResult.dialog.sparePartOptimizationDialog', (dialog) =>
-    dialog.showProfileSelection(calcTypeIds[type]!, country, evalRegDate, recalculate),
+    dialog.showProfileSelection(calcTypeIds[type]!, country, evalRegDate, recalculate).catch(reportFailure),
   )
 }
 

@@ -53,4 +53,7 @@ export interface ResultPageData extends RecalculationReply, InputFacts {
   thousandsSeparator: string
   decimalSeparator: string
   vehicleType: number
+  contractId: string
+  /** How far the order of the parts basket has got; 0 without one. */
+  partLinkMode: number
 }

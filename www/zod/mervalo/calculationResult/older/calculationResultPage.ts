@@ -10,6 +10,7 @@ import { grids } from './grids.ts'
 import './page.css'
 import type { ResultPageMembers } from './page.ts'
 import { pageLife } from './pageLife.ts'
+import { partners } from './partners.ts'
 import { printing } from './printing.ts'
 import { recalculation } from './recalculation.ts'
 import { reloading } from './reloading.ts'
@@ -27,6 +28,7 @@ export const CalculationResultPageClass = ZavClass.extend({
   ...printing,
   ...blanket,
   ...dialogs,
+  ...partners,
 } satisfies ResultPageMembers)
 
 export const pageClass = CalculationResultPageClass

@@ -42,6 +42,30 @@ export const commands: Command[] = [
     run: () => resultPage().showDepreciationDialog(),
   },
   {
+    id: 'btnOptimize',
+    label: 'vehicleRepair.btn.result.optimize',
+    isDisabled: isLocked,
+    run: () => resultPage().optimizeDLG(),
+  },
+  {
+    id: 'btnOrder',
+    label: 'vehicleRepair.btn.result.order',
+    isDisabled: isLocked,
+    run: () => resultPage().showSendDossierDlg(),
+  },
+  {
+    id: 'btnOrderBridge',
+    label: 'vehicleRepair.lbl.partsKorb',
+    isDisabled: isLocked,
+    run: () => resultPage().showOrderBridge(0),
+  },
+  {
+    id: 'btnHashedPdf',
+    label: 'vehicleRepair.btn.result.hashedPdf',
+    isDisabled: isLocked,
+    run: () => resultPage().generateHashedPdf(() => zavInstance.showInfo('vehicleRepair.message.hashedPdf')),
+  },
+  {
     id: 'btnSupportEmail',
     label: 'vehicleRepair.lbl.emailNameSupport',
     isOffered: ({ supportMail }) => Boolean(supportMail),

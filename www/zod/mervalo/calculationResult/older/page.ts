@@ -10,6 +10,7 @@ import type { dialogs } from './dialogs.ts'
 import type { formatters } from './formatters.ts'
 import type { grids } from './grids.ts'
 import type { pageLife } from './pageLife.ts'
+import type { partners } from './partners.ts'
 import type { Recalculation } from './recalculation.ts'
 import type { OlderResultData } from './records.ts'
 import type { reloading } from './reloading.ts'
@@ -23,6 +24,7 @@ export type ResultPageMembers = typeof formatters &
   typeof reloading &
   typeof blanket &
   typeof dialogs &
+  typeof partners &
   Pick<EvalFormHost, 'editEvalRelevantData'> &
   Recalculation & {
     render(): void

@@ -157,5 +157,6 @@ export interface OlderResultData extends ChapterRecords, DoubleRequestData {
   discountNfaInCalculate?: boolean
   /** The stored result is out of date. */
   isRecalcRequired?: boolean
+  activeCountry?: string
   partLinkMode?: unknown
 }

@@ -1,0 +1,92 @@
+/** The parts basket: one order at a time, which is sent, fetched and taken into the calculation. */
+import type { Basket, BasketPart, StageReply } from '../../../www/zod/mervalo/orderBridge/records.ts'
+import { actionModes } from '../../../www/zod/mervalo/orderBridge2/orderFormula.ts'
+import { writerFor } from '../../calculation/result/writer.ts'
+import { sayIn } from '../../language.ts'
+import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
+import { contractOf, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
+import { groupsByDvn } from '../startTarget.ts'
+import { draftOrder, orderableParts, partnerOf, placeOrder, takeAnswer, takeOver } from './orders.ts'
+import { partnerAt, partners } from './partners.ts'
+import { problem } from './problems.ts'
+
+const { send, takeBack, calculate } = actionModes
+
+const openOrderOf = ({ orders }: Contract): PartsOrder | undefined =>
+  orders.find(({ way, stage }) => way === 'basket' && stage !== 'applied')
+
+export function partLinkModeOf(contract: Contract): number {
+  const order = openOrderOf(contract)
+  if (!order) return send
+  return order.stage === 'fetched' ? calculate : takeBack
+}
+
+function partsOf(call: WebCall, items: OrderedPart[]): BasketPart[] {
+  const contract = contractOf(call)
+  const [{ money, number }, drawn] = [writerFor(contract, call.language), groupsByDvn(contract)]
+  return items.map(({ dvn, partNumber, name, quantity, price }) => ({
+    workPosition: dvn,
+    isInCadv: drawn.has(dvn ?? 0),
+    partNumber,
+    description: name[call.language],
+    quantity: number(quantity),
+    listPrice: money(price),
+    isSelected: true,
+  }))
+}
+
+const answerOf = (call: WebCall, { items }: PartsOrder): BasketPart[] =>
+  partsOf(call, items).map((part, index) => ({ ...part, onStock: true, pricePerUnit: items[index]!.price }))
+
+function sendBasket(call: WebCall, open: PartsOrder | undefined): StageReply {
+  const contract = contractOf(call)
+  const [partner, items] = [partnerAt(call.parameters.get('partner')), orderableParts(contract)]
+  if (!partner) return problem('noPartner', call.language)
+  // The same order once more: its answer was lost.
+  if (open?.partnerId === partner.id) return { accessToken: String(open.id), mode: partLinkModeOf(contract) }
+  if (open) return problem('otherStage', call.language)
+  if (items.length === 0) return problem('noParts', call.language)
+  const order = draftOrder(contract, { way: 'basket', partnerId: partner.id, items })
+  placeOrder(call, order)
+  return { accessToken: String(order.id), mode: takeBack }
+}
+
+/** Of an entry only the last field counts, its place: the prices are those that the partner has named. */
+function placesIn({ parameters }: WebCall): number[] {
+  const entries = (parameters.get('linkParts') ?? '').split('##').filter(Boolean)
+  return entries.map((entry) => Number.parseInt(entry.split('#')[6] ?? '', 10))
+}
+
+export const basketActions: Component = {
+  showOrderBridge(call): Basket {
+    const contract = contractOf(call)
+    const [order, parts] = [openOrderOf(contract), orderableParts(contract)]
+    if (!order && parts.length === 0) return problem('noParts', call.language)
+    const isReadonly = readOnlyReason(call, contract) !== undefined
+    const active = sayIn(call.language)('Takes orders', 'Nimmt Bestellungen an')
+    return {
+      partners: (order ? [partnerOf(order)] : partners).map(({ name, url }) => ({ shopName: name, url, active })),
+      partsItems: partsOf(call, order && order.stage !== 'fetched' ? order.items : parts),
+      linkPartsData: order?.stage === 'fetched' ? answerOf(call, order) : undefined,
+      accessToken: order && String(order.id),
+      isReadonly,
+      isReadOnly: isReadonly,
+    }
+  },
+
+  handleOrderBridgeAction(call): StageReply {
+    const contract = writableContractOf(call)
+    const { parameters, language } = call
+    const order = openOrderOf(contract)
+    // The newer page names no mode for the first two steps.
+    const mode = Number(parameters.get('mode') ?? (parameters.has('partner') ? send : takeBack))
+    if (mode === send) return sendBasket(call, order)
+    if (mode === takeBack && order) {
+      const fetched = order.stage === 'fetched' ? order : takeAnswer(call, order)
+      return { mode: calculate, completedOrder: { partsItems: answerOf(call, fetched) } }
+    }
+    if (mode !== calculate || order?.stage !== 'fetched')
+      return { ...problem('otherStage', language), mode: partLinkModeOf(contract) }
+    return takeOver(call, order, placesIn(call)) ? { canCalculate: true } : problem('partsChanged', language)
+  },
+}

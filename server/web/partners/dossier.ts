@@ -1,0 +1,33 @@
+/** All parts of the calculation in one order, to which no answer comes back. */
+import type { Dossier, DossierReceipt } from '../../../www/zod/calcResult/dialog/sparePartOrderDialog/records.ts'
+import { contractOf, writableContractOf, type Action, type WebCall } from '../call.ts'
+import { groupsByDvn } from '../startTarget.ts'
+import { draftOrder, orderableParts, placeOrder } from './orders.ts'
+import { partnerAt, partners } from './partners.ts'
+import { problem } from './problems.ts'
+
+function read(call: WebCall): Dossier {
+  const contract = contractOf(call)
+  const [parts, drawn] = [orderableParts(contract), groupsByDvn(contract)]
+  return {
+    error: parts.length > 0 ? '' : problem('noParts', call.language).error,
+    revudadePartners: partners.map(({ name }) => ({ partnerName: name })),
+    sparePartsData: parts.map(({ dvn, partNumber, name }) => ({
+      cakpDvn: dvn,
+      capmEt: partNumber,
+      cakpBenn: name[call.language],
+      isInCadv: drawn.has(dvn ?? 0),
+    })),
+  }
+}
+
+function send(call: WebCall): DossierReceipt {
+  const contract = writableContractOf(call)
+  const [partner, items] = [partnerAt(call.parameters.get('partner')), orderableParts(contract)]
+  if (!partner) return problem('noPartner', call.language)
+  if (items.length === 0) return problem('noParts', call.language)
+  placeOrder(call, draftOrder(contract, { way: 'dossier', partnerId: partner.id, items }))
+  return { error: '', responseStatus: 200 }
+}
+
+export const sendOrder: Action = (call) => (call.parameters.get('mode') === 'send' ? send(call) : read(call))

@@ -1,0 +1,101 @@
+/** Searches alternatives to the maker's parts, and keeps the user's choice among them. */
+import dayjs from 'dayjs'
+import type {
+  AlternativePart,
+  OePart,
+  Profiles,
+  SpoParts,
+} from '../../../www/zod/calcResult/dialog/sparePartOptimizationDialog/records.ts'
+import { standardCostsOf } from '../../calculation/calculate.ts'
+import { offersFor } from '../../calculation/chosenAlternatives.ts'
+import type { CostLine } from '../../calculation/costs.ts'
+import { calcTypeIds, costsOfType } from '../../calculation/resultTypes.ts'
+import { entryOf } from '../../joinTables.ts'
+import { sayIn } from '../../language.ts'
+import type { Contract } from '../../offlineService/contract.ts'
+import { isRecord } from '../../records.ts'
+import { profileOf } from '../../samples/profiles.ts'
+import { changeOpenContract, contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../call.ts'
+import { refusal } from '../refusals.ts'
+import { problem } from './problems.ts'
+
+const profiles = {
+  1: { name: { en: 'New parts only', de: 'Nur Neuteile' }, takesUsed: false },
+  2: { name: { en: 'New and used parts', de: 'Neu- und Gebrauchtteile' }, takesUsed: true },
+}
+
+/** The suppliers don't deliver to the others. */
+const countries = ['DE', 'AT', 'CH', 'IT']
+
+const priceDate = (): string => dayjs().startOf('month').format('DD.MM.YYYY')
+
+function alternativesTo(
+  line: CostLine,
+  contract: Contract,
+  { language }: WebCall,
+  takesUsed: boolean,
+): AlternativePart[] {
+  const say = sayIn(language)
+  const offers = offersFor(line.position, contract)
+  const allowed = offers.filter(({ supplier }) => takesUsed || supplier.isNew)
+  const [cheapest] = allowed.toSorted((one, other) => one.price - other.price)
+  return offers.map((offer) => {
+    const { name, manufacturer, isNew } = offer.supplier
+    return {
+      partID: offer.partNumber,
+      amNumber: offer.partNumber,
+      description: line.name[language],
+      manufacturer,
+      distributor: name,
+      quality: isNew ? say('New', 'Neu') : say('Used', 'Gebraucht'),
+      unitPrice: offer.price,
+      selected: offer === cheapest,
+      suppressed: allowed.includes(offer) ? undefined : 'SUPPLIER_LEVEL',
+      spDate: priceDate(),
+      dataSource: name,
+    }
+  })
+}
+
+export const sparePartOptimisation: Component = {
+  listSpoProfiles(call): Profiles {
+    if (!countries.includes(profileOf(contractOf(call)).country.iso)) return {}
+    return Object.fromEntries(Object.entries(profiles).map(([id, { name }]) => [id, name[call.language]]))
+  },
+
+  getDatabases: (): string[] => [priceDate()],
+
+  /** A part number stands once, since the choice is stored by it. */
+  findAlternatives(call): SpoParts {
+    const contract = contractOf(call)
+    const profile = entryOf(profiles, call.parameters.get('profileId') ?? '')
+    if (!profile) throw refusal('unknownItem', call.language)
+    const isGlass = call.parameters.get('baseCalcType') === String(calcTypeIds.glass)
+    const costs = isGlass ? costsOfType(contract, 'glass') : standardCostsOf(contract)
+    const lines = costs?.lines.filter(({ parts, partNumber }) => parts > 0 && partNumber) ?? []
+    const parts = [...Map.groupBy(lines, ({ partNumber }) => partNumber!)].map(([oePart, same]): OePart => {
+      const line = same[0]!
+      return {
+        oePart,
+        price: line.unitPrice,
+        amount: same.reduce((total, { quantity }) => total + quantity, 0),
+        dvn: Number(line.position.processNumber) || undefined,
+        description: line.name[call.language],
+        amParts: alternativesTo(line, contract, call, profile.takesUsed),
+      }
+    })
+    return { parts }
+  },
+
+  saveSpoSelection(call) {
+    const contract = writableContractOf(call)
+    const selection = jsonIn<unknown>(call, 'spoFile')
+    if (!isRecord(selection)) throw refusal('unreadable', call.language)
+    const offered = contract.positions.flatMap((position) => offersFor(position, contract))
+    const chosen = Object.values(selection).map(String)
+    if (!chosen.every((id) => offered.some(({ partNumber }) => partNumber === id)))
+      return problem('noAlternative', call.language)
+    changeOpenContract(call, (stored) => (stored.chosenAlternatives = chosen))
+    return {}
+  },
+}

@@ -1,0 +1,39 @@
+/** The spreadsheet of an order. Nobody is there to answer it, so the partner's prices are filled in from the start. */
+import { cents } from '../../calculation/money.ts'
+import type { Language } from '../../handler.ts'
+import type { PartsOrder } from '../../offlineService/contract.ts'
+import { offerOf, partnerOf } from './orders.ts'
+import type { Problem } from './problems.ts'
+import { readWorkbook, writeWorkbook } from './workbook.ts'
+
+const headings = {
+  en: ['Order', 'Item', 'Part number', 'Description', 'Quantity', 'List price', "Partner's price", 'VIN'],
+  de: ['Bestellung', 'Position', 'Teilenummer', 'Bezeichnung', 'Menge', 'Listenpreis', 'Preis des Partners', 'FIN'],
+}
+const [ORDER, ITEM, PRICE] = [0, 1, 6]
+
+export const orderFileOf = (order: PartsOrder, language: Language): Buffer =>
+  writeWorkbook([
+    headings[language],
+    ...order.items.map((item, index) => [
+      order.number,
+      index + 1,
+      item.partNumber,
+      item.name[language],
+      item.quantity,
+      item.price,
+      offerOf(partnerOf(order), item),
+      order.vin,
+    ]),
+  ])
+
+/** One for each item. The partner may have sorted the rows. */
+export function pricesIn(file: Buffer, order: PartsOrder): number[] | Problem {
+  const rows = readWorkbook(file)?.filter((row) => row[ORDER] === order.number)
+  if (!rows) return 'unreadableFile'
+  if (rows.length === 0) return 'otherFile'
+  const prices = order.items.map((_, index) =>
+    Number(rows.find((row) => Number(row[ITEM]) === index + 1)?.[PRICE]?.trim() || Number.NaN),
+  )
+  return prices.every((price) => Number.isFinite(price) && price >= 0) ? prices.map(cents) : 'noPrice'
+}

@@ -1,0 +1,99 @@
+/** What becomes of an order, whichever dialog has placed it. */
+import { randomInt } from 'node:crypto'
+import { calculate } from '../../calculation/calculate.ts'
+import { partOf } from '../../calculation/catalogue.ts'
+import type { CostLine } from '../../calculation/costs.ts'
+import { cents } from '../../calculation/money.ts'
+import { escape } from '../../escape.ts'
+import { sayIn } from '../../language.ts'
+import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
+import { addToOutbox, type Sending } from '../../outbox.ts'
+import { asFitted } from '../../sampleCar/windscreens.ts'
+import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
+import { partnerWithId, type Partner } from './partners.ts'
+
+/** The catalogue's, so that a price which was taken over is not lowered again by the next order. */
+function listPriceOf({ position, partNumber, unitPrice }: CostLine, { equipment }: Contract): number {
+  const part = partOf(position)
+  const fitted = part && asFitted(part, equipment)
+  return (fitted?.partNumber === partNumber ? fitted?.price : undefined) ?? unitPrice
+}
+
+export const orderableParts = (contract: Contract): OrderedPart[] =>
+  calculate(contract).lines.flatMap((line) => {
+    const { position, partNumber, name, quantity, parts } = line
+    if (!partNumber || !position.lnr || parts <= 0) return []
+    const dvn = Number(position.processNumber) || undefined
+    return { lnr: position.lnr, dvn, partNumber, name, quantity, price: listPriceOf(line, contract) }
+  })
+
+export const offerOf = (partner: Partner, { price }: OrderedPart): number => cents(price * partner.share)
+
+export const partnerOf = (order: PartsOrder): Partner => partnerWithId(order.partnerId)!
+
+/** An order has it before it is stored, so that one which is sent again after a lost answer is recognised. */
+export const newOrderId = (): number => randomInt(1, 2 ** 40)
+
+export function draftOrder(
+  contract: Contract,
+  known: Pick<PartsOrder, 'way' | 'partnerId' | 'items'> & Partial<PartsOrder>,
+): PartsOrder {
+  const created = new Date().toISOString()
+  const number = `${contract.id}-${contract.orders.length + 1}`
+  return { id: newOrderId(), number, stage: 'sent', vin: contract.vin, created, changed: created, ...known }
+}
+
+export function placeOrder(call: WebCall, order: PartsOrder, attachments?: Sending['attachments']): void {
+  const { language, store } = call
+  const say = sayIn(language)
+  const { clientId, name } = changeOpenContract(call, ({ orders }) => orders.push(order))
+  const lines = order.items.map((item) => `${item.quantity} × ${item.partNumber} ${item.name[language]}`)
+  addToOutbox(store, {
+    clientId,
+    channel: say('Parts order', 'Teilebestellung'),
+    recipients: [partnerOf(order).name],
+    subject: `${say('Order', 'Bestellung')} ${order.number} (${name})`,
+    body: `<p>${escape(order.vin)}</p><ul>${lines.map((line) => `<li>${escape(line)}</li>`).join('')}</ul>`,
+    attachments,
+  })
+}
+
+/** Gives the order as it is stored afterwards. */
+export function changeOrder(
+  call: WebCall,
+  { id }: PartsOrder,
+  change: (order: PartsOrder, contract: Contract) => void,
+): PartsOrder {
+  const orderIn = ({ orders }: Contract): PartsOrder => orders.find((order) => order.id === id)!
+  const changed = changeOpenContract(call, (contract) => {
+    change(Object.assign(orderIn(contract), { changed: new Date().toISOString() }), contract)
+  })
+  return orderIn(changed)
+}
+
+/** From then on the items have the partner's prices: those given, else its usual ones. */
+export const takeAnswer = (call: WebCall, order: PartsOrder, prices?: number[]): PartsOrder =>
+  changeOrder(call, order, (stored) => {
+    stored.stage = 'fetched'
+    stored.items.forEach((item, index) => (item.price = prices?.[index] ?? offerOf(partnerOf(stored), item)))
+  })
+
+/** Gives the positions the prices of the items at these places. False, and nothing changes, when one of them is gone. */
+export function takeOver(call: WebCall, order: PartsOrder, places: readonly number[]): boolean {
+  const present = orderableParts(contractOf(call))
+  const numberOf = ({ dvn, partNumber, lnr }: OrderedPart): number | undefined => {
+    const same = present.filter((part) => part.dvn === dvn && part.partNumber === partNumber)
+    // A position that was removed and entered again has another number.
+    return (same.find((part) => part.lnr === lnr) ?? same[0])?.lnr
+  }
+  if (!places.every((place) => order.items[place] && numberOf(order.items[place]))) return false
+  changeOrder(call, order, (stored, { positions }) => {
+    stored.stage = 'applied'
+    for (const item of places.map((place) => stored.items[place]!)) {
+      const position = positions.find(({ lnr }) => lnr === numberOf(item))!
+      Object.assign(position, { partNumber: item.partNumber, price: item.price })
+      item.isApplied = true
+    }
+  })
+  return true
+}

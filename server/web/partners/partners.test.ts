@@ -1,0 +1,169 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { SpoParts } from '../../../www/zod/calcResult/dialog/sparePartOptimizationDialog/records.ts'
+import { linkPartsOf } from '../../../www/zod/mervalo/orderBridge/linkItems.ts'
+import type { StageReply } from '../../../www/zod/mervalo/orderBridge/records.ts'
+import type { ActionReply, ZavOrderData } from '../../../www/zod/mervalo/orderBridge2/orderFormula.ts'
+import { startServer, type RunningServer } from '../../app.ts'
+import { calculate } from '../../calculation/calculate.ts'
+import { optimisedCostsOf } from '../../calculation/optimisation.ts'
+import { door } from '../../calculation/testContract.ts'
+import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
+import { outboxOf } from '../../outbox.ts'
+import { Visitor } from '../testing/visitor.ts'
+import { readWorkbook, writeWorkbook } from './workbook.ts'
+import { zip } from './zip.ts'
+
+let server: RunningServer
+beforeAll(async () => void (server = await startServer()))
+afterAll(() => server.close())
+
+type Fields = Record<string, string>
+
+/** Both front doors are replaced, at 612 each. */
+async function open(known: Partial<Contract> = {}) {
+  const { store } = server.world
+  const positions = [door('E', { lnr: 1 }), door('E', { lnr: 2, processNumber: 5011 }), door('L', { lnr: 3 })]
+  const { id } = addContract(store, {
+    clientId: 'nordlicht',
+    vin: 'WNVAL15C0N2090101',
+    positions,
+    lastNumber: 3,
+    ...known,
+  })
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  async function ask<Reply = { error?: string }>(component: string, action: string, fields?: Fields): Promise<Reply> {
+    const answer = await visitor.call(`vehicleRepair.${component}`, action, fields)
+    return (answer.ok ? await answer.json() : { error: answer.status }) as Reply
+  }
+  const execute = (mode: number, order: object) =>
+    ask<ActionReply>('orderBridge', 'executeAction', { mode: String(mode), orderData: JSON.stringify(order) })
+  return {
+    id,
+    ask,
+    execute,
+    basket: (fields: Fields) => ask<StageReply>('calculationResultPage', 'handleOrderBridgeAction', fields),
+    newOrder: async (value: number) => ({
+      ...(await ask<ZavOrderData>('orderBridge', 'getOrderData')),
+      partner: { value },
+    }),
+    contract: () => findContract(store, id),
+    prices: () => calculate(findContract(store, id)).lines.flatMap(({ parts }) => parts || []),
+    sent: () => outboxOf(store, 'nordlicht').filter(({ subject }) => subject.includes(`${id}-`)),
+  }
+}
+
+test.each(['standard', 'italy'] as const)(
+  '%s: an online order goes out once, and its price counts for the ordered part',
+  async (profile) => {
+    const { newOrder, execute, prices, sent } = await open({ profile })
+    const order = await newOrder(1)
+    order.orderItems![0]!.isSelected = false
+    const { zavOrderData } = await execute(0, order)
+    expect(await execute(0, order)).toEqual({ zavOrderData })
+    expect(sent()).toHaveLength(1)
+    expect((await execute(1, zavOrderData!)).error).toContain('another stage')
+    expect((await execute(2, zavOrderData!)).error).toContain('another stage')
+    await execute(4, zavOrderData!)
+    const fetched = (await execute(1, zavOrderData!)).zavOrderData!
+    expect([fetched.mode, fetched.totalSum, prices()]).toEqual([{ value: 2 }, '563,04', [612, 612]])
+    expect(await execute(2, fetched)).toEqual({ canCalculate: true })
+    expect(prices()).toEqual([612, 563.04])
+    expect((await newOrder(1)).totalSum).toBe('1.224,00')
+  },
+)
+
+test('a file partner answers in the exported workbook; no other file is taken', async () => {
+  const { newOrder, execute, prices } = await open()
+  const order = (await execute(0, await newOrder(2))).zavOrderData!
+  await execute(4, order)
+  const [, first, second] = readWorkbook(Buffer.from(order.dataFile!, 'base64')) as string[][]
+  expect(first).toEqual(expect.arrayContaining([order.orderNumber, '612', '538.56']))
+  const fetchWith = (file: Buffer) => execute(1, { ...order, dataFile: file.toString('base64') })
+  const refused: [Buffer, string][] = [
+    [Buffer.from('Dear customer'), 'could not be read'],
+    [writeWorkbook([first!]).subarray(200), 'could not be read'],
+    [writeWorkbook([first!.with(0, '1-1')]), 'not the answer'],
+    [writeWorkbook([first!]), 'no number'],
+    [writeWorkbook([first!, second!.with(6, '')]), 'no number'],
+    [writeWorkbook([first!, second!.with(6, 'on request')]), 'no number'],
+  ]
+  for (const [file, reason] of refused) expect((await fetchWith(file)).error).toContain(reason)
+  await execute(2, (await fetchWith(writeWorkbook([second!.with(6, '500.5'), first!]))).zavOrderData!)
+  expect(prices()).toEqual([538.56, 500.5])
+})
+
+test('a workbook is read as a spreadsheet program saves it', () => {
+  const file = zip({
+    'xl/sharedStrings.xml': '<sst><si><t>a</t></si><si><r><t>7</t></r><r><t xml:space="preserve">-1</t></r></si></sst>',
+    'xl/worksheets/sheet1.xml':
+      '<worksheet><cols><col/></cols><sheetData><row r="1"><c r="A1" t="s"><v>1</v></c><c r="B1" s="2"/><c r="C1"><f>1+1</f><v>2</v></c></row></sheetData></worksheet>',
+  })
+  expect(readWorkbook(file)).toEqual([['7-1', '', '2']])
+})
+
+test('nothing is ordered or taken over for a part that has left the calculation', async () => {
+  const { id, newOrder, execute, prices, sent } = await open()
+  const [order, late] = [await newOrder(1), await newOrder(1)]
+  for (const mode of [0, 4, 1]) await execute(mode, order)
+  changeContract(server.world.store, id, ({ positions }) => positions.shift())
+  for (const reply of [await execute(2, order), await execute(0, late)]) expect(reply.error).toContain('no longer')
+  expect([prices(), sent().length]).toEqual([[612], 1])
+})
+
+test.each([
+  ['named', { mode: '0' }, { mode: '1' }],
+  ['not named', {}, {}],
+])('the basket goes to the chosen partner, with the modes %s', async (_, send: Fields, fetch: Fields) => {
+  const { basket, prices, sent } = await open()
+  const receipt = await basket({ ...send, partner: '1' })
+  expect(await basket({ ...send, partner: '1' })).toEqual(receipt)
+  expect((await basket({ ...send, partner: '0' })).error).toContain('another stage')
+  expect(sent().map(({ recipients }) => recipients)).toEqual([['Karosserieteile Oltmann']])
+  const parts = (await basket(fetch)).completedOrder!.partsItems!
+  parts[1]!.pricePerUnit = 1
+  expect(await basket({ mode: '2', linkParts: linkPartsOf(parts, [1]) })).toEqual({ canCalculate: true })
+  expect(prices()).toEqual([612, 538.56])
+  expect(await basket(fetch)).toMatchObject({ mode: 0, error: expect.any(String) })
+})
+
+test('all parts are ordered at once, but not without a partner or parts', async () => {
+  const { ask, sent } = await open()
+  const send = (partner: string) => ask('calculationResultPage', 'sendOrder', { mode: 'send', partner })
+  expect((await send('')).error).toBe('Choose a partner.')
+  expect(await send('0')).toEqual({ error: '', responseStatus: 200 })
+  expect(sent().map(({ body }) => body.match(/<li>/g)!.length)).toEqual([2])
+  const empty = await open({ positions: [] })
+  expect((await empty.ask('calculationResultPage', 'sendOrder', { mode: 'read' })).error).toContain('no parts')
+})
+
+test('a profile proposes its cheapest alternative, and only what is offered is stored', async () => {
+  const { ask, contract } = await open()
+  const find = async (profileId: string) => (await ask<SpoParts>('SPO', 'findAlternatives', { profileId })).parts![0]!
+  const [onlyNew, all] = [await find('1'), await find('2')]
+  expect(onlyNew.amParts).toMatchObject([{ selected: true }, { selected: false, suppressed: 'SUPPLIER_LEVEL' }])
+  expect(all.amParts).toMatchObject([{ selected: false }, { selected: true }])
+  const save = (partID: unknown) =>
+    ask('SPO', 'saveSpoSelection', { spoFile: JSON.stringify({ [all.oePart]: partID }) })
+  await save(all.amParts![1]!.partID)
+  expect((await save('XY-1')).error).toContain('no longer offered')
+  expect(optimisedCostsOf(contract())!.lines.flatMap(({ parts }) => parts || [])).toEqual([336.6, 612])
+})
+
+test('the archived PDF is attached under its checksum', async () => {
+  const { ask, contract } = await open()
+  await ask('calculationResultPage', 'generateHashedPdf')
+  const { id, description } = contract().attachments[0]!
+  const hash = await crypto.subtle.digest('SHA-256', new Uint8Array(server.world.store.getFile(id)!.bytes))
+  expect(description).toBe(`SHA-256 ${Buffer.from(hash).toString('hex')}`)
+})
+
+test('a contract that is read-only takes no order and no choice', async () => {
+  const { ask, basket, execute, newOrder, sent } = await open({ profile: 'readOnly' })
+  const replies = [
+    await execute(0, await newOrder(1)),
+    await basket({ partner: '0' }),
+    await ask('calculationResultPage', 'sendOrder', { mode: 'send', partner: '0' }),
+    await ask('SPO', 'saveSpoSelection', { spoFile: '{}' }),
+  ]
+  expect([replies.map(({ error }) => error), sent()]).toEqual([[423, 423, 423, 423], []])
+})

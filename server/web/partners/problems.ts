@@ -1,0 +1,34 @@
+import type { Language } from '../../handler.ts'
+import { sayIn } from '../../language.ts'
+
+const problems = {
+  noParts: ['The calculation has no parts that could be ordered.', 'Die Kalkulation enthält keine bestellbaren Teile.'],
+  noPartner: ['Choose a partner.', 'Wählen Sie einen Partner.'],
+  noVin: ['The order needs a valid VIN.', 'Die Bestellung braucht eine gültige FIN.'],
+  partsChanged: [
+    'The calculation no longer has all of these parts. Nothing was changed.',
+    'Die Kalkulation enthält nicht mehr alle diese Teile. Es wurde nichts geändert.',
+  ],
+  otherStage: [
+    'The order is at another stage by now. Open the page again.',
+    'Die Bestellung hat inzwischen einen anderen Stand. Öffnen Sie die Seite erneut.',
+  ],
+  unreadableFile: [
+    'The file could not be read. Save it as a workbook (.xlsx) and import it again.',
+    'Die Datei ließ sich nicht lesen. Speichern Sie sie als Arbeitsmappe (.xlsx) und importieren Sie sie erneut.',
+  ],
+  otherFile: ['This file is not the answer to this order.', 'Diese Datei ist nicht die Antwort auf diese Bestellung.'],
+  noPrice: ['A price in the file is missing or is no number.', 'Ein Preis in der Datei fehlt oder ist keine Zahl.'],
+  noAlternative: [
+    'A chosen alternative is no longer offered. Nothing was saved.',
+    'Eine gewählte Alternative wird nicht mehr angeboten. Es wurde nichts gespeichert.',
+  ],
+} as const satisfies Record<string, [english: string, german: string]>
+
+export type Problem = keyof typeof problems
+
+/** The dialogs expect these inside an answer with status 200. */
+export const problem = (name: Problem, language: Language): { error: string; title: string } => ({
+  error: problems[name][language === 'de' ? 1 : 0],
+  title: sayIn(language)('Spare parts', 'Ersatzteile'),
+})

@@ -1,0 +1,67 @@
+/** Orders all parts of the calculation from a partner. */
+import type { Dialog } from '../../global/dialog.ts'
+import { createElement, markup } from '../../global/markup.ts'
+import { reportFailure } from '../../global/reportFailure.ts'
+import { createGrid } from '../../global/widgets/grid.ts'
+import { message } from '../../global/zavInstance.ts'
+import { dialogHelper } from '../util/dialogHelper.ts'
+import { openSized } from '../util/dialogHelper/opening.ts'
+import { isBlocked, orderForm } from './sparePartOrderDialog/form.ts'
+import type { Dossier, DossierPart } from './sparePartOrderDialog/records.ts'
+import { readDossier, sendDossier } from './sparePartOrderDialog/requests.ts'
+
+async function showSparePartOrderDialog(): Promise<void> {
+  const dossier = await readDossier()
+  if (dossier) createDialog(dossier)
+}
+
+function initPartsTable(table: HTMLTableElement, rows: DossierPart[] = []): void {
+  createGrid(table, {
+    rows,
+    searching: true,
+    select: { style: 'single', info: false, toggleable: false },
+    columns: [
+      { data: 'cakpDvn', title: message('vehicleRepair.lbl.processNumber'), className: 'dt-center', width: '50px' },
+      { data: 'capmEt', title: message('vehicleRepair.lbl.sparePartNumber'), className: 'dt-center', width: '120px' },
+      { data: 'cakpBenn', title: message('vehicleRepair.lbl.processName') },
+    ],
+  })
+}
+
+function createDialog(dossier: Dossier): void {
+  const { content, table, partner } = orderForm('sparePartOrderDialog', dossier, false)
+  const note = (look: string, text: string) => content.prepend(createElement(markup`<p class="${look}">${text}</p>`))
+  if (dossier.extCustNoFromUrl) note('calcResultNote', dossier.extCustNoFromUrl)
+  if (isBlocked(dossier)) note('calcResultWarning', message('vehicleRepair.lbl.sendOrderNote'))
+  initPartsTable(table, dossier.sparePartsData)
+  // Return after a search word must not order.
+  content.querySelector('[type="search"]')!.classList.add('calcResultHandleReturn')
+  function send(dialog: Dialog): void {
+    dialog.close()
+    sendRevudadeDossier(partner()).catch(reportFailure)
+  }
+  const label = message('vehicleRepair.button.order')
+  const buttons = [
+    { id: 'dlgBtnCancel', class: 'btn_cancel btnFooter32', click: (dialog: Dialog) => dialog.close() },
+    { id: 'dlgBtnOk', class: 'btn_ok btnFooter32', label, disabled: isBlocked(dossier), click: send },
+  ]
+  openSized(
+    { content, title: message('vehicleRepair.lbl.sendOrderTitle'), modal: false, resizable: false, buttons },
+    525,
+  )
+}
+
+async function sendRevudadeDossier(partner?: string | null): Promise<void> {
+  const receipt = await sendDossier(partner)
+  if (!receipt) return
+  if (receipt.error) dialogHelper.showMessage(`*${receipt.error}`, `*${receipt.title ?? ''}`)
+  else dialogHelper.showMessage(`vehicleRepair.lbl.sparePartOrder.response|${receipt.responseStatus}`, null)
+}
+
+export const sparePartOrderDialog = { showSparePartOrderDialog, createDialog, sendRevudadeDossier }
+
+declare module '../../modules.ts' {
+  interface Modules {
+    'calcResult.dialog.sparePartOrderDialog': typeof sparePartOrderDialog
+  }
+}

@@ -1,0 +1,56 @@
+import { expect, test, vi } from 'vitest'
+import { provide } from '../modules.ts'
+import { answeringPage } from '../testing/answeringPage.ts'
+import { element, idsAt, textAt } from '../testing/partsOrders.ts'
+import { orderBridge } from './orderBridge.ts'
+
+const partners = [{ shopName: 'A', url: 'https://a.example' }]
+const buttons = () => idsAt('dialog footer button:enabled').map((id) => id.replace('orderBrigeBtn', ''))
+
+async function open(mode: number, ...replies: object[]) {
+  const requests = answeringPage(() => replies.shift(), { data: {} })
+  await orderBridge.create(document.body, { mode })
+  return requests
+}
+
+test('one opening leads from Send over a second try to fetch to the calculation', async () => {
+  const recalculate = vi.fn()
+  provide('vehicleRepair.calcResultMain', { recalculate })
+  const fetched = { mode: 2, completedOrder: { partsItems: [{ description: 'Door', isSelected: true }] } }
+  const sent = { error: {}, accessToken: 't', mode: 1 }
+  const requests = await open(0, { partners }, sent, { error: 'Not yet', mode: 1 }, fetched, { canCalculate: true })
+  element('#orderBrigeBtnSend')!.click()
+  await expect.poll(buttons).toEqual(['Cancel', 'Fetch'])
+  element('#orderBrigeBtnFetch')!.click()
+  await expect.poll(() => textAt('#progressbar')).toBe('Not yet')
+  element('#orderBrigeBtnFetch')!.click()
+  await expect.poll(buttons).toEqual(['Cancel', 'Calculate'])
+  const isWarningAfterClick = () => {
+    element('#tblThirdPartner input')!.click()
+    return !element('#orderBridgeWarning')!.hidden
+  }
+  expect([isWarningAfterClick(), isWarningAfterClick()]).toEqual([true, false])
+  element('#orderBrigeBtnCalculate')!.click()
+  await expect.poll(() => recalculate.mock.calls).toEqual([[]])
+  expect(requests.map(({ mode }) => mode)).toEqual(['0', undefined, undefined, undefined, '2'])
+  expect([requests[4]!.linkParts, zavInstance.data, element('dialog')]).toEqual([
+    'Door# # # # # #0',
+    { partLinkMode: 0 },
+    null,
+  ])
+})
+
+test.each([
+  [0, { error: '<b>No</b>' }, '<b>No</b>'],
+  [0, { partners: [] }, 'No partner'],
+  [3, { partners }, 'a.example'],
+])('mode %d with %j can only be closed', async (mode, basket, text) => {
+  await open(mode, basket)
+  expect([buttons(), textAt('#orderBridgePartsKorb')]).toEqual([['Cancel'], expect.stringContaining(text)])
+})
+
+test('a case for customer service takes the place of the basket', async () => {
+  await open(2, { partners }, { error: 'vehicleRepair.message.error.cutomerService' })
+  element('#orderBrigeBtnCalculate')!.click()
+  await expect.poll(() => textAt('#orderBridgePartsKorb')).toMatch(/^The parts could not.*service\.$/)
+})

@@ -1,0 +1,56 @@
+/** The orders of a calculation as the server last gave them, and the requests that change them. */
+import { askAction, askUnlessRefused } from '../../global/tools/askAction.ts'
+import {
+  actionModes,
+  isVin,
+  type ActionReply,
+  type OrderPartner,
+  type OrdersReply,
+  type ZavOrderData,
+} from './orderFormula.ts'
+
+const componentName = 'vehicleRepair.orderBridge'
+
+/** The key of what keeps an order from being sent. Only what the user could change is checked. */
+export function obstacleToSending(
+  received: ZavOrderData,
+  { partner, orderItems, vin = '' }: ZavOrderData,
+): string | null {
+  if (!partner) return 'vehicleRepair.orderbridge.lbl.error.selectPartner'
+  if (!received.status && !orderItems?.some(({ isSelected }) => isSelected))
+    return 'vehicleRepair.orderbridge.lbl.error.selectPart'
+  return received.vin || isVin(vin) ? null : 'vehicleRepair.orderbridge.lbl.error.invalidVin'
+}
+
+/** A request that gives nothing has failed, and the user has been told. */
+export class OrderBook {
+  orders: ZavOrderData[] = []
+  partners: OrderPartner[] = []
+
+  constructor(public id: string) {}
+
+  async getData(): Promise<boolean> {
+    const reply = await askUnlessRefused<OrdersReply>({ componentName, action: 'getData', id: this.id })
+    if (!reply) return false
+    this.orders = Array.isArray(reply.orders) ? reply.orders : []
+    this.partners = reply.partners ?? []
+    return true
+  }
+
+  /** A new order, which joins the others when it has been sent. */
+  getOrderData(): Promise<ZavOrderData | null> {
+    return askUnlessRefused({ componentName, action: 'getOrderData', id: this.id, mode: actionModes.send })
+  }
+
+  async runAction(mode: number, order: ZavOrderData): Promise<ActionReply | null> {
+    const request = { componentName, action: 'executeAction', id: this.id, mode, orderData: JSON.stringify(order) }
+    const reply = await askAction<ActionReply>(request, 'POST')
+    if (reply?.zavOrderData) this.updateOrderData(reply.zavOrderData)
+    return reply
+  }
+
+  updateOrderData(order: ZavOrderData): void {
+    const place = this.orders.findIndex(({ id }) => id === order.id)
+    this.orders = place < 0 ? [...this.orders, order] : this.orders.with(place, order)
+  }
+}
