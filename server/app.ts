@@ -18,6 +18,7 @@ import { fillWithSamples } from './samples.ts'
 import { serve } from './serve.ts'
 import { Store } from './store.ts'
 import { fileForAddress } from './web/addresses.ts'
+import { mountCatalogue } from './web/catalogue/catalogueSite.ts'
 import { mountDispatcher } from './web/dispatcher.ts'
 import { mountLacquerDocuments } from './costRates/lacquerDocuments.ts'
 import { mountHelp } from './web/help/helpServer.ts'
@@ -81,6 +82,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   mountOfflineService(app, world)
   mountPageComponent(app, world)
   mountDispatcher(app, world)
+  mountCatalogue(app)
   mountHelp(app)
   mountLacquerDocuments(app)
   mountMapsScript(app)

@@ -215,6 +215,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
   /** The equipment line by which the vehicle is valued. */
   evalContainer?: string
   blanket?: BlanketAmounts
+  /** The chosen packages of the service catalogue, and the numbers of the positions that packages have added. */
+  services?: { ids: number[]; addedPositions: number[] }
   /** The values of all methods, and the result of one. */
   depreciation?: DepreciationInputs<number> & { selectedAlgorithm: DepreciationMethod; result: number }
 

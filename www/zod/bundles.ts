@@ -19,7 +19,7 @@ const common: Bundle = {
 /** What other web pages borrow from the part selection. Whatever these import comes along, so borrow little. */
 const borrowed: Bundle = {
   name: 'formatting',
-  files: modules('(formattingHelper|localizationData|dataHelper|calculator)\\b'),
+  files: modules('(formattingHelper|localizationData|dataHelper|svgHelper/cleanDrawing|calculator)\\b'),
   offline: true,
 }
 
@@ -55,8 +55,10 @@ const areas: Bundle[] = [
   { name: 'images', files: modules('(img|image|posImg|zodImg|zodImage|editorGallery)(?!Data)'), offline: false },
   { name: 'manuals', files: modules('repairManuals|dorodavaZuzazeru'), offline: false },
   { name: 'partSelectionPage', files: /^zaziduvarureriv\/page\//, offline: false },
+  // Apart, since the newer page shows the chosen services too.
+  { name: 'serviceCatalogue', files: /^zaziduvarureriv\/older\/(\w+\/)?vazeZavizi/, offline: false },
   { name: 'older', files: /^zaziduvarureriv\/older\//, offline: false },
-  { name: 'trial', files: /^zaziduvarureriv\/trial\//, offline: false },
+  { name: 'trial', files: /^zaziduvarureriv\/(trial\/|presenter\/actionButtons|util\/touchHandling)/, offline: false },
 ]
 
 /** Each may need those before it at load time, never those after it. */

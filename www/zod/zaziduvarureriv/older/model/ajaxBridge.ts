@@ -3,6 +3,7 @@ import { postAction } from '../../../global/postAction.ts'
 import { reportFailure } from '../../../global/reportFailure.ts'
 import { reportedFailure, type RequestData } from '../../../global/requests.ts'
 import { listen, raise, type Bitmaps, type PanelEvents, type VisualInfoFlags } from './panelEvents.ts'
+import { catalogueOperations } from './vazeZavizi/operations.ts'
 import type { ZodData } from './zodClass.ts'
 
 export const ZOD_HELPER = 'zaziduvarureriv.ZODRemoteHelper'
@@ -19,6 +20,8 @@ type Answer = 'ajaxBridge:fetchLaquerListComplete' | 'ajaxBridge:onOpenVisualInf
 type ResultOf<Name extends Answer> = PanelEvents[Name]['result']
 
 export const ajaxBridge = {
+  ...catalogueOperations,
+
   getAllDataForStart: (): void =>
     ask<ZodData>('getAllDataForStart', {}, (result) => raise('ajaxBridge:onGetAllDataForStartComplete', { result })),
 

@@ -65,14 +65,15 @@ export interface Selection {
   processedDvns: ProcessedDvn[]
 }
 
-/** The events of the chain on the main panel, with what they carry. */
-export interface CatalogueEvents {
-  'vazeZaviziAjaxBridge:loadVehicleTypeIdComplete': Id | null
-  'vazeZaviziAjaxBridge:loadAllServices': Id | null
-  'vazeZaviziAjaxBridge:loadServicesComplete': { services?: CatalogueService[] }
-  'vazeZaviziAjaxBridge:loadDvnsComplete': { servicesWithDvns: ServiceWithDvns[] }
-  'vazeZaviziAjaxBridge:repaint': Selection & { target: HTMLElement }
-  'vazeZaviziAjaxBridge:applySelection': Selection
-  'vazeZaviziAjaxBridge:renderFgServices': { services?: PreselectedService[] | null } | null
-  'vazeZavizi:closeDialog': undefined
+declare module '../panelEvents.ts' {
+  interface PanelEvents {
+    'vazeZaviziAjaxBridge:loadVehicleTypeIdComplete': Id | null
+    'vazeZaviziAjaxBridge:loadAllServices': Id | null
+    'vazeZaviziAjaxBridge:loadServicesComplete': { services?: CatalogueService[] }
+    'vazeZaviziAjaxBridge:loadDvnsComplete': { servicesWithDvns: ServiceWithDvns[] }
+    'vazeZaviziAjaxBridge:repaint': Selection & { target: HTMLElement }
+    'vazeZaviziAjaxBridge:applySelection': Selection
+    'vazeZaviziAjaxBridge:renderFgServices': { services?: PreselectedService[] | null } | null
+    'vazeZavizi:closeDialog': undefined
+  }
 }

@@ -1,0 +1,12 @@
+import type { Texts } from '../texts.ts'
+
+/** The catalogue of service packages. */
+export default {
+  'vehicleRepair.lbl.vazeZavizi.title': ['Fixed-price services', 'Festpreisleistungen'],
+  'vehicleRepair.lbl.vazeZavizi.apply': ['Apply', 'Übernehmen'],
+  'vehicleRepair.lbl.vazeZavizi.cancel': ['Cancel', 'Abbrechen'],
+  'vehicleRepair.lbl.vazeZavizi.noneChosen': [
+    'No service has been chosen for this calculation. They are chosen in the part selection of the older pages.',
+    'Für diese Kalkulation ist keine Leistung gewählt. Gewählt werden sie in der Teileauswahl der älteren Seiten.',
+  ],
+} satisfies Texts
