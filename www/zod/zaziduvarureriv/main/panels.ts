@@ -22,7 +22,7 @@ function findPanels(mainPanel: HTMLElement): Map<ModuleId, HTMLElement> {
   return panels
 }
 
-function bind(presenter: PanelPresenter, panel: HTMLElement): void {
+export function bindPanel(presenter: PanelPresenter, panel: HTMLElement): void {
   if (presenter.resize) panel.addEventListener('panelResize', () => presenter.resize!())
   if (presenter.hide) panel.addEventListener('panelHide', () => presenter.hide!())
   presenter.initialize(panel)
@@ -37,7 +37,7 @@ export async function bindPanels(mainPanel: HTMLElement): Promise<void> {
     const module = modules[index]!
     try {
       if (module.status === 'rejected') throw module.reason
-      bind(module.value as PanelPresenter, panel)
+      bindPanel(module.value as PanelPresenter, panel)
     } catch (error) {
       reportFailure(new Error(`Error initializing ${id}`, { cause: error }))
     }

@@ -27,7 +27,7 @@ export interface TextButton extends TitleButton {
   isPossible?(): boolean
 }
 
-const isTab = (...tabs: Tab[]): boolean => tabs.some((tab) => tab === layoutData.selectedTab)
+export const isTab = (...tabs: Tab[]): boolean => tabs.some((tab) => tab === layoutData.selectedTab)
 
 function skip(places: -1 | 1): void {
   const group = groupList()?.getSkipGroup(places)

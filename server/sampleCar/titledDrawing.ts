@@ -1,0 +1,24 @@
+/** A group's drawing for a page that knows nothing else of the parts: each tells its own names and sides. */
+import { escape } from '../escape.ts'
+import { partAt } from './groups.ts'
+import { nameOf, type Language } from './records.ts'
+
+/** The start of a part up to its outline, as `pageMarkup` writes it. */
+const partPattern =
+  /<g id="(ZAVID_\d{6})"><metadata>(.*?)<\/metadata>(.*?)<polygon points="([^"]*)"[^>]*pointer-events="all"[^>]*\/>/g
+
+/** `codes` are those by which the page names the languages. */
+export function titledDrawing(drawing: string, codes: Record<Language, string>): string {
+  function titled(_found: string, id: string, facts: string, art: string, points: string): string {
+    const [left, right] = [...facts.matchAll(/<zav:dvn>(\d+)/g)].map(([, dvn]) => Number(dvn))
+    const names = (['de', 'en'] as const).map(
+      (language) => `<zav:lang languagecode="${codes[language]}">${escape(nameOf(partAt(left!), language))}</zav:lang>`,
+    )
+    const sides = `<zav:dvnleft>${left}</zav:dvnleft>${right ? `<zav:dvnright>${right}</zav:dvnright>` : ''}`
+    const metadata = `<metadata>${facts}<zav:title>${names.join('')}</zav:title><zav:objectinfo>${sides}</zav:objectinfo></metadata>`
+    // The picture keeps its colours; the outline is a shape of its own, which takes those that the page gives.
+    const outline = `<g id="${id}_outline" stroke-width="0.6" stroke-linejoin="round"><polygon points="${points}" pointer-events="all" cursor="pointer"/></g>`
+    return `<g id="${id}" fill="none" stroke="#000000" stroke-width="0">${metadata}${art}${outline}`
+  }
+  return drawing.replaceAll(partPattern, titled)
+}
