@@ -41,6 +41,7 @@ test.each([
   ['', false, 1, null, true],
   ['0.5', false, 1, null, false],
   ['1.00', false, 1, 1, true],
+  ['0,5', false, null, null, false],
   ['0.30', false, 0.1 + 0.2, null, true],
   ['10.01', false, null, 10, false],
   ['-', true, 0, null, true],

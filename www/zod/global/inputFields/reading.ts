@@ -1,17 +1,23 @@
 /** Getters: null for an empty input, not-a-number for a text that can't be read, else the value. They report no error. */
+import { hasMistakenPoint } from '../digits.ts'
 import { inputElement, textOf } from './elements.ts'
-import type { FieldHost } from './host.ts'
+import type { FieldHost, FieldNotation } from './host.ts'
 
-export const read = (text: string, pattern: string, parse: (text: string) => number | null): number | null => {
+const read = (text: string, pattern: string, parse: (text: string) => number | null): number | null => {
   if (text === '') return null
   return new RegExp(`^(?:${pattern})$`).test(text) ? parse(text) : Number.NaN
 }
+
+export const readDecimal = (notation: FieldNotation, ...[text, ...rest]: Parameters<typeof read>): number | null =>
+  hasMistakenPoint(text, notation.thousandsSeparator) ? Number.NaN : read(text, ...rest)
 
 export function gettersOf(host: FieldHost) {
   const { formatting } = host
 
   const getFloatInput = (inputId: string, decimals: number): number | null =>
-    read(textOf(inputId), formatting().getFloatPattern(decimals), (text) => formatting().parseFloat(text))
+    readDecimal(host.notation, textOf(inputId), formatting().getFloatPattern(decimals), (text) =>
+      formatting().parseFloat(text),
+    )
 
   const getIntegerInput = (inputId: string): number | null =>
     read(textOf(inputId), formatting().getIntegerPattern(), (text) => formatting().parseInteger(text))

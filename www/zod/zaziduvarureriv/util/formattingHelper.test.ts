@@ -94,6 +94,12 @@ describe('numbers', () => {
   test.each<[string, Parameters<typeof helper.isValidFloat> extends [unknown, ...infer Rest] ? Rest : never, boolean]>([
     ['1,234', [2], false],
     ['1.2.3,4', [2], true],
+    ['0.5', [2], false],
+    ['-12.50', [2], false],
+    ['0.500', [2], false],
+    ['1.2345', [0], false],
+    ['1.500', [2], true],
+    ['12.', [2], true],
     [',', [2], false],
     ['', [2], true],
     ['', [2, true], false],

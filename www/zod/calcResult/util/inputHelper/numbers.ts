@@ -1,4 +1,5 @@
 /** Numbers in the notation of the page. Halves are rounded upwards here, unlike in the part selection's own fields. */
+import { hasMistakenPoint } from '../../../global/digits.ts'
 import { escapeMarkup } from '../../../global/markup.ts'
 import { isAbsent } from '../../../global/values.ts'
 import { settings } from './settings.ts'
@@ -82,6 +83,7 @@ export function isValidFloat(
   max?: Maybe<number>,
 ): boolean {
   if (!text) return !mandatory
+  if (hasMistakenPoint(text, settings.thousandsSeparator)) return false
   // Whole numbers are compared, so that binary fractions don't decide at the limits.
   const scaled = (number: number): number => Math.round(number * 10 ** decimals)
   const [least, most] = [min, max].map((limit) => (isAbsent(limit) ? null : scaled(limit)))

@@ -1,4 +1,4 @@
-import { fixedDecimals, groupDigits } from '../../../global/digits.ts'
+import { fixedDecimals, groupDigits, hasMistakenPoint } from '../../../global/digits.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import type { Maybe } from '../../model/records.ts'
 import { formattingHelper, type FormattingHelper, type Written } from './helper.ts'
@@ -86,6 +86,7 @@ export const numbers = {
   isValidFloat(text, decimals, mandatory, min, max) {
     if (!text) return !mandatory
     if (!matches(text, formattingHelper.getFloatPattern(decimals))) return false
+    if (hasMistakenPoint(text, localizationData.thousandsSeparator)) return false
     // Whole numbers compare exactly: a limit computed as 0.1 + 0.2 counts as 0.3.
     const scaled = (value: number): number => Math.round(value * 10 ** decimals)
     const limit = (value: Maybe<number>): Maybe<number> => (typeof value === 'number' ? scaled(value) : null)

@@ -1,4 +1,5 @@
-import { read } from '../../../global/inputFields/reading.ts'
+import { readDecimal } from '../../../global/inputFields/reading.ts'
+import { localizationData } from '../../model/localizationData.ts'
 import type { Maybe } from '../../model/records.ts'
 import type { DisplayUnits, SaveUnits } from '../formattingHelper.ts'
 import { common } from './commonFields.ts'
@@ -18,7 +19,7 @@ export function getTimeInput(
   displayUnits?: Maybe<DisplayUnits>,
 ): number | null {
   const { decimals } = formatting()._getConversionData(lacquer, saveUnits, displayUnits)
-  return read(textOf(inputId), formatting().getFloatPattern(decimals), (text) =>
+  return readDecimal(localizationData, textOf(inputId), formatting().getFloatPattern(decimals), (text) =>
     formatting().parseTimeUnits(text, lacquer, saveUnits, displayUnits),
   )
 }

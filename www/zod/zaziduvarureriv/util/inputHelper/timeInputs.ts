@@ -1,5 +1,7 @@
+import { hasMistakenPoint } from '../../../global/digits.ts'
 import { markup, type Markup } from '../../../global/markup.ts'
 import type { MessageString } from '../../model/fields.ts'
+import { localizationData } from '../../model/localizationData.ts'
 import type { Maybe } from '../../model/records.ts'
 import { formatting, type Flag } from './elements.ts'
 import { endInputRow, startInputRow } from './rows.ts'
@@ -44,7 +46,8 @@ export function createExtendedTimeInput(
   return markup`${startInputRow(id, label, mandatory, disabled, unit, null, inputId)}${control}${endInputRow()}`
 }
 
-const matches = (text: string, pattern: string): boolean => new RegExp(`^(?:${pattern})$`).test(text)
+const matches = (text: string, pattern: string): boolean =>
+  new RegExp(`^(?:${pattern})$`).test(text) && !hasMistakenPoint(text, localizationData.thousandsSeparator)
 
 /** The units input in which the user types: writing into it would change the text under the cursor. */
 let typedInto: HTMLInputElement | null = null
