@@ -100,6 +100,16 @@ test('errors of both sides stand in one box, and nothing is stored until both ar
   expect(calls.graphicalPositionModified).toHaveBeenCalledExactlyOnceWith(201, 202)
 })
 
+test('a point in place of the comma is refused, where it would make ten times the amount', () => {
+  dialog.showDialog(door)
+  press('zidAdItLeft_toggle_E')
+  enter('zidAdItLeft_price_E', '99.5')
+  enter('zidAdItLeft_time_E', '1.5')
+  press('detailInfoModalOk')
+  expect(texts('.zidAdValidationErrorDlg li').map((text) => text.split(':')[0])).toEqual(['Price', 'Time'])
+  expect(stored()).toEqual([])
+})
+
 test('OK finds its positions after a save has numbered them anew, and keeps what it does not offer', () => {
   const [repair, paint, other] = [graphical(201, 'I', { workLevel: 0 }), graphical(201, 'L'), graphical(55, 'E')]
   loadPositions(repair, paint, other)
@@ -109,6 +119,24 @@ test('OK finds its positions after a save has numbered them anew, and keeps what
   press('zidAdItLeft_toggle_L', 'detailInfoModalOk')
   expect(stored()).toEqual(['55 E', '201 I 4 3max'])
   expect(positionsData.getPositionByDvnAndRc(201, 'I')!.workLevel).toBe(0)
+})
+
+test('what was typed in the result is shown, outlasts OK, and ends only where it is changed', () => {
+  loadPositions(graphical(201, 'I', { italiaTime: 1.5, italiaWorkLevel: '2avg' }), graphical(202, 'E'))
+  const left = { processNumber: 201, timeLA: 3 }
+  const right = { processNumber: 202, timeLA: 5, timeVE: 2, partPrice: 80, discount: 9.0909, discountType: 'M' }
+  positionsData.italiaOverwrites = [left, right]
+  dialog.showDialog(door)
+  const shown = ['Left_time_I', 'Right_time_E', 'Right_time_L', 'Right_price_E', 'Right_discount_E']
+  expect(shown.map((id) => find(`#zidAdIt${id}`).value)).toEqual(['3,00', '5,00', '2,00', '80,00', '9,09'])
+  expect(texts('#italiaRcDialog__left .zidAdItaliaRcRowSelected')).toEqual(['3,00'])
+
+  // The very time that the position still has.
+  find('[data-code="I"][data-cell="4"]').click()
+  press('detailInfoModalOk')
+  expect(stored()).toEqual(['201 I 1.5 2avg', '202 E', '202 A 0.75 E', '202 L 2 *'])
+  expect(left).toMatchObject({ timeLA: null, internalState: positionsData.STATE_MODIFIED })
+  expect(right).toMatchObject({ timeLA: 5, partPrice: 80, discount: 9.0909, discountType: 'M' })
 })
 
 test('a read-only calculation shows what is stored, and stays as it is', () => {

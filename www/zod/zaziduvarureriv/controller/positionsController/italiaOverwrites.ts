@@ -66,11 +66,39 @@ export function removeFromItaliaOverwrite(
   if (code === '*' || isEmpty) overwrite.internalState = positionsData.STATE_REMOVED
 }
 
+const timeMemberOf = ({ repairCode, workType }: Partial<RepairPosition>): string =>
+  ({ A: 'timeSR', L: 'timeVE' })[repairCode ?? ''] ?? (workType === 1 ? 'timeME' : 'timeLA')
+
+export interface OverwrittenValue {
+  /** Of the position. */
+  member: string
+  value: number
+  /** Lets the position's own value count again. */
+  end(): void
+}
+
+/** What was typed in the result over the time, price and discount of a part's position. */
+export function overwrittenValuesOf(position: Partial<RepairPosition>): OverwrittenValue[] {
+  const overwrite = liveOverwrites().findLast((own) => matches(own, position.processNumber ?? 0, null))
+  if (!overwrite) return []
+  const places: Record<string, readonly string[]> = {
+    italiaTime: [timeMemberOf(position)],
+    ...(position.repairCode === 'E' && { price: ['partPrice'], discountPercentage: discountData }),
+  }
+  return Object.entries(places).flatMap(([member, own]) => {
+    const value = overwrite[own[0]!]
+    const end = (): void => {
+      if (clear(overwrite, own)) overwrite.internalState = positionsData.STATE_MODIFIED
+    }
+    return typeof value === 'number' ? { member, value, end } : []
+  })
+}
+
 /**
  * The later word holds: what is entered for a position ends what was written over it in the result. Without `now` the position is gone.
  */
 export function yieldToPosition(former: RepairPosition, now?: RepairPosition): void {
-  const { type, processNumber, partNumber, repairCode, workType } = now ?? former
+  const { type, processNumber, partNumber, repairCode } = now ?? former
   const isCorrection = type === inputTypes.ITALIA_POST_CALC
   const overwrite = liveOverwrites().findLast((own) =>
     isCorrection ? own.partNoItalia === partNumber : matches(own, processNumber ?? 0, null),
@@ -82,10 +110,9 @@ export function yieldToPosition(former: RepairPosition, now?: RepairPosition): v
   }
   const isChanged = (...members: string[]): boolean =>
     members.some((member) => !isAbsent(now[member]) && now[member] !== former[member])
-  const ownTime = { A: 'timeSR', L: 'timeVE' }[repairCode ?? ''] ?? (workType === 1 ? 'timeME' : 'timeLA')
   const hasPrice = isCorrection || repairCode === 'E'
   const outdated = [
-    ...(isChanged('italiaTime', 'time') ? [ownTime] : []),
+    ...(isChanged('italiaTime', 'time') ? [timeMemberOf(now)] : []),
     ...(hasPrice && isChanged('price') ? ['partPrice'] : []),
     ...(hasPrice && isChanged('discountPercentage') ? discountData : []),
     ...(hasPrice && isChanged('partNumber') ? ['partNumber'] : []),

@@ -82,6 +82,7 @@ test.each<[string, Partial<Record<Code, Partial<RepairPosition>>>, string]>([
   ['the time of a replacement', { A: { italiaTime: 0.75 } }, 'A 75 E =9'],
   ['a time that binary numbers miss', { A: { italiaTime: 1.1 } }, 'A 110 3max =8'],
   ['a time from the standard selection', { I: { manualWorkTime: 1, time: 3.5 } }, 'I 350 * ~7 ~8'],
+  ['a flat wage from the standard selection', { I: { manualWorkTime: 2, workFlatRate: 200 } }, 'I - -'],
   ['a level from elsewhere', { I: { italiaTime: 1, italiaWorkLevel: '02avg' } }, 'I 100 02avg =1'],
 ])('stored positions: %s', (_, positions, expected) => {
   const selection = new Selection(timesOf(door))

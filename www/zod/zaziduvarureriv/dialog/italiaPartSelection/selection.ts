@@ -20,6 +20,10 @@ const replacementCodes: readonly Code[] = ['E', 'A', 'L']
 /** Of the ways in which work is entered. */
 const totalTime = 1
 
+/** A flat wage, or the catalogue's time with more or less. Any time from the table would take its place. */
+const isPaidOtherwise = ({ italiaTime, manualWorkTime }: RepairPosition): boolean =>
+  !Number.isFinite(italiaTime) && (manualWorkTime ?? 0) > totalTime
+
 export class Selection {
   readonly selected = new Set<Code>()
   /** Hundredths of an hour; missing for an empty input, not-a-number for an unreadable one. */
@@ -48,6 +52,7 @@ export class Selection {
     this.selected.clear()
     if (mayAdd && stored.join() === 'E') this.#select('E')
     else for (const code of stored) this.#selectRow(code)
+    for (const code of stored) if (isPaidOtherwise(positions[code]!)) this.#forgetTime(code)
   }
 
   toggle(code: Code): void {
@@ -90,6 +95,10 @@ export class Selection {
 
   #timeOf(code: Code): number {
     return this.entered[code] ?? 0
+  }
+
+  #forgetTime(code: Code): void {
+    for (const byCode of [this.entered, this.levels, this.marks]) delete byCode[code]
   }
 
   #take(code: Code, cell: number): void {

@@ -1,7 +1,9 @@
 import './tab.css'
 import { markup, setMarkup } from '../../../global/markup.ts'
+import { isSet } from '../../../global/values.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { loaded, use } from '../../../modules.ts'
+import { overwrittenValuesOf } from '../../controller/positionsController/italiaOverwrites.ts'
 import {
   createNewDefaultPosition,
   updatePartNameAndZodInfo,
@@ -27,10 +29,29 @@ function storedPosition(dvn: Dvn, code: Code): RepairPosition | null {
   return position?.internalState === positionsData.STATE_REMOVED ? null : position
 }
 
+/** With what was typed over it in the result, since that is what counts. */
+function asItCounts(position: RepairPosition): RepairPosition {
+  const shown = { ...position }
+  for (const { member, value } of overwrittenValuesOf(position)) shown[member] = value
+  if (shown.italiaTime !== position.italiaTime) delete shown.italiaWorkLevel
+  return shown
+}
+
+/** A value from the result that was left as it is stays there; one that was changed here ends. */
+function storeInto(stored: RepairPosition, values: Partial<RepairPosition>): void {
+  const change = { ...values }
+  for (const { member, value, end } of overwrittenValuesOf(stored)) {
+    // The result may hold more decimals than an input shows.
+    if (!isSet(values[member]) || hundredths(Number(values[member])) !== hundredths(value)) end()
+    else for (const own of member === 'italiaTime' ? [member, 'italiaWorkLevel'] : [member]) delete change[own]
+  }
+  changePosition(stored, change)
+}
+
 /** The insurers' times of one side of a part. The store changes only by `submitPositions`. */
 export class ItaliaDetailTab {
   readonly part: SelectablePart | undefined
-  /** As they were when the tab was built. */
+  /** As they counted when the tab was built. */
   readonly positions: Partial<Record<Code, RepairPosition>> = {}
   readonly #selection: Selection
   readonly #fields: Record<Code, Field[]>
@@ -45,10 +66,15 @@ export class ItaliaDetailTab {
     this.part = selectablePartsData.partsByDvn[dvn]
     for (const code of allRCs) {
       const position = storedPosition(dvn, code)
-      if (position) this.positions[code] = { ...position }
+      if (position) this.positions[code] = asItCounts(position)
     }
     this.#fields = fieldsOf(this.part)
     this.#selection = new Selection(timesOf(this.part))
+    // Removal and paint may have a time in the result without a position, and join a replacement or repair unasked.
+    for (const repairCode of ['A', 'L'] as const) {
+      const [time] = overwrittenValuesOf({ processNumber: dvn, repairCode })
+      if (time) this.#selection.entered[repairCode] = hundredths(time.value)
+    }
     this.#selection.restore(this.positions, !readOnly)
 
     const footnotes = this.part?.footnotesItalia
@@ -150,7 +176,7 @@ export class ItaliaDetailTab {
       const stored = storedPosition(this.dvn, code)
       if (!this.#selection.selected.has(code)) {
         if (stored && this.positions[code]) removePosition(stored.internalId, true)
-      } else if (stored) changePosition(stored, this.#read(code))
+      } else if (stored) storeInto(stored, this.#read(code))
       else addPosition({ ...this.#newPosition(code), ...this.#read(code) }, true)
     }
   }
