@@ -70,6 +70,12 @@ test('a dearer alternative lowers the saving, and its information chooses nothin
   expect([find('dialog'), requests.length]).toEqual([null, 1])
 })
 
+test('the second answer of a double tap leaves the open dialog alone', () => {
+  rowOf('W1').click()
+  calculationOptimizationDialog.showAltPartsDialog(alternatives)
+  expect([document.querySelectorAll('dialog').length, sums()[2]]).toEqual([1, '20,00'])
+})
+
 test('a choice that the search hides is saved too, and one made while searching replaces it', async () => {
   await userEvent.type(find('.dt-search input'), 'D2{Enter}')
   await expect.poll(() => numbers()).toEqual(['D2'])

@@ -10,6 +10,7 @@ const componentName = 'vehicleRepair.CalculationOptimizer'
 const sizes = [1100, 640, null, null] as const
 
 let onStored: (() => void) | undefined
+let shown: HTMLElement | undefined
 
 /** Lets the user put parts of other makers in place of the original ones. The server keeps the choice. */
 export const calculationOptimizationDialog = {
@@ -23,7 +24,8 @@ export const calculationOptimizationDialog = {
   },
 
   showAltPartsDialog(answer: AlternativesAnswer | null): void {
-    if (!answer) return
+    // A double tap asks twice, and OK in a second dialog would undo the choice made in the first.
+    if (!answer || shown?.isConnected) return
     const options: DialogOptions = {
       // By this class the part selection finds the dialogs that follow its size.
       content: markup`<div class="zidAdDialogAutoResize"></div>`,
@@ -37,6 +39,7 @@ export const calculationOptimizationDialog = {
     }
     dialogHelper.adjustDialogSize(options, ...sizes)
     const dialog = openDialog(options)
+    shown = dialog.content
     dialogHelper.adjustDialogSizeOnWindowResize(dialog.content, null, ...sizes)
     const altPartsTable = buildAltPartsTable(dialog.content, normalizePositions(answer.assessmentPositions))
 
