@@ -56,7 +56,7 @@ const withItalianData = (data: InitialData, contract: Contract, language: Langua
     ...data.configurationData,
     activityRelatedDataWageEditable: contract.costRateFactors.VevavCalculationFactor?.isWageEditable !== false,
   },
-  addDialogData: { ...data.addDialogData, italiaWorkbench, italiaAddWork: italiaAddWork(language) },
+  addDialogData: { ...data.addDialogData, italiaWorkbench, italiaAddWork: italiaAddWork(language, contract.positions) },
   calculationResultData: {
     defaultCalculationResult: 'italyCommon',
     italiaPositionsHeader: italiaPositionsHeader(writerFor(contract, language)),

@@ -1,5 +1,5 @@
 /** The Italian insurers' data for the sample car, in hours. They cover its painted panels; all other parts are "not included". */
-import type { SelectablePart } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import type { RepairPosition, SelectablePart } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { Language } from '../handler.ts'
 import type { CarPart } from './parts.ts'
 
@@ -68,10 +68,10 @@ const additionalWork = [
   ['Clean the interior', 'Innenraum reinigen', 0.8, 1],
 ] as const
 
-export const italiaAddWork = (language: Language) =>
-  additionalWork.map(([english, german, time, max], index) => ({
-    id: index + 1,
-    desc: language === 'de' ? german : english,
-    time,
-    max,
-  }))
+/** An item is found by its description, so one that was entered in another language keeps that. */
+export const italiaAddWork = (language: Language, positions: readonly RepairPosition[]) =>
+  additionalWork.map(([english, german, time, max], index) => {
+    const names = language === 'de' ? [german, english] : [english, german]
+    const entered = names.find((name) => positions.some(({ processName }) => processName === name))
+    return { id: index + 1, desc: entered ?? names[0]!, time, max }
+  })
