@@ -204,7 +204,7 @@ test('the predefined positions of the company are kept', async () => {
   await page.getByRole('button', { name: 'Add position' }).click()
   await page.getByLabel('Description').last().fill('Wash <car>')
   await confirm(page)
-  await page.getByLabel('Hours').last().fill('0,25')
+  await page.getByLabel('Hours').last().fill('0.25')
   await confirm(page)
   await expect.poll(() => system.control.received('reloadManualPositions')).toHaveLength(1)
   expect(system.control.received('savePositions')).toHaveLength(1)
