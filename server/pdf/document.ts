@@ -89,7 +89,7 @@ async function heightOf(content: Content): Promise<number> {
 /** At a place of its own, so that a text which is too long pushes nothing aside. */
 const placed = (text: SheetText | undefined, top: number): Content[] =>
   text?.markup
-    ? [{ columns: [{ width: contentWidth, stack: [sheetContent(text)] }], absolutePosition: { x: margin, y: top } }]
+    ? [{ columns: [{ width: contentWidth, stack: [sheetContent(text)] }], relativePosition: { x: margin, y: top } }]
     : []
 
 export async function writePdf(document: PdfDocument): Promise<Uint8Array> {
@@ -104,8 +104,8 @@ export async function writePdf(document: PdfDocument): Promise<Uint8Array> {
       pageMargins: [margin, 80 + above, margin, 56 + below],
       defaultStyle,
       styles,
-      header: () => [{ stack: [letterhead(document)], marginTop: above }, ...placed(header, 32)],
-      footer: (page, pages) => [{ stack: [footerOf(language, page, pages)], marginTop: below }, ...placed(footer, 16)],
+      header: () => [...placed(header, 32), { stack: [letterhead(document)], marginTop: above }],
+      footer: (page, pages) => [...placed(footer, 16), { stack: [footerOf(language, page, pages)], marginTop: below }],
       content: sections.flatMap(({ title, content }, index): Content[] => [
         { text: title, style: 'title', pageBreak: index > 0 ? 'before' : undefined },
         ...content,

@@ -5,6 +5,7 @@ import { defaultNameOf } from '../contractOpening/fields.ts'
 import { beginConversation } from '../conversations.ts'
 import { Flow } from '../flow.ts'
 import { refusal } from '../refusals.ts'
+import { presetSurcharge } from '../settings/parts.ts'
 import { changeSettings, settingsOf } from '../userSettings.ts'
 
 const filters: ContractFilter[] = ['all', 'today', 'withCase', 'withoutCase', 'withoutPositions', 'readOnly']
@@ -33,7 +34,10 @@ export const contractListPage = onlyFor('user', {
     const { id } = addContract(call.store, { clientId: call.conversation.clientId })
     return open(
       call,
-      changeContract(call.store, id, (contract) => (contract.name = defaultNameOf(contract))),
+      changeContract(call.store, id, (contract) => {
+        contract.name = defaultNameOf(contract)
+        presetSurcharge(call, contract)
+      }),
     )
   },
 })

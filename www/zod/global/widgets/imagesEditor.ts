@@ -6,7 +6,7 @@ import type { Dialog } from '../dialog.ts'
 import { createElement, markup, setMarkup } from '../markup.ts'
 import { openPageDialog } from '../pageDialogs.ts'
 import { reportFailure } from '../reportFailure.ts'
-import { b64toBlob, dataAddressOf, jpegBlob, propertiesOf, propertiesToSave } from './imagesEditor/files.ts'
+import { b64toBlob, dataAddressOf, jpegBlob, jpegName, propertiesOf, propertiesToSave } from './imagesEditor/files.ts'
 import './imagesEditor/imagesEditor.css'
 import { askAboutChanges, tell } from './imagesEditor/questions.ts'
 import type { EditorOptions, GivenImage, GroupId, ImageRecord, SavedImage } from './imagesEditor/records.ts'
@@ -232,7 +232,10 @@ export class ImagesEditor {
     const { options } = this
     if (options.currentImageIndex === record.id) options.currentImageIndex = saved.id
     if (!asCopy && saved.id !== record.id) delete options.images[record.id]
-    options.images[saved.id] = Object.assign(asCopy ? { ...record } : record, saved)
+    options.images[saved.id] = Object.assign(
+      asCopy ? { ...record, name: record.name && jpegName(record.name, true) } : record,
+      saved,
+    )
     // What was drawn meanwhile is on the copy.
     if (asCopy) record.modified = false
     this.#sideBar.draw()

@@ -6,7 +6,7 @@ import { fillTexts, showText, textKey } from './texts.ts'
 const answers = {
   drop: ['waitwindow.btnCancel.label', 'btn_cancel'],
   save: ['waitwindow.btnSaveToFile.label', 'btn_ok'],
-  copy: ['menu.lbl.saveAsCopy', 'btn_ok'],
+  copy: ['menu.lbl.saveAsCopy', 'btnSaveCopy'],
 } as const
 type Answer = keyof typeof answers
 
