@@ -1,5 +1,6 @@
 /** What the administration knows of a company before anybody has changed it. */
 import type { CompanyContact, CompanyFields, InsuranceRow } from '../../www/zod/mervalo/administration/records.ts'
+import type { PrintLayout } from '../../www/zod/standIn/records.ts'
 import { parties } from './parties.ts'
 import type { ServerClient } from './users.ts'
 
@@ -9,6 +10,9 @@ export interface Company {
   lastContactId: number
   /** The insurances whose claims go to the GDV by default. */
   sendsToGdv: number[]
+  /** Numbers of the print products that are ticked at first. Both are absent until the administration has changed them. */
+  presetProducts?: number[]
+  printLayouts?: PrintLayout[]
 }
 
 export const sampleCompany = ({ id, companyname }: ServerClient): Company => ({

@@ -45,3 +45,12 @@ export function vehicleRecordOf({ contract, number }: Writer): VehicleRecord {
     colorList: colour ? { colorData1: { colorName: line(colour) } } : null,
   }
 }
+
+export function deductibleText({ contract, money, number, say }: Writer): string {
+  const { amount, percent } = contract.insurance.deductible ?? {}
+  const shares = [
+    percent && `${number(percent)} %`,
+    amount && `${money(amount)} ${profileOf(contract).country.currency}`,
+  ]
+  return shares.filter(Boolean).join(say(', at least ', ', mindestens '))
+}

@@ -48,9 +48,10 @@ const end: FooterButton = {
   click: ['page.finish'],
 }
 
-function waysOn({ conversation }: WebCall, flow: Flow, page: NamedPage): FooterButton[] {
+function waysOn(call: WebCall, flow: Flow, page: NamedPage): FooterButton[] {
   if (flow.neighbour(page, 1)) return [next]
-  return conversation.outside ? [end] : []
+  const last = call.conversation.outside ? end : page.lastButton?.(call)
+  return last ? [last] : []
 }
 
 export const buttonsOf = (

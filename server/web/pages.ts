@@ -1,11 +1,21 @@
 import { activityRelatedDataPage, graphicalActivityRelatedDataPage } from './pages/activityRelatedDataPage.ts'
-import { administrationPage, adminPage, companyDataPage } from './pages/administrationPages.ts'
+import {
+  administrationPage,
+  adminPage,
+  companyDataPage,
+  deltaUpdateTaskConfigPage,
+  layoutAdminPage,
+} from './pages/administrationPages.ts'
 import { calculationResultPage } from './pages/calculationResultPage.ts'
 import { contractListPage } from './pages/contractListPage.ts'
 import { contractOpeningPage } from './pages/contractOpeningPage.ts'
 import { graphicalPartSelectionPage } from './pages/graphicalPartSelectionPage.ts'
 import { outboxPage } from './pages/outboxPage.ts'
 import { outsidePage } from './pages/outsidePage.ts'
+import { settingsPage } from './pages/settingsPage.ts'
+import { printAndSendPage } from './pages/printAndSendPage.ts'
+import { equipmentPage, modelPage } from './pages/vehiclePages.ts'
+import { trialModulesPage, trialSvgPage } from './pages/trialPages.ts'
 import type { WebPage } from './webPage.ts'
 
 /**
@@ -14,16 +24,24 @@ import type { WebPage } from './webPage.ts'
  */
 export const pages = {
   contractOpeningPage,
+  modelPage,
+  equipmentPage,
   graphicalPartSelectionPage,
   activityRelatedDataPage,
   graphicalActivityRelatedDataPage,
   calculationResultPage,
+  printAndSendPage,
   contractListPage: contractListPage(hasOlderPages),
   outboxPage,
   outsidePage,
+  settingsPage,
   administrationPage,
   adminPage,
   companyDataPage,
+  layoutAdminPage,
+  deltaUpdateTaskConfigPage,
+  trialModulesPage,
+  trialSvgPage,
 } satisfies Record<string, WebPage>
 
 export type PageName = keyof typeof pages

@@ -21,6 +21,8 @@ export interface WebPage {
   chapterHtml?(call: WebCall, chapterId: string): string | undefined
   /** They stand in the footer after Back. */
   buttons?(call: WebCall): FooterButton[]
+  /** Stands in the place of Next at the end of the flow, unless that is inside another site. */
+  lastButton?(call: WebCall): FooterButton | undefined
   /** The page's own data. */
   data?(call: WebCall): object
   /** Takes the form that a menu step posts. When it throws, the user stays on the page. */

@@ -8,6 +8,7 @@ import { RequestFailure } from './global/requests.ts'
 import { loadMessageTable } from './global/resources.ts'
 import { startSession } from './global/session.ts'
 import { startPage, ZavClass, type PageClass } from './global/zavClass.ts'
+import type { ModelPageData } from './standIn/modelPage/records.ts'
 
 /** The script of each page, which exports its page class. */
 const scripts: Record<PageName, (record: PageRecord) => Promise<{ pageClass: PageClass }>> = {
@@ -21,10 +22,21 @@ const scripts: Record<PageName, (record: PageRecord) => Promise<{ pageClass: Pag
   companyDataPage: () => import('./mervalo/administration/companyDataPage.ts'),
   contractOpeningPage: () => import('./mervalo/contractOpening/contractOpeningPage.ts'),
   contractListPage: () => import('./standIn/contractListPage.ts'),
+  deltaUpdateTaskConfigPage: () => import('./mervalo/delta/deltaUpdateTask.ts'),
+  equipmentPage: () => import('./mervalo/mvlEquipmentContainerPage.ts'),
   graphicalActivityRelatedDataPage: () => import('./mervalo/graphicalActivityRelatedData.ts'),
   graphicalPartSelectionPage: () => import('./mervalo/graphicalPartSelection.ts'),
+  layoutAdminPage: () => import('./mervalo/administration/printLayoutPage.ts'),
+  modelPage: ({ data }) =>
+    (data as Partial<ModelPageData>).additionalInfo === 'full'
+      ? import('./mervalo/additionalVehicleInfoPage.ts')
+      : import('./mervalo/additionalVehicleInfoPageMileage.ts'),
   outboxPage: () => import('./standIn/outboxPage.ts'),
   outsidePage: () => import('./standIn/outsidePage.ts'),
+  printAndSendPage: () => import('./mervalo/printAndSendPage.ts'),
+  settingsPage: () => import('./mervalo/settings/settingsPage.ts'),
+  trialModulesPage: () => import('./zaziduvarureriv/trial/trialModulesPage.ts'),
+  trialSvgPage: () => import('./zaziduvarureriv/trial/trialSvgPage.ts'),
 }
 
 const serverBasePath = '/web/'

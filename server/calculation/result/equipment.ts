@@ -1,12 +1,16 @@
 import type { EquipmentEntry } from '../../../www/zod/calcResult/model/records.ts'
 import { windscreens } from '../../sampleCar/windscreens.ts'
 import { equipmentOf } from '../../vehicleCatalogue/equipment.ts'
-import { alvaComfort } from '../../vehicleCatalogue/vehicles.ts'
+import { equippedVehicleOf } from '../../vehicleCatalogue/ofContract.ts'
 import type { Writer } from './writer.ts'
 
-/** What the sample car has in any case, and the extras of the contract. Those that its VIN doesn't tell were added by hand. */
+/** What the vehicle has in any case, and the extras of the contract. Those that its VIN doesn't tell were added by hand. */
 export function equipmentListOf({ contract, language }: Writer): EquipmentEntry[] {
-  const { serial = [], ...extras } = equipmentOf(alvaComfort, { caseId: '', language, byVin: contract.vin !== '' })
+  const { serial = [], ...extras } = equipmentOf(equippedVehicleOf(contract), {
+    caseId: '',
+    language,
+    byVin: contract.vin !== '',
+  })
   const offered = [
     ...Object.values(extras).flat(),
     ...windscreens.map(({ av, name }) => ({ zav_id: av, description: name[language], selected: false })),

@@ -11,6 +11,7 @@ import type { PrintJob, PrintProduct } from '../../print/printProduct.ts'
 import { documentOf, printProducts } from '../../print/products.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import type { Component, WebCall } from '../call.ts'
+import { chosenLayout, layoutsOf } from '../printLayouts.ts'
 import { refusal } from '../refusals.ts'
 import { filenameOf, jobOf } from './printService.ts'
 
@@ -36,7 +37,6 @@ function shownResult({ conversation }: WebCall, { contract }: PrintJob) {
 
 function printDataOf(call: WebCall, job: PrintJob): CalculationPrintData {
   const { store, contract, language } = job
-  const say = sayIn(language)
   const { iso } = profileOf(contract).country
   const result = shownResult(call, job)
   const type = result?.id ?? calcTypeIds.common
@@ -52,10 +52,7 @@ function printDataOf(call: WebCall, job: PrintJob): CalculationPrintData {
     isBlanketCalculationAvailable: hasContent(printProducts.BlanketCalculationReportPP, job),
     hasMaintenance: hasContent(printProducts.MaintenancePlanPP, job),
     isDepreciationInfoAllowed: hasContent(printProducts.DepreciationInformation, job),
-    calcEstimateLayouts: [
-      { key: 'standard', value: say('Standard', 'Standard') },
-      { key: 'partNumbers', value: say('With part numbers', 'Mit Teilenummern') },
-    ],
+    calcEstimateLayouts: layoutsOf(call).map(({ key, name }) => ({ key, value: name })),
     getCalcEstimateLayoutForProcess: 'CALC_ESTIMATE',
   }
 }
@@ -66,7 +63,7 @@ function chosenJob(call: WebCall): PrintJob {
   const costs = shownResult(call, job)?.costs
   return {
     ...job,
-    withPartNumbers: parameters.get('layout_CALC_ESTIMATE') === 'partNumbers',
+    withPartNumbers: chosenLayout(call).withPartNumbers,
     choices: {
       withEvaluation: parameters.get('withEval') === 'true' || parameters.getAll('selectedPP[]').includes('evaluation'),
       imagesPerSheet: photosPerSheet.find((count) => String(count) === parameters.get('layout_IMAGE_PER_PAGE')),

@@ -6,6 +6,7 @@ import { pdfAnswer } from '../../pdf/document.ts'
 import type { PrintJob, PrintProduct } from '../../print/printProduct.ts'
 import { documentOf, isPrintAct, productsOf } from '../../print/products.ts'
 import { contractOf, type Component, type WebCall } from '../call.ts'
+import { isPreset } from '../printLayouts.ts'
 import { refusal } from '../refusals.ts'
 
 interface PrintChoice {
@@ -39,9 +40,10 @@ const managerTexts = {
   de: { products: 'Was gedruckt wird', language: 'Sprache' },
 }
 
-function printManager(products: PrintProduct[], language: Language): string {
-  const box = ({ lnr, title, isPreset }: PrintProduct): string =>
-    `<label><input type="checkbox" name="selectedPP" value="${lnr}" printProduct${isPreset ? ' checked' : ''}>${escape(title[language])}</label>`
+function printManager(call: WebCall, products: PrintProduct[]): string {
+  const { language } = call
+  const box = (product: PrintProduct): string =>
+    `<label><input type="checkbox" name="selectedPP" value="${product.lnr}" printProduct${isPreset(call, product) ? ' checked' : ''}>${escape(product.title[language])}</label>`
   const options = Object.entries(languageNames).map(
     ([code, name]) => `<option value="${code}"${code === language ? ' selected' : ''}>${name}</option>`,
   )
@@ -61,7 +63,7 @@ export const printService: Component = {
     return { cid: call.conversation.cid, filename: filenameOf(job), printProductsJsonString: JSON.stringify(products) }
   },
 
-  renderDlgPrintManager: (call) => printManager(offered(call, jobOf(call)), call.language),
+  renderDlgPrintManager: (call) => printManager(call, offered(call, jobOf(call))),
 
   dlgPrintManagerSubmit(call) {
     const asked = call.parameters.get('printOutLanguage')
@@ -77,6 +79,14 @@ export const printService: Component = {
     const job = jobOf(call, choice?.language)
     const wanted = call.parameters.get('printProductLnrArr')?.split('_').map(Number) ?? choice?.products
     const products = offered(call, job).filter(({ lnr }) => wanted?.includes(lnr) ?? true)
+    if (products.length === 0) throw refusal('unknownItem', call.language)
+    return pdfAnswer(await documentOf(products, job), filenameOf(job))
+  },
+
+  /** All products of several acts, as one document. */
+  async printWithAttachments(call) {
+    const job = jobOf(call)
+    const products = (call.parameters.get('printActNames') ?? '').split(',').flatMap((act) => productsOf(act, job))
     if (products.length === 0) throw refusal('unknownItem', call.language)
     return pdfAnswer(await documentOf(products, job), filenameOf(job))
   },

@@ -1,15 +1,20 @@
-/** Rims and construction time of a contract's vehicle, for the widgets that choose them. */
+/** Tyres, rims and construction time of a contract's vehicle, for the widgets that choose them. */
+import type { FittedTires } from '../../../www/zod/mervalo/tiresWidget.ts'
 import type { Rim } from '../../../www/zod/standIn/records.ts'
 import type { Language } from '../../handler.ts'
 import { initialData } from '../../offlineService/contractData.ts'
 import { recalculateContract, type Contract } from '../../offlineService/contracts.ts'
+import { tyreSizes } from '../../sampleCar/tyres.ts'
 import { equipmentOf } from '../../vehicleCatalogue/equipment.ts'
+import { equippedVehicleOf } from '../../vehicleCatalogue/ofContract.ts'
 import { alvaComfort } from '../../vehicleCatalogue/vehicles.ts'
 import { changeOpenContract, contractOf, writableContractOf, type Component } from '../call.ts'
 import { refusal } from '../refusals.ts'
+import { tireDataOf } from './zidAdRemoteHelper/addDialog.ts'
 
-/** Contracts are calculated with the data of the sample car, whatever they call their vehicle. */
-const equipmentIn = (language: Language) => equipmentOf(alvaComfort, { caseId: '', language, byVin: false })
+/** All drawn vehicles have the rims of the sample car. */
+const equipmentIn = (language: Language, vehicle = alvaComfort) =>
+  equipmentOf(vehicle, { caseId: '', language, byVin: false })
 
 /** What a vehicle has that has no other. */
 const standardRim = { id: 500, en: 'Steel wheels, 16 inch', de: 'Stahlräder 16 Zoll' }
@@ -22,14 +27,33 @@ export const rimsIn = (language: Language): Rim[] => [
 export const rimOf = ({ equipment }: Contract): number =>
   rimsIn('en').findLast(({ id }) => equipment.includes(id))?.id ?? standardRim.id
 
-export const equipmentNames = ({ equipment }: Contract, language: Language): string[] =>
-  Object.values(equipmentIn(language))
+export const equipmentNames = (contract: Contract, language: Language): string[] =>
+  Object.values(equipmentIn(language, equippedVehicleOf(contract)))
     .flat()
-    .filter(({ zav_id }) => equipment.includes(zav_id))
+    .filter(({ zav_id }) => contract.equipment.includes(zav_id))
     .map(({ description }) => description)
+
+const fittedTires = (contract: Contract): FittedTires => ({ tireData: tireDataOf(contract), axles: contract.tires })
 
 export const vehicleWidgets: Component = {
   getRims: ({ language }) => rimsIn(language),
+
+  getTires: (call) => fittedTires(contractOf(call)),
+
+  /** Brand and typed price belong to a size, and go with it. */
+  saveTires(call) {
+    const contract = changeOpenContract(call, ({ tires }) => {
+      for (const axle of ['0', '1', '100']) {
+        const chosen = call.parameters.get(`axle${axle}`)
+        if (chosen === null || chosen === String(tires[axle]?.mreiLnr ?? '')) continue
+        const size = tyreSizes.find(({ lnr }) => String(lnr) === chosen)
+        if (chosen && !size) throw refusal('unknownItem', call.language)
+        tires[axle] = size && { mreiLnr: chosen, priceAvg: size.price }
+      }
+    })
+    if (contract.isResultObsolete) recalculateContract(call.store, contract.id)
+    return fittedTires(contract)
+  },
 }
 
 /** The code of the last month of this year. */

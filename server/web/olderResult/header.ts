@@ -7,7 +7,7 @@ import { cents } from '../../calculation/money.ts'
 import { nameOf as nameOfUser } from '../../handlers/cases/access.ts'
 import type { PartyRole } from '../../offlineService/contract.ts'
 import { profileOf } from '../../samples/profiles.ts'
-import { contactOutputOf, dayText } from '../contactRecords.ts'
+import { contactOutputOf, dayText, deductibleText } from '../contactRecords.ts'
 import type { ResultView } from './view.ts'
 
 export function informationOf(view: ResultView): ChapterRecords['information'] {
@@ -50,11 +50,10 @@ export function partyRecordOf(view: ResultView, role: PartyRole): ChapterRecords
 }
 
 export function insuranceOf(view: ResultView): ChapterRecords['insurance'] {
-  const { contract, costs, money, number, say } = view
-  const { claimNumber, policyNumber, dateOfLoss, deductible: { amount, percent } = {} } = contract.insurance
+  const { contract, say } = view
+  const { claimNumber, policyNumber, dateOfLoss } = contract.insurance
   const [address, opponent] = [addressOf(view, 'insurer'), addressOf(view, 'opponent')]
-  const shares = [percent && `${number(percent)} %`, amount && `${money(amount)} ${costs.currency}`]
-  const franchise = shares.filter(Boolean).join(say(', at least ', ', mindestens '))
+  const franchise = deductibleText(view)
   if (![claimNumber, policyNumber, dateOfLoss, franchise, address, opponent].some(Boolean)) return undefined
   return {
     insuranceName: contract.parties.insurer?.name,

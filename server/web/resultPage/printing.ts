@@ -3,13 +3,13 @@ import type { PrintChoice, PrintData, PrintOffer } from '../../../www/zod/calcRe
 import { evaluatedResultOf } from '../../calculation/evaluation.ts'
 import { resultsOf } from '../../calculation/resultTypes.ts'
 import { entryOf } from '../../joinTables.ts'
-import { sayIn } from '../../language.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
 import type { PrintJob, PrintProduct } from '../../print/printProduct.ts'
 import { documentOf, printProducts } from '../../print/products.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, type Component, type WebCall } from '../call.ts'
 import { filenameOf, jobOf } from '../components/printService.ts'
+import { chosenLayout, layoutsOf } from '../printLayouts.ts'
 import { refusal } from '../refusals.ts'
 import { changeSettings, settingsOf } from '../userSettings.ts'
 
@@ -37,7 +37,6 @@ const hasContent = (product: PrintProduct, job: PrintJob): boolean => product.ha
 export function printDataOf(call: WebCall, isEvaluated: boolean): PrintData {
   const job = jobOf(call)
   const { contract, language } = job
-  const say = sayIn(language)
   const offered = (...offers: Offer[]): PrintOffer[] => offers.filter(([, act]) => hasContent(printProducts[act], job))
   const results = resultsOf(contract).map(({ id, name }): PrintChoice => [String(id), name[language]])
   const isItalian = profileOf(contract).productVariant === 'solvenra'
@@ -53,10 +52,7 @@ export function printDataOf(call: WebCall, isEvaluated: boolean): PrintData {
     italiaCalcResultSelection: isItalian ? results : [],
     otherCalcResultPrints: offered(...furtherOffers, ...(isItalian ? [] : [partList])),
     otherPrints: contract.damageReport ? [damageReport] : [],
-    calcLayouts: [
-      ['standard', say('Standard', 'Standard')],
-      ['partNumbers', say('With part numbers', 'Mit Teilenummern')],
-    ],
+    calcLayouts: layoutsOf(call).map(({ key, name }) => [key, name]),
     invoiceLayouts: null,
     calcResultsForInvoice: hasContent(printProducts.CalculationInvoiceCommonReportPP, job) ? results : [],
     ppFormat: {},
@@ -76,7 +72,7 @@ function chosenJob(call: WebCall): PrintJob {
   }
   return {
     ...job,
-    withPartNumbers: parameters.get('layout_CALC_ESTIMATE') === 'partNumbers',
+    withPartNumbers: chosenLayout(call).withPartNumbers,
     choices: {
       withEvaluation: parameters.has('evaluation'),
       withEquipment: !parameters.has('hideEquipment'),

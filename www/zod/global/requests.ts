@@ -35,6 +35,10 @@ export interface RequestOptions<Reply = unknown> {
   dataType?: 'json' | 'text' | 'html' | 'file'
   headers?: Record<string, string>
   contentType?: string
+  /** Sent as a multipart body, in place of the data. */
+  files?: FormData
+  /** Breaks the request off, which then counts as one without an answer. */
+  signal?: AbortSignal
   /** True allows an answer from the browser's cache. */
   cache?: boolean
   /** False keeps the request out of the page's busy state. */
@@ -127,9 +131,10 @@ async function exchange(options: RequestOptions, data: RequestData | string | nu
   try {
     response = await fetch(address, {
       method,
-      headers: withBody ? { 'Content-Type': contentType, ...options.headers } : options.headers,
-      body: withBody ? body : null,
+      headers: withBody && !options.files ? { 'Content-Type': contentType, ...options.headers } : options.headers,
+      body: withBody ? (options.files ?? body) : null,
       credentials: 'same-origin',
+      signal: options.signal,
       cache: options.cache ? 'default' : 'no-store',
     })
   } catch {

@@ -25,7 +25,7 @@ export function readyAddress({ clientLocation, caktAz, cid }: LastCallData): str
 }
 
 /** The address names case and conversation, so only the site that has opened the page may read it. */
-function tellHost(data: object): void {
+export function tellHost(data: object): void {
   parent.postMessage(data, originOf(zavInstance.lastCallData?.clientLocation || document.referrer || location.href))
 }
 

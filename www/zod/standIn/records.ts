@@ -55,3 +55,32 @@ export interface PredefinedPosition {
 
 /** The contract that the other site shows. */
 export type OutsideData = { contractId: string; contractName: string }
+
+export interface EquipmentItem {
+  id: number
+  name: string
+  isFitted?: boolean
+  /** Of a package. */
+  holds?: EquipmentItem[]
+}
+
+export interface EquipmentGroup {
+  /** Also that of its chapter. */
+  id: string
+  /** How many of its items the user can choose. */
+  choice: 'none' | 'one' | 'any'
+  items: EquipmentItem[]
+}
+export type EquipmentData = { groups: EquipmentGroup[] }
+
+/** How a calculation is printed. */
+export interface PrintLayout {
+  key: string
+  name: string
+  withPartNumbers: boolean
+}
+
+export interface LayoutAdminData {
+  printProducts: { lnr: number; name: string; isPreset: boolean }[]
+  printLayouts: PrintLayout[]
+}

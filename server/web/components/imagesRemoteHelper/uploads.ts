@@ -49,7 +49,7 @@ export async function pictureIn({ parameters, language }: WebCall) {
 }
 
 /** A multipart body begins with its boundary. */
-async function filesIn({ body, language }: WebCall): Promise<File[]> {
+export async function filesIn({ body, language }: WebCall): Promise<File[]> {
   const boundary = Buffer.isBuffer(body) && /^--(.+)\r\n/.exec(body.toString('latin1', 0, 80))?.[1]
   const headers = { 'Content-Type': `multipart/form-data; boundary="${boundary}"` }
   const form = boundary && (await new Response(new Uint8Array(body), { headers }).formData().catch(() => null))

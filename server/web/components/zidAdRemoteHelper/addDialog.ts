@@ -5,7 +5,7 @@ import { initialData } from '../../../offlineService/contractData.ts'
 import { brandsOf, tyreMakers, tyreSizes } from '../../../sampleCar/tyres.ts'
 import { contractOf, type Component } from '../../call.ts'
 
-function tireDataOf({ tires: axles }: Contract): TireData {
+export function tireDataOf({ tires: axles }: Contract): TireData {
   const fitted = tyreSizes.filter(({ lnr }) => Object.values(axles).some((axle) => Number(axle?.mreiLnr) === lnr))
   return {
     tires: tyreSizes,

@@ -39,7 +39,6 @@ beforeEach(() => {
   coordinator = spyModule('zod.controller.mainEventController', { submitModifications: vi.fn(() => true), ...commands })
   calculation = spyModule('zod.controller.calculationController', { uncalculatedModifications: false })
   for (const id of [...destinations, 'zod.dialog.positionAddDialog', 'zod.dialog.editToolbarDialog']) spyModule(id)
-  spyModule('vehicleRepair.tiresWidget')
   provide('zod.view.mainLayout', mainLayout)
   tiresData.dvnPos = { 1: 4 }
 })

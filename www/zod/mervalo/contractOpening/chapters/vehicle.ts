@@ -1,8 +1,7 @@
 import { markup } from '../../../global/markup.ts'
-import { select, type OptionRecord } from '../../../global/templates.ts'
 import { comboboxEditable } from '../../../global/widgets/comboboxEditable.ts'
-import { selectMenu } from '../../../global/widgets/selectMenu.ts'
 import { message } from '../../../global/zavInstance.ts'
+import { conditionFields, notesOnPerformance, startCondition } from '../../vehicleCondition.ts'
 import { byId, selectById } from '../elements.ts'
 import { contractData, page } from '../page.ts'
 import type { VehicleRecord } from '../records.ts'
@@ -14,22 +13,8 @@ const required = `requiredLabel ${forWear}`
 const field = (label: string, id: string, value: InputRow['value'], more: Partial<InputRow>): Row =>
   toInput({ msgKey: `vehicleRepair.lbl.${label}`, id, value, ...more })
 
-/** The value of each entry is its message key. */
-const phrases = (group: string, names: string[]): OptionRecord[] =>
-  names.map((name) => `vehicleRepair.lbl.${group}.${name}`).map((key) => ({ key, value: message(key) }))
-
 function conditionRow(): Row {
-  const tags = select({
-    id: 'vehicleConditionTag',
-    name: 'vehicleConditionTag',
-    'aria-label': message('vehicleRepair.lbl.vehicleCondition.addPhrase'),
-    noVal: { key: '', value: message('common.lbl.pleaseSelect') },
-    options: phrases('vehicleCondition', ['unknown', 'wellMaintained', 'groomed', 'according', 'unkempt']),
-  })
-  const html = markup`<div class="swissField vehicleCondition">
-    <textarea id="cafiVehicleCondition" name="cafiVehicleCondition" class="virtualKeyboard" maxlength="3000" rows="4" cols="60"></textarea>
-    <div id="selectConditionTag">${tags}</div>
-  </div>`
+  const html = markup`<div class="swissField vehicleCondition">${conditionFields(60)}</div>`
   return {
     label: message('vehicleRepair.lbl.vehicleCondition'),
     labelClass: 'swissField',
@@ -90,7 +75,7 @@ function rightRows(vehicle: VehicleRecord): Row[] {
   const swissCount = { ...count, classT: `${count.classT} swissField`, labelClass: `${required} swissField` }
   const optional = (label: string, id: keyof VehicleRecord, look: Partial<InputRow> = count): Row =>
     field(label, id, vehicle[id], { ...look, show: id in vehicle, labelClass: forWear })
-  const notes = phrases('noteOnPerformance', ['read', 'valued', 'declared', 'unknown'])
+  const notes = notesOnPerformance()
   return [
     vinRow(vehicle),
     {
@@ -109,16 +94,6 @@ function rightRows(vehicle: VehicleRecord): Row[] {
     field('operatingHours', 'txtOperatingHours', vehicle.cafiOpHours, swissCount),
     toEnterOrSelectCbo('vehicleRepair.lbl.noteOnPerformance', 'selNoteOnPerformance', notes, 'stdTxt', 'swissField'),
   ]
-}
-
-function startCondition(stored: VehicleRecord['cafiVehicleCondition']): void {
-  const box = byId<HTMLTextAreaElement>('cafiVehicleCondition')!
-  box.value = stored ?? ''
-  selectMenu(selectById('vehicleConditionTag'), {
-    change(_event, { item }) {
-      if (item.value) box.value = [box.value, message(item.value)].filter(Boolean).join(' ')
-    },
-  })
 }
 
 function maskYear(year: HTMLInputElement | null): void {

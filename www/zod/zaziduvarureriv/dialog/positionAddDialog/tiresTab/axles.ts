@@ -4,25 +4,20 @@ import { reportFailure } from '../../../../global/reportFailure.ts'
 import { message } from '../../../../global/zavInstance.ts'
 import { use } from '../../../../modules.ts'
 import { REMOTE_HELPER } from '../../../controller/calculationController/controller.ts'
-import { addDialogData, safetyOf, type Tire, type TireBrand } from '../../../model/addDialogData.ts'
+import { addDialogData, type Tire, type TireBrand } from '../../../model/addDialogData.ts'
 import { configurationData } from '../../../model/configurationData.ts'
 import type { DropdownEntry } from '../../../model/fields.ts'
 import type { Lookup, Maybe } from '../../../model/records.ts'
 import type { AxleTire } from '../../../model/tiresData.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
 import { tireSelectionDialog } from '../../tireSelectionDialog.ts'
-import { find, placeOf, tireRows, type TireRow } from './rows.ts'
+import { describeTire, find, placeOf, tireRows, type TireRow } from './rows.ts'
 
 const none = -1
 
 const tireData = () => addDialogData.tireData!
 const selectedTires = (): Tire[] => Object.values(tireData().selectedTires ?? {}).filter((tire) => tire !== undefined)
 const isSame = (first: Maybe<string | number>, second: Maybe<string | number>) => String(first) === String(second)
-
-const describe = (tire: Tire): string =>
-  [tire.size, [tire.loadRate, tire.loadRate2].filter(Boolean).join('/'), tire.speed, safetyOf(tire), tire.type]
-    .filter(Boolean)
-    .join(' ')
 
 const byName = (entries: [number | string, string][]): DropdownEntry[] =>
   entries.toSorted(([, first], [, second]) => (first < second ? -1 : Number(first > second)))
@@ -91,7 +86,7 @@ export class AxleChoices {
       return
     }
     const id = `selTireDrop${row.code}`
-    const sizes = selectedTires().map((size): DropdownEntry => [size.lnr, describe(size)])
+    const sizes = selectedTires().map((size): DropdownEntry => [size.lnr, describeTire(size)])
     setMarkup(
       cell,
       inputHelper.createDropdown(

@@ -1,4 +1,5 @@
 import { message } from '../../../../global/zavInstance.ts'
+import { safetyOf, type Tire } from '../../../model/addDialogData.ts'
 
 export interface Wheel {
   /** In `tiresData.dvnPos`. */
@@ -42,6 +43,11 @@ export const placeOf = (row: TireRow, wheel?: Wheel): string =>
     labelOf(row),
     wheel?.side && message(`zozavarudu.lbl.${wheel.side}`),
   ]
+    .filter(Boolean)
+    .join(' ')
+
+export const describeTire = (tire: Tire): string =>
+  [tire.size, [tire.loadRate, tire.loadRate2].filter(Boolean).join('/'), tire.speed, safetyOf(tire), tire.type]
     .filter(Boolean)
     .join(' ')
 

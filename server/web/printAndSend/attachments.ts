@@ -1,0 +1,101 @@
+/** The documents of a contract. Their files are kept under ids of ours; the name that was sent is only shown. */
+import { randomUUID } from 'node:crypto'
+import type { AttachedPicture, AttachmentRow } from '../../../www/zod/mervalo/printAndSendPage/records.ts'
+import { FileAnswer, Refusal } from '../../handler.ts'
+import { storedContent, thumbnailOf } from '../../handlers/media/pictures.ts'
+import { sayIn } from '../../language.ts'
+import type { Attachment } from '../../offlineService/contract.ts'
+import { serverBasePath } from '../addresses.ts'
+import { changeOpenContract, contractOf, writableContractOf, type Component, type WebCall } from '../call.ts'
+import { filesIn } from '../components/imagesRemoteHelper/uploads.ts'
+import { refusal } from '../refusals.ts'
+
+const largestMegabytes = 20
+const pictureTypes = ['JPG', 'JPEG', 'PNG', 'GIF', 'WEBP']
+
+function linkOf({ conversation: { cid } }: WebCall, componentName: string, action: string, id: string): string {
+  return `${serverBasePath}dispatcher--/call?${new URLSearchParams({ componentName, action, cid, id })}`
+}
+
+const rowOf = (call: WebCall, { id, description, docType }: Attachment): AttachmentRow => ({
+  id,
+  description,
+  docType: docType || sayIn(call.language)('File', 'Datei'),
+  link: linkOf(call, 'vehicleRepair.printAndSendPage', 'getAttachment', id),
+})
+
+export const attachmentRowsOf = (call: WebCall): AttachmentRow[] =>
+  contractOf(call).attachments.map((attachment) => rowOf(call, attachment))
+
+export function askedAttachment(call: WebCall): Attachment {
+  const attachment = contractOf(call).attachments.find(({ id }) => id === call.parameters.get('id'))
+  if (!attachment) throw refusal('unknownItem', call.language)
+  return attachment
+}
+
+/** Gives its id. With that of an attachment, the file takes its place. */
+async function addAttachment(call: WebCall, id: string = randomUUID()): Promise<string> {
+  writableContractOf(call)
+  const [file] = await filesIn(call)
+  if (!file) throw refusal('unreadable', call.language)
+  const filename = file.name.split(/[/\\]/).at(-1)!.slice(-200)
+  const say = sayIn(call.language)
+  if (file.size > largestMegabytes * 2 ** 20)
+    throw new Refusal(
+      413,
+      say(`The file is larger than ${largestMegabytes} MB`, `Die Datei ist größer als ${largestMegabytes} MB`),
+    )
+  const bytes = await file.bytes()
+  const docType = /\.(\w{1,8})$/.exec(filename)?.[1]!.toUpperCase() ?? ''
+  changeOpenContract(call, ({ attachments }) => {
+    const place = attachments.findIndex((one) => one.id === id)
+    attachments[place < 0 ? attachments.length : place] = { id, filename, description: filename, docType }
+  })
+  call.store.setFile(id, file.type || 'application/octet-stream', bytes)
+  return id
+}
+
+/** One that is gone already is no failure: the list says how things are. */
+function deleteAttachment(call: WebCall): void {
+  const id = call.parameters.get('id')
+  if (!writableContractOf(call).attachments.some((attachment) => attachment.id === id)) return
+  changeOpenContract(call, (contract) => (contract.attachments = contract.attachments.filter((one) => one.id !== id)))
+  call.store.deleteFile(id!)
+}
+
+export const attachmentActions: Component = {
+  async editAttachments(call) {
+    const mode = call.parameters.get('mode')
+    if (mode === 'new') await addAttachment(call)
+    else if (mode === 'delete') deleteAttachment(call)
+    else throw refusal('unreadable', call.language)
+    return attachmentRowsOf(call)
+  },
+
+  getAttachment(call) {
+    const attachment = askedAttachment(call)
+    const { bytes, type } = storedContent(call.store, attachment)
+    return new FileAnswer(bytes, type, attachment.filename)
+  },
+}
+
+export const attachmentMgmtComponentMvl: Component = {
+  getPictures: (call): AttachedPicture[] =>
+    attachmentRowsOf(call)
+      .filter(({ docType }) => pictureTypes.includes(docType))
+      .map((row) => ({
+        ...row,
+        thumbnail: linkOf(call, 'vehicleRepair.attachmentMgmtComponentMvl', 'getThumbnail', row.id),
+      })),
+
+  /** A copy can be saved even when somebody has deleted the original meanwhile. */
+  async savePicture(call) {
+    const id = await addAttachment(
+      call,
+      call.parameters.get('asCopy') === 'true' ? undefined : askedAttachment(call).id,
+    )
+    return { id, rows: attachmentRowsOf(call) }
+  },
+
+  getThumbnail: (call) => thumbnailOf(storedContent(call.store, askedAttachment(call)), '400x300'),
+}

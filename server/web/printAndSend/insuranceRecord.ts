@@ -1,0 +1,76 @@
+/** A contract's insurance as the print-and-send page shows it. */
+import type { InsuranceRecord } from '../../../www/zod/mervalo/printAndSendPage/records.ts'
+import type { Writer } from '../../calculation/result/writer.ts'
+import type { ContractParty } from '../../offlineService/contract.ts'
+import { dayText, deductibleText } from '../contactRecords.ts'
+import { isInsuredEvent } from '../contractOpening/fields.ts'
+
+const countryName = ({ language }: Writer, { country }: ContractParty): string | undefined =>
+  country && /^[A-Z]{2}$/.test(country) ? new Intl.DisplayNames(language, { type: 'region' }).of(country) : country
+
+function partyRecord(writer: Writer, party: ContractParty): InsuranceRecord {
+  const { say } = writer
+  const { title, firstName = '', name } = party
+  const titles: Record<string, string> = { titleMr: say('Mr', 'Herr'), titleMrs: say('Ms', 'Frau') }
+  const personTitle = titles[title ?? '']
+  return {
+    // The app keeps a person's name in one piece, and so it is shown.
+    isCompanyAdress: String(!personTitle || !firstName),
+    cpkkNameKurz: name,
+    cpkkNameLang: party.nameAddition,
+    cpkkVorname: firstName,
+    cpkkName: name.slice(firstName.length).trim(),
+    cpkkAnrede: party.printTitle || personTitle,
+    cpkkTelPrivat: party.phone,
+    cpkkEMail: party.email,
+    cpanAdrLkz: countryName(writer, party),
+    cpanStrasse: party.street,
+    cpanStrNr: party.houseNumber,
+    cpanPlzStr: party.postalCode,
+    cpanOrt: party.city,
+  }
+}
+
+const insurerAddress = (writer: Writer, insurer: ContractParty): InsuranceRecord => ({
+  printManualInsuranceData: Boolean(insurer.street || insurer.poBox || insurer.city),
+  titlePrint: insurer.printTitle,
+  clientNumber: insurer.clientNumber,
+  txtCountryClientForPrint: countryName(writer, insurer),
+  ...(insurer.hasPoBox
+    ? { txtZip1: insurer.postalCode, txtPOBox: insurer.poBox, txtCity: insurer.poBoxCity }
+    : { txtZip2: insurer.postalCode, txtCity: insurer.city }),
+  txtStreet: [insurer.street, insurer.houseNumber].filter(Boolean).join(' '),
+  txtPhone: insurer.phone,
+  txtPhoneMobile: insurer.mobile,
+  txtPhoneOffice: insurer.officePhone,
+  email: insurer.email,
+  txtAddition1: insurer.addressLine1,
+  txtAddition2: insurer.addressLine2,
+  txtFax: insurer.fax,
+})
+
+/** Under liability cover the insured party is the opponent; else the policy holder, or the owner. */
+export function insuranceRecordOf(writer: Writer): InsuranceRecord | undefined {
+  const { contract, say } = writer
+  if (!isInsuredEvent(contract)) return undefined
+  const { insurer, opponent, policyHolder, insured, owner } = contract.parties
+  const { coverType = '', dateOfLoss, policyNumber, claimNumber } = contract.insurance
+  const covers: Record<string, string> = {
+    0: say('Liability', 'Haftpflicht'),
+    1: say('Partial cover', 'Teilkasko'),
+    2: say('Comprehensive', 'Vollkasko'),
+  }
+  const isOpponent = coverType === '0' || (!coverType && opponent !== undefined)
+  const party = isOpponent ? opponent : (policyHolder ?? insured ?? owner)
+  return {
+    cavdDatumScha: dayText(dateOfLoss),
+    cavdKzVersUm: isOpponent ? say('Other party', 'Unfallgegner') : say('Policy holder', 'Versicherungsnehmer'),
+    ...(party && partyRecord(writer, party)),
+    insuranceName: insurer?.name,
+    insuranceType: covers[coverType],
+    cavdVersschNr: policyNumber,
+    cavdSchadenNr: claimNumber,
+    franchise: deductibleText(writer),
+    ...(insurer && insurerAddress(writer, insurer)),
+  }
+}

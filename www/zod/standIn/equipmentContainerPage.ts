@@ -1,0 +1,40 @@
+/** Stand-in for the equipment page that another system has: what the vehicle has in any case, and its extras to tick. */
+import { markup, type Markup } from '../global/markup.ts'
+import { pageData } from '../global/pageFrame.ts'
+import { attrs, main } from '../global/templates.ts'
+import { ZavClass } from '../global/zavClass.ts'
+import { message } from '../global/zavInstance.ts'
+import { drawForm, formPage, startForm } from './formPage.ts'
+import type { EquipmentData, EquipmentGroup, EquipmentItem } from './records.ts'
+
+function line({ id: group, choice }: EquipmentGroup, { id, name, isFitted, holds = [] }: EquipmentItem): Markup {
+  if (choice === 'none') return markup`<li>${name}</li>`
+  const field = choice === 'one' ? { type: 'radio', name: group } : { type: 'checkbox', name: `av${id}` }
+  const input = attrs({ ...field, value: id, checked: isFitted, 'data-holds': holds.map((item) => item.id).join() })
+  const contents = holds.length > 0 && markup`<small>${holds.map((item) => item.name).join(', ')}</small>`
+  return markup`<li><label><input${input}><span>${name}${contents}</span></label></li>`
+}
+
+const list = (group: EquipmentGroup): Markup =>
+  markup`<ul class="choices webFields">${group.items.map((item) => line(group, item))}</ul>`
+
+/** A package brings what it holds, and is none without all of it. */
+function followPackages({ target }: Event): void {
+  const box = target as HTMLInputElement
+  const holds = (one: HTMLInputElement, other: HTMLInputElement) => one.dataset.holds!.split(',').includes(other.value)
+  for (const other of document.querySelectorAll<HTMLInputElement>('#equipmentForm [type="checkbox"]'))
+    if (box.checked ? holds(box, other) : holds(other, box)) other.checked = box.checked
+}
+
+export const EquipmentContainerPageClass = ZavClass.extend({
+  ...formPage,
+
+  render(): void {
+    const { title, chapters, groups } = pageData<EquipmentData>()
+    const filled = chapters.map((one) => ({ ...one, content: groups.filter(({ id }) => id === one.id).map(list) }))
+    const none = groups.length === 0 && markup`<p>${message('vehicleSelection.message.noEquipment')}</p>`
+    drawForm('equipmentForm', markup`${main({ title, chapters: filled })}${none}`)
+    document.forms[0]!.addEventListener('change', followPackages)
+    startForm()
+  },
+})
