@@ -62,6 +62,7 @@ export default defineConfig({
         costRatesMobile: file('www/costRatesMobile.html'),
         costRatesMobileCH: file('www/costRatesMobileCH.html'),
         graphicsLoader: file('www/graphicsLoader.html'),
+        pdfViewer: file('www/pdfViewer.html'),
         web: file('www/web.html'),
       },
       // Modules are found by name, also those that their neighbours import.

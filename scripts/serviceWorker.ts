@@ -6,8 +6,8 @@ import { transformWithOxc, type Plugin } from 'vite'
 
 const source = new URL('../www/serviceWorker.ts', import.meta.url)
 const fileName = 'serviceWorker.js'
-/** Compressed copies, and the fonts of the web pages' image management, which needs a connection anyway. */
-const notKept = /\.(br|gz|woff2)$/
+/** Compressed copies, and the fonts and the PDF viewer of the web pages, which need a connection anyway. */
+const notKept = /\.(br|gz|woff2)$|^pdf(Viewer|\.worker)/
 
 export async function writeServiceWorker(folder: string): Promise<void> {
   const entries = await readdir(folder, { recursive: true, withFileTypes: true })

@@ -23,6 +23,7 @@ import { mountDispatcher } from './web/dispatcher.ts'
 import { mountLacquerDocuments } from './costRates/lacquerDocuments.ts'
 import { mountHelp } from './web/help/helpServer.ts'
 import { mountOutsideSites } from './web/outsideSites.ts'
+import { mountWizardFiles } from './web/wizard/template.ts'
 
 export interface ServerOptions {
   /** SQLite file; in memory without one. */
@@ -88,6 +89,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   mountMapsScript(app)
   mountOutsideSites(app)
   mountSigningPage(app, world)
+  mountWizardFiles(app)
   app.route({
     method: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'],
     url: '/api/*',

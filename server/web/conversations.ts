@@ -29,10 +29,14 @@ export interface Conversation {
   page?: string
   /** The type of result that the older result page shows. */
   calcType?: number
+  /** The same for the older page of the part selection, in the Italian edition. */
+  selectionCalcType?: number
   /** Where the part selection opens, after a link from the result. */
   startTarget?: { targetTab: string; targetGroup?: number; targetDvn?: number }
   /** The group that the image management shows; the empty text for all images. */
   imageGroup?: string
+  /** The repair manuals through which links have led, the one on show at the end. */
+  manualsRead?: string[]
   /** The equipment that the user was asked about already. */
   shownEquipment?: number[]
   /** The last changes that brought new positions, as they were sent, and the last number given for them. */

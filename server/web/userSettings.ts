@@ -25,6 +25,8 @@ const defaults = {
   favoriteFilters: [] as ContractFilter[],
   helpLevel: 'basics' as HelpLevel,
   showsReleaseNotes: false,
+  /** The terms of use of the repair manuals. */
+  hasAcceptedManuals: false,
   hasSqlStatistics: false,
 }
 

@@ -13,7 +13,7 @@ const details: Record<Damage, string> = {
 }
 
 /** A piece of the body from near by, with a ruler held beneath the damage. */
-export function closeUp(car: PhotographedCar, damage: Damage): string {
+export function closeUp(car: Pick<PhotographedCar, 'colour'>, damage: Damage): string {
   const [light, main, dark] = paintOf(car.colour)
   const marks = Array.from({ length: 61 }, (_, index) => {
     const height = index % 10 === 0 ? 42 : index % 5 === 0 ? 30 : 20

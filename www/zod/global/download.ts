@@ -30,6 +30,10 @@ export function openDocument(url: string, query: string): void {
     opened.opener = null
     return
   }
+  offerDocument(address)
+}
+
+export function offerDocument(address: string): void {
   zavInstance.showInfo('printSrv.lbl.ready', true)
   zavInstance.formatErrorMessage(
     markup`<a href="${address}" target="_blank" rel="noopener">${message('printSrv.btn.open')}</a>`,

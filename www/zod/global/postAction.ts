@@ -1,10 +1,13 @@
-import { reportedFailure, RequestFailure, type RequestData } from './requests.ts'
+import { reportedFailure, RequestFailure, type RequestData, type RequestOptions } from './requests.ts'
 
 /**
  * Posts an action to the dispatcher. It also fails when the server tells of a failure inside an answer with status 200.
  * Either way the user has been told by then.
  */
-export async function postAction<Reply = unknown>(data: RequestData, options?: { global: boolean }): Promise<Reply> {
+export async function postAction<Reply = unknown>(
+  data: RequestData,
+  options?: Pick<RequestOptions, 'global' | 'url' | 'files' | 'signal'>,
+): Promise<Reply> {
   const reply = await zavInstance.ajaxCall<Reply>(data, { type: 'POST', ...options })
   const reported = reportedFailure(reply)
   if (!reported) return reply

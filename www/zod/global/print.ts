@@ -17,7 +17,7 @@ export interface PagePrinting {
   downloadCallback(): void
 }
 
-interface ReportInformation {
+export interface ReportInformation {
   cid: string
   filename?: string
   printProductsJsonString?: string
@@ -25,17 +25,21 @@ interface ReportInformation {
 
 const componentName = 'printSrv.PrintService'
 const dispatcherAddress = (name: string): string => `${zavInstance.serverBasePath}dispatcher--/${name}`
-const randomNumber = (): number => Math.floor(Math.random() * 10_000)
+export const reportAddress = ({ filename }: ReportInformation): string =>
+  dispatcherAddress(filename ? `_${encodeURIComponent(filename)}` : 'printReport')
+export const randomNumber = (): number => Math.floor(Math.random() * 10_000)
 
-const ask = <Reply>(action: string, fields: RequestData): Promise<Reply> =>
+export const askPrintService = <Reply>(action: string, fields: RequestData): Promise<Reply> =>
   zavInstance.ajaxCall<Reply>({ componentName, action, ...fields }, { url: dispatcherAddress('printReport') })
 
 /** Shows what the server has to remark, then hands the document over: a PDF in a new window, anything else as a file. */
-export async function deliverReport(address: string, query: RequestData): Promise<void> {
-  const feedback = await ask<{ messages?: string | string[] }[] | null>('printFeedback', { r: randomNumber() })
+export async function deliverReport(address: string, query: RequestData, open = openDocument): Promise<void> {
+  const feedback = await askPrintService<{ messages?: string | string[] }[] | null>('printFeedback', {
+    r: randomNumber(),
+  })
   const messages = [feedback?.[0]?.messages ?? []].flat()
   if (messages.length > 0) zavInstance.showExceptions(messages)
-  if (address.endsWith('.pdf')) openDocument(address, encodeForm({ ...query, inline: true }))
+  if (address.endsWith('.pdf')) open(address, encodeForm({ ...query, inline: true }))
   else await download(address, query, 'GET')
 }
 
@@ -43,7 +47,7 @@ export async function deliverReport(address: string, query: RequestData): Promis
 async function letChoose(print: RequestData & { printActName: string }, dlgPrintManagerPath: string): Promise<boolean> {
   const { printActName, r } = print
   const [html, { showPrintManager }] = await Promise.all([
-    ask<string>('renderDlgPrintManager', { printActName, r, dlgPrintManagerPath }),
+    askPrintService<string>('renderDlgPrintManager', { printActName, r, dlgPrintManagerPath }),
     import('./printManager.ts'),
   ])
   const choices = await showPrintManager(printActName, html)
@@ -63,7 +67,7 @@ async function runPrint(
     r: randomNumber(),
   }
   const withParameters = { ...print, uiPrintParams: JSON.stringify(parameters ?? {}) }
-  const report = await ask<ReportInformation | '' | null>('collectReportInformation', withParameters)
+  const report = await askPrintService<ReportInformation | '' | null>('collectReportInformation', withParameters)
   if (!report) return
   const failure = reportedFailure(report)
   if (failure) return zavInstance.showExceptions(failure.text, failure.title)
@@ -74,8 +78,7 @@ async function runPrint(
   const count = (JSON.parse(report.printProductsJsonString || '[]') as unknown[]).length
   if (count === 0) return zavInstance.showInfo('printSrv.lbl.nothingToPrint')
   if (count > 1 && !(await letChoose(withParameters, managerPath))) return
-  const name = report.filename ? `_${encodeURIComponent(report.filename)}` : 'printReport'
-  return deliverReport(dispatcherAddress(name), query)
+  return deliverReport(reportAddress(report), query)
 }
 
 export const printing: PagePrinting = {

@@ -33,7 +33,6 @@ const entries: Entry[] = [
     id: 'repInstr',
     label: 'vehicleRepair.lbl.repairManuals',
     isOffered: () => configuration.useRepairManuals,
-    needs: 'zod.presenter.repairManualsPresenter',
   },
   {
     id: 'ard',
@@ -50,7 +49,6 @@ const entries: Entry[] = [
     id: 'tires',
     label: 'vehicleRepair.lbl.tyres',
     isOffered: () => configuration.showTires,
-    needs: 'vehicleRepair.tiresWidget',
   },
   { id: 'rims', label: 'vehicleSelection.lbl.selectRim', isOffered: () => !configuration.manualMode },
   { id: 'valuation', label: 'vehicleRepair.tt.eval', isOffered: () => configuration.evaluationAllowed },

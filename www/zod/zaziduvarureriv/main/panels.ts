@@ -4,8 +4,14 @@ import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import type { PanelPresenter } from '../model/records.ts'
 
-/** The app shows no images here, and doesn't keep their code for the time without a connection. */
-const imagePanels = new Set(['zidAdImageGallery', 'zidAdEditorGallery', 'zidAdImagePreview', 'zidAdImageAssign'])
+/** The app shows no images and no manuals here, and doesn't keep their code for the time without a connection. */
+const webPanels = new Set([
+  'repairManuals',
+  'zidAdImageGallery',
+  'zidAdEditorGallery',
+  'zidAdImagePreview',
+  'zidAdImageAssign',
+])
 
 function findPanels(mainPanel: HTMLElement): Map<ModuleId, HTMLElement> {
   const panels = new Map<ModuleId, HTMLElement>()
@@ -15,7 +21,7 @@ function findPanels(mainPanel: HTMLElement): Map<ModuleId, HTMLElement> {
       panel.hidden = true
       continue
     }
-    if (!isModuleId(id) || (browserData.mobileMode && imagePanels.has(panel.id))) continue
+    if (!isModuleId(id) || (browserData.mobileMode && webPanels.has(panel.id))) continue
     if (panels.has(id)) console.warn(`Warning: ${id} used for multiple elements!`)
     panels.set(id, panel)
   }

@@ -32,19 +32,3 @@ test('the damage report has one print button, which prints the report of the par
   buttons[0]!.click()
   expect(printAndSave).toHaveBeenCalledWith(openDamageReportPopup.mock.calls[0]![0])
 })
-
-test('the decision wizard uses its container when the page has one', () => {
-  const containers: HTMLElement[] = []
-  const showWizard = vi.fn()
-  const decisionWizard = (container: HTMLElement) => {
-    containers.push(container)
-    return { showWizard }
-  }
-  vi.stubGlobal('zav', { decisionWizard })
-  run('decisionWizard')
-  const own = document.body.appendChild(Object.assign(document.createElement('div'), { id: 'decisionWizardContainer' }))
-  run('decisionWizard')
-  expect(containers[0]).toMatchObject({ id: 'decisionWizardContainer', isConnected: false })
-  expect(containers[1]).toBe(own)
-  expect(showWizard).toHaveBeenCalledTimes(2)
-})

@@ -1,11 +1,4 @@
-import {
-  hasDamageReport,
-  hasDecisionWizard,
-  hasVinAnswer,
-  openDamageReport,
-  showDecisionWizard,
-  showOnLeft,
-} from './menuData/commands.ts'
+import { hasDamageReport, hasVinAnswer, openDamageReport, showOnLeft } from './menuData/commands.ts'
 import type { MenuContext, MenuEntry, MenuId } from './menuData/entry.ts'
 
 export type { MenuContext, MenuEntry, MenuId }
@@ -64,7 +57,6 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       label: 'vehicleRepair.lbl.tyres',
       display: (context) => onWeb(context) && context.configurationData.showTires && Boolean(context.tiresData.dvnPos),
       ...coordinator('showTireSelection'),
-      needs: 'vehicleRepair.tiresWidget',
     },
     {
       id: 'rim',
@@ -111,9 +103,9 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
       option: 'decisionWizard',
       image: 'btnCheck',
       label: 'decisionWizard.lbl.decisionWizard',
-      display: (context) =>
-        onWeb(context) && context.configurationData.isDecisionWizardAvailable && hasDecisionWizard(),
-      action: showDecisionWizard,
+      display: (context) => onWeb(context) && context.configurationData.isDecisionWizardAvailable,
+      component: 'vehicleRepair.decisionWizard',
+      method: 'showWizard',
     },
   ],
 
@@ -161,7 +153,6 @@ export const menuData: Record<MenuId, MenuEntry[]> = {
         configurationData.vazezaviziActivated,
       enabled: ({ configurationData }) => !configurationData.readOnly,
       ...coordinator('openFgServices'),
-      needs: 'zod.controller.vazeZaviziController',
     },
   ],
 

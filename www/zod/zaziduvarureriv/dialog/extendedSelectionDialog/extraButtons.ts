@@ -1,5 +1,5 @@
 /** The buttons beside Cancel and OK. */
-import { isAvailable, use } from '../../../modules.ts'
+import { use } from '../../../modules.ts'
 import { reservePortalWindow } from '../../controller/calculationController/portal.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -65,7 +65,7 @@ const buttons: readonly ExtraButton[] = [
     id: 'btnSelRepairManuals',
     image: 'btnRepairInstructions',
     title: 'vehicleRepair.lbl.repairManuals',
-    isOffered: () => configurationData.useRepairManuals && isAvailable('zod.presenter.repairManualsPresenter'),
+    isOffered: () => configurationData.useRepairManuals,
     click: () => coordinator().showRepairManualsPanel(ownDvns(), (dialog.partLeft ?? dialog.partRight)?.desc),
   },
   {

@@ -1,6 +1,6 @@
 /** The buttons beside Cancel and OK. */
 import { reportFailure } from '../../../global/reportFailure.ts'
-import { isAvailable, use } from '../../../modules.ts'
+import { use } from '../../../modules.ts'
 import { openPortal, reservePortalWindow } from '../../controller/calculationController/portal.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
@@ -29,8 +29,7 @@ async function searchPortal(): Promise<void> {
 
 export function addExtraButtons(content: HTMLElement): void {
   const { addButton } = use('zod.util.dialogHelper')
-  const hasManuals = configurationData.useRepairManuals && isAvailable('zod.presenter.repairManualsPresenter')
-  if (hasManuals && !configurationData.isRevudade())
+  if (configurationData.useRepairManuals && !configurationData.isRevudade())
     addButton(
       content,
       'btnQuickSelRepairManuals',

@@ -11,7 +11,6 @@ interface PageTools {
     vinResponse?: unknown
     openDamageReportPopup?(component: string, onOpen: (dialog: HTMLElement) => void): void
   }
-  zav?: { decisionWizard?(container: HTMLElement): { showWizard(): void } }
 }
 const page = globalThis as unknown as PageTools
 
@@ -29,19 +28,11 @@ async function replacePrintButton(dialog: HTMLElement): Promise<void> {
 export const hasDamageReport = (): boolean => page.zavInstance.openDamageReportPopup !== undefined
 /** Then the construction time is the manufacturer's word. */
 export const hasVinAnswer = (): boolean => Boolean(page.zavInstance.vinResponse)
-export const hasDecisionWizard = (): boolean => page.zav?.decisionWizard !== undefined
 
 export function openDamageReport(): void {
   page.zavInstance.openDamageReportPopup?.(selectionPage, (dialog) => {
     replacePrintButton(dialog).catch(reportFailure)
   })
-}
-
-export function showDecisionWizard(): void {
-  const container =
-    document.getElementById('decisionWizardContainer') ??
-    Object.assign(document.createElement('div'), { id: 'decisionWizardContainer' })
-  page.zav?.decisionWizard?.(container).showWizard()
 }
 
 /** Chooses the drawing that stands beside the details. */

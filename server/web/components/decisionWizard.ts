@@ -1,0 +1,27 @@
+import type { WizardData } from '../../../www/zod/mervalo/decisionWizard/records.ts'
+import { contractOf, writableContractOf, type Component } from '../call.ts'
+import { refusal } from '../refusals.ts'
+import { readRun, wizardRunsIn } from '../wizard/runs.ts'
+import { wizardMessages } from '../wizard/texts.ts'
+import { filesIn } from './imagesRemoteHelper/uploads.ts'
+
+export const decisionWizard: Component = {
+  getData(call): WizardData {
+    const { id, vin } = contractOf(call)
+    const run = wizardRunsIn(call.store).get(id)
+    return {
+      progressAndResult: run ? JSON.stringify(run) : null,
+      vinNumber: vin,
+      messages: wizardMessages(call.language),
+    }
+  },
+
+  async save(call) {
+    const [part] = await filesIn(call)
+    const run = part && readRun(await part.text())
+    if (!run) throw refusal('unreadable', call.language)
+    wizardRunsIn(call.store).set(writableContractOf(call).id, run)
+  },
+
+  reset: (call) => void wizardRunsIn(call.store).delete(writableContractOf(call).id),
+}
