@@ -10,6 +10,9 @@ import { companyDataMan } from './components/companyDataMan.ts'
 import { adminPage, companyDataPage } from './components/companyPages.ts'
 import { contractListPage } from './components/contractListPage.ts'
 import { contractOpeningPage } from './components/contractOpeningPage.ts'
+import { deltaUpdateTaskConfigPage } from './components/deltaUpdateTaskConfigPage.ts'
+import { damageReportActions } from './components/damageReport.ts'
+import { decisionWizard } from './components/decisionWizard.ts'
 import { graphicalPartSelectionPage, partSelectionTools } from './components/graphicalPartSelectionPage.ts'
 import { imagesRemoteHelper } from './components/imagesRemoteHelper.ts'
 import { outboxPage } from './components/outboxPage.ts'
@@ -18,14 +21,26 @@ import { pageflowNavigation } from './components/pageflowNavigation.ts'
 import { partsInformation } from './components/partsInformation.ts'
 import { printDlgComponentMvl } from './components/printDlgComponentMvl.ts'
 import { printService } from './components/printService.ts'
+import { repairManuals } from './components/repairManuals.ts'
 import { settingsPage } from './components/settingsPage.ts'
 import { vehicleWidgets } from './components/vehicleWidgets.ts'
 import { zavodiDudez } from './components/zavodiDudez.ts'
 import { zidAdRemoteHelper } from './components/zidAdRemoteHelper.ts'
+import { zirOvOduv } from './components/zirOvOduv.ts'
+import { zodRemoteHelper } from './components/zodRemoteHelper.ts'
 import { recalculateWithTicks } from './olderResult/actions.ts'
 import { executeBlanketCalculation } from './olderResult/blanket.ts'
 import { startEditEvalRelevantData } from './olderResult/evalData.ts'
 import { partPriceActions } from './olderResult/partPrices.ts'
+import { generateHashedPdf } from './olderResult/hashedPdf.ts'
+import { basketActions } from './partners/basket.ts'
+import { sendOrder } from './partners/dossier.ts'
+import { sparePartOptimisation } from './partners/optimisation.ts'
+import { orderBridge } from './partners/orderList.ts'
+import { modelPageActions } from './modelPage/vehicle.ts'
+import { attachmentActions, attachmentMgmtComponentMvl } from './printAndSend/attachments.ts'
+import { sendingActions } from './printAndSend/sending.ts'
+import { layoutAdminActions } from './printLayouts.ts'
 import { resultPageActions } from './resultPage/actions.ts'
 import { calculationPrintDlgHelper } from './resultPage/printing.ts'
 import { sqlStatisticHelper } from './sqlStatistics.ts'
@@ -46,29 +61,43 @@ export const components: Record<string, Component> = {
   'standIn.outboxPage': outboxPage,
   'standIn.outsidePage': outsidePage,
   'standIn.vehicleWidgets': vehicleWidgets,
+  'standIn.zirOvOduv': zirOvOduv,
   'vehicleRepair.activityRelatedDataPage': activityRelatedDataPage,
   'vehicleRepair.administrationPage': administrationPage,
   'vehicleRepair.adminPage': adminPage,
   'vehicleRepair.alternativePartRemoteHelper': alternativePartRemoteHelper,
+  'vehicleRepair.attachmentMgmtComponentMvl': attachmentMgmtComponentMvl,
   'vehicleRepair.calculationEventRemoteHelper': calculationEventRemoteHelper,
   'vehicleRepair.CalculationOptimizer': calculationOptimizer,
   'vehicleRepair.calculationPrintDlgHelper': calculationPrintDlgHelper,
   'vehicleRepair.calculationResultPage': {
     checkAndExecuteCalculation: recalculateWithTicks,
     executeBlanketCalculation,
+    generateHashedPdf,
+    sendOrder,
     startEditEvalRelevantData,
+    ...basketActions,
     ...partPriceActions,
     ...resultPageActions,
   },
   'vehicleRepair.calculationResultRemoteHelper': calculationResultRemoteHelper,
   'vehicleRepair.companyDataPage': companyDataPage,
   'vehicleRepair.contractOpeningPage': contractOpeningPage,
+  'vehicleRepair.deltaUpdateTaskConfigPage': deltaUpdateTaskConfigPage,
+  'vehicleRepair.decisionWizard': decisionWizard,
   'vehicleRepair.graphicalActivityRelatedDataPage': activityRelatedDataPage,
   'vehicleRepair.graphicalPartSelectionPage': partSelectionTools,
   'vehicleRepair.printDlgComponentMvl': printDlgComponentMvl,
+  'vehicleRepair.orderBridge': orderBridge,
+  'vehicleRepair.layoutAdminPage': layoutAdminActions,
+  'vehicleRepair.modelPage': modelPageActions,
+  'vehicleRepair.printAndSendPage': { ...attachmentActions, ...sendingActions, ...damageReportActions },
+  'vehicleRepair.repairManuals': repairManuals,
   'vehicleRepair.settingsPage': settingsPage,
+  'vehicleRepair.SPO': sparePartOptimisation,
   'vehicleRepair.zavodiDudez': zavodiDudez,
   versionsDataCollector,
   'zaziduvarureriv.graphicalPartSelectionPage': graphicalPartSelectionPage,
   'zaziduvarureriv.ZidAdRemoteHelper': zidAdRemoteHelper,
+  'zaziduvarureriv.ZODRemoteHelper': zodRemoteHelper,
 }
