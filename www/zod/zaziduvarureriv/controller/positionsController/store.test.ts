@@ -185,3 +185,14 @@ test('a missing position is reported as an internal error', () => {
   ])
   vi.unstubAllGlobals()
 })
+
+test.each([
+  [{ manualWorkTime: 1, time: 3 }, undefined],
+  [{ manualWorkTime: 2, workFlatRate: 200 }, undefined],
+  [{ manualWorkTime: 0, workLevel: 2 }, 1.5],
+  [{ manualWorkTime: 1, time: 3, italiaTime: 2 }, 2],
+])('after %j the insurers’ time of a part is %s', (values, italiaTime) => {
+  loadPositions(graphical(201, 'I', { italiaTime: 1.5, italiaWorkLevel: '2avg' }))
+  change(0, values)
+  expect(positionsData.getPositionByDvnAndRc(201, 'I')!.italiaTime).toBe(italiaTime)
+})

@@ -99,6 +99,16 @@ export function replacePosition(former: RepairPosition, record: RepairPosition):
   noteChange(former, record)
 }
 
+/** A typed line has one time, in whichever table it is changed. For a part, work entered by hand beats an earlier insurers' time. */
+function outdatesItalianTime(former: RepairPosition, now: RepairPosition): boolean {
+  const isChanged = (member: string): boolean => (now[member] ?? null) !== (former[member] ?? null)
+  if (!Number.isFinite(former.italiaTime) || isChanged('italiaTime')) return false
+  if (!former.processNumber) return isChanged('time')
+  return (
+    Boolean(now.manualWorkTime) && ['manualWorkTime', 'time', 'workFlatRate', 'supplementDifficulty'].some(isChanged)
+  )
+}
+
 export function modifyPosition(copy: RepairPosition, batch?: boolean): void {
   if (isRefused()) return
   if (!('modified' in copy)) reportInternalError('Internal error! Invalid object passed for modification.')
@@ -111,9 +121,10 @@ export function modifyPosition(copy: RepairPosition, batch?: boolean): void {
   const { modified: _, oldProcessName: __, ...record } = toRecord(copy)
   const former = storedPositionOf(copy)
   if (former) {
-    // A typed line has one time, in whichever table it is changed.
-    if (!former.processNumber && record.time !== former.time && record.italiaTime === former.italiaTime)
+    if (outdatesItalianTime(former, record as RepairPosition)) {
       delete record.italiaTime
+      delete record.italiaWorkLevel
+    }
     yieldToPosition(former, record as RepairPosition)
     replacePosition(former, record as RepairPosition)
   } else addPosition(record as RepairPosition, true)
