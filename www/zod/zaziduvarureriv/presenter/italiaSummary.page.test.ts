@@ -1,6 +1,7 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { element } from '../../testing/partSelectionPage.ts'
 import { activityRelatedData as rates } from '../model/activityRelatedData.ts'
+import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { deliver, field, openItalianPage, type } from '../testing/italianResult.ts'
 import { calcResultSummary as summary } from './calcResultSummary.ts'
@@ -44,6 +45,16 @@ beforeEach(() => {
     CzLacquerFactor: { timeUnit: 'STD', timeUnitsPerHour: 1, wage: { value: 10, mode: 1 } },
   })
   deliver({ ItaliaSummary })
+})
+
+test('an iPhone whose number keys have no comma gets the keys for text', () => {
+  const keys = () => field('sumWorkTable_wage_0').inputMode
+  expect(keys()).toBe('decimal')
+  const { style } = browserData
+  onTestFinished(() => void (browserData.style = style))
+  browserData.style = 'iOS'
+  deliver({ ItaliaSummary })
+  expect(keys()).toBe('text')
 })
 
 test('the percentages of the painting time go through the work into the total', () => {

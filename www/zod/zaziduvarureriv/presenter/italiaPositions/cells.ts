@@ -4,6 +4,7 @@ import { attribute, markup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { browserData } from '../../model/browserData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
+import { common as commonFields } from '../../util/inputHelper/commonFields.ts'
 import { hooks } from '../calcResult/hooks.ts'
 import { columns, deliveredText, dvnOf, enumItaliaDiscountType, fields, textOf, type Field } from './columns.ts'
 import { isEditAllowed, isEditAllowedForPartOptimized, isSelectable } from './editRules.ts'
@@ -35,7 +36,7 @@ function control(row: ResultRow, index: number, field: Field, title: string): Ma
     return markup`<select ${common}${hidden}>${Object.values(enumItaliaDiscountType).map(
       (type) => markup`<option value="${type}"${type === value && markup` selected`}>${type}</option>`,
     )}</select>`
-  const keys = attribute('inputmode', kind !== 'string' && !value.startsWith('-') && 'decimal')
+  const keys = kind !== 'string' && !value.startsWith('-') && commonFields.controls.keyboard('decimal')
   const hint = attribute('placeholder', field === 'description' && title)
   return markup`<input type="text" autocomplete="off" ${common}${keys}${hint} value="${value}">`
 }

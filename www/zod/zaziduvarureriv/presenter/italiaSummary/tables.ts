@@ -4,6 +4,7 @@ import { attribute, markup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { localizationData } from '../../model/localizationData.ts'
+import { common } from '../../util/inputHelper/commonFields.ts'
 import { rowIds, type Discount } from './summaryFormula.ts'
 
 export type Blocks = Record<'base' | 'lacquer' | 'work' | 'totals', ResultBlock | undefined>
@@ -69,7 +70,7 @@ function cell(table: keyof Blocks, row: ResultRow, index: number, member: string
   const [kind, className] = input
   const id = `${tableIds[table]}_${kind}_${index}`
   const { text, type } = splitDiscount(row[member])
-  return markup`<div class="zidAdItaliaSumField"><input type="text" inputmode="decimal" autocomplete="off" id="${id}"
+  return markup`<div class="zidAdItaliaSumField"><input type="text"${common.controls.keyboard('decimal')} autocomplete="off" id="${id}"
     class="zidAdInputRight ${className}" data-kind="${kind}" data-identifier="${textOf(row.identifier)}"
     aria-label="${row.description}: ${title}" value="${text}">${
       kind === 'discount' &&
