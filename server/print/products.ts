@@ -1,3 +1,4 @@
+import { customerSettingsOf } from '../customerSettings.ts'
 import type { PdfDocument } from '../pdf/document.ts'
 import type { ServerClient } from '../samples/users.ts'
 import { calculationContent, partLinesOf, partListContent } from './calculation.ts'
@@ -9,6 +10,7 @@ import { hasPlan, maintenancePlanContent } from './maintenancePlan.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 import { invoiceAndImages, otherResults, resultContent } from './resultProducts.ts'
 import { sideProducts } from './sideProducts.ts'
+import { wizardProducts } from './wizardProducts.ts'
 
 const hasLines = ({ costs }: PrintJob): boolean => costs.lines.length + costs.possibleLines.length > 0
 
@@ -57,6 +59,7 @@ export const printProducts = {
     content: fillingsContent,
   },
   ...sideProducts,
+  ...wizardProducts,
   ...invoiceAndImages,
   DepreciationInformation: {
     lnr: 40,
@@ -81,7 +84,10 @@ export async function documentOf(products: PrintProduct[], job: PrintJob): Promi
     title: title[language],
     content: [contractFacts(job), ...(await content(job))],
   }))
+  const own = customerSettingsOf(store, contract.clientId)
   return {
+    header: { markup: own.printHeader, height: own.headerHeight, indent: own.headerIndent },
+    footer: { markup: own.printFooter, height: own.footerHeight, indent: own.footerIndent },
     language,
     sender: store.collection<ServerClient>('client').get(contract.clientId)?.companyname ?? '',
     reference: contract.name,
