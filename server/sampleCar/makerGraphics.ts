@@ -37,10 +37,14 @@ export const makerGraphics = [
   { id: '2', group: 1, shapes: beam, desc: { en: 'Beam and crash boxes', de: 'Querträger und Deformationselemente' } },
 ] satisfies { id: string; group: number; shapes: string; desc: Record<Language, string> }[]
 
-/** A JPEG as base64. */
-export async function makerPicture({ shapes }: { shapes: string }, width: number): Promise<string> {
+/** A picture as base64. */
+export async function makerPicture(
+  { shapes }: { shapes: string },
+  width: number,
+  format: 'jpeg' | 'png' = 'jpeg',
+): Promise<string> {
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${width * 0.75}" viewBox="0 0 800 600">
     <rect width="800" height="600" fill="#fff"/><g stroke="#22282d" stroke-width="3" stroke-linejoin="round">${shapes}</g></svg>`
   const { default: sharp } = await import('sharp')
-  return (await sharp(Buffer.from(svg)).jpeg({ quality: 88 }).toBuffer()).toString('base64')
+  return (await sharp(Buffer.from(svg)).toFormat(format, { quality: 88 }).toBuffer()).toString('base64')
 }

@@ -1,5 +1,6 @@
 import { noteStartTarget } from '../startTarget.ts'
 import type { WebPage } from '../webPage.ts'
+import { olderPartSelection } from './olderPartSelection.ts'
 
 export const graphicalPartSelectionPage: WebPage = {
   title: 'mervalo.lbl.menu.partSelection',
@@ -11,4 +12,5 @@ export const graphicalPartSelectionPage: WebPage = {
     noteStartTarget(call)
     return { isHtml5: true }
   },
+  older: olderPartSelection,
 }

@@ -35,10 +35,11 @@ export interface DialogOptions {
   minHeight?: number
   maxWidth?: number
   maxHeight?: number
-  /** On unless switched off, as are `closeOnEscape` and `resizable`. */
+  /** On unless switched off, as are `closeOnEscape`, `resizable` and `draggable`. */
   modal?: boolean
   closeOnEscape?: boolean
   resizable?: boolean
+  draggable?: boolean
   buttons?: DialogButton[]
   /** The dialog is in the page and can be measured. */
   open?(content: HTMLElement, dialog: Dialog): void
@@ -123,7 +124,7 @@ export class Dialog {
     frame.querySelector('.zidAdDialogClose')!.addEventListener('click', () => this.#closeByUser())
     const listenForPress = (selector: string, start: (event: PointerEvent) => void) =>
       frame.querySelector<HTMLElement>(selector)?.addEventListener('pointerdown', start)
-    listenForPress('header', (event) => this.#startMoving(event))
+    if (this.#options.draggable !== false) listenForPress('header', (event) => this.#startMoving(event))
     listenForPress('.zidAdDialogCorner', (event) => this.#startResizing(event))
     // The back gesture of a phone arrives as a cancelled dialog only, and Escape outside a modal dialog as a key only.
     if (!closeOnEscape) frame.setAttribute('closedby', 'none')

@@ -19,10 +19,11 @@ export interface PageDialogButton {
 
 export interface PageDialogOptions {
   title?: string
-  /** On unless switched off, as are `closeOnEscape` and `resizable`. */
+  /** On unless switched off, as are `closeOnEscape`, `resizable` and `draggable`. */
   modal?: boolean
   closeOnEscape?: boolean
   resizable?: boolean
+  draggable?: boolean
   width?: DialogSize
   height?: DialogSize
   minWidth?: number

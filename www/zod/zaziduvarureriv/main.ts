@@ -34,6 +34,13 @@ const alwaysLoaded: ModuleId[] = [
   'zod.dialog.aircTipsDialog',
 ]
 
+/** For a page that shows the positions in its own way. It has put a layout of its own in place by then. */
+export async function loadWithoutPanels(): Promise<void> {
+  initBrowserData()
+  await loadAll(alwaysLoaded)
+  ignoreSecondTaps()
+}
+
 /** Lets the part selection fill the chapter of the web page around it. */
 function clearChapter(): void {
   for (const header of document.querySelectorAll<HTMLElement>('.chapterHeader')) header.style.display = 'none'

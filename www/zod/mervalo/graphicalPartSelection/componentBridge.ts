@@ -1,19 +1,11 @@
 import { withModule } from '../../modules.ts'
-import type { EmbeddedComponent } from '../../zaziduvarureriv/page/mixin/types.ts'
+import { addIFLPosition, component, getZirOvOduv } from '../../zaziduvarureriv/page/mixin/component.ts'
 import { toExtend as withModules } from '../../zaziduvarureriv/page/zidadDialogs.ts'
 import { page, type ComponentBridge } from './types.ts'
 
-const find = (id: string) => document.getElementById(id) as EmbeddedComponent | null
-const component = (): EmbeddedComponent | null => page().getZirOvOduv()
-
-/** Milliseconds for which a second click counts as part of the first. */
-const doubleClick = 100
-
 export const componentBridge: ComponentBridge = {
-  getZirOvOduv() {
-    const embedded = find('ZirOvOduvEmbed')
-    return (page().divZirOvOduv ??= typeof embedded?.updateVehicle === 'function' ? embedded : find('ZirOvOduv'))
-  },
+  getZirOvOduv,
+  addIFLPosition,
 
   updateVehicle(target, saveVehicle, trigger) {
     const embedded = component()
@@ -34,13 +26,4 @@ export const componentBridge: ComponentBridge = {
     if (embedded) embedded.updateEquipment(JSON.stringify({ toAdd, toRemove }))
     else withModule('zod.controller.equipmentController', (equipment) => equipment.updateEquipment(toAdd, toRemove))
   },
-
-  addIFLPosition() {
-    const button = document.getElementById('btnIFLShortCut')
-    button?.toggleAttribute('disabled', true)
-    setTimeout(() => button?.toggleAttribute('disabled', false), doubleClick)
-    component()?.addIFLPosition?.()
-  },
-
-  openVisualEditor: (dvn) => component()?.openVisualEditor?.(dvn),
 }

@@ -3,7 +3,7 @@ import type { StatusPanel } from '../../global/statusPanel.ts'
 import { chapterBody, main, showInArticle } from '../../global/templates.ts'
 import { extendPage } from '../../global/zavClass.ts'
 import { zavEurocodeWidget } from '../../global/zavEurocodeWidget.ts'
-import { load, loaded, loadIfAvailable } from '../../modules.ts'
+import { load, loaded } from '../../modules.ts'
 import { vorAzUve } from '../../zaziduvarureriv/panel/vorAzUve.ts'
 import { page, type Rendering } from './types.ts'
 
@@ -15,10 +15,13 @@ const hasUnsavedWork = (): boolean =>
     loaded('zod.controller.mainEventController')?.hasModifications(),
   )
 
-async function startModules(container: HTMLElement): Promise<void> {
+const askBeforeUnload = (): void =>
+  addEventListener('beforeunload', (event) => hasUnsavedWork() && event.preventDefault())
+
+export async function startModules(container: HTMLElement): Promise<void> {
   container.append(createElement(vorAzUve))
   await (await load('zod.main')).initialize({})
-  addEventListener('beforeunload', (event) => hasUnsavedWork() && event.preventDefault())
+  askBeforeUnload()
 }
 
 const older = { leastHeight: 400, bottomMargin: 10 }
@@ -32,15 +35,20 @@ async function startOlder(container: HTMLElement, cid: string): Promise<void> {
       <div style="width: 0; height: 0; overflow: hidden">
         <input id="inputResultFlexCalculator" class="numkeyboard" tabindex="-1">
         <input id="inputResultFlexKeyboard" class="keypad" tabindex="-1">
+        <input id="inputResultFlexKeyPad" class="keypad" tabindex="-1">
       </div>`,
   )
+  const [members, { startOlderPage }] = await Promise.all([
+    load('zod.page.zaziduvarureriv'),
+    import('../../zaziduvarureriv/older/panel/pnlGraphicalPartSelection.ts'),
+  ])
+  extendPage(members)
+  await startOlderPage()
+  askBeforeUnload()
+  // Now that the footer has its buttons. The component fills this area.
   const top = byId('app')!.getBoundingClientRect().top + scrollY
   const room = innerHeight - (byId('footer')?.offsetHeight ?? 0) - top - older.bottomMargin
-  for (const area of document.querySelectorAll<HTMLElement>('#pnlFlex, #ZirOvOduv, #ZirOvOduvEmbed'))
-    area.style.height = `${Math.max(older.leastHeight, room)}px`
-  if (page().isZelkora) byId('saveButton')?.toggleAttribute('hidden', true)
-  const members = await loadIfAvailable('zod.page.zaziduvarureriv')
-  if (members) extendPage(members)
+  byId('pnlFlex')!.style.height = `${Math.max(older.leastHeight, room)}px`
 }
 
 const skippingUndefined =

@@ -31,7 +31,6 @@ export interface ComponentBridge extends Pick<PageVariant, 'updateVehicle' | 're
   /** Equipment numbers. They go to the server with the next save. */
   updateEquipment(toAdd: number[], toRemove: number[]): void
   addIFLPosition(): void
-  openVisualEditor(dvn: number | string): void
 }
 
 export interface LegendOptions {

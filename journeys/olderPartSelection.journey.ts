@@ -1,0 +1,54 @@
+/** The older page of the part selection, from the list of contracts. */
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import { createContract, findContract } from '../server/offlineService/contracts.ts'
+import { closeBrowser, startSystem } from './support.ts'
+import { goToPage, openInOlderPages, signInOnWeb } from './webSupport.ts'
+
+let system: RunningServer
+beforeAll(async () => void (system = await startSystem()))
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+test('work is marked and timed; neither a wrong time nor a failed save lets the user leave without it', async () => {
+  const { store } = system.world
+  const { id } = createContract(store, '1', { name: 'Bumper' })
+  const stored = () => findContract(store, id)
+  const page = await signInOnWeb(system)
+  await openInOlderPages(page, 'Bumper', 'graphicalPartSelectionPage')
+  await page.locator('#componentPart').selectOption('1010')
+  await page.locator('#componentWork1010L').check()
+  await page.locator('#componentWork1010E').check()
+  await page.locator('#componentWork1010I').check()
+  const work = () => stored().positions.map(({ repairCode, lacquerLevel }) => `${repairCode}${lacquerLevel ?? ''}`)
+  await expect.poll(() => work().toSorted()).toEqual(['I', 'L2'])
+
+  const time = page.locator('.componentTime')
+  await time.fill('x')
+  await page.locator('#btnSave').click()
+  await page.getByText('enter hours from 0 to 999').waitFor()
+  await time.fill('2.5')
+  await expect.poll(() => stored().positions.find(({ repairCode }) => repairCode === 'I')?.time).toBe(2.5)
+  await page.locator('#btnActualize').click()
+  await page.locator('#componentTotal').getByText('EUR').waitFor()
+  const net = stored().result!.net.toLocaleString('de', { minimumFractionDigits: 2 })
+  await expect.poll(() => page.locator('#componentTotal').innerText()).toBe(`${net} EUR`)
+
+  system.control.disturb('saveAndRecalculate', { kind: 'fail', status: 500, body: 'Out of order' })
+  await page.locator('#componentWork1010L').uncheck()
+  await page.getByText('Out of order').waitFor()
+  await goToPage(page, 'contractListPage')
+  expect(work()).toEqual(['I'])
+  expect(stored().isResultObsolete).toBe(false)
+})
+
+test('a vehicle without drawings has no component, and its page can be saved and left', async () => {
+  const page = await signInOnWeb(system)
+  await openInOlderPages(page, 'HH-4095', 'graphicalPartSelectionPage')
+  await page.getByText('There are no drawings of this vehicle').waitFor()
+  await page.locator('#btnSave').click()
+  await page.locator('#svTitleLabel').getByText('Saved').waitFor({ state: 'attached' })
+  await goToPage(page, 'contractListPage')
+})

@@ -1,0 +1,114 @@
+/** What the component does to the positions. The store reports each change, and so has it saved. */
+import type { GoodwillChoice } from '../../zaziduvarureriv/controller/guaranteeGoodwillSystemController.ts'
+import { eventCoordinator } from '../../zaziduvarureriv/controller/neighbours.ts'
+import {
+  createNewDefaultPosition,
+  updatePartNameAndZodInfo,
+} from '../../zaziduvarureriv/controller/positionsController/newPositions.ts'
+import { getConflictingRcs } from '../../zaziduvarureriv/controller/positionsController/repairCodes.ts'
+import {
+  addPosition,
+  changePosition,
+  removePosition,
+} from '../../zaziduvarureriv/controller/positionsController/store.ts'
+import { activityRelatedData } from '../../zaziduvarureriv/model/activityRelatedData.ts'
+import { lacquerLevels } from '../../zaziduvarureriv/model/commonFieldData/lacquerLevels.ts'
+import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
+import type { Dvn, PositionsInGroup, RepairCode, RepairPosition } from '../../zaziduvarureriv/model/records.ts'
+import { selectablePartsData } from '../../zaziduvarureriv/model/selectablePartsData.ts'
+import { vehicleDependentData } from '../../zaziduvarureriv/model/vehicleDependentData.ts'
+import { applyRate } from '../../zaziduvarureriv/presenter/positionDetails/opelGoodwillPosDetails/material.ts'
+import { writePositions } from '../../zaziduvarureriv/presenter/positionDetails/opelGoodwillPosDetails/positions.ts'
+import type { GoodwillAction } from '../../zaziduvarureriv/util/goodwillActionTable.ts'
+import { state, type Side } from './state.ts'
+
+const { getPositionByDvnAndRc: positionOf } = positionsData
+
+/** The values of `manualWorkTime`. */
+export const timeKinds = { standard: 0, typed: 1 } as const
+
+const report = (): void => eventCoordinator().positionsModified(false)
+
+/** That of a new part, of a repaired one, or of the surface alone. */
+function lacquerLevelOf({ part, dvn }: Side): number | null {
+  const forWork = positionOf(dvn, 'E') ? (part.lacquerE ?? 4) : positionOf(dvn, 'I') && (part.lacquerI ?? 2)
+  return lacquerLevels.convertDefaultLacquerLevel(
+    forWork ?? 1,
+    part,
+    vehicleDependentData,
+    activityRelatedData.getLacquerMethod(),
+  )
+}
+
+/** Work that excludes the new one goes. */
+function choose(side: Side, code: RepairCode): void {
+  const { part, dvn, polygon } = side
+  if (positionOf(dvn, code)) return
+  for (const other of getConflictingRcs(code)) removePosition(positionOf(dvn, other)?.internalId, true)
+  const position = createNewDefaultPosition(part, dvn, code)
+  Object.assign(position, { constructionGroupKey: state.group!.key, polygon: Number(polygon) })
+  if (code === 'L') position.lacquerLevel = lacquerLevelOf(side)
+  updatePartNameAndZodInfo(position, null, null, null, part)
+  addPosition(position, true)
+}
+
+export function setWork(side: Side, code: RepairCode, isWanted: boolean): void {
+  const formerLevel = lacquerLevelOf(side)
+  if (isWanted) choose(side, code)
+  else removePosition(positionOf(side.dvn, code)?.internalId, true)
+  // Paint follows the other work, unless the user has given it another level.
+  const paint = positionOf(side.dvn, 'L')
+  if (paint && paint.lacquerLevel === formerLevel) changePosition(paint, { lacquerLevel: lacquerLevelOf(side) })
+  report()
+}
+
+/** Without hours the standard time counts. */
+export function setTime(position: RepairPosition, hours: number | null): void {
+  const manualWorkTime = hours === null ? timeKinds.standard : timeKinds.typed
+  const noDent = position.bulge_area ? { repairType: null, bulge_area: null, bulge_area_difficulty_factor: null } : {}
+  changePosition(position, { time: hours, manualWorkTime, ...noDent })
+  report()
+}
+
+export interface DentResult {
+  /** The DVN. */
+  side: Dvn
+  bulgeArea: string
+  dFactor: string
+  /** In the page's number format; hours where times are typed as such, else the vehicle's units. */
+  workTime: string
+}
+
+export function setDent(side: Side, { bulgeArea, dFactor, workTime }: DentResult): void {
+  const { isManualTimeInHours, timeUnitsPerHour } = vehicleDependentData
+  const [area, time] = [bulgeArea, workTime].map((typed) => Number(zavInstance.parseNumber(String(typed))))
+  if (Number.isNaN(time)) return
+  choose(side, 'I')
+  const repair = positionOf(side.dvn, 'I')
+  if (!repair) return
+  changePosition(repair, {
+    time: isManualTimeInHours ? time : time! / timeUnitsPerHour,
+    manualWorkTime: timeKinds.typed,
+    repairType: 'flattening',
+    bulge_area: area,
+    bulge_area_difficulty_factor: Number(dFactor),
+  })
+  report()
+}
+
+export const goodwillOf = (dvn: Dvn): RepairPosition[] => positionsData.goodwillPositionsByProcessNumber[dvn] ?? []
+
+/** The choice takes the place of the part's earlier one. */
+export function setGoodwill({ DVN, ruleset, selection }: GoodwillChoice): void {
+  const dvn = Number(DVN)
+  const chosen = (selection ?? []).map(({ manual, time, ...row }) => ({
+    action: { ...row, time: manual ? null : time } as GoodwillAction,
+    hours: Number(time ?? 0),
+  }))
+  const positions: PositionsInGroup = {}
+  writePositions(positions, chosen, dvn, selectablePartsData.partsByDvn[dvn])
+  for (const { internalId } of [...goodwillOf(dvn)]) removePosition(internalId, true)
+  for (const position of Object.values(positions)) addPosition(position as RepairPosition, true)
+  if (chosen.length > 0 && Number(ruleset) > 0) applyRate(Number(ruleset))
+  report()
+}

@@ -1,0 +1,136 @@
+/** The table of all positions. A row stays in place while answers arrive, with what is being typed into it. */
+import { action, defineActions } from '../../global/actions.ts'
+import { createElement, markup, type Markup } from '../../global/markup.ts'
+import { reportFailure } from '../../global/reportFailure.ts'
+import { message } from '../../global/zavInstance.ts'
+import { confirmRemoval } from '../../zaziduvarureriv/controller/mainEventController/queries.ts'
+import { eventCoordinator } from '../../zaziduvarureriv/controller/neighbours.ts'
+import { removePosition } from '../../zaziduvarureriv/controller/positionsController/store.ts'
+import { inputTypes } from '../../zaziduvarureriv/enum/inputTypes.ts'
+import { configurationData } from '../../zaziduvarureriv/model/configurationData.ts'
+import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
+import type { RepairPosition } from '../../zaziduvarureriv/model/records.ts'
+import { selectablePartsData } from '../../zaziduvarureriv/model/selectablePartsData.ts'
+import { setTime, timeKinds } from './changes.ts'
+import { codeName, element, text } from './state.ts'
+
+const longestTime = 999
+
+/** Suppressed work is no work, and the Italian editors show their own entries. */
+const unlisted: number[] = [inputTypes.REMOVED, inputTypes.ITALIA_POST_CALC]
+
+/** The ids of the store change with every answer; what a position is stays. */
+function positionsByKey(): Map<string, RepairPosition> {
+  const found = new Map<string, RepairPosition>()
+  const listed = positionsData.currentPositions.filter(({ type }) => !unlisted.includes(type))
+  for (const position of listed.toSorted(positionsData.comparePositions)) {
+    let key = [position.type, position.processNumber, position.processName, position.repairCode].join('|')
+    while (found.has(key)) key += '+'
+    found.set(key, position)
+  }
+  return found
+}
+
+const positionAt = (inRow: Element) => positionsByKey().get(inRow.closest('tr')!.dataset.key!)
+
+/** Of a pair, the name of the position's side. */
+function nameOf({ processName, processNumber, zodInfo, partDesc }: RepairPosition): string {
+  const part = selectablePartsData.partsByDvn[processNumber ?? 0]
+  const isRight = part ? part.dvnRight === Number(processNumber) : zodInfo?.startsWith('R')
+  const ofSide = (names: unknown): string =>
+    String(names)
+      .split('@')
+      .at(isRight ? -1 : 0)!
+  return [partDesc, processName || part?.desc || processNumber].filter(Boolean).map(ofSide).join(': ')
+}
+
+/** Other ways to enter work are the dialog's. */
+const hasTimeField = ({ type, repairCode, manualWorkTime }: RepairPosition): boolean =>
+  type === inputTypes.GRAPHICAL &&
+  ['E', 'I', 'A'].includes(repairCode ?? '') &&
+  (manualWorkTime ?? 0) <= timeKinds.typed
+
+const typedHours = ({ manualWorkTime, time }: RepairPosition): number | null =>
+  manualWorkTime === timeKinds.typed ? (time ?? null) : null
+
+const isEditable = ({ type }: RepairPosition): boolean =>
+  type === inputTypes.GRAPHICAL || type === inputTypes.MANUAL || type === inputTypes.IFL
+
+function row(key: string, position: RepairPosition): Markup {
+  const { readOnly } = configurationData
+  const [name, remove] = [nameOf(position), message('mervalo.lbl.widget.remove')]
+  const work = codeName(position.type === inputTypes.OPEL_GOODWILL ? 'goodwill' : (position.repairCode ?? ''))
+  const field = markup`<input class="componentTime" inputmode="decimal" placeholder="${text('standardTime')}"
+    aria-label="${name}, ${work}"${readOnly && markup` readonly`}>`
+  const edit = markup`<button type="button" class="webButton"${action('component.edit')}>${text('edit')}</button>`
+  const removal = markup`<button type="button" class="webButton componentRemove" title="${remove}" aria-label="${remove}"${action('component.remove')}></button>`
+  return markup`<tr data-key="${key}"><th scope="row">${name}<small>${work}</small></th><td>${hasTimeField(position) && field}</td>
+    <td>${!readOnly && markup`<div>${isEditable(position) && edit}${removal}</div>`}</td></tr>`
+}
+
+/** Null for an empty field, not-a-number for what is no time. */
+function hoursIn({ value }: HTMLInputElement): number | null {
+  if (value.trim() === '') return null
+  const hours = /^\s*\d*[.,]?\d*\s*$/.test(value) ? Number(value.replace(',', '.')) : Number.NaN
+  return hours <= longestTime ? hours : Number.NaN
+}
+
+export function takeTime(field: HTMLInputElement): void {
+  const [position, hours] = [positionAt(field), hoursIn(field)]
+  field.classList.toggle('error', Number.isNaN(hours))
+  if (position && !Number.isNaN(hours) && hours !== typedHours(position)) setTime(position, hours)
+}
+
+/** Says which fields hold no time; false when there are any. */
+export function checkTimes(): boolean {
+  const wrong = [...element('Rows').querySelectorAll('.error')]
+  if (wrong.length > 0)
+    zavInstance.showValidationErrors(
+      null,
+      wrong.map(({ ariaLabel }) => text('wrongTime', ariaLabel!)),
+    )
+  return wrong.length === 0
+}
+
+function showTime(field: HTMLInputElement, position: RepairPosition): void {
+  const hours = typedHours(position)
+  if (field === document.activeElement || field.matches('.error') || hoursIn(field) === hours) return
+  field.value = hours === null ? '' : zavInstance.formatNumber(hours)
+}
+
+const drawnAs = new WeakMap<Element, string>()
+
+export function drawPositions(): void {
+  const body = element<HTMLTableSectionElement>('Rows')
+  const existing = new Map([...body.rows].map((drawn) => [drawnAs.get(drawn), drawn]))
+  const wanted = element<HTMLInputElement>('Search').value.trim().toLowerCase()
+  const rows = [...positionsByKey()].map(([key, position]) => {
+    const source = row(key, position)
+    const drawn = existing.get(String(source)) ?? createElement<HTMLTableRowElement>(source)
+    drawnAs.set(drawn, String(source))
+    drawn.hidden = !nameOf(position).toLowerCase().includes(wanted)
+    const field = drawn.querySelector('input')
+    if (field) showTime(field, position)
+    return drawn
+  })
+  for (const drawn of [...body.rows]) if (!rows.includes(drawn)) drawn.remove()
+  for (const [index, drawn] of rows.entries())
+    if (body.rows[index] !== drawn) body.insertBefore(drawn, body.rows[index] ?? null)
+  const hint = element('Empty')
+  hint.hidden = rows.some(({ hidden }) => !hidden)
+  hint.textContent = text(rows.length > 0 ? 'noMatch' : 'noPositions')
+}
+
+/** The dialog needs the data of the part, which come with its group. */
+export function serveRows(showPart: (dvn: number) => Promise<void>): void {
+  async function edit(button: Element): Promise<void> {
+    const { type, processNumber } = positionAt(button)!
+    if (type === inputTypes.GRAPHICAL && processNumber) await showPart(processNumber)
+    const position = positionAt(button)
+    if (position) eventCoordinator().showEditDialog(position)
+  }
+  defineActions({
+    'component.edit': (_, call) => edit(call.element).catch(reportFailure),
+    'component.remove': (_, call) => confirmRemoval(() => removePosition(positionAt(call.element)?.internalId)),
+  })
+}

@@ -1,0 +1,27 @@
+/** What the stand-in for the embedded component and its server say to each other. */
+import type { Dvn, GroupKey, LocationsOfGroup, SelectablePart } from '../../zaziduvarureriv/model/records.ts'
+
+export interface MakerNote {
+  etn: string
+  footnote: string
+  hasBitmap: boolean
+}
+
+export interface GroupRecord {
+  key: GroupKey
+  parts: SelectablePart[]
+  positions: LocationsOfGroup
+  makerNotes: Record<Dvn, MakerNote | undefined>
+}
+
+/** The drawing, and the group's record as JSON. */
+export interface GroupGraphic {
+  graphicArray: string
+  graphicData: string
+}
+
+/** The page gets it after each calculation. */
+export interface ComponentResult {
+  net: number
+  currency: string
+}

@@ -1,0 +1,129 @@
+/** The component works on the data and the save coordinator of the part selection, in place of its panels. */
+import { reportFailure } from '../../global/reportFailure.ts'
+import { provide, use } from '../../modules.ts'
+import { activityRelatedController } from '../../zaziduvarureriv/controller/activityRelatedController.ts'
+import { REMOTE_HELPER } from '../../zaziduvarureriv/controller/calculationController/controller.ts'
+import { eventCoordinator } from '../../zaziduvarureriv/controller/neighbours.ts'
+import { loadWithoutPanels, main } from '../../zaziduvarureriv/main.ts'
+import { activityRelatedData } from '../../zaziduvarureriv/model/activityRelatedData.ts'
+import { configurationData } from '../../zaziduvarureriv/model/configurationData.ts'
+import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
+import type { InitialData, SelectablePart } from '../../zaziduvarureriv/model/records.ts'
+import { selectablePartsData } from '../../zaziduvarureriv/model/selectablePartsData.ts'
+import { olderPage as page } from '../../zaziduvarureriv/page/zaziduvarureriv.ts'
+import { checkTimes } from './positionTable.ts'
+import type { ComponentResult } from './records.ts'
+import { ask, element, text } from './state.ts'
+
+const calculation = () => use('zod.controller.calculationController')
+
+const nothing = (): void => {}
+
+/** A position need not carry the name of its part. */
+async function loadMarkedParts(): Promise<void> {
+  const dvns = positionsData.getSelectedProcessNumbers().filter((dvn) => !selectablePartsData.partsByDvn[dvn])
+  if (dvns.length === 0) return
+  const request = { componentName: REMOTE_HELPER, action: 'getFullPartDataForDvns', dvns }
+  const { parts } = await page().ajaxCall<{ parts: SelectablePart[] }>(request, { type: 'POST' })
+  selectablePartsData.addParts(parts)
+}
+
+/** `redraw` shows the positions anew. */
+export async function loadContract(redraw: () => void): Promise<void> {
+  provide('zod.view.mainLayout', {
+    showWaitScreen: () => page().ajaxStart(true),
+    hideWaitScreen: () => page().ajaxStop(),
+    resizeStickyCalcResult: nothing,
+    addTooltipEvents: nothing,
+    hideTooltip: nothing,
+    leaveFullscreenMode: nothing,
+  })
+  const [record] = await Promise.all([
+    page().ajaxCall<InitialData>({ componentName: REMOTE_HELPER, action: 'getInitialData' }, { type: 'POST' }),
+    loadWithoutPanels(),
+  ])
+  // The component fetches its drawings itself.
+  await main.gotInitialData({ ...record, graphicsData: null })
+  await loadMarkedParts()
+  // Every change is stored at once; when to calculate is up to the page.
+  configurationData.calculateImmediately = false
+  const coordinator = eventCoordinator()
+  const { positionsModified } = coordinator
+  coordinator.positionsUpdated = redraw
+  coordinator.positionsModified = (...args) => {
+    positionsModified(...args)
+    reportChange()
+  }
+}
+
+/** Only the answer to the last question counts, and none that was asked before a change. */
+let question = 0
+
+function reportChange(): void {
+  question += 1
+  element('Total').textContent = text('notCalculated')
+  page().enableCalculation(positionsData.currentPositions.length > 0)
+}
+
+export async function showResult(): Promise<void> {
+  const own = (question += 1)
+  const result = await ask<ComponentResult>('getResult', { calcType: page().calcType }, false)
+  if (own !== question) return
+  element('Total').textContent = `${page().formatNumber(result.net, null, { withGrouping: true })} ${result.currency}`
+  page().afterRecalculation(JSON.stringify(result))
+}
+
+/** Answers whether all is on the server; the user knows when it isn't. */
+async function send(isCalculationForced: boolean): Promise<boolean> {
+  const outcome = await calculation().invokeSaveAndRecalculate(
+    true,
+    true,
+    undefined,
+    true,
+    undefined,
+    isCalculationForced,
+  )
+  return outcome !== 'failed' && outcome !== 'refused'
+}
+
+async function calculate(): Promise<void> {
+  if (!(await send(true))) return reportFailedCalculation()
+  if (!calculation().uncalculatedModifications) await showResult()
+}
+
+/** For another try by the user; a page without the button would try again without end. */
+function reportFailedCalculation(): void {
+  if (document.getElementById('btnActualize')?.hidden === false) reportChange()
+}
+
+export function recalculate(): void {
+  calculate().catch(reportFailure).finally(page().onCalculationFinished)
+}
+
+/** It calculates, too, or the case would keep a total without the last changes. */
+export async function update(): Promise<boolean> {
+  if (configurationData.readOnly) return true
+  if (!checkTimes()) return false
+  const wasOutdated = calculation().uncalculatedModifications
+  page().ajaxStart(true)
+  const isStored = await send(false).finally(page().ajaxStop)
+  if (isStored && wasOutdated && !calculation().uncalculatedModifications) {
+    page().disableCalculationButton()
+    await showResult().catch(reportFailure)
+  }
+  return isStored
+}
+
+/** After a dialog of the page has changed the contract. */
+export async function reload(doRecalc?: boolean): Promise<void> {
+  if ((await calculation().reload(false)) === 'failed') return
+  await loadMarkedParts()
+  eventCoordinator().positionsUpdated()
+  const method = activityRelatedData.getLacquerMethod()
+  const rates = await ask<object>('getRates')
+  if (!activityRelatedController.hasModifications()) activityRelatedData.initializeData(rates)
+  if (activityRelatedData.getLacquerMethod() !== method) page().showLacquerMethodSwitchInfo()
+  if (configurationData.readOnly) return
+  if (doRecalc) page().recalculate()
+  else reportChange()
+}
