@@ -9,6 +9,8 @@ import { pageClass as partSelectionClass } from '../../mervalo/graphicalPartSele
 import { load, use, withModule } from '../../modules.ts'
 import { bindPanel } from '../main/panels.ts'
 import { configurationData } from '../model/configurationData.ts'
+import { vehicleDependentData } from '../model/vehicleDependentData.ts'
+import { selectionPage } from '../page/mixin/types.ts'
 import { hasUnsavedWork } from '../presenter/saveCommand.ts'
 
 const byId = (id: string): HTMLElement => document.getElementById(id)!
@@ -18,6 +20,11 @@ defineActions({
     withModule('zod.view.legend', (legend) => legend.openDialog('pnlGraphicalPartSelection', element, null, null)),
   'trial.search': () => use('zod.controller.mainEventController').showPartSearchDialog(),
   'trial.tips': () => use('zod.dialog.aircTipsDialog').showAircTips(),
+  // For no part: it tells the time, and changes no position.
+  'trial.dentHelp'() {
+    const { timeUnits, timeUnitsPerHour, timeUnitsDecimals } = vehicleDependentData
+    selectionPage().openBulgeHelpDialog?.({ timeUnits, timeUnitsPerHour, timeUnitsDecimals })
+  },
 })
 
 const button = (id: string, key: string, name: string): Markup =>
@@ -38,7 +45,8 @@ const frame = (): Markup => markup`
 /** The other tools stand in the toolbar of the main panel. */
 const tools = (): Markup => markup`
   ${!configurationData.manualMode && button('btnSearchHelp', 'mervalo.lbl.trial.searchHelp', 'trial.search')}
-  ${use('zod.dialog.aircTipsDialog').areTipsAvailable() && button('btnZkf', 'zozavarudu.lbl.zkfTipsTitle', 'trial.tips')}`
+  ${use('zod.dialog.aircTipsDialog').areTipsAvailable() && button('btnZkf', 'zozavarudu.lbl.zkfTipsTitle', 'trial.tips')}
+  ${selectionPage().openBulgeHelpDialog && button('btnDentHelp', 'mervalo.lbl.trial.dentHelp', 'trial.dentHelp')}`
 
 async function startActionButtons(panel: HTMLElement): Promise<void> {
   bindPanel(await load('zod.presenter.actionButtons'), panel)
