@@ -7,6 +7,7 @@ export default {
     'Wählen Sie eine Baugruppe, um den Schaden zu markieren.',
   ],
 
+  'zozavarudu.lbl.toolbar.manuals': ['Manuals', 'Anleitungen'],
   'vehicleRepair.lbl.repairManuals.choose': ['Choose a manual in the list.', 'Wählen Sie eine Anleitung in der Liste.'],
   'vehicleRepair.lbl.repairManuals.disclaimer.btn.confirm': ['Accept', 'Akzeptieren'],
   'vehicleRepair.lbl.repairManuals.disclaimer.btn.reject': ['Decline', 'Ablehnen'],

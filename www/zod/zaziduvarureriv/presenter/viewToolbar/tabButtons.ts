@@ -80,6 +80,7 @@ const buttons = {
     id: 'btnRepairManuals',
     icon: 'btnRepairInstructions',
     label: 'vehicleRepair.lbl.repairManuals',
+    caption: 'zozavarudu.lbl.toolbar.manuals',
     command: 'showRepairManualsPanel',
     presenter: 'repairManualsPresenter',
   },
