@@ -40,7 +40,7 @@ test('opening a contract and going on changes nothing that is stored', async () 
   const stored = () => listContracts(system.world.store, 'nordlicht')
   const before = stored()
   const page = await signInOnWeb(system)
-  for (const name of ['HH-4102', 'WEB-101', 'WEB-102', 'WEB-108']) {
+  for (const name of ['HH-4102', 'WEB-101', 'WEB-102', 'WEB-108', 'WEB-109', 'WEB-110']) {
     await openContract(page, name, 'contractOpeningPage')
     await goToPage(page, 'contractListPage')
   }

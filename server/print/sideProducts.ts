@@ -9,6 +9,7 @@ import type { ContractParty, PartyRole } from '../offlineService/contract.ts'
 import { carIn } from '../offlineService/contractData.ts'
 import { addressLinesOf } from '../offlineService/partyAddress.ts'
 import { facts, heading, paragraph, passages, sums, table } from '../pdf/blocks.ts'
+import { CompromiseDeclarationPP } from './compromiseDeclaration.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 
 const roleNames: Record<PartyRole, Record<Language, string>> = {
@@ -135,4 +136,5 @@ export const sideProducts = {
     acts,
     content: inspectionReport,
   },
+  CompromiseDeclarationPP,
 } satisfies Record<string, PrintProduct>

@@ -54,4 +54,7 @@ export const insurances: Omit<InsuranceRow, 'kzGdv'>[] = [
   { lnr: 3, vuNr: '9350', name: parties.seeadler.name, isoLkz: 'DE' },
   { lnr: 4, vuNr: '9472', name: 'Gamskogel Versicherung', isoLkz: 'AT' },
   { lnr: 5, vuNr: '9588', name: 'Firnlicht Assekuranz', isoLkz: 'CH' },
+  { lnr: 6, vuNr: '9623', name: 'Marschland Assekuranz', isoLkz: 'DE' },
+  { lnr: 7, vuNr: '9741', name: 'Almendral Seguros', isoLkz: 'ES' },
+  { lnr: 8, vuNr: '9866', name: 'Beryozka Strakhovanie', isoLkz: 'RU' },
 ]

@@ -49,6 +49,8 @@ const withoutCase: [ProfileName, name: string, plate: string, owner: PartyName, 
   ['partsInfo', 'WEB-106', 'HH-EL 7106', 'courier', 'rear'],
   ['doubleRequest', 'WEB-107', 'HB-HB 107', 'brandt', 'frontLeft'],
   ['allChapters', 'WEB-108', 'HH-KW 108', 'weidmann', 'frontLeft'],
+  ['spain', 'WEB-109', '4109 KLM', 'yilmaz', 'scratch'],
+  ['russia', 'WEB-110', 'A 110 BC 77', 'petersen', 'rear'],
 ]
 
 const party = (name: PartyName) => partyOf(participantOf('', '', name, []))

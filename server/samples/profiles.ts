@@ -34,6 +34,8 @@ export const countries = {
   IT: country('I', 'IT', 'EUR', 22),
   PL: country('PL', 'PL', 'PLN', 23),
   RO: country('RO', 'RO', 'RON', 21),
+  ES: country('E', 'ES', 'EUR', 21),
+  RU: country('RUS', 'RU', 'RUB', 22),
 }
 
 export interface Profile {
@@ -106,6 +108,11 @@ export const profiles = {
     },
   }),
   romania: profile('Romania', 'Rumänien', { country: countries.RO }),
+  spain: profile('Spain', 'Spanien', { country: countries.ES }),
+  russia: profile('Russia (offline installation)', 'Russland (Offline-Installation)', {
+    country: countries.RU,
+    initialData: { isOfflineInstallation: true },
+  }),
   brisklane: profile('Edition brisklane', 'Edition brisklane', { productVariant: 'brisklane' }),
   partsInfo: profile('Parts information (revudade)', 'Teileinformation (revudade)', {
     productVariant: 'revudade',
@@ -135,6 +142,8 @@ const profileByCountry: Record<string, ProfileName> = {
   IT: 'italy',
   PL: 'poland',
   RO: 'romania',
+  ES: 'spain',
+  RU: 'russia',
 }
 
 /** The profile of a company's new contracts. */

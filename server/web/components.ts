@@ -28,6 +28,7 @@ import { zavodiDudez } from './components/zavodiDudez.ts'
 import { zidAdRemoteHelper } from './components/zidAdRemoteHelper.ts'
 import { zirOvOduv } from './components/zirOvOduv.ts'
 import { zodRemoteHelper } from './components/zodRemoteHelper.ts'
+import { searchAddress } from './contractOpening/addressSearch.ts'
 import { recalculateWithTicks } from './olderResult/actions.ts'
 import { executeBlanketCalculation } from './olderResult/blanket.ts'
 import { startEditEvalRelevantData } from './olderResult/evalData.ts'
@@ -82,6 +83,7 @@ export const components: Record<string, Component> = {
   },
   'vehicleRepair.calculationResultRemoteHelper': calculationResultRemoteHelper,
   'vehicleRepair.companyDataPage': companyDataPage,
+  'vehicleRepair.ContractOpening': { searchAddress },
   'vehicleRepair.contractOpeningPage': contractOpeningPage,
   'vehicleRepair.deltaUpdateTaskConfigPage': deltaUpdateTaskConfigPage,
   'vehicleRepair.decisionWizard': decisionWizard,

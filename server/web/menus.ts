@@ -33,7 +33,7 @@ export function menusOf(call: WebCall, flow: Flow, current: NamedPage): Pick<Pag
       entries: [
         ...entriesOf('right'),
         ...(submenu.entries.length > 0 ? [administration] : []),
-        ...(call.user ? [helpMenuOf(call), ...commands] : []),
+        ...(call.user ? [helpMenuOf(call, current.helpEntries), ...commands] : []),
       ],
     },
   }

@@ -13,13 +13,14 @@ const statisticsEntries: MenuEntry[] = [
   { id: 'menu_sqlStatisticsOff', label: 'common.lbl.sqlStatisticsOff', click: ['page.sqlStatistics', false] },
 ]
 
-export const helpMenuOf = (call: WebCall): MenuEntry => ({
+export const helpMenuOf = (call: WebCall, pagesOwn: MenuEntry[] = []): MenuEntry => ({
   id: 'menu_help',
   label: 'common.lbl.help',
   submenu: {
     id: 'ulHelpMenu',
     entries: [
       { id: 'menu_helpForPage', label: 'common.lbl.helpForPage', click: ['page.help'] },
+      ...pagesOwn,
       { id: 'menu_releaseNotes', label: 'common.lbl.releasenotes', click: ['page.releaseNotes'] },
       ...(belongsTo(call, 'assessor') ? statisticsEntries : []),
     ],

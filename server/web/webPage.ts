@@ -1,4 +1,4 @@
-import type { Caption, ChapterRecord, FooterButton } from '../../www/zod/global/pageRecord.ts'
+import type { Caption, ChapterRecord, FooterButton, MenuEntry } from '../../www/zod/global/pageRecord.ts'
 import type { Audience, WebCall } from './call.ts'
 
 /** A row of the table of pages. */
@@ -23,6 +23,8 @@ export interface WebPage {
   buttons?(call: WebCall): FooterButton[]
   /** Stands in the place of Next at the end of the flow, unless that is inside another site. */
   lastButton?(call: WebCall): FooterButton | undefined
+  /** What the help menu has on this page only. */
+  helpEntries?: MenuEntry[]
   /** The page's own data. */
   data?(call: WebCall): object
   /** Takes the form that a menu step posts. When it throws, the user stays on the page. */

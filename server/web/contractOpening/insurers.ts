@@ -1,10 +1,14 @@
-import type { InsurerOption } from '../../../www/zod/mervalo/contractOpening/records.ts'
-import type { Language } from '../../handler.ts'
+import type { InsurerOption, PolicyAnswer } from '../../../www/zod/mervalo/contractOpening/records.ts'
+import { Refusal, type Language } from '../../handler.ts'
+import { entryOf } from '../../joinTables.ts'
 import { sayIn } from '../../language.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { partyOf } from '../../offlineService/fromCase.ts'
+import { unreachableInsurers } from '../../samples/claims.ts'
 import { insurances } from '../../samples/companies.ts'
 import { participantOf, parties, type PartyName } from '../../samples/parties.ts'
+import { inactiveInsurers, policies } from '../../samples/policies.ts'
+import type { WebCall } from '../call.ts'
 import { UnreadableEntry } from './kinds.ts'
 
 /** Stands for an insurer that the contract names and the list lacks. */
@@ -17,13 +21,18 @@ export function insurerIdOf({ parties: { insurer } }: Contract): string {
   return insurer?.name ? unlisted : ''
 }
 
+function optionOf({ lnr, name, isoLkz }: (typeof insurances)[number]): InsurerOption {
+  const isActive = !inactiveInsurers.includes(lnr)
+  const classes = [isActive ? 'insurance' : 'insuranceInactive', ...(lnr in policies ? [] : ['notHaveGdv'])]
+  const kzversag = unreachableInsurers.includes(lnr) ? 'N' : isActive && isoLkz === 'DE' ? 'J' : undefined
+  return { name, value: String(lnr), kzversag, class: classes.join(' ') }
+}
+
 /** Those of a country after the empty entry, and the contract's own when a contract is given. */
 export function insurerOptions(iso: string, language: Language, contract?: Contract): InsurerOption[] {
   const chosen = contract && insurerIdOf(contract)
-  const options = insurances
-    .filter(({ isoLkz, lnr }) => isoLkz === iso || String(lnr) === chosen)
-    .map(({ lnr, name }) => ({ name, value: String(lnr) }))
-  if (chosen === unlisted) options.push({ name: contract!.parties.insurer!.name, value: unlisted })
+  const options = insurances.filter(({ isoLkz, lnr }) => isoLkz === iso || String(lnr) === chosen).map(optionOf)
+  if (chosen === unlisted) options.push({ name: contract!.parties.insurer!.name, value: unlisted, class: 'notHaveGdv' })
   const empty = { name: sayIn(language)('Please select', 'Bitte auswählen'), value: '' }
   return [empty, ...options].map((option) => ({ ...option, selected: option.value === chosen }))
 }
@@ -36,4 +45,20 @@ export function chooseInsurer(contract: Contract, id: string): void {
   if (!listed) delete contract.parties.insurer
   else if (known) contract.parties.insurer = partyOf(participantOf('', '', known, []))
   else contract.parties.insurer = { name: listed.name, country: listed.isoLkz }
+}
+
+const signsOf = (plate: string): string => plate.toUpperCase().replaceAll(/[\s-]/g, '')
+
+export function respInsuranceRequest({ parameters, language }: WebCall): PolicyAnswer {
+  const asked = signsOf(parameters.get('registrationNumber') ?? '')
+  const known = Object.entries(entryOf(policies, parameters.get('insurance') ?? '') ?? {})
+  const policyNumber = known.find(([plate]) => signsOf(plate) === asked)?.[1]
+  if (policyNumber) return { policyNumber }
+  throw new Refusal(
+    404,
+    sayIn(language)(
+      'The insurer knows no policy for this registration number',
+      'Die Versicherung kennt zu diesem Kennzeichen keinen Vertrag',
+    ),
+  )
 }

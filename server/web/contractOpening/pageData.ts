@@ -16,6 +16,7 @@ import {
   isVinRequiredIn,
 } from '../../samples/dataCountries.ts'
 import { countries, profileOf, type Country } from '../../samples/profiles.ts'
+import { serverBasePath } from '../addresses.ts'
 import { contractOf, type WebCall } from '../call.ts'
 import { companyOf } from '../company.ts'
 import { dayText } from '../contactRecords.ts'
@@ -33,6 +34,11 @@ const byCountry = <Value>(valueOf: (country: Country) => Value): Record<string, 
   Object.fromEntries(Object.values(countries).map((country) => [country.iso, valueOf(country)]))
 
 export const countryCurrencies = byCountry(({ currency }) => currency)
+
+export function vehicleFilesUrlOf({ conversation: { cid } }: WebCall, country: string): string {
+  const query = new URLSearchParams({ componentName: pageComponentDef, action: 'vehicleFiles', country, cid })
+  return `'${serverBasePath}dispatcher--/call?${query}', '_blank'`
+}
 
 const optionsOf = (entries: string[][], chosen: string | undefined) =>
   entries.map(([key = '', value = '']) => ({ key, value, selected: key === chosen }))
@@ -154,6 +160,8 @@ export function contractOpeningDataOf(call: WebCall): ContractOpeningData {
     dateMaskOnlyMonthYearT: say('MM/YYYY', 'MM/JJJJ'),
 
     isVinRequired: isVinRequiredIn(iso),
+    vehicleFilesUrl: vehicleFilesUrlOf(call, iso),
+    isOfflineInstallation: Boolean(profileOf(contract).initialData?.isOfflineInstallation),
     isClientContactsEmpty: companyOf(call).contacts.length === 0,
     isVehicleIdentified: isVehicleIdentified(contract),
   }

@@ -30,6 +30,13 @@ export const contractOpeningPage: WebPage = {
   menu: 'flow',
   chapters: () => Object.entries(chapters).map(([id, name]) => ({ id, title: `vehicleRepair.lbl.${name}` })),
   buttons: (call) => (readOnlyReason(call, contractOf(call)) ? [print] : [save, print]),
+  helpEntries: [
+    {
+      id: 'helpMenuDataWithVehicleFiles',
+      label: 'vehicleRepair.lbl.vehicleFiles',
+      click: ['contractOpening.vehicleFiles'],
+    },
+  ],
   data: contractOpeningDataOf,
   storeForm,
 }

@@ -49,7 +49,7 @@ test('the paint method is that of new contracts, with a default rate set and wit
   await save({ selLacquerMethod_D: '5', selLacquerMethod_PL: '3' })
   const started = [newContract(), newContract({ profile: 'poland' })]
   expect(started.map(({ costRateFactors }) => costRateFactors.CalculationFactor?.selectedLacquerMethod)).toEqual([5, 3])
-  expect((await data()).settings.lacquerMethodData.map((row) => row.lacquerMethod)).toEqual([5, 1, 1, 1, 3, 1])
+  expect((await data()).settings.lacquerMethodData.map((row) => row.lacquerMethod)).toEqual([5, 1, 1, 1, 3, 1, 1, 1])
 })
 
 test('the limits decide the traffic light', async () => {

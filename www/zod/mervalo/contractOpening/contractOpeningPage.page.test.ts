@@ -96,7 +96,10 @@ test.each([
 ])('the flat rate %s VAT %s makes the one %s VAT %s', async (typed, text, other, expected) => {
   const [source, target] = [typed, other].map((part) => `txtFlatRateAgreement${part}Vat`) as [string, string]
   const rule = { validateNumber: { max: 9999 } }
-  showContract(insured({ insurance: { [target]: '7' }, validationRules: { [source]: rule, [target]: rule } }))
+  const country = inGermany('showInsuranceCosts')
+  showContract(
+    insured({ ...country, insurance: { [target]: '7' }, validationRules: { [source]: rule, [target]: rule } }),
+  )
   enter(source, text)
   await expect.poll(() => document.querySelector(`#${target}.valid, #${source}.error`)).not.toBeNull()
   expect(field(target).value).toBe(expected)

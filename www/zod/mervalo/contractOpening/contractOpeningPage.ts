@@ -19,7 +19,7 @@ import { navigationMenu } from './navigationMenu.ts'
 import { onReady } from './onReady.ts'
 import { contractData, formId, page, type ContractPageMembers } from './page.ts'
 import { requiredMarkers } from './requiredMarkers.ts'
-import { rulesToCome } from './rulesToCome.ts'
+import { rules } from './rules.ts'
 import { saving } from './saving.ts'
 
 function drawForm(): void {
@@ -66,7 +66,7 @@ export const ContractOpeningPageClass = ZavClass.extend({
   ...navigationMenu,
   ...requiredMarkers,
   ...saving,
-  ...rulesToCome,
+  ...rules,
   render,
   renderChapters() {},
   onReady,

@@ -1,4 +1,5 @@
 /** The elements of the contract page. */
+import { selectMenuOf } from '../../global/widgets/selectMenu.ts'
 
 export const all = <Found extends HTMLElement = HTMLInputElement>(selector: string): Found[] => [
   ...document.querySelectorAll<Found>(selector),
@@ -30,4 +31,27 @@ export function markField(field: HTMLElement, isValid: boolean): void {
     element?.classList.toggle('valid', isValid)
     element?.classList.toggle('error', !isValid)
   }
+}
+
+export function show(selector: string, isShown: boolean): void {
+  for (const element of all(selector)) element.hidden = !isShown
+}
+
+export function enable(selector: string, isEnabled: boolean): void {
+  for (const field of all(selector)) field.disabled = !isEnabled
+}
+
+export function markValid(selector: string): void {
+  for (const field of all(selector)) {
+    markField(field, true)
+    field.ariaInvalid = null
+  }
+}
+
+/** Of a text field or a select, if the page has it. Raises no event. */
+export function setValue(id: string, value: string): void {
+  const field = byId(id)
+  if (!field) return
+  field.value = value
+  selectMenuOf(field)?.refresh()
 }

@@ -27,15 +27,14 @@ function startValidation(): void {
 function startDeductible(): void {
   if (!page().isFranchiseYes() && !page().isPoland()) {
     check('rbsFranchise', 0)
-    page().disableFranchise()
-  }
+    page().disableFranchise(true)
+  } else page().onChangeFranchise(true)
   for (const field of all('.txtInsuranceSelfFormat'))
     if (isNumber(field.value)) field.value = page().numberFormatter(field.value)
-  // Chosen once, since each kind empties the field of the other.
   const kind = ['txtInsuranceSelfFlat', 'txtInsuranceSelfPercent'].findLastIndex((id) => byId(id)?.value)
   if (kind < 0) return
   check('rbsInsuranceSelf', kind)
-  page().onChangeInsuranceSelf()
+  page().onChangeInsuranceSelf(true)
 }
 
 function followChoices(): void {
@@ -79,9 +78,16 @@ function startAddressCountries(): void {
 
 export function onReady(): void {
   const data = contractData()
-  const { isoDataLkz, countryCurrencies, activeCountry, isVinRequired, isVvdEvent } = data
+  const { isoDataLkz, countryCurrencies, activeCountry, isVinRequired, isVvdEvent, vehicleFilesUrl } = data
   const { damageTypesJSON } = data.insurance
-  Object.assign(page(), { damageTypesJSON, countryCurrencies, activeCountry, isVinRequired, isVvdEvent })
+  Object.assign(page(), {
+    damageTypesJSON,
+    countryCurrencies,
+    activeCountry,
+    isVinRequired,
+    isVvdEvent,
+    vehicleFilesUrl,
+  })
 
   const description = byId('cafiName')!
   if (description.value === '') description.focus()

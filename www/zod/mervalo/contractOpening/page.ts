@@ -9,7 +9,7 @@ import type { formState } from './formState.ts'
 import type { navigationMenu } from './navigationMenu.ts'
 import type { ContractOpeningData, InsuranceRecord } from './records.ts'
 import type { requiredMarkers } from './requiredMarkers.ts'
-import type { RulesToCome } from './rulesToCome.ts'
+import type { rules } from './rules.ts'
 import type { saving } from './saving.ts'
 
 /** What the page takes from its data when it starts. An answer of the server may replace it later. */
@@ -20,6 +20,9 @@ export interface PageState {
   activeCountry?: string
   isVinRequired?: boolean
   isVvdEvent?: boolean
+  vehicleFilesUrl?: string
+  /** The insurer has answered a query, and takes no second one. */
+  uconExecuted?: boolean
   /** The contract's price currencies. */
   currencyRO?: string | null
   currencyCH?: string | null
@@ -32,7 +35,7 @@ export type ContractPageMembers = typeof checks &
   typeof navigationMenu &
   typeof requiredMarkers &
   typeof saving &
-  RulesToCome & {
+  typeof rules & {
     render(): void
     /** For a page that builds on this one: draws more chapters. */
     renderChapters(): void

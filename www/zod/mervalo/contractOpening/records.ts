@@ -163,6 +163,8 @@ export interface ContractOpeningData extends Partial<Record<AddressKey, AddressR
   dateMaskOnlyMonthYearT: string
 
   isVinRequired?: boolean
+  /** The arguments of a call that opens a window, as a text: the address comes first, in quotes. */
+  vehicleFilesUrl?: string
   /** The question of input tax is asked by selects. */
   isVvdEvent?: boolean
   isPhantomCalculation?: boolean
@@ -176,3 +178,20 @@ export interface ContractOpeningData extends Partial<Record<AddressKey, AddressR
   /** The data country can no longer be changed. */
   isVehicleIdentified?: boolean
 }
+
+/** What changes with the data country. */
+export interface CountryAnswer extends Pick<
+  ContractOpeningData,
+  'vehicleFilesUrl' | 'isVinRequired' | 'countryCurrencies'
+> {
+  options: InsurerOption[]
+  /** For Germany. */
+  insurant?: AddressRecord
+}
+
+export interface PolicyAnswer {
+  policyNumber: string
+}
+
+/** A found address: texts by the ends of the panel's ids, and `cboCountry` and `txtZipPOBox`. */
+export type AddressRow = Record<string, Text | undefined>

@@ -14,18 +14,22 @@ import { byId, markField } from './elements.ts'
 import { contractData, formId, page } from './page.ts'
 
 /** What a submission would send; of two fields with one name the later. */
-export const formFields = (): Record<string, string> =>
-  Object.fromEntries(new FormData(byId<HTMLFormElement>(formId)!)) as Record<string, string>
+const formToJson = (selector: string): Record<string, string> =>
+  Object.fromEntries(new FormData(document.querySelector<HTMLFormElement>(selector)!)) as Record<string, string>
 
-/** Stores what the user has changed, and stays. False for an invalid form; a refusal rejects. */
-export async function saveAndStay(caller: string): Promise<boolean> {
-  if (!hasUnsavedInput()) return true
+export const formFields = (): Record<string, string> => formToJson(`#${formId}`)
+
+/** False for an invalid form; a refusal rejects. */
+async function storeForm(caller: string): Promise<boolean> {
   if (!(await page().isFormValid())) return false
   const sent = page().formAsText()
   await postAction({ ...formFields(), componentName: page().pageComponentDef, action: 'savePostData', caller })
   noteSaved(sent)
   return true
 }
+
+/** Stores what the user has changed, and stays. */
+export const saveAndStay = async (caller: string): Promise<boolean> => !hasUnsavedInput() || storeForm(caller)
 
 async function print(withEval: boolean): Promise<void> {
   // The paper is to show what the page shows.
@@ -37,6 +41,7 @@ async function print(withEval: boolean): Promise<void> {
 defineActions({
   'contractOpening.save': () => page().doSave(),
   'contractOpening.print': () => page().contractChapterOpenPrint(false),
+  'contractOpening.printCompromise': () => page().compromiseDeclarationPrint(),
   'contractOpening.leaveUnsaved'() {
     noteSaved()
     page().redirect({ ...page().menuParams, post: false })
@@ -47,6 +52,14 @@ export const saving = {
   doSave: (): void => page().menuClick({ post: true, target: 'current' }),
 
   contractChapterOpenPrint: (withEval: boolean): void => void print(withEval).catch(reportFailure),
+
+  compromiseDeclarationPrint(): void {
+    storeForm('compromiseDeclarationPrint')
+      .then((isSaved) => isSaved && page().print('CompromiseDeclarationPrintAct'))
+      .catch(reportFailure)
+  },
+
+  formToJson,
 
   formAsText: (): string => (contractData().isReadOnly ? '' : JSON.stringify(formFields())),
 

@@ -1,4 +1,5 @@
 /** The rows of the insurance chapter. The rules find them by their classes. */
+import { action } from '../../../global/actions.ts'
 import { markup } from '../../../global/markup.ts'
 import type { ColumnRow } from '../../../global/templates.ts'
 import { message } from '../../../global/zavInstance.ts'
@@ -44,7 +45,7 @@ function toSelectCboInsurance(...args: Parameters<typeof toSelectCbo>): ColumnRo
 
 function insurerRow(): Row {
   const row = toSelectCboInsurance(key('insurance'), 'cboInsurance', [], 'stdTxt')
-  const query = markup`<button type="button" id="btnInsuranceQuery" class="btn32 btn_search-dis" disabled>${message(key('insuranceQuery'))}</button>`
+  const query = markup`<button type="button" id="btnInsuranceQuery" class="btn32 btn_search-dis" disabled${action('contractOpening.queryInsurance')}>${message(key('insuranceQuery'))}</button>`
   return { ...row, input: [...row.input!, { html: query }] }
 }
 
@@ -76,6 +77,11 @@ const commitmentRow = (): Row => ({
   label: markup`<span id="lblCommitmentToPay">${message(key('commitmentToPay'))}</span><span id="lblCommitmentToPayES" hidden>${message(key('commitmentToPayES'))}</span>`,
 })
 
+function compromiseRow(): Row {
+  const html = markup`<button type="button" id="btnCompromiseDeclaration" class="btn32"${action('contractOpening.printCompromise')}>${message('common.btn.print')}</button>`
+  return { label: message(key('compromiseDeclaration')), input: [{ html }] }
+}
+
 export const leftRows = (): Row[] => [
   title('insuranceTitle.insurer'),
   insurerRow(),
@@ -85,6 +91,7 @@ export const leftRows = (): Row[] => [
     ddClasses: 'rbsTransferDeclarationExisting',
   }),
   commitmentRow(),
+  compromiseRow(),
 ]
 
 export function rightRows({ damageTypesJSON, cavdKzVersUm }: InsuranceRecord): Row[] {

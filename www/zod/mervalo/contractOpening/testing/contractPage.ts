@@ -1,3 +1,4 @@
+import { capitalize } from '../../../global/format.ts'
 import { drawFrame } from '../../../global/pageFrame.ts'
 import type { PageData } from '../../../global/pageRecord.ts'
 import { startPage } from '../../../global/zavClass.ts'
@@ -24,9 +25,10 @@ export const addressOf = (idPrefix: string, more?: Partial<AddressRecord>): Addr
 const dataCountries = ['DE', 'CH', 'ES', 'PL', 'RO', 'RU']
 
 function dataWith({ contract, vehicle = {}, insurance, isoDataLkz = 'DE', ...own }: OwnData): Record<string, unknown> {
+  const more = (own.allContacts ?? []).filter((name) => name !== 'driver').map(capitalize)
   return {
     title: 'Contract',
-    chapters: ['Contract', 'Holder', 'Vehicle', 'Insurance', 'Comment', 'Driver', 'Opponent'].map((title) => ({
+    chapters: ['Contract', 'Holder', 'Vehicle', 'Insurance', 'Comment', 'Driver', 'Opponent', ...more].map((title) => ({
       id: `pnl${title}`,
       title,
     })),
@@ -73,6 +75,8 @@ export function enter(id: string, value: string): void {
   field(id).value = value
   for (const type of ['input', 'change']) field(id).dispatchEvent(new Event(type, { bubbles: true }))
 }
+
+export const isShown = (selector: string): boolean => document.querySelector(selector)?.checkVisibility() ?? false
 
 export const statusLines = (): string[] =>
   [...document.querySelectorAll('#sumValidMessageBox li')].map(({ textContent }) => textContent)

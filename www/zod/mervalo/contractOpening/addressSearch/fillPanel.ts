@@ -1,0 +1,26 @@
+import { byId, setValue } from '../elements.ts'
+import { page } from '../page.ts'
+import type { AddressRow } from '../records.ts'
+
+/** The address book may know a country that the panel does not offer. */
+function chooseCountry(select: HTMLSelectElement, code: string): void {
+  if (![...select.options].some(({ value }) => value === code)) select.add(new Option(code, code))
+  setValue(select.id, code)
+}
+
+/** Nothing of the former address stays, also in the rows that are hidden. */
+export function fillAddressPanelData(prefix: string, row: AddressRow): void {
+  const panel = byId(`pnl${prefix}ColLeft`)!.closest('.contactPanel')!
+  const texts = [...panel.querySelectorAll('input')].filter(({ type }) => type === 'text')
+  if (row.cboTitle !== undefined) setValue(`${prefix}cboTitle`, row.cboTitle ?? '')
+  for (const field of texts) field.value = ''
+  if (row.cboTitle !== undefined) page().onChangeTitle(prefix, row.cboTitle ?? '', false)
+  for (const field of texts) field.value = row[field.id.slice(prefix.length)] ?? field.value
+  if (row.cboCountry) chooseCountry(byId<HTMLSelectElement>(`${prefix}cboCountryClient`)!, row.cboCountry)
+
+  const { txtPOBox, txtCityPOBox, txtZipPOBox } = row
+  const hasBoxZip = typeof txtZipPOBox === 'string'
+  byId(`${prefix}cbPOBox`)!.checked = Boolean(txtPOBox || txtCityPOBox) || hasBoxZip
+  page().onClickPOBox(prefix)
+  if (hasBoxZip) setValue(`${prefix}txtZip`, txtZipPOBox)
+}

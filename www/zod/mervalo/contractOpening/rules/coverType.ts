@@ -1,0 +1,53 @@
+/** What follows from the kind of cover: the deductible, the other party's part, and the damage types. */
+import { message } from '../../../global/zavInstance.ts'
+import { byId, enable, markValid, selectById } from '../elements.ts'
+import { page } from '../page.ts'
+import type { DamageType } from '../records.ts'
+
+export function nameOpponent(role: 'opponent' | 'policyholder'): void {
+  byId('lblOpponent')?.replaceChildren(message(`vehicleRepair.lbl.${role}`))
+}
+
+function followCover(isLiability: boolean, keepsValues: boolean): void {
+  enable('#cboDamageType', true)
+  if (isLiability) page().disableFranchise(keepsValues)
+  if (!isLiability || page().enableDeductibleField()) {
+    enable('.rbsFranchise', true)
+    page().onChangeFranchise(keepsValues)
+  }
+  // Germany has a panel of its own for the policyholder.
+  if (!page().isGermany()) nameOpponent(isLiability ? 'opponent' : 'policyholder')
+  const isPlateAsked = isLiability || !page().isCountryDependantFieldEnabled('showAdditionalAddressesForInsurance')
+  page().toggleRow('#opponenttxtRegistrationNumber', isPlateAsked)
+}
+
+export const coverType = {
+  /** With `onLoad` all entries stay as they are. */
+  onChangeInsuranceCoverType(radio: HTMLInputElement | undefined, onLoad = false): void {
+    if (!radio) return
+    const { value } = radio
+    const isLiability = value !== '' && Number(value) === 0
+    page().initAsterix(isLiability, '.required3')
+    if (value === '') page().initAsterix(false, '.requiredFlat, .requiredPercent')
+    else {
+      markValid('.rbsCoverType')
+      followCover(isLiability, onLoad)
+      if (!onLoad) page().setupDamageTypes(page().damageTypesJSON[value])
+      page().updateNavigationMenu()
+    }
+    if (page().isCountryDependantFieldEnabled('insuranceFieldsOptional'))
+      page().initAsterix(false, '#opponenttxtRegistrationNumberLabel')
+  },
+
+  emptyDamageType(): HTMLOptionsCollection {
+    const select = selectById('cboDamageType')
+    select.length = 1
+    select.selectedIndex = 0
+    return select.options
+  },
+
+  setupDamageTypes(items: DamageType[] = []): void {
+    const options = page().emptyDamageType()
+    for (const { text, value } of items) options.add(new Option(text, value))
+  },
+}

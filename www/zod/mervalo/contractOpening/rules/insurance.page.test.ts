@@ -1,0 +1,227 @@
+import { expect, test, vi } from 'vitest'
+import { hasUnsavedInput } from '../../unsavedInput.ts'
+import { all, checkedOf } from '../elements.ts'
+import { page } from '../page.ts'
+import type { CountryFlag, InsuranceRecord } from '../records.ts'
+import { formFields } from '../saving.ts'
+import { addressOf, enter, field, isShown, showContract, statusLines, type OwnData } from '../testing/contractPage.ts'
+
+const claim: Partial<InsuranceRecord> = {
+  insuranceItems: [
+    { name: 'None', value: '' },
+    { name: 'Plain', value: '1', selected: true, kzversag: 'J' },
+    { name: 'Former', value: '2', class: 'insuranceInactive' },
+    { name: '<b>Closed</b>', value: '3', class: 'insuranceInactive notHaveGdv', kzversag: 'N' },
+  ],
+  damageTypesJSON: { 0: [{ text: 'Parking', value: 'parking' }], 2: [{ text: 'Hail', value: 'hail' }] },
+  cavdKzVersUm: 2,
+  selectedDamageType: 'hail',
+  cavdKzAbtret: 1,
+  rbsFranchise: 1,
+  rbsDeductibleInvoice: 1,
+  txtInsuranceSelb: '300,00',
+  txtLossNumber: 'L-1',
+  damageDate: '01.02.2024',
+  opponent: addressOf('opponent', { cpanStrasse: 'Lane', rbsPreTaxAuthorizedFor: '1' }),
+}
+
+const insuredIn = (country: string, flags: CountryFlag[] = [], own: OwnData = {}): OwnData => ({
+  isoDataLkz: country,
+  countryDependantConfig: { [country]: Object.fromEntries(['showInsurance', ...flags].map((flag) => [flag, true])) },
+  ...own,
+  contract: { cafiKzVersFa: 1, ...own.contract },
+  insurance: { ...claim, ...own.insurance },
+})
+
+const tap = (...ids: string[]): void => ids.forEach((id) => field(id).click())
+const isMarked = (id: string): boolean => all(`#${id}Label .required`).length === 1
+
+function chooseInsurer(name: string): void {
+  tap('cboInsurance-button')
+  all('[role="option"]')
+    .find(({ textContent }) => textContent === name)!
+    .click()
+}
+
+test.each<[string, OwnData]>([
+  ['no insured event', insuredIn('DE', [], { contract: { cafiKzVersFa: 0 } })],
+  ['liability cover', insuredIn('DE', [], { insurance: { cavdKzVersUm: 0 } })],
+  [
+    'liability with a deductible',
+    insuredIn('DE', ['deductibleEnabledOnLiabilitySelected'], { insurance: { cavdKzVersUm: 0 } }),
+  ],
+  [
+    'no cover where that is optional',
+    insuredIn('CH', ['insuranceFieldsOptional'], { insurance: { cavdKzVersUm: null } }),
+  ],
+])('opening a contract with %s leaves the claim as it is stored', (_state, data) => {
+  showContract(data)
+  expect(formFields()).toMatchObject({
+    cboInsurance: '1',
+    txtLossNumber: 'L-1',
+    damageDate: '01.02.2024',
+    opponenttxtStreet1: 'Lane',
+    opponentrbsPreTaxAuthorized: '1',
+    rbsDeductibleInvoice: '1',
+  })
+  expect(formFields().rbsCoverType).toBe(data.insurance!.cavdKzVersUm?.toString())
+  expect([page().isFranchiseYes(), field('txtInsuranceSelb').value]).toEqual([true, '300,00'])
+})
+
+test('who switches the insured event off empties the claim, but not the policyholder', async () => {
+  const insurant = addressOf('insurant', { rbsPreTaxAuthorizedFor: '1' })
+  const validationRules = { txtRegistrationNumber: { required: 'isInsuranceField' } }
+  showContract(insuredIn('DE', [], { insurance: { insurant }, validationRules }))
+  enter('insuranttxtCity', 'Kiel')
+  enter('opponentcboCountryClient', 'PL')
+  expect(await page().isFormValid()).toBe(false)
+  tap('rbInsuredEvent0')
+  await expect.poll(statusLines).toEqual([])
+  expect([isShown('#pnlInsurance'), isMarked('txtRegistrationNumber')]).toEqual([false, false])
+  tap('rbInsuredEvent1')
+  expect(formFields()).toMatchObject({
+    cboInsurance: '',
+    txtLossNumber: '',
+    damageDate: '',
+    opponenttxtStreet1: '',
+    opponentcboCountryClient: 'D',
+    opponenttxtCountryClient: 'D',
+    opponentrbsPreTaxAuthorized: '2',
+    insuranttxtCity: 'Kiel',
+    insurantrbsPreTaxAuthorized: '1',
+  })
+  expect(
+    ['rbsCoverType', 'rbsTransferDeclarationExisting', 'rbsFranchise'].map((name) => checkedOf(name)?.value),
+  ).toEqual([undefined, undefined, '0'])
+  expect([
+    all('#cboDamageType option').length,
+    field('txtInsuranceSelb').value,
+    field('cboInsurance-button').textContent,
+  ]).toEqual([1, '', 'None'])
+})
+
+test.each<[string, CountryFlag[], string | undefined, string | undefined]>([
+  ['DE', [], undefined, undefined],
+  ['DE', ['deductibleEnabledOnLiabilitySelected'], '0', undefined],
+  ['PL', ['deductibleEnabledOnLiabilitySelected'], '1', '300,00'],
+])('liability cover in %s with %j sends the deductible %s of %s', (country, flags, answer, amount) => {
+  showContract(insuredIn(country, flags))
+  expect(field('lblOpponent').textContent).toBe(country === 'DE' ? 'Other party' : 'Policyholder')
+  tap('rbsCoverType0')
+  const { rbsFranchise, txtInsuranceSelb, cboDamageType } = formFields()
+  expect([rbsFranchise, txtInsuranceSelb, cboDamageType]).toEqual([answer, amount, ''])
+  expect([field('lblOpponent').textContent, isMarked('opponenttxtRegistrationNumber')]).toEqual(['Other party', true])
+  expect(all('#cboDamageType option').map(({ value }) => value)).toEqual(['', 'parking'])
+  tap('rbsCoverType1')
+  expect([
+    field('rbsFranchise1').disabled,
+    isMarked('opponenttxtRegistrationNumber'),
+    all('#cboDamageType option').length,
+  ]).toEqual([false, false, 1])
+})
+
+test.each([
+  ['CH', '0'],
+  ['PL', undefined],
+])('where the fields are optional, a new insured event in %s has the cover %s', (country, cover) => {
+  const flags: CountryFlag[] = ['insuranceFieldsOptional', 'showAdditionalAddressesForInsurance']
+  const own = { contract: { cafiKzVersFa: 0 }, insurance: { cavdKzVersUm: null }, allContacts: ['insured'] }
+  showContract(insuredIn(country, flags, own))
+  expect(isShown('#pnlInsured')).toBe(true)
+  tap('rbInsuredEvent1')
+  expect([
+    formFields().rbsCoverType,
+    isShown('#pnlInsured'),
+    ['regDate', 'opponenttxtRegistrationNumber'].filter(isMarked),
+  ]).toEqual([cover, false, []])
+  tap('rbsCoverType2')
+  expect(isShown('#opponenttxtRegistrationNumber')).toBe(false)
+})
+
+test('the Spanish deductible is a flat amount or a percentage, never both', () => {
+  showContract(insuredIn('ES', [], { insurance: { txtInsuranceSelfFlat: '100' } }))
+  const state = () =>
+    ['txtInsuranceSelfFlat', 'txtInsuranceSelfPercent'].map((id) => [
+      field(id).value,
+      !field(id).disabled,
+      isMarked(id),
+    ])
+  const closed = ['', false, false]
+  expect([formFields().isFranchiseExtended, isShown('#txtInsuranceSelb')]).toEqual(['1', false])
+  expect(state()).toEqual([['100,00', true, true], closed])
+  tap('rbsInsuranceSelf1')
+  enter('txtInsuranceSelfPercent', '5')
+  expect(state()).toEqual([closed, ['5', true, true]])
+  tap('rbsFranchise0')
+  expect([...state(), field('rbsInsuranceSelf1').disabled]).toEqual([closed, closed, true])
+})
+
+test('the invoice can show a deductible only while there is one', () => {
+  showContract(insuredIn('DE', ['showDeductibleValueInInvoiceSelector']))
+  expect(isShown('#rbsDeductibleInvoice1')).toBe(true)
+  tap('rbsCoverType0')
+  expect([isShown('#rbsDeductibleInvoice1'), formFields().rbsDeductibleInvoice]).toEqual([false, '0'])
+})
+
+test('a Russian wear calculation asks for the region, and ends with the insured event', () => {
+  showContract(insuredIn('RU'))
+  const shown = () => ['#ownercauserPts', '#rbWearCalculation1', '#cboEconomicRegionsRU'].map(isShown)
+  expect(shown()).toEqual([true, true, false])
+  tap('rbWearCalculation1')
+  expect(shown()).toEqual([true, true, true])
+  expect(formFields()).toMatchObject({ rbsCoverType: '0', rbsTransferDeclarationExisting: '0', cboDamageType: 'hail' })
+  tap('rbInsuredEvent0')
+  expect([...shown(), page().hasWearCalculation(), isMarked('regDate')]).toEqual([false, false, false, false, false])
+})
+
+test.each([
+  ['Former', /no longer active/, false],
+  ['<b>Closed</b>', /no cases electronically/, true],
+])('the insurer %s is chosen with a warning', (name, warning, isQueryClosed) => {
+  showContract(insuredIn('DE'))
+  chooseInsurer(name)
+  expect(field('insuranceMsgTxt').textContent).toMatch(warning)
+  tap('btnInsuranceOk')
+  expect([
+    field('pnlInsuranceWarning'),
+    field('cboInsurance-button').textContent,
+    field('btnInsuranceQuery').disabled,
+  ]).toEqual([null, name, isQueryClosed])
+})
+
+test.each([
+  ['', 'P-7'],
+  ['Typed', 'Typed'],
+])('the query turns the policy number "%s" into %s, once', async (typed, kept) => {
+  const requests = showContract(insuredIn('DE', [], { insurance: { txtInsuranceNumber: typed } }), () => ({
+    policyNumber: 'P-7',
+  }))
+  tap('btnInsuranceQuery')
+  expect(statusLines()).toEqual([expect.stringContaining('registration number')])
+  enter('txtRegistrationNumber', 'HH-A 1')
+  tap('btnInsuranceQuery')
+  await expect.poll(statusLines).toEqual(['P-7'])
+  expect(requests).toMatchObject([{ insurance: '1', registrationNumber: 'HH-A 1' }])
+  chooseInsurer('Former')
+  expect([formFields().txtInsuranceNumber, field('btnInsuranceQuery').disabled]).toEqual([kept, true])
+})
+
+test('the compromise declaration is printed only of a form that is valid and stored', async () => {
+  const requests = showContract(insuredIn('DE', [], { validationRules: { regDate: 'dtChck' } }), () =>
+    requests.length === 1 ? { error: 'Refused' } : {},
+  )
+  const print = (page().print = vi.fn())
+  enter('regDate', 'soon')
+  tap('btnCompromiseDeclaration')
+  await expect.poll(statusLines).toEqual([expect.stringContaining('First registration')])
+  enter('regDate', '01.01.2020')
+  tap('btnCompromiseDeclaration')
+  await expect.poll(statusLines).toEqual(['Refused'])
+  expect(print).not.toHaveBeenCalled()
+  tap('btnCompromiseDeclaration')
+  await expect.poll(() => print.mock.calls).toEqual([['CompromiseDeclarationPrintAct']])
+  expect([requests[1], hasUnsavedInput()]).toMatchObject([
+    { caller: 'compromiseDeclarationPrint', regDate: '01.01.2020' },
+    false,
+  ])
+})

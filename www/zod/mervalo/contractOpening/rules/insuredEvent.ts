@@ -1,0 +1,124 @@
+/** Whether the contract is an insured event, and the wear calculation that Russia has for one. */
+import { reportFailure } from '../../../global/reportFailure.ts'
+import { validatorOf } from '../../../global/validation.ts'
+import { msg } from '../chapters/addresses.ts'
+import { requiresInsuranceFields } from '../checks.ts'
+import { byId, check, checkedOf, markValid, radiosOf, setValue, show } from '../elements.ts'
+import { contractData, formId, page } from '../page.ts'
+import { addressCountryOf } from './addressPanels.ts'
+import { nameOpponent } from './coverType.ts'
+
+const russianRows = '.trWearCalculation, .trOwnerPassport, .trOwnerPts, .trCauserPassport, .trCauserPts, .trCauserPolis'
+
+const opponentFields = [
+  'cboTitle',
+  'cboTitlePrint',
+  'txtName1',
+  'txtName2',
+  'txtFirstName',
+  'txtLastName',
+  'txtStreet1',
+  'txtStreetNumber1',
+  'txtZip',
+  'txtCity',
+  'txtEmail',
+].map((suffix) => `opponent${suffix}`)
+
+const claimFields = [
+  'damageDate',
+  'cboInsurance',
+  'txtInsuranceNumber',
+  'txtLossNumber',
+  'txtInsuranceSelb',
+  ...opponentFields,
+]
+
+function markRequiredFields(): void {
+  const isVinRequired = Boolean(page().isVinRequired)
+  byId('txtVinLabel')?.classList.toggle('requiredLabel', isVinRequired)
+  page().initAsterix(false, '#txtVinLabel, .requiredLabelWear')
+  page().initAsterix(requiresInsuranceFields(), '.requiredLabel')
+}
+
+function showWear(): void {
+  const hasWear = page().isInsEvent() && page().hasWearCalculation()
+  show('.trEconomicRegionsRU', hasWear)
+  if (hasWear) page().initAsterix(true, '.requiredLabelWear')
+  else if (!page().isInsEvent()) page().initAsterix(false, '.requiredLabelWear')
+}
+
+/** Once, so that it keeps what was typed. */
+function drawPolicyholder(): void {
+  const { insurance, isHasVirtualKeyboard, isReadOnly } = contractData()
+  const { insurant } = insurance
+  if (!page().isGermany() || !insurant || byId('pnlinsurantTopColLeft')) return
+  const { idPrefix } = insurant
+  const title = 'vehicleRepair.lbl.policyholder'
+  page().renderContactTemplate(insurant, msg, idPrefix, 'pnlInsuranceInsurant', { showRegistrationNumber: true }, title)
+  page().initAddressCountry(idPrefix, byId(`${idPrefix}cboCountryClient`)?.value)
+  if (!checkedOf(`${idPrefix}rbsPreTaxAuthorized`)) check(`${idPrefix}rbsPreTaxAuthorized`, 2)
+  if (isHasVirtualKeyboard && !isReadOnly) page().prepareVirtualKeyboards()
+}
+
+function emptyClaim(): void {
+  check('rbWearCalculation', 0)
+  for (const id of claimFields) setValue(id, '')
+  const formerlyRequired = ['txtRegistrationNumber', 'txtVin', 'regDate', ...claimFields].map((id) => `#${id}`)
+  markValid(`${formerlyRequired.join()}, .rbsCoverType, .rbsTransferDeclarationExisting`)
+  page().updateInsuranceQuery()
+
+  const country = addressCountryOf(page().getSelectedCountry())
+  setValue('opponentcboCountryClient', country)
+  page().onChangeAddressCountry('opponent', country)
+  page().onChangeTitle('opponent', '', false)
+  check('opponentrbsPreTaxAuthorized', 2)
+  nameOpponent('opponent')
+  page().initAsterix(false, '.required3')
+
+  page().disableFranchise()
+  for (const radio of ['rbsCoverType', 'rbsTransferDeclarationExisting'].flatMap(radiosOf)) radio.checked = false
+  page().emptyDamageType()
+  // What the status panel has asked of the claim no longer holds.
+  validatorOf(formId)?.form().catch(reportFailure)
+}
+
+function proposeCover(): void {
+  const isOptional = page().isCountryDependantFieldEnabled('insuranceFieldsOptional')
+  if (isOptional && !checkedOf('rbsCoverType') && !page().isPoland()) byId('rbsCoverType0')?.click()
+}
+
+export const insuredEvent = {
+  initInsuredEventPanel: (): void => show('#pnlInsurance', page().isInsEvent()),
+
+  /** Entries are emptied or proposed only when the user has switched: else opening a contract and going on would change it. */
+  switchInsuredEvent(isUsersChoice = false): void {
+    const isInsured = page().isInsEvent()
+    markRequiredFields()
+    page().initInsuredEventPanel()
+    show(russianRows, isInsured && page().getSelectedCountry() === 'RU')
+    if (isInsured) {
+      markValid('#cboInsurance')
+      page().onChangeInsuranceCoverType(checkedOf('rbsCoverType'), true)
+      drawPolicyholder()
+      if (isUsersChoice) proposeCover()
+    } else if (isUsersChoice) emptyClaim()
+    showWear()
+    if (page().isCountryDependantFieldEnabled('showAdditionalAddressesForInsurance'))
+      show('#pnlOpponentCH, #pnlInsured', !isInsured)
+    if (page().isSwitzerland()) page().updateNavigationMenu()
+    page().renderDeductibleInvoiceOption(!isUsersChoice)
+  },
+
+  onChangeWearCalculation(): void {
+    showWear()
+    if (!page().hasWearCalculation()) return
+    check('rbsTransferDeclarationExisting', 0)
+    check('rbsCoverType', 0)
+  },
+
+  setupWearCalculation(country: string): void {
+    if (country === 'RU') return
+    show('.trWearCalculation, .trEconomicRegionsRU', false)
+    check('rbWearCalculation', 0)
+  },
+}
