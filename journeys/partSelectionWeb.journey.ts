@@ -48,6 +48,7 @@ test('a new part is checked, saved and calculated by itself, and a further chang
   await touchDoor(page)
   await tick(page, 'Replace')
   await confirm(page)
+  await expect.poll(saves).toHaveLength(1)
   // The dialog of the same part opens at once, and shows its data when they are saved.
   await touchDoor(page)
   await page.getByLabel('Price (EUR)').fill('1.234,5')
