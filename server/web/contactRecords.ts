@@ -46,6 +46,15 @@ export function vehicleRecordOf({ contract, number }: Writer): VehicleRecord {
   }
 }
 
+export function coverText({ contract, say }: Writer): string | undefined {
+  const covers: Record<string, string> = {
+    0: say('Liability', 'Haftpflicht'),
+    1: say('Partial cover', 'Teilkasko'),
+    2: say('Comprehensive', 'Vollkasko'),
+  }
+  return covers[contract.insurance.coverType ?? '']
+}
+
 export function deductibleText({ contract, money, number, say }: Writer): string {
   const { amount, percent } = contract.insurance.deductible ?? {}
   const shares = [

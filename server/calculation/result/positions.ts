@@ -32,17 +32,21 @@ export const isPartForNothing = ({ position, unitPrice, additional }: CostLine):
   !additional &&
   (unitPrice !== 0 || (position.type === GRAPHICAL && position.repairCode === 'E' && Boolean(partOf(position))))
 
+/** Follows the name of goods whose amount is not quantity times price. */
+export function discountNote({ position }: CostLine, { number }: Writer): string {
+  const discount = discountOf(position)
+  return discount ? ` (${discount > 0 ? '−' : '+'}${number(Math.abs(discount))} %)` : ''
+}
+
 function goodsBlock(lines: CostLine[], kind: 'parts' | 'additional', title: string, writer: Writer) {
   const { money, number, say, table } = writer
   const own = lines.filter((line) => line[kind] !== 0 || (kind === 'parts' && isPartForNothing(line)))
   const rows = (...blocks: Block[]): ResultRow[] =>
     inBlocks(own, ...blocks).map((line) => {
       const row = rowOf(line, writer)
-      const discount = discountOf(line.position)
       return {
         ...row,
-        description:
-          row.description + (discount ? ` (${discount > 0 ? '−' : '+'}${number(Math.abs(discount))} %)` : ''),
+        description: row.description + discountNote(line, writer),
         partNo: line.partNumber,
         partNoInternal: line.partNumber?.replaceAll(' ', ''),
         amount: number(line.quantity),

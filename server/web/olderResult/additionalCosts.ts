@@ -3,6 +3,7 @@ import type {
   AdditionalCostsRecord,
 } from '../../../www/zod/mervalo/calculationResult/older/chapters/records.ts'
 import type { CostLine } from '../../calculation/costs.ts'
+import { discountNote } from '../../calculation/result/positions.ts'
 import { positionRowOf, unlessEmpty } from './rows.ts'
 import { flatAmountsOn } from './surcharges.ts'
 import type { ResultView } from './view.ts'
@@ -11,10 +12,9 @@ export function additionalCostsOf(view: ResultView): AdditionalCostsRecord | und
   const { costs, money, number } = view
   function rowOf(line: CostLine): AdditionalCostRow {
     const row = positionRowOf(line, view, 'additional')
-    const discount = Number(line.position.discountPercentage)
     return {
       ...row,
-      cakpBenn: row.cakpBenn + (discount ? ` (−${number(discount)} %)` : ''),
+      cakpBenn: row.cakpBenn + discountNote(line, view),
       capmEt: line.partNumber,
       cakpAnz: number(line.quantity),
       // The amount of an outside firm may be its work alone.

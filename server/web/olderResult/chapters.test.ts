@@ -1,10 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { ContractOpeningData } from '../../../www/zod/mervalo/contractOpening/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { previewOf } from '../../calculation/preview.ts'
 import { contractWith, door, newDoor } from '../../calculation/testContract.ts'
 import { withRates, type CostRates } from '../../costRates/rates.ts'
-import { percent } from '../../costRates/standardRates.ts'
+import { hourly, percent } from '../../costRates/standardRates.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
 import { contractsWithoutCase } from '../../samples/contracts.ts'
 import { drawn, olderHailPositions, positionsFor } from '../../samples/repairs.ts'
@@ -147,4 +148,45 @@ test('a double request is confirmed once for each of its states, and counts whil
     isDoubleRequest: true,
     showDoubleRequestConfirmationDialog: false,
   })
+})
+
+test('a mark-up on a part is not written as a discount', async () => {
+  const positions = [
+    door('E', { discountPercentage: 5, discountType: 'M' }),
+    { ...drawn([4010, 'E']), discountPercentage: 10 },
+  ]
+  const { sparePart } = await (await calculated(positions, {}, { profile: 'italy' })).data()
+  expect(sparePart!.sparePartData!.map(({ cakpBenn }) => /\(.*%\)/.exec(cakpBenn!)?.[0])).toEqual(['(+5 %)', '(−10 %)'])
+})
+
+test('what rounding adds to Italian wages stands among them, not as a discount', async () => {
+  const positions = [5010, 4010].map((dvn) => ({ ...drawn([dvn, 'I']), manualWorkTime: 1, time: 0.5 }))
+  const rates = { LabourCostFactor: { bodyWage1: hourly(41.37) } }
+  const { summary } = await (await calculated(positions, rates, { profile: 'italy' })).data()
+  expect(summary!.summaryWages!.at(-1)!.title).toBe('Adjustment to the sum of hours')
+  expect(summary!.hasSummaryWageDiscount).toBe(false)
+  expect(amounts([summary!.summaryWages], (row) => row.totalPrice)).toBe(centsOf(summary!.summaryWageTotal))
+})
+
+test('contact person and insurance are those of the contract page', async () => {
+  const { id, data, visitor } = await calculated(
+    newDoor,
+    {},
+    {
+      insurance: { claimNumber: 'S-1', coverType: '2', damageType: 'vandalism', hasAssignment: true },
+    },
+  )
+  expect((await data()).contract!.cpkkName).toBeUndefined()
+  const opening = await visitor.page<ContractOpeningData>('contractOpeningPage')
+  const contact = opening.data.contract!.clientContacts!.at(-1)!
+  changeContract(server.world.store, id, (own) => (own.order = { contactPerson: String(contact.key) }))
+  const { contract, insurance } = await data()
+  expect(`${contract!.cpkkVorname} ${contract!.cpkkName}`).toBe(contact.value)
+  expect(insurance).toMatchObject({
+    insuranceType: 'Comprehensive',
+    damageType: 'Vandalism',
+    transferDeclaration: 'Yes',
+  })
+  changeContract(server.world.store, id, (own) => (own.insurance.isInsuredEvent = false))
+  expect((await data()).insurance).toBeUndefined()
 })

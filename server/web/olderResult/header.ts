@@ -4,10 +4,12 @@ import { nameOf } from '../../calculation/catalogue.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
 import { isInvalid } from '../../calculation/invalidProcesses.ts'
 import { cents } from '../../calculation/money.ts'
-import { nameOf as nameOfUser } from '../../handlers/cases/access.ts'
 import type { PartyRole } from '../../offlineService/contract.ts'
+import { damageTypes } from '../../samples/dataCountries.ts'
 import { profileOf } from '../../samples/profiles.ts'
-import { contactOutputOf, dayText, deductibleText } from '../contactRecords.ts'
+import { companyOf } from '../company.ts'
+import { contactOutputOf, coverText, dayText, deductibleText } from '../contactRecords.ts'
+import { isInsuredEvent } from '../contractOpening/fields.ts'
 import type { ResultView } from './view.ts'
 
 export function informationOf(view: ResultView): ChapterRecords['information'] {
@@ -30,14 +32,18 @@ export function informationOf(view: ResultView): ChapterRecords['information'] {
   }
 }
 
-export const contractRecordOf = ({ contract, call }: ResultView): ChapterRecords['contract'] => ({
-  isSwitzerlandProcess: profileOf(contract).country.iso === 'CH',
-  cafiOrdNr: contract.order?.jobNumber ?? contract.id,
-  cafiName: contract.name,
-  cafiRechNr: contract.order?.invoiceNumber,
-  cafiZpErst: dayText(contract.created),
-  cpkkName: call.user && nameOfUser(call, call.user.id),
-})
+export function contractRecordOf({ contract, call }: ResultView): ChapterRecords['contract'] {
+  const contact = companyOf(call).contacts.find(({ id }) => String(id) === contract.order?.contactPerson)
+  return {
+    isSwitzerlandProcess: profileOf(contract).country.iso === 'CH',
+    cafiOrdNr: contract.order?.jobNumber ?? contract.id,
+    cafiName: contract.name,
+    cafiRechNr: contract.order?.invoiceNumber,
+    cafiZpErst: dayText(contract.created),
+    cpkkName: contact?.name,
+    cpkkVorname: contact?.vorname,
+  }
+}
 
 export function addressOf({ contract }: ResultView, role: PartyRole) {
   const party = contract.parties[role]
@@ -51,16 +57,22 @@ export function partyRecordOf(view: ResultView, role: PartyRole): ChapterRecords
 
 export function insuranceOf(view: ResultView): ChapterRecords['insurance'] {
   const { contract, say } = view
-  const { claimNumber, policyNumber, dateOfLoss } = contract.insurance
+  if (!isInsuredEvent(contract)) return undefined
+  const { claimNumber, policyNumber, dateOfLoss, damageType, hasAssignment } = contract.insurance
   const [address, opponent] = [addressOf(view, 'insurer'), addressOf(view, 'opponent')]
-  const franchise = deductibleText(view)
-  if (![claimNumber, policyNumber, dateOfLoss, franchise, address, opponent].some(Boolean)) return undefined
+  const damage = Object.values(damageTypes)
+    .flat()
+    .find(([key]) => key === damageType)
+  const assignment = hasAssignment ? say('Yes', 'Ja') : say('No', 'Nein')
   return {
     insuranceName: contract.parties.insurer?.name,
     cavdDatumScha: dayText(dateOfLoss),
     cavdVersschNr: policyNumber,
     cavdSchadenNr: claimNumber,
-    franchise,
+    damageType: damage && say(damage[1], damage[2]),
+    insuranceType: coverText(view),
+    franchise: deductibleText(view),
+    transferDeclaration: hasAssignment === undefined ? undefined : assignment,
     hasAddressDataOpponent: opponent !== undefined,
     opponent: opponent && { ...opponent, cavdKzVersUm: say('Other party', 'Unfallgegner') },
     printManualInsuranceData: address !== undefined,

@@ -4,7 +4,7 @@ import type {
 } from '../../../www/zod/mervalo/calculationResult/older/chapters/spareParts/records.ts'
 import type { Block, CostLine } from '../../calculation/costs.ts'
 import { isInvalid } from '../../calculation/invalidProcesses.ts'
-import { combinationsOf, isPartForNothing } from '../../calculation/result/positions.ts'
+import { combinationsOf, discountNote, isPartForNothing } from '../../calculation/result/positions.ts'
 import { positionRowOf } from './rows.ts'
 import type { ResultView } from './view.ts'
 
@@ -17,11 +17,10 @@ export function sparePartsOf(view: ResultView): SparePartRecord | undefined {
 
   function rowOf(line: CostLine): SparePartRow {
     const row = positionRowOf(line, view, 'part')
-    const discount = Number(line.position.discountPercentage)
     const hasPrice = !isInvalid(line.position)
     return {
       ...row,
-      cakpBenn: row.cakpBenn + (discount ? ` (−${number(discount)} %)` : ''),
+      cakpBenn: row.cakpBenn + discountNote(line, view),
       capmEt: line.partNumber,
       capmEtSearch: line.partNumber,
       cakpAnz: number(line.quantity),

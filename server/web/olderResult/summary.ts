@@ -3,6 +3,7 @@ import type {
   LabelledAmount,
   SummaryRecord,
 } from '../../../www/zod/mervalo/calculationResult/older/chapters/summary/records.ts'
+import { isOptional } from '../../calculation/adjustments.ts'
 import type { Adjustment, CostLine, SumName } from '../../calculation/costs.ts'
 import { judgementOf } from '../../calculation/evaluation.ts'
 import { cents, sum, sumOfHours } from '../../calculation/money.ts'
@@ -53,11 +54,14 @@ function wages(view: ResultView): SummaryRecord {
     line.labor - (line.supplies ?? 0),
   ])
   const supplies = sum(paid.map((line) => line.supplies ?? 0))
-  const adjustments = adjustmentsOn(view, 'labor')
+  // The page calls a discount whatever follows the subtotal.
+  const { discounts = [], others = [] } = Object.groupBy(adjustmentsOn(view, 'labor'), (own) =>
+    isOptional(own) ? 'discounts' : 'others',
+  )
   const all = times(sumOfHours(paid.map(({ hours }) => hours)))
   const forGoodwill = sumOfLines(goodwill, 'labor')
   return {
-    hasSummaryWageCosts: groups.length + adjustments.length > 0 || supplies !== 0,
+    hasSummaryWageCosts: groups.length + discounts.length + others.length > 0 || supplies !== 0,
     useTimeUnits,
     timeUnitName: useTimeUnits && say('Units', 'AW'),
     workTimeUnitInfo: useTimeUnits && `${number(unitsPerHour)} ${say('units make an hour.', 'AW sind eine Stunde.')}`,
@@ -71,15 +75,16 @@ function wages(view: ResultView): SummaryRecord {
       ...(supplies
         ? [{ title: say('Supplies for pressing dents', 'Zuschläge zum Dellendrücken'), totalPrice: money(supplies) }]
         : []),
+      ...others.map((own) => ({ title: labelOf(own, view), totalPrice: money(own.amount) })),
     ],
     summaryWageTimeUnitsTotal: all.timeUnits,
     summaryWageHoursTotal: all.hours,
-    hasSummaryWageDiscount: adjustments.length > 0,
-    summaryWageTotalBefore: money(sumOfLines(paid, 'labor')),
-    discountInProcent: adjustments
+    hasSummaryWageDiscount: discounts.length > 0,
+    summaryWageTotalBefore: money(sum([sumOfLines(paid, 'labor'), amountOf(others)])),
+    discountInProcent: discounts
       .map((own) => (own.kind === 'discount' ? shareOf(own, view) : `, ${labelOf(own, view)}`))
       .join(''),
-    wageDiscount: money(amountOf(adjustments)),
+    wageDiscount: money(amountOf(discounts)),
     summaryWageTotal: money(cents(costs.labor - forGoodwill)),
     ...(goodwill[0] && {
       hasSummaryGoodwillSystemTotal: true,

@@ -2,7 +2,7 @@
 import type { InsuranceRecord } from '../../../www/zod/mervalo/printAndSendPage/records.ts'
 import type { Writer } from '../../calculation/result/writer.ts'
 import type { ContractParty } from '../../offlineService/contract.ts'
-import { dayText, deductibleText } from '../contactRecords.ts'
+import { coverText, dayText, deductibleText } from '../contactRecords.ts'
 import { isInsuredEvent } from '../contractOpening/fields.ts'
 
 const countryName = ({ language }: Writer, { country }: ContractParty): string | undefined =>
@@ -55,11 +55,6 @@ export function insuranceRecordOf(writer: Writer): InsuranceRecord | undefined {
   if (!isInsuredEvent(contract)) return undefined
   const { insurer, opponent, policyHolder, insured, owner } = contract.parties
   const { coverType = '', dateOfLoss, policyNumber, claimNumber } = contract.insurance
-  const covers: Record<string, string> = {
-    0: say('Liability', 'Haftpflicht'),
-    1: say('Partial cover', 'Teilkasko'),
-    2: say('Comprehensive', 'Vollkasko'),
-  }
   const isOpponent = coverType === '0' || (!coverType && opponent !== undefined)
   const party = isOpponent ? opponent : (policyHolder ?? insured ?? owner)
   return {
@@ -67,7 +62,7 @@ export function insuranceRecordOf(writer: Writer): InsuranceRecord | undefined {
     cavdKzVersUm: isOpponent ? say('Other party', 'Unfallgegner') : say('Policy holder', 'Versicherungsnehmer'),
     ...(party && partyRecord(writer, party)),
     insuranceName: insurer?.name,
-    insuranceType: covers[coverType],
+    insuranceType: coverText(writer),
     cavdVersschNr: policyNumber,
     cavdSchadenNr: claimNumber,
     franchise: deductibleText(writer),
