@@ -2,7 +2,6 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { markup } from '../../../global/markup.ts'
 import { outOfOrder } from '../../../testing/answeringPage.ts'
 import { fillChapter } from './cells.ts'
-import { doubleRequestChapter } from './chapters.ts'
 import { columns } from './columns.ts'
 import { formatters } from './formatters.ts'
 import { resultData, resultPage } from './page.ts'
@@ -48,7 +47,8 @@ test('the basic edition hides the contract and its link; a double request has no
 })
 
 test('a closed chapter is drawn and folded, and its link opens it', () => {
-  const requests = showResult({ vehicle: { isChapterClosed: true }, ownerAddress: { format: 'Main Street' } })
+  const closed = { isChapterClosed: true, orderComment: 'Soon' }
+  const requests = showResult({ vehicle: closed, ownerAddress: { format: 'Main Street' }, comment: closed })
   expect(requests.map(({ chapterId }) => chapterId)).toEqual(['pnlVehicle', 'pnlOwner'])
   expect(find('#ownerTblLeft').checkVisibility()).toBe(false)
   find('#li_vehicleRepair_calculationResult_pnlOwner a').click()
@@ -86,6 +86,17 @@ test.each([
   await resultPage().recalculateForce(null, true)
   expect(status()).toContain(told)
   expect([total(), find<HTMLInputElement>('#first').checked, button().disabled]).toEqual(['1', true, false])
+})
+
+test('a recalculation that succeeds takes away the failure before it, but no other notice', async () => {
+  const answers = [outOfOrder, () => answerOf('2'), () => answerOf('3')]
+  showResult(totalOf('1'), () => answers.shift()!())
+  await resultPage().recalculateForce(null, true)
+  await resultPage().recalculateForce(null, true)
+  expect(status()).not.toContain('Out of order')
+  zavInstance.showExceptions('No mail')
+  await resultPage().recalculateForce(null, true)
+  expect([total(), status()]).toEqual(['3', expect.stringContaining('No mail')])
 })
 
 test('a result that is out of date is calculated once by itself, then by the button', async () => {
@@ -156,17 +167,14 @@ test('the question before a recalculation sends nothing until it is confirmed', 
 })
 
 test('a double request covers the page until it is confirmed, and comes back when it was put aside', async () => {
-  const { draw } = doubleRequestChapter
-  doubleRequestChapter.draw = () =>
-    fillChapter('pnlDoubleRequest', markup`<button type="button" id="dRCancel"></button>`)
-  showResult({ ...totalOf('1'), doubleRequestDialogActive: true }, () => answerOf('2'))
-  doubleRequestChapter.draw = draw
+  showResult({ summary: { hasPrintResult: true }, doubleRequestDialogActive: true }, () => answerOf('2'))
   const seen = () =>
     ['#dRCancel', '#btnBackGo'].map((id) => Boolean(find(id)?.checkVisibility({ visibilityProperty: true })))
   expect(shownChapters()).toEqual(['pnlDoubleRequest', 'pnlContract', 'pnlVehicle'])
   expect(seen()).toEqual([true, false])
   resultPage().doClose(null, find('#dRCancel'))
   expect(seen()).toEqual([false, true])
+  expect(find('.pageHeading button:enabled')).toBeNull()
   button().click()
   expect(seen()).toEqual([true, false])
   await resultPage().recalculateForce(null, true)

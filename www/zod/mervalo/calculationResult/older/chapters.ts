@@ -35,17 +35,17 @@ export interface ResultChapter extends ChapterFrame {
   /** Its record in the page data. Without the record it is left out, unless it is `always` there. */
   gate: keyof ChapterRecords
   always?: boolean
-  /** The record whose `isChapterClosed` closes it after drawing, where that is not its own. */
-  closedBy?: keyof ChapterRecords
-  /** Fills its body. A chapter without one is left out. */
-  draw?(): void
+  /** The record whose `isChapterClosed` closes it after drawing, where that is not its own; null when none does. */
+  closedBy?: keyof ChapterRecords | null
+  /** Fills its body. */
+  draw(): void
 }
 
 const chapter = (
   gate: ResultChapter['gate'],
   panel: string,
   title: string,
-  more?: Partial<ResultChapter>,
+  more: Pick<ResultChapter, 'always' | 'closedBy' | 'entry' | 'draw'>,
 ): ResultChapter => ({ gate, panel, title, ...more })
 
 /** Takes the place of the information while a double request waits to be confirmed. */
@@ -67,7 +67,7 @@ export const headerChapters: ResultChapter[] = [
   chapter('garage', 'pnlGarage', 'vehicleRepair.lbl.chapter.garage', { draw: renderGarageChapter }),
   chapter('calcType', 'pnlCalcType', 'vehicleRepair.lbl.calcType', { draw: renderCalcTypeChapter }),
   chapter('equipment', 'pnlEquipment', 'vehicleSelection.lbl.equipment', { draw: renderEquipmentChapter }),
-  chapter('comment', 'pnlComment', 'vehicleRepair.lbl.chapter.comment', { draw: renderCommentChapter }),
+  chapter('comment', 'pnlComment', 'vehicleRepair.lbl.chapter.comment', { closedBy: null, draw: renderCommentChapter }),
 ]
 
 export const resultChapters: ResultChapter[] = [

@@ -1,4 +1,4 @@
-import { resultData, resultPage, type ResultPageData } from './page.ts'
+import { awaitsConfirmation, resultData, resultPage, type ResultPageData } from './page.ts'
 
 interface Command {
   /** Of its button. */
@@ -12,7 +12,7 @@ interface Command {
   run(): unknown
 }
 
-const hasNoResult = ({ summary }: ResultPageData): boolean => !summary
+const hasNoResult = (data: ResultPageData): boolean => !data.summary || awaitsConfirmation(data)
 const isLocked = (data: ResultPageData): boolean => data.isReadonly || hasNoResult(data)
 
 /** The buttons beside the page's title, from left to right. */
@@ -20,7 +20,7 @@ export const commands: Command[] = [
   {
     id: 'btnPrint',
     label: 'common.btn.print',
-    isDisabled: ({ summary }) => !summary?.hasPrintResult,
+    isDisabled: (data) => hasNoResult(data) || !data.summary?.hasPrintResult,
     run: () => resultPage().onPrint(),
   },
   {

@@ -28,7 +28,7 @@ export const grids = {
   adjustCakpBennFieldWidth({ tablesToResize }: Pick<typeof drawnGrids, 'tablesToResize'>, minimum: number): void {
     for (const id of tablesToResize) {
       const least = resultGridOf(id)?.columns.reduce((sum, { width = minimum }) => sum + width, 0) ?? 0
-      document.getElementById(id)?.style.setProperty('min-width', `${least}px`)
+      document.getElementById(id)?.style.setProperty('--least-width', `${least}px`)
     }
   },
 

@@ -46,5 +46,9 @@ export type ResultPageData = PageData &
 
 export const resultPage = () => zavInstance as ZavInstance & ResultPageMembers
 
+/** No result is drawn until the user has confirmed the comparison with an earlier request. */
+export const awaitsConfirmation = (data: ResultPageData): boolean =>
+  !data.isDoubleRequest && Boolean(data.doubleRequestDialogActive)
+
 /** Every recalculation replaces them: ask anew, and keep nothing. */
 export const resultData = (): ResultPageData => pageData()

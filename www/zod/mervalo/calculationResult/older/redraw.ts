@@ -1,6 +1,8 @@
 import { postAction } from '../../../global/postAction.ts'
 import { reportFailure } from '../../../global/reportFailure.ts'
-import type { RequestData } from '../../../global/requests.ts'
+import { RequestFailure, type RequestData } from '../../../global/requests.ts'
+import { noticeRemover } from '../../../global/statusPanel.ts'
+import { blanketOnItsWay } from './chapters/blanket.ts'
 import { setRecalcEnabled } from './frame.ts'
 import { resultPage } from './page.ts'
 
@@ -12,6 +14,7 @@ export interface Update {
 }
 
 let latest = 0
+let removeOldFailure: (() => void) | undefined
 
 /**
  * Sends an action that is answered with new page data, and draws them. Gives the answer; null when a later request has overtaken
@@ -21,15 +24,19 @@ export async function redrawWith(request: RequestData, onFailure: () => void): P
   const own = (latest += 1)
   setRecalcEnabled(false)
   try {
+    const amounts = blanketOnItsWay()
+    if (amounts) await amounts
     const update = await postAction<Update>(request)
     if (own !== latest) return null
     if (!update.updData) throw new Error('The answer has no page data')
+    removeOldFailure?.()
     zavInstance.data = update.updData
     resultPage().render()
     return update
   } catch (error) {
     if (own === latest) onFailure()
     reportFailure(error)
+    if (error instanceof RequestFailure) removeOldFailure = noticeRemover()
     return null
   }
 }

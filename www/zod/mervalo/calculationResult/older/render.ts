@@ -5,7 +5,7 @@ import { doubleRequestChapter, headerChapters, resultChapters, type ResultChapte
 import { informationChapter, renderInformationChapter } from './chapters/information.ts'
 import { mainTemplate, placeRecalcButton, setChapterOpen, setChapterShown } from './frame.ts'
 import { grids } from './grids.ts'
-import { resultData, resultPage } from './page.ts'
+import { awaitsConfirmation, resultData, resultPage } from './page.ts'
 import { restoreFooterButtons, showDoubleRequestDialog } from './pageLife.ts'
 import type { Closable } from './records.ts'
 import { forgetGrids } from './resultGrid.ts'
@@ -14,13 +14,13 @@ import { updateRecalcButton } from './ticks.ts'
 const leastNameWidth = 120
 
 const present = (chapters: ResultChapter[]): ResultChapter[] =>
-  chapters.filter(({ gate, always, draw }) => draw && (always || resultData()[gate]))
+  chapters.filter(({ gate, always }) => always || resultData()[gate])
 
 function drawChapter({ panel, gate, closedBy = gate, draw }: ResultChapter): void {
   const data = resultData()
   if (gate === 'lacquering') resultPage().lacquerMethod = data.lacquering?.lacquerMethod
-  draw?.()
-  if ((data[closedBy] as Closable | undefined)?.isChapterClosed) setChapterOpen(panel, false)
+  draw()
+  if (closedBy && (data[closedBy] as Closable | undefined)?.isChapterClosed) setChapterOpen(panel, false)
 }
 
 function listenTo(form: HTMLElement): void {
@@ -41,10 +41,10 @@ function showECode(): void {
 
 /** Draws the whole page from its data, at the start and whenever the server has sent new ones. */
 export function render(): void {
-  const { isDoubleRequest, doubleRequestDialogActive, information, isRecalcRequired } = resultData()
-  const asksFirst = !isDoubleRequest && doubleRequestDialogActive
+  const { isDoubleRequest, information, isRecalcRequired } = resultData()
+  const asksFirst = awaitsConfirmation(resultData())
   const [header, result] = [present(headerChapters), asksFirst ? [] : present(resultChapters)]
-  const comparison = asksFirst && doubleRequestChapter.draw ? [doubleRequestChapter] : []
+  const comparison = asksFirst ? [doubleRequestChapter] : []
   const hasInformation = !asksFirst && (!isDoubleRequest || information)
   const top = scrollY
 
@@ -56,7 +56,7 @@ export function render(): void {
   placeRecalcButton()
   document.querySelector('#footerCenter > .pnlZavECode')?.remove()
 
-  if (asksFirst) doubleRequestChapter.draw?.()
+  if (asksFirst) doubleRequestChapter.draw()
   else if (hasInformation) renderInformationChapter(!isDoubleRequest)
   header.forEach(drawChapter)
   if (asksFirst) return showDoubleRequestDialog()

@@ -39,19 +39,29 @@ function register(id: string, columns: readonly ResultColumn[]): void {
 /** It is the same after a redraw. */
 export const rowElementId = (tableId: string, { id }: PositionRow, index: number): string => `${tableId}_${id ?? index}`
 
-const classOf = ({ align = 'left', className }: ResultColumn): Markup =>
-  attribute('class', className ? `dt-${align} ${className}` : `dt-${align}`)
+const classOf = ({ align = 'left', className, width }: ResultColumn): Markup =>
+  attribute('class', [`dt-${align}`, className, !width && 'fillsRow'].filter(Boolean).join(' '))
 
 function cell(column: ResultColumn, row: object, index: number): Markup {
-  const { data, render, formatoptions } = column
+  const { data, title, width, render, formatoptions } = column
   const value = data === null ? null : (row as Record<string, CellValue>)[data]
   const content = render ? render(value, 'display', row as never, { row: index, formatoptions }) : value
-  return markup`<td${classOf(column)}>${content}</td>`
+  return markup`<td${classOf(column)}${attribute('data-title', (width && title) || undefined)}>${content}</td>`
 }
 
 function markOf({ isOptional, isOptionalSel }: PositionRow): string | undefined {
   if (isOptionalSel) return 'optionalPostionSel'
   return isOptional ? 'optionalPostion' : undefined
+}
+
+/** Pixels. Beside more than these, a name has no room on an upright tablet. */
+const manyColumns = 540
+
+function layOut({ style, classList }: HTMLElement, columns: readonly ResultColumn[]): void {
+  const fixed = columns.flatMap(({ width }) => width || [])
+  style.setProperty('--columns', columns.map(({ width }) => (width ? `${width}px` : 'minmax(0, 1fr)')).join(' '))
+  style.setProperty('--shares', fixed.map((width) => `minmax(44px, ${width}fr)`).join(' '))
+  classList.toggle('manyColumns', fixed.reduce((sum, width) => sum + width, 0) > manyColumns)
 }
 
 const grids = new WeakMap<Element, unknown>()
@@ -76,7 +86,7 @@ export function resultGrid<Row extends object>(
   const head = columns.map((column) => markup`<th scope="col"${classOf(column)}>${column.title}</th>`)
   const empty = markup`<tr><td class="dt-empty" colspan="${columns.length}">${message('common.lbl.emptyrecords')}</td></tr>`
   table.classList.add('dataTable', 'resultGrid')
-  table.style.setProperty('--columns', columns.map(({ width }) => (width ? `${width}px` : 'minmax(0, 1fr)')).join(' '))
+  layOut(table, columns)
   setMarkup(table, markup`<thead><tr>${head}</tr></thead><tbody>${rows.length > 0 ? rows.map(line) : empty}</tbody>`)
   if (table.closest('#chapters')) register(tableId, columns)
   grids.set(table, {

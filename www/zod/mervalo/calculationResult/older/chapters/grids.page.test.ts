@@ -1,4 +1,6 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
+import { page } from 'vitest/browser'
+import '../../../../../styles/theme.css'
 import { find, rowTexts, sentList, showResult, watchRequests } from '../testing/resultPage.ts'
 import type { LacqueringRecord } from './lacquering/records.ts'
 import type { WorkRecord } from './work/records.ts'
@@ -149,4 +151,26 @@ test('of what the server puts before an additional cost only the box is taken, a
   await expect.poll(() => find('#pnlWork')).toBeNull()
   expect(requests).toHaveLength(1)
   expect(['idx', 'idxSDChecked', 'idxSDUnchecked'].map(sentList)).toEqual([['oil', 'rail'], ['3'], ['2']])
+})
+
+test.each([820, 390])('at %d px every amount is in sight, and a long name stays whole', async (width) => {
+  const before = [innerWidth, innerHeight] as const
+  onTestFinished(() => page.viewport(...before))
+  await page.viewport(width, 800)
+  const rows = [{ cakpBenn: 'Stoßfängerverkleidung', capmEt: '501 101 00', cakpBetrGesK: '1.234,50' }]
+  showResult({
+    sparePart: { hasSparePart: true, hasSparePartForSubgrid: true, sparePartData: rows },
+    lacquering: { hasLacquering: true, isLacquerMaterialRelevant: true, lacqueringData: rows },
+    summary: {
+      hasSummaryWageCosts: true,
+      timeUnitName: 'Arbeitswerte',
+      summaryWages: [{ title: 'Karosseriearbeiten', hours: '43,20', pricePerHour: '124,00', totalPrice: '5.356,80' }],
+      summaryTotalGross: '12.021,39',
+    },
+  })
+  for (const amount of ['#tblSparePartMain td.totalAmount', '#tblLacquering td.totalAmount', '#summaryTotalGross'])
+    expect(find(amount).getBoundingClientRect().right, amount).toBeLessThanOrEqual(width)
+  const name = new Range()
+  name.selectNodeContents(find('#tblSparePartMain td.fillsRow'))
+  expect(name.getClientRects()).toHaveLength(1)
 })
