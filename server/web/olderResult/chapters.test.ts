@@ -190,3 +190,27 @@ test('contact person and insurance are those of the contract page', async () => 
   changeContract(server.world.store, id, (own) => (own.insurance.isInsuredEvent = false))
   expect((await data()).insurance).toBeUndefined()
 })
+
+test('maintenance and goodwill work stand in grids of their own, and count once in the summary', async () => {
+  const goodwill = { type: 17, repairCode: 'E', processNumber: 5010, time: 0.5, workType: 1 }
+  const maintenance = {
+    type: 6,
+    repairCode: 'A',
+    processName: 'Oil change',
+    location: 3,
+    manualWorkTime: 1,
+    time: 1,
+    workType: 1,
+  }
+  const { work, summary } = await (await calculated([goodwill, maintenance])).data()
+  expect(work).toMatchObject({
+    guaranteeGoodwillData: [{ cakpDvn: 5010, cakpBetrGes: '62,00' }],
+    maintenanceWorkingData: [{ cakpBenn: 'Oil change', cakpBetrGes: '118,00' }],
+  })
+  expect(work!.workingDataJson).toBeUndefined()
+  expect(summary).toMatchObject({
+    summaryGoodwillSystemTotal: '62,00',
+    summaryWageTotal: '118,00',
+    summaryTotalNet: '180,00',
+  })
+})
