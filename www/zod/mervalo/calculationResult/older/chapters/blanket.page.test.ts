@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { outOfOrder } from '../../../../testing/answeringPage.ts'
 import { resultPage } from '../page.ts'
-import { find, showResult } from '../testing/resultPage.ts'
+import { dataWith, find, showResult } from '../testing/resultPage.ts'
 
 const blanketCalculation = {
   sparePartsCosts: 2000,
@@ -31,6 +31,8 @@ test.each([
   ['-1234,5', '1.234,50'],
   ['1.234,50', '1.234,50'],
   ['12.5', '12,50'],
+  ['1 234,5', '1.234,50'],
+  ['1,234.50', '1.234,50'],
   ['much', ''],
 ])('%s is shown and sent as "%s"; the totals follow, and only the host hears of them', async (typed, labour) => {
   const answer = { totalNet: null, totalGross: 3849.06 }
@@ -70,6 +72,32 @@ test('amounts that the server has not got outlive a redraw, and are sent again b
   find('#btnBackGo').click()
   await expect.poll(() => redirect).toHaveBeenCalled()
   expect([requests[1]!.labour, asksBeforeLeaving()]).toEqual(['5,00', false])
+})
+
+test('a recalculation right after typing does not bring the older amounts back', async () => {
+  const first = Promise.withResolvers<object>()
+  let labourCosts = 0
+  const requests = showResult({ blanketCalculation }, ({ labour }) => {
+    if (labour === undefined) return { updData: dataWith({ blanketCalculation: { labourCosts } }) }
+    labourCosts = Number.parseInt(labour)
+    return first.promise.then(() => ({}))
+  })
+  hostMessages()
+  typeLabour('1')
+  await expect.poll(() => requests).toHaveLength(1)
+  typeLabour('2')
+  const recalculated = resultPage().recalculateForce(null, true)
+  first.resolve({})
+  await recalculated
+  expect(requests.map(({ labour, action }) => labour ?? action)).toEqual(['1,00', '2,00', 'recalculate'])
+  expect(texts()[1]).toBe('2,00')
+})
+
+test('a reload in the middle of typing asks first', () => {
+  showResult({ blanketCalculation })
+  expect(asksBeforeLeaving()).toBe(false)
+  inputs()[1]!.value = '12'
+  expect(asksBeforeLeaving()).toBe(true)
 })
 
 test('read-only, all fields are disabled; the note is cleaned', () => {

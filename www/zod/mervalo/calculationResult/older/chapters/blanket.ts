@@ -1,6 +1,6 @@
 /** Flat amounts for parts, labour and paint. The server keeps them and adds them up at every change. */
 import type { BlanketValues } from '../../../../calcResult/model/records.ts'
-import { cleanMarkup } from '../../../../global/cleanMarkup.ts'
+import { cleanOnDemand } from '../../../../global/cleanOnDemand.ts'
 import { markup } from '../../../../global/markup.ts'
 import { postAction } from '../../../../global/postAction.ts'
 import { reportFailure } from '../../../../global/reportFailure.ts'
@@ -33,13 +33,15 @@ const show = (amount: number | null | undefined, input?: Element | null): string
 let unsent: Texts | null = null
 let lastRequest = Promise.resolve()
 
-const askBeforeLeaving = (event: Event): void => event.preventDefault()
+/** The cursor is still in the field, so it has not reported its change. */
+const isBeingTyped = (): boolean => amounts.map(inputOf).some((input) => input?.value !== input?.defaultValue)
 
-function setUnsent(texts: Texts | null): void {
-  unsent = texts
-  if (texts) addEventListener('beforeunload', askBeforeLeaving)
-  else removeEventListener('beforeunload', askBeforeLeaving)
+function askBeforeLeaving(event: Event): void {
+  if (unsent || isBeingTyped()) event.preventDefault()
 }
+
+/** Page data that are asked for before this settles may hold older amounts. Nothing when the server has the newest. */
+export const blanketOnItsWay = (): Promise<void> | null => unsent && lastRequest
 
 export function renderBlanketCalculation(): void {
   const record = resultData().blanketCalculation!
@@ -53,9 +55,11 @@ export function renderBlanketCalculation(): void {
     ...amounts.map((field) => rowOf(field, toBlanketCalculationValueInput)),
     ...totals.map((field) => rowOf(field, toBlanketCalculationValueInputDisabled)),
   ])
-  const note = cleanMarkup(record.currencyInformation ?? '')
+  const note = cleanOnDemand(record.currencyInformation ?? '')
   fillChapter('pnlBlanketCalculation', markup`${table}<br><b class="lblSpan">${note}</b>`)
   offerKeyboards()
+  // The same listener counts once.
+  addEventListener('beforeunload', askBeforeLeaving)
 }
 
 function tellHost(answer: BlanketValues): void {
@@ -74,7 +78,7 @@ async function sendUnsent(): Promise<void> {
     { global: false },
   )
   if (unsent !== texts) return
-  setUnsent(null)
+  unsent = null
   removeOldFailure()
   if (!answer || typeof answer !== 'object') return
   for (const field of totals) show(answer[field], inputOf(field))
@@ -87,8 +91,8 @@ const sendInTurn = (): Promise<void> => (lastRequest = lastRequest.then(sendUnse
 export const blanket = {
   /** Settles when the totals are shown, or the user knows why not. */
   updateBlanketCalculationValues(input?: HTMLInputElement): Promise<void> {
-    if (input) show(Math.abs(Number(readAmount(input.value))), input)
-    setUnsent(Object.fromEntries(amounts.map((field) => [field, inputOf(field)!.value])))
+    if (input) input.defaultValue = show(Math.abs(Number(readAmount(input.value))), input)
+    unsent = Object.fromEntries(amounts.map((field) => [field, inputOf(field)!.value]))
     return sendInTurn()
   },
 
