@@ -46,6 +46,16 @@ test('a position gets an alternative, a price of its own, and the maker’s part
   expect(stored().positions[0]).toMatchObject({ partNumber: null, price: null })
 })
 
+test('a price typed in the optimised result goes to the alternative that its row shows', async () => {
+  const [, alternative] = await (await open()).answer<{ etn: string }[]>('searchPart', { etn: '', dvn: '5010' })
+  const { answer, updated } = await open({ chosenAlternatives: [alternative!.etn] })
+  const shown = async (action: string, fields?: Fields) => (await updated(action, fields)).sparePart!.sparePartData![0]!
+  await updated('recalculate')
+  const { capmEt } = await shown('changeCalcType', { calcType: '10' })
+  await answer('changeSparePartPrice', { ...atDoor, etn: '', etnOld: capmEt!, price: '400.00' })
+  expect(await shown('recalculate')).toMatchObject({ capmEt: alternative!.etn, cakpBetrGesK: '400,00' })
+})
+
 test.each([
   [{ price: '-1.00' }, 400],
   [{ price: '1000000000.01' }, 400],

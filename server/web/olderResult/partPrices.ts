@@ -1,10 +1,11 @@
 /** The part search, and another part or price for a position. */
 import type { ChangedPrice, FoundPart } from '../../../www/zod/mervalo/calculationResult/older/partSearch/records.ts'
 import { calculate } from '../../calculation/calculate.ts'
+import { offersFor } from '../../calculation/chosenAlternatives.ts'
 import type { CostLine } from '../../calculation/costs.ts'
 import { isPartForNothing } from '../../calculation/result/positions.ts'
 import { sayIn } from '../../language.ts'
-import { changeOpenContract, writableContractOf, type Component, type WebCall } from '../call.ts'
+import { changeOpenContract, contractOf, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { compact, offersAt, offersLike } from '../components/alternativePartRemoteHelper.ts'
 import { refusal } from '../refusals.ts'
 import { setPart } from '../resultPage/selections.ts'
@@ -33,6 +34,12 @@ function linesMeant(call: WebCall): CostLine[] {
   return lines.length > 1 ? lines.filter(({ partNumber = '' }) => compact(partNumber) === oldNumber) : lines
 }
 
+/** A price typed in the optimised result is that of the alternative in its row, not of the maker's part. */
+function shownAlternative(call: WebCall, { position }: CostLine): string {
+  const shown = call.parameters.get('etnOld')
+  return offersFor(position, contractOf(call)).find(({ partNumber }) => partNumber === shown)?.partNumber ?? ''
+}
+
 export const partPriceActions: Component = {
   /** The first search names its process, and gets what fits there whatever the number says. */
   searchPart(call): FoundPart[] {
@@ -51,7 +58,7 @@ export const partPriceActions: Component = {
         'The position has changed or occurs twice. Please change it in the part selection.',
         'Die Position hat sich geändert oder kommt doppelt vor. Bitte ändern Sie sie in der Teileauswahl.',
       )
-    const etn = compact(call.parameters.get('etn') ?? '')
+    const etn = compact(call.parameters.get('etn') ?? '') || shownAlternative(call, line)
     const price = priceIn(call) ?? offersLike(call, etn).find(({ partNo }) => partNo === etn)?.price ?? null
     if (price === null)
       return failure(

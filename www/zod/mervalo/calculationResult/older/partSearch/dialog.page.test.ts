@@ -109,6 +109,18 @@ test.each([
   else expect(notice()).toContain('Nothing was changed')
 })
 
+test('a part without a price keeps a typed price, but not that of another row', async () => {
+  showResult({ sparePart }, () => [...listed, { etn: 'N3' }])
+  await resultPage().searchPart('', 'E', 5010, '0')
+  clickRow(0)
+  clickRow(2)
+  expect([input('txtManualPrice').value, isOkEnabled()]).toEqual(['', false])
+  clickRow(2)
+  await userEvent.fill(input('txtManualPrice'), '80')
+  clickRow(2)
+  expect([input('txtManualPrice').value, isOkEnabled()]).toEqual(['80', true])
+})
+
 test('a refused first search opens nothing', async () => {
   showResult({ sparePart }, () => ({ error: 'No catalogue' }))
   await resultPage().searchPart(null, 'E', 5010, '0')

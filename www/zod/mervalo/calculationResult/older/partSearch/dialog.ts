@@ -129,7 +129,9 @@ class PartSearch {
     }
     if (wasSelected) return
     this.#search.value = row.firstElementChild!.textContent
-    this.#setListPrice(row.lastElementChild!.textContent)
+    const price = row.lastElementChild!.textContent
+    // A part without a price keeps the one that was typed for it.
+    if (price || this.#isListPrice) this.#setListPrice(price)
     this.#allowOk()
   }
 
