@@ -69,6 +69,9 @@ export function onOpenEditEvalRelevantData(host: EvalFormHost, start: EvalStart 
     },
 
     async handleOk(closes = true) {
+      // The check would read "48 200" as 48.
+      const mileage = form.querySelector<HTMLInputElement>('#txtMileage')!
+      mileage.value = mileage.value.replaceAll(/\s/g, '')
       if (!(await zavInstance.isFormValid(form))) return
       const request = { componentName: 'vehicleRepair.calculationResultRemoteHelper', action: 'editEvalRelevantData' }
       await postAction({ ...request, mode: 'save', ...fieldsOf(form) })

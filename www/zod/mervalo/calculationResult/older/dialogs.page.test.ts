@@ -39,6 +39,7 @@ test.each([
 test.each([
   ['txtMileage', '999.999', '999999'],
   ['txtMileage', '1000000', '1000000'],
+  ['txtMileage', '48 200', '48200'],
   ['txtMileage', '12,7', '13'],
   ['txtMileage', '1.000.000', undefined],
   ['txtMileage', '-1', undefined],
