@@ -133,7 +133,7 @@ test('each type has its totals and its tips; deductions need all three amounts',
         { calcType: 3, calcTypeInfoProtocol: 'Glass', ...deducted, summaryDiscountsTotalVat: '2' },
         { calcType: 10, calcTypeInfoProtocol: 'Other', summaryTotalNetForCalcType: '50', ...deducted, ...replacement },
       ],
-      tipsCalcType: [[], [{ message: 'No price', details: ['Door', 'Roof'] }], []],
+      tipsCalcType: [[], [{ message: 'No price', details: ['Door', 'Roof'] }], [{ message: 'Rounded', details: null }]],
     },
     { sparePart: { hasWearCalculation: true }, summary: { wearTotalGross: '80' } },
   )

@@ -1,11 +1,11 @@
 /** The positions as they were entered. */
-import { markup, type Markup } from '../../../../../global/markup.ts'
+import type { Markup } from '../../../../../global/markup.ts'
 import { message } from '../../../../../global/zavInstance.ts'
 import { asNumber, column, columns, widths } from '../../columns.ts'
 import { formatters } from '../../formatters.ts'
 import { resultData } from '../../page.ts'
 import { gridBlock, resultGrid } from '../../resultGrid.ts'
-import { cells, gridClasses, tableOf, titleCell, type Row } from '../plainTable.ts'
+import { cells, tableOf, titleCell, type Row } from '../plainTable.ts'
 
 function columnSets() {
   const { decimalPlaces } = resultData()
@@ -55,7 +55,7 @@ export function renderProtocolRepairPosInCadv(): Markup {
     protocol[list] ? [[title(list)], ...protocol[list].map((line) => cells(line))] : []
   const grids = enteredGrids.map(
     ([list, , name]) =>
-      protocol[list] && [title(list), ...cells(markup`<table id="tblProtocol${name}" class="${gridClasses}"></table>`)],
+      protocol[list] && [title(list), ...cells(gridBlock(`pnlProtocol${name}`, `tblProtocol${name}`))],
   )
   return tableOf(
     [

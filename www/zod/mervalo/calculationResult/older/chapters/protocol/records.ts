@@ -28,7 +28,7 @@ export interface TypeSummary extends Partial<Record<TypeAmount, string | null>> 
 
 export interface Tip {
   message: string
-  details?: string[]
+  details?: string[] | null
 }
 
 type Fact =

@@ -59,6 +59,6 @@ export const renderProtocolSummary = (type: TypeSummary): Markup =>
 
 export const renderProtocolTipTable = (tips: Tip[], index: number): Markup =>
   tableOf(
-    tips.map(({ message, details = [] }) => [{ class: 'iceZavTblCol', html: [message, ...details].join(', ') }]),
+    tips.map(({ message, details }) => [{ class: 'iceZavTblCol', html: [message, ...(details ?? [])].join(', ') }]),
     { id: `tblProtocolCalculationTips${index}` },
   )
