@@ -3,7 +3,7 @@ import { reportFailure } from '../../../global/reportFailure.ts'
 import { validatorOf } from '../../../global/validation.ts'
 import { msg } from '../chapters/addresses.ts'
 import { requiresInsuranceFields } from '../checks.ts'
-import { byId, check, checkedOf, markValid, radiosOf, setValue, show } from '../elements.ts'
+import { byId, check, checkedOf, markValid, radiosOf, selectById, setValue, show } from '../elements.ts'
 import { contractData, formId, page } from '../page.ts'
 import { addressCountryOf } from './addressPanels.ts'
 import { nameOpponent } from './coverType.ts'
@@ -38,6 +38,7 @@ function markRequiredFields(): void {
   byId('txtVinLabel')?.classList.toggle('requiredLabel', isVinRequired)
   page().initAsterix(false, '#txtVinLabel, .requiredLabelWear')
   page().initAsterix(requiresInsuranceFields(), '.requiredLabel')
+  page().initAsterix(page().checkRequired(selectById('cboInsurance')), '#cboInsuranceLabel')
 }
 
 function showWear(): void {
