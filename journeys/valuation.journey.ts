@@ -74,6 +74,11 @@ test('a car is valued, corrected by the assessor and valued again with its docum
   await tap('OK')
   await dialog.locator('[aria-invalid="true"]:focus').fill('1000')
   await tap('Add a line')
+  await page.reload()
+  await page.getByRole('tab', { name: 'Vehicle' }).click()
+  await tap('Increase and decrease in value')
+  await page.getByText('is not saved yet').waitFor()
+  await tap('Itemise')
   await close('OK')
   await expect.poll(() => stored().valuation.decrease_in_details).toMatchObject([{ gross: 1000, sort_order: 1 }])
 

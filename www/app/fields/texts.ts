@@ -11,6 +11,14 @@ export default {
   'fields.kept.discard': ['Discard', 'Verwerfen'],
   'fields.kept.entry': ['{label}: “{text}”', '{label}: „{text}“'],
   'fields.kept.emptied': ['{label}: emptied', '{label}: geleert'],
+  'fields.kept.restored': [
+    'This is your entry from last time. It is not saved yet; “Cancel” discards it.',
+    'Das ist Ihre Eingabe vom letzten Mal. Sie ist noch nicht gespeichert; „Abbrechen“ verwirft sie.',
+  ],
+  'fields.kept.inForm': [
+    'What you entered here last time is not saved yet. Tap the button to finish it.',
+    'Ihre letzte Eingabe hier ist noch nicht gespeichert. Tippen Sie auf die Schaltfläche, um sie abzuschließen.',
+  ],
   'fields.kept.Text': [
     'This has not reached the server:\n\n{entries}\n\nIt is kept on this device. You find it in its field when you open the page again.',
     'Das hat den Server nicht erreicht:\n\n{entries}\n\nEs bleibt auf diesem Gerät. Sie finden es in seinem Feld, wenn Sie die Seite wieder öffnen.',

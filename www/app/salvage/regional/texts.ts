@@ -23,9 +23,5 @@ export default {
     'Beim Speichern entfällt der bisherige Favorit und damit sein Restwert. Wählen Sie ihn danach in der Liste erneut.',
   ],
   'salvage.bid.kept': ['Regional bid', 'Regionales Gebot'],
-  'salvage.restored': [
-    'This is your entry from last time. It is not saved yet; “Cancel” discards it.',
-    'Das ist Ihre Eingabe vom letzten Mal. Sie ist noch nicht gespeichert; „Abbrechen“ verwirft sie.',
-  ],
   'case.edit.salvage.bids.col.bidder_number': ['House number', 'Hausnummer'],
 } satisfies Texts

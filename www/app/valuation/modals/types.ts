@@ -1,3 +1,4 @@
+import type { KeptDraft } from '../../fields/keptDraft.ts'
 import type { Option } from '../../shell/types.ts'
 import type { ValuationEquipmentDialogOptions } from '../../vehicle/equipment/valuation/valuationEquipmentRowController.ts'
 import type { PriceType } from '../constants.ts'
@@ -15,6 +16,8 @@ export interface ChangeInValueOptions {
   property: string
   priceType: PriceType
   title: string
+  /** The dialog notes each change in it; the caller drops it once the lines are stored. */
+  kept: KeptDraft<DetailLine[]>
 }
 
 export type ChangeInValueResult = { property: string; data: DetailLine[] } | false

@@ -58,9 +58,14 @@ test('manual entries come back into the dialog when the save fails, and outlive 
   await vi.waitUntil(() => dialogs.shown.length, { timeout: 15_000 })
   control.disturb('caseEquipmentManual', { kind: 'fail', status: 200, body: { status: 'FAIL' } })
   await dialogs.answer({ manualEquipment })
+  await vi.waitUntil(() => dialogs.shown.length, { timeout: 15_000 })
+  const { kept } = dialogs.shown[0]!.parameters.modalData as ManualEquipmentData
+  kept.note({ added: manualEquipment.optional, removed: [], userInput: '', kind: 'optional' }, 'Sport seats')
+  expect(equipment.keptManualChanges()).toBeDefined()
   const again = (await dialogs.answer({ manualEquipment })).parameters.modalData as ManualEquipmentData
   expect(again).toMatchObject({ manualEquipment, failure: { status: 200 } })
   await editing
+  expect(equipment.keptManualChanges()).toBeUndefined()
   expect(shown(['optional']).slice(-2)).toEqual(['Parking package', 'Sport seats'])
   expect(equipment.canCreateEquipment('optional')).toBe(true)
 

@@ -4,10 +4,11 @@ import type { DialogOptions } from '../../../shell/dialogKit.ts'
 import { refusalIn } from '../../../shell/serverRequests.ts'
 import { isOk } from '../../../shell/types.ts'
 import type { EquipmentByKind } from '../../caseEditService.ts'
+import { keptDraft } from '../../../fields/keptDraft.ts'
 import { panelState, type VehiclePage } from '../../tab/vehiclePage.ts'
 import type { Equipment } from '../equipment.ts'
 import { EquipmentCollection, optionalKinds, serialKinds, type Kinds } from '../equipmentCollection.ts'
-import type { ManualEquipmentData, ManualLists } from '../manual/addManualEquipmentModalController.ts'
+import type { ManualChanges, ManualEquipmentData, ManualLists } from '../manual/addManualEquipmentModalController.ts'
 import { confirmed, equipmentRequests } from './requests.ts'
 
 export const equipmentGroups = [
@@ -20,6 +21,7 @@ export const equipmentGroups = [
 export const caseEquipmentOf = panelState((page) => {
   const { caseEditService, caseAnywhere, messageService } = page.services
   const requests = equipmentRequests(caseEditService, page.caseId)
+  const kept = keptDraft<ManualChanges>(page.services, 'manualEquipment', 'equipment.manual.title')
   const isLocked = (): boolean => page.case2.getVehicle()?.identification.main.isLocked() === true
   const showsAll = (): boolean =>
     Boolean(page.vehicleData.vehicle_print_all_equipment) || page.hasNDKfromQapterSelected()
@@ -95,10 +97,12 @@ export const caseEquipmentOf = panelState((page) => {
 
     getCaseManualEquipment: requests.readManual,
 
+    keptManualChanges: kept.read,
+
     /** Lists that the server does not take come back into the dialog, so that nothing has to be typed again. */
     async openAddManualEquipmentModal(kind?: string, options?: DialogOptions): Promise<void> {
       const { data: manualEquipment = {} } = confirmed(await equipment.getCaseManualEquipment())
-      let modalData: ManualEquipmentData = { kind, manualEquipment }
+      let modalData: ManualEquipmentData = { kind, manualEquipment, kept }
       for (;;) {
         const result = await messageService.addManualEquipment(modalData, options)
         // A save without an answer may have arrived all the same.
@@ -106,13 +110,14 @@ export const caseEquipmentOf = panelState((page) => {
         try {
           return await equipment.saveCaseManualEquipment(result.manualEquipment)
         } catch (failure) {
-          modalData = { kind, manualEquipment: { ...manualEquipment, ...result.manualEquipment }, failure }
+          modalData = { kind, manualEquipment: { ...manualEquipment, ...result.manualEquipment }, failure, kept }
         }
       }
     },
 
     async saveCaseManualEquipment(lists: ManualLists): Promise<void> {
       confirmed(await requests.saveManual(lists))
+      kept.drop()
       await equipment.getCaseEquipment()
     },
   })
