@@ -8,7 +8,7 @@ import { appreciationOf, deductionsOf } from './deductions.ts'
 import { calculateItalian, type ItalianCalculation } from './italy/calculation.ts'
 import { cents, percentOf, sum, sumOfHours } from './money.ts'
 import { linesOf } from './pricing.ts'
-import { extensionPositions, impliedPositions, optionalPositions } from './relatedWork.ts'
+import { extensionPositions, impliedPositions, optionalPositions, suggestedPositions } from './relatedWork.ts'
 
 export type { Costs } from './costs.ts'
 
@@ -21,10 +21,9 @@ export const vatOf = (contract: Contract): number =>
 function allLinesOf(contract: Contract): CostLine[] {
   const { positions } = contract
   const optional = optionalPositions(positions).flatMap((position) => linesOf(position, contract))
+  const added = [impliedPositions, extensionPositions, suggestedPositions].flatMap((addedTo) => addedTo(positions))
   return [
-    ...[...positions, ...impliedPositions(positions), ...extensionPositions(positions)].flatMap((position) =>
-      linesOf(position, contract),
-    ),
+    ...[...positions, ...added].flatMap((position) => linesOf(position, contract)),
     ...optional.map((line): CostLine => ({ ...line, block: 'optional' })),
   ]
 }

@@ -10,6 +10,9 @@ const refittedWith: Record<number, number[]> = { 8010: [8080, 8081], 8020: [8080
 /** By the replaced part: the work from the list that it often needs. */
 const offeredWith: Record<number, number> = { 1170: 99062, 2060: 99052, 9090: 99053, 44910: 99053 }
 
+/** By the replaced part: the one that may break when it is moved to the new part. */
+const endangeredWith: Record<number, number> = { 10010: 10040 }
+
 const isWanted = ({ type, isExtensionPos }: RepairPosition): boolean =>
   type !== inputTypes.REMOVED && type !== inputTypes.PM_NOTALLOWED && !isExtensionPos
 
@@ -50,6 +53,16 @@ export function optionalPositions(positions: readonly RepairPosition[]): RepairP
       parentProcessNumber: parents.get(dvn),
       parentRepairCode: 'E',
     }))
+}
+
+/** Possible extensions that the calculation names by itself, until the part is replaced, marked as a risk or taken out. */
+export function suggestedPositions(positions: readonly RepairPosition[]): RepairPosition[] {
+  const settled = positions
+    .filter(({ repairCode }) => repairCode === 'E' || repairCode === 'R')
+    .map(({ processNumber }) => Number(processNumber))
+  return [...new Set(replacedParts(positions).flatMap((parent) => endangeredWith[parent] ?? []))]
+    .filter((part) => !settled.includes(part))
+    .map((processNumber) => ({ type: inputTypes.AUTOMATIC, processNumber, repairCode: 'E', isExtensionPos: true }))
 }
 
 /** What the user expects beyond the time or the flat amount of a position, each as a position of its own. */

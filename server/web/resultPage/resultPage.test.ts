@@ -58,6 +58,8 @@ test.each<[string, keyof typeof blocks & SelectionKind, RepairPosition[], number
   ['selPart4090', 'riskParts', [part(4090, 'R', { withPart: true })], 9.5],
   ['selExt5010', 'ext', [door('I', hours(1, { extensionTime: 0.5 }))], 0.5],
   ['selExt5010', 'ext', [door('I', hours(1)), door('E', { isExtensionPos: true })], 2.6 - 1],
+  ['selExt10040', 'ext', [part(10010, 'E')], 1.9],
+  ['deselExt10040', 'ext', [part(10010, 'E')], 0],
   ['selExtSeal', 'ext', [seal], 3],
 ])('%s changes the stored result once, also when it is sent twice', async (id, kind, positions, moreHours) => {
   const { ask, page, stored } = await open(positions)
@@ -86,6 +88,13 @@ test('takes another part and goes back to its own; a price that is no number cha
   expect(stored().positions[0]!.partNumber).toBe('X-1')
   await overwrite(null, null)
   expect(stored().result!.parts).toBe(612)
+})
+
+test('a changed part that is only repeated leaves the price that the position has got since', async () => {
+  const { ask, stored } = await open([door('E', { partNumber: 'X-1', price: 350 })])
+  const partOverwrite = JSON.stringify([{ dvn: 5010, partNo: 'X-1', price: 400 }])
+  await ask('recalculate', { partOverwrite, isPartOverwriteStored: 'true' })
+  expect(stored().result!.parts).toBe(350)
 })
 
 test('asks for a calculation only while the stored result lags behind and may be changed', async () => {

@@ -5,9 +5,10 @@ import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/reco
 import { extensionMerge } from '../../../www/zod/zaziduvarureriv/presenter/calcResult/mergesFormula.ts'
 import { nameOf } from '../../calculation/catalogue.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
-import { impliedPositions, optionalPositions } from '../../calculation/relatedWork.ts'
+import { impliedPositions, optionalPositions, suggestedPositions } from '../../calculation/relatedWork.ts'
 import type { Contract } from '../../offlineService/contracts.ts'
 import { isRecord } from '../../records.ts'
+import { carWork } from '../../sampleCar/sampleCar.ts'
 import { jsonIn, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
 
@@ -37,7 +38,22 @@ function leaveOut(contract: Contract, { processNoInternal: dvn, repairCodeIntern
   if (implied) add(contract, { type: REMOVED, processNumber: implied.processNumber, repairCode: implied.repairCode })
 }
 
-function takeExtension(contract: Contract, { processNo, repairCode, desc }: ResultRow): void {
+const suggestedAt = ({ positions }: Contract, { processNo, repairCode }: ResultRow): number | undefined =>
+  suggestedPositions(positions).find((position) => isAt(position, processNo, repairCode))?.processNumber ?? undefined
+
+/** With the code that the part selection gives it, too. */
+function leaveOutExtension(contract: Contract, row: ResultRow): void {
+  const processNumber = suggestedAt(contract, row)
+  if (processNumber) add(contract, { type: REMOVED, processNumber, repairCode: 'R' })
+}
+
+function takeExtension(contract: Contract, row: ResultRow): void {
+  const { processNo, repairCode, desc } = row
+  const suggested = suggestedAt(contract, row)
+  if (suggested) {
+    const constructionGroupKey = carWork.get(suggested)?.group
+    return add(contract, { type: GRAPHICAL, processNumber: suggested, repairCode, constructionGroupKey })
+  }
   const changeOf = (position: RepairPosition) =>
     position.isExtensionPos ? { isExtensionPos: false } : extensionMerge(position)
   const isBehindRow = (position: RepairPosition): boolean =>
@@ -80,7 +96,7 @@ export const appliers: Record<keyof Selections, (contract: Contract, row: Result
   posToRemove: leaveOut,
   lacquerPosToRemove: leaveOut,
   extPosToAdd: takeExtension,
-  extPosToRemove: leaveOut,
+  extPosToRemove: leaveOutExtension,
   partPosToAdd: takeRiskPart,
   optPosToAdd: takeOptional,
 }
@@ -111,5 +127,6 @@ function listIn<Item>(call: WebCall, name: string, isItem: (item: unknown) => bo
 export function applySelections(call: WebCall, contract: Contract): void {
   for (const [name, apply] of Object.entries(appliers))
     for (const row of listIn<ResultRow>(call, name, isRecord)) apply(contract, row)
+  if (call.parameters.get('isPartOverwriteStored') === 'true') return
   for (const overwrite of listIn<PartOverwrite>(call, 'partOverwrite', isOverwrite)) overwritePart(contract, overwrite)
 }

@@ -5,6 +5,7 @@ import type { ResultData, ResultRow } from '../calcResult/model/records.ts'
 import { calcResultHelper } from '../calcResult/util/calcResultHelper.ts'
 import { provide } from '../modules.ts'
 import { answeringPage, outOfOrder, type Fields } from '../testing/answeringPage.ts'
+import { asksBeforeUnload } from '../testing/unloading.ts'
 import { calcResultMain } from './calcResultMain.ts'
 import { state } from './calcResultMain/state.ts'
 import { calculationResultExtend } from './calculationResultExtend.ts'
@@ -138,10 +139,24 @@ test('a changed part goes with every later recalculation', async () => {
   const requests = openPage()
   expect(document.querySelectorAll('.partNo .calcResultLink')).toHaveLength(1)
   document.querySelector<HTMLElement>('.partNo .calcResultLink')!.click()
+  await expect.poll(shownText).toContain('Door')
   await calcResultMain.recalculate()
   expect(requests.map(({ partOverwrite }) => partOverwrite)).toEqual(
     Array(2).fill('[{"dvn":1,"partNo":"X-1","price":12.5}]'),
   )
+  expect(requests.map(({ isPartOverwriteStored }) => isPartOverwriteStored)).toEqual([undefined, 'true'])
+})
+
+test('a changed part is new to the server, and holds the page, until an answer has confirmed it', async () => {
+  provide('calcResult.dialog.alternativePartDialog', { openDialog: (...all) => all[6]('X-1', 12.5) })
+  const answers = [outOfOrder(), reply()]
+  const requests = openPage(() => answers.shift())
+  document.querySelector<HTMLElement>('.partNo .calcResultLink')!.click()
+  await expect.poll(isUsable).toBe(true)
+  byId('btnExtSelOK').click()
+  expect(asksBeforeUnload()).toBe(true)
+  await calcResultMain.recalculate()
+  expect([requests[1]!.isPartOverwriteStored, asksBeforeUnload()]).toEqual([undefined, false])
 })
 
 test.each([
@@ -204,6 +219,12 @@ test('the valuation dialog names what is missing, and keeps what was typed until
     /^First registration: .*Mileage: /,
   )
   byId('btnExtSelOK').click()
+  byId('evalFirstPermission').value = '14.03.2099'
+  await userEvent.fill(byId('evalMileage'), '-5')
+  byId('evalDataOK').click()
+  expect(document.querySelector('.calcResultValidationErrorDlg')!.textContent).toMatch(/today at the latest.*from 0/s)
+  byId('btnExtSelOK').click()
+  expect(asksBeforeUnload()).toBe(true)
   byId('evalFirstPermission').value = '14.03.2022'
   byId('evalMileage').value = '5000'
   byId('evalDataOK').click()

@@ -17,7 +17,7 @@ import {
   posSelRenderer,
   updateRecalculationButton,
 } from './calcResultMain/selections.ts'
-import { state, takeReply } from './calcResultMain/state.ts'
+import { hasUnstoredOverwrite, state, takeReply } from './calcResultMain/state.ts'
 
 function addHelperMethods(): void {
   calcResultHelper.isReadOnly = state.data.isReadOnly
@@ -25,7 +25,7 @@ function addHelperMethods(): void {
 }
 
 function askBeforeLeaving(event: BeforeUnloadEvent): void {
-  if (hasSelections() || state.typedBlanket) event.preventDefault()
+  if (hasSelections() || hasUnstoredOverwrite() || state.typedBlanket) event.preventDefault()
 }
 
 function initialize(data: PageData & ResultPageData): void {

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import type { ConstantsAnswer, DepreciationConstants } from '../../global/depreciationFormula.ts'
 import { answeringPage, outOfOrder, type Fields } from '../../testing/answeringPage.ts'
+import { asksBeforeUnload } from '../../testing/unloading.ts'
 import { depreciationCalculationWidget as widget } from './depreciationCalculationWidget.ts'
 
 const choice = (id: string) => ({
@@ -72,9 +73,11 @@ test('a depreciation is worked out and saved, and a failed save loses nothing', 
   expect(status()).toContain('price when new must not be 0')
   await click('OK')
   await expect.poll(status).toContain('Out of order. (500)')
+  expect(asksBeforeUnload()).toBe(true)
   await click('OK')
   await expect.poll(status).toContain('has been saved')
   expect(document.querySelector('dialog')).toBeNull()
+  expect(asksBeforeUnload()).toBe(false)
   expect(requests).toHaveLength(3)
   expect(requests[2]).toMatchObject({
     np: '0',

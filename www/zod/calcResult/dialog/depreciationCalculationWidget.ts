@@ -12,6 +12,7 @@ import {
 } from '../../global/depreciationFormula.ts'
 import type { Dialog } from '../../global/dialog.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
+import { guardTyped } from '../../global/typedInDialog.ts'
 import { isSet } from '../../global/values.ts'
 import { findMessage, message } from '../../global/zavInstance.ts'
 import { createCombos, createHtml, keyOf, textOf, type Combos } from './depreciationCalculationWidget/content.ts'
@@ -146,6 +147,7 @@ function show(answer: ConstantsAnswer, constants: DepreciationConstants, onSaved
   const dialog = openDialog(combos, answer.currencyMsg, constants.isSample, onSaved)
   const form = new CalculatorForm(dialog.content, combos.descriptions)
   shown = { dialog, form, correlation: constants.correlation ?? {} }
+  guardTyped(dialog)
   servePanels(dialog.content, saved?.selectedAlgorithm)
   hold(startValues(saved, answer))
   form.show(heldValues())

@@ -1,7 +1,8 @@
 /** Asks for what the traffic light of a result needs to know about the vehicle. The caller stores it. */
 import type { Dialog } from '../../global/dialog.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
-import { evalDataForm, type EvalDataForm } from '../../global/widgets/evalDataForm.ts'
+import { guardTyped } from '../../global/typedInDialog.ts'
+import { evalDataForm, type EvalData, type EvalDataForm } from '../../global/widgets/evalDataForm.ts'
 import { message } from '../../global/zavInstance.ts'
 import { dialogHelper } from '../util/dialogHelper.ts'
 import { openSized } from '../util/dialogHelper/opening.ts'
@@ -9,6 +10,13 @@ import { inputHelper } from '../util/inputHelper.ts'
 
 /** The dialog waits for a promise, and stays open with what was typed when that gives false. */
 type Callback = (regDate: number, mileage: number, container: string) => void | Promise<boolean>
+
+/** They would spoil the vehicle's age and value without a word. */
+const impossibleIn = ({ firstPermission, mileage }: EvalData): string[] =>
+  [
+    firstPermission > Date.now() && message('vehicleRepair.message.registrationDate.invalid'),
+    mileage < 0 && message('vehicleRepair.lbl.mileageTachometerVm'),
+  ].filter((text) => text !== false)
 
 let shown: { dialog: Dialog; form: EvalDataForm; callback: Callback } | null = null
 
@@ -52,6 +60,7 @@ export const evalDataDialog = {
       },
       600,
     )
+    guardTyped(dialog)
     shown = { dialog, form, callback }
     if (!readOnly) form.start()
   },
@@ -61,6 +70,8 @@ export const evalDataDialog = {
     const { dialog, form, callback } = shown
     const entered = form.read()
     if ('errors' in entered) return dialogHelper.showValidationErrors(entered.errors)
+    const errors = impossibleIn(entered.data)
+    if (errors.length > 0) return dialogHelper.showValidationErrors(errors)
     const { firstPermission, mileage, container } = entered.data
     const ok = dialog.frame.querySelector<HTMLButtonElement>('#evalDataOK')!
     ok.disabled = true

@@ -1,6 +1,7 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { answeringPage, outOfOrder, type Fields } from '../../testing/answeringPage.ts'
+import { asksBeforeUnload } from '../../testing/unloading.ts'
 import { sendMailDialog } from './sendMailDialog.ts'
 import type { MailStart } from './sendMailDialog/records.ts'
 
@@ -26,7 +27,9 @@ test('the mail stays in its dialog until the server has sent it', async () => {
   await send()
   expect(notice()).toContain('An e-mail address is missing')
   byId('txtEmail').value = 'a@example.org'
+  expect(asksBeforeUnload()).toBe(false)
   await userEvent.type(editor(), 'Hi')
+  expect(asksBeforeUnload()).toBe(true)
   await send()
   expect(notice()).toContain('at least 5 characters')
   await userEvent.type(editor(), '{Enter}there')
@@ -40,6 +43,7 @@ test('the mail stays in its dialog until the server has sent it', async () => {
   expect(notice()).toContain('Out of order. (500)')
   await send()
   expect([notice()?.trim(), byId('sendFilesByEmail')]).toEqual(['The e-mail was sent.', null])
+  expect(asksBeforeUnload()).toBe(false)
   expect(requests[3]).toMatchObject({
     emailsupport: 'false',
     calculationType: 'glass',

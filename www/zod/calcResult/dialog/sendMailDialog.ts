@@ -6,6 +6,7 @@ import { createElement, markup } from '../../global/markup.ts'
 import { postAction } from '../../global/postAction.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { reportedFailure, type RequestData } from '../../global/requests.ts'
+import { guardTyped } from '../../global/typedInDialog.ts'
 import { message } from '../../global/zavInstance.ts'
 import { dialogHelper } from '../util/dialogHelper.ts'
 import { openSized } from '../util/dialogHelper/opening.ts'
@@ -102,6 +103,7 @@ async function openForm(
     },
     800,
   )
+  guardTyped(shown)
   prepareValidData(content.querySelector('form')!)
   const editor = createEditor(area, editorConfig())
   // Return begins a new paragraph there, and must not send the mail.

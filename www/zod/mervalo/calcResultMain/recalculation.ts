@@ -6,10 +6,10 @@ import { reportFailure } from '../../global/reportFailure.ts'
 import type { RequestData } from '../../global/requests.ts'
 import { message } from '../../global/zavInstance.ts'
 import { renderCalculationResult, renderNoValidResult, showParagraph, showRunning } from './area.ts'
-import type { RecalculationReply } from './records.ts'
+import type { PartOverwrite, RecalculationReply } from './records.ts'
 import { ask } from './requests.ts'
 import { clearSelections, selections, updateRecalculationButton } from './selections.ts'
-import { state, takeReply } from './state.ts'
+import { hasUnstoredOverwrite, state, takeReply } from './state.ts'
 
 /** Once is enough: a server that keeps calling its result out of date would be asked without end. */
 let hasRunByItself = false
@@ -40,13 +40,21 @@ async function run(extras: RequestData | null | undefined, chapter: string | nul
   showRunning()
   state.runningRecalculations += 1
   updateRecalculationButton()
+  let sentOverwrite: PartOverwrite | undefined
   const reply = await ask<RecalculationReply>('recalculate', () => {
     const lists = Object.entries({ ...selections, partOverwrite: state.partOverwrite })
-    return { ...Object.fromEntries(lists.map(([name, list]) => [name, JSON.stringify(list)])), ...extras }
+    sentOverwrite = state.partOverwrite[0]
+    return {
+      ...Object.fromEntries(lists.map(([name, list]) => [name, JSON.stringify(list)])),
+      // Applied again, it would undo a partner's price that has been taken over since.
+      ...(sentOverwrite && !hasUnstoredOverwrite() && { isPartOverwriteStored: true }),
+      ...extras,
+    }
   }).finally(() => (state.runningRecalculations -= 1))
   state.hasRecalculationFailed = !reply
   if (reply) {
     clearSelections()
+    state.storedOverwrite = sentOverwrite
     takeReply(reply)
     if (Number(extras?.variantSpo) === 1 && result.spo) result.currentCalculationResult = 'spo'
   } else hasRunByItself = true

@@ -13,6 +13,8 @@ interface State {
   hasCalcResult: boolean
   /** The last change of a part number; it goes with every recalculation. */
   partOverwrite: PartOverwrite[]
+  /** The change of a part number that the server has confirmed. */
+  storedOverwrite: PartOverwrite | undefined
   /** Blanket amounts that are not saved yet. */
   typedBlanket: BlanketValues | null
   runningRecalculations: number
@@ -23,10 +25,13 @@ interface State {
 export const state = {
   hasCalcResult: false,
   partOverwrite: [],
+  storedOverwrite: undefined,
   typedBlanket: null,
   runningRecalculations: 0,
   hasRecalculationFailed: false,
 } as Omit<State, 'area' | 'data'> as State
+
+export const hasUnstoredOverwrite = (): boolean => state.partOverwrite.some((own) => own !== state.storedOverwrite)
 
 export function takeReply({ calculationResult, ...facts }: ResultReply & Partial<RecalculationReply>): void {
   const result = calculationResultData
