@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { ContractOpeningData } from '../../../www/zod/mervalo/contractOpening/records.ts'
+import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { previewOf } from '../../calculation/preview.ts'
@@ -192,8 +193,8 @@ test('contact person and insurance are those of the contract page', async () => 
 })
 
 test('maintenance and goodwill work stand in grids of their own, and count once in the summary', async () => {
-  const goodwill = { type: 17, repairCode: 'E', processNumber: 5010, time: 0.5, workType: 1 }
-  const maintenance = {
+  const goodwill: RepairPosition = { type: 17, repairCode: 'E', processNumber: 5010, time: 0.5, workType: 1 }
+  const maintenance: RepairPosition = {
     type: 6,
     repairCode: 'A',
     processName: 'Oil change',

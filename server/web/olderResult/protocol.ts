@@ -25,8 +25,8 @@ import type { ResultView } from './view.ts'
 
 export const legendOf = ({ say }: ResultView): LegendRecord => ({
   disclaimer: say(
-    'Prices and times are <b>sample data</b>. Amounts in brackets are not in the total.',
-    'Preise und Zeiten sind <b>Beispieldaten</b>. Beträge in Klammern sind nicht in der Summe enthalten.',
+    'Prices and times are sample data. Amounts in brackets are not in the total.',
+    'Preise und Zeiten sind Beispieldaten. Beträge in Klammern sind nicht in der Summe enthalten.',
   ),
 })
 

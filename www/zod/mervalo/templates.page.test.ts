@@ -100,10 +100,12 @@ test('without its chapter a panel draws nothing, and still tells the page its ti
   expect(hooks.onClickPOBox).toHaveBeenCalledOnce()
 })
 
-test('a contact that is shown keeps its line breaks and nothing that runs; only the owner panel has empty rows', () => {
+test('a contact that is shown keeps its line breaks and nothing that runs; only the owner panel has empty rows', async () => {
   const contact = { format: 'A &amp; B<br>Kiel<img src="x" onerror="fail()">', cpkkTelPrivat: '1', cpkkTelFax: '' }
   templates.renderContactOutputTemplate(contact, msg, 'owner', 'pnlOwner')
-  expect(field('ownerTblLeft').querySelector('.colValue')!.innerHTML).toBe('A &amp; B<br>Kiel<img src="x">')
+  await expect
+    .poll(() => field('ownerTblLeft').querySelector('.colValue')!.innerHTML)
+    .toBe('A &amp; B<br>Kiel<img src="x">')
   expect(rowsIn('ownerTblRight')).toEqual(['phone|1', 'phoneCompany|', 'phoneMobile|', '', 'email|'])
   vehicleChapter.renderOwnerPanel({ ownerAddress: contact }, msg)
   expect(rowsIn('ownerChTableRight')[3]).toBe('fax|')

@@ -1,5 +1,5 @@
 /** Tables of labels and values that are only read. */
-import { cleanMarkup } from '../../global/cleanMarkup.ts'
+import { cleanOnDemand } from '../../global/cleanOnDemand.ts'
 import { Markup, markup } from '../../global/markup.ts'
 import { chapterTable, type CellRecord } from '../../global/templates.ts'
 import './panels.css'
@@ -10,7 +10,7 @@ export type Fact = readonly [label: FactValue, value: FactValue, colspan?: numbe
 
 /** The page data and the message functions give their texts as markup, of which only the layout is taken. */
 export const displayed = (value: FactValue): Markup =>
-  value instanceof Markup ? value : cleanMarkup(String(value ?? ''))
+  value instanceof Markup ? value : cleanOnDemand(String(value ?? ''))
 
 const cellsOf = ([label, value, colspan]: Fact): CellRecord[] => [
   { class: 'iceDatTblColHdr colLabelDef', html: displayed(label) },

@@ -100,8 +100,8 @@ test('a reload in the middle of typing asks first', () => {
   expect(asksBeforeLeaving()).toBe(true)
 })
 
-test('read-only, all fields are disabled; the note is cleaned', () => {
+test('read-only, all fields are disabled; the note is cleaned', async () => {
   showResult({ blanketCalculation, isReadonly: true })
   expect(inputs().map(({ disabled }) => disabled)).toEqual([true, true, true, true, true])
-  expect(find('#pnlBlanketCalculation .lblSpan').innerHTML).toBe('<i>EUR</i>')
+  await expect.poll(() => find('#pnlBlanketCalculation .lblSpan').innerHTML).toBe('<i>EUR</i>')
 })

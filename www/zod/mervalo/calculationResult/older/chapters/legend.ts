@@ -1,5 +1,5 @@
 /** What the marks beside positions, part numbers and prices mean. */
-import { cleanMarkup } from '../../../../global/cleanMarkup.ts'
+import { cleanOnDemand } from '../../../../global/cleanOnDemand.ts'
 import { markup } from '../../../../global/markup.ts'
 import { message } from '../../../../global/zavInstance.ts'
 import { fillChapter } from '../cells.ts'
@@ -27,5 +27,5 @@ export function renderLegendChapter(): void {
       row(mark('>', 'vehicleRepair.lbl.equipmentLegend.man'), mark('✓', 'vehicleRepair.lbl.equipmentLegend.vin')),
   ]
   const table = tableOf(rows, { id: 'legendChTable', class: gridClasses })
-  fillChapter('pnlLegend', markup`<div class="lblSpan">${cleanMarkup(legend.disclaimer ?? '')}</div>${table}`)
+  fillChapter('pnlLegend', markup`<div class="lblSpan">${cleanOnDemand(legend.disclaimer ?? '')}</div>${table}`)
 }

@@ -162,8 +162,8 @@ test.each([
   [{}, []],
   [{ showEquipmentLegends: true }, ['>']],
   [{ showEquipmentLegends: true, showIflBfaPositions: true, showPriceAlternativeLegend: true }, ['e', 'IFL', '>']],
-])('the legend with %o, below its cleaned disclaimer', (flags, further) => {
+])('the legend with %o, below its cleaned disclaimer', async (flags, further) => {
   showResult({ legend: { disclaimer: '<b onclick="steal()">Mind</b>', ...flags } })
   expect(rowTexts('#legendChTable tr').map((row) => row.split('|')[0])).toEqual([...'#()»dT', ...further])
-  expect(find('#pnlLegend .lblSpan').innerHTML).toBe('<b>Mind</b>')
+  await expect.poll(() => find('#pnlLegend .lblSpan').innerHTML).toBe('<b>Mind</b>')
 })
