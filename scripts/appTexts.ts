@@ -33,7 +33,8 @@ async function tableOf(language: string): Promise<Record<string, string>> {
 
 export const appTexts = (): Plugin => ({
   name: 'app-texts',
-  resolveId: (id) => (languageOf(id) ? `\0${id}` : undefined),
+  // The test runner may ask again with the id that it was given.
+  resolveId: (id) => languageOf(id) && `\0virtual:texts/${languageOf(id)}`,
   async load(id) {
     const language = languageOf(id)
     return language && `export default ${JSON.stringify(await tableOf(language))}`
