@@ -13,6 +13,7 @@ import { contractOpeningPage } from './components/contractOpeningPage.ts'
 import { deltaUpdateTaskConfigPage } from './components/deltaUpdateTaskConfigPage.ts'
 import { damageReportActions } from './components/damageReport.ts'
 import { decisionWizard } from './components/decisionWizard.ts'
+import { dentMeasuringActions } from './components/dentMeasuring.ts'
 import { graphicalPartSelectionPage, partSelectionTools } from './components/graphicalPartSelectionPage.ts'
 import { imagesRemoteHelper } from './components/imagesRemoteHelper.ts'
 import { outboxPage } from './components/outboxPage.ts'
@@ -78,6 +79,7 @@ export const components: Record<string, Component> = {
     sendOrder,
     startEditEvalRelevantData,
     ...basketActions,
+    ...dentMeasuringActions,
     ...partPriceActions,
     ...resultPageActions,
   },

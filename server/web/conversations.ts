@@ -35,6 +35,12 @@ export interface Conversation {
   startTarget?: { targetTab: string; targetGroup?: number; targetDvn?: number }
   /** The group that the image management shows; the empty text for all images. */
   imageGroup?: string
+  /** The names of the photos that the visual information has taken with the box for the insurer ticked. */
+  uploadsForInsurer?: string[]
+  /** Square decimetres, as they were measured last on a photo. */
+  dentArea?: number
+  /** What the dent help was last opened with: the values of each parameter. */
+  bulgeParameters?: Record<string, string[]>
   /** The repair manuals through which links have led, the one on show at the end. */
   manualsRead?: string[]
   /** The equipment that the user was asked about already. */

@@ -1,4 +1,5 @@
 /** Pictures that come from a browser. All of them are kept as JPEG. */
+import type { Language } from '../../../handler.ts'
 import { pictureOf } from '../../../handlers/media/pictures.ts'
 import { imageFileId, imagesIn, type ContractImage } from '../../../offlineService/images.ts'
 import type { Store } from '../../../store.ts'
@@ -18,8 +19,13 @@ const reasons = {
   },
 }
 
+export interface Picture {
+  bytes: Uint8Array
+  size: { width: number; height: number }
+}
+
 /** Nothing for what is no picture of a kind that is taken. */
-async function asJpeg(sent: Uint8Array) {
+export async function asJpeg(sent: Uint8Array): Promise<Picture | undefined> {
   try {
     const picture = await pictureOf(sent)
     const { format, orientation = 1 } = await picture.metadata()
@@ -49,12 +55,29 @@ export async function pictureIn({ parameters, language }: WebCall) {
 }
 
 /** A multipart body begins with its boundary. */
-export async function filesIn({ body, language }: WebCall): Promise<File[]> {
+export async function formIn({ body, language }: WebCall): Promise<FormData> {
   const boundary = Buffer.isBuffer(body) && /^--(.+)\r\n/.exec(body.toString('latin1', 0, 80))?.[1]
   const headers = { 'Content-Type': `multipart/form-data; boundary="${boundary}"` }
   const form = boundary && (await new Response(new Uint8Array(body), { headers }).formData().catch(() => null))
   if (!form) throw refusal('unreadable', language)
-  return [...form.values()].filter((value) => value instanceof File)
+  return form
+}
+
+const filesOf = (form: FormData): File[] => [...form.values()].filter((value) => value instanceof File)
+
+export const filesIn = async (call: WebCall): Promise<File[]> => filesOf(await formIn(call))
+
+/** The pictures among a form's files, and a message for each that is refused. */
+export async function picturesIn(form: FormData, language: Language) {
+  const taken: (Picture & { name: string })[] = []
+  const messages: string[] = []
+  for (const file of filesOf(form)) {
+    const isTooLarge = file.size > largestMegabytes * 2 ** 20
+    const picture = isTooLarge ? undefined : await asJpeg(await file.bytes())
+    if (picture) taken.push({ ...picture, name: file.name })
+    else messages.push(`${file.name} ${reasons[language][isTooLarge ? 'tooLarge' : 'noPicture']}`)
+  }
+  return { taken, messages }
 }
 
 /** Never that of a deleted image, which an open page may still show. The samples have lower ones. */
@@ -63,23 +86,24 @@ function newImageId(store: Store): string {
   return String(counters.set('id', { last: (counters.get('id')?.last ?? 100_000) + 1 }).last)
 }
 
+export function storeImage(
+  store: Store,
+  { bytes, size }: Picture,
+  facts: Omit<ContractImage, 'id' | 'width' | 'height'>,
+): ContractImage {
+  const id = newImageId(store)
+  store.setFile(imageFileId(id), 'image/jpeg', bytes)
+  return imagesIn(store).set(id, { id, ...facts, ...size })
+}
+
 /** Adds the files to the group that is shown, and tells of each that is refused. */
 export async function addImages(call: WebCall): Promise<{ added: ContractImage[]; messages: string[] }> {
   const { store, conversation, language } = call
   const contractId = writableContractOf(call).id
   const dvns = [Number(conversation.imageGroup)].filter((dvn) => dvn > 0)
-  const added: ContractImage[] = []
-  const messages: string[] = []
-  for (const file of await filesIn(call)) {
-    const isTooLarge = file.size > largestMegabytes * 2 ** 20
-    const picture = isTooLarge ? undefined : await asJpeg(await file.bytes())
-    if (!picture) {
-      messages.push(`${file.name} ${reasons[language][isTooLarge ? 'tooLarge' : 'noPicture']}`)
-      continue
-    }
-    const id = newImageId(store)
-    store.setFile(imageFileId(id), 'image/jpeg', picture.bytes)
-    added.push(imagesIn(store).set(id, { id, contractId, desc: file.name, ...picture.size, dvns, options: {} }))
-  }
+  const { taken, messages } = await picturesIn(await formIn(call), language)
+  const added = taken.map((picture) =>
+    storeImage(store, picture, { contractId, desc: picture.name, dvns, options: {} }),
+  )
   return { added, messages }
 }
