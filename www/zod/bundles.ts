@@ -54,10 +54,14 @@ const areas: Bundle[] = [
   { name: 'drawing', files: /^global\/drawing\//, offline: false },
   { name: 'images', files: modules('(img|image|posImg|zodImg|zodImage|editorGallery)(?!Data)'), offline: false },
   { name: 'manuals', files: modules('repairManuals|dorodavaZuzazeru'), offline: false },
-  { name: 'partSelectionPage', files: /^zaziduvarureriv\/page\//, offline: false },
+  { name: 'partSelectionPage', files: /^zaziduvarureriv\/page\/(?!dialogs\/)/, offline: false },
+  // Only the older page opens it.
+  { name: 'goodwill', files: modules('guaranteeGoodwillSystem(?!Controller)'), offline: false },
   // Apart, since the newer page shows the chosen services too.
   { name: 'serviceCatalogue', files: /^zaziduvarureriv\/older\/(\w+\/)?vazeZavizi/, offline: false },
-  { name: 'older', files: /^zaziduvarureriv\/older\//, offline: false },
+  { name: 'older', files: /^zaziduvarureriv\/older\/(?!(\w+\/)?visualInfo)/, offline: false },
+  { name: 'visualInformation', files: /^zaziduvarureriv\/older\/(\w+\/)?visualInfo/, offline: false },
+  { name: 'pageDialogs', files: /^zaziduvarureriv\/page\/dialogs\//, offline: false },
   { name: 'trial', files: /^zaziduvarureriv\/(trial\/|presenter\/actionButtons|util\/touchHandling)/, offline: false },
 ]
 

@@ -11,6 +11,14 @@ export interface Style {
   font: string
   fontSize: number
   text: string
+  /** 1 unless given. */
+  opacity?: number
+  /** Corners and ends are round, the pen draws curves, and what is filled has no line around it. */
+  isSoft?: boolean
+  /** Of an arrow that points to the right and ends at the origin. */
+  head?: readonly Point[]
+  isBold?: boolean
+  textBaseline?: CanvasTextBaseline
 }
 
 export interface Shape extends Style {
@@ -54,55 +62,75 @@ function trace(context: Context, points: readonly Point[]): void {
   else for (const point of points) context.lineTo(...point)
 }
 
-function paint(context: Context, fill: string | null, lineJoin: CanvasLineJoin, lineCap: CanvasLineCap): void {
-  Object.assign(context, { lineJoin, lineCap })
+type Finish = Pick<Style, 'fill' | 'isSoft'>
+
+function paint(context: Context, { fill, isSoft }: Finish, lineJoin: CanvasLineJoin, lineCap: CanvasLineCap): void {
+  Object.assign(context, isSoft ? { lineJoin: 'round', lineCap: 'round' } : { lineJoin, lineCap })
   if (fill) {
     context.fillStyle = fill
     context.fill()
   }
-  context.stroke()
+  if (!fill || !isSoft) context.stroke()
 }
 
-function drawCorners(context: Context, { points, lastPos, fill }: Shape, isClosed: boolean): void {
+/** Bends at every point towards the middle between it and the next one. */
+function drawCurve(context: Context, { points, lastPos, line, width }: Shape): void {
+  const [first, ...bends] = points as [Point, ...Point[]]
+  if ([...bends, lastPos].every(([x, y]) => x === first[0] && y === first[1])) {
+    context.arc(...first, width / 2, 0, 2 * Math.PI)
+    return paint(context, { fill: line, isSoft: true }, 'round', 'round')
+  }
+  context.moveTo(...first)
+  bends.forEach(([x, y], index) => {
+    const next = bends[index + 1]
+    const end: Point = next ? [(x + next[0]) / 2, (y + next[1]) / 2] : lastPos
+    context.quadraticCurveTo(x, y, ...end)
+  })
+  context.lineTo(...lastPos)
+  paint(context, { fill: null }, 'round', 'round')
+}
+
+function drawCorners(context: Context, { points, lastPos, fill, isSoft }: Shape, isClosed: boolean): void {
   const hasArea = points.length > 1
   trace(context, [...points, lastPos])
   if (hasArea && isClosed) context.closePath()
-  paint(context, hasArea ? fill : null, 'miter', 'butt')
+  paint(context, { fill: hasArea ? fill : null, isSoft }, 'miter', 'butt')
 }
 
 const painters: Record<Tool, (context: Context, shape: Shape, isPreview: boolean) => void> = {
-  square(context, { points, lastPos, fill }) {
+  square(context, { points, lastPos, fill, isSoft }) {
     context.rect(...boxOf(points[0]!, lastPos))
-    paint(context, fill, 'miter', 'square')
+    paint(context, { fill, isSoft }, 'miter', 'square')
   },
-  ellipse(context, { points, lastPos, fill }) {
+  ellipse(context, { points, lastPos, fill, isSoft }) {
     const [left, top, width, height] = boxOf(points[0]!, lastPos)
     context.ellipse(left + width / 2, top + height / 2, width / 2, height / 2, 0, 0, 2 * Math.PI)
-    paint(context, fill, 'round', 'butt')
+    paint(context, { fill, isSoft }, 'round', 'butt')
   },
   triangle: (context, shape) => drawCorners(context, shape, true),
   polygon: (context, shape, isPreview) => drawCorners(context, shape, !isPreview),
-  pen(context, { points, lastPos }) {
-    trace(context, [...points, lastPos])
-    paint(context, null, 'round', 'round')
+  pen(context, shape) {
+    if (shape.isSoft) return drawCurve(context, shape)
+    trace(context, [...shape.points, shape.lastPos])
+    paint(context, { fill: null }, 'round', 'round')
   },
-  arrow(context, { points, lastPos, line }) {
+  arrow(context, { points, lastPos, line, head, isSoft }) {
     trace(context, [points[0]!, lastPos])
-    paint(context, null, 'round', 'round')
-    trace(context, arrowHead(points[0]!, lastPos))
+    paint(context, { fill: null }, 'round', 'round')
+    trace(context, arrowHead(points[0]!, lastPos, head))
     context.closePath()
-    paint(context, line, 'miter', 'butt')
+    paint(context, { fill: line, isSoft }, 'miter', 'butt')
   },
-  text(context, { lastPos, line, font, fontSize, text }) {
-    Object.assign(context, { fillStyle: line, font: `${fontSize}px ${font}` })
-    context.fillText(text, ...lastPos)
+  text(context, { lastPos: [x, y], line, font, fontSize, text, isBold, textBaseline = 'alphabetic' }) {
+    Object.assign(context, { fillStyle: line, font: `${isBold ? 'bold ' : ''}${fontSize}px ${font}`, textBaseline })
+    text.split('\n').forEach((words, index) => context.fillText(words, x, y + index * fontSize))
   },
 }
 
 export function drawShape(context: Context, shape: Shape, isPreview = false): void {
   if (shape.action !== 'text' && shape.points.length === 0) return
   context.save()
-  Object.assign(context, { strokeStyle: shape.line, lineWidth: shape.width })
+  Object.assign(context, { strokeStyle: shape.line, lineWidth: shape.width, globalAlpha: shape.opacity ?? 1 })
   context.beginPath()
   painters[shape.action](context, shape, isPreview)
   context.restore()

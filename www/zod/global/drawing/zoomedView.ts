@@ -32,6 +32,11 @@ export class ZoomedView {
     this.#apply('%', 100)
   }
 
+  /** For a caller with steps and limits of its own. */
+  zoomTo(percent: number): void {
+    this.#apply('%', percent)
+  }
+
   zoomIn(): void {
     this.#apply('%', Math.min(this.zoom + limits.step, limits.most))
   }

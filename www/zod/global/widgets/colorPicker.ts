@@ -16,6 +16,8 @@ export interface ColorPickerOptions {
   color: string | null
   /** Offers "None", which is told as null. */
   allowEmpty?: boolean
+  /** Switched off where the opacity has a control of its own. */
+  withOpacity?: boolean
   /** Gets "rgb(…)", or "rgba(…)" for a colour that is not opaque. */
   onChange(color: string | null): void
 }
@@ -30,19 +32,24 @@ function channelsOf(color: string): { rgb: string; opacity: number } {
   return { rgb: `${red}, ${green}, ${blue}`, opacity }
 }
 
-const drawPopup = (chosen: string | null, opacity: number, allowEmpty: boolean) => markup`
+const drawPopup = (
+  chosen: string | null,
+  opacity: number,
+  { allowEmpty, withOpacity = true }: ColorPickerOptions,
+) => markup`
   <div class="colorPopup" role="dialog" aria-label="${message('common.lbl.chooseColor')}">
     <div class="colorSwatches">${palette.flat().map(
       (color) =>
         markup`<button type="button" value="${color}" style="background: ${color}" aria-label="${color}"
           aria-pressed="${String(channelsOf(color).rgb === chosen)}"></button>`,
     )}</div>
-    <label>${message('common.lbl.opacity')}<input type="range" min="10" max="100" step="5" value="${opacity * 100}"></label>
+    ${withOpacity && markup`<label>${message('common.lbl.opacity')}<input type="range" min="10" max="100" step="5" value="${opacity * 100}"></label>`}
     ${allowEmpty && markup`<button type="button" value="" class="colorNone">${message('common.lbl.noColor')}</button>`}
   </div>`
 
 /** Makes a button show a colour, and open swatches and a slider for the opacity. */
-export function colorPicker(button: HTMLElement, { color, allowEmpty = false, onChange }: ColorPickerOptions): void {
+export function colorPicker(button: HTMLElement, options: ColorPickerOptions): void {
+  const { color, onChange } = options
   const first = color === null ? null : channelsOf(color)
   let rgb = first?.opacity ? first.rgb : null
   let opacity = first?.opacity || 1
@@ -56,7 +63,7 @@ export function colorPicker(button: HTMLElement, { color, allowEmpty = false, on
   }
 
   function open(): void {
-    const popup = createElement(drawPopup(rgb, opacity, allowEmpty))
+    const popup = createElement(drawPopup(rgb, opacity, options))
     popup.addEventListener('input', ({ target }) => {
       opacity = (target as HTMLInputElement).valueAsNumber / 100
       if (rgb) onChange(show())

@@ -69,10 +69,11 @@ test.each([
 })
 
 test('open photos keep their part when another flag is clicked', async () => {
-  const events = heard('visualInfoOpened')
+  const initialise = vi.fn()
+  provide('zod.controller.visualInformationController', { initialise })
   add('<b class="visualFlagClass" data-dvn="5010"></b><i class="visualFlagClass" data-dvn="4010"></i>')
   element('b').click()
-  await expect.poll(() => events).toEqual([['visualInfoOpened', { content: expect.anything(), dvn: '5010' }]])
+  await expect.poll(() => initialise.mock.calls).toEqual([['5010']])
   expect(element('#visualInformationDialog').innerHTML).toBe('<p>Photos</p>')
   element('i').click()
   expect([zodInstance.dvnNo, zodInstance.visualFonts, requests.length]).toEqual(['5010', ['Verdana'], 1])

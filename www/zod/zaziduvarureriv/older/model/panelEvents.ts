@@ -66,8 +66,6 @@ export interface PanelEvents {
   loadZkfTips: undefined
   setDistinctConsGrpKey: undefined
   renderConstructionGroupSvg: { decodedData: string }
-  /** The dialog of the visual information shows its page. `dvn` is whose photos these are, whatever `dvnNo` says later. */
-  visualInfoOpened: { content: HTMLElement; dvn: string }
 }
 
 type Payload<Name extends keyof PanelEvents> = undefined extends PanelEvents[Name]

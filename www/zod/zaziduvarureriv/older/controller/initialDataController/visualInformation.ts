@@ -2,8 +2,10 @@
 import { createElement, markup } from '../../../../global/markup.ts'
 import { openPageDialog, type PageDialogOptions } from '../../../../global/pageDialogs.ts'
 import { message } from '../../../../global/zavInstance.ts'
+import { load } from '../../../../modules.ts'
 import { touchDialogHelpers } from '../../../dialog/touchDialogHelpers.ts'
 import { layoutData } from '../../../model/layoutData.ts'
+import { ajaxBridge } from '../../model/ajaxBridge.ts'
 import { raise, type VisualInfoFlags, type VisualInfoPage } from '../../model/panelEvents.ts'
 import { zodInstance } from '../../model/zodClass.ts'
 
@@ -21,7 +23,10 @@ export function askForVisualInfo(dvn: string): void {
 
 export async function showVisualInfo({ html, fonts }: VisualInfoPage): Promise<void> {
   const dvn = zodInstance.dvnNo
-  const { cleanMarkup } = await import('../../../../global/cleanMarkup.ts')
+  const [{ cleanMarkup }, tool] = await Promise.all([
+    import('../../../../global/cleanMarkup.ts'),
+    load('zod.controller.visualInformationController'),
+  ])
   if (isOpen()) return
   zodInstance.dvnNo = dvn
   zodInstance.visualFonts = JSON.parse(fonts || '[]') as string[]
@@ -33,10 +38,11 @@ export async function showVisualInfo({ html, fonts }: VisualInfoPage): Promise<v
     dialogClass: layoutData.isMobile ? '' : 'atRightEdge',
     // The tool inside refuses by cancelling this event.
     mayClose: () => content.dispatchEvent(new Event('beforeClose', { cancelable: true })),
+    closed: () => ajaxBridge.readVisualInfoFlag(),
   }
   if (layoutData.isMobile) touchDialogHelpers.getDialogBoxOptionsDefault(content, options)
   openPageDialog(content, options)
-  raise('visualInfoOpened', { content, dvn })
+  tool.initialise(dvn)
 }
 
 export function takeFlags(data: VisualInfoFlags | null): void {

@@ -1,0 +1,44 @@
+/** The ways out of the dialog. None of them loses a drawing unasked. */
+import { dialogOf } from '../../../../global/dialog.ts'
+import { reportFailure } from '../../../../global/reportFailure.ts'
+import { selectionPage } from '../../../page/mixin/types.ts'
+import { askAboutChanges } from '../../visualInformation/boxes.ts'
+import type { SaveReply } from '../../visualInformation/records.ts'
+import { storeShown } from './photos.ts'
+import { dependencies, type Opening } from './state.ts'
+
+const close = ({ panel }: Opening): void => dialogOf(panel)?.close()
+
+export async function saveAndClose(opening: Opening): Promise<void> {
+  const { panel, album, dvn } = opening
+  storeShown(opening)
+  // What were drawn meanwhile would be lost, and a second save would add the new photos twice.
+  panel.inert = true
+  const isSaved = await dependencies.bridge.saveVisualInformation(album.sourceArray, dvn)
+  panel.inert = false
+  if (isSaved) close(opening)
+}
+
+/** The part selection may hold work that is not saved yet. */
+export function reloadIfOrdered(reply: SaveReply | null): void {
+  if (reply?.reloadFlag === 'true') selectionPage().updateVehicle(() => location.reload(), true)
+}
+
+export function hasUnsavedWork(opening: Opening): boolean {
+  if (!opening.panel.isConnected) return false
+  storeShown(opening)
+  return opening.album.hasChanges
+}
+
+/** The dialog asks by an event, and stays open when that is cancelled. */
+export function guardClosing(opening: Opening): void {
+  dialogOf(opening.panel)?.content.addEventListener('beforeClose', (event) => {
+    if (!hasUnsavedWork(opening)) return
+    event.preventDefault()
+    if (opening.panel.inert) return
+    askAboutChanges(
+      () => void saveAndClose(opening).catch(reportFailure),
+      () => close(opening),
+    )
+  })
+}
