@@ -35,6 +35,8 @@ export async function showVisualInfo({ html, fonts }: VisualInfoPage): Promise<v
     title: message('imageeditor.title'),
     modal: false,
     width: shareOfWindow * innerWidth,
+    // Narrower, the rows of tools would wrap and leave no room for the photo.
+    minWidth: 560,
     dialogClass: layoutData.isMobile ? '' : 'atRightEdge',
     // The tool inside refuses by cancelling this event.
     mayClose: () => content.dispatchEvent(new Event('beforeClose', { cancelable: true })),
