@@ -6,7 +6,16 @@ import { sayIn } from '../../language.ts'
 import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
 import { contractOf, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { groupsByDvn } from '../startTarget.ts'
-import { draftOrder, orderableParts, partnerOf, placeOrder, takeAnswer, takeOver } from './orders.ts'
+import {
+  draftOrder,
+  isSameOrder,
+  orderableParts,
+  partnerOf,
+  placeOrder,
+  refuseRepeat,
+  takeAnswer,
+  takeOver,
+} from './orders.ts'
 import { partnerAt, partners } from './partners.ts'
 import { problem } from './problems.ts'
 
@@ -43,8 +52,9 @@ function sendBasket(call: WebCall, open: PartsOrder | undefined): StageReply {
   const [partner, items] = [partnerAt(call.parameters.get('partner')), orderableParts(contract)]
   if (!partner) return problem('noPartner', call.language)
   // The same order once more: its answer was lost.
-  if (open?.partnerId === partner.id) return { accessToken: String(open.id), mode: partLinkModeOf(contract) }
-  if (open) return problem('otherStage', call.language)
+  if (open && isSameOrder(open, partner.id, items))
+    return { accessToken: String(open.id), mode: partLinkModeOf(contract) }
+  if (open) return refuseRepeat(call, open)
   if (items.length === 0) return problem('noParts', call.language)
   const order = draftOrder(contract, { way: 'basket', partnerId: partner.id, items })
   placeOrder(call, order)
@@ -57,6 +67,15 @@ function placesIn({ parameters }: WebCall): number[] {
   return entries.map((entry) => Number.parseInt(entry.split('#')[6] ?? '', 10))
 }
 
+/** The same choice once more: its answer was lost, and the page still shows the old prices. */
+function isTakenOver({ orders }: Contract, places: readonly number[]): boolean {
+  const last = orders.findLast(({ way }) => way === 'basket')
+  return (
+    last?.stage === 'applied' &&
+    last.items.every(({ isApplied }, place) => Boolean(isApplied) === places.includes(place))
+  )
+}
+
 export const basketActions: Component = {
   showOrderBridge(call): Basket {
     const contract = contractOf(call)
@@ -65,6 +84,7 @@ export const basketActions: Component = {
     const isReadonly = readOnlyReason(call, contract) !== undefined
     const active = sayIn(call.language)('Takes orders', 'Nimmt Bestellungen an')
     return {
+      mode: partLinkModeOf(contract),
       partners: (order ? [partnerOf(order)] : partners).map(({ name, url }) => ({ shopName: name, url, active })),
       partsItems: partsOf(call, order && order.stage !== 'fetched' ? order.items : parts),
       linkPartsData: order?.stage === 'fetched' ? answerOf(call, order) : undefined,
@@ -85,6 +105,7 @@ export const basketActions: Component = {
       const fetched = order.stage === 'fetched' ? order : takeAnswer(call, order)
       return { mode: calculate, completedOrder: { partsItems: answerOf(call, fetched) } }
     }
+    if (mode === calculate && isTakenOver(contract, placesIn(call))) return { canCalculate: true }
     if (mode !== calculate || order?.stage !== 'fetched')
       return { ...problem('otherStage', language), mode: partLinkModeOf(contract) }
     return takeOver(call, order, placesIn(call)) ? { canCalculate: true } : problem('partsChanged', language)

@@ -2,7 +2,7 @@
 import type { Dossier, DossierReceipt } from '../../../www/zod/calcResult/dialog/sparePartOrderDialog/records.ts'
 import { contractOf, writableContractOf, type Action, type WebCall } from '../call.ts'
 import { groupsByDvn } from '../startTarget.ts'
-import { draftOrder, orderableParts, placeOrder } from './orders.ts'
+import { draftOrder, isSameOrder, orderableParts, placeOrder, refuseRepeat } from './orders.ts'
 import { partnerAt, partners } from './partners.ts'
 import { problem } from './problems.ts'
 
@@ -26,6 +26,9 @@ function send(call: WebCall): DossierReceipt {
   const [partner, items] = [partnerAt(call.parameters.get('partner')), orderableParts(contract)]
   if (!partner) return problem('noPartner', call.language)
   if (items.length === 0) return problem('noParts', call.language)
+  // The request has no identity, and comes again when its answer was lost: from the user, or from the browser by itself.
+  const earlier = contract.orders.find((order) => order.way === 'dossier' && isSameOrder(order, partner.id, items))
+  if (earlier) return refuseRepeat(call, earlier)
   placeOrder(call, draftOrder(contract, { way: 'dossier', partnerId: partner.id, items }))
   return { error: '', responseStatus: 200 }
 }

@@ -25,6 +25,7 @@ import {
   orderableParts,
   partnerOf,
   placeOrder,
+  refuseRepeat,
   takeAnswer,
   takeOver,
 } from './orders.ts'
@@ -118,9 +119,13 @@ function send(call: WebCall, sent: Sent): ActionReply {
 
 /** What can be done with a stored order, by mode. Nothing comes back at the wrong stage. */
 const steps: Record<number, ((call: WebCall, order: PartsOrder, sent: Sent) => ActionReply | undefined) | undefined> = {
-  // The same order once more: its answer was lost.
-  [actionModes.send]: (call, order, { partner }) =>
-    order.stage === 'sent' && partner?.value === order.partnerId ? sentReply(call, order) : undefined,
+  // Once more, since its answer was lost. What the user has changed meanwhile has not gone out.
+  [actionModes.send](call, order, { partner, orderItems }) {
+    const ticked = orderItems.filter(({ isSelected }) => isSelected)
+    const [asked, placed] = [ticked, order.items].map((items) => items.map(({ lnr }) => lnr).join())
+    const isSame = order.stage === 'sent' && partner?.value === order.partnerId && asked === placed
+    return isSame ? sentReply(call, order) : refuseRepeat(call, order)
+  },
 
   // The partners answer as soon as they are asked.
   [actionModes.checkStatus](call, order) {

@@ -11,6 +11,7 @@ import { addToOutbox, type Sending } from '../../outbox.ts'
 import { asFitted } from '../../sampleCar/windscreens.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
 import { partnerWithId, type Partner } from './partners.ts'
+import { orderedAlready } from './problems.ts'
 
 /** The catalogue's, so that a price which was taken over is not lowered again by the next order. */
 function listPriceOf({ position, partNumber, unitPrice }: CostLine, { equipment }: Contract): number {
@@ -33,6 +34,16 @@ export const partnerOf = (order: PartsOrder): Partner => partnerWithId(order.par
 
 /** An order has it before it is stored, so that one which is sent again after a lost answer is recognised. */
 export const newOrderId = (): number => randomInt(1, 2 ** 40)
+
+/** Whether this is what the order has asked for, in whichever sequence. */
+export function isSameOrder(order: PartsOrder, partnerId: unknown, parts: readonly OrderedPart[]): boolean {
+  const written = (items: readonly OrderedPart[]): string =>
+    String(items.map(({ partNumber, quantity }) => `${quantity} ${partNumber}`).toSorted())
+  return order.partnerId === partnerId && written(order.items) === written(parts)
+}
+
+export const refuseRepeat = ({ language }: WebCall, order: PartsOrder): ReturnType<typeof orderedAlready> =>
+  orderedAlready(order.number, partnerOf(order).name, language)
 
 export function draftOrder(
   contract: Contract,
@@ -78,7 +89,10 @@ export const takeAnswer = (call: WebCall, order: PartsOrder, prices?: number[]):
     stored.items.forEach((item, index) => (item.price = prices?.[index] ?? offerOf(partnerOf(stored), item)))
   })
 
-/** Gives the positions the prices of the items at these places. False, and nothing changes, when one of them is gone. */
+/**
+ * Gives the positions the prices of the items at these places; a part that has left the calculation is passed over. False, and
+ * nothing changes, when all of them have.
+ */
 export function takeOver(call: WebCall, order: PartsOrder, places: readonly number[]): boolean {
   const present = orderableParts(contractOf(call))
   const numberOf = ({ dvn, partNumber, lnr }: OrderedPart): number | undefined => {
@@ -86,10 +100,11 @@ export function takeOver(call: WebCall, order: PartsOrder, places: readonly numb
     // A position that was removed and entered again has another number.
     return (same.find((part) => part.lnr === lnr) ?? same[0])?.lnr
   }
-  if (!places.every((place) => order.items[place] && numberOf(order.items[place]))) return false
+  const remaining = places.filter((place) => order.items[place] && numberOf(order.items[place]))
+  if (places.length > 0 && remaining.length === 0) return false
   changeOrder(call, order, (stored, { positions }) => {
     stored.stage = 'applied'
-    for (const item of places.map((place) => stored.items[place]!)) {
+    for (const item of remaining.map((place) => stored.items[place]!)) {
       const position = positions.find(({ lnr }) => lnr === numberOf(item))!
       Object.assign(position, { partNumber: item.partNumber, price: item.price })
       item.isApplied = true

@@ -60,6 +60,9 @@ test.each(['standard', 'italy'] as const)(
     order.orderItems![0]!.isSelected = false
     const { zavOrderData } = await execute(0, order)
     expect(await execute(0, order)).toEqual({ zavOrderData })
+    const withAllParts = { ...order, orderItems: order.orderItems!.map((item) => ({ ...item, isSelected: true })) }
+    for (const changed of [withAllParts, { ...order, partner: { value: 2 } }])
+      expect(await execute(0, changed)).toMatchObject({ error: expect.stringContaining('already gone out') })
     expect(sent()).toHaveLength(1)
     expect((await execute(1, zavOrderData!)).error).toContain('another stage')
     expect((await execute(2, zavOrderData!)).error).toContain('another stage')
@@ -104,34 +107,52 @@ test('a workbook is read as a spreadsheet program saves it', () => {
 test('nothing is ordered or taken over for a part that has left the calculation', async () => {
   const { id, newOrder, execute, prices, sent } = await open()
   const [order, late] = [await newOrder(1), await newOrder(1)]
-  for (const mode of [0, 4, 1]) await execute(mode, order)
+  const ofFirstDoor = await newOrder(1)
+  ofFirstDoor.orderItems!.pop()
+  for (const mode of [0, 4, 1]) for (const own of [order, ofFirstDoor]) await execute(mode, own)
   changeContract(server.world.store, id, ({ positions }) => positions.shift())
-  for (const reply of [await execute(2, order), await execute(0, late)]) expect(reply.error).toContain('no longer')
-  expect([prices(), sent().length]).toEqual([[612], 1])
+  for (const reply of [await execute(2, ofFirstDoor), await execute(0, late)])
+    expect(reply.error).toContain('no longer')
+  expect([prices(), sent().length]).toEqual([[612], 2])
+  expect([await execute(2, order), prices()]).toEqual([{ canCalculate: true }, [563.04]])
+  expect((await execute(4, order)).zavOrderData!.orderItems!.map(({ status }) => status)).toEqual([
+    undefined,
+    'APPLIED',
+  ])
 })
 
 test.each([
   ['named', { mode: '0' }, { mode: '1' }],
   ['not named', {}, {}],
 ])('the basket goes to the chosen partner, with the modes %s', async (_, send: Fields, fetch: Fields) => {
-  const { basket, prices, sent } = await open()
+  const { ask, basket, prices, sent } = await open()
   const receipt = await basket({ ...send, partner: '1' })
   expect(await basket({ ...send, partner: '1' })).toEqual(receipt)
-  expect((await basket({ ...send, partner: '0' })).error).toContain('another stage')
+  expect((await basket({ ...send, partner: '0' })).error).toContain('already gone out to Karosserieteile')
+  expect(await ask('calculationResultPage', 'showOrderBridge', { mode: '0' })).toMatchObject({ mode: 1 })
   expect(sent().map(({ recipients }) => recipients)).toEqual([['Karosserieteile Oltmann']])
   const parts = (await basket(fetch)).completedOrder!.partsItems!
   parts[1]!.pricePerUnit = 1
-  expect(await basket({ mode: '2', linkParts: linkPartsOf(parts, [1]) })).toEqual({ canCalculate: true })
+  const take = (places: number[]) => basket({ mode: '2', linkParts: linkPartsOf(parts, places) })
+  expect([await take([1]), await take([1])]).toEqual([{ canCalculate: true }, { canCalculate: true }])
+  expect((await take([0, 1])).error).toContain('another stage')
   expect(prices()).toEqual([612, 538.56])
   expect(await basket(fetch)).toMatchObject({ mode: 0, error: expect.any(String) })
 })
 
-test('all parts are ordered at once, but not without a partner or parts', async () => {
-  const { ask, sent } = await open()
+test('all parts are ordered at once and only once, but not without a partner or parts', async () => {
+  const { id, ask, sent } = await open()
   const send = (partner: string) => ask('calculationResultPage', 'sendOrder', { mode: 'send', partner })
   expect((await send('')).error).toBe('Choose a partner.')
   expect(await send('0')).toEqual({ error: '', responseStatus: 200 })
-  expect(sent().map(({ body }) => body.match(/<li>/g)!.length)).toEqual([2])
+  expect((await send('0')).error).toContain(`Order ${id}-1 has already gone out`)
+  changeContract(server.world.store, id, ({ positions }) => positions.shift())
+  await send('0')
+  expect(
+    sent()
+      .map(({ body }) => body.match(/<li>/g)!.length)
+      .toSorted(),
+  ).toEqual([1, 2])
   const empty = await open({ positions: [] })
   expect((await empty.ask('calculationResultPage', 'sendOrder', { mode: 'read' })).error).toContain('no parts')
 })

@@ -27,8 +27,18 @@ const problems = {
 
 export type Problem = keyof typeof problems
 
+const titleIn = (language: Language): string => sayIn(language)('Spare parts', 'Ersatzteile')
+
 /** The dialogs expect these inside an answer with status 200. */
 export const problem = (name: Problem, language: Language): { error: string; title: string } => ({
   error: problems[name][language === 'de' ? 1 : 0],
-  title: sayIn(language)('Spare parts', 'Ersatzteile'),
+  title: titleIn(language),
+})
+
+export const orderedAlready = (number: string, partner: string, language: Language): ReturnType<typeof problem> => ({
+  error: sayIn(language)(
+    `Order ${number} has already gone out to ${partner}. Nothing was sent a second time.`,
+    `Die Bestellung ${number} ist bereits an ${partner} gegangen. Es wurde nichts ein zweites Mal gesendet.`,
+  ),
+  title: titleIn(language),
 })

@@ -49,6 +49,24 @@ test.each([
   expect([buttons(), textAt('#orderBridgePartsKorb')]).toEqual([['Cancel'], expect.stringContaining(text)])
 })
 
+test("the server's step counts before the page's, and a double tap takes only one step", async () => {
+  const requests = await open(0, { partners, mode: 1 }, { mode: 2, completedOrder: { partsItems: [] } })
+  element('#orderBrigeBtnFetch')!.click()
+  await expect.poll(buttons).toEqual(['Cancel', 'Calculate'])
+  element('#orderBrigeBtnCalculate')!.dispatchEvent(new MouseEvent('click', { detail: 2 }))
+  expect([buttons(), requests.length]).toEqual([['Cancel', 'Calculate'], 2])
+})
+
+test.each([
+  [{ error: 'The partner is closed' }, 'The partner is closed'],
+  [{ accessToken: 't', mode: 1 }, 'The order was sent'],
+])('%j is told also when the basket was closed before it came', async (reply, text) => {
+  await open(0, { partners }, reply)
+  element('#orderBrigeBtnSend')!.click()
+  element('#orderBrigeBtnCancel')!.click()
+  await expect.poll(() => textAt('#summaryValidation')).toContain(text)
+})
+
 test('a case for customer service takes the place of the basket', async () => {
   await open(2, { partners }, { error: 'vehicleRepair.message.error.cutomerService' })
   element('#orderBrigeBtnCalculate')!.click()

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { provide } from '../modules.ts'
-import { answeringPage } from '../testing/answeringPage.ts'
+import { answeringPage, outOfOrder } from '../testing/answeringPage.ts'
 import { element, idsAt, textAt } from '../testing/partsOrders.ts'
 import { orderBridge2 } from './orderBridge2.ts'
 import type { ZavOrderData } from './orderBridge2/orderFormula.ts'
@@ -67,6 +67,18 @@ test('a new order is sent with consent, with the ticked one of two equal parts, 
   }
   expect(sent()).toMatchObject([order, order])
   expect(textAt('#obOrderListTable tbody')).toContain('N5')
+})
+
+test('after a send without an answer the list is read again, and never shown as it was', async () => {
+  const fresh = { id: 5, mode: { value: 0 }, partner: byFile, vin: 'V', orderItems: [{ isSelected: true }] }
+  const unreachable = new Response('Unreachable', { status: 502 })
+  await open([], [fresh, outOfOrder(), unreachable, { orders: [stored(5, 1, 0, byFile)] }])
+  await userEvent.click(element('#obSendBtn')!)
+  await expect.poll(() => textAt('#summaryValidation')).toContain('Out of order')
+  await userEvent.click(element('#obCancelBtn')!)
+  await expect.poll(() => textAt('#summaryValidation')).toContain('Unreachable')
+  await userEvent.click(element('#obCancelBtn')!)
+  await expect.poll(() => textAt('#obOrderListTable tbody')).toContain('N5')
 })
 
 test('without orders and parts there is only a message', async () => {

@@ -80,9 +80,14 @@ class OrderBridge {
         send: (entered) => this.#sendOrder(order, entered),
         fetch: (entered) => this.#fetchOrder(entered),
         calculate: (entered) => this.#calculateOrder(entered),
-        cancel: () => this.#renderOrderList(),
+        cancel: () => this.#closeOrder(),
       }),
     )
+  }
+
+  /** A list without the order whose answer was lost would lead the user to place it again. */
+  async #closeOrder(): Promise<void> {
+    if (!this.data.isInDoubt || (await this.data.getData())) this.#renderOrderList()
   }
 
   /** Gives the order as the server now holds it; without one the user has been told why. */

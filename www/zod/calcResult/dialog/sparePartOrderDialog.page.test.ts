@@ -37,3 +37,14 @@ test('an answer without the empty error blocks the order, also for Return; a not
     '<img src=x>',
   ])
 })
+
+test('a Return that is still held from the opening orders nothing', async () => {
+  const requests = answeringPage(() => ({}))
+  const opener = document.body.appendChild(document.createElement('button'))
+  opener.addEventListener('click', () => dialog.createDialog(dossier))
+  opener.focus()
+  await userEvent.keyboard('{Enter>3/}')
+  expect(requests).toEqual([])
+  await userEvent.keyboard('{Enter}')
+  await expect.poll(() => requests).toMatchObject([{ mode: 'send' }])
+})

@@ -45,10 +45,12 @@ function createDialog(dossier: Dossier): void {
     { id: 'dlgBtnCancel', class: 'btn_cancel btnFooter32', click: (dialog: Dialog) => dialog.close() },
     { id: 'dlgBtnOk', class: 'btn_ok btnFooter32', label, disabled: isBlocked(dossier), click: send },
   ]
-  openSized(
+  const { frame } = openSized(
     { content, title: message('vehicleRepair.lbl.sendOrderTitle'), modal: false, resizable: false, buttons },
     525,
   )
+  // The cursor starts on OK: the Return that has opened the dialog must not order too, however long it is held.
+  frame.addEventListener('keydown', (event) => event.key === 'Enter' && event.repeat && event.preventDefault())
 }
 
 async function sendRevudadeDossier(partner?: string | null): Promise<void> {

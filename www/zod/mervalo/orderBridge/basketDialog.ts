@@ -130,13 +130,19 @@ class BasketDialog {
       const button = createElement(
         markup`<button type="button" id="orderBrigeBtn${name}" class="btnFooter32 ${look}">${message(name === 'Cancel' ? cancelKey : buttons[name])}</button>`,
       )
-      button.addEventListener('click', () => void Promise.resolve(steps[name]()).catch(reportFailure))
+      button.addEventListener('click', ({ detail }) => {
+        // The second half of a double tap would find the button of the next step in the same place.
+        if (detail < 2) Promise.resolve(steps[name]()).catch(reportFailure)
+      })
       return button
     })
     this.#find('.ui-dialog-buttonset').replaceChildren(...elements)
   }
 
   #showProgress(text: string, state: 'running' | 'done' | 'failed'): void {
+    // It was closed while the request ran.
+    if (!this.#dialog.isOpen)
+      return state === 'failed' ? zavInstance.showExceptions(text) : zavInstance.showInfo(text, true)
     const look = { running: '', done: 'ui-progressbar-overlay-sucess', failed: 'isFailed' }[state]
     const bar = markup`<div id="progressbar" class="${look}" role="status"><div class="progress-label">${text}</div>${
       state === 'running' && markup`<progress></progress>`
@@ -206,7 +212,7 @@ class BasketDialog {
     const fields = { mode: pageData().partLinkMode, linkParts: linkPartsOf(this.#linkParts, this.#ticked()) }
     const reply = await this.#run('vehicleRepair.lbl.partsKorb.calculating', fields)
     if (!reply) return
-    if (reply.error === customerService) return this.#showOnly(errorOf(reply))
+    if (reply.error === customerService && this.#dialog.isOpen) return this.#showOnly(errorOf(reply))
     if (!reply.canCalculate) return this.#showFailure(reply)
     // The next opening begins a new order.
     pageData().partLinkMode = actionModes.send
@@ -221,5 +227,8 @@ export async function showBasket(host: BasketHost, mode: number): Promise<void> 
   const basket = await askAction<Basket>({ componentName, action: 'showOrderBridge', mode: own })
   const earlier = document.getElementById(dialogId)
   if (earlier) dialogOf(earlier)?.close()
-  if (basket) void new BasketDialog(host, basket, own)
+  if (!basket) return
+  // The page has missed a step if its answer was lost, or if it was taken in another window.
+  pageData().partLinkMode = basket.mode ?? own
+  void new BasketDialog(host, basket, basket.mode ?? own)
 }

@@ -22,6 +22,8 @@ export interface BasketPart {
 
 export interface Basket {
   error?: string
+  /** Where the server names it, it counts before the one that the page remembers. */
+  mode?: number
   partners?: BasketPartner[]
   /** What is to be ordered. */
   partsItems?: BasketPart[]

@@ -26,6 +26,8 @@ export function obstacleToSending(
 export class OrderBook {
   orders: ZavOrderData[] = []
   partners: OrderPartner[] = []
+  /** An action was not confirmed: the server may hold an order that is missing here. */
+  isInDoubt = false
 
   constructor(public id: string) {}
 
@@ -34,6 +36,7 @@ export class OrderBook {
     if (!reply) return false
     this.orders = Array.isArray(reply.orders) ? reply.orders : []
     this.partners = reply.partners ?? []
+    this.isInDoubt = false
     return true
   }
 
@@ -46,6 +49,7 @@ export class OrderBook {
     const request = { componentName, action: 'executeAction', id: this.id, mode, orderData: JSON.stringify(order) }
     const reply = await askAction<ActionReply>(request, 'POST')
     if (reply?.zavOrderData) this.updateOrderData(reply.zavOrderData)
+    else this.isInDoubt = true
     return reply
   }
 

@@ -8,7 +8,7 @@ import { partnerChoice, selectedPartner, viewButton, type ViewButton } from './c
 import { actionModes, statuses, type OrderItem, type OrderPartner, type ZavOrderData } from './orderFormula.ts'
 
 /** Each gets a copy of the order with what the user has entered, so that a failure leaves the order as it was. */
-type OrderCommands = Record<'send' | 'fetch' | 'calculate', (entered: ZavOrderData) => unknown> & { cancel(): void }
+type OrderCommands = Record<'send' | 'fetch' | 'calculate', (entered: ZavOrderData) => unknown> & { cancel(): unknown }
 
 function transferredMark({ status }: OrderItem): Markup {
   const name = message('vehicleRepair.orderbridge.lbl.status.transferred')
