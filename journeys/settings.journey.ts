@@ -50,4 +50,9 @@ test('settings are saved on the way out, and an attached picture is cropped', as
   const doors = attachments.filter(({ filename }) => filename.startsWith('door'))
   expect(doors).toHaveLength(1)
   expect(await sharp(store.getFile(doors[0]!.id)!.bytes).metadata()).toMatchObject({ format: 'jpeg', width: 200 })
+
+  // On the picture as it was before, the next save would undo the cut.
+  await page.locator('.zidAdDialogClose').click()
+  await page.locator('.attachedPictures li', { hasText: 'door.jpg' }).getByRole('button').click()
+  await page.locator('.upper-canvas[width="200"]').waitFor()
 })

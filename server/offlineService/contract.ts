@@ -142,6 +142,8 @@ export interface Attachment {
   filename: string
   description: string
   docType: string
+  /** How often its file was replaced. */
+  revision?: number
 }
 
 export interface OrderedPart {

@@ -13,15 +13,18 @@ import { refusal } from '../refusals.ts'
 const largestMegabytes = 20
 const pictureTypes = ['JPG', 'JPEG', 'PNG', 'GIF', 'WEBP']
 
-function linkOf({ conversation: { cid } }: WebCall, componentName: string, action: string, id: string): string {
-  return `${serverBasePath}dispatcher--/call?${new URLSearchParams({ componentName, action, cid, id })}`
+/** A replaced file gets a new address: a page never fetches a picture again that it has shown, whatever the headers say. */
+function linkOf(call: WebCall, componentName: string, action: string, { id, revision }: Attachment): string {
+  const query = new URLSearchParams({ componentName, action, cid: call.conversation.cid, id })
+  if (revision) query.set('revision', String(revision))
+  return `${serverBasePath}dispatcher--/call?${query}`
 }
 
-const rowOf = (call: WebCall, { id, description, docType }: Attachment): AttachmentRow => ({
-  id,
-  description,
-  docType: docType || sayIn(call.language)('File', 'Datei'),
-  link: linkOf(call, 'vehicleRepair.printAndSendPage', 'getAttachment', id),
+const rowOf = (call: WebCall, attachment: Attachment): AttachmentRow => ({
+  id: attachment.id,
+  description: attachment.description,
+  docType: attachment.docType || sayIn(call.language)('File', 'Datei'),
+  link: linkOf(call, 'vehicleRepair.printAndSendPage', 'getAttachment', attachment),
 })
 
 export const attachmentRowsOf = (call: WebCall): AttachmentRow[] =>
@@ -48,8 +51,10 @@ async function addAttachment(call: WebCall, id: string = randomUUID()): Promise<
   const bytes = await file.bytes()
   const docType = /\.(\w{1,8})$/.exec(filename)?.[1]!.toUpperCase() ?? ''
   changeOpenContract(call, ({ attachments }) => {
-    const place = attachments.findIndex((one) => one.id === id)
-    attachments[place < 0 ? attachments.length : place] = { id, filename, description: filename, docType }
+    const named = { filename, description: filename, docType }
+    const replaced = attachments.find((one) => one.id === id)
+    if (replaced) Object.assign(replaced, named, { revision: (replaced.revision ?? 0) + 1 })
+    else attachments.push({ id, ...named })
   })
   call.store.setFile(id, file.type || 'application/octet-stream', bytes)
   return id
@@ -81,11 +86,11 @@ export const attachmentActions: Component = {
 
 export const attachmentMgmtComponentMvl: Component = {
   getPictures: (call): AttachedPicture[] =>
-    attachmentRowsOf(call)
-      .filter(({ docType }) => pictureTypes.includes(docType))
-      .map((row) => ({
-        ...row,
-        thumbnail: linkOf(call, 'vehicleRepair.attachmentMgmtComponentMvl', 'getThumbnail', row.id),
+    contractOf(call)
+      .attachments.filter(({ docType }) => pictureTypes.includes(docType))
+      .map((attachment) => ({
+        ...rowOf(call, attachment),
+        thumbnail: linkOf(call, 'vehicleRepair.attachmentMgmtComponentMvl', 'getThumbnail', attachment),
       })),
 
   /** A copy can be saved even when somebody has deleted the original meanwhile. */

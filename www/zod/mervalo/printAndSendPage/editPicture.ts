@@ -1,5 +1,6 @@
 /** "Edit" on an attached picture. The editor is large, and is fetched by that click. */
 import { defineActions } from '../../global/actions.ts'
+import { postAction } from '../../global/postAction.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { encodeForm, withQuery } from '../../global/requests.ts'
 import type { ImageProperties, SavedImage } from '../../global/widgets/imagesEditor.ts'
@@ -23,7 +24,7 @@ async function editPicture({ id, description, link }: Omit<AttachmentRow, 'docTy
     const { cid, serverBasePath } = zavInstance
     const query = encodeForm({ cid, componentName, action: 'savePicture', id: attachmentIds[image.id! - 1], asCopy })
     const url = withQuery(`${serverBasePath}dispatcher--/fileUpload`, query)
-    const saved = await zavInstance.ajaxCall<{ id: string; rows: AttachmentRow[] }>(null, { url, type: 'POST', files })
+    const saved = await postAction<{ id: string; rows: AttachmentRow[] }>({}, { url, files })
     showAttachments(saved.rows)
     zavInstance.showSavePostInfo()
     return { id: asCopy ? attachmentIds.push(saved.id) : image.id! }
