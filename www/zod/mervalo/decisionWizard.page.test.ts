@@ -50,6 +50,16 @@ test('a page is cleaned and filled, and selected files can be deleted', async ()
   expect(find('#filesDeleteButton').disabled).toBe(true)
 })
 
+test('the browser asks before a reload takes what was typed, until it is saved', async () => {
+  const isHeld = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  await open({ progress, result: [] })
+  expect(isHeld()).toBe(false)
+  find('#finNumber').dispatchEvent(new Event('input', { bubbles: true }))
+  expect(isHeld()).toBe(true)
+  find('#btnSaveAndExit').click()
+  await expect.poll(isHeld).toBe(false)
+})
+
 test('starting again asks first, and changes nothing until the server has agreed', async () => {
   const answers = [outOfOrder(), {}]
   await open(finished, () => answers.shift())

@@ -69,6 +69,18 @@ test.each<[string, [number, number], Record<string, number>]>([
   expect(editor.options.images[1]!.modified).toBe(true)
 })
 
+test('lines and letters grow with a large photo, so that they can be seen on it', async () => {
+  const { canvas, draw, scribble } = await open({ images: { 1: { id: 1, fullSize: picture(3600, 600) } } })
+  scribble()
+  draw('text', [80, 20])
+  choose('custom')
+  expect([...canvas.getObjects(), canvas.freeDrawingBrush]).toMatchObject([
+    { strokeWidth: 9 },
+    { fontSize: 90 },
+    { width: 9 },
+  ])
+})
+
 test('a polygon ends at a click near one of its points; another tool ends it as it is', async () => {
   const { canvas, drag, draw } = await open()
   draw('polygon', [10, 10])

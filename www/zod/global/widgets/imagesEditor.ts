@@ -2,11 +2,12 @@
  * An editor for pictures that knows its host only by callbacks. This file brings the canvas library: fetch it with `import()`, when
  * an editor is shown.
  */
+import { dataAddressOf } from '../dataAddress.ts'
 import type { Dialog } from '../dialog.ts'
 import { createElement, markup, setMarkup } from '../markup.ts'
 import { openPageDialog } from '../pageDialogs.ts'
 import { reportFailure } from '../reportFailure.ts'
-import { b64toBlob, dataAddressOf, jpegBlob, jpegName, propertiesOf, propertiesToSave } from './imagesEditor/files.ts'
+import { b64toBlob, jpegBlob, jpegName, propertiesOf, propertiesToSave } from './imagesEditor/files.ts'
 import './imagesEditor/imagesEditor.css'
 import { askAboutChanges, tell } from './imagesEditor/questions.ts'
 import type { EditorOptions, GivenImage, GroupId, ImageRecord, SavedImage } from './imagesEditor/records.ts'
@@ -160,7 +161,7 @@ export class ImagesEditor {
     await this.#saving
     this.workbench.finish()
     if (this.#hasChanges && this.options.onSave) {
-      const answer = await askAboutChanges(this.options.translate)
+      const answer = await askAboutChanges(this.#current!.name, this.options.translate)
       if (answer !== 'drop') await this.save(answer === 'copy')
     }
     if (this.initialized) this.#reset()

@@ -1,3 +1,4 @@
+import { dataAddressOf } from '../../global/dataAddress.ts'
 import { markup, type Markup } from '../../global/markup.ts'
 import { message } from '../../global/zavInstance.ts'
 
@@ -17,12 +18,7 @@ export const downloadLink = (dataUrl: string, name = ''): Markup | false =>
 
 /** Null when the file can't be read, of which the user has been told. */
 export const readDataUrl = (file: File): Promise<string | null> =>
-  new Promise((resolve) => {
-    const reader = new FileReader()
-    reader.addEventListener('load', () => resolve(reader.result as string))
-    reader.addEventListener('error', () => {
-      zavInstance.showExceptions(message('decisionWizard.lbl.fileUnreadable'), file.name)
-      resolve(null)
-    })
-    reader.readAsDataURL(file)
+  dataAddressOf(file).catch(() => {
+    zavInstance.showExceptions(message('decisionWizard.lbl.fileUnreadable'), file.name)
+    return null
   })

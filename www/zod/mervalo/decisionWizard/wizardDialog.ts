@@ -1,6 +1,7 @@
 import type { Dialog } from '../../global/dialog.ts'
 import { createElement, markup, trustedMarkup, type Markup } from '../../global/markup.ts'
 import { openPageDialog } from '../../global/pageDialogs.ts'
+import { guardTyped } from '../../global/typedInDialog.ts'
 import { message } from '../../global/zavInstance.ts'
 import { buttonIcons, drawIcon } from '../../icons/icons.ts'
 import { confirmLoss } from '../../zaziduvarureriv/controller/mainEventController/queries.ts'
@@ -52,6 +53,7 @@ export class WizardDialog {
         return false
       },
     })
+    guardTyped(this.#dialog)
     const icon = markup`<span class="iconOpel">${trustedMarkup(drawIcon(buttonIcons.btnCheck))}</span>`
     this.#dialog.frame.querySelector('header')!.prepend(createElement(icon))
     this.enable({ btnNextPage: false, btnPrevPage: false, btnPrintDW: false })

@@ -21,6 +21,9 @@ const makers: Record<Exclude<ToolType, 'custom'>, (start: XY, options: ShapeOpti
 /** Pixels of the screen within which a finger hits a point. */
 const fingerReach = 20
 
+/** The longer side of a picture up to which line widths and font sizes are its pixels. */
+const plainSize = 1200
+
 const toggleControls = (shape: FabricObject, isOn: boolean): void =>
   void shape.set({ selectable: isOn, evented: isOn, hasControls: isOn })
 
@@ -170,7 +173,13 @@ export class DrawableHandler {
     if (this.#isEnabled && this.#type === 'custom') this.enableDrawing(0, 0)
   }
 
+  /** On a camera's photo, lines and letters of a few pixels couldn't be seen. */
+  get #weight(): number {
+    return Math.max(1, this.#canvas.width / plainSize, this.#canvas.height / plainSize)
+  }
+
   #shapeOptions() {
+    const sized = (text: string): number => (Number.parseInt(text) || 1) * this.#weight
     const { stroke, fill, strokeWidth, fontSize, fontFamily } = { ...defaultOptions, ...this.#options }
     return {
       ...fromCorner,
@@ -178,8 +187,8 @@ export class DrawableHandler {
       strokeLineJoin: 'round' as const,
       stroke,
       fill: fill || stroke,
-      strokeWidth: Number.parseInt(strokeWidth) || 1,
-      ...(this.#type === 'text' && { fontFamily: fontFamily || 'Arial', fontSize: Number.parseInt(fontSize) || 1 }),
+      strokeWidth: sized(strokeWidth),
+      ...(this.#type === 'text' && { fontFamily: fontFamily || 'Arial', fontSize: sized(fontSize) }),
     }
   }
 
@@ -189,7 +198,7 @@ export class DrawableHandler {
     if (shape && target === shape && this.#type !== 'polygon') return
     if (!(this.#isDrawing && shape instanceof DynamicPolyline)) return this.enableDrawing(x, y)
     // Measured on the screen: a large photo is shown small.
-    const reach = Math.max(2 * shape.strokeWidth, event.type === 'touchstart' ? fingerReach : 0)
+    const reach = Math.max((2 * shape.strokeWidth) / this.#weight, event.type === 'touchstart' ? fingerReach : 0)
     const fixed = shape.approxContainsPoint(x, y, reach / Math.min(shownScale(this.#canvas), 1))
     if (fixed) {
       shape.target(fixed.x, fixed.y)

@@ -21,11 +21,3 @@ export function propertiesToSave(record: ImageRecord, asCopy: boolean): ImagePro
   const { id, name, ...others } = propertiesOf(record)
   return { ...others, ...(record.id > 0 && { id }), ...(name && { name: jpegName(name, asCopy) }) }
 }
-
-export const dataAddressOf = (file: Blob): Promise<string> =>
-  new Promise((resolve, reject) => {
-    const reader = new FileReader()
-    reader.addEventListener('load', () => resolve(reader.result as string))
-    reader.addEventListener('error', () => reject(reader.error))
-    reader.readAsDataURL(file)
-  })

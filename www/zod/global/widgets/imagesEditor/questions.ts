@@ -20,7 +20,7 @@ export const tell = (key: string, translate: Translate | undefined): void =>
   void openPageDialog(notice(key, translate), { resizable: false })
 
 /** Closing the question drops the changes too. */
-export const askAboutChanges = (translate: Translate | undefined): Promise<Answer> =>
+export const askAboutChanges = (title: string | undefined, translate: Translate | undefined): Promise<Answer> =>
   new Promise((resolve) => {
     const names = Object.keys(answers) as Answer[]
     function choose(name: Answer): void {
@@ -28,6 +28,7 @@ export const askAboutChanges = (translate: Translate | undefined): Promise<Answe
       dialog.close()
     }
     const dialog = openPageDialog(notice('saveChanges', translate), {
+      title,
       resizable: false,
       buttons: Object.fromEntries(
         names.map((name) => [name, { cssClass: answers[name][1], click: () => choose(name) }]),
