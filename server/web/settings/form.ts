@@ -49,8 +49,14 @@ export function numberIn(call: WebCall, name: string, max: number, present: numb
 
 export function textIn(call: WebCall, name: string, maxLength: number, present: string): string {
   const text = call.parameters.get(name) ?? present
-  if (text.length > maxLength) throw invalid(call, text)
-  return text
+  if (text.length <= maxLength) return text
+  throw new Refusal(
+    422,
+    sayIn(call.language)(
+      'A text is too long. Shorten it, or take out a pasted picture. Nothing was saved',
+      'Ein Text ist zu lang. Kürzen Sie ihn oder entfernen Sie ein eingefügtes Bild. Es wurde nichts gespeichert',
+    ),
+  )
 }
 
 export const boxIn = ({ parameters }: WebCall, name: string, present: boolean): boolean =>

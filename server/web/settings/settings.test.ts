@@ -101,6 +101,12 @@ test.each<Record<string, string>>([
   expect(await data()).toEqual(before)
 })
 
+test('a header that is too long is refused in words, not by its markup', async () => {
+  const { ask } = await atSettings()
+  const answer = await ask('saveSettingData', { jtePrintHeader: '<p>Line</p>'.repeat(5000) })
+  expect([answer.status, await answer.text()]).toEqual([422, expect.stringContaining('A text is too long')])
+})
+
 test('a locked chapter is changed by administrators only, and only they unlock it', async () => {
   const [anna, dana] = [await atSettings(), await atSettings('dana@example.org')]
   const unlock = { chapterId: 'customer_generalPanel', state: 'true' }
