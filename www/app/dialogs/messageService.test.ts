@@ -19,3 +19,24 @@ test('a question takes the wait panel away, which would cover its buttons', asyn
   expect(state.loading).toBe(false)
   await Promise.all([asked, platform.dialogs.answer('USER_OK')])
 })
+
+test('a double tap opens one dialog, and the next tap after it another', async () => {
+  const platform = testPlatform([])
+  const { dialogs } = platform
+  const { messageService } = createServices(platform)
+  const tap = () => messageService.openSimpleInputModal('Name', '')
+  const taps = [tap(), tap()]
+  expect(await Promise.race(taps)).toBe('USER_CANCEL')
+  expect(dialogs.shown).toHaveLength(1)
+  await dialogs.answer('first')
+  expect(await Promise.all(taps)).toContain('first')
+  const [next] = await Promise.all([tap(), dialogs.answer('second')])
+  expect(next).toBe('second')
+})
+
+test('a question is asked while another is open', () => {
+  const platform = testPlatform([])
+  const { messageService } = createServices(platform)
+  for (const title of ['Delete?', 'Take over?']) void messageService.confirm(title, '')
+  expect(platform.dialogs.shown.map(({ title }) => title)).toEqual(['Delete?', 'Take over?'])
+})

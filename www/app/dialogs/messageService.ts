@@ -84,6 +84,7 @@ export const createMessageService = (needs: MessageServiceNeeds): MessageService
 class CommonDialogs {
   readonly #needs: MessageServiceNeeds
   readonly #slot: MessageSlot
+  readonly #openPages = new Set<Component>()
 
   static withAreas(needs: MessageServiceNeeds): MessageService {
     const common = new CommonDialogs(needs)
@@ -270,7 +271,13 @@ class CommonDialogs {
   ): Promise<Result | undefined> {
     try {
       const component = page instanceof Promise ? (await page).default : page
-      return await this.#needs.dialogs.open<Result>(component, parameters, options)
+      const show = () => this.#needs.dialogs.open<Result>(component, parameters, options)
+      // Questions share their pages, and a dialog with a signal belongs to work under way: each of these must be seen.
+      if (component === page || options?.signal) return await show()
+      // A second tap while the page was loading would put a twin above it, whose old values then undo what the first has stored.
+      if (this.#openPages.has(component)) return undefined
+      this.#openPages.add(component)
+      return await show().finally(() => this.#openPages.delete(component))
     } catch (error) {
       console.error('A dialog could not be shown', error)
       await this.error('errors.noConnection.Title', 'dialogs.notLoaded')
