@@ -1,3 +1,4 @@
+import { calculatedAmounts, twinFields } from '../../results/resultsFormula.ts'
 import type { Services } from '../../services.ts'
 import { FailedRequest } from '../../shell/serverRequests.ts'
 import { askForCalculation, askForNewCalculation } from '../askForCalculation.ts'
@@ -14,23 +15,6 @@ export type CalculationNeeds = Pick<Services, 'caseErrorHandler' | 'errorKeys'> 
   navigation: Pick<Services['navigation'], 'go'>
   state: Pick<Services['state'], 'loading'>
 }
-
-/** Amounts that the case shows; the calculation's own ones stand beside them under the same name with "_zav". */
-const resultFields = [
-  'costs_parts',
-  'costs_labor',
-  'costs_paint',
-  'costs_additional',
-  'costs_repair_net',
-  'costs_repair_tax',
-  'costs_repair_gross',
-  'costs_appreciation',
-  'costs_previous_damage',
-  'claims_amount_net',
-  'claims_amount_tax',
-  'claims_amount_gross',
-  'replacement_parts_tax',
-]
 
 export interface CalculationActions {
   /** Shows the amounts of the calculation itself, when the case takes its values from there. */
@@ -57,7 +41,7 @@ export function calculationActions(needs: CalculationNeeds, caseId: string, view
   function clearResult(): void {
     const shown = view.case?.result?.calculation
     const ends = view.case?.calculation_values_source === 'ZAV' ? ['', '_zav'] : ['_zav']
-    for (const field of shown ? resultFields : []) for (const end of ends) delete shown![field + end]
+    for (const field of shown ? twinFields : []) for (const end of ends) delete shown![field + end]
     if (view.case) view.case.calculations.selected = null
   }
 
@@ -65,7 +49,7 @@ export function calculationActions(needs: CalculationNeeds, caseId: string, view
     copyCalcValuesFromZAV() {
       const shown = view.case?.result?.calculation
       if (!shown || view.case?.calculation_values_source !== 'ZAV') return
-      for (const field of resultFields) shown[field] = shown[`${field}_zav`]
+      Object.assign(shown, calculatedAmounts(shown))
     },
 
     async setSelectedCalculation(calculationId) {
