@@ -7,6 +7,7 @@ import { hasDrawings } from '../offlineService/contractData.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
 import { profileOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
+import { mileageShare, rounded, shareAt } from '../valuation/tables.ts'
 import { cents } from './money.ts'
 import { previewOf } from './preview.ts'
 import { writerFor, type Writer } from './result/writer.ts'
@@ -21,13 +22,13 @@ const containers = [
 /** The stand-in knows nothing about other vehicles than the sample car. */
 export const containersOf = (contract: Contract) => (hasDrawings(contract) ? containers : [])
 
-/** A made-up curve: 13 % less for each year, and 2 % for each 10,000 km. */
+/** By the tables of a case's valuation, for a car of which only age and mileage are known. */
 function estimatedValue(contract: Contract): number | undefined {
   const { firstRegistration, mileage } = contract.vehicleDetails
   const container = containersOf(contract).find(({ key }) => key === contract.evalContainer)
   if (!container || !firstRegistration || mileage === undefined) return undefined
   const years = Math.max(0, dayjs().diff(firstRegistration, 'month')) / 12
-  return Math.max(100, Math.round((container.price * 0.87 ** years * 0.98 ** (mileage / 10_000)) / 50) * 50)
+  return Math.max(100, rounded(container.price * shareAt(years) * (1 + mileageShare(mileage, years))))
 }
 
 /** What an assessor has written into the case holds over the estimate. Values are with tax. */

@@ -5,10 +5,14 @@ export const shareAt = (years: number): number => Math.max(0.04, 0.92 * 0.855 **
 
 /** By the code of the vehicle type; any other counts as a car. */
 const kilometresPerYear: Partial<Record<string, number>> = { 2: 25_000, 4: 80_000 }
-export const usualYearlyMileage = (typeCode: unknown): number => kilometresPerYear[String(typeCode)] ?? 14_000
+const usualYearlyMileage = (typeCode: unknown): number => kilometresPerYear[String(typeCode)] ?? 14_000
 
 /** Each year's worth of kilometres beyond the usual takes about four percent. */
-export const mileageShare = (yearsBeyond: number): number => Math.exp(-yearsBeyond / 25) - 1
+export const mileageShare = (kilometres: number, years: number, typeCode?: unknown): number =>
+  Math.exp((years - kilometres / usualYearlyMileage(typeCode)) / 25) - 1
+
+/** Traders name prices in fifties. */
+export const rounded = (amount: number): number => Math.max(0, Math.round(amount / 50) * 50)
 
 export const ownersShare = (count: number | undefined): number =>
   count === undefined ? -0.02 : -0.01 * Math.min(5, Math.max(0, count - 1))

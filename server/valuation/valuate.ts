@@ -9,7 +9,7 @@ import { bothSides, grossIn } from './amounts.ts'
 import { bodyValues } from './bodies.ts'
 import { ageOf, corrections, entriesOf, isManual, priceFactor, pricedVehicle, standardFactor } from './entries.ts'
 import { valuedItems, worthOf } from './equipment.ts'
-import { conditionShare, mileageShare, ownersShare, priceShares, shareAt, tread, usualYearlyMileage } from './tables.ts'
+import { conditionShare, mileageShare, ownersShare, priceShares, rounded, shareAt, tread } from './tables.ts'
 
 const entered = (record: CaseRecord, name: string): number | undefined =>
   grossIn(record.valuation, name, standardFactor(record))
@@ -25,14 +25,13 @@ export function catalogueValues(record: CaseRecord): Record<'original_price' | '
   const [original_price, age] = [pricedVehicle(record)?.newPrice ?? 0, ageOf(record)]
   const base_price = Math.round(original_price * shareAt(Math.floor(age)))
   const atAge = original_price * shareAt(age)
-  const yearsBeyond = kilometresOf(record) / usualYearlyMileage(data.vehicle_type_code) - age
   const owners = data.vehicle_count_owner_unknown ? undefined : (numberIn(data.vehicle_count_owner) ?? 1)
   const share = (part: number): number => Math.round(atAge * part) || 0
   return {
     original_price,
     base_price,
     initial_registration_correction: Math.round(atAge) - base_price,
-    mileage_correction: share(mileageShare(yearsBeyond)),
+    mileage_correction: share(mileageShare(kilometresOf(record), age, data.vehicle_type_code)),
     owner_correction: share(ownersShare(owners)),
     condition_correction: share(conditionShare(data.vehicle_state_zav_code, record.valuation.accident_damage_code)),
   }
@@ -66,9 +65,6 @@ function tyresCorrection({ vehicle_data: data }: CaseRecord): number {
   })
   return Math.round(sum(wheels)) || 0
 }
-
-/** Traders name prices in fifties. */
-const rounded = (amount: number): number => Math.max(0, Math.round(amount / 50) * 50)
 
 /** For a case that lacks nothing; see `requirementsOf`. */
 export function valuate(record: CaseRecord): ValuationResults {

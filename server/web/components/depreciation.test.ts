@@ -39,8 +39,8 @@ test('a first depreciation begins with the figures of the contract', async () =>
     ageInMonths: 24,
     totalGross: 1507.02,
     originalPrice: 31_400,
-    evaluationResultGross: 23_750,
-    dealerSalesPriceNet: 19_957.98,
+    evaluationResultGross: 22_900,
+    dealerSalesPriceNet: 19_243.70,
   })
   expect(await (await open()).constants()).toMatchObject({ ageInMonths: null, evaluationResultGross: null })
 })
