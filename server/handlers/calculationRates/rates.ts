@@ -29,6 +29,14 @@ export function newCalculation(call: Call, record: CaseRecord): CaseRates {
   return withParameters(call, record, calculation)
 }
 
+/** For rates that were typed without the server. True when the set did not allow all of them. */
+export function keepToLocks(call: Call, record: CaseRecord, calculation: Calculation): boolean {
+  const set = setBehind(call, record, calculation)
+  if (locksBrokenIn(set, calculation).length === 0) return false
+  takeBackLockedRates(set, calculation)
+  return true
+}
+
 /** A rate that the set does not allow stays as it is. */
 function allowedOf(edits: Edit[], set: CopiedSet, calculation: Calculation): Edit[] {
   const edited = structuredClone(calculation)
@@ -39,16 +47,25 @@ function allowedOf(edits: Edit[], set: CopiedSet, calculation: Calculation): Edi
 
 const pathsThatMoveWages = new Set([methodPath, 'repair_parameters/timeUnitsOfManufacturer'])
 
-/** Gives all that has changed. */
-export function editCalculation(call: Call, record: CaseRecord, calculation: Calculation): Record<string, unknown> {
+interface Edited {
+  /** All that has changed. */
+  content: Record<string, unknown>
+  /** Some of a body shop's rates were left out. */
+  hasLockedRates?: boolean
+}
+
+export function editCalculation(call: Call, record: CaseRecord, calculation: Calculation): Edited {
   const edits = call.body as Edit[]
   const before = structuredClone(calculation)
   const asked = applyEdits(calculation, edits)
   const set = setBehind(call, record, calculation)
-  if ('bodyshop_detail_id' in asked)
-    return applyEdits(calculation, [...edits, ...allowedOf(bodyShopEdits(record, calculation), set, calculation)])
+  if ('bodyshop_detail_id' in asked) {
+    const offered = bodyShopEdits(record, calculation)
+    const allowed = allowedOf(offered, set, calculation)
+    return { content: applyEdits(calculation, [...edits, ...allowed]), hasLockedRates: allowed.length < offered.length }
+  }
   refuseLockedEdits(set, calculation, edits, languageOf(call))
-  if (call.query.recalculateWages === 'false') return asked
+  if (call.query.recalculateWages === 'false') return { content: asked }
 
   const factor = unitsPerHourIn(before) / unitsPerHourIn(calculation)
   const wages =
@@ -60,9 +77,8 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
   }))
   const changed = applyEdits(calculation, [...edits, ...following])
   // After a lost answer the edit comes again and changes nothing, but the device has yet to learn its wages.
-  return edits.some(({ path }) => pathsThatMoveWages.has(path))
-    ? { ...changed, repair_wages: calculation.repair_wages }
-    : changed
+  const movesWages = edits.some(({ path }) => pathsThatMoveWages.has(path))
+  return { content: movesWages ? { ...changed, repair_wages: calculation.repair_wages } : changed }
 }
 
 export const calculationOptionHandlers: Handlers = {

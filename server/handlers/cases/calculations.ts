@@ -74,7 +74,6 @@ export const calculationHandlers: Handlers = {
     POST: (call) => ok({ content: change(call, (record) => copy(call, record)) }),
   },
   caseCalculationsPatch: {
-    PUT: (call) =>
-      ok({ content: change(call, (record) => editCalculation(call, record, calculationOf(call, record))) }),
+    PUT: (call) => ok(change(call, (record) => editCalculation(call, record, calculationOf(call, record)))),
   },
 }

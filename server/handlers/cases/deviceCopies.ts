@@ -8,6 +8,8 @@ export interface DeviceCopy {
   base: object
   /** The case is back; its photos may still be coming. */
   isWritten?: boolean
+  /** Rates were taken back. A device that has missed the answer is told again. */
+  hasLockedRates?: boolean
 }
 
 export function deviceCopyOf({ world, session }: Call, caseId: string, userId = session.userId) {

@@ -5,6 +5,7 @@ import { partiesOf } from '../../offlineService/fromCase.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import { isRecord } from '../../records.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { keepToLocks } from '../calculationRates/rates.ts'
 import { followInContracts } from '../parties/access.ts'
 import { differsFromEntry } from '../parties/addressBookLink.ts'
 import { followVehicleEdits } from '../vehicle/followEdits.ts'
@@ -58,7 +59,7 @@ function followEdits(call: Call, record: CaseRecord, before: CaseRecord): void {
  * Only what was changed on the device is written. So an order that was revoked meanwhile stays revoked, and a device that has
  * missed the answer can send the case again without undoing what others have done since.
  */
-export function takeFromDevice(call: Call): CaseRecord {
+export function takeFromDevice(call: Call): { casedata: CaseRecord; hasLockedRates: boolean } {
   const before = caseOf(call)
   const sent = call.body as Holder
   const deviceCopy = deviceCopyOf(call, before.id)
@@ -69,10 +70,14 @@ export function takeFromDevice(call: Call): CaseRecord {
   const base = editablePart(sent)
   const record = withChanges(structuredClone(before), editablePart(copy.base), base) as CaseRecord
   followEdits(call, record, before)
+  const locked = record.calculations.calculations
+    .filter((calculation) => !before.calculations.calculations.some((old) => isDeepStrictEqual(old, calculation)))
+    .filter((calculation) => keepToLocks(call, record, calculation))
+  const hasLockedRates = locked.length > 0 || copy.hasLockedRates === true
   storeCase(call, record)
   followInContracts(call, record, partiesOf(before))
   if (record.case_state !== before.case_state) renewStateLock(call, record.id)
-  deviceCopy.set({ ...copy, base, isWritten: true })
+  deviceCopy.set({ ...copy, base, isWritten: true, hasLockedRates })
   endOffline(call, record.id)
-  return record
+  return { casedata: record, hasLockedRates }
 }

@@ -63,7 +63,7 @@ function getCase(call: Call) {
 }
 
 function putCase(call: Call) {
-  if (call.query.offline === 'true') return ok({ casedata: takeFromDevice(call) })
+  if (call.query.offline === 'true') return ok(takeFromDevice(call))
   const { id, client_id } = caseOf(call)
   const { pages: _pages, endpoints: _endpoints, ...record } = call.body as CaseRecord & Record<string, unknown>
   return ok({ casedata: storeCase(call, { ...record, id, client_id } as CaseRecord) })

@@ -7,6 +7,7 @@ import { createTurns } from '../shell/turns.ts'
 import { isOk, type OptionLists, type PatchOperation } from '../shell/types.ts'
 import { fieldOperations } from './fieldOperations.ts'
 import { formatCalculationData } from './formatCalculationData.ts'
+import { tellOfLockedRates } from './lockedRates.ts'
 
 export type WageLevels = Partial<Record<'MECHANIC' | 'CARBODY' | 'ELECTRIC', unknown>>
 export interface AvailablePaintMethods {
@@ -32,12 +33,13 @@ export interface Repairer {
   bodyShops: BodyShop[]
 }
 
-type PatchAnswer = CalculationAnswer<Partial<Calculation>>
+type PatchAnswer = CalculationAnswer<Partial<Calculation>> & { hasLockedRates?: boolean }
 type Needs = Pick<
   Services,
   | 'caseCalculationsService'
   | 'caseErrorHandler'
   | 'caseParticipantsService'
+  | 'messageService'
   | 'navigation'
   | 'outdatedAmounts'
   | 'state'
@@ -170,11 +172,12 @@ export class CaseCalculationSharedService {
   /** Resolves with whether the calculation has the shop's rates now; a failure is told to the user. */
   async loadBodyShopInformation({ entity }: BodyShop, page: CalculationScope): Promise<boolean> {
     try {
-      const { content } = await this.send(page, [
+      const { content, hasLockedRates } = await this.send(page, [
         { op: 'replace', path: 'bodyshop_id', value: entity.participant_id },
         { op: 'replace', path: 'bodyshop_detail_id', value: entity.id },
       ])
       deepMerge(page.calculation, content)
+      if (hasLockedRates) tellOfLockedRates(this.#needs.messageService)
       return true
     } catch (failure) {
       this.#needs.caseErrorHandler(failure)

@@ -32,7 +32,8 @@ async function openLocked() {
     contract.rateLimits = limitsIn(contract.costRateFactors)
   })
 
-  const services = withCalculation((await office.signIn()).services)
+  const { services: common, dialogs } = await office.signIn()
+  const services = withCalculation(common)
   const { caseCalculationsService: calculations, caseCalculationSharedService: shared } = services
   await services.caseService.lockCase(caseId)
   await services.navigation.go('inner.case-edit-calculation', { caseId, calculationId: id })
@@ -40,6 +41,7 @@ async function openLocked() {
   await shared.initSharedCalculationScope(page, await calculations.getCalculation(caseId, id))
   return {
     cases,
+    dialogs,
     stored,
     shared,
     page,
@@ -80,12 +82,13 @@ test('what the set allows counts, and a fixed wage can be typed again for its wh
   })
 })
 
-test('the rates of a body shop are taken as far as the set allows them', async () => {
-  const { shared, page, stored } = await openLocked()
+test('the rates of a body shop are taken as far as the set allows them, and the user is told', async () => {
+  const { shared, page, stored, dialogs } = await openLocked()
   const shop = page.bodyShop as BodyShop
   await shared.loadBodyShopInformation(shop, page)
   expect(stored().repair_wages).toMatchObject({ mechanic1: 149, carBody1: 156, dents: shop.entity.repair_wage_dents })
   expect(stored().repair_parameters.lacquerMethod).toEqual({ code: 'euro' })
+  expect(dialogs.shown.map(({ title }) => title)).toEqual(['Some rates were not taken over'])
 })
 
 test('a locked rate that came with a device’s copy does not count, and the case shows the one that does', async () => {

@@ -129,6 +129,11 @@ export default {
     'This calculation was begun anew. The damage that was kept on this device belongs to the old one and can no longer be sent.',
     'Diese Kalkulation wurde neu begonnen. Die Schäden auf diesem Gerät gehören zur alten und können nicht mehr gesendet werden.',
   ],
+  'calculation.lockedRates.Title': ['Some rates were not taken over', 'Einige Sätze wurden nicht übernommen'],
+  'calculation.lockedRates.Text': [
+    'The rate set fixes or limits them. Please check the rates and options of the calculation: they show what counts.',
+    'Der Kostensatz gibt sie fest vor oder begrenzt sie. Bitte prüfen Sie die Sätze und Optionen der Kalkulation: Dort steht, was gilt.',
+  ],
   'calculation.overruled.Title': ['Somebody else worked on these parts', 'Jemand anderes hat diese Teile bearbeitet'],
   'calculation.overruled.Text': [
     'What they entered stays. What was marked for these parts on this device was left out; look whether something is missing:',

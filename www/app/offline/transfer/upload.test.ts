@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { listRateSets } from '../../../../server/costRates/rateSets.ts'
 import { filesIn } from '../../../../server/handlers/media/caseFiles.ts'
+import { chooseRateSet } from '../../../../server/offlineService/contracts.ts'
 import { testPhoto } from '../../media/testing/testPhoto.ts'
 import { confirmSignOut } from '../../session/confirmSignOut.ts'
 import { travelling, until, type Trip } from '../testing/travelling.ts'
@@ -116,6 +118,25 @@ test('after a lost answer both go on working, and a second write keeps the work 
   const { admin_data, notes } = trip.onServer()
   expect(admin_data.claim_number).toBe('by Ben')
   expect(notes.map(({ note }) => note)).toEqual(expect.arrayContaining(['Ben’s', 'Anna’s']))
+})
+
+test.each([
+  ['repair_wages/mechanic1', { mechanic1: 149 }, ['Some rates were not taken over']],
+  ['repair_wages/dents', { mechanic1: 149, dents: 99 }, []],
+])('%s is typed where the set fixes the mechanic’s wage, and the first answer is lost', async (path, wages, told) => {
+  const { store } = trip.world
+  const set = listRateSets(store, 'nordlicht').find(({ name }) => name === 'Brand workshop')!
+  chooseRateSet(store, trip.contractId(), set.id)
+  const calculation = () => trip.onServer().calculations.calculations[0]!
+  await trip.attempt()
+  const operations = [{ op: 'replace' as const, path, value: 99 }]
+  await trip.services.caseCalculationsService.patchCalculation(trip.caseId, calculation().id, operations, true)
+  const mend = trip.cutAt(1, true)
+  await trip.attempt()
+  mend()
+  await trip.toggle()
+  expect(calculation().repair_wages).toMatchObject(wages)
+  expect(trip.dialogs.shown.map(({ title }) => title)).toEqual(told)
 })
 
 test('what is typed while the case is on its way goes too', async () => {

@@ -1,4 +1,5 @@
 /** Brings a case back. The stored record notes each step that is done and leaves the device last, so another try only does the rest. */
+import { tellOfLockedRates } from '../../calculation/lockedRates.ts'
 import type { Calculation } from '../../case/calculationsService.ts'
 import type { CaseRow } from '../../dashboard/overviewRows.ts'
 import type { MediaServices } from '../../media/services.ts'
@@ -9,6 +10,8 @@ import { syncMediaFiles } from './photoUpload.ts'
 import { remove, takeOffDevice } from './removal.ts'
 import { withRimsInTheirLists } from './rims.ts'
 import { contractNumberOf, statusOf, TransferFailure, underDialog, type Transfer } from './transfer.ts'
+
+type CaseAnswer = ResultCodeEnvelope & { hasLockedRates?: boolean }
 
 const longestSilence = 30_000
 
@@ -27,12 +30,13 @@ async function noteDone(transfer: Transfer, step: keyof NonNullable<OfflineCase[
 async function update(transfer: Transfer): Promise<boolean> {
   const { services, caseId, signal } = transfer
   let sent: OfflineCase
+  let answer: CaseAnswer
   do {
     sent = storedCase(transfer)
     const body = withRimsInTheirLists(sent)
-    const writing = services.server.put<ResultCodeEnvelope>('case', { id: caseId, offline: true }, body, { signal })
+    const writing = services.server.put<CaseAnswer>('case', { id: caseId, offline: true }, body, { signal })
     try {
-      const answer = await transfer.step(writing)
+      answer = await transfer.step(writing)
       if (!isOk(answer)) throw refusalIn(answer)
     } catch (error) {
       if (error instanceof FailedRequest && error.status === 403) return false
@@ -41,6 +45,7 @@ async function update(transfer: Transfer): Promise<boolean> {
     // Another tab, or a field that was just left, may have written meanwhile.
   } while (JSON.stringify(sent) !== JSON.stringify(storedCase(transfer)))
   await noteDone(transfer, 'written')
+  if (answer.hasLockedRates) tellOfLockedRates(services.messageService)
   return true
 }
 
