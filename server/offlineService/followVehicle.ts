@@ -2,6 +2,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
+import { changesBetween } from './changesBetween.ts'
 import type { Contract, ContractVehicle } from './contract.ts'
 import { hasDrawings } from './contractData.ts'
 import { changeContract, listContracts } from './contracts.ts'
@@ -14,19 +15,12 @@ const isIdentified = ({ vehicle_data: data }: CaseRecord): boolean =>
 const isForAnotherModel = (contract: Contract, { eCode }: ContractVehicle): boolean =>
   contract.eCode !== eCode && hasDrawings(contract) && contract.positions.length > 0
 
-function changesBetween<Members extends object>(old: Members, now: Members): Partial<Members> {
-  const names = Object.keys(now) as (keyof Members)[]
-  const changed = names.filter((name) => !isDeepStrictEqual(old[name], now[name]))
-  return Object.fromEntries(changed.map((name) => [name, now[name]])) as Partial<Members>
-}
-
 /** Only what has changed goes over: construction time and equipment can be set in the contract too. */
 function takeChanges(contract: Contract, old: ContractVehicle, now: ContractVehicle): void {
   const removed = old.equipment.filter((number) => !now.equipment.includes(number))
   const added = now.equipment.filter((number) => !old.equipment.includes(number))
   Object.assign(contract, changesBetween(old, now), {
     equipment: [...new Set([...contract.equipment, ...added])].filter((number) => !removed.includes(number)),
-    vehicleDetails: { ...contract.vehicleDetails, ...changesBetween(old.vehicleDetails, now.vehicleDetails) },
   })
 }
 
@@ -38,8 +32,14 @@ export function followVehicle(store: Store, before: CaseRecord, record: CaseReco
   for (const stored of listContracts(store, record.client_id)) {
     if (stored.caseId !== record.id || isForAnotherModel(stored, now)) continue
     changeContract(store, stored.id, (contract) => {
+      // Whichever model it turns out to be, it is the same damaged vehicle, and what was typed of it holds.
+      const vehicleDetails = {
+        ...contract.vehicleDetails,
+        ...changesBetween(old?.vehicleDetails ?? {}, now.vehicleDetails),
+      }
       if (contract.eCode === now.eCode) takeChanges(contract, old ?? { ...contract, equipment: [] }, now)
       else Object.assign(contract, now)
+      contract.vehicleDetails = vehicleDetails
     })
   }
 }

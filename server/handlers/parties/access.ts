@@ -1,6 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { Refusal, type Call } from '../../handler.ts'
-import type { Contract } from '../../offlineService/contracts.ts'
+import { changesBetween } from '../../offlineService/changesBetween.ts'
+import type { Contract, ContractParty, PartyRole } from '../../offlineService/contract.ts'
 import { partiesOf } from '../../offlineService/fromCase.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
 import { caseOf, storeCase } from '../cases/access.ts'
@@ -14,15 +15,24 @@ export function participantIn(call: Call, all = caseOf(call).participants.partic
   return participant
 }
 
-/** The contracts of the case print its parties. Only the roles that have changed are replaced. */
+/** What was typed in the contract stays, unless the case now names somebody else. */
+function followed(role: PartyRole, own?: ContractParty, old?: ContractParty, now?: ContractParty) {
+  if (!own || !old || old.name !== now?.name) return now
+  // Another insurer was chosen for the contract, whose address this is not.
+  if (role === 'insurer' && own.name !== old.name) return own
+  const changes = changesBetween(old, now)
+  return { ...own, ...changes, ...('title' in changes && { printTitle: undefined }) }
+}
+
+/** The contracts of the case print its parties, and take what has changed in them. */
 export function followInContracts({ world }: Call, record: CaseRecord, before: Contract['parties']): void {
   const now = partiesOf(record)
-  const roles = Object.keys({ ...before, ...now }) as (keyof Contract['parties'])[]
+  const roles = Object.keys({ ...before, ...now }) as PartyRole[]
   const changed = roles.filter((role) => !isDeepStrictEqual(before[role], now[role]))
   if (changed.length === 0) return
   const contracts = world.store.collection<Contract>('contract')
   for (const contract of contracts.all().filter(({ caseId }) => caseId === record.id)) {
-    for (const role of changed) contract.parties[role] = now[role]
+    for (const role of changed) contract.parties[role] = followed(role, contract.parties[role], before[role], now[role])
     contracts.set(contract.id, contract)
   }
 }

@@ -40,6 +40,18 @@ test('a slow save is not overtaken, and the contracts of the case follow', async
   expect(contracts.find(({ caseId }) => caseId === page.caseId)!.parties.owner!.name).toBe('Second')
 })
 
+test('a contract keeps what was typed in it of a party, until the case names somebody else', async () => {
+  const { saving, page, world } = await openParticipant()
+  const contracts = world.store.collection<Contract>('contract')
+  const { id } = contracts.all().find(({ caseId }) => caseId === page.caseId)!
+  const typed = { firstName: 'Katharina', phone: '040 1', poBox: '12' }
+  contracts.update(id, ({ parties }) => Object.assign(parties.owner!, typed))
+  await saving.saveField('address/city', 'Kiel')
+  expect(contracts.get(id)!.parties.owner).toMatchObject({ ...typed, city: 'Kiel' })
+  await saving.saveField('name1', 'Jo Meier')
+  expect(contracts.get(id)!.parties.owner).not.toHaveProperty('firstName')
+})
+
 test('a choice is stored with the options whose code is the same, type included', async () => {
   const { saving, patches } = await openParticipant()
   const options = [

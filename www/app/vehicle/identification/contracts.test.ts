@@ -50,3 +50,11 @@ test('a calculation takes what is changed in the case, and keeps what was set in
   await edit('vehicle_plate_number', 'HH-XY 1')
   expect(contract()).toMatchObject({ ...own, vehicleDetails: { plate: 'HH-XY 1' } })
 })
+
+test('what was typed of the vehicle in a calculation outlasts the identification of another model', async () => {
+  const { contract, change, identifyAnew } = await openCalculatedCase()
+  const typed = { condition: 'Well kept', generalInspection: '2031-05' }
+  change({ positions: [], vehicleDetails: typed })
+  await identifyAnew(farid)
+  expect(contract()).toMatchObject({ vehicle: { mainType: 'Farid Touring' }, vehicleDetails: typed })
+})
