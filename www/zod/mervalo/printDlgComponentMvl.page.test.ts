@@ -67,6 +67,13 @@ test('one product alone opens no dialog', async () => {
   )
 })
 
+test('a double tap opens one dialog', async () => {
+  answeringPage(() => replyOf({}))
+  await Promise.all([1, 2].map(() => new PrintDlgComponentMvlClass().printPrint({ printActName })))
+  expect(document.querySelectorAll('dialog')).toHaveLength(1)
+  document.getElementById('dlgBtnCancel')!.click()
+})
+
 test('the ticked rows are printed in their layouts; a refusal keeps the dialog', async () => {
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window)
   const verdicts = [{ error: 'Images' }, { filename: 'A.pdf' }]

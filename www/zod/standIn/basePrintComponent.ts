@@ -26,8 +26,12 @@ async function print(request: RequestData): Promise<void> {
   await deliverReport(address, { ...request, action: 'print', cid: zavInstance.cid })
 }
 
+const dialogId = 'dlgPrintComponent'
+
 function showDialog(body: HTMLElement, request: RequestData): void {
-  zavInstance.createDlg('dlgPrintComponent', body, () => ({
+  // A second tap may have come while the dialog's code was fetched.
+  if (document.getElementById(dialogId)) return
+  zavInstance.createDlg(dialogId, body, () => ({
     title: message('common.btn.print'),
     width: 720,
     resizable: false,

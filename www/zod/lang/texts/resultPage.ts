@@ -8,7 +8,7 @@ export default {
   'printSrv.report.printAct.CalculationInvoicePrintAct': ['Invoice', 'Rechnung'],
   'printSrv.report.printAct.CalculationOtherPrintActs': ['Other print-outs', 'Weitere Ausdrucke'],
   'printSrv.report.printAct.CalculationResultPrintAct.options': ['For all of these', 'Für alle Kalkulationen'],
-  'solvenra.lbl.calcType.italia': ['Calculation (Italy)', 'Kalkulation (Italien)'],
+  'solvenra.lbl.calcType.italia': ['Italy', 'Italien'],
   'solvenra.lbl.print.partList': ['Parts list', 'Ersatzteilliste'],
   'vehicleRepair.btn.result.recalculate': ['Recalculate', 'Neu kalkulieren'],
   'vehicleRepair.btn.result.evaluation': ['Valuation', 'Bewertung'],
