@@ -3,29 +3,14 @@ import type { Content } from 'pdfmake'
 import { cents } from '../calculation/money.ts'
 import { formatted, lineTable, reportTexts, sumRows } from '../calculation/reportTables.ts'
 import { costsOfType } from '../calculation/resultTypes.ts'
-import type { Language } from '../handler.ts'
 import { sayIn } from '../language.ts'
 import type { ContractParty, PartyRole } from '../offlineService/contract.ts'
 import { carIn } from '../offlineService/contractData.ts'
 import { addressLinesOf } from '../offlineService/partyAddress.ts'
+import { roleNames } from '../offlineService/roleNames.ts'
 import { facts, heading, paragraph, passages, sums, table } from '../pdf/blocks.ts'
 import { CompromiseDeclarationPP } from './compromiseDeclaration.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
-
-const roleNames: Record<PartyRole, Record<Language, string>> = {
-  owner: { en: 'Owner', de: 'Halter' },
-  driver: { en: 'Driver', de: 'Fahrer' },
-  policyHolder: { en: 'Policyholder', de: 'Versicherungsnehmer' },
-  insured: { en: 'Insured party', de: 'Versicherter' },
-  opponent: { en: 'Other party', de: 'Unfallgegner' },
-  opponentCH: { en: 'Other party', de: 'Unfallgegner' },
-  insurer: { en: 'Insurer', de: 'Versicherung' },
-  garage: { en: 'Repairer', de: 'Werkstatt' },
-  bodybuilder: { en: 'Body builder', de: 'Karosseriebauer' },
-  painter: { en: 'Painter', de: 'Lackierer' },
-  expert: { en: 'Assessor', de: 'Sachverständiger' },
-  inspection: { en: 'Place of inspection', de: 'Besichtigungsort' },
-}
 
 function addressList({ contract, language }: PrintJob): Content[] {
   const say = sayIn(language)

@@ -94,6 +94,26 @@ test('a field that the user left alone keeps what the app saved meanwhile, and a
   expect(stored().vehicleDetails.mileage).toBe(5)
 })
 
+test('a window that is left untouched does not take back what another window has saved', async () => {
+  const { post, stored, show, data: first } = await open({ vehicleDetails: { plate: 'Old' } })
+  const second = await show()
+  await post({ formKey: second.formKey!, txtRegistrationNumber: 'New' })
+  await post({ formKey: first.formKey!, txtRegistrationNumber: 'Old' })
+  expect(stored().vehicleDetails.plate).toBe('New')
+  await post({ formKey: second.formKey!, txtRegistrationNumber: 'Old' })
+  expect(stored().vehicleDetails.plate).toBe('Old')
+})
+
+test.each([
+  ['150.50', 150.5],
+  ['1.150', 1150],
+  ['1.000.150,5', 1_000_150.5],
+])('the amount "%s" of a German contract is %d', async (txtCommitmentToPay, amount) => {
+  const { post, stored } = await open()
+  await post({ txtCommitmentToPay })
+  expect(stored().insurance.commitmentToPay).toBe(amount)
+})
+
 const claim = {
   positions: newDoor,
   parties: { insurer: { name: 'Not listed' } },

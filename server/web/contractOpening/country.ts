@@ -1,6 +1,7 @@
 /** What the contract page asks when its data country is changed, before that is stored. */
 import type { CountryAnswer } from '../../../www/zod/mervalo/contractOpening/records.ts'
 import { sayIn } from '../../language.ts'
+import type { Contract } from '../../offlineService/contract.ts'
 import { paragraph, table } from '../../pdf/blocks.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
 import { isVinRequiredIn } from '../../samples/dataCountries.ts'
@@ -21,11 +22,18 @@ function countryIn({ parameters, language }: WebCall): string {
   return iso
 }
 
+/** The contract as it would be in the asked country, where it has no insurer yet. */
+function movedContract(call: WebCall): Contract {
+  const contract = contractOf(call)
+  const profile = profileFor({ locale: { country: countryIn(call) } })
+  return { ...contract, profile, parties: { ...contract.parties, insurer: undefined } }
+}
+
 function getCountryInsurances(call: WebCall): CountryAnswer {
   const iso = countryIn(call)
-  const contract = { ...contractOf(call), profile: profileFor({ locale: { country: iso } }) }
+  const contract = movedContract(call)
   return {
-    options: insurerOptions(iso, call.language),
+    options: insurerOptions(contract, call.language),
     vehicleFilesUrl: vehicleFilesUrlOf(call, iso),
     isVinRequired: isVinRequiredIn(iso),
     countryCurrencies,
@@ -58,6 +66,6 @@ function vehicleFiles(call: WebCall) {
 
 export const countryActions: Component = {
   getCountryInsurances,
-  reloadCountryInsurances: (call) => ({ options: insurerOptions(countryIn(call), call.language) }),
+  reloadCountryInsurances: (call) => ({ options: insurerOptions(movedContract(call), call.language) }),
   vehicleFiles,
 }

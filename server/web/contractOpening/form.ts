@@ -2,6 +2,7 @@
  * Stores the form of the contract page. Only what differs from what the page was shown is written: the rest may have been changed
  * in the app meanwhile, and a form that nobody has touched needs no right to write.
  */
+import { randomUUID } from 'node:crypto'
 import { Refusal, type Language } from '../../handler.ts'
 import { sayIn } from '../../language.ts'
 import { recalculateContract, startOfContract, type Contract } from '../../offlineService/contracts.ts'
@@ -12,13 +13,32 @@ import { deductibleFormOf, writeDeductible } from './deductible.ts'
 import { fields, isInsuredEvent } from './fields.ts'
 import { UnreadableEntry, type Form, type Separators } from './kinds.ts'
 
-/** The page keeps its way to write numbers when its contract gets another country. */
 interface ShownForm {
+  /** The page sends it back: windows that share a conversation have not all seen the same. */
+  formKey: string
   form: Form
+  /** The page keeps its way to write numbers when its contract gets another country. */
   separators: Separators
 }
 
-const shownFormsIn = ({ store }: WebCall) => store.collection<ShownForm>('shownContractForm')
+const mostWindows = 10
+
+const shownFormsIn = ({ store }: WebCall) => store.collection<{ forms: ShownForm[] }>('shownContractForms')
+
+/** The latest first. */
+const shownFormsOf = (call: WebCall): ShownForm[] => shownFormsIn(call).get(call.conversation.cid)?.forms ?? []
+
+function remember(call: WebCall, shown: ShownForm): ShownForm {
+  const others = shownFormsOf(call).filter(({ formKey }) => formKey !== shown.formKey)
+  shownFormsIn(call).set(call.conversation.cid, { forms: [shown, ...others].slice(0, mostWindows) })
+  return shown
+}
+
+/** For a window that is no longer known, the oldest form comes nearest to what it has seen. */
+function shownFormFor(call: WebCall): ShownForm | undefined {
+  const forms = shownFormsOf(call)
+  return forms.find(({ formKey }) => formKey === call.parameters.get('formKey')) ?? forms.at(-1)
+}
 
 function formOf(contract: Contract, language: Language): ShownForm {
   const { separators, iso } = profileOf(contract).country
@@ -31,12 +51,12 @@ function formOf(contract: Contract, language: Language): ShownForm {
     ...Object.fromEntries([...own, ...panels]),
     ...deductibleFormOf(contract, separators),
   }
-  return { form, separators }
+  return { formKey: randomUUID(), form, separators }
 }
 
 /** The texts of all fields for a page that starts now. */
-export const showForm = (call: WebCall, contract: Contract): Form =>
-  shownFormsIn(call).set(call.conversation.cid, formOf(contract, call.language)).form
+export const showForm = (call: WebCall, contract: Contract): ShownForm =>
+  remember(call, formOf(contract, call.language))
 
 /** Positions were marked with the country's data, and a case has the country of its company. */
 export const isVehicleIdentified = ({ caseId, positions }: Contract): boolean => caseId !== null || positions.length > 0
@@ -103,9 +123,8 @@ function refusalOf({ message }: UnreadableEntry, language: Language): Refusal {
 }
 
 export function storeForm(call: WebCall): void {
-  const { cid } = call.conversation
   const before = contractOf(call)
-  const { form: shown, separators } = shownFormsIn(call).get(cid) ?? formOf(before, call.language)
+  const { formKey, form: shown, separators } = shownFormFor(call) ?? formOf(before, call.language)
   const posted = postedForm(call)
   const changed = Object.fromEntries(
     Object.entries(posted).filter(([name, text]) => Object.hasOwn(shown, name) && text !== shown[name]),
@@ -119,5 +138,5 @@ export function storeForm(call: WebCall): void {
     throw error instanceof UnreadableEntry ? refusalOf(error, call.language) : error
   }
   // The page may stay, and send its form again.
-  shownFormsIn(call).set(cid, { form: { ...shown, ...changed }, separators })
+  remember(call, { formKey, form: { ...shown, ...changed }, separators })
 }

@@ -1,4 +1,4 @@
-import type { InsurerOption, PolicyAnswer } from '../../../www/zod/mervalo/contractOpening/records.ts'
+import type { AddressRow, InsurerOption, PolicyAnswer } from '../../../www/zod/mervalo/contractOpening/records.ts'
 import { Refusal, type Language } from '../../handler.ts'
 import { entryOf } from '../../joinTables.ts'
 import { sayIn } from '../../language.ts'
@@ -8,7 +8,9 @@ import { unreachableInsurers } from '../../samples/claims.ts'
 import { insurances } from '../../samples/companies.ts'
 import { participantOf, parties, type PartyName } from '../../samples/parties.ts'
 import { inactiveInsurers, policies } from '../../samples/policies.ts'
+import { profileOf } from '../../samples/profiles.ts'
 import type { WebCall } from '../call.ts'
+import { panelOf } from './addresses.ts'
 import { UnreadableEntry } from './kinds.ts'
 
 /** Stands for an insurer that the contract names and the list lacks. */
@@ -28,13 +30,24 @@ function optionOf({ lnr, name, isoLkz }: (typeof insurances)[number]): InsurerOp
   return { name, value: String(lnr), kzversag, class: classes.join(' ') }
 }
 
-/** Those of a country after the empty entry, and the contract's own when a contract is given. */
-export function insurerOptions(iso: string, language: Language, contract?: Contract): InsurerOption[] {
-  const chosen = contract && insurerIdOf(contract)
+/** The texts of the insurer's panel once this one is chosen. */
+function addressAfter(id: string, contract: Contract, language: Language): AddressRow {
+  const changed = { ...contract, parties: { ...contract.parties } }
+  if (id !== insurerIdOf(contract)) chooseInsurer(changed, id)
+  return Object.fromEntries(Object.entries(panelOf(changed, 'insurance', language)).filter(([, text]) => text))
+}
+
+/** Those of the contract's country after the empty entry, and the contract's own. */
+export function insurerOptions(contract: Contract, language: Language): InsurerOption[] {
+  const [chosen, { iso }] = [insurerIdOf(contract), profileOf(contract).country]
   const options = insurances.filter(({ isoLkz, lnr }) => isoLkz === iso || String(lnr) === chosen).map(optionOf)
-  if (chosen === unlisted) options.push({ name: contract!.parties.insurer!.name, value: unlisted, class: 'notHaveGdv' })
+  if (chosen === unlisted) options.push({ name: contract.parties.insurer!.name, value: unlisted, class: 'notHaveGdv' })
   const empty = { name: sayIn(language)('Please select', 'Bitte auswählen'), value: '' }
-  return [empty, ...options].map((option) => ({ ...option, selected: option.value === chosen }))
+  return [empty, ...options].map((option) => ({
+    ...option,
+    selected: option.value === chosen,
+    address: addressAfter(option.value, contract, language),
+  }))
 }
 
 export function chooseInsurer(contract: Contract, id: string): void {

@@ -45,7 +45,12 @@ export const amount = (most = mostAmount) =>
   kind<number>(
     (value, { decimalSeparator }) => value.toFixed(2).replace('.', decimalSeparator),
     (typed, { decimalSeparator, thousandsSeparator }) => {
-      const plain = typed.replaceAll(thousandsSeparator, '').replace(decimalSeparator, '.')
+      // Only before three digits does it part thousands: "150.50" is no 15050.
+      const plain = typed
+        .replaceAll(thousandsSeparator, (found, place: number) =>
+          /^\d{3}/.test(typed.slice(place + found.length)) ? '' : found,
+        )
+        .replace(decimalSeparator, '.')
       return /^\d+(\.\d+)?$/.test(plain) && Number(plain) <= most ? Number(plain) : undefined
     },
   )

@@ -26,6 +26,7 @@ test('a country brings its insurers, a policyholder who lives there, and its veh
   expect(
     answer.options.map(({ value, kzversag = '', class: classes = '' }) => `${value} ${kzversag} ${classes}`),
   ).toEqual(['  ', '1 J insurance', '2 J insurance', '3 N insurance notHaveGdv', '6  insuranceInactive notHaveGdv'])
+  expect(answer.options[2]!.address).toMatchObject({ txtInsuranceName: 'Birkental Mutual', txtCity: 'Bremen' })
   expect(answer.insurant!.countryItems!.find(({ selected }) => selected)!.key).toBe('D')
   const query = Object.fromEntries(new URL(answer.vehicleFilesUrl!.split("'")[1]!, server.address).searchParams)
   expect(await textOf(await visitor.request('dispatcher--/call', query, 'GET'))).toMatch(/Germany.*Alva/)

@@ -112,7 +112,7 @@ function insuranceRecordOf(contract: Contract, form: Form, language: Language): 
       'txtFlatRateAgreementInclVat',
       'txtFlatRateAgreementExclVat',
     ]),
-    insuranceItems: insurerOptions(form.cboDataCountry!, language, contract),
+    insuranceItems: insurerOptions(contract, language),
     rbsFranchise: form.rbsFranchise,
     rbsDeductibleInvoice: form.rbsDeductibleInvoice,
     cavdKzAbtret: form.rbsTransferDeclarationExisting,
@@ -131,10 +131,11 @@ export function contractOpeningDataOf(call: WebCall): ContractOpeningData {
   const say = sayIn(language)
   const contract = contractOf(call)
   const { iso } = profileOf(contract).country
-  const form = showForm(call, contract)
+  const { formKey, form } = showForm(call, contract)
   const address = (prefix: Prefix) => addressRecordOf(contract, prefix, language)
   return {
     pageComponentDef,
+    formKey,
     contract: contractRecordOf(call, contract, form),
     holder: address('owner'),
     vehicle: vehicleRecordOf(contract, form),

@@ -2,13 +2,14 @@
 import type { FormMessages, FormRules } from '../../../www/zod/global/validation.ts'
 import type { Language } from '../../handler.ts'
 import { sayIn } from '../../language.ts'
-import { prefixes } from './addresses.ts'
+import { roleNames } from '../../offlineService/roleNames.ts'
+import { prefixes, roles } from './addresses.ts'
 import { mostAmount } from './kinds.ts'
 
 const amount = { validateNumber: { min: 0, max: mostAmount } }
 const pastDay = { required: 'isWearField', dtChck: true }
 /** The insurer's panel is out of sight in most countries. */
-const emailFields = prefixes.filter((prefix) => prefix !== 'insurance').map((prefix) => `${prefix}txtEmail`)
+const withEmail = prefixes.filter((prefix) => prefix !== 'insurance')
 
 export const validationRules: FormRules = {
   cboEconomicRegionsRU: 'cbo',
@@ -32,13 +33,19 @@ export const validationRules: FormRules = {
   txtFlatRateAgreementInclVat: amount,
   txtFlatRateAgreementExclVat: amount,
   opponenttxtRegistrationNumber: { required: 'isLiabilityField' },
-  ...Object.fromEntries(emailFields.map((name) => [name, 'email'])),
+  ...Object.fromEntries(withEmail.map((prefix) => [`${prefix}txtEmail`, 'email'])),
 }
 
 /** For the fields whose label would not tell which one is meant. */
 export function validationMessagesIn(language: Language): FormMessages {
   const say = sayIn(language)
+  const invalidEmail = say('Please enter a valid e-mail address.', 'Bitte geben Sie eine gültige E-Mail-Adresse ein.')
+  const emails = withEmail.map((prefix) => [
+    `${prefix}txtEmail`,
+    `${roleNames[roles[prefix]][language]}: ${invalidEmail}`,
+  ])
   return {
+    ...Object.fromEntries(emails),
     cboEconomicRegionsRU: say('Please choose the economic region.', 'Bitte wählen Sie die Wirtschaftsregion.'),
     cboInsurance: say('Please choose the insurer.', 'Bitte wählen Sie die Versicherung.'),
     rbsCoverType: say('Please choose the kind of cover.', 'Bitte wählen Sie die Versicherungsart.'),

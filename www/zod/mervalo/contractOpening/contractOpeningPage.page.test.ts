@@ -31,12 +31,14 @@ test('the form sends what is stored, with markup characters and line breaks as t
         selectedDamageType: 'hail',
       },
       opponent: addressOf('opponent'),
+      formKey: 'own',
       isVehicleIdentified: true,
       isoDataLkz: 'CH',
     }),
   )
   expect(formFields()).toMatchObject({
     fiContacts: 'owner,opponent',
+    formKey: 'own',
     cboDataCountry: 'CH',
     rbSerialCalculation: '1',
     regDateLatest: '',
@@ -252,4 +254,17 @@ test('the Swiss bookmarks list the chapters that were shown when they were last 
   all('.navigationButton')[0]!.click()
   all('.floatingMenuItem').at(-1)!.click()
   expect([location.hash, field('floatingMenuContent').checkVisibility()]).toEqual(['#pnlDriver', true])
+})
+
+test('the amounts of a folded chapter are checked, those that a rule hides are not', async () => {
+  const names = ['txtInsuranceSelb', 'txtInsuranceSelfFlat']
+  showContract(
+    insured({
+      insurance: { cavdKzVersUm: 2, rbsFranchise: 1 },
+      validationRules: Object.fromEntries(names.map((name) => [name, { required: true }])),
+      validationMessages: Object.fromEntries(names.map((name) => [name, name])),
+    }),
+  )
+  all('#pnlInsurance .chapterToggle')[0]!.click()
+  expect([await page().isFormValid(), statusLines()]).toEqual([false, ['txtInsuranceSelb']])
 })

@@ -24,7 +24,13 @@ import { saving } from './saving.ts'
 
 function drawForm(): void {
   const data = contractData()
-  const hidden = Object.entries({ formHttpPost: '', pageSave: '', fiContacts: data.contacts.join(), formID: formId })
+  const hidden = Object.entries({
+    formHttpPost: '',
+    pageSave: '',
+    fiContacts: data.contacts.join(),
+    formID: formId,
+    formKey: data.formKey,
+  })
   showInArticle(markup`<form id="${formId}" name="${formId}" method="post" autocomplete="off">
     ${hidden.map(([name, value]) => markup`<input type="hidden" id="${name}" name="${name}" value="${value}">`)}
     ${main(data)}

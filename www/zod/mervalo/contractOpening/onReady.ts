@@ -16,8 +16,9 @@ function startCountry(country: string): void {
 
 function startValidation(): void {
   const { validationRules, validationMessages } = contractData()
+  // What a rule has hidden does not count. What the user has only folded away does.
   const ignore = (field: Field): boolean =>
-    field.matches('.ignoreValid') && field.parentElement!.getClientRects().length === 0
+    field.matches('.ignoreValid') && field.closest('[hidden]:not(.chapterBody)') !== null
   addChecks()
   page().setValidateOptions(formId, validationRules, validationMessages, { ignore })
   page().initAsterix(requiresInsuranceFields(), '.requiredLabel')

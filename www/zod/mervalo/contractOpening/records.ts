@@ -66,6 +66,8 @@ export interface InsurerOption {
   kzversag?: string
   /** Of "insurance", "insuranceInactive" and "notHaveGdv". */
   class?: string
+  /** What the insurer's panel shows once it is chosen. */
+  address?: AddressRow
 }
 
 export interface DamageType {
@@ -135,6 +137,8 @@ type ByCountry<Value> = Record<string, Value | undefined>
 
 export interface ContractOpeningData extends Partial<Record<AddressKey, AddressRecord>> {
   pageComponentDef: string
+  /** Goes back with the form, and tells the server which values this window was shown. */
+  formKey?: string
   contract: ContractRecord
   vehicle: VehicleRecord
   comment: { cafiComment?: Text }

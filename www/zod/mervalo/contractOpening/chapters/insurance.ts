@@ -6,6 +6,7 @@ import { selectMenu } from '../../../global/widgets/selectMenu.ts'
 import { byId, check, selectById } from '../elements.ts'
 import { contractData, formId, page } from '../page.ts'
 import type { InsuranceRecord, InsurerOption } from '../records.ts'
+import { followInsurerAddress, noteAddresses } from '../rules/insurerAddress.ts'
 import { msg } from './addresses.ts'
 import { leftRows, rightRows } from './insuranceRows.ts'
 import { drawColumns } from './rows.ts'
@@ -19,6 +20,8 @@ export function fillInsurers(insurers: InsurerOption[]): void {
   const chosen = insurers.findLast(({ selected }) => selected)
   if (chosen) select.setAttribute('defval', chosen.value)
   page().setupInsuranceCombobox('#cboInsurance')
+  noteAddresses(select, insurers)
+  followInsurerAddress()
 }
 
 function drawPanels({ opponent, address }: InsuranceRecord): void {

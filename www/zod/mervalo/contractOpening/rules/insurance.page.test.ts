@@ -189,6 +189,24 @@ test.each([
   ]).toEqual([null, name, isQueryClosed])
 })
 
+test('the insurer’s panel follows the choice, but for what the user has typed there', () => {
+  const first = { txtCity: 'Bern', txtZip: '3000', txtPhone: '031', cbPOBox: 'on', txtCityPOBox: 'Bern' }
+  const insuranceItems = [
+    { name: 'First', value: '1', selected: true, address: first },
+    { name: 'Second', value: '2', address: { txtCity: 'Chur', txtPhone: '081', cboCountryClient: 'CH' } },
+  ]
+  const address = addressOf('insurance', { cpanOrt: 'Bern', cpanPlzStr: '3000', cbPOBox: true })
+  showContract(insuredIn('CH', [], { insurance: { insuranceItems, address } }))
+  const panel = () => ['txtCity', 'txtZip', 'txtPhone', 'cbPOBox'].map((suffix) => formFields()[`insurance${suffix}`])
+  enter('insurancetxtPhone', 'Typed')
+  chooseInsurer('Second')
+  expect(panel()).toEqual(['Chur', '', 'Typed', undefined])
+  chooseInsurer('First')
+  expect(panel()).toEqual(['Bern', '3000', 'Typed', 'on'])
+  tap('rbInsuredEvent0')
+  expect(panel()).toEqual(['', '', 'Typed', undefined])
+})
+
 test.each([
   ['', 'P-7'],
   ['Typed', 'Typed'],

@@ -7,6 +7,7 @@ import { byId, check, checkedOf, markValid, radiosOf, selectById, setValue, show
 import { contractData, formId, page } from '../page.ts'
 import { addressCountryOf } from './addressPanels.ts'
 import { nameOpponent } from './coverType.ts'
+import { followInsurerAddress } from './insurerAddress.ts'
 
 const russianRows = '.trWearCalculation, .trOwnerPassport, .trOwnerPts, .trCauserPassport, .trCauserPts, .trCauserPolis'
 
@@ -67,6 +68,7 @@ function emptyClaim(): void {
   const formerlyRequired = ['txtRegistrationNumber', 'txtVin', 'regDate', ...claimFields].map((id) => `#${id}`)
   markValid(`${formerlyRequired.join()}, .rbsCoverType, .rbsTransferDeclarationExisting`)
   page().updateInsuranceQuery()
+  followInsurerAddress()
 
   const country = addressCountryOf(page().getSelectedCountry())
   setValue('opponentcboCountryClient', country)

@@ -9,6 +9,7 @@ import { buttonIcons, drawIcon, type Icon } from '../../../icons/icons.ts'
 import { all, byId, selectById } from '../elements.ts'
 import { page } from '../page.ts'
 import type { PolicyAnswer } from '../records.ts'
+import { followInsurerAddress } from './insurerAddress.ts'
 import { showWarning } from './warning.ts'
 
 /** By the class of an option; the first that it has counts. */
@@ -70,6 +71,7 @@ export const insurers = {
     if (option.matches('.kzVersaGN')) showWarning('Insurance', unreachableText)
     else if (option.matches('.insuranceInactive')) showWarning('Insurance', inactiveText)
     page().cbo(option.value, selectById('cboInsurance'))
+    followInsurerAddress()
     page().updateInsuranceQuery()
   },
 

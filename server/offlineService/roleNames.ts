@@ -1,0 +1,17 @@
+import type { Language } from '../handler.ts'
+import type { PartyRole } from './contract.ts'
+
+export const roleNames: Record<PartyRole, Record<Language, string>> = {
+  owner: { en: 'Owner', de: 'Halter' },
+  driver: { en: 'Driver', de: 'Fahrer' },
+  policyHolder: { en: 'Policyholder', de: 'Versicherungsnehmer' },
+  insured: { en: 'Insured party', de: 'Versicherter' },
+  opponent: { en: 'Other party', de: 'Unfallgegner' },
+  opponentCH: { en: 'Other party', de: 'Unfallgegner' },
+  insurer: { en: 'Insurer', de: 'Versicherung' },
+  garage: { en: 'Repairer', de: 'Werkstatt' },
+  bodybuilder: { en: 'Body builder', de: 'Karosseriebauer' },
+  painter: { en: 'Painter', de: 'Lackierer' },
+  expert: { en: 'Assessor', de: 'Sachverständiger' },
+  inspection: { en: 'Place of inspection', de: 'Besichtigungsort' },
+}
