@@ -58,7 +58,7 @@ function fill<Row>(block: HTMLElement, title: string, rows: Row[], columns: Grid
     columns: [{ data: 'countryName', title: message('common.lbl.country') }, ...columns],
     ordering: false,
     // Its rows are high enough for a finger, and all of the sample countries show at once.
-    maxHeight: 440,
+    maxHeight: 500,
     toolbar: markup`<div id="${table.id}ToolBar"><b>${title}</b></div>`,
   })
 }
