@@ -49,6 +49,9 @@ const manualCategories = {
   de: ['Karosseriearbeiten', 'Lackierung'],
 }
 
+/** Tenths of an hour for each dm² of a dent, by its difficulty. */
+export const dentRemovalTimes = [1.5, 2.5, 4]
+
 function manualData(language: Language) {
   return {
     manualCategories: manualCategories[language].map((desc, index) => ({ lnr: index + 1, desc })),
@@ -109,7 +112,7 @@ function standardData(contract: Contract, language: Language): InitialData {
       manualMode: !isDrawn,
       hasVinNumber: contract.vin !== '',
       aircUrl: `${tipsPath}?lang=${language}&tipnr=`,
-      dentRemovalTimes: [1.5, 2.5, 4],
+      dentRemovalTimes,
       plasticRepairFactors: [
         null,
         { factorTime: 0.6, factorPrice: 14, lacquerLevel: 2 },

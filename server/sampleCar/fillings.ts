@@ -1,4 +1,5 @@
 import type { FillingQuantity } from '../../www/zod/zaziduvarureriv/model/addDialogData.ts'
+import type { FillQuantityEntry } from '../../www/zod/zaziduvarureriv/page/mixin/fillQuantityTables.ts'
 import type { FilledComponent } from '../../www/zod/zaziduvarureriv/view/quantityInfo.ts'
 import type { Language } from './records.ts'
 
@@ -71,3 +72,20 @@ export const filledComponents = (language: Language, decimalSeparator: string): 
       },
     ],
   }))
+
+/** The same again for the older page, which shows texts. */
+export function fillQuantityEntries(language: Language, decimalSeparator: string): Record<string, FillQuantityEntry> {
+  const written = (amount: unknown): string => String(amount).replace('.', decimalSeparator)
+  return Object.fromEntries(
+    fillingQuantities(language).map(({ type, descType, value, valueMax, valueUnit, usage, intvDesc, products }) => [
+      type,
+      {
+        equipmentInfo: descType,
+        fillQuantity: `${[value, valueMax].filter(Boolean).map(written).join(' - ')} ${valueUnit}`,
+        use: usage,
+        interval: intvDesc,
+        products: products?.join(', '),
+      },
+    ]),
+  )
+}

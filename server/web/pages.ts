@@ -10,6 +10,7 @@ import { calculationResultPage } from './pages/calculationResultPage.ts'
 import { contractListPage } from './pages/contractListPage.ts'
 import { contractOpeningPage } from './pages/contractOpeningPage.ts'
 import { graphicalPartSelectionPage } from './pages/graphicalPartSelectionPage.ts'
+import { imageManagementPage } from './pages/imageManagementPage.ts'
 import { outboxPage } from './pages/outboxPage.ts'
 import { outsidePage } from './pages/outsidePage.ts'
 import { settingsPage } from './pages/settingsPage.ts'
@@ -27,6 +28,7 @@ export const pages = {
   modelPage,
   equipmentPage,
   graphicalPartSelectionPage,
+  imageManagementPage,
   activityRelatedDataPage,
   graphicalActivityRelatedDataPage,
   calculationResultPage,

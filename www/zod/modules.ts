@@ -8,8 +8,6 @@
  *     declare module '../../modules.ts' {
  *       interface Modules { 'zod.util.inputHelper': typeof inputHelper }
  *     }
- *
- * Those that are still to come are declared in `missingModules.ts`.
  */
 import { reportFailure } from './global/reportFailure.ts'
 
@@ -55,9 +53,6 @@ const fileOf = (id: string): (() => Promise<ModuleFile>) | undefined =>
     .map(([beginning, folder]) => files[`${folder}${id.slice(beginning.length).replaceAll('.', '/')}.ts`])
     .find(Boolean)
 
-/** Whether a module can be loaded. What needs one that is still to come is not offered to the user. */
-export const isAvailable = (id: ModuleId): boolean => isModuleId(id)
-
 /** Whether a name that was read from markup or came from the server is that of a module which can be loaded. */
 export const isModuleId = (name: string): name is ModuleId => ready.has(name) || fileOf(name) !== undefined
 
@@ -77,14 +72,10 @@ export function loadByName(id: ModuleId): Promise<unknown> {
   return request
 }
 
-/** Loads a module for its caller, who goes on without it while it is still to come. */
-export const loadIfAvailable = async <Id extends ModuleId>(id: Id): Promise<Modules[Id] | null> =>
-  isAvailable(id) ? load(id) : null
-
-/** Goes on with a module for the user: at once when it is loaded, and not at all while it is still to come. */
+/** Goes on with a module for the user: at once when it is loaded. */
 export function withModule<Id extends ModuleId>(id: Id, go: (module: Modules[Id]) => void): void {
   if (ready.has(id)) go(use(id))
-  else if (isAvailable(id)) load(id).then(go).catch(reportFailure)
+  else load(id).then(go).catch(reportFailure)
 }
 
 async function importModule(id: string): Promise<unknown> {

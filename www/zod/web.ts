@@ -26,6 +26,7 @@ const scripts: Record<PageName, (record: PageRecord) => Promise<{ pageClass: Pag
   equipmentPage: () => import('./mervalo/mvlEquipmentContainerPage.ts'),
   graphicalActivityRelatedDataPage: () => import('./mervalo/graphicalActivityRelatedData.ts'),
   graphicalPartSelectionPage: () => import('./mervalo/graphicalPartSelection.ts'),
+  imageManagementPage: () => import('./zaziduvarureriv/page/imageManagementPage.ts'),
   layoutAdminPage: () => import('./mervalo/administration/printLayoutPage.ts'),
   modelPage: ({ data }) =>
     (data as Partial<ModelPageData>).additionalInfo === 'full'

@@ -1,7 +1,8 @@
+import type { EvaluationStart } from '../../../www/zod/zaziduvarureriv/page/dialogs/evaluation.ts'
 import { contractOf, type Component } from '../call.ts'
 import { mailActions } from '../resultPage/mail.ts'
 import { changeCalcType, recalculateWithTicks } from '../olderResult/actions.ts'
-import { editEvalRelevantData } from '../olderResult/evalData.ts'
+import { editEvalRelevantData, startEditEvalRelevantData } from '../olderResult/evalData.ts'
 import { changeSelectionCalcType } from '../pages/olderPartSelection.ts'
 import { depreciationActions } from './depreciation.ts'
 
@@ -12,6 +13,11 @@ export const calculationResultRemoteHelper: Component = {
     call.parameters.get('callerViewId') === 'graphicSelectionPage'
       ? changeSelectionCalcType(call)
       : changeCalcType(call),
+  /** The page draws the form that it shares with the result page. */
+  startEditEvalRelevantData: (call): EvaluationStart => ({
+    ...startEditEvalRelevantData(call),
+    html: '<div id="evalForm"></div><div id="evalResult" role="status" hidden></div>',
+  }),
   editEvalRelevantData,
   ...depreciationActions,
   /** Tells which type of result the user looks at. Every answer holds all types, so there is nothing to keep. */

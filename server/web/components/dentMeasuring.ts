@@ -33,7 +33,9 @@ export const dentMeasuringActions: Component = {
 
   /** A JSON text within JSON. The area is written as the user would type it. */
   putDentDataFromSoftEdgeToClient(call) {
-    const square = String(call.conversation.dentArea ?? 0).replace('.', separatorsOf(call).decimalSeparator)
+    // A measurement of 0 would empty the area with which the dent help has opened.
+    if (call.conversation.dentArea === undefined) return 'null'
+    const square = String(call.conversation.dentArea).replace('.', separatorsOf(call).decimalSeparator)
     return JSON.stringify(JSON.stringify({ square }))
   },
 

@@ -1,4 +1,7 @@
 /** What the image management asks: the images of the open contract by group, and their changes. */
+import { nameOf } from '../../calculation/catalogue.ts'
+import { inputTypes } from '../../calculation/inputTypes.ts'
+import { sayIn } from '../../language.ts'
 import {
   assignImage,
   groupsOfImage,
@@ -11,11 +14,14 @@ import {
   thumbnailsOf,
   type ContractImage,
 } from '../../offlineService/images.ts'
+import { carWork } from '../../sampleCar/sampleCar.ts'
 import { contractOf, jsonIn, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { conversationsIn } from '../conversations.ts'
 import { refusal } from '../refusals.ts'
 import { addImages, pictureIn } from './imagesRemoteHelper/uploads.ts'
 import { askedImage } from './zidAdRemoteHelper/images.ts'
+
+const withoutPart = '-123456789'
 
 const isIn = (group: string, image: ContractImage): boolean => !group || groupsOfImage(image).includes(Number(group))
 
@@ -63,7 +69,26 @@ function optionsIn(call: WebCall) {
   }
 }
 
+/** All images, those of no part, and those of each part that has images or work. */
+function groupsOf(call: WebCall) {
+  const { id, positions } = contractOf(call)
+  const say = sayIn(call.language)
+  const named = [
+    ...listImages(call.store, id).flatMap(({ dvns }) => dvns),
+    ...positions.map(({ processNumber }) => Number(processNumber)),
+  ]
+  const dvns = [...new Set(named)].filter((dvn) => carWork.has(dvn)).toSorted((a, b) => a - b)
+  const descriptions = [
+    ['', say('All images', 'Alle Bilder')],
+    [withoutPart, '<global>'],
+    ...dvns.map((dvn) => [String(dvn), nameOf({ type: inputTypes.GRAPHICAL, processNumber: dvn })[call.language]]),
+  ]
+  return { groups: descriptions.map(([group]) => group), groupDescriptions: Object.fromEntries(descriptions) }
+}
+
 export const imagesRemoteHelper: Component = {
+  getBaseImageData: async (call) => ({ ...groupsOf(call), ...(await showGroup(call, '', null)) }),
+
   getImageDataByGroup(call) {
     const group = call.parameters.get('group') ?? ''
     if (!/^(-?\d{1,9})?$/.test(group)) throw refusal('unreadable', call.language)

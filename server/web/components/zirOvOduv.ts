@@ -1,6 +1,10 @@
 /** What the stand-in for the older page's embedded component asks beside the part selection's own actions. */
 import type { ComponentResult, GroupGraphic, GroupRecord } from '../../../www/zod/standIn/zirOvOduv/records.ts'
+import type { Valuation } from '../../../www/zod/zaziduvarureriv/page/dialogs/evaluation.ts'
 import { calculate, standardCostsOf } from '../../calculation/calculate.ts'
+import { judgementOf } from '../../calculation/evaluation.ts'
+import { cents } from '../../calculation/money.ts'
+import { writerFor } from '../../calculation/result/writer.ts'
 import { carIn, ratesOfPartSelection } from '../../offlineService/contractData.ts'
 import { makerNotes } from '../../sampleCar/makerNotes.ts'
 import { partNumber } from '../../sampleCar/records.ts'
@@ -28,6 +32,26 @@ export function groupGraphicOf(call: WebCall, wanted?: number): GroupGraphic {
   return { graphicArray: group.graphics, graphicData: JSON.stringify(record) }
 }
 
+const lights = ['green', 'yellow', 'red']
+
+function valuationOf(call: WebCall, gross: number): Valuation {
+  const writer = writerFor(contractOf(call), call.language)
+  const judgement = judgementOf(call.store, writer, gross)
+  if (!judgement) return { _show: 'false' }
+  if ('error' in judgement) return { _show: 'true', comparision_tc: 'error', comparision: judgement.error }
+  const { say, money } = writer
+  return {
+    _show: 'true',
+    comparision: judgement.desc,
+    imgComparisionSignal: `/zod/zaziduvarureriv/img/evaluation/traffic_${lights[judgement.level]}.svg`,
+    listData: [
+      { description: say('Vehicle value, gross', 'Fahrzeugwert brutto'), total: money(judgement.value) },
+      { description: say('Repair, gross', 'Reparatur brutto'), total: money(gross) },
+      { description: say('Difference', 'Differenz'), total: money(cents(judgement.value - gross)) },
+    ],
+  }
+}
+
 export const zirOvOduv: Component = {
   /** By its key, or by a part in it; for a part that no drawing shows, the first one. */
   getGroup(call) {
@@ -37,8 +61,8 @@ export const zirOvOduv: Component = {
 
   getResult(call): ComponentResult {
     const calcType = Number(call.parameters.get('calcType')) || selectionCalcTypeOf(call)
-    const { net, currency } = (calcType === makerCalcType ? standardCostsOf : calculate)(contractOf(call))
-    return { net, currency }
+    const { net, gross, currency } = (calcType === makerCalcType ? standardCostsOf : calculate)(contractOf(call))
+    return { net, currency, Summary: { Valuation: valuationOf(call, gross) } }
   },
 
   getRates: (call) => ratesOfPartSelection(contractOf(call)),

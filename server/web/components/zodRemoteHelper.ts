@@ -13,7 +13,9 @@ import { catalogueActions } from '../catalogue/actions.ts'
 import { refusal } from '../refusals.ts'
 import { settingsOf } from '../userSettings.ts'
 import { startDataOf } from './companyDataMan.ts'
+import { paintMethodActions, paintMethodOf } from './paintMethod.ts'
 import { trialDrawingActions, trialStartOf } from './trialDrawings.ts'
+import { visualInformationActions } from './visualInformation.ts'
 import { replacementCostsOf } from './zidAdRemoteHelper/detailPanels.ts'
 import { groupGraphicOf } from './zirOvOduv.ts'
 
@@ -27,12 +29,15 @@ const visualInfoDvnsOf = (call: WebCall): number[] => [
 
 export const zodRemoteHelper: Component = {
   ...catalogueActions,
+  ...paintMethodActions,
   ...trialDrawingActions,
+  ...visualInformationActions,
 
   getAllDataForStart(call): ZodData {
     const contract = contractOf(call)
     return {
       ...trialStartOf(call),
+      paintSelection: paintMethodOf(contract),
       zodType: profileOf(contract).productVariant,
       useCalculatorsOnInputFields: settingsOf(call).chkShowCalculators,
       unitLacquerMaterialManufacturer: String(startDataOf(call).vehicleDependentData.unitLacquerMaterialManufacturer),

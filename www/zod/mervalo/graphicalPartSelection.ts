@@ -1,22 +1,20 @@
 /** The web page of the graphical part selection. */
+import { dentValuesWithHours } from '../zaziduvarureriv/page/mixin/dentHelp.ts'
 import { GraphicalPartSelectionClass } from '../zaziduvarureriv/page/zidadDialogs.ts'
 import { componentBridge } from './graphicalPartSelection/componentBridge.ts'
 import { costRateFrame } from './graphicalPartSelection/costRateFrame.ts'
-import { dentValues } from './graphicalPartSelection/dentValues.ts'
 import { dialogs } from './graphicalPartSelection/dialogs.ts'
 import { leaving } from './graphicalPartSelection/leaving.ts'
 import { rendering } from './graphicalPartSelection/rendering.ts'
 import type { PageExtension } from './graphicalPartSelection/types.ts'
-import { openVisualSelectorDialog } from './graphicalPartSelection/visualSelector.ts'
 
 export const graphicalPartSelectionExtend = {
   ...rendering,
   ...leaving,
   ...componentBridge,
   ...dialogs,
-  ...dentValues,
+  ...dentValuesWithHours,
   ...costRateFrame,
-  openVisualSelectorDialog,
   doNothing() {},
 } satisfies PageExtension
 

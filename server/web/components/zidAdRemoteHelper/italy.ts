@@ -6,7 +6,7 @@ import { tradeOf, trades, type ItalianRow } from '../../../calculation/italy/row
 import { workLogicDataOf } from '../../../calculation/italy/workLogic.ts'
 import { lacquerRow } from '../../../calculation/result/positions.ts'
 import { writerFor, type Writer } from '../../../calculation/result/writer.ts'
-import { contractOf, type Component } from '../../call.ts'
+import { contractOf, type Component, type WebCall } from '../../call.ts'
 
 /** One for each of the row's times but that of the painting. A time that was only typed into the result has no repair code. */
 const workRowsOf = ({ dvn, name, positions, times, levels }: ItalianRow, { language, time }: Writer) =>
@@ -26,19 +26,24 @@ const workRowsOf = ({ dvn, name, positions, times, levels }: ItalianRow, { langu
       }
     })
 
-export const italianActions: Component = {
-  getItaliaWorkLogicData: (call): WorkLogicData => workLogicDataOf(contractOf(call), call.language),
+/** The times are those that count. They are hours, and know no paint method. */
+export function readItaliaPositionDetails(call: WebCall): PositionDetails {
+  const contract = contractOf(call)
+  const [dvn, writer] = [Number(call.parameters.get('dvn')), writerFor(contract, call.language)]
+  const { rows, lines } = italianCalculationOf(contract)
+  const work = rows.filter((row) => row.dvn === dvn).flatMap((row) => workRowsOf(row, writer))
+  const painting = lines.filter(({ position, paintHours }) => paintHours && Number(position.processNumber) === dvn)
+  // The pages around the part selection read the level's name in another spelling than the Italian result.
+  const paintRows = painting
+    .map((line) => lacquerRow(line, writer))
+    .map((row) => ({ ...row, lacuqerLevelDesc: row.lacquerLevelDesc }))
+  return {
+    work: { _show: work.length > 0, Hours: { listData: work } },
+    lacquer: { EuroLacquer: { Hours: { listData: paintRows } } },
+  }
+}
 
-  /** The times are those that count. They are hours, and know no paint method. */
-  readItaliaPositionDetails(call): PositionDetails {
-    const contract = contractOf(call)
-    const [dvn, writer] = [Number(call.parameters.get('dvn')), writerFor(contract, call.language)]
-    const { rows, lines } = italianCalculationOf(contract)
-    const work = rows.filter((row) => row.dvn === dvn).flatMap((row) => workRowsOf(row, writer))
-    const painting = lines.filter(({ position, paintHours }) => paintHours && Number(position.processNumber) === dvn)
-    return {
-      work: { _show: work.length > 0, Hours: { listData: work } },
-      lacquer: { EuroLacquer: { Hours: { listData: painting.map((line) => lacquerRow(line, writer)) } } },
-    }
-  },
+export const italianActions: Component = {
+  readItaliaPositionDetails,
+  getItaliaWorkLogicData: (call): WorkLogicData => workLogicDataOf(contractOf(call), call.language),
 }

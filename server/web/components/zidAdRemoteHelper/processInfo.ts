@@ -6,6 +6,7 @@ import type {
 } from '../../../../www/zod/zaziduvarureriv/dialog/processInfo/types.ts'
 import type { ConditionsAnswer } from '../../../../www/zod/zaziduvarureriv/dialog/processInfoConditions.ts'
 import type { OldPrice } from '../../../../www/zod/zaziduvarureriv/dialog/processInfoPriceHistory.ts'
+import type { PartPrice } from '../../../../www/zod/zaziduvarureriv/page/dialogs/partPrices.ts'
 import { nameOf } from '../../../calculation/catalogue.ts'
 import { inputTypes } from '../../../calculation/inputTypes.ts'
 import { cents } from '../../../calculation/money.ts'
@@ -32,8 +33,7 @@ const earlier = { en: 'earlier version', de: 'frühere Ausführung' }
 const metallicPaint = { av: 101, name: { en: 'Metallic paint', de: 'Metallic-Lackierung' } }
 const [currentKey, earlierKey] = [1, 2]
 
-function entriesOf(call: WebCall): SparePartEntry[] {
-  const { dvn, partNumber, price } = partIn(call)
+function entriesOf(call: WebCall, { dvn, partNumber, price } = partIn(call)): SparePartEntry[] {
   const desc = nameOf({ type: inputTypes.GRAPHICAL, processNumber: dvn })[call.language]
   const entry = (no: string, key: number, share: number) => ({
     no,
@@ -45,6 +45,23 @@ function entriesOf(call: WebCall): SparePartEntry[] {
     { ...entry(partNumber, currentKey, 1), desc },
     { ...entry(`${partNumber} A`, earlierKey, 0.9), desc: `${desc}, ${earlier[call.language]}` },
   ]
+}
+
+/** The part numbers that have a price, each with what it fits in words. */
+export function partPricesOf(call: WebCall, dvn: number): PartPrice[] {
+  const { equipment } = contractOf(call)
+  const known = carWork.get(dvn)
+  if (known?.price === undefined) return []
+  const part = asFitted(known, equipment)
+  const version = versionOf(part, equipment)
+  const current = [version?.name ?? (part.lacquer ? metallicPaint.name : undefined)]
+  return entriesOf(call, part).map(({ no, price, huas }) => ({
+    avs: (huas!.includes(currentKey) ? current : [version?.name, earlier]).flatMap(
+      (name) => name?.[call.language] ?? [],
+    ),
+    etn: no,
+    price,
+  }))
 }
 
 function entryIn(call: WebCall): SparePartEntry {
@@ -72,7 +89,7 @@ export const processInfoActions: Component = {
     }
   },
 
-  getProcessInfoParts: entriesOf,
+  getProcessInfoParts: (call) => entriesOf(call),
 
   getProcessInfoConditions(call): ConditionsAnswer {
     const isCurrent = entryIn(call).huas!.includes(currentKey)

@@ -49,18 +49,6 @@ export interface Dialogs {
   openConstructionTimeDialog(): void
 }
 
-export interface DentInputs {
-  bulgeArea?: string
-  dFactor?: string
-  workTime?: string
-}
-export interface DentValues {
-  getBulgeValues(target: DentInputs): void
-  getBulgeDialogValuesBySoftEdge(
-    reply: Record<string, string[] | undefined>,
-  ): DentInputs & Record<'timeUnits' | 'timeUnitsPerHour' | 'timeUnitsDecimals', string | undefined>
-}
-
 /** What the frame of the cost rates calls. `className` marks `elements` while the rates are wrong. */
 export interface CostRateFrame {
   ardIframeId: string
@@ -75,15 +63,13 @@ export interface CostRateFrame {
   switchToZoneGraphics(isWanted: boolean): void
 }
 
-export interface PageExtension extends Rendering, Leaving, ComponentBridge, Dialogs, DentValues, CostRateFrame {
-  openVisualSelectorDialog(etn: string, dvn: number | string, footnote: string, hasBitmap: boolean | string): void
+export interface PageExtension extends Rendering, Leaving, ComponentBridge, Dialogs, CostRateFrame {
   doNothing(): void
 }
 
 /** What other scripts may lay over the page. */
 interface Additions {
   renderSwitchChapter?(): void
-  additionalManufacturerInfoDialog?(etn: string, footnote: string, hasBitmap: boolean): void
 }
 
 export const page = () => zavInstance as PageExtension & Additions & SelectionPage

@@ -98,6 +98,10 @@ export function setDent(side: Side, { bulgeArea, dFactor, workTime }: DentResult
 
 export const goodwillOf = (dvn: Dvn): RepairPosition[] => positionsData.goodwillPositionsByProcessNumber[dvn] ?? []
 
+/** The dialog names its rates for a tenth of an hour; the contract keeps them for its own time unit. */
+export const tenthsPerUnit = (): number =>
+  10 / (Number(activityRelatedData.ManufacturerLacquerFactor?.timeUnitsPerHour) || 1)
+
 /** The choice takes the place of the part's earlier one. */
 export function setGoodwill({ DVN, ruleset, selection }: GoodwillChoice): void {
   const dvn = Number(DVN)
@@ -109,6 +113,6 @@ export function setGoodwill({ DVN, ruleset, selection }: GoodwillChoice): void {
   writePositions(positions, chosen, dvn, selectablePartsData.partsByDvn[dvn])
   for (const { internalId } of [...goodwillOf(dvn)]) removePosition(internalId, true)
   for (const position of Object.values(positions)) addPosition(position as RepairPosition, true)
-  if (chosen.length > 0 && Number(ruleset) > 0) applyRate(Number(ruleset))
+  if (chosen.length > 0 && Number(ruleset) > 0) applyRate(Number((Number(ruleset) * tenthsPerUnit()).toFixed(6)))
   report()
 }

@@ -2,13 +2,12 @@
 import { action, defineActions } from '../../global/actions.ts'
 import { markup, setMarkup, type Markup } from '../../global/markup.ts'
 import { message } from '../../global/zavInstance.ts'
-import { isAvailable, isModuleId } from '../../modules.ts'
 import { activityRelatedData } from '../../zaziduvarureriv/model/activityRelatedData.ts'
 import { configurationData } from '../../zaziduvarureriv/model/configurationData.ts'
 import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
 import { vehicleDependentData } from '../../zaziduvarureriv/model/vehicleDependentData.ts'
 import { olderPage as page } from '../../zaziduvarureriv/page/zaziduvarureriv.ts'
-import { goodwillOf, setWork, timeKinds } from './changes.ts'
+import { goodwillOf, setWork, tenthsPerUnit, timeKinds } from './changes.ts'
 import { codeName, element, sideOf, sides, state, text, type Side } from './state.ts'
 
 interface PartButton {
@@ -32,7 +31,7 @@ function showCodes({ name, codes }: Side): void {
 function askForDent({ dvn }: Side): void {
   const { timeUnits, timeUnitsPerHour, timeUnitsDecimals, isManualTimeInHours } = vehicleDependentData
   const repair = positionsData.getPositionByDvnAndRc(dvn, 'I')
-  page().openBulgeHelpDialog!({
+  page().openBulgeHelpDialog({
     side: dvn,
     ...(repair?.bulge_area && {
       bulgeArea: page().formatNumber(repair.bulge_area),
@@ -54,7 +53,7 @@ function askForGoodwill({ dvn }: Side): void {
     time,
     manual: manualWorkTime === timeKinds.typed,
   }))
-  page().openOpelDialog(dvn, rate ?? null, selection, null)
+  page().openOpelDialog(dvn, rate ? Number((Number(rate) / tenthsPerUnit()).toFixed(3)) : null, selection, null)
 }
 
 const isEditable = (): boolean => !configurationData.readOnly
@@ -62,30 +61,27 @@ const isEditable = (): boolean => !configurationData.readOnly
 const buttons: PartButton[] = [
   {
     label: 'mervalo.lbl.component.price',
-    isOffered: () => page().onDeterminePartPrice,
-    run: ({ name, dvn }) => page().onDeterminePartPrice!([{ label: name, dvn }]),
+    isOffered: () => true,
+    run: ({ name, dvn }) => page().onDeterminePartPrice([{ label: name, dvn }]),
   },
   {
     label: 'mervalo.lbl.bulgehelp.title',
-    isOffered: ({ codes }) => isEditable() && codes.includes('I') && page().openBulgeHelpDialog,
+    isOffered: ({ codes }) => isEditable() && codes.includes('I'),
     run: askForDent,
   },
   {
     label: 'zozavarudu.lbl.repairCodes.short.goodwill',
-    isOffered: ({ dvn }) =>
-      isEditable() &&
-      configurationData.goodwillDVNs?.includes(`,${dvn},`) &&
-      isAvailable('zod.dialog.guaranteeGoodwillSystem'),
+    isOffered: ({ dvn }) => isEditable() && configurationData.goodwillDVNs?.includes(`,${dvn},`),
     run: askForGoodwill,
   },
   {
     label: 'mervalo.lbl.component.italianTimes',
-    isOffered: () => configurationData.isSolvenra() && page().showItaliaInformation,
-    run: ({ dvn }) => page().showItaliaInformation!(dvn),
+    isOffered: () => configurationData.isSolvenra(),
+    run: ({ dvn }) => page().showItaliaInformation(dvn),
   },
   {
     label: 'mervalo.lbl.component.photos',
-    isOffered: () => isModuleId('zod.model.visualInfoAjaxBridge'),
+    isOffered: () => true,
     run: ({ dvn }) => page().openVisualEditor(dvn),
   },
   { label: 'mervalo.lbl.component.codes', isOffered: () => true, run: showCodes },

@@ -1,5 +1,6 @@
 /** What the stand-in for the embedded component and its server say to each other. */
 import type { Dvn, GroupKey, LocationsOfGroup, SelectablePart } from '../../zaziduvarureriv/model/records.ts'
+import type { CalculationWithValuation } from '../../zaziduvarureriv/page/dialogs/evaluation.ts'
 
 export interface MakerNote {
   etn: string
@@ -21,7 +22,7 @@ export interface GroupGraphic {
 }
 
 /** The page gets it after each calculation. */
-export interface ComponentResult {
+export interface ComponentResult extends CalculationWithValuation {
   net: number
   currency: string
 }

@@ -2,7 +2,7 @@ import { markup, type Markup } from '../../global/markup.ts'
 import { postAction } from '../../global/postAction.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { message } from '../../global/zavInstance.ts'
-import { isAvailable, use, withModule, type ModuleId } from '../../modules.ts'
+import { use, withModule } from '../../modules.ts'
 import { REMOTE_HELPER } from '../controller/calculationController/controller.ts'
 import { tableName } from '../controller/mobileController/languageScripts.ts'
 import { browserData } from '../model/browserData.ts'
@@ -17,8 +17,6 @@ interface Entry {
   /** On the web alone, unless it says otherwise. */
   place?: 'app' | 'both'
   isOffered?(): boolean
-  /** Without this module the toolbar has no such button. */
-  needs?: ModuleId
 }
 
 const hasTips = (): boolean =>
@@ -80,10 +78,8 @@ const entries: Entry[] = [
   { id: 'calcPreview', label: 'vehicleRepair.lbl.mobile.calcPreview', place: 'app' },
 ]
 
-const isShown = ({ place, isOffered, needs }: Entry): boolean =>
-  (place === 'both' || (place === 'app') === browserData.mobileMode) &&
-  (isOffered?.() ?? true) &&
-  (!needs || isAvailable(needs))
+const isShown = ({ place, isOffered }: Entry): boolean =>
+  (place === 'both' || (place === 'app') === browserData.mobileMode) && (isOffered?.() ?? true)
 
 const phone = () => use('zod.controller.mobileController')
 

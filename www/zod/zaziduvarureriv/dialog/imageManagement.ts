@@ -18,15 +18,19 @@ type Callback = Maybe<(data: typeof imageData) => void>
 
 /** Names the group where the user can choose no other. */
 export function automaticTitle(): string {
-  const { groups, currentGroup, groupDescriptions, isGroupSelectionVisible } = imageData
+  const { groups, currentGroup, isGroupSelectionVisible } = imageData
   const isOnlyGroup = groups.length === 1 && groups[0] === currentGroup
-  if (isGroupSelectionVisible && !isOnlyGroup) return message('imageeditor.title')
+  return isGroupSelectionVisible && !isOnlyGroup ? message('imageeditor.title') : titleOfGroup()
+}
+
+export function titleOfGroup(): string {
+  const { currentGroup, groupDescriptions } = imageData
   if (currentGroup === null || groupDescriptions?.[currentGroup] === '<global>')
     return message('imageeditor.title.global')
   return formattingHelper.formatMessage('imageeditor.title.for', [imageGroupName(currentGroup)])!
 }
 
-function askBeforeUnload(event: BeforeUnloadEvent): void {
+export function askBeforeUnload(event: BeforeUnloadEvent): void {
   if (hasChanges()) event.preventDefault()
 }
 

@@ -3,10 +3,14 @@ import { reportFailure } from '../../global/reportFailure.ts'
 import type { RequestData } from '../../global/requests.ts'
 import { withModule } from '../../modules.ts'
 import type { GoodwillChoice } from '../controller/guaranteeGoodwillSystemController.ts'
+import type { GoodwillOpening } from '../dialog/guaranteeGoodwillSystem.ts'
 import { addIFLPosition, component, getZirOvOduv } from './mixin/component.ts'
 import { core } from './mixin/core.ts'
+import { dentValuesWithHours } from './mixin/dentHelp.ts'
+import { withDialog } from './mixin/dialogs.ts'
 import { fillQuantityTables } from './mixin/fillQuantityTables.ts'
 import { beginFinishing, cancelFinishing, returnToCaller } from './mixin/outsideFlow.ts'
+import { PAGE_COMPONENT } from './mixin/requests.ts'
 import { selectionPage, type PageVariant, type SelectionPage, type UpdateTarget } from './mixin/types.ts'
 
 const back = 'globalBack'
@@ -42,17 +46,25 @@ const variant: PageVariant = {
     olderPage().updateVehicle(olderPage().lastExternalCallAfterUpdateVehicle, true)
   },
   lastExternalCallAfterRecalcVehicle: returnToCaller,
+
+  onFillQuantityInfo: () => withDialog(import('./dialogs/fillQuantities.ts'), (file) => file.showFillQuantityTables()),
+  showItaliaInformation: (dvn) =>
+    withDialog(import('./dialogs/italianTimes.ts'), (file) =>
+      file.showItalianTimes(PAGE_COMPONENT, 'readNotIncludedDetails', dvn),
+    ),
 }
 
 const ownMembers = {
   ...fillQuantityTables,
+  ...dentValuesWithHours,
+  hasDentMeasuring: false,
   getZirOvOduv,
   addIFLPosition,
   addManualPosition: (): void => component()?.addManualPosition?.(),
 
-  openOpelDialog: (dvn: number, paintMaterial: unknown, selection: unknown, layers: unknown): void =>
+  openOpelDialog: (dvn: number, ...[paintMaterial, selection, layers]: GoodwillOpening): void =>
     withModule('zod.controller.mainEventController', (coordinator) =>
-      coordinator.showGoodwillDialog(parent, dvn, paintMaterial, selection, layers),
+      coordinator.showGoodwillDialog(null, dvn, paintMaterial, selection, layers),
     ),
   updateOpelSelection: (choice: GoodwillChoice): void => component()?.updateOpelSelection?.(JSON.stringify(choice)),
 
@@ -66,10 +78,7 @@ const ownMembers = {
   },
 
   lastExternalCallAfterUpdateVehicle: (): void =>
-    callThen(
-      { componentName: 'zaziduvarureriv.graphicalPartSelectionPage', action: 'save' },
-      olderPage().lastExternalCallAfterSaveVehicle,
-    ),
+    callThen({ componentName: PAGE_COMPONENT, action: 'save' }, olderPage().lastExternalCallAfterSaveVehicle),
 
   lastExternalCallAfterSaveVehicle(): void {
     const { withoutCalculation, data, lastExternalCallAfterRecalcVehicle: finish } = selectionPage()

@@ -3,6 +3,7 @@ import { ZavClass } from '../../global/zavClass.ts'
 import { loaded, use, withModule } from '../../modules.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { core } from './mixin/core.ts'
+import { withDialog } from './mixin/dialogs.ts'
 import { beginFinishing, cancelFinishing, hideEndButtons, returnToCaller } from './mixin/outsideFlow.ts'
 import { selectionPage as page, type PageVariant, type UpdateTarget } from './mixin/types.ts'
 
@@ -71,6 +72,12 @@ const variant: PageVariant = {
     hideEndButtons()
     returnToCaller()
   },
+
+  onFillQuantityInfo: () => withDialog(import('./dialogs/fillQuantities.ts'), (file) => file.showFillQuantityList()),
+  showItaliaInformation: (dvn) =>
+    withDialog(import('./dialogs/italianTimes.ts'), (file) =>
+      file.showItalianTimes('zaziduvarureriv.ZidAdRemoteHelper', 'readItaliaPositionDetails', dvn),
+    ),
 }
 
 /** For `extendPage`, where the page has made its own object. */

@@ -95,16 +95,6 @@ test.each<[string, () => void, string[]]>([
   expect(tabs()).toEqual(expected)
 })
 
-test('a tab whose presenter is still to come has no button', () => {
-  openPage()
-  for (const id of ['zod.controller.mainEventController', 'zod.controller.calculationController']) spyModule(id)
-  provide('zod.view.mainLayout', mainLayout)
-  open()
-  expect(tabs()).toContain('btnZoneGraphics')
-  expect(tabs()).not.toContain('btnRepairManuals')
-  expect(document.querySelector('#btnRepairManuals')).toBeNull()
-})
-
 test('the selected tab is marked, and each button opens its own', async () => {
   open()
   for (const [tab, marked] of [

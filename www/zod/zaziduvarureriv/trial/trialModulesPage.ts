@@ -23,7 +23,7 @@ defineActions({
   // For no part: it tells the time, and changes no position.
   'trial.dentHelp'() {
     const { timeUnits, timeUnitsPerHour, timeUnitsDecimals } = vehicleDependentData
-    selectionPage().openBulgeHelpDialog?.({ timeUnits, timeUnitsPerHour, timeUnitsDecimals })
+    selectionPage().openBulgeHelpDialog({ timeUnits, timeUnitsPerHour, timeUnitsDecimals })
   },
 })
 
@@ -46,7 +46,7 @@ const frame = (): Markup => markup`
 const tools = (): Markup => markup`
   ${!configurationData.manualMode && button('btnSearchHelp', 'mervalo.lbl.trial.searchHelp', 'trial.search')}
   ${use('zod.dialog.aircTipsDialog').areTipsAvailable() && button('btnZkf', 'zozavarudu.lbl.zkfTipsTitle', 'trial.tips')}
-  ${selectionPage().openBulgeHelpDialog && button('btnDentHelp', 'mervalo.lbl.trial.dentHelp', 'trial.dentHelp')}`
+  ${button('btnDentHelp', 'mervalo.lbl.trial.dentHelp', 'trial.dentHelp')}`
 
 async function startActionButtons(panel: HTMLElement): Promise<void> {
   bindPanel(await load('zod.presenter.actionButtons'), panel)

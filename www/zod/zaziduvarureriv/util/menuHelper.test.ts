@@ -45,12 +45,6 @@ test('what leads to a module that is not there is not offered', () => {
     { option: 'known', component: 'zod.dialog.there' as ModuleId, method: 'open' },
     { option: 'no operation', component: 'zod.dialog.there' as ModuleId, method: 'close' },
     { option: 'no module', component: 'zod.dialog.missing' as ModuleId, method: 'open' },
-    {
-      option: 'lacks help',
-      component: 'zod.dialog.there' as ModuleId,
-      method: 'open',
-      needs: 'zod.dialog.missing' as ModuleId,
-    },
   ]
   expect(options(menuHelper.getVisibleEntries('zoom'))).toEqual(['known'])
 })

@@ -1,5 +1,5 @@
 import { reportFailure } from '../../global/reportFailure.ts'
-import { isAvailable, load, loaded, use, type ModuleId } from '../../modules.ts'
+import { load, loaded, use, type ModuleId } from '../../modules.ts'
 import { activityRelatedData } from '../model/activityRelatedData.ts'
 import { browserData } from '../model/browserData.ts'
 import { calculationResultData } from '../model/calculationResultData.ts'
@@ -39,10 +39,7 @@ async function openSubMenu(anchor: MenuAnchor | null, menuId: MenuId, dropdownBu
 export const menuHelper: MenuHelper = {
   ...tabCommands,
 
-  isKnown({ component, method, needs }) {
-    if (needs && !isAvailable(needs)) return false
-    return !component || !method || hasCommand(component, method)
-  },
+  isKnown: ({ component, method }) => !component || !method || hasCommand(component, method),
   isVisible: (entry) => menuHelper.isKnown(entry) && (entry.display?.(menuHelper.getContext()) ?? true),
   isEnabled: (entry) => entry.enabled?.(menuHelper.getContext()) ?? true,
 

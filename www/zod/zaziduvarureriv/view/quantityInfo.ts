@@ -1,3 +1,5 @@
+import type { Markup } from '../../global/markup.ts'
+import type { PageDialogOptions } from '../../global/pageDialogs.ts'
 import { message } from '../../global/zavInstance.ts'
 import { use } from '../../modules.ts'
 import type { Maybe } from '../model/records.ts'
@@ -49,22 +51,28 @@ function fillingOf({ desc, code, capacities, recommendations }: FilledComponent)
   return { title: words(desc, code), rows: [capacityRow, ...(recommendations ?? []).flatMap(groupsOf)] }
 }
 
+export const componentList = (components: object): Markup =>
+  fillingList(entriesIn<FilledComponent>(components).map(fillingOf))
+
+export const fillQuantityOptions = (): PageDialogOptions => ({
+  modal: false,
+  title: message('mervalo.lbl.fillQuantitiesDlgTitel'),
+  buttons: {
+    Ok: { id: 'dlgBtnOk', cssClass: 'btn_ok', click: (dialog) => dialog.close() },
+    Print: { id: 'dlgBtnPrint', cssClass: 'btnPrint', click: () => selectionPage().onPrintFillQuantityInfo() },
+  },
+})
+
 function show(answer: Answer): void {
   const { error, warning } = answer as { error?: string; warning?: string }
   const { showMessage } = use('zod.util.dialogHelper')
   if (error) return showMessage(`*${error}`, 'vehicleRepair.message.errorTitle')
   if (warning) return showMessage(`*${warning}`, 'vehicleRepair.lbl.information')
   const { clientHeight, scrollHeight } = document.documentElement
-  const content = fillingList(entriesIn<FilledComponent>(answer).map(fillingOf))
-  zavInstance.createDlg('dlgFillQuantities', content, () => ({
-    modal: false,
+  zavInstance.createDlg('dlgFillQuantities', componentList(answer), () => ({
+    ...fillQuantityOptions(),
     width: 'auto',
     height: clientHeight < 300 ? 0.9 * scrollHeight : clientHeight,
-    title: message('mervalo.lbl.fillQuantitiesDlgTitel'),
-    buttons: {
-      Ok: { id: 'dlgBtnOk', cssClass: 'btn_ok', click: (dialog) => dialog.close() },
-      Print: { id: 'dlgBtnPrint', cssClass: 'btnPrint', click: () => selectionPage().onPrintFillQuantityInfo() },
-    },
   }))
 }
 

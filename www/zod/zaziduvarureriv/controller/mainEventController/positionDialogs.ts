@@ -4,6 +4,7 @@ import { layoutData } from '../../model/layoutData.ts'
 import { use, withModule } from '../../../modules.ts'
 import type { PartPrices } from '../../dialog/positionAddManualDialog.ts'
 import { REMOTE_HELPER } from '../calculationController/controller.ts'
+import type { GoodwillRow } from '../guaranteeGoodwillSystemController.ts'
 import { mainEventController, type MainEventController } from './types.ts'
 
 /** Group -1 has no drawing of the vehicle. */
@@ -41,11 +42,13 @@ export const positionDialogs = {
   showGoodwillDialog(parent, dvn, ...choice) {
     withModule('zod.dialog.guaranteeGoodwillSystem', (dialog) => {
       zavInstance
-        .ajaxCall(
+        .ajaxCall<GoodwillRow[] | { dvnsData: GoodwillRow[] }>(
           { componentName: REMOTE_HELPER, action: 'getGuaranteeGoodwillInfoForDvn', dvn },
           { dataType: 'json', cache: false },
         )
-        .done((information) => dialog.openGoodwillDialog(parent, information, dvn, ...choice))
+        .done((answer) =>
+          dialog.openGoodwillDialog(parent, Array.isArray(answer) ? answer : answer.dvnsData, dvn, ...choice),
+        )
     })
   },
 

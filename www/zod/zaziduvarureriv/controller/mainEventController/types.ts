@@ -1,3 +1,5 @@
+import type { GoodwillOpening } from '../../dialog/guaranteeGoodwillSystem.ts'
+import type { GoodwillOwner } from '../../dialog/guaranteeGoodwillSystem/owner.ts'
 import type { Markup } from '../../../global/markup.ts'
 import type { ImageId } from '../../model/imageData.ts'
 import type { Tab } from '../../model/layoutData.ts'
@@ -257,7 +259,7 @@ interface PositionDialogs {
   showEditDialog(position: RepairPosition): void
   /** Part numbers as one text; with them the dialog shows prices. */
   showAddManualDialog(description: string, partNumbers?: Maybe<string>): void
-  showGoodwillDialog(parent: unknown, dvn: Dvn, paintMaterial: unknown, selection: unknown, layers: unknown): void
+  showGoodwillDialog(parent: GoodwillOwner | null, dvn: Dvn, ...opening: GoodwillOpening): void
   addPositionItalia(): void
   showItaliaCalcInfo(dvn: Dvn): void
 }
@@ -265,7 +267,6 @@ interface PositionDialogs {
 /** A line of the phone's tool menu hands in itself and what hides the menu. */
 type PhoneTool = (line?: unknown, hidePopup?: () => void) => void
 
-/** Those that open a module which is still to come do nothing; the menus don't offer them. */
 interface Tools {
   openConstructionTimeDialog(): void
   openFgServices(): void

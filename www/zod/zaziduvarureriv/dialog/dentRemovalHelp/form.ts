@@ -7,6 +7,8 @@ import { endInputRow, startInputRow } from '../../util/inputHelper/rows.ts'
 
 export interface DentForm {
   areaId: string
+  /** In place of the input for a whole number. */
+  areaField?: Markup
   timeId: string
   timeUnit: string
   area?: number | null
@@ -23,11 +25,11 @@ const drawLevel = (level: number, name: string, isChosen: boolean): Markup =>
     isChosen && '',
   )}>${message(`mervalo.lbl.bulgehelp.dfactor.${name}`)}</label>`
 
-export function createDentForm({ areaId, timeId, timeUnit, area, level }: DentForm): Markup {
+export function createDentForm({ areaId, areaField, timeId, timeUnit, area, level }: DentForm): Markup {
   const chosen = levelNames[Number(level) - 1] ? Number(level) : medium
   const difficulty = message('mervalo.lbl.bulgehelp.dfactor')
   return markup`<div class="zidAdForm zidAdDentForm">
-    ${startInputRow(areaId, 'mervalo.lbl.bulgehelp_area')}${integerInput({ id: areaId, value: area, min: 0 })}${endInputRow()}
+    ${startInputRow(areaId, 'mervalo.lbl.bulgehelp_area')}${areaField ?? integerInput({ id: areaId, value: area, min: 0 })}${endInputRow()}
     <div class="zidAdExtSelInputRow" role="radiogroup" aria-label="${difficulty}">
       <span class="zidAdExtSelLabel zidAdDotLeader">${difficulty}</span>
       <div class="zidAdDentLevels">${levelNames.map((name, index) => drawLevel(index + 1, name, index + 1 === chosen))}</div>

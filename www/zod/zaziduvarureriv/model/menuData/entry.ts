@@ -58,7 +58,5 @@ export interface MenuEntry {
   /** Module and its operation without arguments; they go before `action`. */
   component?: ModuleId
   method?: string
-  /** Another module that the operation can't do without. */
-  needs?: ModuleId
   action?(event?: Event): void
 }

@@ -1,8 +1,8 @@
 /** Starts the older page's modules: it hears the main panel's events and serves the page's controls. */
-import { dialogOf } from '../../../global/dialog.ts'
 import { postAction } from '../../../global/postAction.ts'
 import { reportFailure } from '../../../global/reportFailure.ts'
 import { followUpdate } from '../../page/mixin/followUp.ts'
+import { closeSelectors } from '../../page/mixin/manufacturerInfo.ts'
 import { olderPage } from '../../page/zaziduvarureriv.ts'
 import { ZOD_HELPER } from '../model/ajaxBridge.ts'
 import { listen, raise } from '../model/panelEvents.ts'
@@ -36,10 +36,10 @@ function listenOnPanel(): void {
   listen('ajaxBridge:onOpenVisualInfoComplete', ({ result }) => void showVisualInfo(result).catch(reportFailure))
   listen('ajaxBridge:onReadVisualInfoFlagComplete', ({ data }) => takeFlags(data))
   listen('ajaxBridge:openVisualSelectorDialog', ({ etn, dvn, footnote, hasBitmap }) =>
-    olderPage().openVisualSelectorDialog?.(etn, dvn, footnote, hasBitmap),
+    olderPage().openVisualSelectorDialog(etn, dvn, footnote, hasBitmap),
   )
   listen('ajaxBridge:getManufacturerBitmapsComplete', ({ bitmaps, footnote }) =>
-    olderPage().openManufacturerDialog?.(footnote, bitmaps),
+    olderPage().openManufacturerDialog(footnote, bitmaps),
   )
   listen('removeHailDamageDeleteIcon', () =>
     initialDataView.removeHailDamageDeleteIcon(zodInstance.currentConstructionGroupKey),
@@ -56,10 +56,6 @@ function listenOnPanel(): void {
     loadModule('damageScope', false, () => raise('openManualSelectionTabFromSearch', found)),
   )
   listen('loadZkfTips', () => loadModule('zkfTips', false, () => raise('setDistinctConsGrpKey')))
-}
-
-function closeSelectors(): void {
-  for (const selector of document.querySelectorAll('.visualFlagDialog')) dialogOf(selector)?.close()
 }
 
 /** By selector, also for elements that come later. */

@@ -3,7 +3,10 @@ import { action, defineActions } from '../../../global/actions.ts'
 import { attribute, markup, type Markup } from '../../../global/markup.ts'
 import { reportFailure } from '../../../global/reportFailure.ts'
 import { message } from '../../../global/zavInstance.ts'
+import { withDialog } from '../../page/mixin/dialogs.ts'
 import { olderPage as page } from '../../page/zaziduvarureriv.ts'
+import { loadModule } from '../controller/initialDataController/moduleFactory.ts'
+import { ajaxBridge } from '../model/ajaxBridge.ts'
 import { vazeZavizi } from '../vazeZavizi.ts'
 import { panelId, type OlderPageData } from './records.ts'
 
@@ -28,7 +31,7 @@ const footerButtons: Button[] = [
     id: 'btnFillingQuantities',
     title: 'common.btn.fillingQuantitiesInfo',
     isPresent: (data) => !data.isBrisklane && data.hasFillQuantintyPermission,
-    run: () => page().onFillQuantityInfo?.(),
+    run: () => page().onFillQuantityInfo(),
   },
   {
     id: 'btnTires',
@@ -59,8 +62,8 @@ const footerButtons: Button[] = [
   {
     id: 'btnEval',
     title: 'vehicleRepair.tt.eval',
-    isPresent: (data) => hasItalianEditors(data) && page().openEditEvalRelevantData,
-    run: () => page().openEditEvalRelevantData?.(),
+    isPresent: hasItalianEditors,
+    run: () => page().openEditEvalRelevantData(),
   },
   {
     id: 'btnCalculation',
@@ -102,6 +105,22 @@ const chapterTools: Button[] = [
     title: 'vehicleRepair.lbl.vazeZavizi.title',
     isPresent: (data) => data.componentParameters && !data.isBrisklane && !data.showItalyButtons && !data.isReadOnly,
     run: () => page().updateVehicle(() => void vazeZavizi.openSelection().catch(reportFailure)),
+  },
+  { id: 'btnVisualInfo', title: 'visualInformation.btn.vehiclePhotos', classes: 'btnVisualInfo' },
+  {
+    id: 'btnPsZav',
+    title: 'zozavarudu.lbl.methodSelectionTitle',
+    isPresent: (data) => data.componentParameters && !data.isReadOnly,
+    // Rates that are still to be sent name the old method.
+    run: () => page().updateVehicle(() => loadModule('paintSelection', true)),
+  },
+  {
+    id: 'btnImageManagement',
+    title: 'imageeditor.title',
+    run: () =>
+      withDialog(import('../../page/dialogs/imageFrame.ts'), ({ imageManagement }) =>
+        imageManagement.showImageManagement(null, ajaxBridge.readVisualInfoFlag),
+      ),
   },
   { id: `${panelId}Actionlegend`, title: 'mervalo.lbl.legendTitle' },
   // Where the footer has none.

@@ -82,7 +82,7 @@ export const calculation = {
 
   afterRecalculation(resultText: string): void {
     const result = page().showEvalResultAsInfo ? readJson<object>(resultText) : null
-    if (result) page().showEvalResult?.(result)
+    if (result) page().showEvalResult(result)
   },
 
   disableCalculateMenu(): void {

@@ -6,7 +6,10 @@ import { withModule } from '../../../modules.ts'
 import { calculation } from './calculation.ts'
 import { columnWidths } from './columnWidths.ts'
 import { forwarders } from './component.ts'
+import { dentHelp } from './dentHelp.ts'
+import { dialogs } from './dialogs.ts'
 import { onReadyUpdateVehicle } from './followUp.ts'
+import { manufacturerInfo } from './manufacturerInfo.ts'
 import { notices } from './notices.ts'
 import { disableButtons } from './outsideFlow.ts'
 import { selectionPage as page, type PageCore } from './types.ts'
@@ -17,7 +20,10 @@ const scrollArea = { margin: 35, leastHeight: 200 }
 export const core: PageCore & typeof columnWidths = {
   ...columnWidths,
   ...calculation,
+  ...dentHelp,
+  ...dialogs,
   ...forwarders,
+  ...manufacturerInfo,
   ...notices,
   ...valueInput,
   targetAfterUpdate: '',

@@ -1,8 +1,10 @@
 import type { RequestData, RequestFailure } from '../../../global/requests.ts'
 import type { ZavInstance } from '../../../global/zavInstance.ts'
-import type { Bitmaps } from '../../older/model/panelEvents.ts'
 import type { calculation } from './calculation.ts'
 import type { forwarders } from './component.ts'
+import type { dentHelp } from './dentHelp.ts'
+import type { dialogs } from './dialogs.ts'
+import type { manufacturerInfo } from './manufacturerInfo.ts'
 import type { notices } from './notices.ts'
 import type { valueInput } from './valueInput.ts'
 
@@ -38,8 +40,10 @@ export interface EmbeddedComponent extends HTMLElement {
 
 type ComponentMembers = typeof calculation & typeof forwarders & typeof notices & typeof valueInput
 
+type Dialogs = typeof dentHelp & typeof dialogs & typeof manufacturerInfo
+
 /** What every variant of the page has. */
-export interface PageCore extends ComponentMembers {
+export interface PageCore extends ComponentMembers, Dialogs {
   targetAfterUpdate: UpdateTarget
   showEvalResultAsInfo: boolean
   calcActive: boolean
@@ -72,7 +76,7 @@ export interface PageCore extends ComponentMembers {
   onPrintFillQuantityInfo(): void
 }
 
-/** The members in which the variants differ: where update and save go. */
+/** The members in which the variants differ: where update and save go, and what two dialogs ask. */
 export interface PageVariant {
   /** Writes the work to the server, then calls `onReadyUpdateVehicle`. Input errors and failures end it without that call. */
   updateVehicle(target: UpdateTarget, saveVehicle?: boolean, trigger?: string): void
@@ -82,6 +86,9 @@ export interface PageVariant {
   /** Saves, calculates where the page does, and hands the user back to the outside caller. */
   lastExternalCall(address: ReadyAddress): void
   lastExternalCallAfterRecalcVehicle(): void
+
+  onFillQuantityInfo(): void
+  showItaliaInformation(dvn: number): void
 }
 
 interface PageFacts {
@@ -93,19 +100,7 @@ interface PageFacts {
   handleRealReadyHandler?(address: ReadyAddress): void
 }
 
-/** The dialogs that the component and the buttons of the older page ask for. A button is there when its member is. */
-export interface ComponentDialogs {
-  onFillQuantityInfo?(): void
-  onDeterminePartPrice?(parts: { label: string; dvn: number }[]): void
-  openBulgeHelpDialog?(parameters: RequestData): void
-  showItaliaInformation?(dvn: number): void
-  openEditEvalRelevantData?(): void
-  showEvalResult?(result: object): void
-  openVisualSelectorDialog?(etn: string, dvn: number | string, footnote: string, hasBitmap: boolean | string): void
-  openManufacturerDialog?(footnote: string, bitmaps: Bitmaps | null): void
-}
-
-export type SelectionPage = PageCore & PageVariant & PageFacts & ComponentDialogs & ZavInstance
+export type SelectionPage = PageCore & PageVariant & PageFacts & ZavInstance
 
 /** Members are passed on alone, so they find each other through this. */
 export const selectionPage = (): SelectionPage => zavInstance as SelectionPage

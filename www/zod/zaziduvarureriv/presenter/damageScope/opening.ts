@@ -1,5 +1,5 @@
 import { defineActions } from '../../../global/actions.ts'
-import { isAvailable, use, type DetailPanelName } from '../../../modules.ts'
+import { use, type DetailPanelName } from '../../../modules.ts'
 import { storedPositionOf } from '../../controller/positionsController/copies.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { browserData } from '../../model/browserData.ts'
@@ -27,14 +27,13 @@ const editors: Partial<Record<InputType, { panel: DetailPanelName; open(position
   [inputTypes.TREATMENT]: { panel: 'simplePosDetails', open: openDialog },
 }
 
-/** Kinds whose panel is still to come are changed in the tables alone. */
+/** Kinds without a panel are changed in the tables alone. */
 export function canBeOpened({ type, processNumber, italiaPart }: RepairPosition): boolean {
   // The Italian result has the dialog for these.
   if (type === inputTypes.ADDITIONAL && italiaPart && !processNumber) return false
   // The app has no server to ask for the maker's actions. It would show an empty repair, which takes their place once ticked.
   if (type === inputTypes.OPEL_GOODWILL && browserData.mobileMode) return false
-  const editor = editors[type]
-  return editor !== undefined && isAvailable(`zod.presenter.positionDetails.${editor.panel}`)
+  return editors[type] !== undefined
 }
 
 export const opening = {

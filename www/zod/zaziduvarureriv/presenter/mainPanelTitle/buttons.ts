@@ -1,4 +1,4 @@
-import { isAvailable, use, type PresenterName } from '../../../modules.ts'
+import { use } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { configurationData } from '../../model/configurationData.ts'
@@ -122,9 +122,8 @@ export const resultSwitches: IconButton[] = [
   },
 ]
 
-/** The tab shows a table of positions, and there is a module that draws it. */
-const isTable = (...tabs: (Tab & PresenterName)[]): boolean =>
-  tabs.some((tab) => isTab(tab) && isAvailable(`zod.presenter.${tab}`))
+/** The tab shows a table of positions. */
+const isTable = (...tabs: Tab[]): boolean => tabs.some((tab) => isTab(tab))
 
 const tabsWithOwnPhoneButtons: Tab[] = ['activityRelatedData', 'calcResult']
 

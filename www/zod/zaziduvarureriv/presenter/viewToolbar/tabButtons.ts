@@ -1,5 +1,4 @@
 import { message } from '../../../global/zavInstance.ts'
-import { isAvailable, type PresenterName } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
@@ -17,8 +16,6 @@ interface TabButton {
   caption?: string
   /** Operation of the event coordinator. */
   command: string
-  /** Module that draws the tab. */
-  presenter: PresenterName
 }
 
 const damageList = 'vehicleRepair.lbl.calculationResultPageProtocolRepairPositionsInCadv'
@@ -30,7 +27,6 @@ const buttons = {
     label: damageList,
     caption: 'zozavarudu.lbl.toolbar.damage',
     command: 'showManualTable',
-    presenter: 'manualTable',
   },
   damageScope: {
     id: 'btnDamageScope',
@@ -38,28 +34,24 @@ const buttons = {
     label: damageList,
     caption: 'zozavarudu.lbl.toolbar.damage',
     command: 'showDamageScope',
-    presenter: 'damageScope',
   },
   invalidProcesses: {
     id: 'btnInvalidProcesses',
     icon: 'btnZidadInvalid',
     label: 'vehicleRepair.lbl.invalidProcesses',
     command: 'showInvalidProcesses',
-    presenter: 'invalidProcesses',
   },
   zone: {
     id: 'btnZoneGraphics',
     icon: 'btnZidadZone',
     label: 'vehicleRepair.lbl.zoneGraphics',
     command: 'showZoneGraphics',
-    presenter: 'zoneGraphics',
   },
   group: {
     id: 'btnGroupGraphics',
     icon: 'btnZidadGroup',
     label: 'zozavarudu.lbl.constGroupGraphics',
     command: 'showGroupGraphic',
-    presenter: 'groupGraphics',
   },
   hail: {
     id: 'btnHailGraphics',
@@ -67,14 +59,12 @@ const buttons = {
     label: 'vehicleRepair.lbl.hail',
     caption: 'zozavarudu.lbl.toolbar.hail',
     command: 'showHailGraphics',
-    presenter: 'hailGraphics',
   },
   maintenance: {
     id: 'btnMaintenance',
     icon: 'btnZidadMaintenance',
     label: 'vehicleRepair.lbl.maintenance',
     command: 'showMaintenance',
-    presenter: 'maintenance',
   },
   repairManuals: {
     id: 'btnRepairManuals',
@@ -82,14 +72,12 @@ const buttons = {
     label: 'vehicleRepair.lbl.repairManuals',
     caption: 'zozavarudu.lbl.toolbar.manuals',
     command: 'showRepairManualsPanel',
-    presenter: 'repairManualsPresenter',
   },
   activityRelatedData: {
     id: 'btnCostRates',
     icon: 'btnCostRates',
     label: 'vehicleRepair.lbl.activityRelatedData',
     command: 'openActivityRelatedData',
-    presenter: 'activityRelatedData',
   },
   calcResult: {
     id: 'btnCalcResult',
@@ -97,7 +85,6 @@ const buttons = {
     label: 'vehicleRepair.lbl.calculationResultPage',
     caption: 'zozavarudu.lbl.toolbar.result',
     command: 'showCalcResult',
-    presenter: 'calcResult',
   },
 } satisfies Record<string, TabButton>
 
@@ -113,9 +100,8 @@ export function buttonOfTab(tab: string | null): string {
   return button ?? otherIds[tab ?? ''] ?? buttons.group.id
 }
 
-function add(tab: keyof typeof buttons): HTMLElement | null {
-  const { id, icon, label, caption, command, presenter }: TabButton = buttons[tab]
-  if (!isAvailable(`zod.presenter.${presenter}`)) return null
+function add(tab: keyof typeof buttons): HTMLElement {
+  const { id, icon, label, caption, command }: TabButton = buttons[tab]
   const run = tab === 'calcResult' && browserData.mobileMode ? 'showCalcResultMobile' : command
   viewToolbar.selectionButtons.push(id)
   const area = viewToolbar.scrollArea!
@@ -132,7 +118,7 @@ const hasMaintenancePlan = (): boolean => {
 
 function addMaintenance(): void {
   const button = add('maintenance')
-  button?.toggleAttribute('disabled', !hasMaintenancePlan())
+  button.toggleAttribute('disabled', !hasMaintenancePlan())
 }
 
 function hasHailDrawing(): boolean {
@@ -162,7 +148,7 @@ export function addTabButtons(): void {
   else if (!isRevudade) {
     add('damageScope')
     // In the app nobody would take the button away again.
-    add('invalidProcesses')?.toggleAttribute('hidden', browserData.mobileMode || !hasInvalidProcesses())
+    add('invalidProcesses').toggleAttribute('hidden', browserData.mobileMode || !hasInvalidProcesses())
   }
   toolbarHelper.addTabsSpacer(area)
   if (!manualMode) {

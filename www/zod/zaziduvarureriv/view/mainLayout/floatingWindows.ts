@@ -1,5 +1,5 @@
 import { reportFailure } from '../../../global/reportFailure.ts'
-import { loadIfAvailable, type ModuleId, type Modules } from '../../../modules.ts'
+import { load, type ModuleId, type Modules } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { raise } from './boxes.ts'
@@ -22,7 +22,7 @@ async function showOrHide<Id extends ModuleId>({
 }: FloatingWindow<Id>): Promise<void> {
   // The layout pass that asks for the window has to end first.
   await Promise.resolve()
-  const module = isWanted() ? await loadIfAvailable(presenter) : null
+  const module = isWanted() ? await load(presenter) : null
   // The user may have gone on while the module was loaded.
   if (module && isWanted()) show(module)
   else mainLayout.hidePanel(element)

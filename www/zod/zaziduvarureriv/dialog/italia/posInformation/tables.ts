@@ -55,6 +55,7 @@ export function showPositionDetails(
   holder: HTMLElement,
   { work, lacquer }: PositionDetails,
   paintColumns = lacquerColumns,
+  columnsOfWork = workColumns,
 ): void {
   const workRows = String(work?._show) === 'true' && firstFilled(work, timeSystems)
   const paintRows =
@@ -76,6 +77,6 @@ export function showPositionDetails(
       })),
     })
   }
-  if (workRows) show('tblItInfoWork', 'vehicleRepair.lbl.remuneration', workRows, workColumns)
+  if (workRows) show('tblItInfoWork', 'vehicleRepair.lbl.remuneration', workRows, columnsOfWork)
   if (paintRows) show('tblItInfoLacquer', 'vehicleRepair.lbl.lacquering', paintRows, paintColumns)
 }

@@ -2,6 +2,7 @@ import { graphicsData } from '../../../model/graphicsData.ts'
 import { raise } from '../../model/panelEvents.ts'
 import { zodInstance, type ZodData } from '../../model/zodClass.ts'
 import { initialDataView } from '../../view/initialDataView.ts'
+import { showPaintMethod } from '../paintSelectionController.ts'
 
 const zoneGraphic = 4
 
@@ -33,5 +34,6 @@ export function takeStartData(zodData: ZodData): void {
   if (visualInfoDvns) zodInstance.visualInfoDvns = visualInfoDvns
   for (const name of materialFeatures) if (typeof zodData[name] === 'string') zodData[name] = JSON.parse(zodData[name])
   zodInstance.calculationDvn = new URLSearchParams(location.search).get('dvn')
+  showPaintMethod(zodData.paintMethodSelected)
   showFirstGraphic(zodData)
 }

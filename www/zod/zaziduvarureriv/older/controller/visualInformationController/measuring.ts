@@ -5,8 +5,8 @@ import { reportFailure } from '../../../../global/reportFailure.ts'
 import { encodeForm, withQuery } from '../../../../global/requests.ts'
 import { activateTab } from '../../../../global/tabs.ts'
 import { message } from '../../../../global/zavInstance.ts'
-import type { DentValues } from '../../../../mervalo/graphicalPartSelection/types.ts'
 import type { HoverElement } from '../../../../standIn/marker.ts'
+import { selectionPage } from '../../../page/mixin/types.ts'
 import { showAlert } from '../../visualInformation/boxes.ts'
 import type { BulgeParameters } from '../../visualInformation/records.ts'
 import { dataOf, newEntry } from './album.ts'
@@ -70,6 +70,6 @@ export async function takeDentData(opening: Opening, reply: unknown): Promise<vo
 }
 
 export function takeBulgeParameters(reply: BulgeParameters): void {
-  const page = zavInstance as typeof zavInstance & DentValues & { calculateBulgeTime(values: object): void }
+  const page = selectionPage()
   page.calculateBulgeTime(page.getBulgeDialogValuesBySoftEdge(reply))
 }
