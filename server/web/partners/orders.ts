@@ -102,11 +102,13 @@ export function takeOver(call: WebCall, order: PartsOrder, places: readonly numb
   }
   const remaining = places.filter((place) => order.items[place] && numberOf(order.items[place]))
   if (places.length > 0 && remaining.length === 0) return false
-  changeOrder(call, order, (stored, { positions }) => {
+  changeOrder(call, order, (stored, { positions, italiaOverwrites }) => {
     stored.stage = 'applied'
     for (const item of remaining.map((place) => stored.items[place]!)) {
       const position = positions.find(({ lnr }) => lnr === numberOf(item))!
       Object.assign(position, { partNumber: item.partNumber, price: item.price })
+      // A price typed into the Italian table would go on counting in its place.
+      for (const own of italiaOverwrites) if (item.dvn && Number(own.processNumber) === item.dvn) own.partPrice = null
       item.isApplied = true
     }
   })

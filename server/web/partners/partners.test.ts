@@ -75,6 +75,14 @@ test.each(['standard', 'italy'] as const)(
   },
 )
 
+test("the partner's price takes the place of one that was typed into the Italian table", async () => {
+  const italiaOverwrites = [{ lnr: 4, processNumber: 5011, partPrice: 700 }]
+  const { newOrder, execute, prices } = await open({ profile: 'italy', italiaOverwrites })
+  const order = await newOrder(1)
+  for (const mode of [0, 4, 1, 2]) await execute(mode, order)
+  expect(prices()).toEqual([563.04, 563.04])
+})
+
 test('a file partner answers in the exported workbook; no other file is taken', async () => {
   const { newOrder, execute, prices } = await open()
   const order = (await execute(0, await newOrder(2))).zavOrderData!

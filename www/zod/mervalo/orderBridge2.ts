@@ -3,6 +3,7 @@ import { dialogHelper } from '../calcResult/util/dialogHelper.ts'
 import type { Dialog } from '../global/dialog.ts'
 import { createElement, markup } from '../global/markup.ts'
 import { openPageDialog } from '../global/pageDialogs.ts'
+import { noticeRemover } from '../global/statusPanel.ts'
 import { message } from '../global/zavInstance.ts'
 import { use } from '../modules.ts'
 import { downloadDocument, isExcelType, readFileAsBase64 } from './orderBridge2/files.ts'
@@ -87,7 +88,12 @@ class OrderBridge {
 
   /** A list without the order whose answer was lost would lead the user to place it again. */
   async #closeOrder(): Promise<void> {
-    if (!this.data.isInDoubt || (await this.data.getData())) this.#renderOrderList()
+    if (this.data.isInDoubt) {
+      const removeFailure = noticeRemover()
+      if (!(await this.data.getData())) return
+      removeFailure()
+    }
+    this.#renderOrderList()
   }
 
   /** Gives the order as the server now holds it; without one the user has been told why. */

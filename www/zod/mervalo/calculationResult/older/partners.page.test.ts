@@ -84,7 +84,7 @@ test('the basket counts as sent only when the server confirms it, and never show
   await expect.poll(() => textAt('.ui-progressbar-overlay-sucess')).toBe('sent successfully')
   expect(requests.at(-1)).toMatchObject({ mode: '0', partner: '1' })
   expect([buttons(), resultData().partLinkMode]).toEqual([['Cancel'], 1])
-  expect(document.body.innerHTML).not.toContain('secret')
+  expect(document.body.innerHTML).not.toMatch(/secret|Out of order/)
 })
 
 test('Calculate sends the rows that are ticked now, in fields that no text can shift', async () => {
