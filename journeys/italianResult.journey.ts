@@ -4,6 +4,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { calculate } from '../server/calculation/calculate.ts'
 import { findContract, listContracts } from '../server/offlineService/contracts.ts'
+import { storedFile } from './storedCases.ts'
 import { closeBrowser, openDevice, phone, startSystem } from './support.ts'
 import { openContract, signInOnWeb } from './webSupport.ts'
 
@@ -27,7 +28,7 @@ const totalIn = (page: Page | FrameLocator): Promise<string> => page.locator('#z
 const savedField = (page: Page | FrameLocator, id: string): Promise<void> =>
   page.locator(`#${id}:not(.zidAdInputModified)`).waitFor()
 
-test('on the phone rows and wages go into the result and the case; wages that fail wait among the cost rates', async () => {
+test('on the phone rows and wages outlast a restart and go into the result and the case; wages that fail wait among the cost rates', async () => {
   const { stored, gross } = contractNamed('periti-adige', 'BZ-0518')
   const page = await (await openDevice(phone)).newPage()
   await page.goto(system.address)
@@ -45,6 +46,13 @@ test('on the phone rows and wages go into the result and the case; wages that fa
   await parts.locator('#sumTotalsTable_discount_0').fill('3,33')
   const typed = await totalIn(parts)
   await parts.locator('#input_timeSR_0').fill('x')
+  await expect.poll(() => storedFile(page, 'typedResult.json')).toContain('"x"')
+  await page.reload()
+  await page.getByRole('button', { name: 'Mark damage on the car' }).tap()
+  await parts.getByText('They are back in their fields').waitFor()
+  await parts.getByRole('button', { name: 'OK', exact: true }).tap()
+  await parts.locator('#input_timeSR_0.zidAdInputInvalid').waitFor()
+  await expect.poll(() => totalIn(parts)).toBe(typed)
   await parts.locator('#btnSave').tap()
   await parts.getByRole('button', { name: 'OK', exact: true }).tap()
   await parts.locator('#input_timeSR_0').fill('')
@@ -62,6 +70,7 @@ test('on the phone rows and wages go into the result and the case; wages that fa
   await parts.locator('#input_description_3[value="Foil"]').waitFor()
   expect(await parts.locator('#input_partPriceCorrected_0').inputValue()).toBe('499,99')
   const shown = await totalIn(parts)
+  await expect.poll(() => storedFile(page, 'typedResult.json')).toBe('{"rows":[],"rates":[]}')
 
   system.control.disturb('saveZidadOfflineCostRates', { kind: 'fail', status: 500, body: 'Out of order' })
   await parts.locator('#sumWorkTable_wage_0').fill('60')

@@ -1,7 +1,7 @@
 /** The results that a contract can have beside each other, for whoever asks for one by name or number. */
 import type { Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { calculate, type Costs } from './calculate.ts'
+import { calculate, isItalian, type Costs } from './calculate.ts'
 import { optimisedCostsOf } from './optimisation.ts'
 import { glassCostsOf } from './result.ts'
 
@@ -22,6 +22,10 @@ export interface TypedResult {
   costs: Costs
 }
 
+/** The result that counts in an Italian contract is not the one by the maker's times, which is called "Standard" there too. */
+const nameOf = (contract: Contract, type: ResultType): TypedResult['name'] =>
+  type === 'common' && isItalian(contract) ? { en: 'Italian', de: 'Italienisch' } : types[type].name
+
 /** Null when it would have no lines. */
 export function costsOfType(contract: Contract, type: ResultType): Costs | null {
   const costs = types[type].costsOf(contract)
@@ -32,5 +36,5 @@ export function costsOfType(contract: Contract, type: ResultType): Costs | null 
 export const resultsOf = (contract: Contract): TypedResult[] =>
   (Object.keys(types) as ResultType[]).flatMap((type) => {
     const costs = costsOfType(contract, type)
-    return costs ? { type, id: calcTypeIds[type], name: types[type].name, costs } : []
+    return costs ? { type, id: calcTypeIds[type], name: nameOf(contract, type), costs } : []
   })

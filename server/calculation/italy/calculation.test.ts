@@ -10,6 +10,7 @@ import { carWork } from '../../sampleCar/sampleCar.ts'
 import { positionsOfEveryKind } from '../../samples/repairs.ts'
 import { calculate, italianCalculationOf, standardCostsOf } from '../calculate.ts'
 import { previewOf } from '../preview.ts'
+import { resultsOf } from '../resultTypes.ts'
 import { contractWith, door, newDoor } from '../testContract.ts'
 
 const italian = (positions: RepairPosition[], rates: CostRates = {}, known: Partial<Contract> = {}): Contract =>
@@ -38,6 +39,38 @@ test('a new door, from its row to the total that the case gets', () => {
   expect(calculate(contract)).toMatchObject({ net: 1369.6, gross: 1670.91, labor: 409.2, paintLabor: 298.08 })
   expect(previewOf(contract)).toMatchObject({ defaultCalculationResult: 'italyCommon', stickyTotalGross: 1670.91 })
   expect(standardCostsOf(contract).labor).toBe(471.2)
+})
+
+const [ten, twenty] = [percent(10), percent(20)]
+const byMethod3 = (CzLacquerFactor: CostRates[string]): CostRates => ({
+  CalculationFactor: { selectedLacquerMethod: 3 },
+  CzLacquerFactor: { calculationType: 0, wage: hourly(100), type: '2', ...CzLacquerFactor },
+})
+
+// 1.7 hours; 15 % for several layers and 10 % on top make 2.16.
+test.each<[string, CostRates, number]>([
+  ['solid paint has one layer', { EuroLacquerFactor: { type: '1', wage: hourly(100) } }, 187],
+  ['a discount whose box is off', byMethod3({ discountWage: ten, isDiscountSparePart: false }), 216],
+  ['a discount whose box is on', byMethod3({ discountWage: ten, isDiscountSparePart: true }), 194.4],
+  [
+    'a wage with material has its own discount',
+    {
+      EuroLacquerFactor: {
+        calculationType: 1,
+        wageInclMaterial: hourly(100),
+        discountWage: ten,
+        discountWageInclMaterial: twenty,
+      },
+    },
+    172.8,
+  ],
+])('the wage for painting: %s', (_, rates, paintLabor) => {
+  expect(calculate(italian([door('E'), door('L')], rates)).paintLabor).toBe(paintLabor)
+})
+
+test('where results are offered by name, the Italian one does not pass for the standard one', () => {
+  const names = [italian(newDoor), contractWith(newDoor)].map((contract) => resultsOf(contract)[0]!.name.en)
+  expect(names).toEqual(['Italian', 'Standard'])
 })
 
 test('the sums of the case add up to the summary, with every discount and every kind of position', () => {

@@ -168,7 +168,7 @@ export function calculateItalian(contract: Contract, standardLines: CostLine[], 
   ]
   const lacquer = [
     ...fixedTimes.map((own) => ({ hours: own, percentage: null })),
-    ...[rowIds.multiLayer, rowIds.allLayers].map((id) => ({
+    ...rates.surcharges.map((id) => ({
       identifier: id,
       hours: 0,
       percentage: rates.percentage(id),

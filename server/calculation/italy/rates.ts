@@ -6,8 +6,16 @@ import {
   wagePlaces,
   type RatePlace,
 } from '../../../www/zod/zaziduvarureriv/presenter/italiaSummary/ratesFormula.ts'
-import type { Discount } from '../../../www/zod/zaziduvarureriv/presenter/italiaSummary/summaryFormula.ts'
-import { discountModes, lacquerFactorName, modeOf, perHour, valueOf, type CostRates } from '../../costRates/rates.ts'
+import { rowIds, type Discount } from '../../../www/zod/zaziduvarureriv/presenter/italiaSummary/summaryFormula.ts'
+import {
+  discountIn,
+  discountModes,
+  lacquerFactorName,
+  modeOf,
+  perHour,
+  valueOf,
+  type CostRates,
+} from '../../costRates/rates.ts'
 import { coatsOf } from '../../samples/paintMethods.ts'
 import { cents } from '../money.ts'
 
@@ -19,7 +27,7 @@ const rounded = (value: number | undefined): number | null => (value === undefin
 export function italianRatesOf(rates: CostRates) {
   const lacquer = rates[lacquerFactorName(rates)]
   const factorAt = ([name]: RatePlace) => (name === 'lacquer' ? lacquer : rates[name])
-  const rateAt = (place: RatePlace): unknown => factorAt(place)?.[place[1]!]
+  const rateAt = (place: RatePlace): unknown => discountIn(factorAt(place) ?? {}, place[1]!)
   const layerPrice = rates.VevavCalculationFactor?.[layerPrices[coatsOf(lacquer?.type)] ?? 'layerDouble']
   return {
     wage(identifier: string): number | null {
@@ -27,10 +35,12 @@ export function italianRatesOf(rates: CostRates) {
       return rounded(perHour(factorAt(place), place[1]!))
     },
     discount(identifier: string): Discount {
-      const rate = rateAt(discountPlaces[identifier]!)
+      const rate = rateAt(discountPlaces(lacquer)[identifier]!)
       return { disc: rounded(valueOf(rate)), type: modeOf(rate) === discountModes.amount ? '€' : '%' }
     },
     percentage: (identifier: string): number | null => rounded(valueOf(rateAt(percentagePlaces[identifier]!))),
+    /** Those that are added to the painting time. */
+    surcharges: coatsOf(lacquer?.type) === 1 ? [rowIds.allLayers] : [rowIds.multiLayer, rowIds.allLayers],
     /** For an hour of painting. */
     material: includesMaterial(lacquer) ? 0 : (valueOf(layerPrice) ?? 0),
   }

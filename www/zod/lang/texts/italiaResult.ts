@@ -21,6 +21,10 @@ export default {
   'solvenra.lbl.switchDiscountType': ['Switch between percent and amount', 'Zwischen Prozent und Betrag wechseln'],
   'solvenra.lbl.totalGross': ['Total with VAT', 'Gesamt brutto'],
   'solvenra.lbl.totalWithoutEdits': ['Without unsaved rows', 'Ohne geänderte Zeilen'],
+  'solvenra.message.typedValuesBack': [
+    'Values that you typed into the result were not saved. They are back in their fields, and count once you save.',
+    'Werte, die Sie im Ergebnis eingegeben haben, wurden nicht gespeichert. Sie stehen wieder in ihren Feldern und zählen, sobald Sie speichern.',
+  ],
   'solvenra.message.ratesNotSaved': [
     'The changed wages and discounts could not be saved and don’t count yet. They wait under “Cost rates”.',
     'Die geänderten Löhne und Rabatte wurden nicht gespeichert und zählen noch nicht. Sie warten unter „Kostensätze“.',

@@ -3,6 +3,7 @@ import type { ResultRow } from '../../calcResult/model/records.ts'
 import { message } from '../../global/zavInstance.ts'
 import { positionsController } from '../controller/positionsController.ts'
 import { changePosition } from '../controller/positionsController/store.ts'
+import { calculationResultData } from '../model/calculationResultData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import { selectablePartsData } from '../model/selectablePartsData.ts'
@@ -202,6 +203,19 @@ test('rows are selected by box or click, and share a discount', () => {
     ['100,00', '12,50', 'D', '87,50'],
     [0, 3],
   ])
+})
+
+test('a line that is added while the result is out of date leaves the edits that wait alone', () => {
+  show(door)
+  type('input_timeLA_0', '3')
+  calculationResultData.calcResultObsolete = true
+  panel.updateResult()
+  panel.createNewItaliaPosition!()
+  type('input_description_0', 'Foil')
+  panel.saveModifications()
+  calculationResultData.calcResultObsolete = false
+  show(door)
+  expect([field('input_timeLA_0').value, panel.table.rows.length]).toEqual(['3', 1])
 })
 
 test('edits that wait outlast a result that comes meanwhile', () => {

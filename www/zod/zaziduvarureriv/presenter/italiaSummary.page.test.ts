@@ -129,6 +129,23 @@ test('changes outlast a new result until they are saved, in the units of the cos
   expect(answers()).toEqual([false, false])
 })
 
+test('a typed paint discount ticks its box in the cost rates, and wakes no discount that was not shown', () => {
+  const asleep = { value: 50, mode: 1 }
+  const boxes = { isDiscountSparePart: false, isDiscountCombined: true }
+  Object.assign(rates.getSelectedLacquerFactor()!, boxes, {
+    discountMaterial: asleep,
+    discountWageInclMaterial: asleep,
+  })
+  type('sumWorkTable_discount_1', '3')
+  summary.saveModifications()
+  expect(rates.getSelectedLacquerFactor()).toMatchObject({
+    isDiscountSparePart: true,
+    discountWageInclMaterial: asleep,
+    discountWage: { value: 3 },
+    discountMaterial: { value: null },
+  })
+})
+
 test.each([{ readOnly: true }, { activityRelatedDataWageEditable: false }])('no fields with %j', (configuration) => {
   Object.assign(configurationData, configuration)
   deliver({ ItaliaSummary })

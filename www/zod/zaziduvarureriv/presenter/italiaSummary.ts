@@ -1,10 +1,12 @@
 import type { ResultBlock } from '../../calcResult/model/records.ts'
 import { createElement } from '../../global/markup.ts'
+import { keepTyped, takeTyped } from '../controller/mobileController/typedResult.ts'
+import { configurationData } from '../model/configurationData.ts'
 import { formattingHelper } from '../util/formattingHelper.ts'
 import { redraw } from './calcResult/sidePanel.ts'
 import { updateCostRates } from './italiaSummary/costRates.ts'
 import { modify, noteDrawnValue, showType, switchType } from './italiaSummary/fields.ts'
-import { editing } from './italiaSummary/state.ts'
+import { editing, typedRates } from './italiaSummary/state.ts'
 import './italiaSummary/summary.css'
 import { summaryMarkup, totalMarkup, type Blocks } from './italiaSummary/tables.ts'
 
@@ -13,12 +15,12 @@ function forgetEdits(): void {
   editing.italiaModifWages = new Map()
   editing.italiaModifDiscounts = new Map()
   editing.italiaInvalidInput = new Set()
+  void keepTyped('rates', [])
 }
 
-/** Changes that were not saved outlast a result that comes meanwhile. */
+/** Changes that were not saved outlast a result that comes meanwhile, and an app that is killed. */
 function showItaliaResult(element: HTMLElement, blocks: Blocks): void {
-  if (editing.isSaved) forgetEdits()
-  const { italiaModifWages: wages, italiaModifDiscounts: discounts } = editing
+  const unsaved = [...typedRates(), ...(configurationData.readOnly ? [] : takeTyped('rates'))]
   forgetEdits()
   Object.assign(editing, { blocks, italiaOriWages: new Map(), italiaOriDiscounts: new Map() })
 
@@ -33,12 +35,11 @@ function showItaliaResult(element: HTMLElement, blocks: Blocks): void {
   const inputs = [...tables.querySelectorAll('input')]
   for (const input of inputs) noteDrawnValue(input)
   for (const input of inputs) {
-    const { kind, identifier = '' } = input.dataset
-    const discount = kind === 'wage' ? undefined : discounts.get(identifier)
-    const value = kind === 'wage' ? wages.get(identifier) : discount?.disc
-    if (value === undefined) continue
-    input.value = formattingHelper.formatFloat(value, 2)
-    if (discount) showType(input, discount.type)
+    const { kind, identifier } = input.dataset
+    const typed = unsaved.find((own) => own.identifier === identifier && !own.type === (kind === 'wage'))
+    if (!typed) continue
+    input.value = formattingHelper.formatFloat(typed.value, 2)
+    if (typed.type) showType(input, typed.type)
     modify(input)
   }
 }

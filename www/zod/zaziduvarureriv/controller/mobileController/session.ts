@@ -3,6 +3,7 @@ import { message } from '../../../global/zavInstance.ts'
 import { load, loaded } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { vorAzUve } from '../../panel/vorAzUve.ts'
+import { tellUser } from '../neighbours.ts'
 import type { Claim } from './claims.ts'
 import { controller } from './controller.ts'
 import { dropDraft, stopDrafts } from './draft.ts'
@@ -13,6 +14,7 @@ import { claimContract } from './repairing.ts'
 import { noConnection } from './serviceClient.ts'
 import { contractFolder } from './storedFiles.ts'
 import { findTypedRates } from './typedRates.ts'
+import { findTypedResult, leaveTypedResult } from './typedResult.ts'
 import type { CloseCallback, ContractId, ContractInfo } from './types.ts'
 import { hasUnsentWork } from './upload.ts'
 
@@ -84,10 +86,16 @@ export async function showPartSelection(
     frameOf(rootWindow).focus()
     setMarkup(document.getElementById('zod_container')!, vorAzUve)
     const [main] = await Promise.all([load('zod.main'), loadLanguage(rootWindow.document), own.granted])
+    const hasTypedResult = await findTypedResult(contractId)
     await main.initialize({ mobile: true, customVariant: controller.customVariant })
-    // Without a connection their tab is closed, and they wait for a later visit.
-    const hasRatesToSave = (await findTypedRates(contractId)) && !controller.isOffline && !configurationData.readOnly
-    if (hasRatesToSave && showing === own) coordinator().openActivityRelatedData()
+    const typedRates = await findTypedRates(contractId)
+    // Without a connection their tabs are closed, and they wait for a later visit.
+    if (showing !== own || controller.isOffline || configurationData.readOnly) return
+    if (typedRates) coordinator().openActivityRelatedData()
+    else if (hasTypedResult) {
+      coordinator().showCalcResultMobile()
+      tellUser('solvenra.message.typedValuesBack', 'zozavarudu.lbl.warning')
+    }
   } catch (error) {
     if (showing !== own) return
     console.error(`Contract ${contractId} can't be shown`, error)
@@ -162,6 +170,7 @@ async function closeOnce(saveChanges: boolean): Promise<void> {
   hide()
   // Work that was given up comes back when its draft stays.
   await dropDraft(contractId).catch(console.error)
+  await leaveTypedResult(!saveChanges)
   await claim?.end()
   // What can't be read must not be thrown away either.
   _callBack?.(saveChanges, await hasUnsentWork(contractId).catch(() => true), overruled)

@@ -7,6 +7,13 @@ import type { PriceField } from '../italiaPositions/priceFields.ts'
 /** As delivered, modified, or in error. */
 export type FieldState = 'O' | 'M' | 'E'
 
+/** What was typed into a row, in the order in which it is to be entered again. */
+export interface TypedRow {
+  /** Null for a row that was added. */
+  identity: string | null
+  texts: (readonly [Field, string])[]
+}
+
 /** Lives from one build of the Italian table to the next. Rows are named by their index. */
 export interface ItalianTableState {
   delivered: ResultRow[]
@@ -19,6 +26,8 @@ export interface ItalianTableState {
   fieldStates: Partial<Record<Field, FieldState>>[]
   /** Of each row, the price field that was typed into last; the others follow it. */
   leadingPrices: (PriceField | undefined)[]
+  /** Edits of a result that is out of date. They come back with the next one. */
+  waiting: TypedRow[]
   /** Its inputs hold the edits. */
   body: HTMLTableSectionElement | null
 }
@@ -32,6 +41,7 @@ export const emptyTable = (): ItalianTableState => ({
   hasAddedRows: false,
   fieldStates: [],
   leadingPrices: [],
+  waiting: [],
   body: null,
 })
 

@@ -3,6 +3,7 @@ import type { ResultRow } from '../../../calcResult/model/records.ts'
 import { isAbsent } from '../../../global/values.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
+import { keepTyped } from '../../controller/mobileController/typedResult.ts'
 import type { Maybe } from '../../model/records.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { updateTitleButtons } from '../calcResultPositions/titleButtons.ts'
@@ -10,8 +11,11 @@ import { calcResultPositions, type FieldState } from '../calcResultPositions/typ
 import { columns, deliveredText, dvnOf, type Field } from './columns.ts'
 import { inputOf, setText, typedNumber, typedText } from './inputs.ts'
 import { isPriceField, updatePriceFields, type PriceField } from './priceFields.ts'
+import { typedRows } from './typedRows.ts'
 
+/** After every change of the table. */
 export function updateItaliaButtons(): void {
+  void keepTyped('rows', typedRows())
   updateTitleButtons()
   use('zod.controller.mainEventController').updateButtons()
 }

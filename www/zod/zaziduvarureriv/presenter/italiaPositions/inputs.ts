@@ -1,18 +1,18 @@
 /** The inputs alone hold the user's edits. A field that can't be edited has a hidden one. */
 import { formattingHelper } from '../../util/formattingHelper.ts'
-import { calcResultPositions, type ItalianTableState } from '../calcResultPositions/types.ts'
+import { calcResultPositions } from '../calcResultPositions/types.ts'
 import { inputId } from './cells.ts'
 import type { Field } from './columns.ts'
 
 type Input = HTMLInputElement | HTMLSelectElement
 
-export const inputOf = (field: Field, index: number, { body }: ItalianTableState = calcResultPositions.table): Input =>
-  body!.rows[index]!.querySelector<Input>(`#${inputId(field, index)}`)!
+export const inputOf = (field: Field, index: number): Input =>
+  calcResultPositions.table.body!.rows[index]!.querySelector<Input>(`#${inputId(field, index)}`)!
 
 const isBox = (input: Input): input is HTMLInputElement => input.type === 'checkbox'
 
-export function typedText(field: Field, index: number, table?: ItalianTableState): string {
-  const input = inputOf(field, index, table)
+export function typedText(field: Field, index: number): string {
+  const input = inputOf(field, index)
   return isBox(input) && !input.checked ? '' : input.value.trim()
 }
 

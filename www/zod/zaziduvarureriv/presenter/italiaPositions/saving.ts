@@ -1,6 +1,7 @@
 /** Turns the edits of the table into changes of the store: all of them, or none. */
 import { message } from '../../../global/zavInstance.ts'
 import { loaded, use } from '../../../modules.ts'
+import { keepTyped } from '../../controller/mobileController/typedResult.ts'
 import { browserData } from '../../model/browserData.ts'
 import { dialogHelper } from '../../util/dialogHelper.ts'
 import { calcResultPositions, emptyTable } from '../calcResultPositions/types.ts'
@@ -43,7 +44,7 @@ function mayBeSaved(staying: number[], edited: number[]): boolean {
 }
 
 function write(removed: number[]): boolean {
-  const { rows, delivered, modified } = calcResultPositions.table
+  const { rows, delivered, modified, waiting } = calcResultPositions.table
   const staying = [...rows.keys()].filter((index) => !removed.includes(index))
   const added = staying.filter((index) => index >= delivered.length)
   const edited = [...new Set([...modified, ...added])].filter((index) => staying.includes(index))
@@ -54,7 +55,8 @@ function write(removed: number[]): boolean {
   for (const index of removed) removeItaliaPosition(rows[index]!)
   for (const [at, index] of edited.entries()) saveItaliaPosition(rows[index]!, index, editsOf(index), stored[at]!)
   // The rows no longer match the store, and must not be written a second time.
-  calcResultPositions.table = emptyTable()
+  calcResultPositions.table = { ...emptyTable(), waiting }
+  void keepTyped('rows', waiting)
   calcResultPositions.showThrobber()
   // The app calculates only when it is asked to, and shows that it has to be.
   if (browserData.mobileMode) calcResultPositions.currentContent = ''

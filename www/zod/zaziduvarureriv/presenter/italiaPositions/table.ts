@@ -2,16 +2,19 @@
 import type { ResultBlock, ResultRow } from '../../../calcResult/model/records.ts'
 import { createElement } from '../../../global/markup.ts'
 import { use } from '../../../modules.ts'
+import { takeTyped } from '../../controller/mobileController/typedResult.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
+import { configurationData } from '../../model/configurationData.ts'
 import { hooks } from '../calcResult/hooks.ts'
 import { redraw } from '../calcResult/sidePanel.ts'
 import { invalidProcessesWarning } from '../calcResultPositions/panel.ts'
-import { calcResultPositions, emptyTable, isTableShown, type ItalianTableState } from '../calcResultPositions/types.ts'
+import { calcResultPositions, emptyTable, isTableShown, type TypedRow } from '../calcResultPositions/types.ts'
 import { rowMarkup, tableMarkup } from './cells.ts'
 import { checkModifications, listed, updateItaliaButtons } from './checks.ts'
-import { dvnOf, fields, kindOf, textOf, type Field } from './columns.ts'
+import { dvnOf, type Field } from './columns.ts'
 import { isSelectable } from './editRules.ts'
-import { inputOf, setText, typedText } from './inputs.ts'
+import { inputOf, setText } from './inputs.ts'
+import { identityOf, typedRows } from './typedRows.ts'
 
 /** That of the table that was built last. */
 let shownBlock: ResultBlock = {}
@@ -88,37 +91,33 @@ function addRow(): number {
   return index
 }
 
-const identityOf = (row: ResultRow): string =>
-  `${kindOf(row)} ${dvnOf(row) || textOf(row, 'partNoItalia') + textOf(row, 'description')}`
+/** Also those that a killed app has left on the device. */
+const unsavedRows = (): TypedRow[] => [...(configurationData.readOnly ? [] : takeTyped('rows')), ...typedRows()]
 
-/** A result may come while edits wait, as when a part is marked in the drawing beside the table. They go on waiting. */
-function takeEditsOf(former: ItalianTableState): void {
-  for (const [at, row] of former.rows.entries()) {
-    const edited = fields.filter((field) => (former.fieldStates[at]?.[field] ?? 'O') !== 'O')
-    if (edited.length === 0) continue
-    const isAdded = at >= former.delivered.length
-    const index = isAdded ? addRow() : shownBlock.listData?.findIndex((own) => identityOf(own) === identityOf(row))
-    if (index === undefined || index < 0) continue
-    // The others follow the price that was typed last.
-    const leading = former.leadingPrices[at]
-    for (const field of [...edited, ...(leading ? [leading] : [])]) {
-      setText(field, index, typedText(field, at, former))
-      checkModifications(field, index)
-    }
+function enter({ identity, texts }: TypedRow): void {
+  const index =
+    identity === null ? addRow() : calcResultPositions.table.delivered.findIndex((row) => identityOf(row) === identity)
+  if (index < 0) return
+  for (const [field, text] of texts) {
+    setText(field, index, text)
+    checkModifications(field, index)
   }
 }
 
+/** A result may come while edits wait, as when a part is marked in the drawing beside the table. They go on waiting. */
 export function showItaly(block: ResultBlock | undefined): void {
-  const former = calcResultPositions.table
+  const unsaved = unsavedRows()
   build(block ?? {})
-  takeEditsOf(former)
+  for (const row of unsaved) enter(row)
   updateItaliaButtons()
 }
 
 export function createNewItaliaPosition(): void {
   if (!isTableShown() || calcResultPositions.table.rows.length === 0) {
+    const waiting = unsavedRows()
     calcResultPositions.currentContent = 'italy'
     build(calculationResultData.italiaPositionsHeader ?? {})
+    calcResultPositions.table.waiting = waiting
   }
   const input = inputOf('description', addRow())
   input.focus()

@@ -1,13 +1,14 @@
 /** Saving the summary means changing the cost rates that it shows. */
 import { reportFailure } from '../../../global/reportFailure.ts'
-import { wageModes } from '../../../global/wageModesFormula.ts'
+import { discountSwitches, wageModes } from '../../../global/wageModesFormula.ts'
 import { use } from '../../../modules.ts'
 import { activityRelatedController } from '../../controller/activityRelatedController.ts'
+import { keepTyped } from '../../controller/mobileController/typedResult.ts'
 import { activityRelatedData, type Factor, type FactorValue } from '../../model/activityRelatedData.ts'
 import { browserData } from '../../model/browserData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { discountPlaces, percentagePlaces, wagePlaces, type RatePlace } from './ratesFormula.ts'
-import { editing } from './state.ts'
+import { editing, typedRates } from './state.ts'
 import { storeWithContract, type ChangedRates } from './storing.ts'
 
 const factors = activityRelatedData as unknown as Record<string, Factor | null>
@@ -21,6 +22,13 @@ function wageIn(units: Factor | null, perHour: number | null): FactorValue {
   }
 }
 
+/** Some lacquer methods count a discount only with its box ticked. The others under that box were not shown, and must not start to count. */
+function withBox(lacquer: Factor, box: string): Factor {
+  if (lacquer[box]) return {}
+  const asleep = Object.keys(discountSwitches).filter((name) => discountSwitches[name] === box)
+  return { [box]: true, ...Object.fromEntries(asleep.map((name) => [name, { value: null, mode: 1 }])) }
+}
+
 function changedRates(): ChangedRates {
   const lacquer = activityRelatedData.getSelectedLacquerFactor()
   const lacquerName = lacquer && Object.keys(factors).find((name) => factors[name] === lacquer)
@@ -29,15 +37,20 @@ function changedRates(): ChangedRates {
     const name = factor === 'lacquer' ? lacquerName : factor
     if (name) for (const member of members) (changes[name] ??= {})[member] = structuredClone(value)
   }
+  function putDiscount(place: RatePlace, value: FactorValue): void {
+    const box = discountSwitches[place[1]!]
+    if (!box || !lacquer || !lacquerName || !(box in lacquer)) return put(place, value)
+    changes[lacquerName] = { ...withBox(lacquer, box), ...changes[lacquerName], [place[1]!]: value }
+  }
   for (const [identifier, wage] of editing.italiaModifWages) {
     const place = wagePlaces(lacquer)[identifier]
     if (place) put(place, wageIn(place[0] === 'lacquer' ? lacquer : activityRelatedData.CalculationFactor, wage))
     else console.warn('unknown wage id', identifier)
   }
   for (const [identifier, { disc, type }] of editing.italiaModifDiscounts) {
-    const [percentage, discount] = [percentagePlaces[identifier], discountPlaces[identifier]]
+    const [percentage, discount] = [percentagePlaces[identifier], discountPlaces(lacquer)[identifier]]
     if (percentage) put(percentage, disc)
-    else if (discount) put(discount, { value: disc, mode: type === '%' ? 1 : 0 })
+    else if (discount) putDiscount(discount, { value: disc, mode: type === '%' ? 1 : 0 })
     else console.warn('unknown discount id', identifier)
   }
   return changes
@@ -56,7 +69,10 @@ export function updateCostRates(): void {
         reportFailure(error)
         return false
       })
-      .finally(() => (activityRelatedController.storing = null))
+      .finally(() => {
+        activityRelatedController.storing = null
+        return keepTyped('rates', typedRates())
+      })
   }
   use('zod.controller.mainEventController').activityRelatedDataModified()
 }

@@ -1,8 +1,9 @@
 /** What happens when the user types into the summary. */
 import { use } from '../../../modules.ts'
+import { keepTyped } from '../../controller/mobileController/typedResult.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { baseOf, recalculate } from './recalculation.ts'
-import { editing } from './state.ts'
+import { editing, typedRates } from './state.ts'
 import { converted, type Discount } from './summaryFormula.ts'
 
 const buttonOf = (input: HTMLInputElement): HTMLButtonElement | null => input.parentElement!.querySelector('button')
@@ -52,6 +53,7 @@ export function modify(input: HTMLInputElement): void {
   input.classList.toggle('zidAdInputInvalid', !isValid)
   input.ariaInvalid = isValid ? null : 'true'
   if (isValid) recalculate()
+  void keepTyped('rates', typedRates())
   use('zod.controller.mainEventController').updateButtons()
 }
 

@@ -7,10 +7,17 @@ export type RatePlace = readonly [factor: string, ...members: string[]]
 
 const vevav = 'VevavCalculationFactor'
 
+export const includesMaterial = (lacquer: Factor | null | undefined): boolean =>
+  Boolean(lacquer?.wageInclMaterial) && (!lacquer!.wage || lacquer!.calculationType === 1)
+
 /** The misspelt names are the server's. */
-export const discountPlaces: Readonly<Record<string, RatePlace | undefined>> = {
+export const discountPlaces = (
+  lacquer: Factor | null | undefined,
+): Readonly<Record<string, RatePlace | undefined>> => ({
   [rowIds.body]: [vevav, 'discountTotalAmountBody'],
-  [rowIds.paint]: ['lacquer', 'discountWage', 'discountWageInclMaterial'],
+  [rowIds.paint]: includesMaterial(lacquer)
+    ? ['lacquer', 'discountWageInclMaterial', 'discountWage']
+    : ['lacquer', 'discountWage', 'discountWageInclMaterial'],
   [rowIds.mechanic]: [vevav, 'discountTotalAmountMechanic'],
   [rowIds.work]: ['LabourCostFactor', 'discount'],
   [rowIds.parts]: ['SparePartFactor', 'discount'],
@@ -19,16 +26,13 @@ export const discountPlaces: Readonly<Record<string, RatePlace | undefined>> = {
   [rowIds.total]: ['CalculationFactor', 'discount'],
   [rowIds.bench]: [vevav, 'discountTotalAmountWrokbench'],
   [rowIds.waste]: [vevav, 'discountTotalAmountDisposal'],
-}
+})
 
 /** These are bare numbers. */
 export const percentagePlaces: Readonly<Record<string, RatePlace | undefined>> = {
   [rowIds.multiLayer]: [vevav, 'extraChargeOnlyMultiLayerPercent'],
   [rowIds.allLayers]: [vevav, 'extraChargeAllLayersPercent'],
 }
-
-export const includesMaterial = (lacquer: Factor | null | undefined): boolean =>
-  Boolean(lacquer?.wageInclMaterial) && (!lacquer!.wage || lacquer!.calculationType === 1)
 
 export const wagePlaces = (lacquer: Factor | null | undefined): Readonly<Record<string, RatePlace | undefined>> => ({
   [rowIds.body]: ['LabourCostFactor', 'bodyWage1'],

@@ -14,6 +14,21 @@ export const editing = {
   isSaved: false,
 }
 
+/** A change that was not saved. That of a wage has no type. */
+export interface TypedRate {
+  identifier: string
+  value: number | null
+  type?: Discount['type']
+}
+
+export function typedRates(): TypedRate[] {
+  if (editing.isSaved) return []
+  return [
+    ...[...editing.italiaModifWages].map(([identifier, value]) => ({ identifier, value })),
+    ...[...editing.italiaModifDiscounts].map(([identifier, { disc, type }]) => ({ identifier, value: disc, type })),
+  ]
+}
+
 export function wageOf(identifier: string): number | null {
   const { italiaOriWages, italiaModifWages } = editing
   return (italiaModifWages.has(identifier) ? italiaModifWages : italiaOriWages).get(identifier) ?? null
