@@ -88,8 +88,10 @@ export const areaSelection: Subject<AreaSelection> = {
     const index = selectablePartsData.entriesByGroup[this.group]
     if (!index) return []
     this.selectedElements = []
-    const enclosed = Object.keys(index).filter((polygon) => {
-      if (this.selectablePositions && !this.selectablePositions.includes(polygon)) return false
+    const offered = Object.keys(index).filter((polygon) => this.selectablePositions?.includes(polygon) ?? true)
+    // All at once: an outline that is added between two measurements costs a new layout of the drawing.
+    this.outlineAreas(offered.flatMap((polygon) => this.areas.get(polygon) ?? []))
+    const enclosed = offered.filter((polygon) => {
       const elements = this.getElementsForPositions([polygon])
       return elements?.length && this.pointInSelection(this.getMiddlePoint(elements))
     })
