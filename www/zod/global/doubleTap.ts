@@ -18,6 +18,16 @@ const isSecond = (tap: Tap, first: Tap): boolean =>
   tap.time - first.time < SECOND_TAP.milliseconds &&
   Math.hypot(tap.x - first.x, tap.y - first.y) < SECOND_TAP.pixels
 
+/** For the bins of a list, by finger or mouse: the next row moves up, and the second tap would remove that one too. */
+export function firstTapsOnly(): (tap: Event) => boolean {
+  let last = -Infinity
+  return ({ timeStamp }) => {
+    if (timeStamp - last < SECOND_TAP.milliseconds) return false
+    last = timeStamp
+    return true
+  }
+}
+
 const listening = new WeakSet<Window>()
 
 /** Drops second taps on the page; a second call for the same page does nothing. */

@@ -68,6 +68,17 @@ describe('attachments', () => {
       .toEqual(Array(2).fill('vehicleRepair.attachmentMgmtComponentMvl'))
   })
 
+  test('a double tap on a bin spares the row that moves up', async () => {
+    const requests = await open({ attachments: [row('1'), row('2')] }, () => [row('2')])
+    // Made together, they are as close in time as two taps, however long the answer takes.
+    const [first, second] = [1, 2].map(() => new MouseEvent('click', { bubbles: true }))
+    find('.deleteEntity').dispatchEvent(first!)
+    await expect.poll(names).toEqual(['Scan 2'])
+    find('.deleteEntity').dispatchEvent(second!)
+    await page().serverCall('edit', {})
+    expect(requests.filter(({ mode }) => mode === 'delete')).toMatchObject([{ id: '1' }])
+  })
+
   test('an upload that is answered with a text keeps the table and the chosen file', async () => {
     await open({ attachments: [row('1')] }, () => new Response('Disk full'))
     find('.newEntity').click()
@@ -128,6 +139,19 @@ describe('sending', () => {
     expect(find('#pnlServiceProvider')).toBeNull()
     await expect.poll(status).toMatch(/The case was sent.*Half/s)
     expect(page().menuClick).toHaveBeenCalledExactlyOnceWith({ post: false, target: 'out' })
+  })
+
+  test('a typed comment is not lost by a reload, nor by closing the dialog while it is sent', async () => {
+    await open({ sending: { claimId: 'Z-1', networkType: 'FLEET' } }, outOfOrder)
+    await page().openSpDialog('Insurer')
+    const mayReload = () => dispatchEvent(new Event('beforeunload', { cancelable: true }))
+    find('#spComment').dispatchEvent(new Event('input', { bubbles: true }))
+    const sent = page().submitSp()
+    find('.zidAdDialogClose').click()
+    await expect(sent).rejects.toThrow('(500)')
+    expect([find('#spComment')?.value, mayReload()]).toEqual(['Hello', false])
+    find('.zidAdDialogClose').click()
+    expect([find('#spComment'), mayReload()]).toEqual([null, true])
   })
 
   test('without an insurer a template is needed, of the glass source in the glass edition', async () => {

@@ -1,5 +1,6 @@
 /** The last page of the flow: the case is looked over, gets its attachments, and is printed and sent. */
 import { defineActions } from '../global/actions.ts'
+import { ignoreSecondTaps } from '../global/doubleTap.ts'
 import { createElement, markup } from '../global/markup.ts'
 import { markMenuBar, pageData } from '../global/pageFrame.ts'
 import { main, showInArticle } from '../global/templates.ts'
@@ -23,6 +24,7 @@ function render(): void {
   Object.assign(page(), data.sending)
   showInArticle(markup`<form id="printAndForm" name="printAndForm" method="post">${main(data)}</form>`)
   markMenuBar()
+  ignoreSecondTaps()
   if (data.sendingNote)
     document.getElementById('content')!.before(createElement(markup`<p id="sendingNote">${data.sendingNote}</p>`))
   templates.renderContactOutputTemplate(data.ownerAddress, msg, 'owner', 'pnlOwner')

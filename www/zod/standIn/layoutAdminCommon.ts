@@ -1,4 +1,5 @@
 /** Stand-in for the layout administration that another system has: what is ticked for a print, and the layouts of a calculation. */
+import { firstTapsOnly } from '../global/doubleTap.ts'
 import { createElement, markup, setMarkup, trustedMarkup, type Markup } from '../global/markup.ts'
 import { postAction } from '../global/postAction.ts'
 import { attrs } from '../global/templates.ts'
@@ -12,6 +13,8 @@ import type { LayoutAdminData, PrintLayout } from './records.ts'
 const product = ({ lnr, name, isPreset }: LayoutAdminData['printProducts'][number]): Markup =>
   markup`<li><label><input type="checkbox"${attrs({ value: lnr, checked: isPreset })}>${name}</label></li>`
 
+const isFirstTap = firstTapsOnly()
+
 function layoutRow({ key, name, withPartNumbers }: PrintLayout): HTMLElement {
   const label = message('printSrv.lbl.layouts.name')
   const row = createElement(markup`<li data-key="${key}">
@@ -19,7 +22,7 @@ function layoutRow({ key, name, withPartNumbers }: PrintLayout): HTMLElement {
     <label><input type="checkbox"${attrs({ checked: withPartNumbers })}>${message('printSrv.lbl.layouts.withPartNumbers')}</label>
     ${zavInstance.getChangeBtn(message('printSrv.lbl.layouts.remove'), 'deleteEntity')}
   </li>`)
-  row.querySelector('button')!.addEventListener('click', () => row.remove())
+  row.querySelector('button')!.addEventListener('click', (tap) => isFirstTap(tap) && row.remove())
   return row
 }
 

@@ -1,6 +1,7 @@
 /** The documents that can go with the case. The table always shows the server's last list. */
 import { defineActions } from '../../global/actions.ts'
 import type { Dialog } from '../../global/dialog.ts'
+import { firstTapsOnly } from '../../global/doubleTap.ts'
 import { markup, setMarkup } from '../../global/markup.ts'
 import { encodeForm, withQuery } from '../../global/requests.ts'
 import { chapterBody } from '../../global/templates.ts'
@@ -16,12 +17,21 @@ export function showAttachments(reply: AttachmentRow[] | string): boolean {
     page().showExceptions(typeof reply === 'string' ? reply : JSON.stringify(reply))
     return false
   }
+  // It may tell of an earlier try.
+  page().hideValidationPanel()
   drawAttachmentTable(reply)
   announceAttachments()
   return true
 }
 
 export function renderAttachmentsChapter(rows: AttachmentRow[]): void {
+  const isFirstTap = firstTapsOnly()
+  defineActions({
+    'printAndSend.attachment'([mode], { element, event }) {
+      if (mode === 'new') page().btnClickAttachment(element, 'new')
+      else if (isFirstTap(event)) page().btnClickAttachment(element, 'delete')
+    },
+  })
   setMarkup(
     chapterBody('pnlAttachments')!,
     markup`<div id="pnlPrintAndSendAttachments"><table id="tblAttachments" class="dataTable display cell-border compact"></table></div>`,
@@ -37,9 +47,7 @@ async function upload(dialog: Dialog): Promise<void> {
   const query = encodeForm({ cid, componentName, action: 'editAttachments', mode: 'new' })
   const url = withQuery(`${serverBasePath}dispatcher--/fileUpload`, query)
   const reply = await page().ajaxCall<AttachmentRow[] | string>(null, { url, type: 'POST', files: new FormData(form) })
-  if (!showAttachments(reply)) return
-  page().hideValidationPanel()
-  dialog.close()
+  if (showAttachments(reply)) dialog.close()
 }
 
 export const attachments: AttachmentMembers = {
@@ -65,8 +73,3 @@ export const attachments: AttachmentMembers = {
     }))
   },
 }
-
-defineActions({
-  'printAndSend.attachment': ([mode], { element }) =>
-    page().btnClickAttachment(element, mode === 'new' ? 'new' : 'delete'),
-})

@@ -3,6 +3,7 @@ import { cleanMarkup } from '../../global/cleanMarkup.ts'
 import { dialogOf } from '../../global/dialog.ts'
 import { format } from '../../global/format.ts'
 import { createElement, markup } from '../../global/markup.ts'
+import { guardTyped } from '../../global/typedInDialog.ts'
 import { multipleSelect } from '../../global/widgets/multipleSelect.ts'
 import { selectMenu } from '../../global/widgets/selectMenu.ts'
 import { message } from '../../global/zavInstance.ts'
@@ -97,6 +98,9 @@ function leave({ errorMessage, target }: SendingAnswer): void {
   else page().menuClick({ post: false, target })
 }
 
+/** Closing the dialog would not call the case back, and a failure would find the comment gone. */
+let isSending = false
+
 type Members = Pick<SendingMembers, 'openSpDialog' | 'submitSp' | 'closeSpDialog' | 'setTextareaMaxLength'>
 
 export const serviceProviderDialog: Members = {
@@ -117,7 +121,9 @@ export const serviceProviderDialog: Members = {
           click: page().submitSp,
         },
       },
-      open() {
+      mayClose: () => !isSending,
+      open(_content, dialog) {
+        guardTyped(dialog)
         all<HTMLSelectElement>('select.multiselect').forEach(startAttachmentBox)
         startInsurerFields(Boolean(name))
         startTemplates(Boolean(name))
@@ -130,7 +136,7 @@ export const serviceProviderDialog: Members = {
   async submitSp() {
     const claim = chosenClaim()
     if (!claim) return page().showExceptions(message('vehicleRepair.lbl.missingTemplate'))
-    const answer = await page().serverCall<SendingAnswer>('sendToGdv', {
+    const request = page().serverCall<SendingAnswer>('sendToGdv', {
       componentName,
       action: 'completeCalculationEvent',
       templateId: claim.templateId,
@@ -138,6 +144,8 @@ export const serviceProviderDialog: Members = {
       claimId: page().claimId,
       ...choices(),
     })
+    isSending = true
+    const answer = await Promise.resolve(request).finally(() => (isSending = false))
     if (!answer.redirect) return page().showExceptions(answer.errorMessage ?? '')
     // Not before: with a network type the next dialog would offer no templates.
     page().networkType = claim.networkType
