@@ -36,8 +36,13 @@ export function askedAttachment(call: WebCall): Attachment {
   return attachment
 }
 
-/** Gives its id. With that of an attachment, the file takes its place. */
-async function addAttachment(call: WebCall, id: string = randomUUID()): Promise<string> {
+interface Upload {
+  filename: string
+  type: string
+  bytes: Uint8Array
+}
+
+async function uploadIn(call: WebCall): Promise<Upload> {
   writableContractOf(call)
   const [file] = await filesIn(call)
   if (!file) throw refusal('unreadable', call.language)
@@ -48,7 +53,17 @@ async function addAttachment(call: WebCall, id: string = randomUUID()): Promise<
       413,
       say(`The file is larger than ${largestMegabytes} MB`, `Die Datei ist größer als ${largestMegabytes} MB`),
     )
-  const bytes = await file.bytes()
+  return { filename, type: file.type || 'application/octet-stream', bytes: await file.bytes() }
+}
+
+/** As after an upload whose answer was lost. */
+const isAttached = (call: WebCall, { filename, bytes }: Upload): boolean =>
+  contractOf(call).attachments.some(
+    (one) => one.filename === filename && Buffer.compare(storedContent(call.store, one).bytes, bytes) === 0,
+  )
+
+/** Gives its id. With that of an attachment, the file takes its place. */
+function addAttachment(call: WebCall, { filename, type, bytes }: Upload, id: string = randomUUID()): string {
   const docType = /\.(\w{1,8})$/.exec(filename)?.[1]!.toUpperCase() ?? ''
   changeOpenContract(call, ({ attachments }) => {
     const named = { filename, description: filename, docType }
@@ -56,7 +71,7 @@ async function addAttachment(call: WebCall, id: string = randomUUID()): Promise<
     if (replaced) Object.assign(replaced, named, { revision: (replaced.revision ?? 0) + 1 })
     else attachments.push({ id, ...named })
   })
-  call.store.setFile(id, file.type || 'application/octet-stream', bytes)
+  call.store.setFile(id, type, bytes)
   return id
 }
 
@@ -71,8 +86,10 @@ function deleteAttachment(call: WebCall): void {
 export const attachmentActions: Component = {
   async editAttachments(call) {
     const mode = call.parameters.get('mode')
-    if (mode === 'new') await addAttachment(call)
-    else if (mode === 'delete') deleteAttachment(call)
+    if (mode === 'new') {
+      const upload = await uploadIn(call)
+      if (!isAttached(call, upload)) addAttachment(call, upload)
+    } else if (mode === 'delete') deleteAttachment(call)
     else throw refusal('unreadable', call.language)
     return attachmentRowsOf(call)
   },
@@ -95,8 +112,9 @@ export const attachmentMgmtComponentMvl: Component = {
 
   /** A copy can be saved even when somebody has deleted the original meanwhile. */
   async savePicture(call) {
-    const id = await addAttachment(
+    const id = addAttachment(
       call,
+      await uploadIn(call),
       call.parameters.get('asCopy') === 'true' ? undefined : askedAttachment(call).id,
     )
     return { id, rows: attachmentRowsOf(call) }

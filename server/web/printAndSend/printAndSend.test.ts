@@ -49,6 +49,12 @@ describe('attachments', () => {
     expect([await rest.json(), server.world.store.getFile(row.id)]).toEqual([[], undefined])
   })
 
+  test('that are sent again after a lost answer are listed once, unlike another file of that name', async () => {
+    for (const content of ['first', 'first', 'second']) await upload('a.txt', content)
+    const contents = (await pageData()).attachments.map(async ({ link }) => (await get(link)).text())
+    expect(await Promise.all(contents)).toEqual(['first', 'second'])
+  })
+
   test('are refused when too large, or when the contract is read-only', async () => {
     expect((await upload('big.bin', new Uint8Array(20 * 2 ** 20 + 1))).status).toBe(413)
     change({ profile: 'readOnly' })
@@ -73,6 +79,11 @@ describe('sending', () => {
       attachments: [{ filename: 'WEB-108.pdf' }, { filename: 'a.txt' }],
     })
     expect((await pageData()).sending).toMatchObject({ claimId: `Z-${id}`, networkType: 'FLEET' })
+  })
+
+  test('a second try with another comment is not taken for the first', async () => {
+    for (const comment of ['Front', 'Rear']) await send({ selectedSp: '1', comment, sendingId: 's' })
+    expect(outbox().map(({ body }) => body)).toContain('<p>Rear</p>')
   })
 
   test.each<[string, Partial<Contract>, Record<string, string>]>([

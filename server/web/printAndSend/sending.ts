@@ -1,5 +1,5 @@
 /** A contract goes to its insurer, or without one to the claims product. Both land in the outbox. */
-import { randomUUID } from 'node:crypto'
+import { hash, randomUUID } from 'node:crypto'
 import type { ClaimTemplate, SendingAnswer, SendingFacts } from '../../../www/zod/mervalo/printAndSendPage/records.ts'
 import { escape } from '../../escape.ts'
 import { contentOf, storedContent } from '../../handlers/media/pictures.ts'
@@ -124,8 +124,15 @@ function obstacleTo(call: WebCall, contract: Contract, { provider, template, enc
   return comment.length > longestComment ? say('The comment is too long.', 'Die Bemerkung ist zu lang.') : undefined
 }
 
+/** A second try with another comment or other choices says something new, and is no repetition. */
+function sendingIdOf({ parameters }: WebCall): string {
+  const dialog = parameters.get('sendingId') || randomUUID()
+  const chosen = ['selectedSp', 'templateId', 'selectedAt[]', 'comment'].map((name) => parameters.getAll(name))
+  return hash('sha256', JSON.stringify([dialog, chosen]))
+}
+
 async function completeCalculationEvent(call: WebCall): Promise<SendingAnswer> {
-  const { parameters, language, store, conversation } = call
+  const { language, store, conversation } = call
   const contract = writableContractOf(call)
   const choices = choicesIn(call, contract)
   const errorMessage = obstacleTo(call, contract, choices)
@@ -138,7 +145,7 @@ async function completeCalculationEvent(call: WebCall): Promise<SendingAnswer> {
     ...enclosures.map((one) => one!.load()),
   ])
   const answer = { redirect: true, target: 'outboxPage' }
-  const sendingId = parameters.get('sendingId') || randomUUID()
+  const sendingId = sendingIdOf(call)
   // Asked only now: a first try may have ended while the document was written.
   if (contractOf(call).claim?.sendingId === sendingId) return answer
   const { claim } = changeOpenContract(call, (stored) => {
