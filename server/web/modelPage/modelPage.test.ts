@@ -54,6 +54,13 @@ test('a van has no drawings and its own equipment; a freely named vehicle has no
   expect((await anna.page('equipmentPage')).data).toMatchObject({ groups: [] })
 })
 
+test('the same vehicle chosen again keeps its names and all its equipment', async () => {
+  const own = { vehicle: { ...stored().vehicle, mainType: 'Alva Taxi' }, equipment: [101, 230] }
+  const { vin } = change(own)
+  await post('modelPage', { chosenByHand: 'true' }, { selSubType: (await vehiclePage()).vehicle.eCode })
+  expect(stored()).toMatchObject({ ...own, vinAtLastChoice: vin })
+})
+
 test('only changed fields are stored, and removeParts alone removes nothing', async () => {
   const before = stored()
   const changed = { txtMiles: '12.345', txtConstructionTime: '03/2021' }

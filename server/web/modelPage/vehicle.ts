@@ -65,6 +65,8 @@ export function modelPageDataOf(call: WebCall): ModelPageData {
 function engage(contract: Contract, eCode: string): void {
   const vehicle = catalogue.find((one) => eCodeOf(one) === eCode)
   if (!vehicle) throw new UnreadableEntry(eCode)
+  // The contract may know it by other names, and have equipment from the app that no page here offers.
+  if (vehicle === catalogueVehicleOf(contract)) return
   const [, manufacturer = '', mainType = '', subType = ''] = namesOf(vehicle, 'en')
   contract.vehicle = { manufacturer, mainType, subType }
   contract.eCode = eCode.replace(/^(..)(...)(...).*/, '$1 $2 $3')
@@ -98,7 +100,7 @@ function writeConstructionTime(contract: Contract, typed: string): void {
 }
 
 const sharedFields = ['txtVin', 'txtMiles', 'txtOperatingHours', 'lastMFK', 'noteOnPerformance', 'cafiVehicleCondition']
-const choosingFields = ['chkDisengaged', 'txtECode', 'txtManufacturer', 'txtMainType', 'txtSubType']
+const choosingFields = ['chkDisengaged', 'chosenByHand', 'txtECode', 'txtManufacturer', 'txtMainType', 'txtSubType']
 
 /** Each either succeeds whole or throws before it has changed anything. */
 function stepsFor(contract: Contract, changed: Form, parameters: URLSearchParams): (() => void)[] {

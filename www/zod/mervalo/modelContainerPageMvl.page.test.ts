@@ -5,6 +5,7 @@ import { showWebPage } from '../testing/webPage.ts'
 import { pageClass as fullPage } from './additionalVehicleInfoPage.ts'
 import { pageClass as mileagePage } from './additionalVehicleInfoPageMileage.ts'
 import { eCodeMessage, type ModelPageMvl } from './modelContainerPageMvl.ts'
+import type { ExternalMembers } from './zavClassForExternal.ts'
 
 const [start, sameMainType, otherMainType] = ['019100420030001', '019100420010001', '019100400020001']
 const catalogue = [start, sameMainType, otherMainType].map((eCode) => ({
@@ -22,11 +23,16 @@ function enter(id: string, value: string): void {
 }
 
 /** Gives what the steps that went on would have posted. */
-async function open(facts: Partial<ModelFacts> = {}, own: Partial<ModelVehicle> = {}, Class = mileagePage) {
+async function open(
+  facts: Partial<ModelFacts> = {},
+  own: Partial<ModelVehicle> = {},
+  Class = mileagePage,
+  answer = (): unknown => ({ eCode: otherMainType }),
+) {
   const vehicle = { vin: '', eCode: start, names: ['Norvan', 'Alva', ''], constructionMonth: '01/2022', ...own }
   const chapters = [{ id: 'vehicleInfoAdditionalChapter' }, { id: 'pnlVehicleData' }]
   const data = { chapters, catalogue, vehicle, facts: { initialECode: start, existParts: true, ...facts } }
-  await showWebPage(Class, data, () => ({ eCode: otherMainType }))
+  await showWebPage(Class, data, answer)
   const steps: object[] = []
   page().redirect = (given) =>
     void steps.push({ ...((given as object) ?? page().menuParams), removeParts: field('removeParts').value })
@@ -53,7 +59,7 @@ describe('leaving the page', () => {
     const steps = await open({}, { cafiMilesTacho: '12345' })
     enter('selSubType', sameMainType)
     leave()
-    const changed = ['txtECode', 'selSubType', 'txtMainType', 'txtSubType']
+    const changed = ['txtECode', 'selSubType', 'txtMainType', 'txtSubType', 'chosenByHand']
     await expect.poll(() => steps).toMatchObject([{ removeParts: 'false', changed }])
     expect(field('txtMiles').value).toBe('12.345')
   })
@@ -93,6 +99,26 @@ test('disengaging asks about the positions and hides pages; engaging again takes
 test('the VIN request that the server asks for chooses the vehicle', async () => {
   await open({ doVinRequest: true })
   await expect.poll(() => field('selSubType').value).toBe(otherMainType)
+})
+
+test('the stored vehicle, chosen against the VIN, is posted as a choice', async () => {
+  const steps = await open({ doVinRequest: true }, { names: ['Norvan', '042', '003'] })
+  await expect.poll(() => field('selSubType').value).toBe(otherMainType)
+  enter('selMainType', start.slice(0, 8))
+  enter('selSubType', start)
+  leave()
+  await expect.poll(() => steps).toMatchObject([{ post: true, changed: ['chosenByHand'] }])
+})
+
+test('inside another site, a contract that somebody else has taken over can be finished unsaved', async () => {
+  await open({}, {}, mileagePage, () => new Response('Dana is working on this case', { status: 423 }))
+  const outside = Object.assign(zavInstance as ModelPageMvl & ExternalMembers, { handleRealReadyHandler: vi.fn() })
+  enter('txtMiles', '5')
+  outside.lastExternalCall('https://host.example/')
+  await expect.poll(status).toContain('Dana is working')
+  expect(outside.handleRealReadyHandler).not.toHaveBeenCalled()
+  document.querySelector<HTMLElement>('#sumValidMessageBox .webButton')!.click()
+  expect(outside.handleRealReadyHandler).toHaveBeenCalledExactlyOnceWith('https://host.example/')
 })
 
 test.each([

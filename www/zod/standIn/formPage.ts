@@ -1,6 +1,7 @@
 /** A page whose form is posted by the menu step that leaves it. The server stores only the fields that the user has changed. */
 import { defineActions } from '../global/actions.ts'
 import { dispatcher } from '../global/dispatcher.ts'
+import { ignoreSecondTaps } from '../global/doubleTap.ts'
 import { markup, type Markup } from '../global/markup.ts'
 import { markMenuBar, pageData } from '../global/pageFrame.ts'
 import { reportFailure } from '../global/reportFailure.ts'
@@ -25,6 +26,8 @@ const fields = () => Object.fromEntries(new FormData(document.forms[0])) as Reco
 let stored: Record<string, string> = {}
 /** What sends the form once `onSubmit` allows it. */
 let send: (changed: string[]) => unknown = () => {}
+/** How the step in progress leaves the page when the form can't be stored; none for a step that stays. */
+let wayOut: (() => unknown) | undefined
 
 /** What somebody else has stored in the other fields meanwhile is not to be overwritten. */
 function changedNames(): string[] {
@@ -38,8 +41,9 @@ export async function sendForm(): Promise<void> {
 }
 
 /** Stores what was changed and stays. An invalid or refused form ends it there. */
-export function saveThen(goOn: () => unknown): void {
+export function saveThen(goOn: () => unknown, { isLeaving = false } = {}): void {
   page().menuParams = null
+  wayOut = isLeaving ? goOn : undefined
   send = async (changed) => {
     const [sent, text] = [fields(), formPage.formAsText()]
     const step = { componentName: page().pageComponentName, action: 'submit', target: 'current', changed }
@@ -57,6 +61,7 @@ export function drawForm(id: string, body: Markup): void {
   // Enter in a field would load the page anew.
   document.forms[0]!.addEventListener('submit', (event) => event.preventDefault())
   markMenuBar()
+  ignoreSecondTaps()
   const footer = document.getElementById('footerCenter')
   if (footer && zavEurocodeValue) zavEurocodeWidget.init(footer, zavEurocodeValue, tooltips)
 }
@@ -73,9 +78,8 @@ export function startForm(): void {
 }
 
 function leaveUnsaved(): void {
-  const { changed: _changed, ...step } = page().menuParams ?? {}
   noteSaved()
-  page().redirect({ ...step, post: false })
+  wayOut?.()
 }
 
 defineActions({ 'formPage.save': () => page().doSave(), 'formPage.leaveUnsaved': leaveUnsaved })
@@ -87,8 +91,9 @@ export const formPage = {
 
   async submit(goOn: () => void): Promise<void> {
     const step = page().menuParams!
+    wayOut = step.target === 'current' ? undefined : () => page().redirect({ ...step, post: false })
     // Who only passes through is not held up by what the contract has lacked all along.
-    if (step.target !== 'current' && !hasUnsavedInput()) return leaveUnsaved()
+    if (wayOut && !hasUnsavedInput()) return leaveUnsaved()
     send = (changed) => {
       page().menuParams = { ...step, changed, validate: false }
       goOn()
@@ -98,10 +103,9 @@ export const formPage = {
 
   ajaxErrorCallback(failure: RequestFailure): void {
     dispatcher.ajaxErrorCallback(failure)
-    const target = page().menuParams?.target
-    if (target && target !== 'current') offerWayOut(failure, 'formPage.leaveUnsaved')
+    if (wayOut) offerWayOut(failure, 'formPage.leaveUnsaved')
   },
 
   lastExternalCall: (target?: Relocation | null): void =>
-    saveThen(() => target && page().handleRealReadyHandler(target)),
+    saveThen(() => target && page().handleRealReadyHandler(target), { isLeaving: true }),
 }

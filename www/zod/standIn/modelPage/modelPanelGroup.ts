@@ -48,7 +48,8 @@ function layout({ vin, names, constructionMonth }: ModelVehicle): Markup {
       row(label, [{ id, class: 'wide', maxlength: 80, value: names[index] }], 'disengaged'),
     ),
   ]
-  return markup`<div class="columns">${[left, right].map((rows) => chapterCol({ rows, skipChapterColClass: true }))}</div>`
+  return markup`<div class="columns">${[left, right].map((rows) => chapterCol({ rows, skipChapterColClass: true }))}</div>
+    <input type="hidden" id="chosenByHand" name="chosenByHand">`
 }
 
 export class ModelPanelGroup {
@@ -66,7 +67,11 @@ export class ModelPanelGroup {
     this.#show(vehicle.eCode)
     this.#showMode()
     levels.forEach(({ id }, index) =>
-      field(id).addEventListener('change', () => this.#choose(field(id).value || this.#codeBefore(index))),
+      field(id).addEventListener('change', () => {
+        // Even the choice of the stored vehicle is stored: else the VIN's would replace it at the next visit.
+        field('chosenByHand').value = 'true'
+        this.#choose(field(id).value || this.#codeBefore(index))
+      }),
     )
     field('txtConstructionTime').addEventListener('change', () => this.#tellECode())
     field('btnVinRequest').addEventListener('click', () => this.executeVinRequest().catch(reportFailure))
