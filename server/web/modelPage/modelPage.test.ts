@@ -54,6 +54,15 @@ test('a van has no drawings and its own equipment; a freely named vehicle has no
   expect((await anna.page('equipmentPage')).data).toMatchObject({ groups: [] })
 })
 
+test('positions that are kept for a vehicle without drawings say which part they are for', async () => {
+  const { net } = stored().result!
+  await post('modelPage', { txtECode: 'x' }, { selSubType: van })
+  expect(stored().positions).toMatchObject(
+    ['Front', 'Front', 'Rear', 'Rear'].map((place) => ({ processName: `${place} door left`, isManualName: true })),
+  )
+  expect(stored().result!.net).toBe(net)
+})
+
 test('the same vehicle chosen again keeps its names and all its equipment', async () => {
   const own = { vehicle: { ...stored().vehicle, mainType: 'Alva Taxi' }, equipment: [101, 230] }
   const { vin } = change(own)

@@ -1,9 +1,11 @@
 /** Which vehicle a contract is for: what its page shows, and what the page's form changes. */
 import dayjs from 'dayjs'
 import type { ModelPageData } from '../../../www/zod/standIn/modelPage/records.ts'
+import { calculate } from '../../calculation/calculate.ts'
 import { Refusal, type Language } from '../../handler.ts'
 import { sayIn } from '../../language.ts'
 import { constructionTimeOf, dayOfConstructionTime } from '../../offlineService/constructionTime.ts'
+import { hasDrawings } from '../../offlineService/contractData.ts'
 import { recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { carKey } from '../../sampleCar/vehicle.ts'
 import { profileOf } from '../../samples/profiles.ts'
@@ -93,6 +95,14 @@ function writeVehicle(contract: Contract, parameters: URLSearchParams): void {
     Object.assign(contract, { positions: [], italiaOverwrites: [], comments: {}, chosenAlternatives: undefined })
 }
 
+/** A vehicle without drawings brings no list of parts, in which the page could look up those that were kept. */
+function namePositions(contract: Contract, language: Language): void {
+  const { lines, possibleLines } = calculate(contract)
+  for (const { position, name } of [...lines, ...possibleLines])
+    if (position.processNumber && contract.positions.includes(position))
+      Object.assign(position, { processName: name[language], isManualName: true })
+}
+
 function writeConstructionTime(contract: Contract, typed: string): void {
   const start = dayjs(month.parse(typed, profileOf(contract).country.separators) ?? null)
   if (!(start.year() > 1970) || start.isAfter(dayjs())) throw new UnreadableEntry(typed)
@@ -124,6 +134,7 @@ export function storeVehicle(call: WebCall): void {
   const changed = changedFieldsIn(call)
   if (Object.keys(changed).length === 0) return
   const { id, isResultObsolete } = changeOpenContract(call, (contract) => {
+    const hadDrawings = hasDrawings(contract)
     for (const step of stepsFor(contract, changed, parameters)) {
       try {
         step()
@@ -137,6 +148,7 @@ export function storeVehicle(call: WebCall): void {
         throw new Refusal(400, reason)
       }
     }
+    if (hadDrawings && !hasDrawings(contract)) namePositions(contract, language)
   })
   // Else the case would keep the amounts of another vehicle.
   if (isResultObsolete) recalculateContract(store, id)
