@@ -119,6 +119,13 @@ export function mountDispatcher(app: FastifyInstance, world: World): void {
   app.route<{ Params: { '*': string } }>({
     method: ['GET', 'POST'],
     url: `${serverBasePath}dispatcher--/*`,
+    // Such a body never reaches an action, and the page shows the answer as it comes.
+    errorHandler(error, request, reply) {
+      if (error.statusCode !== 413) throw error
+      const conversation = conversationsIn(world.store).get(parametersOf(request).get('cid') ?? '')
+      const { status, body } = refusal('tooLarge', conversation?.language ?? browserLanguage(reply))
+      return reply.code(status).send(body)
+    },
     handler(request, reply) {
       const endpoint = request.params['*']
       const parameters = parametersOf(request)

@@ -24,6 +24,7 @@ const refusals = {
     'The contract has another rate set by now. Nothing was saved. Load a set, or open the page again',
     'Der Auftrag hat inzwischen einen anderen Kostensatz. Es wurde nichts gespeichert. Laden Sie einen Kostensatz oder öffnen Sie die Seite erneut',
   ],
+  tooLarge: [413, 'The file is too large to be uploaded', 'Die Datei ist zum Hochladen zu groß'],
   unreadable: [400, 'The request could not be read', 'Die Anfrage konnte nicht gelesen werden'],
 } as const satisfies Record<string, [status: number, english: string, german: string]>
 

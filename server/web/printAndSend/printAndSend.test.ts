@@ -1,3 +1,6 @@
+import { once } from 'node:events'
+import { request, type IncomingMessage } from 'node:http'
+import { text } from 'node:stream/consumers'
 import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import type { AttachmentRow, PrintAndSendData } from '../../../www/zod/mervalo/printAndSendPage/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
@@ -55,6 +58,16 @@ describe('attachments', () => {
     expect(await Promise.all(contents)).toEqual(['first', 'second'])
   })
 
+  test('that are more than the server reads at all are refused in plain words', async () => {
+    const headers = { 'Content-Type': 'multipart/form-data; boundary=x', 'Content-Length': 2 ** 30 }
+    const sending = request(`${server.address}/web/dispatcher--/fileUpload`, { method: 'POST', headers })
+    // The server hangs up on the body that is still owed.
+    sending.on('error', () => {}).flushHeaders()
+    const [answer] = (await once(sending, 'response')) as [IncomingMessage]
+    expect(await text(answer)).toBe('The file is too large to be uploaded')
+    sending.destroy()
+  })
+
   test('are refused when too large, or when the contract is read-only', async () => {
     expect((await upload('big.bin', new Uint8Array(20 * 2 ** 20 + 1))).status).toBe(413)
     change({ profile: 'readOnly' })
@@ -92,9 +105,9 @@ describe('sending', () => {
     ['do not fit', { parties: {} }, {}],
     ['do not fit', {}, { templateId: '11' }],
     ['was deleted', {}, { selectedSp: '1', 'selectedAt[]': 'gone' }],
-  ])('is refused with "%s"', async (text, members, fields) => {
+  ])('is refused with "%s"', async (reason, members, fields) => {
     change(members)
-    expect(await send(fields)).toEqual({ errorMessage: expect.stringContaining(text) })
+    expect(await send(fields)).toEqual({ errorMessage: expect.stringContaining(reason) })
     expect(outbox()).toHaveLength(earlier)
   })
 

@@ -32,7 +32,8 @@ function render(): void {
   if (data.insurance) renderInsuranceChapter(data.insurance)
   renderAttachmentsChapter(data.attachments)
   new AttachmentMgmtComponentMvlClass().showPnlAttachments()
-  zavEurocodeWidget.init(document.getElementById('footerCenter')!, data.zavEurocodeValue, data.tooltips)
+  if (data.zavEurocodeValue)
+    zavEurocodeWidget.init(document.getElementById('footerCenter')!, data.zavEurocodeValue, data.tooltips)
 }
 
 const members: Pick<PrintAndSendPage, 'serverCall' | 'openDamageReportPopup'> = {
