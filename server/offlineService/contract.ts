@@ -204,6 +204,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
   lastNumber: number
   /** The chosen tyres by axle. */
   tires: Record<string, AxleTire | undefined>
+  /** The one work number under which an outside firm paints all parts. */
+  lacquerExtWorkNumber?: string
   orderComment: string
   /** By process number. */
   comments: Record<string, string>

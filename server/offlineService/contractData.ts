@@ -104,6 +104,7 @@ export function ratesOfPartSelection({ costRateFactors }: Contract): CostRates {
 function standardData(contract: Contract, language: Language): InitialData {
   const car = carIn(language, contract.vehicleKey)
   const isDrawn = hasDrawings(contract)
+  const { lacquerExtWorkNumber = '' } = contract
   return {
     localizationData: { ...formats[language], currencyDecimals: 2 },
     configurationData: {
@@ -111,6 +112,9 @@ function standardData(contract: Contract, language: Language): InitialData {
       activityRelatedDataBtnActive: true,
       manualMode: !isDrawn,
       hasVinNumber: contract.vin !== '',
+      wearCalculation: contract.order?.hasWearCalculation ?? false,
+      lacquerExtWorkNumber,
+      lacquerExtWorkNumberSaved: lacquerExtWorkNumber,
       aircUrl: `${tipsPath}?lang=${language}&tipnr=`,
       dentRemovalTimes,
       plasticRepairFactors: [

@@ -14,6 +14,8 @@ import { changeContract, findContract, recalculateContract } from './contracts.t
 /** A missing member was not changed. */
 export interface SentWork {
   positionsData?: ModificationsRecord | null
+  /** An empty text takes the number away. */
+  lacquerExtWorkNumber?: string | null
   orderComment?: string | null
   processComments?: Record<string, { dvn: number | string; dvnText: string }> | null
   /** The groups of cost rates that the part selection knows, null for those that the contract lacks. */
@@ -73,6 +75,7 @@ export function takeOver(contract: Contract, work: SentWork): void {
     const kept = contract.equipment.filter((number) => !equipmentData.deselected.includes(number))
     contract.equipment = [...new Set([...kept, ...equipmentData.selected])]
   }
+  if (typeof work.lacquerExtWorkNumber === 'string') contract.lacquerExtWorkNumber = work.lacquerExtWorkNumber
   if (typeof orderComment === 'string') contract.orderComment = orderComment
   for (const { dvn, dvnText } of Object.values(processComments ?? {})) contract.comments[dvn] = dvnText
 }
@@ -91,7 +94,7 @@ const shapes: Record<string, (value: unknown) => boolean> = {
   equipmentData: (value) => hasLists(value, ['selected', 'deselected'], isNumber),
 }
 
-/** The work in the form of a web page, where each member is a JSON text. */
+/** The work in the form of a web page, where each record is a JSON text. */
 export function workIn(parameters: URLSearchParams): SentWork {
   function read(name: string): unknown {
     const value: unknown = JSON.parse(parameters.get(name) || 'null')
@@ -99,7 +102,8 @@ export function workIn(parameters: URLSearchParams): SentWork {
     return value
   }
   try {
-    return Object.fromEntries(Object.keys(shapes).map((name) => [name, read(name)]))
+    const records = Object.fromEntries(Object.keys(shapes).map((name) => [name, read(name)]))
+    return { ...records, lacquerExtWorkNumber: parameters.get('lacquerExtWorkNumber') }
   } catch {
     throw new Refusal(400, { error: 'The changes could not be read.' })
   }

@@ -3,7 +3,13 @@ import type { ContractListData } from '../../www/zod/standIn/records.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { startServer, type RunningServer } from '../app.ts'
 import { joinTables } from '../joinTables.ts'
-import { createContract, findContract, listContracts, type Contract } from '../offlineService/contracts.ts'
+import {
+  changeContract,
+  createContract,
+  findContract,
+  listContracts,
+  type Contract,
+} from '../offlineService/contracts.ts'
 import { saveWork } from '../offlineService/work.ts'
 import { addToOutbox } from '../outbox.ts'
 import { Visitor } from './testing/visitor.ts'
@@ -173,8 +179,36 @@ test.each([
     configurationData: { readOnly: true },
   })
   expect((await save(anna, { added: [door()] })).status).toBe(423)
+  expect((await anna.call(helper, 'saveAndRecalculate', { lacquerExtWorkNumber: '' })).status).toBe(423)
   await anna.call(helper, 'saveAndRecalculate', { recalculation: 'true' })
   expect(stored()).toEqual(contract)
+})
+
+test('the work number of an outside paint shop is kept, confirmed, and can be taken away', async () => {
+  for (const lacquerExtWorkNumber of ['LA 12', '']) {
+    const answer = await anna.call(helper, 'saveAndRecalculate', { lacquerExtWorkNumber })
+    expect(await answer.json()).toMatchObject({ lacquerExtWorkNumber })
+    await save(anna, { added: [door()] })
+    expect(await (await anna.call(helper, 'getInitialData')).json()).toMatchObject({
+      configurationData: { lacquerExtWorkNumber, lacquerExtWorkNumberSaved: lacquerExtWorkNumber },
+    })
+  }
+})
+
+test.each([true, false])('the part selection asks for wear as the contract says: %s', async (hasWearCalculation) => {
+  changeContract(server.world.store, contract.id, (changed) => (changed.order = { hasWearCalculation }))
+  expect(await (await anna.call(helper, 'getInitialData')).json()).toMatchObject({
+    configurationData: { wearCalculation: hasWearCalculation },
+  })
+})
+
+test('the search offers to go beyond the drawings, and then finds what none of them shows', async () => {
+  const { configurationData } = await (await anna.call(helper, 'getInitialData')).json()
+  expect(configurationData.isExtendedPartDataAvailable).toBe(true)
+  const find = async (onlyGraphics: boolean) =>
+    (await anna.call(helper, 'searchParts', { searchType: 0, searchText: 'clips', onlyGraphics })).json()
+  expect(await find(true)).toEqual([])
+  expect(await find(false)).toMatchObject([{ desc: 'Door trim clips, set' }])
 })
 
 test('the user’s own hold on the case, from the app, is no obstacle', async () => {

@@ -52,6 +52,7 @@ export const zidAdRemoteHelper: Component = {
       useRepairManuals: true,
       isDecisionWizardAvailable: true,
       vazezaviziActivated: true,
+      isExtendedPartDataAvailable: true,
       readOnly: readOnlyReason(call, contract) !== undefined,
       zelkora: call.conversation.outside?.isZelkora ?? false,
       saveImmediately: true,

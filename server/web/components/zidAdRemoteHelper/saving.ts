@@ -39,7 +39,7 @@ function fitted({ positions }: Contract, work: ModificationsRecord): Modificatio
 /** Changes are stored whatever `saveToDb` says: the page sends each of them once, and there is no other place to keep them. */
 export function saveAndRecalculate(call: WebCall): object {
   const work = workIn(call.parameters)
-  const before = Object.values(work).some(Boolean) ? writableContractOf(call) : contractOf(call)
+  const before = Object.values(work).some((sent) => sent !== null) ? writableContractOf(call) : contractOf(call)
   const isCalculated = call.parameters.get('recalculation') === 'true'
   const positionsData = work.positionsData && fitted(before, work.positionsData)
   const recalculate = isCalculated && !readOnlyReason(call, before)
@@ -54,6 +54,7 @@ export function saveAndRecalculate(call: WebCall): object {
     ...(asksPortal && { zavodiDudezEasySearchUrl: portalAddress(contract, call.origin!, call.language) }),
     positionsSaved: true,
     positionsData: positionsOf(contract),
+    ...(work.lacquerExtWorkNumber !== null && { lacquerExtWorkNumber: contract.lacquerExtWorkNumber }),
     ...(work.activityRelatedData && { activityRelatedData: ratesOfPartSelection(contract), costRatesLocked }),
     ...(work.tiresData && { tiresData: { axles: contract.tires } }),
     ...(isCalculated && { calculationResultData: evaluatedResultOf(call.store, contract, call.language) }),

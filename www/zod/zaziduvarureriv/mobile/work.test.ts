@@ -343,6 +343,24 @@ describe('comments', () => {
   })
 })
 
+it('the work number of an outside paint shop waits on the device, is sent, and can be taken away', async () => {
+  await open()
+  for (const number of ['LA 12', '']) {
+    configurationData.lacquerExtWorkNumber = number
+    use('zod.controller.calculationController').unsavedModifications = true
+    contract().onOfflineMode()
+    await contract().close(true)
+    expect(await service.partSelection.hasModifications(1)).toBe(true)
+    await open()
+    expect(configurationData.lacquerExtWorkNumber).toBe(number)
+    contract().onOnlineMode()
+    await contract().close(true)
+    expect(service.contract(1).lacquerExtWorkNumber).toBe(number)
+    await open()
+    expect(configurationData).toMatchObject({ lacquerExtWorkNumber: number, lacquerExtWorkNumberSaved: number })
+  }
+})
+
 it('knows whether anything was entered since the last save, also when that was in an earlier run', async () => {
   await open()
   const answers = [contract().hasNewWork()]

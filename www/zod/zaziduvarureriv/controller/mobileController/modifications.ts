@@ -14,14 +14,23 @@ export const hasPositionsData = (record: Maybe<ModificationsRecord>): boolean =>
 export const isPresent = (value: unknown): boolean =>
   typeof value === 'object' && value !== null ? Object.keys(value).length > 0 : value !== null && value !== undefined
 
+export const hasMoreThanPositions = (work: Modifications): boolean =>
+  [work.orderComment, work.processComments, work.lacquerExtWorkNumber, work.contractInfo].some(isPresent)
+
 /** Whether there is something that the server lacks. */
-export const hasModifications = ({ positionsData, ...others }: Modifications): boolean =>
-  hasPositionsData(positionsData) || [others.orderComment, others.processComments, others.contractInfo].some(isPresent)
+export const hasModifications = (work: Modifications): boolean =>
+  hasPositionsData(work.positionsData) || hasMoreThanPositions(work)
+
+function changedWorkNumber(): Modifications {
+  const { lacquerExtWorkNumber, lacquerExtWorkNumberSaved } = configurationData
+  return lacquerExtWorkNumber === lacquerExtWorkNumberSaved ? {} : { lacquerExtWorkNumber }
+}
 
 export const retrieveModifications = (): Modifications => ({
   positionsData: calculation().getSaveDataForOffline(),
   orderComment: mobileCommentData.isOrderCommentModified() ? (mobileCommentData.getOrderComment() ?? '') : null,
   processComments: mobileCommentData.isProcessCommentsModified() ? mobileCommentData.getProcessComments() : null,
+  ...changedWorkNumber(),
 })
 
 export async function saveModificationsForOffline(folder: string): Promise<void> {
@@ -47,13 +56,15 @@ export async function saveModifications(folder: string, contractInfo: unknown = 
 /** Puts the stored work back on a contract that has just been read. */
 export function applyModifications(content: Modifications): void {
   if (configurationData.readOnly) return
-  const { positionsData, orderComment, processComments } = content
+  const { positionsData, orderComment, processComments, lacquerExtWorkNumber } = content
   if (isPresent(positionsData)) positions().restoreSavedData(positionsData!)
   if (isPresent(orderComment)) mobileCommentData.saveOrderComment(orderComment!, true)
   for (const comment of Object.values(processComments ?? {})) {
     const { dvn, dvnText, textNumber, commentText } = comment!
     mobileCommentData.addProcessComment(dvn, dvnText, textNumber, commentText)
   }
-  if ([positionsData, orderComment, processComments].some(isPresent)) calculation().unsavedModifications = true
+  if (isPresent(lacquerExtWorkNumber)) configurationData.lacquerExtWorkNumber = lacquerExtWorkNumber!
+  if ([positionsData, orderComment, processComments, lacquerExtWorkNumber].some(isPresent))
+    calculation().unsavedModifications = true
   keepDrafts(JSON.stringify(content))
 }

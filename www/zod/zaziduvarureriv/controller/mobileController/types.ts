@@ -71,6 +71,8 @@ export interface Modifications {
   /** Null when unchanged; an empty text when the user removed it. */
   orderComment?: Maybe<string>
   processComments?: Maybe<Lookup<Comment>>
+  /** Absent when unchanged; an empty text when the user removed it. */
+  lacquerExtWorkNumber?: Maybe<string>
   contractInfo?: unknown
   /** What the server has taken over while the stored contract still lacks it. Then there is nothing else. */
   uploaded?: Modifications

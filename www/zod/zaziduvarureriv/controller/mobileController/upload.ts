@@ -4,7 +4,7 @@ import { unlessElsewhere, withClaim } from './claims.ts'
 import { controller } from './controller.ts'
 import { dropDraft } from './draft.ts'
 import { noteUpload } from './lateUploads.ts'
-import { hasModifications, hasPositionsData, isPresent } from './modifications.ts'
+import { hasModifications, hasMoreThanPositions, hasPositionsData, isPresent } from './modifications.ts'
 import { reconcile } from './reconciling.ts'
 import { claimContract } from './repairing.ts'
 import { changeData, contractFolder, findData, loadDataForOffline, saveDataForOffline } from './storedFiles.ts'
@@ -26,8 +26,7 @@ export const retrieveContractData = async (contractId: ContractId): Promise<unkn
   (await requestData<{ contractData: unknown }>(contractId, 'contractData')).contractData
 
 /** A record of empty lists counts too; the server then only learns that the contract was looked through. */
-const isEmpty = ({ positionsData, orderComment, processComments, contractInfo }: Modifications): boolean =>
-  ![positionsData, orderComment, processComments, contractInfo].some(isPresent)
+const isEmpty = (work: Modifications): boolean => !isPresent(work.positionsData) && !hasMoreThanPositions(work)
 
 /** The server's time of the last change; undefined when it does not tell that by itself. */
 async function changeOf(contractId: ContractId): Promise<Maybe<string>> {
@@ -129,6 +128,10 @@ export async function synchronizeModifications(contractId: ContractId, uploaded:
     global.processCommentData = { ...global.processCommentData, comments: processCommentData?.comments ?? {} }
   }
   if (isPresent(uploaded.orderComment)) global.cafiComment = uploaded.orderComment
+  const { lacquerExtWorkNumber } = uploaded
+  if (isPresent(lacquerExtWorkNumber)) {
+    Object.assign(global.configurationData, { lacquerExtWorkNumber, lacquerExtWorkNumberSaved: lacquerExtWorkNumber })
+  }
   if (isPresent(uploaded.contractInfo)) {
     await saveDataForOffline(folder, 'contractData', await controller.retrieveContractData(contractId))
   }
