@@ -205,10 +205,10 @@ test.each([true, false])('the part selection asks for wear as the contract says:
 test('the search offers to go beyond the drawings, and then finds what none of them shows', async () => {
   const { configurationData } = await (await anna.call(helper, 'getInitialData')).json()
   expect(configurationData.isExtendedPartDataAvailable).toBe(true)
-  const find = async (onlyGraphics: boolean) =>
-    (await anna.call(helper, 'searchParts', { searchType: 0, searchText: 'clips', onlyGraphics })).json()
-  expect(await find(true)).toEqual([])
-  expect(await find(false)).toMatchObject([{ desc: 'Door trim clips, set' }])
+  const find = async (onlyGraphics: string) =>
+    (await anna.call(helper, 'searchParts', { searchType: '0', searchText: 'clips', onlyGraphics })).json()
+  expect(await find('true')).toEqual([])
+  expect(await find('false')).toMatchObject([{ desc: 'Door trim clips, set' }])
 })
 
 test('the user’s own hold on the case, from the app, is no obstacle', async () => {
