@@ -206,6 +206,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
   tires: Record<string, AxleTire | undefined>
   /** The one work number under which an outside firm paints all parts. */
   lacquerExtWorkNumber?: string
+  /** What the goodwill dialog shows as chosen. The positions made from it are what counts. */
+  goodwillSelection?: object
   orderComment: string
   /** By process number. */
   comments: Record<string, string>

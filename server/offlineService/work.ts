@@ -16,6 +16,7 @@ export interface SentWork {
   positionsData?: ModificationsRecord | null
   /** An empty text takes the number away. */
   lacquerExtWorkNumber?: string | null
+  goodwillSelection?: object | null
   orderComment?: string | null
   processComments?: Record<string, { dvn: number | string; dvnText: string }> | null
   /** The groups of cost rates that the part selection knows, null for those that the contract lacks. */
@@ -76,6 +77,7 @@ export function takeOver(contract: Contract, work: SentWork): void {
     contract.equipment = [...new Set([...kept, ...equipmentData.selected])]
   }
   if (typeof work.lacquerExtWorkNumber === 'string') contract.lacquerExtWorkNumber = work.lacquerExtWorkNumber
+  if (work.goodwillSelection) contract.goodwillSelection = work.goodwillSelection
   if (typeof orderComment === 'string') contract.orderComment = orderComment
   for (const { dvn, dvnText } of Object.values(processComments ?? {})) contract.comments[dvn] = dvnText
 }

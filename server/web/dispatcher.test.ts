@@ -180,7 +180,7 @@ test.each([
   })
   expect((await save(anna, { added: [door()] })).status).toBe(423)
   expect((await anna.call(helper, 'saveAndRecalculate', { lacquerExtWorkNumber: '' })).status).toBe(423)
-  await anna.call(helper, 'saveAndRecalculate', { recalculation: 'true' })
+  await anna.call(helper, 'saveAndRecalculate', { recalculation: 'true', goodwillData: '{"dvnMap":{}}' })
   expect(stored()).toEqual(contract)
 })
 
@@ -209,6 +209,19 @@ test('the search offers to go beyond the drawings, and then finds what none of t
     (await anna.call(helper, 'searchParts', { searchType: '0', searchText: 'clips', onlyGraphics })).json()
   expect(await find('true')).toEqual([])
   expect(await find('false')).toMatchObject([{ desc: 'Door trim clips, set' }])
+})
+
+test('the chosen goodwill comes back at the next start; a page that knows of none leaves it alone', async () => {
+  const chosen = JSON.stringify({ rulesetId: '2L', dvnMap: { 5010: [{ APN: '12', time: 0.4 }] } })
+  const cleared = JSON.stringify({ dvnMap: {} })
+  for (const [goodwillData, kept] of [
+    [chosen, chosen],
+    ['{}', chosen],
+    [cleared, cleared],
+  ] as const) {
+    await anna.call(helper, 'saveAndRecalculate', { goodwillData })
+    expect(await (await anna.call(helper, 'getInitialData')).json()).toHaveProperty('goodwillPreviousSelection', kept)
+  }
 })
 
 test('the user’s own hold on the case, from the app, is no obstacle', async () => {

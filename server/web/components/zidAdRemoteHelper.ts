@@ -69,6 +69,7 @@ export const zidAdRemoteHelper: Component = {
       configurationData,
       layoutData,
       vehicleDependentData,
+      goodwillPreviousSelection: JSON.stringify(contract.goodwillSelection),
       ...(hasDrawingFiles(call) && {
         graphicsData: { ...record.graphicsData, zone: drawingReference('zone'), loader: loaderAddress(call.origin!) },
       }),

@@ -4,7 +4,8 @@ import { inputTypes } from '../../../calculation/inputTypes.ts'
 import { ratesOfPartSelection } from '../../../offlineService/contractData.ts'
 import type { Contract } from '../../../offlineService/contracts.ts'
 import { hasLockedRates, saveWork, workIn } from '../../../offlineService/work.ts'
-import { contractOf, readOnlyReason, writableContractOf, type WebCall } from '../../call.ts'
+import { isRecord } from '../../../records.ts'
+import { contractOf, jsonIn, readOnlyReason, writableContractOf, type WebCall } from '../../call.ts'
 import { portalAddress } from '../../outsideSites.ts'
 
 export const positionsOf = ({ positions, italiaOverwrites }: Contract): object => ({
@@ -36,6 +37,12 @@ function fitted({ positions }: Contract, work: ModificationsRecord): Modificatio
   return { ...work, modified, added }
 }
 
+/** It comes with every call, also from a page that may only look, and is empty while that page knows of no choice. */
+function goodwillIn(call: WebCall, contract: Contract): object | null {
+  const selection = jsonIn<unknown>(call, 'goodwillData')
+  return isRecord(selection) && isRecord(selection.dvnMap) && !readOnlyReason(call, contract) ? selection : null
+}
+
 /** Changes are stored whatever `saveToDb` says: the page sends each of them once, and there is no other place to keep them. */
 export function saveAndRecalculate(call: WebCall): object {
   const work = workIn(call.parameters)
@@ -46,7 +53,8 @@ export function saveAndRecalculate(call: WebCall): object {
   // Refusing the whole call would keep the positions from ever being saved: the page sends the same rates again.
   const costRatesLocked = hasLockedRates(before, work)
   const activityRelatedData = costRatesLocked ? null : work.activityRelatedData
-  const contract = saveWork(call.store, before.id, { ...work, positionsData, activityRelatedData }, { recalculate })
+  const accepted = { ...work, positionsData, activityRelatedData, goodwillSelection: goodwillIn(call, before) }
+  const contract = saveWork(call.store, before.id, accepted, { recalculate })
   const asksPortal = ['zavodiDudezClicked', 'zavodiDudezClickedExtendedSelection'].some(
     (name) => call.parameters.get(name) === 'true',
   )
