@@ -97,6 +97,8 @@ function drawCorners(context: Context, { points, lastPos, fill, isSoft }: Shape,
   paint(context, { fill: hasArea ? fill : null, isSoft }, 'miter', 'butt')
 }
 
+export const fontOf = ({ isBold, fontSize, font }: Style): string => `${isBold ? 'bold ' : ''}${fontSize}px ${font}`
+
 const painters: Record<Tool, (context: Context, shape: Shape, isPreview: boolean) => void> = {
   square(context, { points, lastPos, fill, isSoft }) {
     context.rect(...boxOf(points[0]!, lastPos))
@@ -121,8 +123,10 @@ const painters: Record<Tool, (context: Context, shape: Shape, isPreview: boolean
     context.closePath()
     paint(context, { fill: line, isSoft }, 'miter', 'butt')
   },
-  text(context, { lastPos: [x, y], line, font, fontSize, text, isBold, textBaseline = 'alphabetic' }) {
-    Object.assign(context, { fillStyle: line, font: `${isBold ? 'bold ' : ''}${fontSize}px ${font}`, textBaseline })
+  text(context, shape) {
+    const { lastPos, line, fontSize, text, textBaseline = 'alphabetic' } = shape
+    const [x, y] = lastPos
+    Object.assign(context, { fillStyle: line, font: fontOf(shape), textBaseline })
     text.split('\n').forEach((words, index) => context.fillText(words, x, y + index * fontSize))
   },
 }

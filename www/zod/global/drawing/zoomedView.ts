@@ -32,9 +32,13 @@ export class ZoomedView {
     this.#apply('%', 100)
   }
 
-  /** For a caller with steps and limits of its own. */
+  /** For a caller with steps and limits of its own. What is in the middle of the panel stays there. */
   zoomTo(percent: number): void {
+    const panel = this.#panel
+    const { left, top } = panel.getBoundingClientRect()
+    const [x, y] = this.calcImgPos(left + panel.clientWidth / 2, top + panel.clientHeight / 2)
     this.#apply('%', percent)
+    panel.scrollTo((x * percent) / 100 - panel.clientWidth / 2, (y * percent) / 100 - panel.clientHeight / 2)
   }
 
   zoomIn(): void {

@@ -80,6 +80,18 @@ test('a choice that could not be stored stays for another try; Cancel sends noth
   expect([cards(), saves().length]).toEqual([[], 1])
 })
 
+test('a second try takes the failure of the first away', async () => {
+  answers.save = outOfOrder
+  await open([5])
+  await expect.poll(cards).toHaveLength(3)
+  click('#vazeZaviziApplyButton')
+  await expect.poll(() => document.body.textContent).toContain('Out of order')
+  answers.save = () => ({})
+  click('#vazeZaviziApplyButton')
+  await expect.poll(cards).toEqual([])
+  expect(all('#summaryValidation:not([hidden])')).toEqual([])
+})
+
 test('an empty category falls back to the packages among all services', async () => {
   answers.category = () => ({ services: [] })
   answers.all = () => [service('A', 3), service('C')]

@@ -1,5 +1,6 @@
 /** Wires the chain from the vehicle's type to the stored choice of service packages. */
 import { reportFailure } from '../../global/reportFailure.ts'
+import { noticeRemover } from '../../global/statusPanel.ts'
 import { vazeZaviziController } from './controller/vazeZaviziController.ts'
 import { listen, raise } from './model/panelEvents.ts'
 import { chainState } from './model/vazeZavizi/chainState.ts'
@@ -9,6 +10,7 @@ import { allDvnsOf, storedSelectionOf } from './model/vazeZavizi/selection.ts'
 
 let stops: (() => void)[] = []
 let isSaving = false
+let removeFailure: (() => void) | undefined
 
 const tellNothingFound = (): void =>
   zavInstance.showMsgBox('vehicleRepair.lbl.vazeZavizi.title', 'zozavarudu.message.noServicesForVehicle')
@@ -26,9 +28,13 @@ const isId = (id: Id | null): id is Id => id !== null && id !== ''
 function apply(selection: Selection): void {
   if (isSaving) return
   isSaving = true
+  removeFailure?.()
   bridge
     .saveServicesSelection(storedSelectionOf(selection.servicesSelectedByUser), allDvnsOf(selection))
-    .catch(reportFailure)
+    .catch((error: unknown) => {
+      reportFailure(error)
+      removeFailure = noticeRemover()
+    })
     .finally(() => (isSaving = false))
 }
 

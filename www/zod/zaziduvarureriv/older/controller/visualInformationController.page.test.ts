@@ -136,6 +136,7 @@ test('a drawing stays with its photo through a switch and a failed save', async 
   delete answers.saveVisualInformation
   const [first, ...others] = await saved()
   expect([first!.dataModified, first!.data === photos[0]!.data, others]).toEqual(['true', false, photos.slice(1)])
+  expect(element('#summaryValidation:not([hidden])')).toBeNull()
 })
 
 test('removing shows the photo before, else the one after; the last one ends the tool', async () => {
@@ -245,6 +246,42 @@ test('a text is written line by line, by a tap beside its box or by whatever els
   element<HTMLTextAreaElement>('#text_tool').value = 'M'
   click('#btnpen')
   expect(isWritten(100, 100)).toBe(true)
+})
+
+test('a text that would reach over the edge is moved onto the photo', async () => {
+  await openWith('#btntext')
+  tap([195, 195])
+  const box = element<HTMLTextAreaElement>('#text_tool')
+  box.value = 'MMMM\nM\nM\nM'
+  expect(box.clientHeight).toBeGreaterThanOrEqual(4 * 18)
+  click('#btnpen')
+  expect(pixels(140, 130, 14).some((channel) => channel < 100)).toBe(true)
+})
+
+test('a double click removes one photo', async () => {
+  await openWith('#btnpen')
+  for (const detail of [1, 2]) element('#btnremove').dispatchEvent(new MouseEvent('click', { detail, bubbles: true }))
+  expect((await saved()).map(({ deleted }) => deleted)).toEqual(['true', 'false', 'false'])
+})
+
+test('a large photo opens at its middle, and a zoom keeps the place that is looked at', async () => {
+  answers.getVisualInformation = () => ({ data: JSON.stringify([photos[0], photo(2000)]) })
+  await openWith('#btnpen')
+  click('#nextImageBtn')
+  await shows(2000)
+  const area = element('#maincanvas')
+  const middle = () => (area.scrollLeft + area.clientWidth / 2) / area.scrollWidth
+  expect(middle()).toBeCloseTo(0.5)
+  area.scrollLeft += 500
+  choose('#drppercentage', '200')
+  expect(middle()).toBeCloseTo(0.75)
+})
+
+test('the photos of a read-only contract can be looked at and exported, but not changed', async () => {
+  open(markup`<div id="visualInformationDialog"><div id="pnlVisualInformationTool" class="readOnly"></div></div>`)
+  await shows(201)
+  const ids = ['btnupload', 'btnremove', 'btnpen', 'btnundo', 'btnsave', 'btnexport', 'btnzoomin']
+  expect(ids.filter((id) => element(`#${id}`).checkVisibility())).toEqual(['btnexport', 'btnzoomin'])
 })
 
 test('closing asks when something would be lost', async () => {

@@ -64,8 +64,10 @@ function listenOnPage(): void {
 }
 
 function serveControls({ panel }: Opening): void {
-  panel.addEventListener('click', ({ target }) => {
+  panel.addEventListener('click', ({ target, detail }) => {
     const button = (target as Element).closest('button')
+    // The second half of a double click would remove a photo that the user has not seen yet.
+    if (button?.id === 'btnremove' && detail > 1) return
     if (button?.matches('#items *')) run((opening) => switchTo(opening, Number(button.value)))
     else if (button && Object.hasOwn(commands, button.id)) run(commands[button.id]!)
   })

@@ -11,12 +11,16 @@ import {
   type RequestData,
   type RequestFailure,
 } from '../../../global/requests.ts'
+import { noticeRemover } from '../../../global/statusPanel.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { showAlert } from '../visualInformation/boxes.ts'
 import { announce } from '../visualInformation/events.ts'
 import type { BulgeParameters, ImageEntry, SaveReply, VisualInformationReply } from '../visualInformation/records.ts'
 import { ZOD_HELPER } from './ajaxBridge.ts'
 import { zodInstance } from './zodClass.ts'
+
+/** Beside the success of a second try, "please try again" would ask for a third. */
+let removeFailure: (() => void) | undefined
 
 /** Nothing after a failure, also one that comes inside an answer. */
 async function ask<Reply>(
@@ -28,8 +32,12 @@ async function ask<Reply>(
     () => undefined,
   )
   const failure = reportedFailure(answer?.reply)
-  if (!failure) return answer
-  zavInstance.showExceptions(failure.text, failure.title)
+  if (answer && !failure) {
+    removeFailure?.()
+    return answer
+  }
+  if (failure) zavInstance.showExceptions(failure.text, failure.title)
+  removeFailure = noticeRemover()
   return undefined
 }
 

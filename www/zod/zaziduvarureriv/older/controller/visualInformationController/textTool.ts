@@ -1,5 +1,5 @@
 /** The box in which a text is typed, until it is written onto the photo. */
-import { boxOf, type Point } from '../../../../global/drawing/shapes.ts'
+import { boxOf, fontOf, type Point, type Shape } from '../../../../global/drawing/shapes.ts'
 import { createElement, markup } from '../../../../global/markup.ts'
 import { message } from '../../../../global/zavInstance.ts'
 import { formatTextBox, shapeOf } from './format.ts'
@@ -17,18 +17,37 @@ export function openTextBox(opening: Opening, anchor: Point): void {
   sizeTextBox(opening, anchor)
 }
 
-/** In shares of the photo, so that the box follows a zoom. */
+/** In shares of the photo, so that the box follows a zoom. It grows with what is typed. */
 export function sizeTextBox(opening: Opening, corner: Point): void {
   const { canvas } = opening.album.shown!.sketch
   const [left, top, width, height] = boxOf(opening.textAnchor!, corner).map(
     (pixels, index) => `${(100 * pixels) / (index % 2 === 0 ? canvas.width : canvas.height)}%`,
   )
-  Object.assign(textBoxOf(opening)!.style, { left, top, width, height })
+  Object.assign(textBoxOf(opening)!.style, {
+    left,
+    top,
+    minWidth: `max(160px, ${width})`,
+    minHeight: `max(44px, ${height})`,
+  })
+}
+
+/** The box may reach over the photo's edge, where the text would be cut off. */
+function movedOnto(photo: HTMLCanvasElement, shape: Shape): Shape {
+  const ruler = Object.assign(document.createElement('canvas').getContext('2d')!, { font: fontOf(shape) })
+  const lines = shape.text.trimEnd().split('\n')
+  const width = Math.max(...lines.map((line) => ruler.measureText(line).width))
+  const within = (place: number, room: number): number => Math.max(0, Math.min(place, room))
+  const [x, y] = shape.lastPos
+  return {
+    ...shape,
+    lastPos: [within(x, photo.width - width), within(y, photo.height - lines.length * shape.fontSize)],
+  }
 }
 
 export function writeText(opening: Opening): void {
   const box = textBoxOf(opening)
-  if (box?.value.trim()) opening.album.shown?.sketch.add(shapeOf('text', [], opening.textAnchor!, box.value))
+  const sketch = opening.album.shown?.sketch
+  if (box?.value.trim()) sketch?.add(movedOnto(sketch.canvas, shapeOf('text', [], opening.textAnchor!, box.value)))
   box?.remove()
   opening.textAnchor = null
 }
