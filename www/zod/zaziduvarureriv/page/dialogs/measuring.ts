@@ -4,7 +4,7 @@ import { openPageDialog } from '../../../global/pageDialogs.ts'
 import { postAction } from '../../../global/postAction.ts'
 import { createTabs, startTabs } from '../../../global/tabs.ts'
 import { message } from '../../../global/zavInstance.ts'
-import { load } from '../../../modules.ts'
+import { load, loaded } from '../../../modules.ts'
 import { ZOD_HELPER } from '../../older/model/ajaxBridge.ts'
 import type { VisualInfoPage } from '../../older/model/panelEvents.ts'
 import { wholeVehicle, zodInstance } from '../../older/model/zodClass.ts'
@@ -43,6 +43,7 @@ export async function openMeasuring(content: HTMLElement): Promise<void> {
     resizable: false,
     // The tool refuses by cancelling this event.
     mayClose: () => content.dispatchEvent(new Event('beforeClose', { cancelable: true })),
+    closed: () => loaded('zod.controller.mainEventController')?.imagesUpdated(),
   })
   tool.initialise()
 }
