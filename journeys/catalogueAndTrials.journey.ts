@@ -17,6 +17,7 @@ const stored = () => listContracts(system.world.store, 'nordlicht').find(({ name
 test('a package chosen on the older page is in the contract; the trial pages show it, delete a position, and colour a part', async () => {
   const page = await signInOnWeb(system)
   await openInOlderPages(page, 'HH-4102', 'graphicalPartSelectionPage')
+  await page.locator('#ZAVID_001010[data-marked="both"] > .partBorders').waitFor()
   await page.locator('#btnVazeZavizi').click()
   await page.getByRole('checkbox', { name: 'Front brakes' }).click()
   await page.locator('#vazeZaviziApplyButton').click()

@@ -7,6 +7,17 @@ import { nameOf, type Language } from './records.ts'
 const partPattern =
   /<g id="(ZAVID_\d{6})"><metadata>(.*?)<\/metadata>(.*?)<polygon points="([^"]*)"[^>]*pointer-events="all"[^>]*\/>/g
 
+/** The polygon of a part with several borders runs from each back to the first. These connections must not be seen. */
+function bordersOf(points: string): string[][] {
+  const borders: string[][] = []
+  const rest = points.split(' ')
+  while (rest.length > 0) {
+    borders.push(rest.splice(0, rest.indexOf(rest[0]!, 1) + 1 || rest.length))
+    if (borders.length > 1) rest.shift()
+  }
+  return borders
+}
+
 /** `codes` are those by which the page names the languages. */
 export function titledDrawing(drawing: string, codes: Record<Language, string>): string {
   function titled(_found: string, id: string, facts: string, art: string, points: string): string {
@@ -16,8 +27,9 @@ export function titledDrawing(drawing: string, codes: Record<Language, string>):
     )
     const sides = `<zav:dvnleft>${left}</zav:dvnleft>${right ? `<zav:dvnright>${right}</zav:dvnright>` : ''}`
     const metadata = `<metadata>${facts}<zav:title>${names.join('')}</zav:title><zav:objectinfo>${sides}</zav:objectinfo></metadata>`
+    const path = bordersOf(points).map((border) => `M${border.join(' ')}Z`)
     // The picture keeps its colours; the outline is a shape of its own, which takes those that the page gives.
-    const outline = `<g id="${id}_outline" stroke-width="0.6" stroke-linejoin="round"><polygon points="${points}" pointer-events="all" cursor="pointer"/></g>`
+    const outline = `<g id="${id}_outline" stroke-width="0.6" stroke-linejoin="round"><path d="${path.join('')}" pointer-events="all" cursor="pointer"/></g>`
     return `<g id="${id}" fill="none" stroke="#000000" stroke-width="0">${metadata}${art}${outline}`
   }
   return drawing.replaceAll(partPattern, titled)

@@ -6,6 +6,7 @@ import type { SelectablePart } from '../../zaziduvarureriv/model/records.ts'
 import { zodInstance } from '../../zaziduvarureriv/older/model/zodClass.ts'
 import { readDrawing } from '../../zaziduvarureriv/util/svgHelper/cleanDrawing.ts'
 import { isAreaId, polygonOf } from '../../zaziduvarureriv/util/svgHelper/drawingIds.ts'
+import { bordersPath } from '../../zaziduvarureriv/util/svgHelper/geometry.ts'
 import { element, sides, state, text, type Side } from './state.ts'
 
 const largestZoom = 4
@@ -25,6 +26,17 @@ export function zoomBy(factor: number): void {
 
 export const fitDrawing = (): void => zoomBy(0)
 
+/** The lines that join the borders of a part are no part of it, so a path takes the polygon's colour in its place. */
+function outlineBorders(polygon: SVGPolygonElement): void {
+  const borders = bordersPath(polygon.getAttribute('points') ?? '')
+  if (borders === null) return
+  const path = document.createElementNS('http://www.w3.org/2000/svg', 'path')
+  path.setAttribute('class', 'partBorders')
+  path.setAttribute('d', borders)
+  polygon.style.stroke = 'none'
+  polygon.after(path)
+}
+
 export function showDrawing(source: string): void {
   const drawing = readDrawing(source)
   const sheet = element('Sheet')
@@ -33,6 +45,7 @@ export function showDrawing(source: string): void {
   const { width, height } = drawing.viewBox.baseVal
   sheet.style.setProperty('--ratio', String(width / height || 1))
   sheet.prepend(drawing)
+  for (const area of areas()) area.querySelectorAll<SVGPolygonElement>(':scope > polygon').forEach(outlineBorders)
   fitDrawing()
 }
 

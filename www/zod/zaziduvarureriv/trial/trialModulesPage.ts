@@ -11,7 +11,6 @@ import { bindPanel } from '../main/panels.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { vehicleDependentData } from '../model/vehicleDependentData.ts'
 import { selectionPage } from '../page/mixin/types.ts'
-import { hasUnsavedWork } from '../presenter/saveCommand.ts'
 
 const byId = (id: string): HTMLElement => document.getElementById(id)!
 
@@ -72,7 +71,6 @@ export const pageClass = partSelectionClass.extend({
     await startModules(byId('trialMain'))
     // The start has failed, and has said so.
     if (!byId('zidAdMainTitle').hasChildNodes()) return
-    addEventListener('beforeunload', (event) => hasUnsavedWork() && event.preventDefault())
     setMarkup(byId('zidAdToolbarSide'), tools())
     await Promise.all([startActionButtons(actions), startGallery(byId('trialGallery'))])
   },
