@@ -36,7 +36,8 @@ test.each([
   ['euro', 'A', 'H', '0 0 / 0, 1 1 / 5.plastic, 2 2 / 1, 3 3 / 2.plastic, 4 4 / 3.plastic, 5 5 / 4.plastic'],
   ['euro', 'A', null, '0 0 / 0, 1 1 / 4.metal, 2 2 / 1, 3 3 / 2.metal, 4 4 / 3.metal'],
   ['azt', 'CH', 'M', '0 0, 4 azt.metal.4, 1 azt.metal.1, 2 azt.metal.2, 3 azt.metal.3'],
-  ['manufacturer', 'CH', 'E', '0 0 / 0, 1 1 / 1, 2 2 / 2.manuf.plastic, 3 3 / 3.manuf.plastic, 4 4 / 4.manuf.plastic'],
+  ['manufacturer', 'D', 'E', '0 0 / 0, 1 1 / 1, 2 2 / 2.manuf.plastic, 3 3 / 3.manuf.plastic, 4 4 / 4.manuf.plastic'],
+  ['manufacturer', 'CH', 'E', '0 0 / 0, 1 1 / 4.manuf.plastic, 2 2 / 1, 3 3 / 2.manuf.plastic, 4 4 / 3.manuf.plastic'],
   ['cz', 'D  ', 'M', undefined],
 ] as const)('%s in country %s for material %s', (method, dataCountry, material, levels) => {
   vehicleDependentData.dataCountry = dataCountry

@@ -44,9 +44,8 @@ export function getLacquerLevelsAzt(lacquerPartType: Maybe<string>, part?: Maybe
   return named(aztPlastic.filter(([level]) => !excluded.includes(level)))
 }
 
-/** The same in all countries here, unlike in the fields of the catalogue. */
 export const getLacquerLevelsManuf = (lacquerPartType: Maybe<string>): DropdownEntry[] =>
-  manufacturerLevels(lacquerPartType)
+  manufacturerLevels(lacquerPartType, vehicleDependentData.dataCountry)
 
 /** The levels of a part's material; null for a method that describes lacquer work in other terms. */
 export function getLacquerLevels(
