@@ -66,6 +66,19 @@ test('a user of several companies enters one after the other', async () => {
   await atDashboard(page)
 })
 
+test('a refusal that takes the place of the form leads back to it', async () => {
+  const page = await openSignIn('leo@example.org')
+  for (const next of ['dora', 'rosa', 'ben']) {
+    await tap(page, 'Back to sign-in')
+    await expect.poll(() => page.getByLabel('Password').inputValue()).toBe('')
+    await page.getByLabel('E-mail').fill(`${next}@example.org`)
+    await page.getByLabel('Password').fill('test')
+    await tap(page, 'Sign in')
+  }
+  await tap(page, 'Continue')
+  await atDashboard(page)
+})
+
 test('a second factor is asked for after the password', async () => {
   const page = await openSignIn('sam@example.org')
   await page.getByLabel('Code').fill('482913')

@@ -203,6 +203,13 @@ export function useLogin(needs: LoginNeeds) {
     await loginService.resetPin()
   }
 
+  /** Leaves a refusal that has taken the form's place: an installed app can't be loaded again for that. The PIN stays. */
+  function backToForm(): void {
+    page.message = undefined
+    page.loginModel.password = ''
+    page.loginModel.pin = ''
+  }
+
   /** A second tap while the PIN is tested would count as another wrong PIN. */
   async function loginByPin(): Promise<void> {
     if (isTestingPin) return
@@ -263,6 +270,7 @@ export function useLogin(needs: LoginNeeds) {
     loginByCode,
     requestNewCode,
     useOtherCredentials,
+    backToForm,
     loginByPin,
     switchToPassword: () => loginService.resetPin(),
     setPin,
