@@ -38,6 +38,11 @@ test('the list on a tablet keeps its height; an order of the inbox becomes a cas
   expect((await page.locator('.case-list__rows').boundingBox())?.height).toBe(621)
 
   await page.getByRole('tab', { name: 'Inbox (3)' }).click()
+  await tap(page, 'More actions')
+  await tap(page, 'Forward')
+  // The colleagues are offered before a letter is typed.
+  await page.getByRole('option', { name: 'Ben Okafor' }).click()
+  await tap(page, 'Close')
   await tap(page, 'Import')
   await page.getByRole('tab', { name: 'Inbox (2)' }).waitFor()
   await page.getByText('The order HH-MS 821 is now a case').waitFor()

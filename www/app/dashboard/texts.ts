@@ -40,7 +40,10 @@ export default {
     'Cases that you open are listed here, so that you find them again quickly.',
     'Hier stehen die Fälle, die Sie geöffnet haben, damit Sie sie schnell wiederfinden.',
   ],
-  'dashboard.empty.offline': ['No cases are kept on this device.', 'Auf diesem Gerät liegen keine Fälle.'],
+  'dashboard.empty.offline': [
+    'No cases are kept on this device. To take one along, tap the cloud at the end of its row.',
+    'Auf diesem Gerät liegen keine Fälle. Um einen mitzunehmen, tippen Sie auf die Wolke am Ende seiner Zeile.',
+  ],
   'dashboard.empty.inbox': [
     'No orders are waiting. New ones appear here by themselves.',
     'Es warten keine Aufträge. Neue erscheinen hier von selbst.',
