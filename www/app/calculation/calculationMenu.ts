@@ -146,7 +146,7 @@ export function calculationMenu(
 
     async deleteCalculation() {
       const texts = `${area.replace('.calculations', '')}.prompt.deleteCalculation`
-      const buttons = { ok: { text: 'common.Delete' } }
+      const buttons = { ok: { text: 'common.Delete', danger: true } }
       if ((await messageService.confirm(`${texts}.Title`, `${texts}.Text`, { buttons })) !== 'USER_OK') return
       const left = await askForCalculation(needs, 'Delete', () =>
         caseCalculationsService.deleteCalculation(caseId, calculationId),

@@ -86,7 +86,7 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
       const { mounted = [], unmounted = [] } = tyres.tiresData
       if (count === '' || ![...mounted.slice(count), ...unmounted.slice(count)].some(hasEntries)) return true
       const text = services.i18nService.translate('vehicle.tyres.fewerAxles.Text', { first: count + 1 })
-      const buttons = { ok: { text: 'common.Delete' } }
+      const buttons = { ok: { text: 'common.Delete', danger: true } }
       return (await messageService.confirm('vehicle.tyres.fewerAxles.Title', text, { buttons })) === 'USER_OK'
     },
 

@@ -52,7 +52,8 @@ export const bodiesOf = panelState((page) => {
   const afterAsking = (question: string, button: string, work: () => Promise<StatusEnvelope>): Promise<void> =>
     command(async () => {
       const key = `case.vehicle.hgv.confirm.${question}`
-      const answer = await messageService.confirm(`${key}.Title`, `${key}.Text`, { buttons: { ok: { text: button } } })
+      const ok = { text: button, danger: button === 'common.Delete' }
+      const answer = await messageService.confirm(`${key}.Title`, `${key}.Text`, { buttons: { ok } })
       if (answer === 'USER_OK') orFail(await work())
     })
 
