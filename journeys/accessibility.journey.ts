@@ -3,9 +3,10 @@ import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import type { AxeResults } from 'axe-core'
 import type { Page } from 'playwright'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { sampleCaseId } from '../server/samples/buildCase.ts'
+import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import { closeBrowser, openDevice, phone, signIn, startSystem, tablet } from './support.ts'
 
 let system: RunningServer
@@ -17,12 +18,16 @@ afterAll(async () => {
 
 const checker = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
 // The part selection is a page inside the page: its panels are no landmarks, and columns of buttons need no title.
-const options = { iframes: false, rules: { region: { enabled: false }, 'empty-table-header': { enabled: false } } }
+const options = {
+  iframes: false,
+  resultTypes: ['violations'],
+  rules: { region: { enabled: false }, 'empty-table-header': { enabled: false } },
+}
 
 /** Looks at the page, or at the part selection when that covers it. What is still fading in gets another look. */
 async function expectNoFaults(page: Page, where: string): Promise<void> {
   const frame = (await page.locator('#zidadIframe').isVisible()) ? page.frame({ url: /vorAzUveMobile/ })! : page
-  await frame.evaluate(checker)
+  if (!(await frame.evaluate(() => 'axe' in window))) await frame.evaluate(checker)
   const findFaults = async (): Promise<string[]> => {
     const { violations } = await frame.evaluate<AxeResults>(`axe.run(document, ${JSON.stringify(options)})`)
     return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))
@@ -77,4 +82,74 @@ test.each([
   await parts.getByRole('button', { name: 'Damage', exact: true }).click()
   await parts.getByRole('heading', { name: 'Spare parts' }).waitFor()
   await expectNoFaults(page, 'damage list')
+})
+
+describe('the pages of a case, with all their slides', () => {
+  const caseId = sampleCaseId(5)
+  let page: Page
+  beforeAll(async () => {
+    page = await (await openDevice(phone)).newPage()
+    await signIn(page, system.address, 'anna@example.org')
+  })
+  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).first()
+
+  async function checkSlides(where: string): Promise<void> {
+    await expectNoFaults(page, where)
+    for (const slide of await page.locator('.slide-pager [role="tab"][aria-selected="false"]').elementHandles()) {
+      // A phone hides the tabs where there are many.
+      await slide.dispatchEvent('click')
+      await expectNoFaults(page, `${where}, ${await slide.textContent()}`)
+    }
+  }
+
+  async function check(address: string, shown: string): Promise<void> {
+    const [party] = system.world.store.collection<CaseRecord>('case').get(caseId)!.participants.participants
+    await page.goto(`${system.address}/inner/case/${address.replace(':case', caseId).replace(':party', party!.id!)}`)
+    await page.locator('main').getByText(shown).filter({ visible: true }).first().waitFor()
+    await checkSlides(address)
+  }
+
+  test.each([
+    ['edit-participants-data/:case', 'Seeadler'],
+    ['edit-participant-details-data/:case/:party', 'Street'],
+    ['add-participant-contact/:case/:party', 'Phone'],
+    ['add-participant-body-shop/:case/:party', 'Paint rate'],
+    ['participant-from-address-book/:case/:party', 'address book'],
+    ['edit-vehicle-data/:case', 'Tavo'],
+    ['edit-calculation/:case', 'Repair cost'],
+    ['edit-salvage-data/:case', 'Harburg'],
+    ['edit-results-data/:case', 'Print configuration'],
+    ['edit-documents-data/:case', 'Seeadler'],
+  ])('%s', (address, shown) => check(address, shown))
+
+  test('the dispatches', async () => {
+    await check('edit-documents-data-participants/:case', 'Insurance')
+    for (const name of [/^Insurance/, 'New dispatch', 'E-mail']) await button(name).click()
+    await button('Generate documents').waitFor()
+    await expectNoFaults(page, 'dispatch')
+  })
+
+  test('the photos and their editor', async () => {
+    await check('edit-media-data/:case', 'Tap a photo')
+    for (const name of [/^Front/, 'Edit']) await button(name).click()
+    await page.locator('.photo-kit__photo').waitFor()
+    await expectNoFaults(page, 'photo editor')
+  })
+
+  test('the condition report', async () => {
+    await check('edit-state-assessment-data/:case', 'Scheme')
+    await page.getByLabel('Scheme').selectOption('Return of a leased vehicle')
+    await button('Start').click()
+    await page.locator('.slide-pager').waitFor()
+    await checkSlides('condition report')
+  })
+
+  test('the valuation', async () => {
+    await page.goto(`${system.address}/inner/case/edit-valuation/${caseId}`)
+    await button('Cancel').waitFor()
+    await expectNoFaults(page, 'what the valuation lacks')
+    await button('Cancel').click()
+    await page.locator('ion-modal').waitFor({ state: 'detached' })
+    await checkSlides('valuation')
+  })
 })
