@@ -50,10 +50,6 @@ export class Navigation {
     return this.caseId !== undefined
   }
 
-  hasPage(state: string): boolean {
-    return this.router.hasRoute(state)
-  }
-
   /** Goes to a page. Parameters that its address doesn't name become the query. */
   async go(state: string, parameters: PageParameters = {}): Promise<void> {
     const replace = this.router.currentRoute.value.meta.isPassing === true

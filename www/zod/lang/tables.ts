@@ -1,6 +1,6 @@
 import type { Texts } from './texts.ts'
 
-/** The languages to choose from. Only English and German have texts of their own yet; the others show the English ones. */
+/** The languages to choose from. Only English and German have texts of their own; the others show the English ones. */
 export const languageMenu: Readonly<Record<string, string>> = {
   en_GB: 'English',
   de_DE: 'Deutsch',

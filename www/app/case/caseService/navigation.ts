@@ -104,8 +104,7 @@ export function caseNavigation(service: CaseService, needs: CaseServiceNeeds): C
     showPageButton(pageId, items) {
       if (!pageId || !items) return false
       // The server also knows pages that this app doesn't have.
-      const state = service.getCasePageUrl(pageId)
-      if (!state || !navigation.hasPage(state)) return false
+      if (!service.getCasePageUrl(pageId)) return false
       if (onlineOnly.has(pageId) && (isBrenna() || caseAnywhere.toOffline(navigation.caseId))) return false
       return items.some(
         (item) =>

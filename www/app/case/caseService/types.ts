@@ -191,7 +191,7 @@ export interface CaseService
 export interface CaseServiceNeeds {
   server: ServerRequests
   events: Pick<AppEvents, 'broadcast'>
-  navigation: Pick<Navigation, 'caseId' | 'current' | 'go' | 'goBack' | 'hasPage' | 'reload'>
+  navigation: Pick<Navigation, 'caseId' | 'current' | 'go' | 'goBack' | 'reload'>
   i18nService: Pick<I18nService, 'translate' | 'getLibraryDateFormat'>
   luvanActionSheet: Pick<LuvanActionSheet, 'setup'>
   messageService: Pick<MessageService, 'caseNotes' | 'error' | 'confirm' | 'confirmDelete'>

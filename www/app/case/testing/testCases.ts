@@ -37,7 +37,6 @@ export function createTestCases(needs: Partial<CaseServiceNeeds> & Pick<CaseServ
     current: 'inner.case-view',
     go: vi.fn<CaseServiceNeeds['navigation']['go']>(async () => {}),
     goBack: vi.fn<CaseServiceNeeds['navigation']['goBack']>(async () => {}),
-    hasPage: () => true,
     reload: vi.fn(async () => {}),
   }
   const disabledByWorkflowService = new DisabledByWorkflowService(i18nService)

@@ -1,10 +1,11 @@
+import type { MainEventController } from '../controller/mainEventController/types.ts'
 import { hasDamageReport, hasVinAnswer, openDamageReport, showOnLeft } from './menuData/commands.ts'
 import type { MenuContext, MenuEntry, MenuId } from './menuData/entry.ts'
 
 export type { MenuContext, MenuEntry, MenuId }
 
 /** A command of the event coordinator. */
-const coordinator = (method: string): Pick<MenuEntry, 'component' | 'method'> => ({
+const coordinator = (method: keyof MainEventController): Pick<MenuEntry, 'component' | 'method'> => ({
   component: 'zod.controller.mainEventController',
   method,
 })

@@ -154,7 +154,6 @@ test('the save button of the Italian edition works while there is something to s
 })
 
 test('a panel that was closed has a button that brings it back', () => {
-  mainLayout.resizeConstructionGroups ??= () => {}
   Object.assign(configurationData, { calculateImmediately: true })
   open()
   const check = (tab: 'zone' | 'group' | 'damageScope', hidden: object): string[] => {

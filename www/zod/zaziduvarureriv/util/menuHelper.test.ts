@@ -39,16 +39,6 @@ test('a heading goes with its entries, and separators never double', () => {
   expect(menuData.mainMenu[1]).not.toHaveProperty('position')
 })
 
-test('what leads to a module that is not there is not offered', () => {
-  provide('zod.dialog.there' as ModuleId, { open: () => {} } as never)
-  menuData.zoom = [
-    { option: 'known', component: 'zod.dialog.there' as ModuleId, method: 'open' },
-    { option: 'no operation', component: 'zod.dialog.there' as ModuleId, method: 'close' },
-    { option: 'no module', component: 'zod.dialog.missing' as ModuleId, method: 'open' },
-  ]
-  expect(options(menuHelper.getVisibleEntries('zoom'))).toEqual(['known'])
-})
-
 test('each question gets a context of its own', () => {
   const contexts: MenuContext[] = []
   const display = (context: MenuContext): boolean => contexts.push(context) > 0

@@ -10,7 +10,7 @@ import { menuData, type MenuId } from '../model/menuData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import { tiresData } from '../model/tiresData.ts'
 import { vehicleDependentData } from '../model/vehicleDependentData.ts'
-import { hasCommand, runCommand } from './commands.ts'
+import { runCommand } from './commands.ts'
 import { tabCommands } from './menuHelper/tabCommands.ts'
 import type { MenuHelper, MenuPlace, VisibleEntry } from './menuHelper/types.ts'
 
@@ -39,8 +39,7 @@ async function openSubMenu(anchor: MenuAnchor | null, menuId: MenuId, dropdownBu
 export const menuHelper: MenuHelper = {
   ...tabCommands,
 
-  isKnown: ({ component, method }) => !component || !method || hasCommand(component, method),
-  isVisible: (entry) => menuHelper.isKnown(entry) && (entry.display?.(menuHelper.getContext()) ?? true),
+  isVisible: (entry) => entry.display?.(menuHelper.getContext()) ?? true,
   isEnabled: (entry) => entry.enabled?.(menuHelper.getContext()) ?? true,
 
   getVisibleEntries(menuId) {

@@ -49,9 +49,8 @@ const actionButtons: ActionButton[][] = [
 
 function isWanted(button: ActionButton): boolean {
   const isRevudade = configurationData.isRevudade()
-  const entry = viewToolbar.getSubMenuEntry(menuData[button.menu], button.option)
   // There parts can only be told apart by the construction time.
-  if (isRevudade && button.option === 'constructionTime') return entry !== undefined && menuHelper.isKnown(entry)
+  if (isRevudade && button.option === 'constructionTime') return true
   return (
     Boolean(layoutData.toolbar[button.switch]) &&
     (!isRevudade || button.inRevudade === true) &&

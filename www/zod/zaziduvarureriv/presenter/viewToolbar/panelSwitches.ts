@@ -2,7 +2,6 @@ import { use } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
 import { layoutData } from '../../model/layoutData.ts'
-import { hasCommand } from '../../util/commands.ts'
 import { toolbarHelper } from '../../util/toolbarHelper.ts'
 import { viewToolbar, type ViewToolbar } from './types.ts'
 
@@ -11,10 +10,6 @@ const layout = () => use('zod.view.mainLayout')
 
 const hasFloatingResult = (): boolean =>
   !configurationData.isSolvenra() && configurationData.calculateImmediately && !layoutData.calcResultDisplayed
-
-/** The groups stand in a side panel, or open over a window that is too small for it. */
-const canShowGroups = (): boolean =>
-  layoutData.constructionGroupsFullscreenBtn || layout().resizeConstructionGroups !== undefined
 
 function canStandBeside(): boolean {
   const { selectedTab, sideBySidePossible, sideBySideEnabled } = layoutData
@@ -26,7 +21,7 @@ function canStandBeside(): boolean {
 const isOffered: Record<string, () => boolean> = {
   btnSideBySide: canStandBeside,
   btnImages: () => configurationData.showImageGallery && !layoutData.imageGalleryVisible,
-  btnZidadGroups: () => !layoutData.isFullscreenTab() && layoutData.isConstructionGroupsHidden() && canShowGroups(),
+  btnZidadGroups: () => !layoutData.isFullscreenTab() && layoutData.isConstructionGroupsHidden(),
   btnZidadInterimResult: () =>
     !layoutData.isFullscreenTab() && configurationData.calculateImmediately && layoutData.stickyCalcMinimized,
 }
@@ -54,7 +49,6 @@ export const panelSwitches = {
   addDisplayToggleButtons(): void {
     const area = viewToolbar.scrollArea!
     const add = (id: string, icon: string, label: string, command: string): void => {
-      if (!hasCommand(coordinatorId, command)) return
       const button = toolbarHelper.addComponentMethodButton(area, id, icon, label, false, coordinatorId, command)
       if (id === 'btnZidadGroups') toolbarHelper.showCaption(button)
     }

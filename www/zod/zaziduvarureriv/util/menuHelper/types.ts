@@ -10,9 +10,6 @@ export interface VisibleEntry extends MenuEntry {
 }
 
 interface Menus {
-  /** Whether the modules that the entry leads to are there. */
-  isKnown(entry: MenuEntry): boolean
-  /** Whether the entry is offered now; one that isn't known never is. */
   isVisible(entry: MenuEntry): boolean
   isEnabled(entry: MenuEntry): boolean
   getVisibleEntries(menuId: MenuId): VisibleEntry[]

@@ -330,10 +330,7 @@ interface MovablePanels {
   showImgMoveOptions(): void
 }
 
-/**
- * The layout of everything inside the main panel. Members in `Partial` are still to come: without them the layout leaves the
- * panel out, and callers offer nothing that needs them.
- */
+/** The layout of everything inside the main panel. */
 export interface MainLayout
   extends
     PanelHandles,
