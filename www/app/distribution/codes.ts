@@ -77,7 +77,6 @@ export const INSIGN_STATE = { EXPIRED: 'EXPIRED', FINISHED: 'FINISHED', NONE: 'N
 export const DOROZODUS = [{ code: 'threeC', value: '3C' }] as const
 
 export type DocumentStatus = keyof typeof DOCUMENT_STATUS
-export type DocumentCategory = keyof typeof DOCUMENT_CATEGORY
 export type JobState = keyof typeof JOB_STATE
 export type InsignState = keyof typeof INSIGN_STATE
 export type Channel = (typeof DISTRIBUTION_CHANNELS)[keyof typeof DISTRIBUTION_CHANNELS]

@@ -11,7 +11,6 @@ export type OptionsAnswer = ContentAnswer<CatalogueOption[]>
 /** `id` is the id of the case. */
 export type CaseParameters = Parameters & { id: string }
 
-export type EquipmentKind = 'serial' | 'serialPossible' | 'optional' | 'optionalPossible' | 'additional'
 export interface EquipmentRecord {
   /** Empty while the server doesn't have the entry. */
   zav_id?: string | number | null

@@ -59,9 +59,8 @@ export type FieldStates = Record<string, FieldState>
 
 export type Table = Api<WorkingRow>
 export type Columns = NonNullable<Options['columns']>
-/** "display" asks for what the cell shows, every other purpose for the value to sort, search or judge by. */
-export type Purpose = 'display' | 'sort' | 'filter' | 'type'
 export type CellContent = Markup | string | number | boolean | null | undefined
+/** The purpose "display" asks for what the cell shows, every other one for the value to sort, search or judge by. */
 export type Cell = (data: never, purpose: string, row: WorkingRow) => CellContent
 type FieldCell<Field = FieldName> = (
   key: TableKey,
