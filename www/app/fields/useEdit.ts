@@ -13,6 +13,7 @@ import {
 import { useKeptEntry, type KeptEntryNeeds } from './useKeptEntry.ts'
 import { useOffer } from './useOffer.ts'
 import { onCheckEntries, onFinishEditing, useSaving, type SavingState } from './useSaving.ts'
+import { isBlank } from './values.ts'
 
 /** Whether all fields of a page or group are only to be read. */
 export const readOnlyKey: InjectionKey<() => boolean> = Symbol('read-only fields')
@@ -78,8 +79,7 @@ export interface Draft<Value> {
   offer(): void
 }
 
-const isEmpty = (value: unknown): boolean => value === undefined || value === null || value === ''
-const isSame = (a: unknown, b: unknown): boolean => Object.is(a, b) || (isEmpty(a) && isEmpty(b))
+const isSame = (a: unknown, b: unknown): boolean => Object.is(a, b) || (isBlank(a) && isBlank(b))
 
 /** An edit on its way: waiting for the one before, sent, or over. */
 interface Sending<Value> {

@@ -24,11 +24,11 @@ export interface MediaView {
 
 export type MediaLists = ReturnType<typeof createLists>
 
-const idOf = ({ envelope }: ListEntry): string => envelope.id
+export const idOf = ({ envelope }: ListEntry): string => envelope.id
 
 /** The files of the case as the page holds them, and how they are kept in step with the server. */
 export function createLists(services: MediaTabServices, caseId: string) {
-  const { caseAnywhere, caseMediaService, caseService } = services
+  const { caseAnywhere, caseMediaService, caseService, events, messageService } = services
   const view = reactive({
     case: undefined,
     listing: 'loading',
@@ -104,6 +104,20 @@ export function createLists(services: MediaTabServices, caseId: string) {
     else await readFiles()
   }
 
+  /** The reading that the user waits for, who is told when it fails. Resolves with whether the files are there. */
+  async function listFiles(): Promise<boolean> {
+    view.listing = 'loading'
+    try {
+      await readFiles()
+    } catch (failure) {
+      view.listing = 'failed'
+      await messageService.error('case.media.error.RetrieveFiles.Title', 'case.media.error.RetrieveFiles.Text', failure)
+      return false
+    }
+    events.broadcast('files:loaded')
+    return true
+  }
+
   let reading: Promise<void> | undefined
   /** After a failure: the server may have made the change all the same, or know more than the page. */
   const readAgain = (): Promise<void> =>
@@ -128,7 +142,7 @@ export function createLists(services: MediaTabServices, caseId: string) {
     add,
     track,
     settled,
-    readFiles,
+    listFiles,
     readAgain,
   }
 }

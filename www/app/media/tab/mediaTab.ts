@@ -11,7 +11,7 @@ export type MediaTab = ReturnType<typeof useMediaTab>
 
 /** All that the page of a case's photos does. To be called while it is set up; `init` loads it. */
 export function useMediaTab(services: MediaTabServices, caseId: string) {
-  const { casePermissionDenied, caseService, events, mediaMarks, messageService } = services
+  const { casePermissionDenied, caseService, mediaMarks, messageService } = services
   const lists = createLists(services, caseId)
   const changes = createChanges(services, lists)
   const anonymising = createAnonymising(services, lists)
@@ -35,18 +35,7 @@ export function useMediaTab(services: MediaTabServices, caseId: string) {
   async function init(): Promise<void> {
     view.listing = 'loading'
     if (!(await readCase())) return void (view.listing = 'failed')
-    try {
-      await lists.readFiles()
-    } catch (failure) {
-      view.listing = 'failed'
-      return messageService.error(
-        'case.media.error.RetrieveFiles.Title',
-        'case.media.error.RetrieveFiles.Text',
-        failure,
-      )
-    }
-    events.broadcast('files:loaded')
-    anonymising.resumePolling()
+    if (await lists.listFiles()) anonymising.resumePolling()
   }
 
   /** For operations that show their progress on the tiles. */

@@ -2,7 +2,7 @@ import { onScopeDispose, reactive, toRef, watch } from 'vue'
 import { usesPush } from '../../distribution/usesPush.ts'
 import { QvLongPoller } from '../../entities/longPoller.ts'
 import type { FileRecord, ListEntry } from '../../media/store/types.ts'
-import { createLists } from '../../media/tab/lists.ts'
+import { createLists, idOf } from '../../media/tab/lists.ts'
 import type { MediaTabServices } from '../../media/tab/services.ts'
 import type { PushFrame } from '../../shell/pushSocket.ts'
 
@@ -12,11 +12,9 @@ const tries = 19
 
 export type PhotoLists = ReturnType<typeof usePhotoLists>
 
-const idOf = ({ envelope }: ListEntry): string => envelope.id
-
 /** The photos of a case in two lists: those that go with the offer, in its order, and the others. Each photo is in one of them. */
 export function usePhotoLists(services: MediaTabServices, caseId: string) {
-  const { caseMediaService, events, messageService } = services
+  const { caseMediaService, events } = services
   const lists = createLists(services, caseId)
   const { view } = lists
   view.photosCategory = 'salvage'
@@ -35,19 +33,7 @@ export function usePhotoLists(services: MediaTabServices, caseId: string) {
   watch(() => view.filteredList, collectAvailable, { flush: 'sync' })
 
   async function listPhotos(): Promise<void> {
-    view.listing = 'loading'
-    try {
-      await lists.readFiles()
-    } catch (failure) {
-      view.listing = 'failed'
-      return messageService.error(
-        'case.media.error.RetrieveFiles.Title',
-        'case.media.error.RetrieveFiles.Text',
-        failure,
-      )
-    }
-    events.broadcast('files:loaded')
-    if (!stopMediaServicePolling()) mediaServicePoller.activate()
+    if ((await lists.listFiles()) && !stopMediaServicePolling()) mediaServicePoller.activate()
   }
 
   async function takeNews(write: (all: ListEntry[], shown: ListEntry[]) => unknown): Promise<void> {

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { isBlank } from '../../fields/values.ts'
 import { onlineOf } from '../../shell/offlineRouting.ts'
 import type { PatchOperation } from '../../shell/types.ts'
 import type { SalvageMarket } from '../entities/salvageMarket.ts'
@@ -6,7 +7,6 @@ import type { SalvageServices } from '../services.ts'
 import { SALVAGE_VALID_UNTIL_OPTIONS, type HeldSalvage } from '../tab/salvageRecord.ts'
 
 const freeTexts = new Set(['damage_description', 'comment'])
-const isEmpty = (value: unknown): boolean => value === undefined || value === null || value === ''
 
 export type Saves = ReturnType<typeof createSaves>
 
@@ -37,11 +37,11 @@ export function createSaves({ salvageService }: SalvageServices, held: HeldSalva
     guarded(member, () => salvage.patchProperty(member, value))
 
   const saveSpitedDate = (value: Date | string | null | undefined): Promise<void> =>
-    send('/valid_until', value, isEmpty(value) || !dayjs(value).isValid())
+    send('/valid_until', value, isBlank(value) || !dayjs(value).isValid())
 
   /** Goes to the server also for a case that lies on the device. */
   const saveCarvalue = (path: string, value: unknown): Promise<void> =>
-    send(path, value, isEmpty(value), onlineOf(salvageService))
+    send(path, value, isBlank(value), onlineOf(salvageService))
 
   /** Through the salvage record, whose answer says whether a request can be prepared now. */
   async function selectMarket(market: SalvageMarket, isSelected: boolean): Promise<void> {

@@ -5,6 +5,7 @@ import { choiceRecord, type Choice } from '../../fields/operations.ts'
 import { useAutoSave, type AutoSave } from '../../fields/useAutoSave.ts'
 import { savedUnder, type Save } from '../../fields/useEdit.ts'
 import { isRefusal } from '../../fields/useSaving.ts'
+import { isBlank } from '../../fields/values.ts'
 import { refusalIn } from '../../shell/serverRequests.ts'
 import type { PatchOperation } from '../../shell/types.ts'
 import type { VehicleServices } from '../services.ts'
@@ -31,7 +32,6 @@ export interface VehicleSaving {
 
 const isRecord = (value: unknown): value is DataRecord =>
   typeof value === 'object' && value !== null && !(value instanceof Date)
-const isBlank = (value: unknown): boolean => value === undefined || value === null || value === ''
 const replace = (path: string, value: unknown): PatchOperation => ({ op: 'replace', path, value })
 const remove = (path: string): PatchOperation => ({ op: 'remove', path })
 
