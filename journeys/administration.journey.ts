@@ -84,6 +84,7 @@ test('company data are checked and saved on leaving; contact persons are saved a
   await page.locator('#tblContactsEditor_EMail').fill('ott@example.org')
   await page.locator('#dlgBtnOk').click()
   await page.getByRole('row', { name: 'Tamm' }).getByTitle('Delete contact person').click()
+  await page.getByRole('dialog').getByText('Merle Tamm').waitFor()
   await page.locator('#dlgBtnOk').click()
 
   await page.locator('#menu_contractListPage').click()

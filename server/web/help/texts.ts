@@ -12,7 +12,7 @@ export const helpTopics: Record<string, Record<Language, HelpTopic>> = {
     en: {
       title: 'Finding your way',
       basics:
-        'The menu on the left leads through the pages of the open contract. A page is saved when you leave it by the menu.',
+        'The menu at the top leads through the pages of the open contract. A page is saved when you leave it by the menu.',
       advanced:
         'While a colleague works on the case, or its state locks it, you can only view the contract. A line below the menu says why.',
       expert:
@@ -21,7 +21,7 @@ export const helpTopics: Record<string, Record<Language, HelpTopic>> = {
     de: {
       title: 'Orientierung',
       basics:
-        'Das Menü links führt durch die Seiten des geöffneten Auftrags. Eine Seite wird gespeichert, wenn Sie sie über das Menü verlassen.',
+        'Das Menü oben führt durch die Seiten des geöffneten Auftrags. Eine Seite wird gespeichert, wenn Sie sie über das Menü verlassen.',
       advanced:
         'Solange jemand anderes den Fall bearbeitet oder sein Status ihn sperrt, können Sie den Auftrag nur ansehen. Eine Zeile unter dem Menü nennt den Grund.',
       expert:

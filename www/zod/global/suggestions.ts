@@ -12,6 +12,7 @@ export function suggest(input: HTMLInputElement, texts: readonly string[], onTak
   const offer = new AbortController()
   const { signal } = offer
   input.role = 'combobox'
+  input.ariaExpanded = 'false'
   input.classList.add('ui-autocomplete-input')
   input.setAttribute('aria-controls', list.id)
 

@@ -19,12 +19,17 @@ const gridsWithIds = ['tblSpoProfile', 'tblSpoDiscounts', 'tblSurchargeDiscount'
 
 const text = (name: string): string => message(`vehicleRepair.lbl.rowEditor.${name}`)
 
-function drawQuestion({ gridId, columns, row }: RowForm): Markup {
-  const name = columns
-    .map(({ data, visible }) => visible !== false && data && row?.[data])
-    .find((value) => value && typeof value === 'string')
+/** A choice holds a key, which names nothing to the user. */
+const firstText = ({ columns, row }: RowForm) =>
+  columns
+    .map(({ data, visible, edittype }) => visible !== false && edittype !== 'select' && data && row?.[data])
+    .find((value): value is string => Boolean(value) && typeof value === 'string')
+
+function drawQuestion(form: RowForm, { rowName }: EditorOptions): Markup {
+  const { gridId } = form
+  const name = rowName || firstText(form)
   // Only a group of predefined positions has others below it.
-  return markup`<p><b>${name as string | undefined}</b></p><p>${text('deleteQuestion')}</p>
+  return markup`<p><b>${name}</b></p><p>${text('deleteQuestion')}</p>
     <label${gridId !== 'tblManualPositions' && markup` hidden`}><input type="checkbox" id="withPosition">${text('withPosition')}</label>`
 }
 
@@ -83,7 +88,7 @@ export const TableEditorDialog = {
         TableEditorDialog.show(action, to, options, gridId)
       },
     })
-    const body = isDeletion ? drawQuestion(form) : drawFields(form)
+    const body = isDeletion ? drawQuestion(form, options) : drawFields(form)
 
     options.beforeShowForm?.(rowIndex)
     zavInstance.createDlg(dialogId, markup`<p id="${dialogId}_error" role="alert" hidden></p>${body}`, () => ({

@@ -23,10 +23,10 @@ export const camelCase = (text: string): string => (/^[a-z]/.test(text) ? capita
 
 function heading(prefix: string, title: string): Markup {
   const search = message('common.tt.chapterActionSearchAddress')
-  return markup`<div id="pnl${prefix}TopColLeft" class="contactHeading"><h5>
+  return markup`<div id="pnl${prefix}TopColLeft" class="contactHeading"><h3>
     <span id="lbl${camelCase(prefix)}">${message(title)}</span>
     <button type="button" id="btnSearch_${prefix}" class="btn16ChapterHead btnSearch btnIcon16" title="${search}"></button>
-  </h5></div>`
+  </h3></div>`
 }
 
 /** The page's hook is told which type was chosen before, since names move between a person's fields and a company's. */

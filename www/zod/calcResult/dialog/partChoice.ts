@@ -73,9 +73,9 @@ export function createPartChoice<Row>(holder: HTMLElement, options: PartChoiceOp
   holder.classList.add('partChoice')
   setMarkup(
     holder,
-    markup`<table id="${tableId}"></table><footer>${legend && markup`<p class="spoAutoSelected">${legend}</p>`}<dl>${sums.map(
+    markup`<table id="${tableId}"></table><div class="spoSums">${legend && markup`<p class="spoAutoSelected">${legend}</p>`}<dl>${sums.map(
       ({ id, label }) => markup`<div><dt>${message(label)}</dt><dd id="${id}"></dd></div>`,
-    )}</dl></footer>`,
+    )}</dl></div>`,
   )
   const table = holder.querySelector('table')!
   const elements = new Map<Row, HTMLTableRowElement>()

@@ -8,6 +8,8 @@ export interface EditorOptions {
   /** Component, action and whatever else an edit sends besides the row; `delData` is that for a deletion. */
   editData?: RequestData
   delData?: RequestData
+  /** What the question before a deletion calls the row; else its first text. */
+  rowName?: string
   beforeShowForm?(rowIndex: RowIndex): void
   onInitializeForm?(dialogId: string): void
   /** Before the dialog moves to another row. */

@@ -13,10 +13,10 @@ import { noteSaved, savingPage, watchForm } from './savingPage.ts'
 const data = () => pageData<{ insuranceData: InsuranceRow[] }>()
 const tooltipOf = (isTicked: boolean): string => message(`sendToGDVSettings.tt.${isTicked ? 'deselect' : 'select'}`)
 
-function checkboxFormatter(_cell: unknown, _purpose: string, { lnr, vuNr, kzGdv }: InsuranceRow): Markup {
+function checkboxFormatter(_cell: unknown, _purpose: string, { lnr, vuNr, name, kzGdv }: InsuranceRow): Markup {
   if (data().isReadonly) return noMarkup
   const box = { id: vuNr, name: vuNr, value: lnr, checked: kzGdv, title: tooltipOf(kzGdv) }
-  return markup`<input type="checkbox"${attrs(box)}><label for="${vuNr}"></label>`
+  return markup`<input type="checkbox"${attrs(box)} aria-label="${name}"><label for="${vuNr}"></label>`
 }
 
 const columns = (): GridColumn<InsuranceRow>[] => [

@@ -16,12 +16,15 @@ const formOfAddress = (name?: string): string => (name ? message(`common.lbl.${n
 
 export function btnClickContact(name: 'new' | 'edit' | 'delete', button: Element): Promise<void> {
   const { pageComponentName: componentName } = zavInstance
+  const grid = gridOf(gridId)!
+  const index = name === 'new' ? name : grid.indexOf(button)
+  const contact = index === 'new' ? undefined : grid.rows()[index]
   const options: EditorOptions = {
+    rowName: [contact?.vorname, contact?.name].filter(Boolean).join(' '),
     editData: { componentName, action: 'saveContact' },
     delData: { componentName, action: 'deleteContact' },
     beforeSubmit: ({ EMail }) => [name === 'delete' || follows(String(EMail), contactRules.EMail), label('emailVm')],
   }
-  const index = name === 'new' ? name : gridOf(gridId)!.indexOf(button)
   return zavInstance.showTableEditorDialog(name === 'delete' ? 'delGridRow' : 'editGridRow', index, options, gridId)
 }
 

@@ -22,7 +22,7 @@ test('a set that is picked by its name is loaded once, and the context stays', a
   await userEvent.fill(search(), 'Brand workshop')
   search().blur()
   load()
-  expect([search().value, requests]).toEqual(['', []])
+  expect([search().value, search().ariaExpanded, requests]).toEqual(['', 'true', []])
 
   await userEvent.fill(search(), 'works')
   document.querySelector<HTMLElement>('[role="option"]')!.click()

@@ -59,7 +59,8 @@ function wireSearch(tab: FactorTab, field: HTMLInputElement, stored: string): vo
 
   button.addEventListener('click', () => {
     const key = String(garageRules.find(({ value }) => value === field.value)?.key ?? stored)
-    if (key === stored) return
+    // With nothing to load, the list of the sets opens.
+    if (key === stored) return field.focus()
     button.disabled = true
     void changeGarageRule(tab, key).then(() => (button.disabled = false))
   })

@@ -33,9 +33,9 @@ async function startOlder(container: HTMLElement, cid: string): Promise<void> {
     markup`<div id="app"></div>
       <form id="graphicalPartSelectionForm"><input type="hidden" name="cid" value="${cid}"><div id="pnlFlex"></div></form>
       <div style="width: 0; height: 0; overflow: hidden">
-        <input id="inputResultFlexCalculator" class="numkeyboard" tabindex="-1">
-        <input id="inputResultFlexKeyboard" class="keypad" tabindex="-1">
-        <input id="inputResultFlexKeyPad" class="keypad" tabindex="-1">
+        <input id="inputResultFlexCalculator" class="numkeyboard" tabindex="-1" aria-hidden="true">
+        <input id="inputResultFlexKeyboard" class="keypad" tabindex="-1" aria-hidden="true">
+        <input id="inputResultFlexKeyPad" class="keypad" tabindex="-1" aria-hidden="true">
       </div>`,
   )
   const [members, { startOlderPage }] = await Promise.all([

@@ -30,7 +30,7 @@ export function createMainView(reply: RepDbReply, openSearch: () => void): MainV
   const button = (id: string, name: string): Markup =>
     markup`<button type="button" class="webButton" id="${id}">${text(name)}</button>`
   const element = createElement(markup`<div id="repDbContainer">
-    <div class="repDbRates"><table id="repDbRatesTable" class="repDbTable"></table></div>
+    <div class="repDbRates" tabindex="0"><table id="repDbRatesTable" class="repDbTable"></table></div>
     <div id="repDbAddress">
       <div id="garageinspectionPlace" class="repDbAddressCard inspectionPlace"></div>
       ${garageTypes.map((own) => markup`<div id="garage${own}" class="repDbAddressCard selectable" role="button" tabindex="0"></div>`)}

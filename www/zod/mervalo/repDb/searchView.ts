@@ -53,7 +53,7 @@ export function openSearchView(container: HTMLElement, events: SearchEvents): Se
       )}<button id="repDbSearchFilterBtn" class="webButton">${text('search')}</button></form>
       <table id="repDbGarages"></table>
     </div>
-    <div class="repDbRates"><div class="repDbSelectors"></div><table id="repDbGarageFactorsTable" class="repDbTable"></table></div></div>`)
+    <div class="repDbRates" tabindex="0"><div class="repDbSelectors"></div><table id="repDbGarageFactorsTable" class="repDbTable"></table></div></div>`)
   container.replaceChildren(view)
   const part = <Part extends HTMLElement = HTMLInputElement>(selector: string): Part =>
     view.querySelector<Part>(selector)!

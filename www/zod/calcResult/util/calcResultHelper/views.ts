@@ -58,7 +58,11 @@ export function renderDefaultTabs(element: Element, prefix: string, data: Result
   const container = element.appendChild(createElement(createTabs(`${prefix}Tabs`, heads)))
   const [bar, ...panels] = container.children
   bar!.classList.add('ui-tabs-nav')
-  for (const panel of panels) panel.classList.add(`${prefix}TabPanel`)
+  for (const panel of panels) {
+    panel.classList.add(`${prefix}TabPanel`)
+    // One of plain text could else not be scrolled by the keyboard.
+    panel.setAttribute('tabindex', '0')
+  }
   renderer.currentFilter = 'complete'
   startTabs(
     container,

@@ -87,8 +87,8 @@ function nameRadioGroups(column: HTMLElement): void {
     if (byId(label.htmlFor)?.type !== 'radio') continue
     label.removeAttribute('for')
     const group = label.parentElement!.nextElementSibling!
-    group.role = 'radiogroup'
-    group.setAttribute('aria-labelledby', label.id)
+    group.classList.add('radioAnswers')
+    for (const radio of group.querySelectorAll('[type="radio"]')) radio.setAttribute('aria-describedby', label.id)
   }
 }
 

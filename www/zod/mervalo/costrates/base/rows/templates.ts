@@ -43,7 +43,7 @@ const hint = ({ spanText, spanTextField, spanTextTitle }: ElementModel): MarkupV
 
 export const fiGroups = ({ id, class: names, mode, legend, rows = [] }: ElementModel): Markup =>
   markup`<fieldset${attrs({ id, class: names || undefined, val: mode })}>${
-    legend && markup`<legend><h4>${legend}</h4></legend>`
+    legend && markup`<legend><h3>${legend}</h3></legend>`
   }${rowList(rows)}</fieldset>`
 
 /** What the record holds for each panel of an accordion. */

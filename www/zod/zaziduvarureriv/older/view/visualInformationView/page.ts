@@ -53,7 +53,7 @@ export const drawPage = (percentages: readonly number[]): Markup => markup`
       </div>
     </div>
     <div id="visualStage">
-      <div id="maincanvas"></div>
+      <div id="maincanvas" tabindex="0"></div>
       <p id="visualHint" role="status"></p>
       <div id="visualNotice"><p></p>
         <button type="button" id="btnVisualInfoRetry" class="webButton" hidden>${message('mervalo.btn.retry')}</button>
