@@ -82,6 +82,15 @@ test('a double click opens the inputs, taps and typed times mark the table, and 
   expect(document.querySelector('dialog')).toBeNull()
 })
 
+test.each([
+  [202, 'Right'],
+  [201, 'Left'],
+  [null, 'Left'],
+])('opened for %s, a pair shows the tab %s', (dvn, side) => {
+  dialog.showDialog(door, dvn)
+  expect(find('[aria-selected="true"]').id).toBe(`italiaRcDialog__${side.toLowerCase()}Tab`)
+})
+
 test('errors of both sides stand in one box, and nothing is stored until both are right', () => {
   dialog.showDialog(door)
   press('zidAdItLeft_toggle_A', 'italiaRcDialog__rightTab', 'zidAdItRight_toggle_E')

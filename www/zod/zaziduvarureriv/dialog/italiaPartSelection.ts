@@ -5,7 +5,7 @@ import { message } from '../../global/zavInstance.ts'
 import { use } from '../../modules.ts'
 import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
-import type { Dvn, SelectablePart } from '../model/records.ts'
+import type { Dvn, Maybe, SelectablePart } from '../model/records.ts'
 import { dialogHelper } from '../util/dialogHelper.ts'
 import { calculatorButtons } from './calculatorButtons.ts'
 import { tab, type ItaliaDetailTab } from './italiaPartSelection/tab.ts'
@@ -56,6 +56,7 @@ class ItaliaPartSelection {
   part: SelectablePart = {}
   $dialog: HTMLElement | null = null
   tabs: ItaliaDetailTab[] = []
+  #preselected: Maybe<Dvn> = null
 
   get #strip(): HTMLElement | null {
     return this.$dialog?.querySelector('#italiaRcSides') ?? null
@@ -65,8 +66,10 @@ class ItaliaPartSelection {
     return this.#strip ? activeTab(this.#strip) : 0
   }
 
-  showDialog(part: SelectablePart): void {
+  /** Of a pair it shows the side of `preselected` first, else the left one. */
+  showDialog(part: SelectablePart, preselected?: Maybe<Dvn>): void {
     this.closeDialog()
+    this.#preselected = preselected
     this.part = part
     this.$dialog = createElement(markup`<div id="italiaRcDialog"></div>`)
     dialogHelper.openSized(
@@ -128,6 +131,7 @@ class ItaliaPartSelection {
     this.tabs = sides.map(({ id, prefix }, index) =>
       tab.getInstance(strip.querySelector(`#${id}`)!, prefix, dvns[index]!),
     )
+    if (Number(this.#preselected) === dvns[1]) activateTab(strip, 1)
     // OK stores the side behind as well, so its head tells what is chosen there.
     const showCodes = (): void =>
       strip

@@ -91,7 +91,8 @@ test('the Italian edition opens its insurance data where the part and the result
   const italian = spyModule('zod.dialog.italiaPartSelection')
   const part: SelectablePart = { ...selectablePartsData.partsByDvn[1235], etCodeItalia: 3 }
   selectablePartsData.partsByDvn[1235] = part
-  const open = (type: 'zav' | 'italia' | null): void => mainEventController.showExtendedPartSelection(type, 10, [door])
+  const open = (type: 'zav' | 'italia' | null): void =>
+    mainEventController.showExtendedPartSelection(type, 10, [door], 0, 1235)
   open(null)
   configurationData.productVariant = 'solvenra'
   open(null)
@@ -99,7 +100,7 @@ test('the Italian edition opens its insurance data where the part and the result
   open('zav')
   expect(italian.showDialog).not.toHaveBeenCalled()
   open('italia')
-  expect(italian.showDialog).toHaveBeenCalledExactlyOnceWith(part)
+  expect(italian.showDialog).toHaveBeenCalledExactlyOnceWith(part, 1235)
   loadPositions(graphical(1234, 'I', { type: 7 }))
   open(null)
   expect(italian.showDialog).toHaveBeenCalledOnce()

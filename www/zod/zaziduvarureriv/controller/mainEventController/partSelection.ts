@@ -107,7 +107,7 @@ export const partSelection = {
   showExtendedPartSelection(type, group, entries, selectedIndex, dvn, ...rest) {
     const index = selectedIndex ?? 0
     const italianPart = findItalianPart(type, entries[index], dvn)
-    if (italianPart) withModule('zod.dialog.italiaPartSelection', (dialog) => dialog.showDialog(italianPart))
+    if (italianPart) withModule('zod.dialog.italiaPartSelection', (dialog) => dialog.showDialog(italianPart, dvn))
     else
       withModule('zod.dialog.extendedSelectionDialog', (dialog) =>
         dialog.showExtendedSelection(type, group, entries, index, dvn, ...rest),
