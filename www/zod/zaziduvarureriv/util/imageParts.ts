@@ -23,10 +23,10 @@ export function partName(dvn: Dvn): string {
 
 export const partLabel = (dvn: Dvn): string => `${dvn} ${partName(dvn)}`.trim()
 
-/** With the side, where the part has two. */
+/** With the side, where the part has two and one name for both. */
 export function sidedPartLabel(dvn: Dvn): string {
   const part = selectablePartsData.partsByDvn[dvn]
-  if (!part?.dvnRight) return partLabel(dvn)
+  if (!part?.dvnRight || part.desc?.includes('@')) return partLabel(dvn)
   return `${partLabel(dvn)} ${message(dvn === part.dvnLeft ? 'zozavarudu.lbl.left' : 'zozavarudu.lbl.right')}`
 }
 
