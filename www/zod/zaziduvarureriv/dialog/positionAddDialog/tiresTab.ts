@@ -24,6 +24,9 @@ import { dialog, type BuiltTab, type TabContent } from './types.ts'
 const hasTires = (): boolean => Boolean(addDialogData.tireData?.tires?.length)
 const wheels = tireRows.flatMap((row) => row.wheels)
 
+const heading = (name: string): string => message(`vehicleSelection.lbl.${name}`)
+const priceHeading = (): string => `${heading('tireExFactoryPrice')} (${localizationData.currency})`
+
 function createTireRow(row: TireRow): Markup {
   const { code, axle } = row
   const price = inputHelper.createCurrencyInput(
@@ -37,22 +40,23 @@ function createTireRow(row: TireRow): Markup {
     0,
   )
   const options = [row.wheels[0], row.wheels[1]].map(
-    (wheel) => markup`<td>${wheel && createTireRepairOptions(row, wheel)}</td>`,
+    (wheel, side) =>
+      markup`<td data-label="${heading(side === 0 ? 'left' : 'right')}">${wheel && createTireRepairOptions(row, wheel)}</td>`,
   )
-  return markup`<tr><td>${labelOf(row)}</td><td id="tireSizeCell${code}"></td><td id="tireBrandCell${code}"></td>
-    <td>${price}<div id="tirePriceInfo${code}" class="zidAdInputHint"></div></td>${options}</tr>`
+  return markup`<tr><td data-label="${heading('axle')}">${labelOf(row)}</td><td id="tireSizeCell${code}"></td>
+    <td id="tireBrandCell${code}" data-label="${heading('make')}"></td>
+    <td data-label="${priceHeading()}">${price}<div id="tirePriceInfo${code}" class="zidAdInputHint"></div></td>${options}</tr>`
 }
 
 function createTiresPanel(): Markup {
   if (!hasTires()) return markup`<p>${message('zozavarudu.tires.noData')}</p>`
-  const label = (name: string): string => message(`vehicleSelection.lbl.${name}`)
   const legend = tireCodes.map(
     (code) =>
       markup`<span><b>${message(`zozavarudu.lbl.repairCodes.${code}`)}</b> ${message(`zozavarudu.lbl.repairCodes.info.${code}`)}</span>`,
   )
   return markup`<table class="dataTable zidAdTires"><thead><tr>
-      <th>${label('axle')}</th><th>${label('tire')}</th><th>${label('make')}<br>${label('tireBrand')}</th>
-      <th>${label('tireExFactoryPrice')} (${localizationData.currency})</th><th>${label('left')}</th><th>${label('right')}</th>
+      <th>${heading('axle')}</th><th>${heading('tire')}</th><th>${heading('make')}<br>${heading('tireBrand')}</th>
+      <th>${priceHeading()}</th><th>${heading('left')}</th><th>${heading('right')}</th>
     </tr></thead><tbody>${tireRows.map(createTireRow)}</tbody></table><p class="zidAdTireLegend zidAdInputHint">${legend}</p>`
 }
 
