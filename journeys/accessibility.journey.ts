@@ -1,12 +1,10 @@
 /** Who uses a screen reader, a keyboard or large contrast finds names, labels and readable texts on every page. */
-import { readFileSync } from 'node:fs'
-import { createRequire } from 'node:module'
-import type { AxeResults } from 'axe-core'
 import type { Page } from 'playwright'
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { sampleCaseId } from '../server/samples/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
+import { faultsIn } from './axe.ts'
 import { closeBrowser, openDevice, phone, signIn, startSystem, tablet } from './support.ts'
 
 let system: RunningServer
@@ -16,23 +14,10 @@ afterAll(async () => {
   await system.close()
 })
 
-const checker = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
-// The part selection is a page inside the page: its panels are no landmarks, and columns of buttons need no title.
-const options = {
-  iframes: false,
-  resultTypes: ['violations'],
-  rules: { region: { enabled: false }, 'empty-table-header': { enabled: false } },
-}
-
 /** Looks at the page, or at the part selection when that covers it. What is still fading in gets another look. */
 async function expectNoFaults(page: Page, where: string): Promise<void> {
   const frame = (await page.locator('#zidadIframe').isVisible()) ? page.frame({ url: /vorAzUveMobile/ })! : page
-  if (!(await frame.evaluate(() => 'axe' in window))) await frame.evaluate(checker)
-  const findFaults = async (): Promise<string[]> => {
-    const { violations } = await frame.evaluate<AxeResults>(`axe.run(document, ${JSON.stringify(options)})`)
-    return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))
-  }
-  await expect.poll(findFaults, { message: where }).toEqual([])
+  await expect.poll(() => faultsIn(frame), { message: where }).toEqual([])
 }
 
 test.each([
