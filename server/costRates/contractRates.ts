@@ -1,4 +1,5 @@
 /** The cost rates of a contract, as the web page and the phone get them and send them back. */
+import { createHash } from 'node:crypto'
 import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/records.ts'
 import { Refusal, type Language } from '../handler.ts'
 import { findContract, type Contract } from '../offlineService/contracts.ts'
@@ -34,6 +35,10 @@ export function contractRateData(
     isReadOnly: profile.readOnly ?? false,
   }
 }
+
+/** It changes with the rates, whoever changes them and by whatever way. */
+export const ratesVersionOf = ({ costRateFactors }: Pick<Contract, 'costRateFactors'>): string =>
+  createHash('sha256').update(JSON.stringify(costRateFactors)).digest('base64url')
 
 /** A wage or a discount would be stored as an empty one. */
 const isNoNumber = (entry: unknown): boolean =>

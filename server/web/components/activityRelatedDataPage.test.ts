@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import type { ContractRateData } from '../../../www/zod/mervalo/costrates/base/records.ts'
+import type { ContractRateData, SavedRates, Versioned } from '../../../www/zod/mervalo/costrates/base/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { withRates, type CostRates } from '../../costRates/rates.ts'
 import { listRateSets } from '../../costRates/rateSets.ts'
@@ -25,7 +25,7 @@ async function open({ id }: Contract) {
     stored,
     call,
     form,
-    data: async () => (await visitor.page<ContractRateData>('activityRelatedDataPage')).data,
+    data: async () => (await visitor.page<ContractRateData & Versioned>('activityRelatedDataPage')).data,
     save: async (LabourCostFactor: CostRates[string]) =>
       (await call('onSaveFactors', { factors: form({ LabourCostFactor }) })).status,
   }
@@ -87,6 +87,29 @@ test('a page that has missed the choice of a set does not save the old rates int
   const { id } = listRateSets(server.world.store, 'nordlicht').find(({ parentId }) => parentId)!
   await rates.call('onSelectCostRate', { costRateId: id })
   expect((await rates.call('onSaveFactors', { factors })).status).toBe(409)
+})
+
+test('a save over the rates of somebody else is held back once; a repeated one and a chosen set are not', async () => {
+  const rates = await open(addContract(server.world.store, { clientId: 'nordlicht' }))
+  const opened = await rates.data()
+  async function save(wage: number, { ratesVersion = '' }: SavedRates) {
+    const factors = JSON.stringify(
+      withRates(opened.costRateFactors as CostRates, { LabourCostFactor: { bodyWage1: hourly(wage) } }),
+    )
+    return (await (await rates.call('onSaveFactors', { factors, ratesVersion })).json()) as SavedRates
+  }
+  const wage = () => rates.stored().costRateFactors.LabourCostFactor!.bodyWage1
+
+  const first = await save(150, opened)
+  expect(await save(150, opened)).toEqual({ ratesVersion: first.ratesVersion })
+  const warning = await save(160, opened)
+  expect([warning.isOutdated, wage()]).toEqual([true, hourly(150)])
+  await save(160, warning)
+  expect(wage()).toEqual(hourly(160))
+
+  const costRateId = String(rates.stored().rateSetId)
+  const chosen = (await (await rates.call('onSelectCostRate', { costRateId })).json()) as Versioned
+  expect(chosen.ratesVersion).toBe((await rates.data()).ratesVersion)
 })
 
 test('another time unit converts typed wages and bounds, and counts once it is saved', async () => {

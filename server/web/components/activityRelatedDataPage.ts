@@ -1,5 +1,12 @@
 /** The actions of the cost-rate page of a contract, on its own and inside the part selection. */
-import { contractRateData, ratesIn, saveFormRates, withFormRates } from '../../costRates/contractRates.ts'
+import type { SavedRates } from '../../../www/zod/mervalo/costrates/base/records.ts'
+import {
+  contractRateData,
+  ratesIn,
+  ratesVersionOf,
+  saveFormRates,
+  withFormRates,
+} from '../../costRates/contractRates.ts'
 import { lacquerDocumentLink } from '../../costRates/lacquerDocuments.ts'
 import { categoryPrice, materialPrices } from '../../costRates/lacquerLists.ts'
 import { inTimeSystem, isTimeSystem } from '../../costRates/timeUnits.ts'
@@ -20,6 +27,13 @@ function refuseFormOfOtherSet(call: WebCall): void {
   if (shown && chosen && shown.selectedGarageRule !== chosen) throw refusal('otherRateSet', call.language)
 }
 
+/** Whether a save would replace rates that its form has never shown. One that is repeated after a lost answer replaces nothing. */
+function isOutdated({ parameters, language }: WebCall, contract: Contract): boolean {
+  const [known, stored] = [parameters.get('ratesVersion'), ratesVersionOf(contract)]
+  if (!known || known === stored) return false
+  return ratesVersionOf({ costRateFactors: withFormRates(contract, parameters.get('factors'), language) }) !== stored
+}
+
 /** What the paint tabs ask on every page that has them; it needs no contract. */
 export const paintPrices: Component = {
   onMaterialPriceCategoryChange: ({ parameters }) =>
@@ -36,22 +50,21 @@ export const activityRelatedDataPage: Component = {
   ...paintPrices,
   ...repairerDatabase,
 
-  onSaveFactors(call) {
+  onSaveFactors(call): SavedRates {
     const { store, parameters, language } = call
     const repDbData = repDbDataIn(call)
     refuseFormOfOtherSet(call)
-    const { id } = followed(
-      call,
-      saveFormRates(store, writableContractOf(call).id, parameters.get('factors'), language),
-    )
-    if (repDbData) changeContract(store, id, (contract) => void (contract.repDbData = repDbData))
-    return {}
+    const stored = writableContractOf(call)
+    if (isOutdated(call, stored)) return { isOutdated: true, ratesVersion: ratesVersionOf(stored) }
+    const saved = followed(call, saveFormRates(store, stored.id, parameters.get('factors'), language))
+    if (repDbData) changeContract(store, saved.id, (contract) => void (contract.repDbData = repDbData))
+    return { ratesVersion: ratesVersionOf(saved) }
   },
 
   onSelectCostRate(call) {
     const { store, parameters, language } = call
-    const contract = chooseRateSet(store, writableContractOf(call).id, parameters.get('costRateId'))
-    return contractRateData(store, followed(call, contract), language)
+    const contract = followed(call, chooseRateSet(store, writableContractOf(call).id, parameters.get('costRateId')))
+    return { ...contractRateData(store, contract, language), ratesVersion: ratesVersionOf(contract) }
   },
 
   getUrlByLacquerMethod: ({ parameters, language }) => ({

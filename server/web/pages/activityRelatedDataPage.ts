@@ -1,5 +1,5 @@
 import { chaptersOf } from '../../costRates/additionalData.ts'
-import { contractRateData } from '../../costRates/contractRates.ts'
+import { contractRateData, ratesVersionOf } from '../../costRates/contractRates.ts'
 import { contractOf, readOnlyReason } from '../call.ts'
 import type { WebPage } from '../webPage.ts'
 
@@ -13,7 +13,11 @@ const rates = {
       isReadOnly: _always,
       ...data
     } = contractRateData(call.store, contractOf(call), call.language)
-    return { ...data, validateByInit: call.parameters.get('validateByInit') === 'true' }
+    return {
+      ...data,
+      ratesVersion: ratesVersionOf(contractOf(call)),
+      validateByInit: call.parameters.get('validateByInit') === 'true',
+    }
   },
 } satisfies Partial<WebPage>
 

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { forgetModules, provide } from '../modules.ts'
 import { enter, field, showRates, type RatesPage } from './costrates/testing/ratesPage.ts'
 import { pageClass as framed } from './graphicalActivityRelatedData.ts'
+import { formAsText } from './mvlActivityRelatedData/saving.ts'
 import { page } from './mvlActivityRelatedData/types.ts'
 import { ifrWidget } from './widget/ifrWidget.ts'
 
@@ -38,6 +39,27 @@ test.each([
   await expect.poll(() => page().menuCallback).toBeNull()
   expect([requests.length, redirect.mock.calls.length, field(wageId).value]).toEqual([sent, 0, '120,00'])
   expect(notice()).toContain(told)
+})
+
+test('rates changed elsewhere hold only a user who has changed something, and only once', async () => {
+  provide('vehicleRepair.costRates.validator', { validate: () => true })
+  const answers = [
+    { isOutdated: true, ratesVersion: 'b' },
+    { isOutdated: true, ratesVersion: 'b' },
+    { ratesVersion: 'c' },
+  ]
+  const requests = await showRates(
+    { LabourCostFactor: { mechanicWage1: { value: 100, mode: 1 } } },
+    { data: { ratesVersion: 'a' }, answer: () => answers.shift() ?? {} },
+  )
+  page().savedFactors = formAsText()
+  await page().doSave()
+  enter(wageId, '120,00')
+  await expect(page().doSave()).rejects.toThrow()
+  expect([notice(), field(wageId).value]).toEqual([expect.stringContaining('changed elsewhere'), '120,00'])
+  await page().doSave()
+  await page().doSave()
+  expect(requests.map(({ ratesVersion }) => ratesVersion)).toEqual(['a', 'a', 'b', 'c'])
 })
 
 test.each([

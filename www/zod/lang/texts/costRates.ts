@@ -12,6 +12,10 @@ export default {
   'vehicleRepair.lbl.costrates.chapter.CustomFactor': ['Own rates', 'Eigene Sätze'],
   'vehicleRepair.lbl.costrates.chapter.MetadataFactor': ['Where the set applies', 'Geltungsbereich'],
   'vehicleRepair.lbl.costrates.chapter.VevavCalculationFactor': ['Vevav calculation', 'Vevav-Kalkulation'],
+  'vehicleRepair.lbl.costrates.changedMeanwhile': [
+    'The cost rates were changed elsewhere since you opened them. Nothing was saved. Save again to replace those changes with what you see here, or reload the page to see them.',
+    'Die Kostensätze wurden an anderer Stelle geändert, seit Sie sie geöffnet haben. Es wurde nichts gespeichert. Speichern Sie erneut, um diese Änderungen durch Ihren Stand zu ersetzen, oder laden Sie die Seite neu, um sie zu sehen.',
+  ],
   'vehicleRepair.lbl.costrates.chapterFailed': [
     'This chapter could not be shown. Its rates stay as they are; open the page again to change them.',
     'Dieses Kapitel konnte nicht angezeigt werden. Seine Sätze bleiben unverändert; öffnen Sie die Seite erneut, um sie zu ändern.',

@@ -1,7 +1,10 @@
 import { defineActions } from '../../global/actions.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
+import { RequestFailure } from '../../global/requests.ts'
+import { message } from '../../global/zavInstance.ts'
 import { load } from '../../modules.ts'
 import { postToPage } from '../costrates/base/page/setActions.ts'
+import type { SavedRates } from '../costrates/base/records.ts'
 import { page, type Leaving, type Reporting, type Saving } from './types.ts'
 
 /** The validator has marked the fields. */
@@ -15,10 +18,17 @@ defineActions({ 'costRates.save': () => page().doSave().catch(reportUnlessInvali
 
 export const formAsText = (): string => JSON.stringify(page().fulfillFactors(true))
 
+/** No question in a dialog: inside the part selection its wait panel lies over this page. */
+function warnOfOtherChanges(): never {
+  const text = message('vehicleRepair.lbl.costrates.changedMeanwhile')
+  page().showExceptions(text)
+  throw Object.assign(new RequestFailure(200, 'OK', text), { isShown: true })
+}
+
 export const saving: Saving = {
   getDoSaveData() {
-    const { contextLnr, costRateFactors, repDbDataJSON } = page().data
-    return { contextLnr, factors: JSON.stringify(costRateFactors), repDbData: repDbDataJSON }
+    const { contextLnr, costRateFactors, repDbDataJSON, ratesVersion } = page().data
+    return { contextLnr, factors: JSON.stringify(costRateFactors), repDbData: repDbDataJSON, ratesVersion }
   },
 
   async doSave(_button, _chapterId, onSaved, onInvalid, withoutSave, alreadyFilled, onNotSaved) {
@@ -33,7 +43,11 @@ export const saving: Saving = {
     }
     if (withoutSave) return page().doWithSaveFalse(onNotSaved)
     const sent = page().getDoSaveData()
-    const reply = await postToPage('onSaveFactors', sent)
+    const reply = await postToPage<SavedRates | null>('onSaveFactors', sent)
+    // Who has only looked goes on, and is warned when he does change something.
+    if (reply?.isOutdated && sent.factors === page().savedFactors) return page().doSaveDone(reply, onSaved)
+    data.ratesVersion = reply?.ratesVersion
+    if (reply?.isOutdated) warnOfOtherChanges()
     page().savedFactors = sent.factors
     return page().doSaveDone(reply, onSaved)
   },

@@ -35,7 +35,7 @@ export interface Reporting {
 export interface Saving {
   /** The form as it was when it was loaded or saved last. */
   savedFactors?: string
-  getDoSaveData(): { contextLnr?: number; factors: string; repDbData?: string }
+  getDoSaveData(): { contextLnr?: number; factors: string; repDbData?: string; ratesVersion?: string }
   /** Rejects when the rates are wrong or refused. The user has been told then, and the form stays as it is. */
   doSave(
     button?: unknown,

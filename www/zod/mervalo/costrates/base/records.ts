@@ -207,6 +207,16 @@ export interface CostRateData {
   chapters?: CostRateChapter[]
 }
 
+export interface Versioned {
+  /** Names the stored rates of a contract that the form starts from. It goes back with a save; not every server has it. */
+  ratesVersion?: string
+}
+
+export interface SavedRates extends Versioned {
+  /** The stored rates are no longer those that the form started from. Nothing was saved. */
+  isOutdated?: boolean
+}
+
 /** The same for one contract, on the web and on the phone. */
 export interface ContractRateData extends Required<CostRateData> {
   hierarchyData: HierarchyData

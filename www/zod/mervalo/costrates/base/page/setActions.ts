@@ -3,7 +3,7 @@ import { postAction } from '../../../../global/postAction.ts'
 import { reportFailure } from '../../../../global/reportFailure.ts'
 import type { RequestData } from '../../../../global/requests.ts'
 import { isWebAddress } from '../../../../global/webAddress.ts'
-import type { CostRateData, CostRateSelection } from '../records.ts'
+import type { CostRateData, CostRateSelection, Versioned } from '../records.ts'
 import { ratePage, type SetActions } from './types.ts'
 
 /** An action of the page's own component. When it rejects, the user has been told. */
@@ -11,7 +11,7 @@ export const postToPage = <Reply = unknown>(action: string, parameters: RequestD
   postAction<Reply>({ componentName: zavInstance.pageComponentName, action, ...parameters })
 
 /** The same for an action that answers a set. Any other reply must not take the place of the record. */
-export async function askForSet(action: string, parameters: RequestData): Promise<CostRateData> {
+export async function askForSet(action: string, parameters: RequestData): Promise<CostRateData & Versioned> {
   const reply = await postToPage<CostRateData | null>(action, parameters)
   if (!reply?.costRateFactors) throw new Error(`"${action}" was answered without cost rates`)
   return reply
@@ -27,6 +27,7 @@ async function loadSet(selection: CostRateSelection, request: RequestData, callb
   // Together with the record, or the rates of one set would be saved into another.
   page.data.currentCRSelection = selection
   page.data.contextLnr = selection.contexts?.[0]?.lnr ?? Number.NaN
+  page.data.ratesVersion = reply.ratesVersion
   await page.refreshChapters(reply)
   callback?.()
   return reply

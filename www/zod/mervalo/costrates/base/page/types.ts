@@ -11,6 +11,7 @@ import type {
   HierarchyData,
   MaterialCategory,
   TypeSpecificCdData,
+  Versioned,
 } from '../records.ts'
 import type { ChapterModule, Descriptor, FieldRule, FieldType } from '../types.ts'
 import type {
@@ -139,7 +140,7 @@ export interface CostRateMembers extends Settings, ChapterLoading, SetActions, L
   renderSpanText: typeof renderSpanText
 }
 
-export interface RatePageData extends CostRateData {
+export interface RatePageData extends CostRateData, Versioned {
   currentCRSelection?: CostRateSelection
   contextLnr?: number
   isReadOnly?: boolean
