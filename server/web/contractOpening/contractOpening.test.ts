@@ -6,9 +6,11 @@ import {
   addContract,
   changeContract,
   findContract,
+  listContracts,
   recalculateContract,
   type Contract,
 } from '../../offlineService/contracts.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { Visitor } from '../testing/visitor.ts'
 import { pageComponentDef as componentName } from './pageData.ts'
 
@@ -92,6 +94,19 @@ test('a field that the user left alone keeps what the app saved meanwhile, and a
   expect(stored().parties.owner).toMatchObject({ name: 'Jo Maier', city: 'Husum' })
   await post({ ...form, txtKilometer: '5' })
   expect(stored().vehicleDetails.mileage).toBe(5)
+})
+
+test('the page learns that the case is calculated on a phantom vehicle', async () => {
+  const { store } = server.world
+  const { id, caseId } = listContracts(store, 'nordlicht').find(({ name }) => name === 'HH-4102')!
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  const isPhantom = async () =>
+    (await visitor.page<ContractOpeningData>('contractOpeningPage')).data.isPhantomCalculation
+  expect(await isPhantom()).toBe(false)
+  store
+    .collection<CaseRecord>('case')
+    .update(caseId!, ({ vehicle_data }) => (vehicle_data.vehicle_locked_phantom = true))
+  expect(await isPhantom()).toBe(true)
 })
 
 test('a window that is left untouched does not take back what another window has saved', async () => {

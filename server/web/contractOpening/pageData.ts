@@ -8,6 +8,7 @@ import { vatOf } from '../../calculation/calculate.ts'
 import type { Language } from '../../handler.ts'
 import { sayIn } from '../../language.ts'
 import type { Contract } from '../../offlineService/contract.ts'
+import { caseOfContract } from '../../offlineService/toCase.ts'
 import {
   addressCountries,
   damageTypes,
@@ -132,6 +133,7 @@ export function contractOpeningDataOf(call: WebCall): ContractOpeningData {
   const contract = contractOf(call)
   const { iso } = profileOf(contract).country
   const { formKey, form } = showForm(call, contract)
+  const vehicle = caseOfContract(call.store, contract)?.vehicle_data
   const address = (prefix: Prefix) => addressRecordOf(contract, prefix, language)
   return {
     pageComponentDef,
@@ -165,5 +167,7 @@ export function contractOpeningDataOf(call: WebCall): ContractOpeningData {
     isOfflineInstallation: Boolean(profileOf(contract).initialData?.isOfflineInstallation),
     isClientContactsEmpty: companyOf(call).contacts.length === 0,
     isVehicleIdentified: isVehicleIdentified(contract),
+    isPhantomCalculation: Boolean(vehicle?.vehicle_locked_phantom),
+    isUniversalSubTypeVarABCalculation: Boolean(vehicle?.vehicle_locked_uvt),
   }
 }
