@@ -47,6 +47,8 @@ async function showGroup(call: WebCall, group: string, imgId: string | null) {
     groupImageCount: imageGroupsOf(all).groupImageCount,
     thumbnails: await thumbnailsOf(call.store, images),
     ...(await currentImageOf(call, images.find(({ id }) => id === imgId) ?? images[0])),
+    // Tablets name their photos ".jpeg", which the page would refuse by itself.
+    suppExt: ['gif', 'png', 'jpg', 'jpeg'],
     isAddAllowed: isWritable,
     isEditAllowed: isWritable,
     isSaveAllowed: isWritable,
