@@ -61,6 +61,16 @@ test('rows are chosen by a tap, and OK waits until every time can be read', asyn
   ])
 })
 
+test('a point in place of the decimal comma is refused, not read as fifteen hours', async () => {
+  open()
+  await userEvent.click(cell(2, 2))
+  await userEvent.fill(timeField(2), '1.5')
+  ok().click()
+  expect([ok().disabled, timeField(2).value, handed.mock.calls]).toEqual([true, '1.5', []])
+  const isLeftUnasked = dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  expect(isLeftUnasked).toBe(false)
+})
+
 function openForOwner(positions: object) {
   Object.assign(zavInstance, { data: { isHtml5: true } })
   const extended = standIn('zod.dialog.extendedSelectionDialog', 'updateRcSelection')

@@ -3,6 +3,7 @@ import type { Dialog } from '../../global/dialog.ts'
 import { createElement, markup } from '../../global/markup.ts'
 import { pageData } from '../../global/pageFrame.ts'
 import { openPageDialog } from '../../global/pageDialogs.ts'
+import { guardTyped } from '../../global/typedInDialog.ts'
 import { message } from '../../global/zavInstance.ts'
 import {
   guaranteeGoodwillSystemController as controller,
@@ -82,6 +83,7 @@ export const guaranteeGoodwillSystem = {
       },
       closed: () => (shown = null),
     })
+    guardTyped(dialog)
     const table = new ActionTable(content.querySelector('table')!, rows, (isValid) =>
       dialog.frame.querySelector(`#${okId}`)!.toggleAttribute('disabled', !isValid),
     )

@@ -124,6 +124,16 @@ test('the calculator opens at the field, sends each key once, and the former tex
   expect(component.fillTextInputValue.mock.calls).toEqual([['17'], ['178'], ['1']])
 })
 
+test('at the foot of the window the calculator leaves its field in sight', async () => {
+  const fieldBottom = innerHeight - 20
+  const mouseY = fieldBottom - element('#pnlFlex').getBoundingClientRect().top
+  page().showCalculator(JSON.stringify({ oValue: '', mouseX: 0, mouseY }))
+  const keyboard = () => element('[data-skbtn="7"]')?.closest('body > *')
+  await expect.poll(keyboard).toBeTruthy()
+  expect(keyboard()!.getBoundingClientRect().bottom).toBeLessThanOrEqual(fieldBottom - 44)
+  await userEvent.click(element('[data-skbtn="{c}"]'))
+})
+
 test('codes are text unless they are our own markup, and the component hears of every closing', () => {
   page().displayBaugruppenCodes('<img src=x>')
   expect(element('#baugruppenCodesId').textContent).toBe('<img src=x>')

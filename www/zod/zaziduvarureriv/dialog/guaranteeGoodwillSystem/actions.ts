@@ -1,4 +1,5 @@
 /** The table of a part's actions. A tap on a row chooses it; an action without a time has a field for one. */
+import { hasMistakenPoint } from '../../../global/digits.ts'
 import { markup, type Markup } from '../../../global/markup.ts'
 import { createGrid } from '../../../global/widgets/grid.ts'
 import type { Grid, GridColumn } from '../../../global/widgets/gridTypes.ts'
@@ -32,7 +33,9 @@ const columns = (): GridColumn<GoodwillRow>[] => [
 ]
 
 function hoursIn({ value }: HTMLInputElement): number | null {
-  const hours = zavInstance.strToNumber(value.trim())
+  const typed = value.trim()
+  if (hasMistakenPoint(typed, zavInstance.thousandsSeparator || '.')) return null
+  const hours = zavInstance.strToNumber(typed)
   return typeof hours === 'number' && hours >= 0 ? hours : null
 }
 

@@ -1,6 +1,7 @@
 import './dialogs.css'
 import type { Dialog } from '../../../global/dialog.ts'
 import { markup, type Markup } from '../../../global/markup.ts'
+import { guardTyped } from '../../../global/typedInDialog.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { createDentForm } from '../../dialog/dentRemovalHelp/form.ts'
 import { isTimeOutdated, MEASURING_COMPONENT, showBulgeTime, type DentParameters } from '../mixin/dentHelp.ts'
@@ -66,7 +67,8 @@ export function openDentDialog(parameters: DentParameters): void {
       ok: { id: 'dlgBtnOk', cssClass: 'btn_ok', click: (dialog) => accept(dialog, parameters) },
     },
     create: () => page().setDentValueFromSoftEdge(),
-    open(content) {
+    open(content, dialog) {
+      guardTyped(dialog)
       page().initBulgeHelpDialog(parameters)
       content.querySelector(`#${measureId}`)?.addEventListener('click', () => page().visualInfoCall(measuringContent()))
     },

@@ -3,6 +3,7 @@ import './dialogs.css'
 import type { Dialog } from '../../../global/dialog.ts'
 import { markup, setMarkup, type Markup } from '../../../global/markup.ts'
 import { postAction } from '../../../global/postAction.ts'
+import { guardTyped } from '../../../global/typedInDialog.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { EvalStart } from '../../../mervalo/editEvalRelevantData/records.ts'
 import type { EvalFormHost } from '../../../mervalo/editEvalRelevantData/state.ts'
@@ -60,7 +61,8 @@ export async function openEvaluation(): Promise<void> {
       }),
       reload: { id: 'dlgBtnReload', title: message('vehicleRepair.lbl.evalSaveAndShow'), click: save(false) },
     },
-    open(content) {
+    open(content, dialog) {
+      guardTyped(dialog)
       const place = content.querySelector<HTMLElement>('#evalForm')
       if (place) setMarkup(place, renderEditRelevantData(page().getHtmlEncodedMessage, start.mileage, start.containers))
       onOpenEditEvalRelevantData(page(), start)

@@ -12,6 +12,8 @@ export interface KeyboardRequest {
 
 /** Pixels between the point and the keyboard, beside the gap that every floating element keeps. */
 const offset = 11
+/** The field ends at the point. A keyboard without room below it goes above, and must not hide what is typed. */
+const fieldHeight = 44
 
 function placeOf({ mouseX, mouseY }: KeyboardRequest): KeyboardOptions['position'] {
   const isCorn = !page().isOlder && page().productVariant === 'quintaro'
@@ -19,7 +21,7 @@ function placeOf({ mouseX, mouseY }: KeyboardRequest): KeyboardOptions['position
   return {
     getBoundingClientRect() {
       const { left, top } = panel?.getBoundingClientRect() ?? new DOMRect()
-      return new DOMRect(left + Number(mouseX), top + Number(mouseY) + offset, 0, 0)
+      return new DOMRect(left + Number(mouseX), top + Number(mouseY) - fieldHeight, 0, fieldHeight + offset)
     },
   }
 }
