@@ -35,10 +35,18 @@ test('a dent, goodwill and another paint method', async () => {
   await page.locator('#componentPart').selectOption('4010')
   const card = page.locator('#componentCards section').filter({ has: page.locator('#componentWork4010I') })
 
+  await page.locator('#componentWork4010E').check()
+  await page.locator('#componentWork4010L').check()
   await card.getByRole('button', { name: 'Work out dent removal' }).click()
   await page.locator('#bulgearea_input').fill('2,5')
   await page.locator('#dlgBtnOk').click()
-  await expect.poll(() => stored().positions).toMatchObject([{ repairCode: 'I', bulge_area: 2.5, time: 0.83 }])
+  // The part is no new one any more, and is painted as a repaired one.
+  await expect
+    .poll(() => stored().positions.toSorted((a, b) => a.repairCode!.localeCompare(b.repairCode!)))
+    .toMatchObject([
+      { repairCode: 'I', bulge_area: 2.5, time: 0.83 },
+      { repairCode: 'L', lacquerLevel: 2 },
+    ])
 
   await card.getByRole('button', { name: 'Goodwill' }).click()
   const rust = page.locator('#goodwillTable tr').filter({ hasText: 'perforation' })
@@ -50,6 +58,7 @@ test('a dent, goodwill and another paint method', async () => {
   await expect
     .poll(() => stored().costRateFactors.ManufacturerLacquerFactor?.materialOpelManufStxPrice)
     .toMatchObject({ value: 18.2 })
+  await page.locator('#componentRows tr').filter({ hasText: 'perforation' }).getByText('1,50').waitFor()
 
   await paintMethod.click()
   await page.locator('[value="AZT"]').check()

@@ -49,6 +49,11 @@ export default {
     '{0}: enter hours from 0 to 999, or nothing for the standard time.',
     '{0}: Geben Sie Stunden von 0 bis 999 ein, oder nichts für die Vorgabezeit.',
   ],
+  'mervalo.lbl.component.removeTitle': ['Remove position', 'Position entfernen'],
+  'mervalo.lbl.component.removeQuestion': [
+    'This position will be removed. Continue?',
+    'Diese Position wird entfernt. Fortfahren?',
+  ],
   'mervalo.lbl.component.total': ['Total without VAT', 'Summe ohne MwSt.'],
   'mervalo.lbl.component.notCalculated': ['not calculated yet', 'noch nicht kalkuliert'],
 } as const satisfies Texts

@@ -29,8 +29,10 @@ export const timeKinds = { standard: 0, typed: 1 } as const
 
 const report = (): void => eventCoordinator().positionsModified(false)
 
+type PartSide = Pick<Side, 'part' | 'dvn'>
+
 /** That of a new part, of a repaired one, or of the surface alone. */
-function lacquerLevelOf({ part, dvn }: Side): number | null {
+function lacquerLevelOf({ part, dvn }: PartSide): number | null {
   const forWork = positionOf(dvn, 'E') ? (part.lacquerE ?? 4) : positionOf(dvn, 'I') && (part.lacquerI ?? 2)
   return lacquerLevels.convertDefaultLacquerLevel(
     forWork ?? 1,
@@ -52,13 +54,27 @@ function choose(side: Side, code: RepairCode): void {
   addPosition(position, true)
 }
 
-export function setWork(side: Side, code: RepairCode, isWanted: boolean): void {
+/** Paint follows the other work, unless the user has given it another level. */
+function withPaintFollowing(side: PartSide, changeWork: () => void): void {
   const formerLevel = lacquerLevelOf(side)
-  if (isWanted) choose(side, code)
-  else removePosition(positionOf(side.dvn, code)?.internalId, true)
-  // Paint follows the other work, unless the user has given it another level.
+  changeWork()
   const paint = positionOf(side.dvn, 'L')
   if (paint && paint.lacquerLevel === formerLevel) changePosition(paint, { lacquerLevel: lacquerLevelOf(side) })
+}
+
+export function setWork(side: Side, code: RepairCode, isWanted: boolean): void {
+  withPaintFollowing(side, () =>
+    isWanted ? choose(side, code) : removePosition(positionOf(side.dvn, code)?.internalId, true),
+  )
+  report()
+}
+
+export function removeWork({ internalId, processNumber }: RepairPosition): void {
+  const dvn = Number(processNumber)
+  const part = selectablePartsData.partsByDvn[dvn]
+  const remove = () => removePosition(internalId, true)
+  if (part) withPaintFollowing({ part, dvn }, remove)
+  else remove()
   report()
 }
 
@@ -83,7 +99,7 @@ export function setDent(side: Side, { bulgeArea, dFactor, workTime }: DentResult
   const { isManualTimeInHours, timeUnitsPerHour } = vehicleDependentData
   const [area, time] = [bulgeArea, workTime].map((typed) => Number(zavInstance.parseNumber(String(typed))))
   if (Number.isNaN(time)) return
-  choose(side, 'I')
+  withPaintFollowing(side, () => choose(side, 'I'))
   const repair = positionOf(side.dvn, 'I')
   if (!repair) return
   changePosition(repair, {

@@ -13,7 +13,7 @@ export function choosePolygon(polygon: string | null, dvn?: number): void {
   element<HTMLSelectElement>('Part').value = String(chosen ?? '')
   markAreas()
   drawPartCards()
-  element('Cards').firstElementChild?.scrollIntoView({ block: 'nearest' })
+  element('Cards').querySelector(`[data-dvn="${chosen}"]`)?.scrollIntoView({ block: 'nearest' })
 }
 
 export function showGroup(drawing: string, group: GroupRecord | null): void {

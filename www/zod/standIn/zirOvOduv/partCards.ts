@@ -106,7 +106,7 @@ function card(side: Side): Markup {
       Boolean(isOffered(side)) &&
       markup`<button type="button" class="webButton"${action('component.partButton', dvn, index)}>${message(label)}</button>`,
   )
-  return markup`<section aria-label="${name}"><h3>${name} <small>${dvn}</small></h3><div>${boxes}</div><div>${offered}</div></section>`
+  return markup`<section aria-label="${name}" data-dvn="${dvn}"><h3>${name} <small>${dvn}</small></h3><div>${boxes}</div><div>${offered}</div></section>`
 }
 
 const chosenSides = (): Side[] => sides().filter(({ polygon }) => polygon === state.polygon)

@@ -3,15 +3,14 @@ import { action, defineActions } from '../../global/actions.ts'
 import { createElement, markup, type Markup } from '../../global/markup.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { message } from '../../global/zavInstance.ts'
-import { confirmRemoval } from '../../zaziduvarureriv/controller/mainEventController/queries.ts'
+import { confirmLoss } from '../../zaziduvarureriv/controller/mainEventController/queries.ts'
 import { eventCoordinator } from '../../zaziduvarureriv/controller/neighbours.ts'
-import { removePosition } from '../../zaziduvarureriv/controller/positionsController/store.ts'
 import { inputTypes } from '../../zaziduvarureriv/enum/inputTypes.ts'
 import { configurationData } from '../../zaziduvarureriv/model/configurationData.ts'
 import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
 import type { RepairPosition } from '../../zaziduvarureriv/model/records.ts'
 import { selectablePartsData } from '../../zaziduvarureriv/model/selectablePartsData.ts'
-import { setTime, timeKinds } from './changes.ts'
+import { removeWork, setTime, timeKinds } from './changes.ts'
 import { codeName, element, text } from './state.ts'
 
 const longestTime = 999
@@ -59,12 +58,14 @@ const isEditable = ({ type }: RepairPosition): boolean =>
 function row(key: string, position: RepairPosition): Markup {
   const { readOnly } = configurationData
   const [name, remove] = [nameOf(position), message('mervalo.lbl.widget.remove')]
-  const work = codeName(position.type === inputTypes.OPEL_GOODWILL ? 'goodwill' : (position.repairCode ?? ''))
+  const isGoodwill = position.type === inputTypes.OPEL_GOODWILL
+  const work = codeName(isGoodwill ? 'goodwill' : (position.repairCode ?? ''))
   const field = markup`<input class="componentTime" inputmode="decimal" placeholder="${text('standardTime')}"
     aria-label="${name}, ${work}"${readOnly && markup` readonly`}>`
+  const hours = hasTimeField(position) ? field : isGoodwill && zavInstance.formatNumber(position.time)
   const edit = markup`<button type="button" class="webButton"${action('component.edit')}>${text('edit')}</button>`
   const removal = markup`<button type="button" class="webButton componentRemove" title="${remove}" aria-label="${remove}"${action('component.remove')}></button>`
-  return markup`<tr data-key="${key}"><th scope="row">${name}<small>${work}</small></th><td>${hasTimeField(position) && field}</td>
+  return markup`<tr data-key="${key}"><th scope="row">${name}<small>${work}</small></th><td>${hours}</td>
     <td>${!readOnly && markup`<div>${isEditable(position) && edit}${removal}</div>`}</td></tr>`
 }
 
@@ -121,6 +122,15 @@ export function drawPositions(): void {
   hint.textContent = text(rows.length > 0 ? 'noMatch' : 'noPositions')
 }
 
+function askToRemove(button: Element): void {
+  function remove(): void {
+    const position = positionAt(button)
+    if (position) removeWork(position)
+  }
+  const texts = 'mervalo.lbl.component'
+  confirmLoss(`${texts}.removeTitle`, `${texts}.removeQuestion`, remove, 'mervalo.lbl.widget.remove')
+}
+
 /** The dialog needs the data of the part, which come with its group. */
 export function serveRows(showPart: (dvn: number) => Promise<void>): void {
   async function edit(button: Element): Promise<void> {
@@ -131,6 +141,6 @@ export function serveRows(showPart: (dvn: number) => Promise<void>): void {
   }
   defineActions({
     'component.edit': (_, call) => edit(call.element).catch(reportFailure),
-    'component.remove': (_, call) => confirmRemoval(() => removePosition(positionAt(call.element)?.internalId)),
+    'component.remove': (_, call) => askToRemove(call.element),
   })
 }

@@ -67,7 +67,12 @@ function reportChange(): void {
 
 export async function showResult(): Promise<void> {
   const own = (question += 1)
-  const result = await ask<ComponentResult>('getResult', { calcType: page().calcType }, false)
+  const result = await ask<ComponentResult>('getResult', { calcType: page().calcType }, false).catch(
+    (failure: unknown) => {
+      if (own === question) reportFailedCalculation()
+      throw failure
+    },
+  )
   if (own !== question) return
   element('Total').textContent = `${page().formatNumber(result.net, null, { withGrouping: true })} ${result.currency}`
   page().afterRecalculation(JSON.stringify(result))
@@ -93,6 +98,7 @@ async function calculate(): Promise<void> {
 
 /** For another try by the user; a page without the button would try again without end. */
 function reportFailedCalculation(): void {
+  element('Total').textContent = text('notCalculated')
   if (document.getElementById('btnActualize')?.hidden === false) reportChange()
 }
 

@@ -22,8 +22,8 @@ type ResultOf<Name extends Answer> = PanelEvents[Name]['result']
 export const ajaxBridge = {
   ...catalogueOperations,
 
-  getAllDataForStart: (): void =>
-    ask<ZodData>('getAllDataForStart', {}, (result) => raise('ajaxBridge:onGetAllDataForStartComplete', { result })),
+  /** The page announces them itself, once it can show them. */
+  getAllDataForStart: (): Promise<ZodData> => postAction({ componentName: ZOD_HELPER, action: 'getAllDataForStart' }),
 
   /** Which parts have photos. */
   readVisualInfoFlag: (): void =>

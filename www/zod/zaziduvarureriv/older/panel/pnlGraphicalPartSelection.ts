@@ -11,6 +11,7 @@ import type { EmbeddedComponent } from '../../page/mixin/types.ts'
 import { olderPage as page } from '../../page/zaziduvarureriv.ts'
 import { initialDataController } from '../controller/initialDataController.ts'
 import { ajaxBridge } from '../model/ajaxBridge.ts'
+import { raise } from '../model/panelEvents.ts'
 import { chapterButtons, pnlButtonsLeft } from './buttons.ts'
 import { panelId, type OlderPageConditions, type OlderPageData } from './records.ts'
 
@@ -79,10 +80,10 @@ export async function startOlderPage(): Promise<void> {
   listenToWindow()
   ajaxBridge.start()
   initialDataController.start()
-  await placeComponent(panel, data.componentParameters)
+  const [result] = await Promise.all([ajaxBridge.getAllDataForStart(), placeComponent(panel, data.componentParameters)])
   // Not earlier: most of them call the component.
   drawButtons(data)
-  ajaxBridge.getAllDataForStart()
+  raise('ajaxBridge:onGetAllDataForStartComplete', { result })
   ajaxBridge.readVisualInfoFlag()
   const host = page().lastCallData?.clientLocation ?? location.href
   parent.postMessage({ type: 'pageLoaded', message: page().callerViewId }, originOf(host))
