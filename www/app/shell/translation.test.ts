@@ -5,7 +5,7 @@ test('keys are translated, finished texts stay as they are', async () => {
   const german = await loadTranslation('de')
   expect(translate(german, 'common.Cancel')).toBe('Abbrechen')
   expect(translate(german, 'Contact info@example.org {now} | later')).toBe('Contact info@example.org {now} | later')
-  expect(translate(await loadTranslation('fr'), 'common.Cancel')).toBe('Cancel')
+  expect(translate(await loadTranslation('fr'), 'common.Cancel')).toBe('Annuler')
 })
 
 test('a key without a text shows as it is and is reported', async () => {

@@ -10,6 +10,7 @@ import { asNumber, column, widths } from '../columns.ts'
 import { resultPage } from '../page.ts'
 import { resultGrid, resultGridOf } from '../resultGrid.ts'
 import { offerKeyboards, readAmount } from '../typing.ts'
+import { stillPage } from '../stillPage.ts'
 import { changeSparePartPrice, componentName, withoutBlanks, type PartPlace } from './change.ts'
 import './dialog.css'
 import { isPrice } from './price.ts'
@@ -53,7 +54,6 @@ class PartSearch {
   #latestSearch = 0
 
   constructor(place: PartPlace, text: string, found: FoundPart[]) {
-    const { style } = document.documentElement
     const table = markup`<table id="${tableId}" class="display compact cell-border tableRows"></table>`
     this.#place = place
     this.#dialog = zavInstance.createDlg('searchPartD', table, () => ({
@@ -66,8 +66,7 @@ class PartSearch {
         cancel: { id: 'dlgBtnCancel', cssClass: 'btn_cancel', click: (dialog) => dialog.close() },
         ok: { id: 'dlgBtnOk', cssClass: 'btn_ok', disabled: true, click: () => this.#apply() },
       },
-      create: () => (style.overflow = 'hidden'),
-      closed: () => style.removeProperty('overflow'),
+      ...stillPage,
     }))!
     this.#find('.ui-dialog-buttonpane').prepend(searchBar(text))
     this.#search = this.#find('#txtSearchText')

@@ -12,7 +12,7 @@ import { columns } from '../columns.ts'
 import { featureGrid } from '../featureGrid.ts'
 import { formatters, type Formatter } from '../formatters.ts'
 import { resultPage } from '../page.ts'
-import './dialogs.css'
+import { stillPage } from '../stillPage.ts'
 
 /** The request can't carry a choice, so the box offers none. */
 const checkboxSendOrderFormatter: Formatter = (_value, _kind, { cakpBenn }) =>
@@ -48,6 +48,7 @@ export async function showSendDossierDlg(): Promise<void> {
     title: message('vehicleRepair.lbl.sendOrderTitle'),
     width: 700,
     resizable: false,
+    ...stillPage,
     buttons: {
       cancel: { id: 'dlgBtnCancel', cssClass: 'btn_cancel', click: (dialog) => dialog.close() },
       ok: { id: 'dlgBtnOk', cssClass: 'btn_ok', text: message('vehicleRepair.button.order'), disabled, click: send },

@@ -12,7 +12,7 @@ import { message } from '../../../../global/zavInstance.ts'
 import { setRecalcEnabled } from '../frame.ts'
 import { resultData } from '../page.ts'
 import { redrawWith } from '../redraw.ts'
-import './dialogs.css'
+import { stillPage } from '../stillPage.ts'
 
 const look: ChoiceLook = {
   id: 'spoPartsSelection',
@@ -64,6 +64,7 @@ export function prepareSPODialog(spoParts: SpoParts, profileId: string): void {
     title: message('vehicleRepair.lbl.spo.optimizeCalc'),
     width: 1000,
     position: 'top',
+    ...stillPage,
     buttons: { cancel, ok: { id: 'dlgBtnOk', cssClass: 'btn_ok', click: save } },
   })
 }
