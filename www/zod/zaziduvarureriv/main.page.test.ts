@@ -46,6 +46,7 @@ beforeEach(() => {
 afterEach(() => {
   stopDrafts()
   vi.restoreAllMocks()
+  vi.unstubAllGlobals()
   forgetModules()
 })
 
@@ -142,6 +143,15 @@ describe('on a web page', () => {
     await start(record({ graphicsData: { zone: '<svg/>' }, ...more }))
     expect(coordinator.switchToTab.mock.calls).toEqual([tab])
     expect(browserData.mobileMode).toBe(false)
+  })
+
+  it.each([
+    [599, { imageGalleryVisible: false, stickyCalcMinimized: true }],
+    [600, { imageGalleryVisible: true, stickyCalcMinimized: false }],
+  ])('shows images and floating sum at first only where there is room: %i pixels', async (width, shown) => {
+    vi.stubGlobal('innerWidth', width)
+    await start(record({ zodImageData: { order: [101] } }))
+    expect(layoutData).toMatchObject(shown)
   })
 
   it.each([

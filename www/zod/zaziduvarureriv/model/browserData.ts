@@ -34,6 +34,9 @@ export const browserData: BrowserData = {
 /** Buttons and dialogs have a look of their own; only before the start has run are they shown as they are. */
 export const hasDeviceStyle = (): boolean => Boolean(browserData.style) && browserData.style !== 'default'
 
+/** A web page in a window as narrow as an upright phone, where nothing has room beside or over the drawing. */
+export const isNarrowWebPage = (): boolean => !browserData.mobileMode && globalThis.innerWidth < 600
+
 declare module '../../modules.ts' {
   interface Modules {
     'zod.model.browserData': BrowserData

@@ -1,4 +1,4 @@
-import { browserData } from '../../model/browserData.ts'
+import { browserData, isNarrowWebPage } from '../../model/browserData.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData, type Tab } from '../../model/layoutData.ts'
@@ -57,8 +57,8 @@ function showCalculationResult(offsets: Offsets): void {
   if (isItalian) {
     mainLayout.hidePanel(mainLayout.jqCalcResult)
     fill(mainLayout.jqCalcResultSide, offsets)
-    // The app has no room to share out: positions and summary scroll as one page.
-    mainLayout.jqCalcResultSide?.classList.toggle('zidAdOnePage', browserData.mobileMode)
+    // The app and a phone's browser have no room to share out: positions and summary scroll as one page.
+    mainLayout.jqCalcResultSide?.classList.toggle('zidAdOnePage', browserData.mobileMode || isNarrowWebPage())
     if (!browserData.mobileMode) mainLayout.resizeCalcResultSideElements()
   } else fill(mainLayout.jqCalcResult, offsets)
   eventCoordinator().updateResult()

@@ -53,6 +53,8 @@ export const resultBar = {
     layoutData.calcResultPositionsBottom = hasBand
     if (hasBand) placeBand(offsets)
 
+    // The window may have been narrow when the result last filled it.
+    bar?.classList.remove('zidAdOnePage')
     mainLayout.showPanel(bar)
     mainLayout.positionElement(bar, offsets, side, width)
     mainLayout.positionElement(divider, offsets, side, mainLayout.dividerSize)
