@@ -192,6 +192,7 @@ test('the parts-information edition passes over failures without a text, and the
   show('<main id="main"><article></article></main>')
   const data = { title: 'Parts', chapters: [{ id: 'parts' }], productVariant: 'revudade', cid: '7' } as PageData
   page().data = data
+  answerDispatcher({ getAllDataForStart: {}, readVisualInfoFlag: {} })
   vi.stubGlobal('innerHeight', 300)
   await page().renderDust(data, page().renderDustSpecific)
   expect(element('#parts #pnlFlex').style.height).toBe('400px')
