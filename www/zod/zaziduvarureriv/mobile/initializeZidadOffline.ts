@@ -24,7 +24,8 @@ const framePage = `${import.meta.env.BASE_URL}vorAzUveMobile.html`
 /** Brings the scripts and styles of the frame into the browser's cache, behind all other requests and without running them. */
 export async function fetchFrameAhead(): Promise<void> {
   const get = (address: string): Promise<Response> => fetch(address, { priority: 'low' })
-  const page = new DOMParser().parseFromString(await (await get(framePage)).text(), 'text/html')
+  // The page itself is small and all the rest waits for it, so it doesn't queue behind the photos.
+  const page = new DOMParser().parseFromString(await (await fetch(framePage)).text(), 'text/html')
   const addresses = [...page.querySelectorAll('script[src], link[href]')].map(
     (element) => element.getAttribute('src') ?? element.getAttribute('href')!,
   )
