@@ -3,13 +3,11 @@
  * has arrived, and the first picture waits for them. The app fetches ahead all that this page names.
  */
 import type { Plugin, Rolldown } from 'vite'
-
-/** The panels that lie outside the first bundle. */
-const panels = /\/presenter\/(calcResult|calcResultPositions|calcResultSummary|maintenance|partSearch)\.ts$/
+import { isOuterPanel } from '../www/zod/bundles.ts'
 
 function filesOfPanels(bundle: Rolldown.OutputBundle): string[] {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
-  const needed = new Set(chunks.filter(({ moduleIds }) => moduleIds.some((id) => panels.test(id))))
+  const needed = new Set(chunks.filter(({ moduleIds }) => moduleIds.some(isOuterPanel)))
   for (const { imports } of needed) for (const chunk of chunks) if (imports.includes(chunk.fileName)) needed.add(chunk)
   return [...needed].flatMap(({ fileName, viteMetadata }) => [fileName, ...(viteMetadata?.importedCss ?? [])])
 }

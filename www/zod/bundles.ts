@@ -72,3 +72,7 @@ const bySpecificity = [common, borrowed, ...areas, core]
 
 /** None for the files of a single web page, which come with that page. */
 export const bundleOf = (path: string): Bundle | undefined => bySpecificity.find(({ files }) => files.test(path))
+
+/** The panels outside the first bundle. The first picture of a contract waits for them all the same. */
+export const isOuterPanel = (path: string): boolean =>
+  /\/presenter\/(calcResult|calcResultPositions|calcResultSummary|maintenance|partSearch)\.ts$/.test(path)

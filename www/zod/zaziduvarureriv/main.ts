@@ -107,7 +107,8 @@ export const main = {
     mainLayout.initialize()
     imageHelper.readImagesToCache()
     mainLayout.showMain()
-    if (browserData.mobileMode) fetchAhead()
+    // Asking for all those files takes a slow device a moment, so the picture comes first.
+    if (browserData.mobileMode) requestAnimationFrame(() => setTimeout(fetchAhead))
     else openStartTab()
   },
 
