@@ -33,6 +33,7 @@ test.each([
   ['modules.ts', /zaziduvarureriv|node_modules/],
   ['zaziduvarureriv/components/calculator.ts', /zaziduvarureriv\/(controller|css|presenter|view)|node_modules/],
   ['zaziduvarureriv/main.ts', /www\/zod\/(calcResult|mervalo)|node_modules/],
+  ['zaziduvarureriv/presenter/partSearch.ts', /datatables/],
   ['zaziduvarureriv/mobile/initializeZidadOffline.ts', /www\/zod\/(modules|global|zaziduvarureriv\/(?!mobile))/],
 ])('%s loads without %s', (path, unwanted) => {
   expect(filesLoadedWith(path).filter((id) => unwanted.test(id))).toEqual([])

@@ -11,7 +11,8 @@ import { addButtons } from './partSearchDialog/buttons.ts'
 import { hits } from './partSearchDialog/hits.ts'
 import { typeNames } from './partSearchDialog/requests.ts'
 import { searching, showResultArea } from './partSearchDialog/searching.ts'
-import { cells, createTable } from './partSearchDialog/table.ts'
+import { cells } from './partSearchDialog/columns.ts'
+import { createTable } from './partSearchDialog/table.ts'
 import { closedState, dialog, find, nothingRemembered, type PartSearchDialog } from './partSearchDialog/types.ts'
 
 function createContent(): HTMLElement {

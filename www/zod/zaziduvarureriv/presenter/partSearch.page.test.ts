@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { provide } from '../../modules.ts'
+import { load, provide } from '../../modules.ts'
 import { element, openPage, startPage } from '../../testing/partSelectionPage.ts'
 import type { FoundPart } from '../controller/mobileController/types.ts'
 import { browserData } from '../model/browserData.ts'
@@ -31,6 +31,7 @@ beforeEach(async () => {
   await page.viewport(1180, 820)
   openCalculation()
   openPage()
+  await load('zod.util.dataTableHelper')
   coordinator = spyModule('zod.controller.mainEventController')
   graphics = { currentGroup: 5 }
   provide('zod.presenter.groupGraphics', graphics)

@@ -1,5 +1,6 @@
 import '../css/partSearch.css'
 import '../css/searchPanel.css'
+import '../css/tables.css'
 import { setMarkup } from '../../global/markup.ts'
 import { use } from '../../modules.ts'
 import { searchTypes } from '../dialog/partSearchDialog/requests.ts'
@@ -10,7 +11,7 @@ import { dialogHelper } from '../util/dialogHelper.ts'
 import { inputHelper } from '../util/inputHelper.ts'
 import { tableOptions } from './partSearch/columns.ts'
 import { content } from './partSearch/content.ts'
-import { HitTable } from './partSearch/hitTable.ts'
+import { HitTable, withTables } from './partSearch/hitTable.ts'
 import { jumps } from './partSearch/jumps.ts'
 import { bindKeys, keys } from './partSearch/keys.ts'
 import { resize } from './partSearch/layout.ts'
@@ -99,7 +100,9 @@ function showResult(): void {
 
 /** While the user types, in steps between which the keys get their turn. The part selection opens without this work. */
 function prepareSearch(): void {
-  for (const table of Object.values(partSearch.tables)) setTimeout(() => isOpen() && table.prepare())
+  withTables(() => {
+    for (const table of Object.values(partSearch.tables)) setTimeout(() => isOpen() && table.prepare())
+  })
   if (!browserData.mobileMode) return
   // The search tries again, and tells the user.
   use('zod.controller.mobileController').retrieveSelectableParts().catch(console.warn)

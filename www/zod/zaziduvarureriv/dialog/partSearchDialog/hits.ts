@@ -7,7 +7,7 @@ import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { contextMenuHelper } from '../../util/contextMenuHelper.ts'
 import { dialogHelper } from '../../util/dialogHelper.ts'
 import { setEnabled } from './buttons.ts'
-import { nameOfGroup } from './table.ts'
+import { nameOfGroup } from './columns.ts'
 import { dialog, type PartSearchDialog } from './types.ts'
 
 const coordinator = () => use('zod.controller.mainEventController')

@@ -1,68 +1,8 @@
 import DataTable, { type Api, type Options } from 'datatables.net'
 import { message } from '../../../global/zavInstance.ts'
-import type { GroupKey, Maybe } from '../../model/records.ts'
-import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { dataTableHelper } from '../../util/dataTableHelper.ts'
-import { formattingHelper } from '../../util/formattingHelper.ts'
-import { dialog, type PartSearchDialog } from './types.ts'
-
-const { renderString } = dataTableHelper
-
-export const nameOfGroup = (key: Maybe<GroupKey>): string => {
-  const name = key ? vehicleDependentData.groupNamesById[key] : null
-  return name ? formattingHelper.getNameWithConstructionTime(name) : '-'
-}
-
-export const cells = {
-  formatDvns: (_dvn, purpose, { dvnLeft, dvnRight }) =>
-    renderString([dvnLeft, dvnRight].filter(Boolean).join(' / ') || '-', purpose),
-  formatConstGrp: (group, purpose) => renderString(nameOfGroup(group as Maybe<GroupKey>), purpose),
-  /** Parts of the drawings come first, then those of the catalogue, then what can only be ordered. */
-  renderInternalSort(_hit, _purpose, { group, dvnLeft, dvnRight, etn }) {
-    if (group !== 0) return 'A'
-    if ((dvnLeft ?? dvnRight ?? null) !== null) return 'B'
-    return (etn ?? null) === null ? 'D' : 'C'
-  },
-} satisfies Partial<PartSearchDialog>
-
-/** A pair has both names in one text. */
-const renderNames = (names: Maybe<string>, purpose: string) => renderString(names?.replace('@', ' / '), purpose)
-
-/** Whichever column the hits are sorted by, their rank comes first. */
-export const hitColumns = (
-  renderers: Record<'formatDvns' | 'formatNames' | 'formatConstGrp' | 'formatPartNos', unknown>,
-) =>
-  [
-    {
-      title: message('vehicleRepair.lbl.processNumber'),
-      data: 'dvnLeft',
-      width: '60px',
-      className: 'dt-center',
-      render: renderers.formatDvns,
-      orderData: [4, 0],
-    },
-    {
-      title: message('vehicleRepair.lbl.processName'),
-      data: 'desc',
-      render: renderers.formatNames,
-      orderData: [4, 1, 0],
-    },
-    {
-      title: message('vehicleRepair.lbl.constructionGroup'),
-      data: 'group',
-      width: '100px',
-      render: renderers.formatConstGrp,
-      orderData: [4, 2, 1, 0],
-    },
-    {
-      title: message('vehicleRepair.lbl.sparePartNumber'),
-      data: 'partNos',
-      width: '100px',
-      render: renderers.formatPartNos,
-      orderData: [4, 3, 1, 0],
-    },
-    { data: null, visible: false, render: cells.renderInternalSort },
-  ].map((column) => ({ defaultContent: '', ...column }))
+import { cells, hitColumns, renderNames } from './columns.ts'
+import { dialog } from './types.ts'
 
 /** The arrow keys go through the hits, so that the buttons below stay one step of the tabulator away; Enter and space select. */
 function followKeys(element: HTMLElement, table: Api): void {
@@ -93,7 +33,7 @@ export function createTable(element: HTMLElement): Api {
     ...defaults,
     searching: false,
     select: { style: 'single', toggleable: false },
-    columns: hitColumns({ ...cells, formatNames: renderNames, formatPartNos: renderString }),
+    columns: hitColumns({ ...cells, formatNames: renderNames, formatPartNos: dataTableHelper.renderString }),
     order: [[1, 'asc']],
     language: { ...defaults.language, emptyTable: message('zozavarudu.lbl.partSearch.nothingFound') },
   } as Options)

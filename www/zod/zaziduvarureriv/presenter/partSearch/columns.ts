@@ -2,15 +2,15 @@ import type { Options } from 'datatables.net'
 import { markup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { FoundPart } from '../../controller/mobileController/types.ts'
-import { hitColumns, nameOfGroup } from '../../dialog/partSearchDialog/table.ts'
+import { hitColumns, nameOfGroup } from '../../dialog/partSearchDialog/columns.ts'
 import type { ConstructionGroup, SelectablePart } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
-import { dataTableHelper } from '../../util/dataTableHelper.ts'
+import { renderers } from '../../util/dataTableHelper/renderers.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { foldText, formatDvns, namesInGroup, nameText } from './matching.ts'
 import { partSearch, type TableName } from './types.ts'
 
-const { renderString } = dataTableHelper
+const { renderString } = renderers
 
 /** Draws a cell from its whole row, and sorts it by a text, in which umlauts stand with their letters. */
 const renderer =

@@ -1,5 +1,8 @@
 import type { Api, Options } from 'datatables.net'
-import { dataTableHelper } from '../../util/dataTableHelper.ts'
+import { use, withModule } from '../../../modules.ts'
+
+/** The library of the tables is large, and the part selection opens without it. Whatever fills a table goes through here. */
+export const withTables = (go: () => void): void => withModule('zod.util.dataTableHelper', go)
 
 /** Rows that are drawn at a time. A common word finds a thousand parts, and drawing them all would take seconds. */
 const portion = 20
@@ -73,6 +76,7 @@ export class HitTable<Row> {
   }
 
   #create(): Api<Row> {
+    const dataTableHelper = use('zod.util.dataTableHelper')
     const api = dataTableHelper.createTable<Row>(this.element, {
       searching: false,
       paging: true,

@@ -8,6 +8,7 @@ import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { dialogHelper } from '../../util/dialogHelper.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
+import { withTables } from './hitTable.ts'
 import { findInGroup, foldText, wordFilter } from './matching.ts'
 import { selectFirstHit } from './selection.ts'
 import { find, partSearch, type PartSearch } from './types.ts'
@@ -38,14 +39,18 @@ export const searching = {
       ])
       return
     }
-    dropRequest()
-    partSearch.executeConstGrpSearch()
-    partSearch.executePartSearchInGrp()
-    Object.assign(partSearch, { extSearch: null, allGrpsSearchExecuted: false, state: 'result' })
-    if (tables.inGroup.count === 0) partSearch.executePartSearchAllExt()
-    partSearch.resize()
-    find('zidAdSearchResult').scrollTop = 0
-    selectFirstHit()
+    withTables(() => {
+      // Typed on while the tables were on their way.
+      if (partSearch.searchText !== searchText) return
+      dropRequest()
+      partSearch.executeConstGrpSearch()
+      partSearch.executePartSearchInGrp()
+      Object.assign(partSearch, { extSearch: null, allGrpsSearchExecuted: false, state: 'result' })
+      if (tables.inGroup.count === 0) partSearch.executePartSearchAllExt()
+      partSearch.resize()
+      find('zidAdSearchResult').scrollTop = 0
+      selectFirstHit()
+    })
   },
 
   executeConstGrpSearch() {
