@@ -1,4 +1,5 @@
 import { gzipSync } from 'node:zlib'
+import type { Response } from 'playwright'
 import { afterAll, expect, test } from 'vitest'
 import { closeBrowser, openDevice, startSystem, tablet } from './support.ts'
 
@@ -11,13 +12,14 @@ afterAll(async () => {
 /** Every script that a new device loads until the sign-in form stands. */
 async function loadStartPage(): Promise<string[]> {
   const page = await (await openDevice(tablet)).newPage()
-  const scripts: Promise<string>[] = []
+  const scripts: Response[] = []
   page.on('response', (response) => {
-    if (response.request().resourceType() === 'script') scripts.push(response.text())
+    if (response.request().resourceType() === 'script') scripts.push(response)
   })
   await page.goto(system.address)
   await page.getByRole('button', { name: 'Sign in' }).waitFor()
-  return Promise.all(scripts)
+  // Only these are read: a script that the page fetches ahead later may still be on its way when the browser is closed.
+  return Promise.all(scripts.map((response) => response.text()))
 }
 
 test('the English start page holds no German text', async () => {
