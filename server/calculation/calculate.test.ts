@@ -88,6 +88,9 @@ const amount = (value: number) => ({ value, mode: 0 })
 const labour = (factor: Factor): CostRates => ({ LabourCostFactor: factor })
 const parts = (factor: Factor): CostRates => ({ SparePartFactor: factor })
 const paint = (factor: Factor): CostRates => ({ EuroLacquerFactor: factor })
+const general = (factor: Factor): CostRates => ({ CalculationFactor: factor })
+/** Without small parts. */
+const extra = (factor: Factor): CostRates => parts({ smallSparePartPercentOfPart: 0, ...factor })
 const steps = (input: number, result: number, discountMap: number[][]): CostRates => ({
   DiscountRuleFactor: { discountInputFieldName: input, discontResultFieldName: result, discountMap },
 })
@@ -113,6 +116,39 @@ test.each<[string, CostRates, Partial<Costs>]>([
   ['small parts by labour', parts({ smallSparePartCalculationModel: 2 }), { additional: 6.45 }],
   ['the least for small parts', parts({ smallSparePartPercentOfPartMin: 20 }), { additional: 20 }],
   ['the most for small parts', parts({ smallSparePartPercentOfPartMax: 10 }), { additional: 10 }],
+  ['a lump sum for parts, then its discount', parts({ sparePartLumpSum: 500, discount: percent(10) }), { parts: 450 }],
+  ['a lump sum for labour', labour({ labourLumpSum: 250 }), { labor: 250, hours: 2.6 }],
+  ['no labour', { ...general({ calculationWithoutWork: true }), ...labour({ labourLumpSum: 250 }) }, { labor: 0 }],
+  [
+    'the most that a surcharge on parts may be',
+    { ...parts({ increaseDecrease: -25 }), ...general({ increaseDecreaseMax: 12 }) },
+    { parts: 600 },
+  ],
+  [
+    'disposal and procurement by their shares',
+    extra({ sparePartsDisposalCosts: 2, procurementCostProc: 5 }),
+    { additional: 42.84 },
+  ],
+  [
+    'the most for both',
+    extra({
+      sparePartsDisposalCosts: 2,
+      sparePartsDisposalCostsMax: 10,
+      procurementCostProc: 5,
+      procurementCostMax: 20,
+    }),
+    { additional: 30 },
+  ],
+  [
+    'flat additional costs, a fee and a transfer',
+    { ...extra({}), ...general({ additionalCostsFlatAmount: 50, processingPrice: 15, vehicleTransferCost: 80 }) },
+    { additional: 145 },
+  ],
+  [
+    'a share of the flat additional costs',
+    { ...extra({}), ...general({ additionalCostsFlatAmount: 50, additionalCostsPercent: 40 }) },
+    { additional: 20 },
+  ],
   ['a material index', paint({ materialIndex: 150 }), { paintLabor: 234.6, paintMaterial: 127.74 }],
   ['paint as a share of the wage', paint({ materialMode: 1, materialFlatRatePercent: 40 }), { paintMaterial: 93.84 }],
   ['flat paint', paint({ materialMode: 2, materialFlatRateAbsolute: 70 }), { paintMaterial: 70 }],

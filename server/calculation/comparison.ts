@@ -4,7 +4,7 @@ import type { ComparisonAnswer } from '../../www/zod/zaziduvarureriv/presenter/p
 import { exact } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
-import { sumOf } from './adjustments.ts'
+import { sumOf } from './adjustments/basis.ts'
 import { standardCostsOf } from './calculate.ts'
 import type { Adjustment } from './costs.ts'
 import { sum } from './money.ts'

@@ -1,5 +1,5 @@
 import type { RiskExtensionRecord } from '../../../www/zod/mervalo/calculationResult/older/chapters/riskExtension/records.ts'
-import { sumOf } from '../../calculation/adjustments.ts'
+import { sumOf } from '../../calculation/adjustments/basis.ts'
 import { totalsOf } from '../../calculation/calculate.ts'
 import type { CostLine, SumName } from '../../calculation/costs.ts'
 import { sum } from '../../calculation/money.ts'

@@ -1,0 +1,88 @@
+/** What the rates change in the sum of the parts, and the costs that they add beside the parts and the work. */
+import { valueOf } from '../../costRates/rates.ts'
+import { profileOf } from '../../samples/profiles.ts'
+import type { Adjustment, SumName } from '../costs.ts'
+import { cents, percentOf, sum } from '../money.ts'
+import { limitedShare, lumpSum, share, sumOf, type Basis, type Rule } from './basis.ts'
+
+const partsSurcharge: Rule = (basis) => {
+  const adjustment = share('surcharge', 'parts', valueOf(basis.rates.SparePartFactor?.increaseDecrease) ?? 0, basis)
+  const most = valueOf(basis.rates.CalculationFactor?.increaseDecreaseMax) || Infinity
+  if (Math.abs(adjustment.amount) <= most) return adjustment
+  return { kind: 'surcharge', sum: 'parts', amount: cents(Math.sign(adjustment.amount) * most) }
+}
+
+/** Also for parts of which no price is known. */
+const partsLumpSum: Rule = (basis) =>
+  basis.lines.some(({ parts, position }) => parts !== 0 || position.repairCode === 'E')
+    ? lumpSum('parts', basis.rates.SparePartFactor?.sparePartLumpSum, basis)
+    : undefined
+
+export const partsRules: Rule[] = [partsSurcharge, partsLumpSum]
+
+/** By `smallSparePartCalculationModel`; model 0 is a flat amount. */
+const smallPartsShares: Record<number, [rate: string, of: SumName]> = {
+  1: ['smallSparePartPercentOfPart', 'parts'],
+  2: ['smallSparePartPercentOfWage', 'labor'],
+}
+
+/** Work that brings its own small material is left out, with its share of the discounts. */
+function baseOfSmallParts(name: SumName, basis: Basis): number {
+  const others = basis.lines.filter(({ supplies }) => supplies === undefined)
+  const [all, counted] = [sumOf(name, basis.lines, []), sumOf(name, others, [])]
+  return all === counted ? basis.sumOf(name) : cents((basis.sumOf(name) * counted) / all)
+}
+
+const smallParts: Rule = (basis) => {
+  const factor = basis.rates.SparePartFactor ?? {}
+  const model = smallPartsShares[Number(factor.smallSparePartCalculationModel)]
+  const adjustment = { kind: 'smallParts', sum: 'additional' } as const
+  if (!model) return { ...adjustment, amount: cents(valueOf(factor.smallSparePartFlatRatePrice) ?? 0) }
+  const [rate, name] = model
+  const base = baseOfSmallParts(name, basis)
+  if (base === 0) return undefined
+  return {
+    ...adjustment,
+    ...limitedShare(base, valueOf(factor[rate]) ?? 0, factor[`${rate}Min`], factor[`${rate}Max`]),
+  }
+}
+
+const shareOfParts =
+  (kind: Adjustment['kind'], rate: string, most: string): Rule =>
+  ({ rates: { SparePartFactor: factor = {} }, sumOf: sumBefore }) => ({
+    kind,
+    sum: 'additional',
+    ...limitedShare(Math.max(0, sumBefore('parts')), valueOf(factor[rate]) ?? 0, 0, factor[most]),
+  })
+
+const extraCosts =
+  (kind: Adjustment['kind'], factor: string, names: string[]): Rule =>
+  ({ rates }) => ({
+    kind,
+    sum: 'additional',
+    amount: sum(names.map((name) => cents(valueOf(rates[factor]?.[name]) ?? 0))),
+  })
+
+/** Of the flat amount, a rate set may charge a share. Austria has it in the price of every panel whose dents are pressed. */
+const flatAdditionalCosts: Rule = ({ contract, lines, rates: { CalculationFactor: factor = {} } }) => {
+  const isInLines = profileOf(contract).country.iso === 'AT' && lines.some(({ supplies }) => supplies !== undefined)
+  if (isInLines) return undefined
+  const percent = valueOf(factor.additionalCostsPercent) ?? 100
+  const amount = percentOf(valueOf(factor.additionalCostsFlatAmount) ?? 0, percent)
+  return { kind: 'flatCosts', sum: 'additional', amount, ...(percent !== 100 && { percent }) }
+}
+
+export const additionalRules: Rule[] = [
+  smallParts,
+  shareOfParts('disposal', 'sparePartsDisposalCosts', 'sparePartsDisposalCostsMax'),
+  shareOfParts('procurement', 'procurementCostProc', 'procurementCostMax'),
+  extraCosts('procurement', 'SparePartFactor', [
+    'procurementCost',
+    'bodyInWhiteProcurementCost',
+    'bracketSetProcurementCost',
+    'bracketSetRentCost',
+  ]),
+  extraCosts('transfer', 'CalculationFactor', ['vehicleTransferCost']),
+  extraCosts('fee', 'CalculationFactor', ['processingPrice']),
+  flatAdditionalCosts,
+]

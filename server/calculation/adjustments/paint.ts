@@ -1,0 +1,72 @@
+/** What the rates of the chosen lacquer method change in the sums of the painting. */
+import { discountModes, modeOf, valueOf } from '../../costRates/rates.ts'
+import type { Adjustment, SumName } from '../costs.ts'
+import { cents, percentOf } from '../money.ts'
+import { materialModes, paintRatesOf } from '../paint.ts'
+import { discount, share, type Basis, type Rule } from './basis.ts'
+
+const isPainted = ({ lines }: Basis): boolean => lines.some(({ paintHours }) => paintHours > 0)
+
+const flatPaintWage: Rule = (basis) => {
+  const { flatWage = 0 } = paintRatesOf(basis.rates)
+  return isPainted(basis) ? { kind: 'flatRate', sum: 'paintLabor', amount: cents(flatWage) } : undefined
+}
+
+const flatPaintMaterial: Rule = (basis) => {
+  const { factor, flatWage = 0, materialMode } = paintRatesOf(basis.rates)
+  const amounts: Record<number, number> = {
+    [materialModes.byCatalogue]: cents(valueOf(factor.materialManufConstantPrice) ?? 0),
+    [materialModes.flat]: cents(valueOf(factor.materialFlatRateAbsolute) ?? 0),
+    // The lines have the share of their own wages.
+    [materialModes.shareOfWage]: percentOf(flatWage, valueOf(factor.materialFlatRatePercent) ?? 0),
+  }
+  const amount = materialMode === undefined ? 0 : (amounts[materialMode] ?? 0)
+  return isPainted(basis) ? { kind: 'flatRate', sum: 'paintMaterial', amount } : undefined
+}
+
+/** Boxes in the rates, in percent of the paint work or of the material. */
+const usualShares = {
+  /** For masking and spraying once more. */
+  isSurchargeForSecondColor: 15,
+  isSurchargeForMatt: 10,
+  isSurchargeForWaterBased: 10,
+}
+
+const ticked =
+  (rate: keyof typeof usualShares, kind: Adjustment['kind'], name: SumName): Rule =>
+  (basis) =>
+    paintRatesOf(basis.rates).factor[rate] === true ? share(kind, name, usualShares[rate], basis) : undefined
+
+const ofMaterial =
+  (rate: string, kind: Adjustment['kind']): Rule =>
+  (basis) =>
+    share(kind, 'paintMaterial', valueOf(paintRatesOf(basis.rates).factor[rate]) ?? 0, basis)
+
+const specialPaint: Rule = (basis) => {
+  const amount = cents(valueOf(paintRatesOf(basis.rates).factor.materialSpecialLacquer) ?? 0)
+  return isPainted(basis) ? { kind: 'specialPaint', sum: 'paintMaterial', amount } : undefined
+}
+
+const combinedOnWage = discount('paintLabor', (rates) => paintRatesOf(rates).combinedDiscount)
+
+/** Of an amount, what the wage can't take. So it comes before the wage's part. */
+const combinedOnMaterial: Rule = (basis) => {
+  const rate = paintRatesOf(basis.rates).combinedDiscount
+  const rest = { mode: discountModes.amount, value: Math.max(0, (valueOf(rate) ?? 0) - basis.sumOf('paintLabor')) }
+  return discount('paintMaterial', () => (modeOf(rate) === discountModes.amount ? rest : rate))(basis)
+}
+
+export const paintRules: Rule[] = [
+  flatPaintWage,
+  flatPaintMaterial,
+  ticked('isSurchargeForSecondColor', 'secondColour', 'paintLabor'),
+  ticked('isSurchargeForMatt', 'mattPaint', 'paintLabor'),
+  ticked('isSurchargeForWaterBased', 'waterBased', 'paintMaterial'),
+  ofMaterial('pearlEffectSurchargePercent', 'pearl'),
+  specialPaint,
+  ofMaterial('disposalCostPercent', 'disposal'),
+  discount('paintLabor', (rates) => paintRatesOf(rates).wageDiscount),
+  discount('paintMaterial', (rates) => paintRatesOf(rates).materialDiscount),
+  combinedOnMaterial,
+  combinedOnWage,
+]

@@ -1,0 +1,44 @@
+/** Discounts and surcharges that grow with the size of the repair or the age of the vehicle. */
+import dayjs from 'dayjs'
+import { valueOf } from '../../costRates/rates.ts'
+import { dayOfConstructionTime } from '../../offlineService/constructionTime.ts'
+import type { Contract } from '../../offlineService/contract.ts'
+import type { SumName } from '../costs.ts'
+import { sumOfHours } from '../money.ts'
+import { share, sumOf, type Basis, type Rule } from './basis.ts'
+
+/** Counted to the day on which the contract was made, so that its total does not change by waiting. */
+const yearsSince = (day: dayjs.ConfigType, { created }: Contract): number => dayjs(created).diff(day, 'year', true)
+
+/** What the thresholds of the steps are compared with, by `discountInputFieldName`. */
+const stepInputs: Record<number, (basis: Basis) => number | undefined> = {
+  1: ({ lines }) => sumOfHours(lines.map(({ hours }) => hours)),
+  2: ({ lines }) => sumOf('labor', lines, []),
+  3: ({ lines }) => sumOf('parts', lines, []),
+  4: ({ contract }) => yearsSince(dayOfConstructionTime(contract.constructionTime), contract),
+  5: ({ contract }) => {
+    const { firstRegistration } = contract.vehicleDetails
+    return firstRegistration ? yearsSince(firstRegistration, contract) : undefined
+  },
+}
+
+/** By `discontResultFieldName`. */
+const stepResults: Record<number, [SumName, sign: number]> = {
+  1: ['total', -1],
+  2: ['parts', -1],
+  3: ['labor', -1],
+  4: ['parts', 1],
+}
+
+/** The percentage of the highest threshold that is reached. */
+export const step =
+  (name: SumName): Rule =>
+  (basis) => {
+    const { discountInputFieldName, discontResultFieldName, discountMap } = basis.rates.DiscountRuleFactor ?? {}
+    const [target, sign = 0] = stepResults[Number(discontResultFieldName)] ?? []
+    const input = stepInputs[Number(discountInputFieldName)]?.(basis)
+    if (target !== name || input === undefined || !Array.isArray(discountMap)) return undefined
+    const steps = (discountMap as [threshold: number, percent: number][]).toSorted(([a], [b]) => a - b)
+    const [, percent] = steps.findLast(([threshold]) => threshold <= input) ?? []
+    return share('step', name, sign * (valueOf(percent) ?? 0), basis)
+  }
