@@ -8,6 +8,7 @@ import type { Adjustment, Block, CostLine, Costs, Deduction, SumName, Totals } f
 import { appreciationOf, deductionsOf } from './deductions.ts'
 import { calculateItalian, type ItalianCalculation } from './italy/calculation.ts'
 import { cents, percentOf, sum, sumOfHours } from './money.ts'
+import { paintPreparationOf } from './paintPreparation.ts'
 import { linesOf } from './pricing.ts'
 import { extensionPositions, impliedPositions, optionalPositions, suggestedPositions } from './relatedWork.ts'
 
@@ -92,7 +93,8 @@ function sortedLinesOf(contract: Contract): Record<'counting' | 'possible', Cost
 /** By the maker's times. An Italian contract shows this result beside the one that counts. */
 export function standardCostsOf(contract: Contract): Costs {
   const { counting, possible } = sortedLinesOf(contract)
-  return costsOf(contract, counting, adjustmentsOf(contract, counting), possible)
+  const lines = [...counting, ...paintPreparationOf(contract, counting)]
+  return costsOf(contract, lines, adjustmentsOf(contract, lines), possible)
 }
 
 export const isItalian = (contract: Contract): boolean => profileOf(contract).productVariant === 'solvenra'

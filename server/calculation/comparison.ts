@@ -6,8 +6,8 @@ import type { Contract } from '../offlineService/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { sumOf } from './adjustments/basis.ts'
 import { standardCostsOf } from './calculate.ts'
-import type { Adjustment } from './costs.ts'
-import { sum } from './money.ts'
+import type { Adjustment, Costs } from './costs.ts'
+import { withoutPreparation } from './paintPreparation.ts'
 
 /** As on the dents that it is compared with. A fixed discount belongs to the whole calculation. */
 const isShareOfOwnSum = ({ kind, sum: name, percent }: Adjustment): boolean =>
@@ -16,20 +16,23 @@ const isShareOfOwnSum = ({ kind, sum: name, percent }: Adjustment): boolean =>
 /** The amount that these panels show for pressing is before all discounts, so the others must be too. */
 const pressesWithoutDiscount = (contract: Contract): boolean => ['AT', 'CH'].includes(profileOf(contract).country.iso)
 
-/** What painting costs once, however many parts there are. The calculation has amounts for that, but no time. */
+/** What painting costs once, however many parts there are, beside the work that goes with it. */
 const isPreparation = ({ kind }: Adjustment): boolean => kind === 'flatRate' || kind === 'specialPaint'
 
 export function comparisonOf(contract: Contract, positions: RepairPosition[]): ComparisonAnswer {
-  const { lines, adjustments, paintHours } = standardCostsOf({ ...contract, positions })
-  const shares = pressesWithoutDiscount(contract) ? [] : adjustments.filter(isShareOfOwnSum)
-  const preparation = adjustments.filter(isPreparation)
-  const without = sumOf('total', lines, shares)
+  const withPreparation = standardCostsOf({ ...contract, positions })
+  const costRateFactors = withoutPreparation(contract.costRateFactors)
+  const { lines, paintHours, ...plain } = standardCostsOf({ ...contract, costRateFactors, positions })
+  const sharesIn = ({ adjustments }: Pick<Costs, 'adjustments'>): Adjustment[] =>
+    pressesWithoutDiscount(contract) ? [] : adjustments.filter(isShareOfOwnSum)
+  const preparation = withPreparation.adjustments.filter(isPreparation)
+  const unitsOf = (hours: number): number => exact(hours * profileOf(contract).timeUnitsPerHour)
   return {
-    laquerTime: exact(paintHours * profileOf(contract).timeUnitsPerHour),
-    laquerMaterial: sumOf('paintMaterial', lines, shares),
-    laquerPrepareTime: 0,
+    laquerTime: unitsOf(paintHours),
+    laquerMaterial: sumOf('paintMaterial', lines, sharesIn(plain)),
+    laquerPrepareTime: unitsOf(withPreparation.paintHours - paintHours),
     laquerPrepareMaterial: sumOf('paintMaterial', [], preparation),
-    withoutLaquerPrepTime: without,
-    withLaquerPrepTime: sum([without, sumOf('total', [], preparation)]),
+    withoutLaquerPrepTime: sumOf('total', lines, sharesIn(plain)),
+    withLaquerPrepTime: sumOf('total', withPreparation.lines, [...sharesIn(withPreparation), ...preparation]),
   }
 }

@@ -10,6 +10,7 @@ import {
   type Factor,
 } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { materialShareOf } from '../samples/paintMethods.ts'
 import { paintMaterialFor } from '../sampleCar/partWork.ts'
 import { partOf } from './catalogue.ts'
 import type { Amounts } from './costs.ts'
@@ -61,6 +62,12 @@ function ownMaterial({ repairCode, lacquerMaterial }: RepairPosition, rates: Pai
   return own && rates.isMaterialBySurface ? paintMaterialFor(own) : own
 }
 
+/** By the price of a point, where the user has named one: it holds for the chosen type of paint. */
+function dearnessOf({ materialPerPointCost, materialPerPointDefaultValue, type }: Factor): number {
+  const [own, usual] = [valueOf(materialPerPointCost), valueOf(materialPerPointDefaultValue)]
+  return own && usual ? own / usual : materialShareOf(type)
+}
+
 function materialOf(rates: PaintRates, needed: number, hours: number, labor: number): number {
   const { factor, materialMode } = rates
   switch (materialMode) {
@@ -90,8 +97,8 @@ export function paintingOf(position: RepairPosition, contract: Contract): Partia
   const paintLabor = payFor(position, paintHours, rates.wage)
   const flatPrice = valueOf(position.price) ?? (position.manualWorkTime === entered.flatWithMaterial ? 0 : undefined)
   const levelPrice = valueOf(rates.factor[`materialManufSt${level}Price`])
-  const listed = levelPrice === undefined ? given?.material : levelPrice * paintHours
-  const needed = ownMaterial(position, rates) ?? listed ?? 0
+  const listed = levelPrice === undefined ? (given?.material ?? 0) * dearnessOf(rates.factor) : levelPrice * paintHours
+  const needed = ownMaterial(position, rates) ?? listed
   const paintMaterial = cents(flatPrice ?? materialOf(rates, needed, paintHours, paintLabor))
   return { paintHours, paintWage: rates.wage, paintLabor, paintMaterial }
 }

@@ -5,6 +5,7 @@ import { exact, valueOf } from '../costRates/rates.ts'
 import { entryOf } from '../joinTables.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { asFitted } from '../sampleCar/windscreens.ts'
+import { priceOn } from '../sampleCar/priceLists.ts'
 import { planHours } from '../sampleCar/maintenancePlans.ts'
 import { listedWorkOf, nameOf, outsideWorkOf, partOf } from './catalogue.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
@@ -43,9 +44,12 @@ function goodsOf(
   return { quantity, unitPrice, [isAdditional ? 'additional' : 'parts']: discounted }
 }
 
-function fittedPartOf(position: RepairPosition, { equipment }: Contract) {
-  const part = partOf(position)
-  return part && asFitted(part, equipment)
+/** At the price of the list that the rates name. */
+function fittedPartOf(position: RepairPosition, { costRateFactors, created, equipment }: Contract) {
+  const known = partOf(position)
+  const part = known && asFitted(known, equipment)
+  const day = costRateFactors.SparePartFactor?.priceDate
+  return part?.price && day ? { ...part, price: priceOn(String(day), part.price, created) } : part
 }
 
 const fromCatalogue: Pricing = (position, contract) => {

@@ -1,6 +1,6 @@
 /** What the tabs of the calculation and of the spare parts offer: the rates that are usual in a country, and the price dates. */
-import dayjs from 'dayjs'
 import type { AdditionalData, CountryRates } from '../../www/zod/mervalo/costrates/base/records.ts'
+import { priceLists } from '../sampleCar/priceLists.ts'
 import type { RateScope } from './additionalData.ts'
 
 /** By the country's ISO code. */
@@ -19,12 +19,11 @@ const texts = {
   de: { current: 'Aktuelle Preise', latest: 'Neueste Preisliste', history: 'Frühere Preise', format: 'DD.MM.YYYY' },
 }
 
-/** Rates without a date follow the latest list. There is an earlier one for each of the last four quarters. */
+/** Rates without a date follow the latest list. */
 export function priceDates({ language }: RateScope): AdditionalData {
   const { current, latest, history, format } = texts[language]
-  const month = dayjs().startOf('month')
-  const options = [1, 2, 3, 4]
-    .map((quarters) => month.subtract((month.month() % 3) + 3 * quarters, 'month'))
+  const options = priceLists()
+    .slice(1)
     .map((day) => ({ key: day.format('YYYY-MM-DD'), value: day.format(format) }))
   return {
     priceDateList: [

@@ -18,6 +18,11 @@ export function paintTypeOption(code: unknown): { code: string; value: string } 
   return code ? { code: String(code), value: typeWith(code)?.[1][0] ?? String(code) } : undefined
 }
 
+/** The catalogue's paint is that of the sample car. */
+const metallic = typeWith('2')![2]
+/** What the material of a type costs, as a share of that in the catalogue. */
+export const materialShareOf = (code: unknown): number => (typeWith(code)?.[2] ?? metallic) / metallic
+
 /** 0 for an unknown type. */
 export const coatsOf = (code: unknown): number => typeWith(code)?.[3] ?? 0
 

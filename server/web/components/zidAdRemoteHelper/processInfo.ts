@@ -14,6 +14,7 @@ import { exact } from '../../../costRates/rates.ts'
 import { equipmentQuestions, updateEquipment } from '../../../offlineService/equipmentCheck.ts'
 import type { SentWork } from '../../../offlineService/work.ts'
 import { carParts } from '../../../sampleCar/groups.ts'
+import { earlierPrice, priceLists } from '../../../sampleCar/priceLists.ts'
 import { carWork, type PartWork } from '../../../sampleCar/sampleCar.ts'
 import { asFitted, versionOf } from '../../../sampleCar/windscreens.ts'
 import { profileOf } from '../../../samples/profiles.ts'
@@ -101,12 +102,10 @@ export const processInfoActions: Component = {
     return { huas: [isCurrent ? current : former], equipment: { [av]: name[call.language] } }
   },
 
-  /** Prices have risen by four percent on each New Year's Day. */
   getProcessInfoPriceHistory(call): OldPrice[] {
     const { price } = entryIn(call)
-    const year = new Date().getFullYear()
     return price
-      ? [0, 1, 2, 3].map((back) => ({ date: `01.01.${year - back}`, price: cents(price / 1.04 ** back) }))
+      ? priceLists().map((day, back) => ({ date: day.format('DD.MM.YYYY'), price: earlierPrice(price, back) }))
       : []
   },
 

@@ -1,0 +1,65 @@
+/** Work that painting brings with it, once for all parts. It has lines of its own, so that everybody sees its time. */
+import { exact, lacquerFactorName, valueOf, withRates, type CostRates, type Factor } from '../costRates/rates.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { carPartOf } from './catalogue.ts'
+import type { CostLine } from './costs.ts'
+import { inputTypes } from './inputTypes.ts'
+import { sumOfHours } from './money.ts'
+import { paintingOf, paintRatesOf } from './paint.ts'
+import { noAmounts } from './pricing.ts'
+
+type Name = CostLine['name']
+interface Preparation {
+  name: Name
+  hours: number
+}
+
+const isPlastic = ({ position }: CostLine): boolean => carPartOf(position)?.material === 'plastic'
+
+/** In percent of the time that the painting of these parts takes. */
+const shares: [rate: string, isMeant: (line: CostLine) => boolean, name: Name][] = [
+  ['preparationTimePercent', (line) => !isPlastic(line), { en: 'Preparation', de: 'Vorbereitung' }],
+  ['preparationTimePlasticPercent', isPlastic, { en: 'Preparation, plastic', de: 'Vorbereitung Kunststoff' }],
+  ['otherPreparationTimePercent', () => true, { en: 'Other preparation', de: 'Sonstige Vorbereitung' }],
+]
+
+/** The hours that one of them takes. */
+const pieces: [rate: string, hours: number, name: Name][] = [
+  ['maskingWorkGlassCount', 0.2, { en: 'Masking panes', de: 'Scheiben abkleben' }],
+  ['maskingWorkPlasticCount', 0.1, { en: 'Masking plastic parts', de: 'Kunststoffteile abkleben' }],
+  ['matBlackWindowFrameCount', 0.3, { en: 'Matt black window frames', de: 'Mattschwarze Fensterrahmen' }],
+  ['exemplarySheets', 0.3, { en: 'Sample sheets', de: 'Musterbleche' }],
+  ['colourMixCounter', 0.2, { en: 'Mixing the colour', de: 'Farbton mischen' }],
+]
+
+const withFigure = ({ en, de }: Name, figure: number, unit = ''): Name => ({
+  en: `${en}: ${figure.toLocaleString('en')}${unit}`,
+  de: `${de}: ${figure.toLocaleString('de')}${unit}`,
+})
+
+function preparationsOf(factor: Factor, painted: CostLine[]): Preparation[] {
+  const byShare = shares.map(([rate, isMeant, name]) => {
+    const percent = valueOf(factor[rate]) ?? 0
+    const hours = sumOfHours(painted.filter(isMeant).map(({ paintHours }) => paintHours))
+    return { name: withFigure(name, percent, ' %'), hours: exact((hours * percent) / 100) }
+  })
+  const byPiece = pieces.map(([rate, each, name]) => {
+    const count = valueOf(factor[rate]) ?? 0
+    return { name: withFigure(name, count), hours: exact(count * each) }
+  })
+  return [...byShare, ...byPiece].filter(({ hours }) => hours > 0)
+}
+
+export function paintPreparationOf(contract: Contract, lines: readonly CostLine[]): CostLine[] {
+  const painted = lines.filter(({ paintHours }) => paintHours > 0)
+  if (painted.length === 0) return []
+  return preparationsOf(paintRatesOf(contract.costRateFactors).factor, painted).map(({ name, hours: time }) => {
+    const position = { type: inputTypes.MANUAL, repairCode: 'L', time, lacquerMaterial: 0 }
+    return { position, block: 'common', name, ...noAmounts, ...paintingOf(position, contract) }
+  })
+}
+
+export function withoutPreparation(rates: CostRates): CostRates {
+  const names = [...shares, ...pieces].map(([rate]) => rate)
+  return withRates(rates, { [lacquerFactorName(rates)]: Object.fromEntries(names.map((name) => [name, null])) })
+}
