@@ -30,7 +30,8 @@ const rules: Rule[] = [
 ]
 
 /** The user can leave these out of one calculation without changing its rates. */
-export const isOptional = ({ kind }: Adjustment): boolean => ['surcharge', 'discount', 'step'].includes(kind)
+export const isOptional = ({ kind }: Adjustment): boolean =>
+  ['surcharge', 'lumpSum', 'notCharged', 'discount', 'step'].includes(kind)
 
 /** With its value, so that one that was left out counts again when it is given another. */
 export const adjustmentKey = ({ kind, sum: name, percent, amount }: Adjustment): string =>

@@ -326,3 +326,30 @@ test('optional work is offered once, and counts when it is taken', () => {
   const taken = calculate(contractWith([...positions, offered.possibleLines[0]!.position]))
   expect(taken).toMatchObject({ hours: 4.2, possibleLines: [] })
 })
+
+test.each<[string, RepairPosition, Factor, number]>([
+  ['by the age and mileage of the vehicle', door('E'), {}, 16],
+  ['by those that were typed', door('E', { wearGroup: '6', wearAge: 5, wearMileage: 50_000 }), {}, 30],
+  ['at most half by use, and the additional wear', door('E', { wearAge: 30, wearAdditional: 25 }), {}, 75],
+  ['not in group 1', door('E', { wearGroup: '1', wearAdditional: 25 }), {}, 0],
+  [
+    'of a tyre by its tread and age',
+    door('E', { processNumber: 12030, price: 612 }),
+    { tyresTreadDepthCurrent: 4.8, tyresAge: 2 },
+    55,
+  ],
+])('wear, %s, lowers the claim and not the repair cost', (_name, position, factor, percentage) => {
+  const known = {
+    created: '2026-01-02T12:00:00Z',
+    vehicleDetails: { firstRegistration: '2023-01-01', mileage: 20_000 },
+    order: { hasWearCalculation: true },
+  }
+  const rates = {
+    WearoutCalculationFactor: factor,
+    ...parts({ discount: percent(50), smallSparePartPercentOfPart: 0 }),
+  }
+  const { claim, lines, net } = calculate(contractWith([position], rates, known))
+  const wear = Math.round(306 * percentage) / 100
+  expect(lines[0]!.wear).toEqual(percentage ? { percent: percentage, amount: wear } : undefined)
+  expect(net - claim.net).toBeCloseTo(wear)
+})

@@ -11,6 +11,7 @@ import { cents, percentOf, sum, sumOfHours } from './money.ts'
 import { paintPreparationOf } from './paintPreparation.ts'
 import { linesOf } from './pricing.ts'
 import { extensionPositions, impliedPositions, optionalPositions, suggestedPositions } from './relatedWork.ts'
+import { wearIn, withWear } from './wear.ts'
 
 export type { Costs } from './costs.ts'
 
@@ -52,11 +53,17 @@ function claimOf(totals: Totals, deductible: number): Totals {
   return { net, tax: cents(gross - net), gross }
 }
 
-function costsOf(contract: Contract, lines: CostLine[], adjustments: Adjustment[], possibleLines: CostLine[]): Costs {
-  const total = (name: SumName): number => sumOf(name, lines, adjustments)
+function costsOf(
+  contract: Contract,
+  counting: CostLine[],
+  adjustments: Adjustment[],
+  possibleLines: CostLine[],
+): Costs {
+  const total = (name: SumName): number => sumOf(name, counting, adjustments)
+  const lines = withWear(contract, counting, total('parts'))
   const vat = vatOf(contract)
   const totals = totalsOf(total('total'), vat)
-  const deductions = deductionsOf(contract.costRateFactors, total, vat)
+  const deductions = deductionsOf(contract.costRateFactors, total, wearIn(lines), vat)
   const appreciation = appreciationOf(contract.costRateFactors)
   const covered = after(deductions, totals)
   const deductible = deductibleOf(contract, covered.gross)

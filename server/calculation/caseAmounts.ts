@@ -17,7 +17,7 @@ export const caseAmountsOf = (costs: Costs) => ({
   result_costs_repair_gross: costs.gross,
   // The amounts above are what is left after it.
   result_discount_net: sum(costs.adjustments.filter(({ kind }) => kind === 'discount').map(({ amount }) => -amount)),
-  result_costs_appreciation: deducted(costs, 'newForOld'),
+  result_costs_appreciation: sum([deducted(costs, 'newForOld'), deducted(costs, 'wear')]),
   result_costs_previous_damage: deducted(costs, 'preDamage'),
   result_appreciation_net: costs.appreciation ?? 0,
   result_claims_amount_net: costs.claim.net,

@@ -32,6 +32,8 @@ export interface CostLine extends Amounts {
   block: Block
   name: Record<Language, string>
   partNumber?: string
+  /** What is deducted from the claim because the part was worn. */
+  wear?: { percent: number; amount: number }
   /** For paper, which has one plain list: what the result tells by the block and the columns of the line. */
   remark?: Record<Language, string>
 }
@@ -70,7 +72,7 @@ export interface Adjustment {
 
 /** Lowers the claim, not what the repair costs. */
 export interface Deduction {
-  kind: 'newForOld' | 'preDamage' | 'appreciation'
+  kind: 'wear' | 'newForOld' | 'preDamage' | 'appreciation'
   net: number
   gross: number
 }

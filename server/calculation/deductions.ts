@@ -22,9 +22,15 @@ export function deductedTotalsOf(deductions: readonly Deduction[] = []): Totals 
 }
 
 /** Together they never take off more than the repair costs. */
-export function deductionsOf(rates: CostRates, sumOf: (name: SumName) => number, vat: number): Deduction[] {
+export function deductionsOf(
+  rates: CostRates,
+  sumOf: (name: SumName) => number,
+  wear: number,
+  vat: number,
+): Deduction[] {
   const general = rates.CalculationFactor ?? {}
   const wanted: Record<Deduction['kind'], number> = {
+    wear,
     newForOld: sum([
       shareOf(general.newForOld, sumOf('total')),
       shareOf(rates.SparePartFactor?.newForOld, sumOf('parts')),

@@ -77,6 +77,7 @@ export const reportTexts = {
 }
 
 const deductionNames: Record<Deduction['kind'], Text> = {
+  wear: text('Wear, with tax', 'Abnutzung, mit Steuer'),
   newForOld: text('New for old, with tax', 'Neu für alt, mit Steuer'),
   preDamage: text('Previous damage, with tax', 'Vorschaden, mit Steuer'),
   appreciation: text('Appreciation, with tax', 'Wertverbesserung, mit Steuer'),

@@ -117,6 +117,25 @@ test('panes make a result of their own', () => {
   expect(amountsAt(glass, 'Parts.Common')).toEqual(['Windscreen: 389,00'])
 })
 
+test('the result of the panes has no lump sums, and on demand no labour', () => {
+  const rates = {
+    SparePartFactor: { sparePartLumpSum: 900, smallSparePartPercentOfPart: 0 },
+    CalculationFactor: { isGlassCalculation: true, isGlassCalculationWithoutWork: true },
+  }
+  const { common, glass } = previewOf(contractWith([...newDoor, replaced(44910)], rates))
+  expect(amountsAt(common, 'Summary.Totals').slice(0, 2)).toEqual(['Parts: 900,00', 'Labour: 595,20'])
+  expect(amountsAt(glass, 'Summary.Totals')[0]).toBe('Parts: 389,00')
+  expect(amountsAt(glass, 'Summary.Totals')[1]).toBe('Repair cost without tax: 389,00')
+})
+
+test('worn parts have rows that give what is deducted after the total', () => {
+  const contract = contractWith([door('E', { wearAge: 5 })], {}, { order: { hasWearCalculation: true } })
+  const { common } = previewOf(contract)
+  expect(rowsAt(common, 'Parts.CommonWithWear')).toMatchObject([{ wearPercent: '20', wearApplied: '122,40' }])
+  expect(amountsAt(common, 'Summary.Wear')).toEqual(['Other parts: 122,40'])
+  expect(amountsAt(common, 'Summary.Totals')).toContain('Wear, with tax: -145,65')
+})
+
 test('a new part without a price is invalid until one is typed', () => {
   const without = previewOf(contractWith([replaced(11140)]))
   expect(without.invalidProcesses).toEqual(['11140E'])

@@ -12,9 +12,14 @@ export interface TyreWork {
 
 const hours = { W: 0.2, P: 0.1 }
 
+const wheelOf = ({ processNumber }: RepairPosition): string | undefined =>
+  Object.entries(tyreDvns).find(([, dvn]) => dvn === Number(processNumber))?.[0]
+
+export const isTyre = (position: RepairPosition): boolean => wheelOf(position) !== undefined
+
 /** A tyre costs the price typed for its axle, else that of the brand, else the average of the size. */
-export function tyreWorkOf({ processNumber }: RepairPosition, { tires }: Contract): TyreWork | undefined {
-  const wheel = Object.entries(tyreDvns).find(([, dvn]) => dvn === Number(processNumber))?.[0]
+export function tyreWorkOf(position: RepairPosition, { tires }: Contract): TyreWork | undefined {
+  const wheel = wheelOf(position)
   if (!wheel) return undefined
   const { mreiLnr, brand, priceMan } = tires[wheel.split('_')[1]!] ?? {}
   const listed =

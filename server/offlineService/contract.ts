@@ -82,7 +82,7 @@ export interface Insurance {
   flatRateNet?: number
 }
 
-/** What the office notes when it opens a contract. None of it changes a total. */
+/** What the office notes when it opens a contract. Of it only the wear changes an amount, that of the claim. */
 export interface OrderDetails {
   jobNumber?: string
   invoiceNumber?: string

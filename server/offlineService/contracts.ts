@@ -98,6 +98,7 @@ function inputsOf(contract: Contract): unknown[] {
     contract.vehicleDetails.firstRegistration,
     contract.chosenAlternatives,
     contract.omittedAdjustments,
+    contract.order?.hasWearCalculation && contract.vehicleDetails.mileage,
   ]
   return [profile, positions, italiaOverwrites, costRateFactors, equipment, tires, constructionTime, ...others]
 }

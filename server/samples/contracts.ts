@@ -9,6 +9,7 @@ import { carWork } from '../sampleCar/sampleCar.ts'
 import { hasDrawings } from '../vehicleCatalogue/searchTree.ts'
 import type { SampleCase } from './buildCase.ts'
 import type { CaseRecord } from './caseRecord.ts'
+import { economicRegions } from './dataCountries.ts'
 import { participantOf, type PartyName } from './parties.ts'
 import type { Damage } from './photos.ts'
 import { profileFor, type ProfileName } from './profiles.ts'
@@ -70,6 +71,11 @@ const insuredEvent = (): Partial<Contract> => ({
   chosenAlternatives: [alternativesOf(carWork.get(8010)!)[0]!.partNumber],
 })
 
+const wearCalculation = (): Partial<Contract> => ({
+  insurance: { isInsuredEvent: true, coverType: '0', hasAssignment: false },
+  order: { hasWearCalculation: true, economicRegion: economicRegions[0]![0] },
+})
+
 export const contractsWithoutCase = (): Contract[] =>
   withoutCase.map(([profile, name, plate, owner, damage], index) =>
     calculated(600_001 + index, profile, positionsFor(damage, true), {
@@ -79,5 +85,6 @@ export const contractsWithoutCase = (): Contract[] =>
       vehicleDetails: { plate, firstRegistration: '2022-03-14', mileage: 48_200 + index * 3150 },
       parties: { owner: party(owner) },
       ...(profile === 'allChapters' && insuredEvent()),
+      ...(profile === 'russia' && wearCalculation()),
     }),
   )

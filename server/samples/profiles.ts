@@ -125,10 +125,15 @@ export const profiles = {
   doubleRequest: profile('Double request', 'Doppelanfrage', { isDoubleRequest: true }),
   allChapters: profile('Every result chapter', 'Alle Ergebniskapitel', {
     rates: {
-      CalculationFactor: { discount: percent(2), newForOld: percent(1.5) },
-      SparePartFactor: { increaseDecrease: 10, discount: percent(5), discountBiw: percent(8) },
+      CalculationFactor: { discount: percent(2), newForOld: percent(1.5), additionalCostsFlatAmount: 30 },
+      SparePartFactor: {
+        increaseDecrease: 10,
+        discount: percent(5),
+        discountBiw: percent(8),
+        sparePartsDisposalCosts: 2,
+      },
       LabourCostFactor: { discount: percent(3) },
-      EuroLacquerFactor: { materialIndex: 110, discountMaterial: percent(10) },
+      EuroLacquerFactor: { materialIndex: 110, discountMaterial: percent(10), maskingWorkGlassCount: 2 },
     },
   }),
 } satisfies Record<string, Profile>

@@ -1,14 +1,10 @@
 /** Discounts and surcharges that grow with the size of the repair or the age of the vehicle. */
-import dayjs from 'dayjs'
 import { valueOf } from '../../costRates/rates.ts'
 import { dayOfConstructionTime } from '../../offlineService/constructionTime.ts'
-import type { Contract } from '../../offlineService/contract.ts'
+import { yearsSince } from '../age.ts'
 import type { SumName } from '../costs.ts'
 import { sumOfHours } from '../money.ts'
 import { share, sumOf, type Basis, type Rule } from './basis.ts'
-
-/** Counted to the day on which the contract was made, so that its total does not change by waiting. */
-const yearsSince = (day: dayjs.ConfigType, { created }: Contract): number => dayjs(created).diff(day, 'year', true)
 
 /** What the thresholds of the steps are compared with, by `discountInputFieldName`. */
 const stepInputs: Record<number, (basis: Basis) => number | undefined> = {

@@ -13,6 +13,7 @@ import { sum, sumOfHours } from '../money.ts'
 import { isPainting, materialModes, paintRatesOf } from '../paint.ts'
 import { discountOf } from '../pricing.ts'
 import { paidLevelOf } from '../work.ts'
+import { wornLines } from '../wear.ts'
 import { catalogueLevelOf } from '../paintLevels.ts'
 import { rowOf, totalOf, tradeOf } from './rows.ts'
 import { group, type Writer } from './writer.ts'
@@ -57,9 +58,22 @@ function goodsBlock(lines: CostLine[], kind: 'parts' | 'additional', title: stri
       }
     })
   const { maintenance, hail } = subTitles(writer)
+  const worn = kind === 'parts' ? wornLines(lines) : []
+  const wearRows = worn.map((line) => ({
+    repairCode: line.position.repairCode,
+    processNo: line.position.processNumber?.toString(),
+    description: line.name[writer.language],
+    partNo: line.partNumber,
+    pricePerUnit: money(line.unitPrice),
+    wearPercent: number(line.wear.percent),
+    wearApplied: money(line.wear.amount),
+  }))
   return group(
     {
       Common: table(rows('common', 'goodwill')),
+      CommonWithWear: table(wearRows, {
+        lblSubBlockTitle: writer.say('Wear, deducted after the total', 'Abnutzung, nach der Endsumme abgezogen'),
+      }),
       Maintenance: table(rows('maintenance'), maintenance),
       Hail: table(rows('hail'), hail),
     },

@@ -20,11 +20,15 @@ const facts = ({ table }: Writer, list: Fact[], members: ResultBlock): ResultBlo
 
 const words = (...parts: (string | undefined)[]): string => parts.filter(Boolean).join(' ')
 
+export function dayOf(date: string, say: Writer['say']): string {
+  const format = { day: '2-digit', month: '2-digit', year: 'numeric', timeZone: 'UTC' } as const
+  return new Date(date).toLocaleDateString(say('en-GB', 'de'), format)
+}
+
 function contractBlocks(writer: Writer): ResultTree {
   const { contract, number, say } = writer
   const { parties, insurance, vehicle, vehicleDetails } = contract
-  const format = { day: '2-digit', month: '2-digit', year: 'numeric', timeZone: 'UTC' } as const
-  const day = (date: string | undefined) => date && new Date(date).toLocaleDateString(say('en-GB', 'de'), format)
+  const day = (date: string | undefined) => date && dayOf(date, say)
   const block = (lblBlockTitle: string, list: Fact[]) => facts(writer, list, { lblBlockTitle })
   const party = (own: Partial<ContractParty> = {}): Fact[] => [
     [say('Name', 'Name'), words(own.name, own.nameAddition)],
@@ -100,7 +104,11 @@ export function hintsOf({ lines }: Pick<Costs, 'lines'>, { contract, language, s
     'Overlaps of work and supplements are not calculated.',
     'Überschneidungen von Arbeiten und Zuschläge werden nicht berechnet.',
   )
-  return [hint, ...omitted]
+  const { priceDate } = contract.costRateFactors.SparePartFactor ?? {}
+  const prices = priceDate
+    ? [`${say('Parts at the prices of', 'Teilepreise vom')} ${dayOf(String(priceDate), say)}`]
+    : []
+  return [hint, ...prices, ...omitted]
 }
 
 function remarks({ lines }: Costs, writer: Writer): ResultBlock | undefined {

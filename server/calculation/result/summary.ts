@@ -1,9 +1,12 @@
 /** The blocks that add up. Read from top to bottom, the rows of each give its last one. */
 import type { ResultBlock, ResultRow, ResultTree } from '../../../www/zod/calcResult/model/records.ts'
-import type { Adjustment, CostLine, Costs, SumName } from '../costs.ts'
+import { isOptional } from '../adjustments.ts'
+import type { CostLine, Costs, SumName } from '../costs.ts'
 import { depreciationBlock } from '../depreciation.ts'
 import { sum } from '../money.ts'
 import { adjustmentNames, claimRows, reportTexts, sumNames } from '../reportTables.ts'
+import { isTyre } from '../tyres.ts'
+import { wearIn, wornLines } from '../wear.ts'
 import { tradeOf } from './rows.ts'
 import { group, type Writer } from './writer.ts'
 
@@ -89,8 +92,15 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
     ),
   ]
 
-  const isCorrection = ({ kind }: Adjustment): boolean => ['surcharge', 'discount', 'step'].includes(kind)
-  const corrections = adjustments.filter(isCorrection).map((own) => {
+  const { tyres = [], others = [] } = Object.groupBy(wornLines(lines), ({ position }) =>
+    isTyre(position) ? 'tyres' : 'others',
+  )
+  const wear = [
+    ...rowIfAny(say('Tyres', 'Reifen'), wearIn(tyres)),
+    ...rowIfAny(say('Other parts', 'Übrige Bauteile'), wearIn(others)),
+  ]
+
+  const corrections = adjustments.filter(isOptional).map((own) => {
     const of = own.sum === 'total' ? say('Total', 'Gesamtbetrag') : sumNames[own.sum][language]
     return {
       ...row(`${of}: ${adjustmentNames[own.kind][language]}`, own.amount),
@@ -123,6 +133,9 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
           { lblSubBlockTitle: names.paint },
         ),
         SurchargesDiscounts: table(adjustmentRows('total'), { lblSubBlockTitle: names.onAll }),
+        Wear: table(wear, {
+          lblSubBlockTitle: say('Wear, deducted after the total', 'Abnutzung, nach der Endsumme abgezogen'),
+        }),
         Totals: table(totals, { lblSubBlockTitle: `${say('Total in', 'Gesamt in')} ${costs.currency}` }),
       },
       { lblBlockTitle: say('Summary', 'Zusammenfassung') },

@@ -17,6 +17,7 @@ import { positionRowOf } from './rows.ts'
 import type { ResultView } from './view.ts'
 
 const deductionNames: Record<Deduction['kind'], [english: string, german: string]> = {
+  wear: ['Wear', 'Abnutzung'],
   newForOld: ['New for old', 'Neu für alt'],
   preDamage: ['Previous damage', 'Vorschaden'],
   appreciation: ['Appreciation', 'Wertverbesserung'],

@@ -90,8 +90,7 @@ export function protocolOf(view: ResultView): ProtocolRecord {
     manufacturerNo: String(carMake.manufacturer),
     modelMainType: `${mainType} `,
     modelSubType: subType,
-    // The catalogue has one set of prices, which holds from the day on which the contract was made.
-    priceDate: dayText(contract.created),
+    priceDate: dayText(String(contract.costRateFactors.SparePartFactor?.priceDate || contract.created)),
     cafhBz: dayOfConstructionTime(contract.constructionTime).format('MM/YYYY'),
     protocolEquipments: unlessEmpty(extras.map(({ av, desc }) => `${av} ${desc}`)),
     optionalParts: unlessEmpty(offered.map((line) => named(line, view))),

@@ -5,6 +5,8 @@ import type {
 import type { Block, CostLine } from '../../calculation/costs.ts'
 import { isInvalid } from '../../calculation/invalidProcesses.ts'
 import { combinationsOf, discountNote, isPartForNothing } from '../../calculation/result/positions.ts'
+import { isTyre } from '../../calculation/tyres.ts'
+import { wearIn, wornLines } from '../../calculation/wear.ts'
 import { positionRowOf } from './rows.ts'
 import type { ResultView } from './view.ts'
 
@@ -26,6 +28,8 @@ export function sparePartsOf(view: ResultView): SparePartRecord | undefined {
       cakpAnz: number(line.quantity),
       cakpBetrEinh: hasPrice ? money(line.unitPrice) : undefined,
       cakpBetrGesK: hasPrice ? money(line.parts) : say('No price', 'Preis fehlt'),
+      cakpMass2: line.wear?.percent,
+      cakpMass3: line.wear?.amount,
       isCakpCombination: containedIn(row).length > 0,
     }
   }
@@ -39,7 +43,14 @@ export function sparePartsOf(view: ResultView): SparePartRecord | undefined {
       cakpBetrGesK: 0,
       isInCadv: true,
     }))
+  const worn = wornLines(parts)
+  const wearOf = (isMeant: (line: CostLine) => boolean): string => money(wearIn(worn.filter(isMeant)))
   return {
+    ...(worn.length > 0 && {
+      hasWearCalculation: true,
+      wearTyre: wearOf(({ position }) => isTyre(position)),
+      wearComponent: wearOf(({ position }) => !isTyre(position)),
+    }),
     hasSparePart: main.length > 0,
     sparePartData: main,
     hasSparePartForSubgrid: combined.length > 0,

@@ -55,9 +55,14 @@ function wages(view: ResultView): SummaryRecord {
   ])
   const supplies = sum(paid.map((line) => line.supplies ?? 0))
   // The page calls a discount whatever follows the subtotal.
-  const { discounts = [], others = [] } = Object.groupBy(adjustmentsOn(view, 'labor'), (own) =>
-    isOptional(own) ? 'discounts' : 'others',
-  )
+  const {
+    discounts = [],
+    others = [],
+    lumpSums = [],
+  } = Object.groupBy(adjustmentsOn(view, 'labor'), (own) => {
+    if (own.kind === 'lumpSum') return 'lumpSums'
+    return isOptional(own) && own.kind !== 'notCharged' ? 'discounts' : 'others'
+  })
   const all = times(sumOfHours(paid.map(({ hours }) => hours)))
   const forGoodwill = sumOfLines(goodwill, 'labor')
   return {
@@ -76,16 +81,22 @@ function wages(view: ResultView): SummaryRecord {
         ? [{ title: say('Supplies for pressing dents', 'Zuschläge zum Dellendrücken'), totalPrice: money(supplies) }]
         : []),
       ...others.map((own) => ({ title: labelOf(own, view), totalPrice: money(own.amount) })),
-    ],
+      // Beside a lump sum the page shows no amounts, only times.
+    ].filter((entry) => lumpSums.length === 0 || 'hours' in entry),
     summaryWageTimeUnitsTotal: all.timeUnits,
     summaryWageHoursTotal: all.hours,
     hasSummaryWageDiscount: discounts.length > 0,
-    summaryWageTotalBefore: money(sum([sumOfLines(paid, 'labor'), amountOf(others)])),
+    summaryWageTotalBefore: money(sum([sumOfLines(paid, 'labor'), amountOf(others), amountOf(lumpSums)])),
     discountInProcent: discounts
       .map((own) => (own.kind === 'discount' ? shareOf(own, view) : `, ${labelOf(own, view)}`))
       .join(''),
     wageDiscount: money(amountOf(discounts)),
     summaryWageTotal: money(cents(costs.labor - forGoodwill)),
+    ...(lumpSums.length > 0 && {
+      hasSummaryLabourLumpSum: true,
+      summaryWorkLumpSum: money(cents(costs.labor - forGoodwill)),
+      summaryWorkLumpSumTotal: money(cents(costs.labor - forGoodwill)),
+    }),
     ...(goodwill[0] && {
       hasSummaryGoodwillSystemTotal: true,
       summaryGoodwillSystemHoursTotal: times(sumOfHours(goodwill.map(({ hours }) => hours))).hours,
@@ -103,6 +114,14 @@ function lacquer(view: ResultView): SummaryRecord {
     return [...(listed ? [{ key: labels[name], value: money(listed) }] : []), ...entriesOf(view, name)]
   })
   return { hasSummaryLacquerCosts: lacquerValues.length > 0, lacquerValues, summaryLacquerTotal: money(costs.paint) }
+}
+
+/** What the repair costs without the wear of the replaced parts. */
+function wearTotals({ costs, money }: ResultView): SummaryRecord {
+  const wear = costs.deductions?.find(({ kind }) => kind === 'wear')
+  if (!wear) return {}
+  const [net, gross] = [cents(costs.net - wear.net), cents(costs.gross - wear.gross)]
+  return { wearTotalNet: money(net), wearTotalVat: money(cents(gross - net)), wearTotalGross: money(gross) }
 }
 
 function totals(view: ResultView): SummaryRecord {
@@ -128,6 +147,7 @@ function totals(view: ResultView): SummaryRecord {
       franchiseLabelTotalGross: `${steps.at(-1)} (${steps.slice(0, -1).join('; ')})`,
       franchiseTotalGross: money(costs.claim.gross),
     }),
+    ...wearTotals(view),
     currencyInformation: `${reportTexts.currency[language]} ${costs.currency}`,
   }
 }

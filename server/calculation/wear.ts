@@ -1,0 +1,60 @@
+/** What a new part is worth more than the worn one that it replaces. Only contracts with a wear calculation have it. */
+import { valueOf } from '../costRates/rates.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { yearsSince } from './age.ts'
+import type { CostLine } from './costs.ts'
+import { cents, percentOf, sum } from './money.ts'
+import { isTyre } from './tyres.ts'
+
+/** By the group of a position: percent for each year and for each 10,000 km. Group 1 does not wear. */
+const wearOfGroups: Record<string, [perYear: number, perDistance: number]> = { 1: [0, 0], 3: [2, 1], 6: [4, 2] }
+const mostByUse = 50
+
+/** In percent, by the key of the tyres' age in the rates. */
+const wearOfAge: Record<number, number> = { 1: 0, 2: 5, 3: 15, 4: 25 }
+
+/** By the tread that is left above the legal depth. */
+function tyreWear({ costRateFactors: { WearoutCalculationFactor: factor = {} } }: Contract): number {
+  const depth = (name: string): number | undefined => valueOf(factor[`tyresTreadDepth${name}`])
+  const [fresh = 8, legal = 1.6] = [depth('New'), depth('Legislation')]
+  const used = fresh - (depth('Current') ?? fresh)
+  return (fresh > legal ? (100 * used) / (fresh - legal) : 0) + (wearOfAge[Number(factor.tyresAge)] ?? 0)
+}
+
+/** A position's own age and mileage hold over those of the rates, and these over the vehicle's. */
+function partWear({ position }: CostLine, contract: Contract): number {
+  const { costRateFactors, vehicleDetails } = contract
+  const { componentsAge, componentsMilage } = costRateFactors.WearoutCalculationFactor ?? {}
+  const { firstRegistration, mileage } = vehicleDetails
+  const years =
+    valueOf(position.wearAge) ??
+    valueOf(componentsAge) ??
+    (firstRegistration ? Math.floor(yearsSince(firstRegistration, contract)) : 0)
+  const distance = valueOf(position.wearMileage) ?? valueOf(componentsMilage) ?? mileage ?? 0
+  const [perYear, perDistance] = wearOfGroups[position.wearGroup ?? 6] ?? wearOfGroups[6]!
+  return Math.min(mostByUse, years * perYear + (distance / 10_000) * perDistance)
+}
+
+function percentFor(line: CostLine, contract: Contract): number {
+  const { wearAdditional, wearGroup } = line.position
+  if (wearGroup === '1') return 0
+  const byUse = isTyre(line.position) ? tyreWear(contract) : partWear(line, contract)
+  return Math.round(Math.min(100, Math.max(0, byUse) + (valueOf(wearAdditional) ?? 0)))
+}
+
+/** The lines, each part with its wear. `parts` is what they cost after discounts, in which the wear has its share. */
+export function withWear(contract: Contract, lines: CostLine[], parts: number): CostLine[] {
+  if (!contract.order?.hasWearCalculation) return lines
+  const listed = sum(lines.map((line) => line.parts))
+  return lines.map((line) => {
+    const percent = line.parts > 0 ? percentFor(line, contract) : 0
+    return percent
+      ? { ...line, wear: { percent, amount: percentOf(cents((line.parts * parts) / listed), percent) } }
+      : line
+  })
+}
+
+export const wornLines = (lines: readonly CostLine[]) =>
+  lines.flatMap(({ wear, ...line }) => (wear ? [{ ...line, wear }] : []))
+
+export const wearIn = (lines: readonly CostLine[]): number => sum(wornLines(lines).map(({ wear }) => wear.amount))
