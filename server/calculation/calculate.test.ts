@@ -315,6 +315,12 @@ test.each<[string, RepairPosition[], number]>([
   expect(calculate(contractWith([replaced(8010), ...more])).hours).toBe(hours)
 })
 
+test('additionally required work can be listed without its amounts', () => {
+  const rates = general({ withoutValuesOfAdditionallyRequiredPositions: true })
+  const { hours, lines } = calculate(contractWith([replaced(8010)], rates))
+  expect([hours, lines.length]).toEqual([16, 3])
+})
+
 test('optional work is offered once, and counts when it is taken', () => {
   const positions = [replaced(44910), replaced(9090)]
   const offered = calculate(contractWith(positions))
@@ -350,6 +356,23 @@ test.each<[string, RepairPosition, Factor, number]>([
   }
   const { claim, lines, net } = calculate(contractWith([position], rates, known))
   const wear = Math.round(306 * percentage) / 100
-  expect(lines[0]!.wear).toEqual(percentage ? { percent: percentage, amount: wear } : undefined)
+  expect(lines[0]!.deductions).toEqual(
+    percentage ? [{ kind: 'wear', of: 306, percent: percentage, amount: wear }] : undefined,
+  )
   expect(net - claim.net).toBeCloseTo(wear)
+})
+
+test.each<[string, Partial<RepairPosition>, number]>([
+  ['previous damage in full', { preDamage: true, nfaPercentage: 10 }, 467.2],
+  ['a share of it', { preDamagePercentage: 25 }, 116.8],
+  ['an amount for it, once for the position', { preDamageFlatValue: 100 }, 100],
+  ['new for old, of the part', { nfaPercentage: 10 }, 30.6],
+])('a position deducts %s from the claim, after the discounts', (_name, deducted, expected) => {
+  const rates = {
+    ...parts({ discount: percent(50), smallSparePartPercentOfPart: 0 }),
+    ...labour({ discount: percent(50) }),
+  }
+  const costs = calculate(contractWith([door('E', deducted), door('L')], rates))
+  expect(costs.net).toBe(786.96)
+  expect(costs.net - costs.claim.net).toBeCloseTo(expected)
 })

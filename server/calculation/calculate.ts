@@ -7,11 +7,11 @@ import { withAlternatives } from './chosenAlternatives.ts'
 import type { Adjustment, Block, CostLine, Costs, Deduction, SumName, Totals } from './costs.ts'
 import { appreciationOf, deductionsOf } from './deductions.ts'
 import { calculateItalian, type ItalianCalculation } from './italy/calculation.ts'
+import { withDeductions } from './lineDeductions.ts'
 import { cents, percentOf, sum, sumOfHours } from './money.ts'
 import { paintPreparationOf } from './paintPreparation.ts'
-import { linesOf } from './pricing.ts'
+import { linesOf, noAmounts } from './pricing.ts'
 import { extensionPositions, impliedPositions, optionalPositions, suggestedPositions } from './relatedWork.ts'
-import { wearIn, withWear } from './wear.ts'
 
 export type { Costs } from './costs.ts'
 
@@ -22,11 +22,15 @@ export const vatOf = (contract: Contract): number =>
   valueOf(contract.costRateFactors.CalculationFactor?.vatRate) ?? profileOf(contract).country.vat
 
 function allLinesOf(contract: Contract): CostLine[] {
-  const { positions } = contract
+  const { positions, costRateFactors } = contract
+  const isListedOnly = costRateFactors.CalculationFactor?.withoutValuesOfAdditionallyRequiredPositions === true
   const optional = optionalPositions(positions).flatMap((position) => linesOf(position, contract))
-  const added = [impliedPositions, extensionPositions, suggestedPositions].flatMap((addedTo) => addedTo(positions))
+  const implied = impliedPositions(positions).flatMap((position) => linesOf(position, contract))
+  const possible = [extensionPositions, suggestedPositions].flatMap((addedTo) => addedTo(positions))
   return [
-    ...[...positions, ...added].flatMap((position) => linesOf(position, contract)),
+    ...positions.flatMap((position) => linesOf(position, contract)),
+    ...(isListedOnly ? implied.map((line) => ({ ...line, ...noAmounts })) : implied),
+    ...possible.flatMap((position) => linesOf(position, contract)),
     ...optional.map((line): CostLine => ({ ...line, block: 'optional' })),
   ]
 }
@@ -60,10 +64,10 @@ function costsOf(
   possibleLines: CostLine[],
 ): Costs {
   const total = (name: SumName): number => sumOf(name, counting, adjustments)
-  const lines = withWear(contract, counting, total('parts'))
+  const lines = withDeductions(contract, counting, total)
   const vat = vatOf(contract)
   const totals = totalsOf(total('total'), vat)
-  const deductions = deductionsOf(contract.costRateFactors, total, wearIn(lines), vat)
+  const deductions = deductionsOf(contract.costRateFactors, total, lines, vat)
   const appreciation = appreciationOf(contract.costRateFactors)
   const covered = after(deductions, totals)
   const deductible = deductibleOf(contract, covered.gross)

@@ -32,8 +32,8 @@ export interface CostLine extends Amounts {
   block: Block
   name: Record<Language, string>
   partNumber?: string
-  /** What is deducted from the claim because the part was worn. */
-  wear?: { percent: number; amount: number }
+  /** What the position itself takes off the claim. */
+  deductions?: LineDeduction[]
   /** For paper, which has one plain list: what the result tells by the block and the columns of the line. */
   remark?: Record<Language, string>
 }
@@ -75,6 +75,15 @@ export interface Deduction {
   kind: 'wear' | 'newForOld' | 'preDamage' | 'appreciation'
   net: number
   gross: number
+}
+
+export interface LineDeduction {
+  kind: Deduction['kind']
+  /** What the line costs after discounts, as far as the deduction is one from that. */
+  of: number
+  /** Absent for a fixed amount. */
+  percent?: number
+  amount: number
 }
 
 export interface Totals {

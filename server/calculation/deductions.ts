@@ -1,6 +1,7 @@
 /** What the repair costs but the claim does not cover. */
 import { discountModes, modeOf, valueOf, type CostRates } from '../costRates/rates.ts'
-import type { Deduction, SumName, Totals } from './costs.ts'
+import type { CostLine, Deduction, SumName, Totals } from './costs.ts'
+import { sumDeducted } from './lineDeductions.ts'
 import { cents, percentOf, sum } from './money.ts'
 import { paintRatesOf } from './paint.ts'
 
@@ -25,18 +26,19 @@ export function deductedTotalsOf(deductions: readonly Deduction[] = []): Totals 
 export function deductionsOf(
   rates: CostRates,
   sumOf: (name: SumName) => number,
-  wear: number,
+  lines: readonly CostLine[],
   vat: number,
 ): Deduction[] {
   const general = rates.CalculationFactor ?? {}
   const wanted: Record<Deduction['kind'], number> = {
-    wear,
+    wear: sumDeducted(lines, 'wear'),
     newForOld: sum([
+      sumDeducted(lines, 'newForOld'),
       shareOf(general.newForOld, sumOf('total')),
       shareOf(rates.SparePartFactor?.newForOld, sumOf('parts')),
       shareOf(paintRatesOf(rates).factor.newForOld, sum([sumOf('paintLabor'), sumOf('paintMaterial')])),
     ]),
-    preDamage: cents(valueOf(general.preDamageTotal) ?? 0),
+    preDamage: sum([sumDeducted(lines, 'preDamage'), cents(valueOf(general.preDamageTotal) ?? 0)]),
     appreciation: general.appreciationUse === onlyStated ? 0 : appreciationOf(rates),
   }
   const withTax = (net: number): number => sum([net, percentOf(net, vat)])

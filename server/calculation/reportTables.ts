@@ -76,12 +76,13 @@ export const reportTexts = {
   currency: text('All amounts in', 'Alle Beträge in'),
 }
 
-const deductionNames: Record<Deduction['kind'], Text> = {
-  wear: text('Wear, with tax', 'Abnutzung, mit Steuer'),
-  newForOld: text('New for old, with tax', 'Neu für alt, mit Steuer'),
-  preDamage: text('Previous damage, with tax', 'Vorschaden, mit Steuer'),
-  appreciation: text('Appreciation, with tax', 'Wertverbesserung, mit Steuer'),
+export const deductionNames: Record<Deduction['kind'], Text> = {
+  wear: text('Wear', 'Abnutzung'),
+  newForOld: text('New for old', 'Neu für alt'),
+  preDamage: text('Previous damage', 'Vorschaden'),
+  appreciation: text('Appreciation', 'Wertverbesserung'),
 }
+const withTax = ({ en, de }: Text): Text => text(`${en}, with tax`, `${de}, mit Steuer`)
 
 /** From the repair cost to the claim; no rows when both are the same. */
 export function claimRows<Row>(
@@ -89,7 +90,7 @@ export function claimRows<Row>(
   row: (name: Text, amount: number) => Row,
   total: (name: Text, amount: number) => Row,
 ): Row[] {
-  const rows = deductions.map(({ kind, gross }) => row(deductionNames[kind], -gross))
+  const rows = deductions.map(({ kind, gross }) => row(withTax(deductionNames[kind]), -gross))
   if (deductible) rows.push(row(reportTexts.deductible, -deductible))
   const name = deductions.length > 0 ? text('After deductions', 'Nach Abzügen') : reportTexts.claim
   return rows.length > 0 ? [...rows, total(name, claim.gross)] : []

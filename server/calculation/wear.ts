@@ -3,7 +3,6 @@ import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { yearsSince } from './age.ts'
 import type { CostLine } from './costs.ts'
-import { cents, percentOf, sum } from './money.ts'
 import { isTyre } from './tyres.ts'
 
 /** By the group of a position: percent for each year and for each 10,000 km. Group 1 does not wear. */
@@ -35,26 +34,10 @@ function partWear({ position }: CostLine, contract: Contract): number {
   return Math.min(mostByUse, years * perYear + (distance / 10_000) * perDistance)
 }
 
-function percentFor(line: CostLine, contract: Contract): number {
+/** In percent. */
+export function wearOf(line: CostLine, contract: Contract): number {
   const { wearAdditional, wearGroup } = line.position
-  if (wearGroup === '1') return 0
+  if (!contract.order?.hasWearCalculation || wearGroup === '1') return 0
   const byUse = isTyre(line.position) ? tyreWear(contract) : partWear(line, contract)
   return Math.round(Math.min(100, Math.max(0, byUse) + (valueOf(wearAdditional) ?? 0)))
 }
-
-/** The lines, each part with its wear. `parts` is what they cost after discounts, in which the wear has its share. */
-export function withWear(contract: Contract, lines: CostLine[], parts: number): CostLine[] {
-  if (!contract.order?.hasWearCalculation) return lines
-  const listed = sum(lines.map((line) => line.parts))
-  return lines.map((line) => {
-    const percent = line.parts > 0 ? percentFor(line, contract) : 0
-    return percent
-      ? { ...line, wear: { percent, amount: percentOf(cents((line.parts * parts) / listed), percent) } }
-      : line
-  })
-}
-
-export const wornLines = (lines: readonly CostLine[]) =>
-  lines.flatMap(({ wear, ...line }) => (wear ? [{ ...line, wear }] : []))
-
-export const wearIn = (lines: readonly CostLine[]): number => sum(wornLines(lines).map(({ wear }) => wear.amount))

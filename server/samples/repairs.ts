@@ -120,7 +120,7 @@ export const olderHailPositions = (): RepairPosition[] => [
 /** Something of every kind that a result shows apart. */
 export const positionsOfEveryKind = (): RepairPosition[] => [
   ...positionsFor('frontLeft', true),
-  { ...drawn([44910, 'E']), discountPercentage: 15 },
+  { ...drawn([44910, 'E']), discountPercentage: 15, nfaPercentage: 10 },
   drawn([8010, 'E']),
   drawn([8010, 'L', 4]),
   { ...drawn([4090, 'E']), repairCode: 'R', withPart: true },

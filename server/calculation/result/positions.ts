@@ -13,7 +13,7 @@ import { sum, sumOfHours } from '../money.ts'
 import { isPainting, materialModes, paintRatesOf } from '../paint.ts'
 import { discountOf } from '../pricing.ts'
 import { paidLevelOf } from '../work.ts'
-import { wornLines } from '../wear.ts'
+import { deductedFrom } from '../lineDeductions.ts'
 import { catalogueLevelOf } from '../paintLevels.ts'
 import { rowOf, totalOf, tradeOf } from './rows.ts'
 import { group, type Writer } from './writer.ts'
@@ -58,15 +58,15 @@ function goodsBlock(lines: CostLine[], kind: 'parts' | 'additional', title: stri
       }
     })
   const { maintenance, hail } = subTitles(writer)
-  const worn = kind === 'parts' ? wornLines(lines) : []
-  const wearRows = worn.map((line) => ({
+  const worn = kind === 'parts' ? deductedFrom(lines, 'wear') : []
+  const wearRows = worn.map(({ line, deduction }) => ({
     repairCode: line.position.repairCode,
     processNo: line.position.processNumber?.toString(),
     description: line.name[writer.language],
     partNo: line.partNumber,
     pricePerUnit: money(line.unitPrice),
-    wearPercent: number(line.wear.percent),
-    wearApplied: money(line.wear.amount),
+    wearPercent: number(deduction.percent!),
+    wearApplied: money(deduction.amount),
   }))
   return group(
     {

@@ -4,9 +4,9 @@ import { isOptional } from '../adjustments.ts'
 import type { CostLine, Costs, SumName } from '../costs.ts'
 import { depreciationBlock } from '../depreciation.ts'
 import { sum } from '../money.ts'
-import { adjustmentNames, claimRows, reportTexts, sumNames } from '../reportTables.ts'
+import { adjustmentNames, claimRows, deductionNames, reportTexts, sumNames } from '../reportTables.ts'
 import { isTyre } from '../tyres.ts'
-import { wearIn, wornLines } from '../wear.ts'
+import { deductedFrom, sumDeducted } from '../lineDeductions.ts'
 import { tradeOf } from './rows.ts'
 import { group, type Writer } from './writer.ts'
 
@@ -92,13 +92,22 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
     ),
   ]
 
-  const { tyres = [], others = [] } = Object.groupBy(wornLines(lines), ({ position }) =>
-    isTyre(position) ? 'tyres' : 'others',
-  )
+  const { tyres = [], others = [] } = Object.groupBy(lines, ({ position }) => (isTyre(position) ? 'tyres' : 'others'))
   const wear = [
-    ...rowIfAny(say('Tyres', 'Reifen'), wearIn(tyres)),
-    ...rowIfAny(say('Other parts', 'Übrige Bauteile'), wearIn(others)),
+    ...rowIfAny(say('Tyres', 'Reifen'), sumDeducted(tyres, 'wear')),
+    ...rowIfAny(say('Other parts', 'Übrige Bauteile'), sumDeducted(others, 'wear')),
   ]
+
+  const ofPositions = deductedFrom(lines, 'preDamage', 'newForOld')
+  const deductions = ofPositions.map(({ line, deduction }) => ({
+    repairCode: line.position.repairCode,
+    processNo: line.position.processNumber?.toString(),
+    description: line.name[language],
+    discountType: deductionNames[deduction.kind][language],
+    total: money(deduction.of),
+    percent: percent(deduction.percent),
+    totalCorrected: money(deduction.amount),
+  }))
 
   const corrections = adjustments.filter(isOptional).map((own) => {
     const of = own.sum === 'total' ? say('Total', 'Gesamtbetrag') : sumNames[own.sum][language]
@@ -119,6 +128,11 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
       condNote: say('The summary includes them.', 'In der Zusammenfassung enthalten.'),
     }),
     ...depreciationBlock(writer),
+    DiscountsQuinto: table(deductions, {
+      lblBlockTitle: say('Deductions from the claim', 'Abzüge vom Anspruch'),
+      lblTotalNet: say('Sum', 'Summe'),
+      totalNet: money(sum(ofPositions.map(({ deduction }) => deduction.amount))),
+    }),
     Summary: group(
       {
         Parts: goods('parts'),

@@ -30,6 +30,8 @@ const headings = {
   materialCosts: ['Material', 'Material'],
   wageLacquerAndMaterialHours: ['Hourly, all in', 'Je Std. mit Mat.'],
   percent: ['Percent', 'Prozent'],
+  discountType: ['Kind', 'Art'],
+  totalCorrected: ['Deducted', 'Abzug'],
   wearPercent: ['Percent', 'Prozent'],
   wearApplied: ['Deducted', 'Abzug'],
   total: ['Amount', 'Betrag'],

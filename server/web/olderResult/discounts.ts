@@ -8,20 +8,14 @@ import type { ChapterRecords } from '../../../www/zod/mervalo/calculationResult/
 import { isOptional } from '../../calculation/adjustments.ts'
 import { totalsOf } from '../../calculation/calculate.ts'
 import { partOf } from '../../calculation/catalogue.ts'
-import type { Costs, Deduction, Totals } from '../../calculation/costs.ts'
+import type { Costs, Totals } from '../../calculation/costs.ts'
 import { deductedTotalsOf, shareOf } from '../../calculation/deductions.ts'
+import { deductedFrom, sumDeducted } from '../../calculation/lineDeductions.ts'
 import { cents, sum } from '../../calculation/money.ts'
 import { discountOf, ownDiscountOf } from '../../calculation/pricing.ts'
-import { adjustmentLabel } from '../../calculation/reportTables.ts'
+import { adjustmentLabel, deductionNames } from '../../calculation/reportTables.ts'
 import { positionRowOf } from './rows.ts'
 import type { ResultView } from './view.ts'
-
-const deductionNames: Record<Deduction['kind'], [english: string, german: string]> = {
-  wear: ['Wear', 'Abnutzung'],
-  newForOld: ['New for old', 'Neu für alt'],
-  preDamage: ['Previous damage', 'Vorschaden'],
-  appreciation: ['Appreciation', 'Wertverbesserung'],
-}
 
 const percentageOf = (amount: number, whole: number): number => cents((100 * amount) / whole)
 
@@ -46,16 +40,29 @@ export function discountListOf(view: ResultView): ChapterRecords['discount'] {
   return rows.length > 0 ? listOf(rows, positionDiscounts(view.costs), view) : undefined
 }
 
-/** The deductions from the claim, each as a share of the whole repair. */
+/** The deductions from the claim: those of positions, and the others as shares of the whole repair. */
 export function expertListOf(view: ResultView): ChapterRecords['discountQuinto'] {
-  const { costs, say } = view
-  const rows = costs.deductions?.map(({ kind, net }) => ({
-    cakpBenn: say('Whole repair', 'Gesamte Reparatur'),
-    cakpKzArt: say(...deductionNames[kind]),
-    cakpBetrGes: costs.net,
-    cakpKorrPr: percentageOf(net, costs.net),
-    cakpBetrGesK: net,
-  }))
+  const { costs, language, say } = view
+  const rows = costs.deductions?.flatMap(({ kind, net }) => {
+    const cakpKzArt = deductionNames[kind][language]
+    const ofPositions = deductedFrom(costs.lines, kind).map(({ line, deduction: { of, amount } }) => ({
+      ...positionRowOf(line, view, 'deduction'),
+      cakpKzArt,
+      cakpBetrGes: of,
+      cakpKorrPr: percentageOf(amount, of),
+      cakpBetrGesK: amount,
+    }))
+    const onAll = cents(net - sumDeducted(costs.lines, kind))
+    if (onAll <= 0) return ofPositions
+    const whole = {
+      cakpBenn: say('Whole repair', 'Gesamte Reparatur'),
+      cakpKzArt,
+      cakpBetrGes: costs.net,
+      cakpKorrPr: percentageOf(onAll, costs.net),
+      cakpBetrGesK: onAll,
+    }
+    return [...ofPositions, whole]
+  })
   return rows && listOf(rows, deductedTotalsOf(costs.deductions), view)
 }
 
@@ -99,7 +106,7 @@ export function discountSumOf({ costs, language, say }: ResultView): ChapterReco
       .filter(isOptional)
       .map((own) => row(adjustmentLabel(own, language), totalsOf(-own.amount, costs.vat))),
     ...(costs.deductions ?? []).map((own) =>
-      row(`${say(...deductionNames[own.kind])} (${fromClaim})`, deductedTotalsOf([own])),
+      row(`${deductionNames[own.kind][language]} (${fromClaim})`, deductedTotalsOf([own])),
     ),
   ].filter(({ cakpBetrEinh = 0 }) => cakpBetrEinh > 0)
   return discountSumData.length > 0 ? { discountSumData } : undefined

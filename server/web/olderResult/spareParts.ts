@@ -4,9 +4,9 @@ import type {
 } from '../../../www/zod/mervalo/calculationResult/older/chapters/spareParts/records.ts'
 import type { Block, CostLine } from '../../calculation/costs.ts'
 import { isInvalid } from '../../calculation/invalidProcesses.ts'
+import { sumDeducted } from '../../calculation/lineDeductions.ts'
 import { combinationsOf, discountNote, isPartForNothing } from '../../calculation/result/positions.ts'
 import { isTyre } from '../../calculation/tyres.ts'
-import { wearIn, wornLines } from '../../calculation/wear.ts'
 import { positionRowOf } from './rows.ts'
 import type { ResultView } from './view.ts'
 
@@ -19,6 +19,7 @@ export function sparePartsOf(view: ResultView): SparePartRecord | undefined {
 
   function rowOf(line: CostLine): SparePartRow {
     const row = positionRowOf(line, view, 'part')
+    const wear = line.deductions?.find(({ kind }) => kind === 'wear')
     const hasPrice = !isInvalid(line.position)
     return {
       ...row,
@@ -28,8 +29,8 @@ export function sparePartsOf(view: ResultView): SparePartRecord | undefined {
       cakpAnz: number(line.quantity),
       cakpBetrEinh: hasPrice ? money(line.unitPrice) : undefined,
       cakpBetrGesK: hasPrice ? money(line.parts) : say('No price', 'Preis fehlt'),
-      cakpMass2: line.wear?.percent,
-      cakpMass3: line.wear?.amount,
+      cakpMass2: wear?.percent,
+      cakpMass3: wear?.amount,
       isCakpCombination: containedIn(row).length > 0,
     }
   }
@@ -43,10 +44,9 @@ export function sparePartsOf(view: ResultView): SparePartRecord | undefined {
       cakpBetrGesK: 0,
       isInCadv: true,
     }))
-  const worn = wornLines(parts)
-  const wearOf = (isMeant: (line: CostLine) => boolean): string => money(wearIn(worn.filter(isMeant)))
+  const wearOf = (isMeant: (line: CostLine) => boolean): string => money(sumDeducted(parts.filter(isMeant), 'wear'))
   return {
-    ...(worn.length > 0 && {
+    ...(sumDeducted(parts, 'wear') > 0 && {
       hasWearCalculation: true,
       wearTyre: wearOf(({ position }) => isTyre(position)),
       wearComponent: wearOf(({ position }) => !isTyre(position)),

@@ -1,0 +1,79 @@
+/** What single positions take off the claim: damage that the part had before, its wear, and new for old. */
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { valueOf } from '../costRates/rates.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import type { CostLine, Deduction, LineDeduction, SumName } from './costs.ts'
+import { cents, percentOf, sum } from './money.ts'
+import { wearOf } from './wear.ts'
+
+const names = ['parts', 'additional', 'labor', 'paintLabor', 'paintMaterial'] as const
+type Amounts = Record<(typeof names)[number], number>
+
+/** What surcharges and discounts have left of one euro in the lines. Additional costs are only changed with the whole. */
+function sharesLeft(lines: readonly CostLine[], total: (name: SumName) => number): Amounts {
+  const whole = total('total') / (sum(names.map(total)) || 1)
+  const shareOf = (name: keyof Amounts): number => {
+    const listed = sum(lines.map((line) => line[name]))
+    return name === 'additional' || !listed ? 1 : total(name) / listed
+  }
+  return Object.fromEntries(names.map((name) => [name, shareOf(name) * whole])) as unknown as Amounts
+}
+
+/** One that is not stored yet has no number. */
+const keyOf = (position: RepairPosition): unknown => position.lnr ?? position
+
+/** `amount` is what the position still has to deduct for previous damage, where it names no share. */
+function wantedFrom(line: CostLine, shares: Amounts, amount: number, contract: Contract): LineDeduction[] {
+  const worth = (own: readonly (keyof Amounts)[]): number =>
+    cents(own.reduce((all, name) => all + line[name] * shares[name], 0))
+  const share = (kind: LineDeduction['kind'], of: number, percent: number): LineDeduction => ({
+    kind,
+    of,
+    percent,
+    amount: percentOf(of, percent),
+  })
+  const { nfaPercentage, preDamage, preDamagePercentage } = line.position
+  const [whole, damaged] = [worth(names), preDamage ? 100 : valueOf(preDamagePercentage)]
+  return [
+    damaged ? share('preDamage', whole, damaged) : { kind: 'preDamage', of: whole, amount },
+    share('wear', worth(['parts']), wearOf(line, contract)),
+    share('newForOld', cents(whole - worth(['labor'])), valueOf(nfaPercentage) ?? 0),
+  ]
+}
+
+/** Together they take off no more than the line costs. */
+function limited(wanted: LineDeduction[]): LineDeduction[] {
+  let left = wanted[0]!.of
+  return wanted.flatMap((own) => {
+    const amount = Math.min(left, own.amount)
+    if (amount <= 0) return []
+    left = cents(left - amount)
+    return { ...own, amount }
+  })
+}
+
+export function withDeductions(contract: Contract, lines: CostLine[], total: (name: SumName) => number): CostLine[] {
+  const deducts = ({ position: own }: CostLine): boolean =>
+    Boolean(own.preDamage || own.preDamagePercentage || own.preDamageFlatValue || own.nfaPercentage)
+  if (!contract.order?.hasWearCalculation && !lines.some(deducts)) return lines
+
+  const shares = sharesLeft(lines, total)
+  // A position may have several lines, but has one amount.
+  const amounts = new Map(lines.map(({ position }) => [keyOf(position), valueOf(position.preDamageFlatValue) ?? 0]))
+  return lines.map((line) => {
+    const key = keyOf(line.position)
+    const amount = amounts.get(key)!
+    const deductions = limited(wantedFrom(line, shares, amount, contract))
+    if (deductions.length === 0) return line
+    amounts.set(key, cents(amount - sumDeducted([{ ...line, deductions }], 'preDamage')))
+    return { ...line, deductions }
+  })
+}
+
+export const deductedFrom = (lines: readonly CostLine[], ...kinds: Deduction['kind'][]) =>
+  lines.flatMap((line) =>
+    (line.deductions ?? []).filter(({ kind }) => kinds.includes(kind)).map((deduction) => ({ line, deduction })),
+  )
+
+export const sumDeducted = (lines: readonly CostLine[], ...kinds: Deduction['kind'][]): number =>
+  sum(deductedFrom(lines, ...kinds).map(({ deduction }) => deduction.amount))
