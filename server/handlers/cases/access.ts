@@ -15,8 +15,9 @@ export function findCase(call: Call): CaseRecord | undefined {
 
 export function caseOf(call: Call): CaseRecord {
   const record = findCase(call)
-  if (!record) throw new Refusal(404, { resultCode: 'CaseNotFound', message: 'The case does not exist any more.' })
-  return record
+  if (record) return record
+  const message = languageOf(call) === 'de' ? 'Diesen Fall gibt es nicht mehr.' : 'The case does not exist any more.'
+  throw new Refusal(404, { resultCode: 'CaseNotFound', message })
 }
 
 export function nameOf({ world }: Pick<Call, 'world'>, userId: string): string {

@@ -169,7 +169,7 @@ test('a document is there as a copy, as the original, or not at all', async () =
   ])
 })
 
-test('a delay is reported when the user has said why, and he is told when that fails', async () => {
+test('a delay is reported when the user has said why, and stays in the dialog when that fails', async () => {
   const { messageService, reportDelay } = await openInformation()
   await reportDelay()
   expect(office.control.received('dorozoduDelay')).toEqual([])
@@ -182,9 +182,16 @@ test('a delay is reported when the user has said why, and he is told when that f
     delay_time: 3,
     comment: null,
   })
+
+  const report = { delayReason, delay: 5, delayComment: 'Typed once' }
+  messageService.openReportDelayDialog
+    .mockResolvedValueOnce(report)
+    .mockImplementationOnce(async (again) => again.report)
+  messageService.confirm.mockResolvedValueOnce('USER_OK')
   office.control.disturb('dorozoduDelay', { kind: 'fail', status: 500 })
   await reportDelay()
-  expect(messageService.error.mock.lastCall![0]).toBe('case.delay.error.Title')
+  expect(messageService.confirm.mock.lastCall![0]).toBe('case.delay.error.Title')
+  expect(stored().dorozodu.delay).toMatchObject({ delay_time: 5, comment: 'Typed once' })
 })
 
 test.each([

@@ -11,6 +11,8 @@ export interface DelayReport {
 export interface ReportDelayParameters {
   /** Shows the button that sends the report. */
   okButton?: boolean
+  /** What the user has said before. */
+  report?: DelayReport
   /** Comes back with the notice. */
   returnData?: unknown
   /** Names of the notices that tell everybody the answer. */

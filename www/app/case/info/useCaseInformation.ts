@@ -15,7 +15,7 @@ import type { ChecklistEntry } from '../caseService/types.ts'
 import { isValidDate, readDate } from '../dates.ts'
 import { emptyIdentifier, identifierChoices } from './caseIdentifiers.ts'
 import { renumberOperations } from './caseNumber.ts'
-import { delayBody } from './delayReport.ts'
+import { delayBody, type DelayReport } from './delayReport.ts'
 
 export interface CaseInformationNeeds extends Pick<Services, 'caseErrorHandler'> {
   caseAnywhere: Pick<Services['caseAnywhere'], 'toOffline'>
@@ -37,7 +37,7 @@ export interface CaseInformationNeeds extends Pick<Services, 'caseErrorHandler'>
     | 'updateDocumentChecklist'
   >
   events: Pick<Services['events'], 'broadcast'>
-  messageService: Pick<Services['messageService'], 'error' | 'openReportDelayDialog'>
+  messageService: Pick<Services['messageService'], 'confirm' | 'error' | 'openReportDelayDialog'>
   settingsService: Pick<Services['settingsService'], 'CONST' | 'getUsersForOffice' | 'view'>
   state: Pick<Services['state'], 'loading'>
   /** Asks for what a new case number is made of. */
@@ -221,13 +221,17 @@ export function useCaseInformation(
    */
   const editCaseNumber = (): Promise<void> => (numbering ??= changeCaseNumber().finally(() => (numbering = undefined)))
 
-  async function reportDelay(): Promise<void> {
-    const report = await messageService.openReportDelayDialog({ okButton: true })
+  /** After a failure the user finds in the dialog what he has typed. */
+  async function reportDelay(before?: DelayReport): Promise<void> {
+    const report = await messageService.openReportDelayDialog({ okButton: true, report: before })
     if (!report) return
     try {
-      await caseService.delay(caseId, delayBody(report))
+      await waitFor(needs.state, () => caseService.delay(caseId, delayBody(report)))
     } catch (error) {
-      await messageService.error('case.delay.error.Title', 'case.delay.error.Text', error)
+      console.warn('The delay was not reported', error)
+      const buttons = { ok: { text: 'common.retry' } }
+      const answer = await messageService.confirm('case.delay.error.Title', 'case.delay.error.Text', { buttons })
+      if (answer === 'USER_OK') await reportDelay(report)
     }
   }
 

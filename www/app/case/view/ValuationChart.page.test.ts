@@ -12,3 +12,13 @@ test('a salvage value above both other amounts stays within the chart', async ()
   await vi.waitFor(() => expect(heights()).toEqual(['100%', '50%', '100%']), { timeout: 10_000 })
   expect(root.querySelector('.column-salvage')?.textContent).toContain('400 %')
 })
+
+test('an amount that nobody has named yet does not look like a worthless car', async () => {
+  const chart = valuationChart({ claim: 1000, reduced: null, replacement: null, salvage: 0 })
+  const { root, close } = await showPage({ render: () => h(ValuationChart, { chart, currency: 'EUR' }) })
+  onTestFinished(close)
+  const textOf = (name: string) => root.querySelector(`.column-${name}`)!.textContent
+  expect(textOf('replacement')).toContain('–')
+  expect(textOf('replacement')).not.toContain('0')
+  expect(textOf('salvage')).toContain('0 %')
+})

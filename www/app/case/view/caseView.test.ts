@@ -41,17 +41,26 @@ test('the photos of the report are shown, as many as fit', async () => {
 })
 
 test.each([
-  ['caseCalculations', 'case.overview.calculations.error.Retrieve.Title'],
-  ['caseParticipants', 'case.overview.participants.error.Retrieve.Title'],
-  ['contentStoreVehicleFiles', 'case.media.error.RetrieveFiles.Title'],
-  ['caseSummary', undefined],
-])('without %s the rest of the case is shown, and the user is told what he misses', async (operation, title) => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
-  office.control.disturb(operation, { kind: 'fail', status: 500 })
-  const page = await openView(openCaseId)
-  expect(page.view.case?.admin_data.case_no).toBe('HH-4102')
-  expect(told(page)).toEqual(title ? [title] : [])
-})
+  ['caseCalculations', 'case.overview.calculations.error.Retrieve.Title', 'calculations'],
+  ['caseParticipants', 'case.overview.participants.error.Retrieve.Title', 'participants'],
+  ['contentStoreVehicleFiles', 'case.media.error.RetrieveFiles.Title', 'media'],
+  ['caseSummary', undefined, undefined],
+])(
+  'without %s the rest is shown, and the user is told what he misses and can ask again',
+  async (operation, title, block) => {
+    vi.spyOn(console, 'warn').mockImplementation(() => {})
+    office.control.disturb(operation, { kind: 'fail', status: 500 })
+    const page = await openView(openCaseId)
+    expect(page.view.case?.admin_data.case_no).toBe('HH-4102')
+    expect(told(page)).toEqual(title ? [title] : [])
+    expect([...page.view.missing]).toEqual(block ? [block] : [])
+    const photos = page.view.mediaFiles.PHOTO?.length
+    await page.page.loadBlocks()
+    expect([...page.view.missing]).toEqual([])
+    expect([page.view.caseCalculations, page.view.caseParticipants].map((list) => list?.length)).toEqual([1, 3])
+    expect(page.view.mediaFiles.PHOTO).toHaveLength(photos ?? 6)
+  },
+)
 
 test('the first calculation of a case counts for it and is opened', async () => {
   const { page, view, navigation } = await openView(emptyCaseId)

@@ -12,11 +12,21 @@ export interface ShownFile {
   isLoaded: boolean
 }
 
+/** The blocks that the user would miss, and the start of the message keys that say so. */
+export const caseBlocks = {
+  calculations: 'case.overview.calculations.error.Retrieve',
+  media: 'case.media.error.RetrieveFiles',
+  participants: 'case.overview.participants.error.Retrieve',
+}
+export type CaseBlockName = keyof typeof caseBlocks
+
 /** What the overview of a case shows. Every block is filled by an answer of its own. */
 export interface CaseView {
   case: CaseRecord | undefined
   /** The case could not be had. */
   hasFailed: boolean
+  /** The blocks that could not be had. */
+  missing: Set<CaseBlockName>
   caseSummary: CaseSummary
   caseParticipants: ParticipantData[] | undefined
   /** In display order. */

@@ -8,7 +8,7 @@ import { stateShown } from '../../offline/transfer/overviewWidgetOffline.ts'
 import type { Services } from '../../services.ts'
 import { isSuccess, type Option, type ResultCodeEnvelope } from '../../shell/types.ts'
 import { calculationActions, type CalculationNeeds } from './calculationActions.ts'
-import type { CaseView } from './caseView.ts'
+import { caseBlocks, type CaseBlockName, type CaseView } from './caseView.ts'
 import { importHailPositions, type HailImportNeeds } from './hailImport.ts'
 import { photoStrip, type PhotoNeeds } from './photoStrip.ts'
 import { valuationChart } from './valuationChart.ts'
@@ -44,6 +44,7 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
   const view = shallowReactive<CaseView>({
     case: undefined,
     hasFailed: false,
+    missing: reactive(new Set<CaseBlockName>()),
     caseSummary: {},
     caseParticipants: undefined,
     caseCalculations: undefined,
@@ -57,19 +58,23 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
   const calculations = calculationActions(needs, caseId, view)
   const photos = photoStrip(needs, caseId, view)
 
-  /** Loads a block that the user would miss. */
+  /** Of several messages at once the user reads only one, so the blocks say it themselves, too. */
+  function tellMissing(block: CaseBlockName, error?: unknown): Promise<void> {
+    view.missing.add(block)
+    return messageService.error(`${caseBlocks[block]}.Title`, `${caseBlocks[block]}.Text`, error)
+  }
+
   async function loadBlock<Answer extends Partial<ResultCodeEnvelope>>(
-    area: string,
+    block: CaseBlockName,
     request: Promise<Answer>,
     take: (answer: Answer) => void,
   ): Promise<void> {
-    const tell = (error?: unknown) => messageService.error(`${area}.Title`, `${area}.Text`, error)
     try {
       const answer = await request
-      if (answer.responseStatus !== 200) return await tell()
+      if (answer.responseStatus !== 200) return await tellMissing(block)
       take(answer)
     } catch (error) {
-      await tell(error)
+      await tellMissing(block, error)
     }
   }
 
@@ -77,24 +82,22 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
   const loadExtra = <Answer>(request: Promise<Answer>, take: (answer: Answer) => void): Promise<void> =>
     request.then(take).catch((error: unknown) => console.warn('A part of the overview is missing', error))
 
-  async function loadFiles(): Promise<void> {
-    const area = 'case.media.error.RetrieveFiles'
-    const tell = (error: unknown) => messageService.error(`${area}.Title`, `${area}.Text`, error)
-    await needs.caseMediaService.getFiles(caseId).then(photos.show, tell)
-  }
+  const loadFiles = (): Promise<void> =>
+    needs.caseMediaService.getFiles(caseId).then(photos.show, (error: unknown) => tellMissing('media', error))
 
   function loadBlocks(): Promise<unknown> {
+    view.missing.clear()
     const { caseCalculationsService, caseParticipantsService, settingsService } = needs
     const { ASSESSORS, CLAIM_TYPES } = settingsService.CONST
     return Promise.all([
       loadFiles(),
       loadBlock(
-        'case.overview.participants.error.Retrieve',
+        'participants',
         caseParticipantsService.getParticipants(caseId),
         ({ participants }) => (view.caseParticipants = participants ?? []),
       ),
       loadBlock(
-        'case.overview.calculations.error.Retrieve',
+        'calculations',
         caseCalculationsService.getCaseCalculations(caseId),
         ({ content }) => (view.caseCalculations = caseService.sortCalculations(content ?? [])),
       ),
@@ -182,6 +185,7 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
     ...calculations,
     ...photos,
     load,
+    loadBlocks,
     openCaseNotesModal,
     openVariaCaseActionSheet,
 

@@ -1,6 +1,8 @@
 /** One column of the chart: its amount, and in percent its height and what it says. */
 export interface ChartColumn {
   total: number
+  /** Somebody has named the amount; it may be 0. */
+  isKnown: boolean
   height: number
   label: number
 }
@@ -21,8 +23,10 @@ export interface ChartAmounts {
   salvage: unknown
 }
 
-/** Reads the number at the start of the value; 0 when there is none. */
-const amountOf = (value: unknown): number => Number.parseFloat(String(value ?? '')) || 0
+/** The number at the start of the value. */
+const read = (value: unknown): number => Number.parseFloat(String(value ?? ''))
+const isAmount = (value: unknown): boolean => !Number.isNaN(read(value))
+const amountOf = (value: unknown): number => read(value) || 0
 const share = (part: number, whole: number): number => (part / whole) * 100
 
 export function valuationChart(amounts: ChartAmounts): ValuationChart {
@@ -48,12 +52,23 @@ export function valuationChart(amounts: ChartAmounts): ValuationChart {
   return {
     repair: {
       total: repair,
+      isKnown: isAmount(amounts.claim) || repair !== 0,
       height: heights.repair,
       label: labelOf(repair),
       ratio: repair === 0 ? 0 : share(claim, repair),
     },
-    replacement: { total: replacement, height: heights.replacement, label: replacement > 0 ? 100 : 0 },
-    salvage: { total: salvage, height: salvageHeight, label: base === 0 && isWorthless ? 100 : labelOf(salvage) },
+    replacement: {
+      total: replacement,
+      isKnown: isAmount(amounts.replacement),
+      height: heights.replacement,
+      label: replacement > 0 ? 100 : 0,
+    },
+    salvage: {
+      total: salvage,
+      isKnown: isAmount(amounts.salvage),
+      height: salvageHeight,
+      label: base === 0 && isWorthless ? 100 : labelOf(salvage),
+    },
   }
 }
 
