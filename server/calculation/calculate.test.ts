@@ -161,6 +161,7 @@ test.each<[string, CostRates, Partial<Costs>]>([
     paint({ preparationTimePercent: 10, preparationTimePlasticPercent: 50, maskingWorkGlassCount: 2 }),
     { paintHours: 2.27, paintLabor: 313.26, paintMaterial: 85.16 },
   ],
+  ['less preparation', paint({ preparationTimePercent: 10, isReducedPreparationTime: true }), { paintLabor: 246.33 }],
   ['a pearl surcharge on the paint', paint({ pearlEffectSurchargePercent: 10 }), { paintMaterial: 93.68 }],
   ['a material index', paint({ materialIndex: 150 }), { paintLabor: 234.6, paintMaterial: 127.74 }],
   ['paint as a share of the wage', paint({ materialMode: 1, materialFlatRatePercent: 40 }), { paintMaterial: 93.84 }],

@@ -23,6 +23,8 @@ const shares: [rate: string, isMeant: (line: CostLine) => boolean, name: Name][]
   ['otherPreparationTimePercent', () => true, { en: 'Other preparation', de: 'Sonstige Vorbereitung' }],
 ]
 
+const reducedShare = 0.5
+
 /** The hours that one of them takes. */
 const pieces: [rate: string, hours: number, name: Name][] = [
   ['maskingWorkGlassCount', 0.2, { en: 'Masking panes', de: 'Scheiben abkleben' }],
@@ -40,7 +42,7 @@ const withFigure = ({ en, de }: Name, figure: number, unit = ''): Name => ({
 
 function preparationsOf(factor: Factor, painted: CostLine[]): Preparation[] {
   const byShare = shares.map(([rate, isMeant, name]) => {
-    const percent = valueOf(factor[rate]) ?? 0
+    const percent = (valueOf(factor[rate]) ?? 0) * (factor.isReducedPreparationTime === true ? reducedShare : 1)
     const hours = sumOfHours(painted.filter(isMeant).map(({ paintHours }) => paintHours))
     return { name: withFigure(name, percent, ' %'), hours: exact((hours * percent) / 100) }
   })

@@ -37,11 +37,12 @@ const chapterNames = [
   'VevavCalculationFactor',
 ]
 
-/** One for each factor; the lacquer methods share theirs. */
-export function chaptersOf(rates: CostRates): CostRateChapter[] {
+/** One for each factor; the lacquer methods share theirs. Only one edition calculates paint by its layers. */
+export function chaptersOf(rates: CostRates, { productVariant }: Profile): CostRateChapter[] {
   const hasLacquer = Object.values(lacquerFactorNames).some((name) => rates[name])
   return chapterNames
     .filter((name) => (name === 'LacquerCostFactor' ? hasLacquer : rates[name]))
+    .filter((name) => name !== 'VevavCalculationFactor' || productVariant === 'solvenra')
     .map((name) => ({
       id: `${name}Chapter`,
       jsFactor: moduleOf(name),

@@ -27,7 +27,7 @@ export function contractRateData(
   const inheritedCostRates = inTimeSystem(rateLimits, timeSystemOf(rates), profile.timeUnitsPerHour)
   return {
     costRateFactors: withGoodwillRule(rates, profile),
-    chapters: chaptersOf(rates),
+    chapters: chaptersOf(rates, profile),
     additionalData: { ...additionalDataOf({ store, language, clientId, profile, rates, vin }), inheritedCostRates },
     hierarchyData: { inheritedCostRates },
     contextLnr: rateSetId === undefined ? undefined : Number(rateSetId),

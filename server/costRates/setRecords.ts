@@ -53,7 +53,7 @@ export function setRateData(keeper: Keeper, set: RateSet): Required<CostRateData
   const scope = { store, language, clientId: set.clientId, profile: profileOfCountry(set.country), rates }
   return {
     costRateFactors: rates,
-    chapters: chaptersOf(rates),
+    chapters: chaptersOf(rates, scope.profile),
     additionalData: { ...additionalDataOf(scope), ...hierarchyOf(keeper, set) },
   }
 }

@@ -66,7 +66,7 @@ export function vehicleData(groups: readonly CarGroup[], language: Language): Re
     timeUnitsPerHourInCalculationLacquer: 1,
     timeUnitsDecimalsInCalculationLacquer: 2,
     isManualTimeInHours: false,
-    unitLacquerMaterialManufacturer: 'qdm',
+    unitLacquerMaterialManufacturer: 'dm²',
     paintTypeDescription: text.paint,
     constructionGroups,
     aircTips: aircTips(language),

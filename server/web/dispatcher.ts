@@ -37,7 +37,7 @@ function callOf(world: World, parameters: URLSearchParams, reply: FastifyReply, 
   const session = sessionOf(store, reply)
   const conversation = conversationsIn(store).get(cid ?? '')
   if (!conversation?.outside) {
-    if (!session) throw refusal('signedOut', browserLanguage(reply))
+    if (!session) throw refusal('signedOut', conversation?.language ?? browserLanguage(reply))
     if (conversation?.userId !== session.userId || conversation.clientId !== session.clientId)
       throw refusal('unknownConversation', conversationsIn(store).get(session.cid)!.language)
   }

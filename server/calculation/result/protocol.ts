@@ -8,7 +8,7 @@ import type { Costs } from '../costs.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { isInvalid } from '../invalidProcesses.ts'
 import { adjustmentLabel } from '../reportTables.ts'
-import { group, type Writer } from './writer.ts'
+import { dayOf, group, type Writer } from './writer.ts'
 
 type Fact = [label: string, value: string | undefined]
 
@@ -19,11 +19,6 @@ const facts = ({ table }: Writer, list: Fact[], members: ResultBlock): ResultBlo
   )
 
 const words = (...parts: (string | undefined)[]): string => parts.filter(Boolean).join(' ')
-
-export function dayOf(date: string, say: Writer['say']): string {
-  const format = { day: '2-digit', month: '2-digit', year: 'numeric', timeZone: 'UTC' } as const
-  return new Date(date).toLocaleDateString(say('en-GB', 'de'), format)
-}
 
 function contractBlocks(writer: Writer): ResultTree {
   const { contract, number, say } = writer

@@ -8,7 +8,7 @@ import { adjustmentNames, claimRows, deductionNames, reportTexts, sumNames } fro
 import { isTyre } from '../tyres.ts'
 import { deductedFrom, sumDeducted } from '../lineDeductions.ts'
 import { tradeOf } from './rows.ts'
-import { group, type Writer } from './writer.ts'
+import { dayOf, group, type Writer } from './writer.ts'
 
 type WorkOf = (line: CostLine) => [name: string, hours: number, wage: number, pay: number]
 
@@ -45,6 +45,10 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
   const closed = (rows: ResultRow[], amount: number, members?: ResultBlock): ResultBlock | undefined =>
     table(rows.length > 0 ? [...rows, total(say('Sum', 'Summe'), amount)] : [], members)
   const listed = say('As listed', 'Laut Aufstellung')
+  const { priceDate } = writer.contract.costRateFactors.SparePartFactor ?? {}
+  const listedParts = priceDate
+    ? `${listed}, ${say('at the prices of', 'Preise vom')} ${dayOf(String(priceDate), say)}`
+    : listed
 
   const wageRows = (workOf: WorkOf): ResultRow[] =>
     wageGroupsOf(lines, workOf).map(({ name, hours, wage, pay }) => ({
@@ -61,9 +65,13 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
     onAll: say('Surcharges and discounts', 'Zu- und Abschläge'),
   }
   const goods = (name: 'parts' | 'additional'): ResultBlock | undefined =>
-    closed([...rowIfAny(listed, ofLines(name)), ...adjustmentRows(name)], costs[name], {
-      lblSubBlockTitle: names[name],
-    })
+    closed(
+      [...rowIfAny(name === 'parts' ? listedParts : listed, ofLines(name)), ...adjustmentRows(name)],
+      costs[name],
+      {
+        lblSubBlockTitle: names[name],
+      },
+    )
   const work = [
     ...wageRows((line) => [tradeOf(line, writer), line.hours, line.wage, line.labor - suppliesOf(line)]),
     ...rowIfAny(say('Supplies for pressing dents', 'Zuschläge zum Dellendrücken'), sum(lines.map(suppliesOf))),

@@ -66,6 +66,11 @@ export function group(blocks: Record<string, ResultBlock | undefined>, members?:
   return Object.keys(own).length > 0 ? { _show: 'true', ...members, ...own } : undefined
 }
 
+export function dayOf(date: string, say: Writer['say']): string {
+  const format = { day: '2-digit', month: '2-digit', year: 'numeric', timeZone: 'UTC' } as const
+  return new Date(date).toLocaleDateString(say('en-GB', 'de'), format)
+}
+
 export function writerFor(contract: Contract, language: Language): Writer {
   const { country, timeUnitsPerHour: unitsPerHour } = profileOf(contract)
   const { decimalSeparator, thousandsSeparator } = country.separators

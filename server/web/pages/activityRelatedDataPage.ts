@@ -1,11 +1,15 @@
 import { chaptersOf } from '../../costRates/additionalData.ts'
 import { contractRateData, ratesVersionOf } from '../../costRates/contractRates.ts'
+import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, readOnlyReason } from '../call.ts'
 import type { WebPage } from '../webPage.ts'
 
 const rates = {
   title: 'vehicleRepair.lbl.activityRelatedData',
-  chapters: (call) => chaptersOf(contractOf(call).costRateFactors),
+  chapters(call) {
+    const contract = contractOf(call)
+    return chaptersOf(contract.costRateFactors, profileOf(contract))
+  },
   data(call) {
     // Every page has these two already: the chapters in the user's order, and read-only also while somebody else holds the case.
     const {
