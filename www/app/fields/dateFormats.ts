@@ -32,7 +32,8 @@ export function getFormatVariants(
   if (!variants || name === 'short_date_format' || !displayFormat) return variants
   const ordered = isDayFirst(variants[0]!) === isDayFirst(displayFormat) ? variants : variants.map(swapDayAndMonth)
   const sign = displayFormat.match(/[^DMY]/)?.[0] ?? ''
-  return [...ordered, ...ordered.map((variant) => variant.replaceAll('/', sign)), displayFormat]
+  const withoutZeros = displayFormat.replaceAll(/DD|MM/g, (part) => part[0]!)
+  return [...ordered, ...ordered.map((variant) => variant.replaceAll('/', sign)), displayFormat, withoutZeros]
 }
 
 /** Digits that each part of a format takes: at least and at most. */

@@ -20,10 +20,12 @@ export const monthAndYear = (day: string | undefined): string => written(day, 'M
 export const basesFor = (values: ConstructionTimeValues): Basis[] =>
   values.vehicle_construction_time_vin ? ['vin', FIRST_REGISTRATION, 'manual'] : [FIRST_REGISTRATION, 'manual']
 
-export function startEntry(values: ConstructionTimeValues): ConstructionTimeEntry {
+/** What the time of a phantom was taken from is not kept: its dialog begins with the time itself. */
+export function startEntry(values: ConstructionTimeValues, isPhantom = false): ConstructionTimeEntry {
   const bases = basesFor(values)
+  const kept = isPhantom && values.current ? 'manual' : values.vehicle_construction_time_by
   return {
-    basis: bases.find((basis) => basis === values.vehicle_construction_time_by) ?? bases[0]!,
+    basis: bases.find((basis) => basis === kept) ?? bases[0]!,
     firstRegistration: written(values.vehicle_first_registration, 'YYYY-MM-DD'),
     year: written(values.current, 'YYYY'),
     month: written(values.current, 'MM'),

@@ -1,6 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
 import type { KbaData } from '../types.ts'
-import { selectionOf, type ConstructionTimeEntry } from './constructionTime.ts'
+import { selectionOf, startEntry, type ConstructionTimeEntry } from './constructionTime.ts'
 import { KbaDialogController } from './kbaDialogController.ts'
 
 test.each<[Partial<ConstructionTimeEntry>, string | undefined]>([
@@ -16,6 +16,13 @@ test.each<[Partial<ConstructionTimeEntry>, string | undefined]>([
   const entry = { basis: 'first_registration', firstRegistration: '', year: '', month: '', ...entered } as const
   const period = { from: '2017-03-01', to: '2023-06-01' }
   expect(selectionOf(entry, period, { vehicle_construction_time_vin: '2019-02-01' }).selection?.repair).toBe(time)
+})
+
+test('correcting the time of a phantom begins with that time, not with what the vehicle’s own was taken from', () => {
+  const values = { vehicle_construction_time_by: 'first_registration', vehicle_first_registration: '2018-11-19' }
+  expect(startEntry(values, true).basis).toBe('first_registration')
+  const corrected = startEntry({ ...values, current: '2021-03-01' }, true)
+  expect(selectionOf(corrected, { from: '2017-03-01', to: '2023-06-01' }, values).selection?.repair).toBe('2021-03-01')
 })
 
 describe('the choice among candidates', () => {
@@ -50,6 +57,13 @@ describe('the choice among candidates', () => {
       vehicle_market_code: undefined,
       vehicle_equipments: [{ vehicle_engine: 'Entry 31', vehicle_engine_code: 31 }],
     })
+  })
+
+  test('a submodel that only one model has brings that model along', () => {
+    const { dialog } = withModel(-1)
+    dialog.selSubmodel = kbaData.submodels[1]
+    dialog.checkSubCount()
+    expect([dialog.selModel?.key, dialog.isOkDisabled()]).toEqual([12, false])
   })
 
   test('keeps the submodel for another model, and refuses the pair', () => {

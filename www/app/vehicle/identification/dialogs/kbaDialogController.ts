@@ -83,8 +83,11 @@ export class KbaDialogController {
     this.selEquipment = {}
   }
 
-  /** Takes what the picked model leaves no choice about. Earlier selections stay. */
+  /** Takes what the picked model or submodel leaves no choice about. Earlier selections stay. */
   checkSubCount(): void {
+    const { models } = this.kbaData
+    const excluding = models.filter(({ notAllowedSubModels }) => isAmong(this.selSubmodel, notAllowedSubModels))
+    this.selModel ??= this.selSubmodel && onlyAllowed(models, excluding)
     const model = this.selModel
     if (!model) return
     this.selSubmodel ??= onlyAllowed(this.kbaData.submodels, model.notAllowedSubModels)
