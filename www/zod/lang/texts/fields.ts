@@ -84,6 +84,7 @@ export default {
   'vehicleRepair.lbl.processWorkPositionNumber': ['Work number', 'Arbeits\u00ADnummer'],
   'zozavarudu.lbl.defaultWorkNumber': ['Work number in the catalogue', 'Arbeitsnummer im Katalog'],
   'zozavarudu.lbl.asInCatalogue': ['as in the catalogue', 'wie im Katalog'],
+  'zozavarudu.lbl.emptyAsInCatalogue': ['If left empty: as in the catalogue', 'Ohne Eingabe: wie im Katalog'],
   'zozavarudu.lbl.defaultWorkTime': ['Time in the catalogue', 'Zeit im Katalog'],
   'vehicleRepair.lbl.extPosWorkRequestNotPossible': [
     'Only available on the web page',

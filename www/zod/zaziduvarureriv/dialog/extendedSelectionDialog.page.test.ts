@@ -65,7 +65,7 @@ beforeEach(async () => {
   calculation.checkPendingSave.mockImplementation((_: number[], go: () => void) => go())
   activityRelatedData.resetToDefaults()
   activityRelatedData.CalculationFactor = { selectedLacquerMethod: 1 }
-  configurationData.showZavodiDudezDialog = false
+  Object.assign(configurationData, { showZavodiDudezDialog: false, lacquerExtWorkNumber: '' })
   calls = answerDispatcher({ rpBuildListOfEntriesToJson: '', getWorkInformation: { workState: 'noTime' } })
   selectablePartsData.partsByDvn = {}
   selectablePartsData.addParts(structuredClone([door, bumper]))
@@ -358,6 +358,21 @@ test('cancelling gives back the cost rates that a goodwill action has changed', 
     expect(factor.materialMode).toBe(mode)
   }
   expect(coordinator.activityRelatedDataModified).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['btnExtSelCancel', ''],
+  ['btnExtSelOK', '900'],
+])('after %s the number of the paint shop, which all paint work shares, is "%s"', (button, number) => {
+  open()
+  tick(1, 'L')
+  enter('lacquerLevel', 4)
+  find('extSelworkExternal').click()
+  enter('workNumber', '900')
+  // The panel is stored in the working copy when another one takes its place.
+  tick(1, 'A')
+  find(button).click()
+  expect(configurationData.lacquerExtWorkNumber).toBe(number)
 })
 
 const choosePart = (index: number) => {

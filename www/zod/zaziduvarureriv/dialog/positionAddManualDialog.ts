@@ -9,6 +9,7 @@ import { positionsData } from '../model/positionsData.ts'
 import type { Lookup, Maybe, RepairPosition } from '../model/records.ts'
 import type { DetailPanel } from '../presenter/positionDetails/detailPanel.ts'
 import { findPanel, withPanels } from './detailPanels.ts'
+import { keepPaintShopNumber, rememberPaintShopNumber, restorePaintShopNumber } from './paintShopNumber.ts'
 import { offerPartNumbers } from './positionAddManualDialog/partNumbers.ts'
 
 /** Part number to price. */
@@ -57,6 +58,7 @@ export const positionAddManualDialog = {
       description,
       partPrices: partPrices ?? null,
     })
+    rememberPaintShopNumber()
     use('zod.util.dialogHelper').openSized(
       {
         content,
@@ -134,6 +136,7 @@ export const positionAddManualDialog = {
   saveChanges(): boolean {
     if (configurationData.readOnly) return true
     if (!positionAddManualDialog.submitDetailPanel()) return false
+    keepPaintShopNumber()
     const { position, others } = positionAddManualDialog
     const { addPosition, handlePosition } = use('zod.controller.positionsController')
     if (others.L?.lacquerLevel) handlePosition({ ...others.L, processName: position!.processName })
@@ -150,6 +153,7 @@ export const positionAddManualDialog = {
     const content = positionAddManualDialog.$dialog
     if (!content) return
     Object.assign(positionAddManualDialog, closedState())
+    restorePaintShopNumber()
     dialogOf(content)?.close()
   },
 }

@@ -10,6 +10,7 @@ import { positionsData } from '../model/positionsData.ts'
 import type { RepairPosition } from '../model/records.ts'
 import { selectablePartsData } from '../model/selectablePartsData.ts'
 import { withPanels } from './detailPanels.ts'
+import { rememberPaintShopNumber, restorePaintShopNumber } from './paintShopNumber.ts'
 import { panelOf, showFields } from './positionEditDialog/fields.ts'
 import { saving } from './positionEditDialog/saving.ts'
 import { closedState, dialog, find, type PositionEditDialog } from './positionEditDialog/types.ts'
@@ -66,6 +67,7 @@ export const positionEditDialog: PositionEditDialog = Object.assign(dialog, {
     const content = createElement(markup`<div class="zidAdPosEditDialog zidAdForm"><div
       id="zidAdPosEditHeader">${createHeader(position)}</div><div id="zidAdPosEditDetail"></div></div>`)
     dialog.$dialog = content
+    rememberPaintShopNumber()
     use('zod.util.dialogHelper').openSized(
       {
         content,
@@ -122,6 +124,7 @@ export const positionEditDialog: PositionEditDialog = Object.assign(dialog, {
     if (!content) return
     Object.assign(dialog, closedState())
     use('zod.controller.guaranteeGoodwillSystemController').setTempGoodwillData(null)
+    restorePaintShopNumber()
     dialogOf(content)?.close()
   },
 } satisfies PositionEditDialog)

@@ -190,6 +190,23 @@ test('paint work of outside firms has one number for the whole calculation', () 
   expect(configurationData.lacquerExtWorkNumber).toBe('')
 })
 
+test('work of an outside firm needs its number, which alone tells of it', () => {
+  const { copy, submit } = openPanel(graphical(1, 'E', common))
+  element('workExternal').click()
+  expect(submit()).toHaveLength(1)
+  enter('workNumber', '12')
+  expect(submit()).toEqual([])
+  expect(copy).toMatchObject({ workPositionNumber: '12', workPositionNumberOrigin: 2 })
+})
+
+test('beside the maker’s units a line tells that the catalogue’s time counts, as long as a time can be typed', () => {
+  vehicleDependentData.timeUnitsPerHour = 10
+  openPanel(graphical(1, 'E', common))
+  expect([element('workTimeHours').placeholder, isShown('workTimehint')]).toEqual(['', true])
+  enter('workTimeType', 2)
+  expect(isShown('workTimehint')).toBe(false)
+})
+
 test('the method cz opens the inputs of the chosen level', () => {
   activityRelatedData.CalculationFactor = { selectedLacquerMethod: 3 }
   const part = { ...door, czType: 'P', czReplace: true, czOverhaul: true }

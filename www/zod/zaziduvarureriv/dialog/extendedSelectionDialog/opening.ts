@@ -10,6 +10,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import type { Dvn, PositionGroup } from '../../model/records.ts'
 import { isTiresDvn } from '../../util/tireParts.ts'
 import { withPanels } from '../detailPanels.ts'
+import { rememberPaintShopNumber, restorePaintShopNumber } from '../paintShopNumber.ts'
 import { restoreCostRates } from './costRates.ts'
 import { addExtraButtons } from './extraButtons.ts'
 import { closeInfoPanels, updateInfoButtons } from './infoPanels.ts'
@@ -57,6 +58,7 @@ export const opening = {
       selRc: type === 'hail' ? 'hail' : (selRc ?? null),
       endCallback: endCallback ?? null,
     } satisfies Partial<ExtendedSelectionDialog>)
+    rememberPaintShopNumber()
     dialog._showExtendedSelection()
   },
 
@@ -146,6 +148,7 @@ export const opening = {
     Object.assign(dialog, closedState())
     use('zod.controller.guaranteeGoodwillSystemController').setTempGoodwillData(null)
     restoreCostRates()
+    restorePaintShopNumber()
     dialogOf(content)?.close()
     if (isTyreDue) zavInstance.showTireDialog?.()
     endCallback?.()

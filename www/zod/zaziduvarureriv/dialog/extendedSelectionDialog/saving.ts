@@ -6,6 +6,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairPosition } from '../../model/records.ts'
 import { tellPortal } from '../manualsPortal.ts'
+import { keepPaintShopNumber } from '../paintShopNumber.ts'
 import { keepCostRates } from './costRates.ts'
 import { dialog, type ExtendedSelectionDialog } from './types.ts'
 
@@ -31,6 +32,7 @@ export const saving = {
     const { lacquerExtWorkNumber, lacquerExtWorkNumberSaved } = configurationData
     const hasPositions = use('zod.controller.positionsController').handleTemporaryPartPositions(dialog.positions)
     keepCostRates()
+    keepPaintShopNumber()
     if (hasPositions || lacquerExtWorkNumber !== lacquerExtWorkNumberSaved) {
       dialog.syncGlobalFlags()
       use('zod.controller.mainEventController').positionsModified(false)

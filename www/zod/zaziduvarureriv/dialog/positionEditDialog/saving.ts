@@ -6,6 +6,7 @@ import { defaultCopies } from '../../controller/positionsController/workingCopie
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
+import { keepPaintShopNumber } from '../paintShopNumber.ts'
 import { identifierOf } from './fields.ts'
 import { dialog, find, type PositionEditDialog } from './types.ts'
 
@@ -66,6 +67,7 @@ export const saving = {
   saveChanges() {
     if (configurationData.readOnly) return true
     if (!dialog.submitDetailPanel()) return false
+    keepPaintShopNumber()
     if (isRenamed()) rename()
     const { position, positions } = dialog
     const isChanged = positions

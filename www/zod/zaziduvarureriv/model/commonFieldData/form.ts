@@ -1,6 +1,6 @@
 /** What the fields share: values that may be missing, and the inputs of other fields of the same form. */
 import { message } from '../../../global/zavInstance.ts'
-import type { FieldContext, FieldDescriptor, FieldValue } from '../fields.ts'
+import type { FieldCallback, FieldContext, FieldDescriptor, FieldValue } from '../fields.ts'
 import type { Maybe, RepairPosition } from '../records.ts'
 
 /** False for an empty input and for a text that is no number. */
@@ -31,10 +31,24 @@ export function typeInto(form: Form, name: string, text: string): void {
   input.dispatchEvent(new Event('change', { bubbles: true }))
 }
 
-/** Says in an empty input that the catalogue's value counts. Table cells have no room for it. */
-export function pointToCatalogue(context: FieldContext, name: string): void {
+/** Says in an empty input that the catalogue's value counts, or no longer does. Table cells have no room for it. */
+export function pointToCatalogue(context: FieldContext, name: string, counts = true): void {
   const input = context.isInTable ? null : inputOf(context, name)
-  if (input instanceof HTMLInputElement) input.placeholder = message('zozavarudu.lbl.asInCatalogue')
+  if (input instanceof HTMLInputElement) input.placeholder = counts ? message('zozavarudu.lbl.asInCatalogue') : ''
+}
+
+/** The same for a time. Where it can also be typed in the maker's units, a line below its two short inputs says it. */
+export const timeOfCatalogue = (
+  name: 'workTime' | 'lacquerTime' | 'lacquerTimeSpain',
+  counts: FieldCallback<boolean>,
+): Pick<FieldDescriptor, 'onInit' | 'getHint'> => {
+  const isAlone = ({ vehicleDependentData }: FieldContext): boolean =>
+    vehicleDependentData[name === 'workTime' ? 'timeUnitsPerHour' : 'timeUnitsPerHourLacquer'] === 1
+  return {
+    onInit: (context) => isAlone(context) && counts(context) && pointToCatalogue(context, `${name}Hours`),
+    getHint: (context) =>
+      context.isInTable || isAlone(context) || !counts(context) ? null : message('zozavarudu.lbl.emptyAsInCatalogue'),
+  }
 }
 
 /** General, plastic or glass: as chosen in the form, else as stored. */

@@ -5,7 +5,7 @@ import { use } from '../../../modules.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import type { FieldCatalogue, FieldContext } from '../fields.ts'
 import type { RepairPosition } from '../records.ts'
-import { hasPart, hasValue, pointToCatalogue } from './form.ts'
+import { hasPart, hasValue, pointToCatalogue, timeOfCatalogue } from './form.ts'
 import { lacquerLevels } from './lacquerLevels.ts'
 import { flatWage, flatWithMaterial, kindEntries, kindInput, totalTime } from './workTimeKinds.ts'
 
@@ -42,6 +42,10 @@ function showManufacturerLevels(context: FieldContext): void {
   })
 }
 
+/** The manufacturers' method takes the material from the painted area. */
+const areaUnit = ({ vehicleDependentData }: FieldContext): string =>
+  vehicleDependentData.unitLacquerMaterialManufacturer
+
 export const lacquer = {
   lacquerTimeType: {
     type: 'intDropdown',
@@ -64,7 +68,7 @@ export const lacquer = {
   lacquerTime: kindInput('lacquerTimeType', totalTime, {
     type: 'lacquerTime',
     label: 'vehicleRepair.lbl.lacquerTime',
-    onInit: (context) => hasPart(context.pos) && pointToCatalogue(context, 'lacquerTimeHours'),
+    ...timeOfCatalogue('lacquerTime', ({ pos }) => hasPart(pos)),
   }),
   lacquerFlatWithMaterial: kindInput('lacquerTimeType', flatWithMaterial, {
     type: 'currency',
@@ -78,6 +82,11 @@ export const lacquer = {
     label: 'mervalo.lbl.repairWageLacquerMaterialTitle',
     decimals: 2,
     min: 0,
+    // The list of typed lines has this field for every method.
+    getUnit: (context) =>
+      context.activityRelatedData.getLacquerMethod() === 'manufacturer'
+        ? areaUnit(context)
+        : context.localizationData.currency,
     onInit: (context) => hasPart(context.pos) && pointToCatalogue(context, 'lacquerMaterial'),
   },
   lacquerSurface: {
@@ -86,7 +95,8 @@ export const lacquer = {
     label: 'vehicleRepair.lbl.lacquerPaintArea',
     decimals: 2,
     min: 0,
-    getUnit: ({ vehicleDependentData }) => vehicleDependentData.unitLacquerMaterialManufacturer,
+    getUnit: areaUnit,
+    onInit: (context) => hasPart(context.pos) && pointToCatalogue(context, 'lacquerSurface'),
   },
   lacquerLevel: {
     type: 'intDropdown',

@@ -3,7 +3,7 @@ import { message } from '../../../global/zavInstance.ts'
 import type { LacquerMethod } from '../activityRelatedData.ts'
 import type { CzInput, DropdownEntry, FieldCallback, FieldCatalogue, FieldContext, FieldDescriptor } from '../fields.ts'
 import type { RepairPosition } from '../records.ts'
-import { hasValue } from './form.ts'
+import { hasPart, hasValue, pointToCatalogue, timeOfCatalogue } from './form.ts'
 import { lacquerLevels } from './lacquerLevels.ts'
 
 const isMethod =
@@ -126,6 +126,7 @@ export const lacquerSpain = {
     min: 0,
     checkRender: isSpanish,
     checkHidden: (context) => !lacquerLevels.isManualLacquerSpain(context),
+    ...timeOfCatalogue('lacquerTimeSpain', ({ pos }) => hasPart(pos)),
     submit(context) {
       if (!isSpanish(context)) return
       const { pos, value } = context
@@ -139,6 +140,8 @@ export const lacquerSpain = {
     label: 'mervalo.lbl.repairWageLacquerMaterialTitle',
     decimals: 2,
     min: 0,
+    getUnit: ({ localizationData }) => localizationData.currency,
+    onInit: (context) => hasPart(context.pos) && pointToCatalogue(context, 'lacquerMaterialSpain'),
     checkRender: isSpanish,
     checkHidden: (context) => !lacquerLevels.isManualLacquerSpain(context),
   },

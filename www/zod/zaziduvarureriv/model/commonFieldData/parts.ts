@@ -106,6 +106,13 @@ function isPriceCorrected({ activityRelatedData, vehicleDependentData }: FieldCo
   return hasSurcharge && ['CZ', 'SK'].includes(vehicleDependentData.dataCountry)
 }
 
+/** A part that risk work includes has the catalogue's price and time. */
+function pointToIncludedPart(context: FieldContext): void {
+  const counts = hasPart(context.pos) && Boolean(context.getFieldValue('withPart'))
+  pointToCatalogue(context, 'price', counts)
+  if (context.vehicleDependentData.timeUnitsPerHour === 1) pointToCatalogue(context, 'workTimeHours', counts)
+}
+
 export const parts = {
   partNumber: {
     type: 'text',
@@ -180,6 +187,8 @@ export const parts = {
     label: 'zozavarudu.lbl.withPart',
     changeDependencies: ['price', 'workTime', 'workFlat'],
     checkRender: isReplaceable,
+    onInit: pointToIncludedPart,
+    onChange: pointToIncludedPart,
     getValue(context) {
       if (!isReplaceable(context) || hasOtherPosition(context, 'E')) return false
       return context.pos.withPart ?? !['I', '/'].some((code) => hasOtherPosition(context, code))

@@ -2,7 +2,7 @@ import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { DropdownEntry, FieldCatalogue, FieldContext } from '../fields.ts'
 import type { RepairPosition } from '../records.ts'
-import { hasPart, hasValue, pointToCatalogue, storeChoice } from './form.ts'
+import { hasPart, hasValue, storeChoice, timeOfCatalogue } from './form.ts'
 import { getMeasureData } from './measures.ts'
 import { isPriceDisabled } from './parts.ts'
 import { getWageCosts, isTimeOrFlatRequired } from './wages.ts'
@@ -102,7 +102,7 @@ export const workTimes = {
     changeDependencies: ['price', 'workTimeWarning'],
     getUnit: (context) => (context.isInTable ? null : getMeasureData(context).timeUnitLabel),
     checkMandatory: isTimeOrFlatRequired,
-    onInit: (context) => isInCatalogue(context) && pointToCatalogue(context, 'workTimeHours'),
+    ...timeOfCatalogue('workTime', isInCatalogue),
   }),
   workFlat: kindInput('workTimeType', flatWage, {
     type: 'currency',

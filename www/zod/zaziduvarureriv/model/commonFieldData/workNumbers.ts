@@ -13,7 +13,7 @@ export const workNumbers = {
   workExternal: {
     type: 'checkbox',
     label: 'zozavarudu.lbl.fremdleistung',
-    changeDependencies: ['workExternalLacquerInfo'],
+    changeDependencies: ['workExternalLacquerInfo', 'workNumber'],
     getValue(context) {
       const { pos, configurationData } = context
       if (sharesNumber(context)) return Boolean(configurationData.lacquerExtWorkNumber)
@@ -42,6 +42,9 @@ export const workNumbers = {
     field: 'workPositionNumber',
     label: 'vehicleRepair.lbl.processWorkPositionNumber',
     maxLen: 30,
+    // Only the number tells that an outside firm does the work; without one the tick would be lost.
+    checkMandatory: ({ getFieldValue, isFieldRendered }) =>
+      isFieldRendered('workExternal') && Boolean(getFieldValue('workExternal')),
     // Tables have a number for every row.
     getValue(context) {
       const shared = sharesNumber(context) && !context.isInTable && context.configurationData.lacquerExtWorkNumber

@@ -21,10 +21,11 @@ const eventsOf = { choice: ['change'], click: ['click'], edit: ['input', 'change
 const deletionDelay = 100
 
 function showRow(id: string, shown: boolean): void {
-  const row = rowOf(id)
-  if (!row) return
-  row.hidden = !shown
-  if (shown) row.style.removeProperty('display')
+  for (const row of [rowOf(id), rowOf(`${id}hint`)]) {
+    if (!row) continue
+    row.hidden = !shown
+    if (shown) row.style.removeProperty('display')
+  }
 }
 
 /** The element that is read and listened to. */
