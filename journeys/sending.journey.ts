@@ -36,7 +36,12 @@ test('an insurer is recorded, and gets letter and report as one PDF by e-mail', 
   await page.getByRole('link', { name: 'Send', exact: true }).click()
   await tap(/Küstenschutz AG/)
   await tap('New dispatch')
+  const formCode = '**/assets/EmailJobForm*'
+  await page.route(formCode, (route) => route.abort())
   await tap('E-mail')
+  await page.getByText('The dispatch could not be loaded.').waitFor()
+  await page.unroute(formCode)
+  await tap('Try again')
 
   // Neither without a recipient, nor beside a wrong one, nor with one that the server lacks is anything generated.
   await page.getByText('Enter a recipient first.').waitFor()

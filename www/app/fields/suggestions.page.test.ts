@@ -78,6 +78,7 @@ test('addresses become tags when they are addresses; a failed search keeps the f
 
   await type(input, 'ev')
   await vi.waitUntil(() => offered().length > 0)
+  expect([...page.root.querySelectorAll('mark')].map(({ textContent }) => textContent)).toEqual(['ev', 'Ev'])
   page.root.querySelector<HTMLElement>('[role=option]')!.click()
   await nextTick()
   await press(input, 'Backspace')

@@ -1,21 +1,18 @@
-import { defineAsyncComponent, type Component } from 'vue'
+import type { Component } from 'vue'
 import type { Channel } from '../codes.ts'
 
 interface ChannelForm {
-  component: Component
+  load: () => Promise<{ default: Component }>
   /** The props that it gets besides `case2`, `participant` and `distribution`. */
   also?: 'availableRecipients'
 }
 
-const readOnlyForm = { component: defineAsyncComponent(() => import('./ReadOnlyJobForm.vue')) }
+const readOnlyForm = { load: () => import('./ReadOnlyJobForm.vue') }
 
 export const channelForms: Record<Channel, ChannelForm> = {
-  EMail: { component: defineAsyncComponent(() => import('../jobForms/EmailJobForm.vue')) },
-  DorozOdu: {
-    component: defineAsyncComponent(() => import('../jobForms/DorozoduJobForm.vue')),
-    also: 'availableRecipients',
-  },
-  inSign: { component: defineAsyncComponent(() => import('../signing/InSignJobForm.vue')) },
+  EMail: { load: () => import('../jobForms/EmailJobForm.vue') },
+  DorozOdu: { load: () => import('../jobForms/DorozoduJobForm.vue'), also: 'availableRecipients' },
+  inSign: { load: () => import('../signing/InSignJobForm.vue') },
   Print: readOnlyForm,
   Connect: readOnlyForm,
   PerSaldo24: readOnlyForm,
