@@ -197,6 +197,11 @@ export function createEditor(
     lang: config.spellCheckLanguage?.replace('_', '-') ?? config.language,
   })
 
+  // The library would show the name of the writing area as a tooltip, in the middle of it.
+  frame.addEventListener('mouseenter', (event) => event.target === jodit.editor && event.stopPropagation(), {
+    capture: true,
+  })
+
   const toEdit = (html: string): string => editedForm(html, widgets.values()).innerHTML
   jodit.e
     .on('afterGetValueFromEditor', (data: { value: string }) => void (data.value = storedForm(data.value)))

@@ -95,7 +95,7 @@ export function useTextEditing(
   }
 
   async function mayDiscard(): Promise<boolean> {
-    const buttons = { ok: { text: 'fields.kept.discard' }, cancel: { text: 'editor.discard.goOn' } }
+    const buttons = { ok: { text: 'fields.kept.discard', danger: true }, cancel: { text: 'editor.discard.goOn' } }
     return (await messageService.confirm('editor.discard.Title', 'editor.discard.Text', { buttons })) === 'USER_OK'
   }
 
