@@ -4,7 +4,7 @@ import type { RunningServer } from '../server/app.ts'
 import { listContracts } from '../server/offlineService/contracts.ts'
 import { readPdf } from '../server/pdf/testing/readPdf.ts'
 import { scriptSent } from './bench/timing.ts'
-import { closeBrowser, startSystem } from './support.ts'
+import { closeBrowser, openDevice, phone, startSystem } from './support.ts'
 import { goToPage, openContract, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
@@ -45,4 +45,17 @@ test('opening a contract and going on changes nothing that is stored', async () 
     await goToPage(page, 'contractListPage')
   }
   expect(stored()).toEqual(before)
+})
+
+test('on a phone the menus are one row, and what is wrong leads to its field in a folded chapter', async () => {
+  const page = await signInOnWeb(system, { device: await openDevice(phone) })
+  await openContract(page, 'WEB-101', 'contractOpeningPage')
+  for (const bar of ['#header', '#footer']) expect((await page.locator(bar).boundingBox())!.height).toBeLessThan(90)
+  await expect(page.locator('#menu_contractOpeningPage').boundingBox()).resolves.toMatchObject({ y: 0 })
+
+  await page.locator('#ownertxtEmail').fill('nobody')
+  await page.locator('#pnlHolder').getByRole('button', { expanded: true }).tap()
+  await page.getByRole('button', { name: 'Save' }).tap()
+  await page.getByRole('button', { name: 'Please enter a valid e-mail address' }).tap()
+  await page.locator('#ownertxtEmail:focus').fill('somebody@example.org')
 })

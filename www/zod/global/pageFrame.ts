@@ -37,6 +37,8 @@ export function drawFrame(data: PageData): void {
   if (data.isBare) return
   const header = document.getElementById('header')!
   setMarkup(header, markup`<div id="menubarBlock">${subject(data)}${menuBar(data)}</div>${lockNotice(data)}`)
+  // On a phone the menu is a row that scrolls.
+  header.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest', inline: 'center' })
   // The links of the menu lead nowhere by themselves: the page is saved first.
   header.addEventListener(
     'click',

@@ -1,4 +1,5 @@
 import './statusPanel.css'
+import { action, defineActions } from './actions.ts'
 import { floatingHost } from './floating.ts'
 import { createElement, formattedText, markup, setMarkup, type Markup } from './markup.ts'
 import { findMessage, message } from './zavInstance.ts'
@@ -7,6 +8,7 @@ import { findMessage, message } from './zavInstance.ts'
 export type Notice = string | Markup
 interface FieldError {
   message: string
+  element?: Element
 }
 
 /** The strip at the bottom of a web page that shows failures, input errors and short notices. Each display replaces the last. */
@@ -72,6 +74,25 @@ const textOf = (key: string): Markup => formattedText(message(key))
 const textOrKey = (key: string): Notice => (findMessage(key) === null ? key : textOf(key))
 const exceptionTitle = (title: Notice | undefined): Notice => title || textOf('common.lbl.statusBarHeaderException')
 
+/** The field may be far up the page, in a chapter that is folded away, or have a button in its place. */
+function goToField(id: string): void {
+  const field = element(id)
+  const chapter = field?.closest<HTMLElement>('.chapterBody[hidden]')?.previousElementSibling
+  if (chapter) zavInstance.toggleChapter(chapter)
+  const shown = element(`${id}-button`) ?? field
+  shown?.scrollIntoView({ block: 'center' })
+  shown?.focus({ preventScroll: true })
+}
+
+defineActions({ 'statusPanel.goToField': ([id]) => goToField(String(id)) })
+
+function entryOf(error: FieldError | string): Notice {
+  if (typeof error === 'string') return error
+  const { message: text, element: field } = error
+  if (!field?.id) return text
+  return markup`<button type="button" class="wayToField"${action('statusPanel.goToField', field.id)}>${text}</button>`
+}
+
 let displays = 0
 
 /** Gives what takes the present notice away later, unless another has taken its place by then. */
@@ -120,7 +141,7 @@ export const statusPanel: StatusPanel = {
   },
 
   formatErrorMessages(_errorMap, errorList) {
-    zavInstance.formatErrorMessage(errorList.map((error) => (typeof error === 'string' ? error : error.message)))
+    zavInstance.formatErrorMessage(errorList.map(entryOf))
   },
 
   showValidationErrors(errorMap, errorList) {

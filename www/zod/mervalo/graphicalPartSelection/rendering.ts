@@ -64,8 +64,6 @@ export const rendering: Rendering = {
     document.querySelector('#menuBarTop ul')?.classList.add('sf-menu')
     for (const label of document.querySelectorAll('#ulMainMenu > li:not(:last-child) > a > span'))
       label.classList.add('menuItemLabel')
-    // On a phone the menu is a row that scrolls.
-    document.querySelector('#ulMainMenu [aria-current]')?.scrollIntoView({ block: 'nearest', inline: 'center' })
     page().loadInitialPageDataReady(data)
     // Before the chapter, which takes the room that the footer leaves.
     const footer = byId('footerCenter')

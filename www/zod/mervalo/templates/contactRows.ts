@@ -22,7 +22,14 @@ interface Field {
 const labelOf = (msg: MessageFunction, name: string) => displayed(msg(`vehicleRepair.lbl.${name}`))
 const classPrefix = (names: string[] = []): string => names.map((name) => `${name} `).join('')
 
+/** A tablet shows the keys that the field takes. */
+function keysFor(suffix: string): InputEntry {
+  if (suffix === 'txtEmail') return { inputmode: 'email', autocapitalize: 'none' }
+  return /^txt(Phone|Fax)/.test(suffix) ? { inputmode: 'tel' } : {}
+}
+
 const entryOf = (prefix: string, { suffix, type, classes, value, maxlength }: Omit<Field, 'label'>): InputEntry => ({
+  ...keysFor(suffix),
   id: prefix + suffix,
   name: prefix + suffix,
   type,

@@ -17,6 +17,7 @@ import './dialog.css'
 import { fillAddressPanelData } from './fillPanel.ts'
 
 const shortestCriterion = 3
+const isPhone = (): boolean => innerWidth < 600
 
 function tellBriefly(text: string, title?: string): void {
   page().showExceptions(text, title)
@@ -57,7 +58,7 @@ class AddressSearch {
     this.#dialog = page().createDlg('searchAddressD', draw(prefix, this.#criteria), () => ({
       title: message('vehicleRepair.lbl.addressSearchTitle'),
       width: Math.round(innerWidth * 0.9),
-      height: 570,
+      height: isPhone() ? innerHeight - 16 : 570,
       position: 'top',
       buttons: {
         cancel: { id: 'dlgBtnCancel', cssClass: 'btn_cancel', click: (dialog) => dialog.close() },
@@ -101,7 +102,7 @@ class AddressSearch {
     return createGrid(table, {
       columns: columnsOf(this.#isInsurance),
       order: [[0, 'asc']],
-      maxHeight: 350,
+      maxHeight: isPhone() ? undefined : 350,
       emptyText: message('vehicleRepair.lbl.addressSearchEmpty'),
       createdRow: (row) => void ((row as HTMLElement).tabIndex = 0),
     })
