@@ -46,6 +46,7 @@ const summaries: Record<string, (record: CaseRecord, call: Call) => object> = {
 
 function getCase(call: Call) {
   const record = caseOf(call)
+  record.participants.participants = participantsFor(call, record)
   rememberView(call, record.id)
   if (call.query.offline === 'true') {
     addCalculationMappings(record)
