@@ -30,3 +30,9 @@ test("the editor's four lines and two cell borders each look different on paper"
   const { vLineWidth } = stack[0]!.layout as CustomTableLayout
   expect([0, 1, 2, 3].map((line) => vLineWidth!(line, stack[0]!))).toEqual([1.5, 1.5, 0.75, 0.5])
 })
+
+test('what the editor has indented is indented on paper, in lists too', () => {
+  const indented = 'style="margin-left: 40px"'
+  const content = markupContent(`<ul><li ${indented}>a</li></ul><p ${indented}>b</p>`)
+  expect(content).toMatchObject({ stack: [{ ul: [{ marginLeft: 30 }] }, { margin: [30, 0, 0, 8] }] })
+})

@@ -87,10 +87,15 @@ function picture(element: MarkupElement, { width, pictureOf, look }: Setting): C
   return { image, fit: [(width * percent) / 100, 500], alignment: look.alignment, margin: [0, 4, 0, 4] }
 }
 
+/** Points. */
+const indentOf = (element: MarkupElement, { width }: Setting): number =>
+  Math.min(Math.max(Number.parseInt(styleOf(element, 'margin-left')) * 0.75 || 0, 0), width / 2)
+
 function list(element: MarkupElement, setting: Setting): Content {
-  const items = elementsIn(element.children).map((item) => ({
-    stack: flow(item.children, within(setting, item, setting.width - 16)),
-  }))
+  const items = elementsIn(element.children).map((item) => {
+    const marginLeft = indentOf(item, setting)
+    return { stack: flow(item.children, within(setting, item, setting.width - 16 - marginLeft)), marginLeft }
+  })
   return { ...(element.tag === 'ol' ? { ol: items } : { ul: items }), marginBottom: gap }
 }
 
@@ -154,7 +159,7 @@ function blockOf(element: MarkupElement, setting: Setting): Content | undefined 
   if (tag === 'ul' || tag === 'ol') return list(element, setting)
   if (tag === 'table') return table(element, setting)
   if (!paragraphs.has(tag)) return undefined
-  const indent = Math.min(Math.max(Number.parseInt(styleOf(element, 'margin-left')) * 0.75 || 0, 0), setting.width / 2)
+  const indent = indentOf(element, setting)
   const stack = flow(children, { ...setting, width: setting.width - indent })
   return { stack, margin: [indent, 0, 0, tag === 'div' ? 0 : gap] }
 }
