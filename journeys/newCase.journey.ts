@@ -61,3 +61,16 @@ test('a vehicle is chosen from the catalogue and dated by its first registration
     vehicle_construction_time: '2022-05-01',
   })
 })
+
+test('of the vehicles that fit a VIN one is chosen, and what is still open comes into view', async () => {
+  const page = await openVehicleOfNewCase(phone)
+  await page.getByLabel('VIN', { exact: true }).fill('WNVAL00X5M2000417')
+  await tap(page, 'Look up: VIN')
+  await page.getByRole('radio', { name: '1.5 Comfort, 110 kW' }).check()
+  await tap(page, 'OK')
+
+  const gear = page.getByLabel('Gearbox', { exact: true })
+  await expect.poll(async () => (await gear.boundingBox())?.y ?? Infinity).toBeLessThan(phone.height - 100)
+  await gear.selectOption('Automatic')
+  await page.getByRole('radio', { name: 'Month and year' }).waitFor()
+})
