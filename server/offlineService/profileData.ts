@@ -6,10 +6,11 @@ import { isItalian, vatOf } from '../calculation/calculate.ts'
 import { italiaPositionsHeader } from '../calculation/italy/result.ts'
 import { levelConversionsOf } from '../calculation/paintLevels.ts'
 import { writerFor } from '../calculation/result/writer.ts'
-import { exact } from '../costRates/rates.ts'
+import { exact, lacquerFactorName } from '../costRates/rates.ts'
 import type { Language } from '../handler.ts'
 import { hailTablesOf } from '../sampleCar/hailTables.ts'
 import { italiaAddWork, italiaWorkbench } from '../sampleCar/italianTimes.ts'
+import { makerPaintLevels } from '../sampleCar/makerPaintLevels.ts'
 import { profileOf } from '../samples/profiles.ts'
 import type { Contract } from './contract.ts'
 
@@ -67,6 +68,8 @@ export function withProfile(standard: InitialData, contract: Contract, language:
   const data = isItalian(contract) ? withItalianData(standard, contract, language) : standard
   const { country, productVariant, timeUnitsPerHour, readOnly = false, initialData: own = {} } = profileOf(contract)
   const { currency, separators } = country
+  const levelConversions = levelConversionsOf(contract)
+  const hasMakerPaint = lacquerFactorName(contract.costRateFactors) === 'ManufacturerLacquerFactor'
   return {
     ...data,
     addDialogData: withWorkTimesIn(timeUnitsPerHour, data.addDialogData),
@@ -83,7 +86,10 @@ export function withProfile(standard: InitialData, contract: Contract, language:
       ...data.vehicleDependentData,
       dataCountry: country.code,
       dataCountryIso: country.iso,
-      ...levelConversionsOf(contract),
+      ...levelConversions,
+      ...(hasMakerPaint && {
+        lacquerLevelByManufMap: makerPaintLevels(levelConversions.lacquerLevelConvMetal, language),
+      }),
       ...(timeUnitsPerHour !== 1 && inTimeUnits(data.vehicleDependentData, timeUnitsPerHour, language)),
       ...own.vehicleDependentData,
     },
