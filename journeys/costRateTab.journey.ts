@@ -32,7 +32,7 @@ async function openInApp(caseNumber: string, size = tablet): Promise<Page> {
 }
 
 const wageIn = (rates: FrameLocator) => rates.getByLabel('Bodywork, Level 1')
-const drawn = (rates: FrameLocator) => rates.locator('#MetadataFactor_name').waitFor()
+const drawn = (rates: FrameLocator) => rates.locator('#MetadataFactor_name').waitFor({ state: 'attached' })
 const outOfOrder = { kind: 'fail', status: 500, body: 'Out of order' } as const
 
 test('a wage and a discount from the web give one total in toolbar, result tab, print, both result pages and the case', async () => {
@@ -47,6 +47,7 @@ test('a wage and a discount from the web give one total in toolbar, result tab, 
   await rates.locator('#SparePartFactor_discount').fill('150')
   await page.locator('#menu_contractListPage').click()
   await rates.locator('#SparePartFactor_discount.error').waitFor()
+  await rates.getByText('Please enter a number from 0 to 100,00.').waitFor()
 
   await rates.locator('#SparePartFactor_discount').fill('10')
   system.control.disturb('onSaveFactors', outOfOrder)
@@ -92,6 +93,7 @@ test('on the phone looking changes nothing, wrong or refused rates stay in sight
     await parts.locator('#btnMobileMenu').tap()
     await parts.getByRole('menuitem', { name: 'Cost rates' }).tap()
     await drawn(rates)
+    await rates.getByRole('button', { name: 'Labour', exact: true }).tap()
   }
   async function leaveTab(): Promise<void> {
     await parts.locator('#btnSave').tap()
@@ -110,7 +112,7 @@ test('on the phone looking changes nothing, wrong or refused rates stay in sight
   await wageIn(rates).waitFor({ state: 'hidden' })
   await parts.locator('#btnSave').tap()
   await rates.locator('#LabourCostFactor_mechanicWage1.error').waitFor()
-  await rates.getByText('999999,99').waitFor()
+  await rates.getByRole('button', { name: '999999,99' }).waitFor()
 
   await rates.locator('#LabourCostFactor_mechanicWage1').fill('120')
   system.control.disturb('saveZidadOfflineCostRates', outOfOrder)
@@ -145,6 +147,7 @@ test('rates typed on the phone outlive the app, until they are saved or discarde
     await parts.locator('#btnMobileMenu').tap()
     await parts.getByRole('menuitem', { name: 'Cost rates' }).tap()
     await drawn(rates)
+    await rates.getByRole('button', { name: 'Labour', exact: true }).tap()
   }
   async function typeAndRestart(wage: string): Promise<void> {
     await wageIn(rates).fill(wage)

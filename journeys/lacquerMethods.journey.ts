@@ -69,6 +69,7 @@ test('method and paint type from the phone’s cost rates reach the case and its
   const rates = parts.frameLocator('#costRatesIframe')
   await parts.locator('#btnMobileMenu').tap()
   await parts.getByRole('menuitem', { name: 'Cost rates' }).tap()
+  await rates.getByRole('button', { name: 'Painting' }).tap()
   await rates.getByRole('tab', { name: 'AZT' }).tap()
   await rates.getByRole('combobox', { name: 'Paint type' }).tap()
   await rates.getByRole('option', { name: 'Pearl', exact: true }).and(rates.locator(':not(option)')).tap()

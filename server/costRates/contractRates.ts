@@ -21,14 +21,18 @@ export function contractRateData(
   language: Language,
   rates = contract.costRateFactors,
 ): ContractRateData {
-  const { clientId, vin, rateSetId, rateLimits = {} } = contract
+  const { clientId, caseId, vin, rateSetId, rateLimits = {} } = contract
   const profile = profileOf(contract)
   // The page compares the bounds with what is typed.
   const inheritedCostRates = inTimeSystem(rateLimits, timeSystemOf(rates), profile.timeUnitsPerHour)
   return {
     costRateFactors: withGoodwillRule(rates, profile),
     chapters: chaptersOf(rates, profile),
-    additionalData: { ...additionalDataOf({ store, language, clientId, profile, rates, vin }), inheritedCostRates },
+    additionalData: {
+      ...additionalDataOf({ store, language, clientId, profile, rates, vin }),
+      inheritedCostRates,
+      isAppreciationFinal: caseId !== null,
+    },
     hierarchyData: { inheritedCostRates },
     contextLnr: rateSetId === undefined ? undefined : Number(rateSetId),
     repDbDataJSON: contract.repDbData && JSON.stringify(contract.repDbData),

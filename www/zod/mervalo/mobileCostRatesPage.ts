@@ -27,12 +27,17 @@ export type PhoneRatePage = Omit<CostRatePage, keyof PhoneMembers> & PhoneMember
 
 const page = (): PhoneRatePage => zavInstance as unknown as PhoneRatePage
 
+/** Open, the chapters are fifteen screens of a phone; rates that came back unsaved must be in sight. */
+const startsOpen = ({ isUnsaved }: RatePageData): boolean =>
+  Boolean(isUnsaved) || !matchMedia('(width < 640px)').matches
+
 const members: PhoneMembers = {
   renderDust: (data, renderSpecific, container) => renderSpecific(data, container),
 
   renderDustSpecific(data, container) {
     data.chapters &&= data.chapters.filter(({ id }) => id !== 'VevavCalculationFactorChapter')
-    setMarkup(container, chapterList(shownChapters(data.chapters)))
+    const open = startsOpen(data)
+    setMarkup(container, chapterList(shownChapters(data.chapters).map((chapter) => ({ ...chapter, open }))))
   },
 
   getCallbackContentLoaded() {

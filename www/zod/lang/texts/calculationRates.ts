@@ -33,6 +33,10 @@ export default {
   ],
   'vehicleRepair.lbl.newForOld': ['Deduction new for old', 'Abzug neu für alt'],
   'vehicleRepair.lbl.appreciation': ['Appreciation ({0})', 'Wertverbesserung ({0})'],
+  'vehicleRepair.lbl.changedInCase': [
+    'Stored; change it in the case, under “Options”',
+    'Gespeichert; im Fall unter „Optionen“ zu ändern',
+  ],
   'vehicleRepair.lbl.appreciationTaxNeutral': ['Steuerneutral', 'Steuerneutral'],
   'vehicleRepair.lbl.vehicleConventionRatio': ['Convention ratio', 'Konventionsfaktor'],
   'vehicleRepair.lbl.additionalCostsFlatAmount': ['Flat additional costs ({0})', 'Nebenkostenpauschale ({0})'],

@@ -14,6 +14,6 @@ export default {
   'zozavarudu.lbl.fremdleistung': ['Work by an outside firm', 'Fremdleistung'],
   'zozavarudu.lbl.optimization.1': ['Bodywork only', 'Nur Karosserie'],
   'zozavarudu.lbl.optimization.2': ['Without bodywork', 'Ohne Karosserie'],
-  'vehicleRepair.lbl.crossSeries': ['Part from another model series', 'Teil aus einer anderen Baureihe'],
+  'vehicleRepair.lbl.crossSeries': ['Across model series', 'Baureihen\u00ADübergreifend'],
   'zozavarudu.lbl.fastTrack': ['Recorded with fast track', 'Mit Schnellerfassung aufgenommen'],
 } as const satisfies Texts

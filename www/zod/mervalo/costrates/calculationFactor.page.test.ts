@@ -72,6 +72,7 @@ test.each<[unknown, AdditionalData, number, boolean]>([
   [{ value: null, mode: 3 }, {}, 5, false],
   [{}, {}, Number.NaN, false],
   [{ value: 0, mode: 4 }, {}, 4, true],
+  [{ value: 0, mode: 4 }, { isAppreciationFinal: false }, 4, false],
   [{}, quintaro, 5, false],
   [{ value: 9, mode: 6 }, quintaro, 6, false],
 ])('the appreciation %j with %j', async (appreciation, additionalData, mode, isFinal) => {

@@ -1,4 +1,5 @@
 /** The settings of the calculation as a whole: what it shows, its discounts and additional costs, time system and VAT. */
+import { createElement, markup } from '../../global/markup.ts'
 import { message } from '../../global/zavInstance.ts'
 import {
   APP,
@@ -86,7 +87,7 @@ function describe(tab: FactorTab): void {
     appreciation(tab),
     tab.number('vehicleConventionRatio'),
     tab.number('additionalCostsFlatAmount', {
-      spanText: renderSpanText(country?.additionalCostsFlatAmount, dataCurrency),
+      spanText: renderSpanText(country?.additionalCostsFlatAmount, ` ${dataCurrency}`),
       appendices: [tab.number('additionalCostsPercent', { spanText: '(100%)' })],
     }),
     timeSystem(tab),
@@ -118,7 +119,7 @@ function setCrossCalculationOfHost(isOn: boolean): void {
   if (choices.length > 1) choices.forEach((choice, place) => (choice.checked = place === Number(isOn)))
 }
 
-/** In this variant an appreciation that has been stored is final. */
+/** In this variant an appreciation that has been stored is final here: the case changes it, where there is one. */
 function fixAppreciation(tab: FactorTab): void {
   const entry = tab.factor.appreciation
   const field = tab.field('appreciation')
@@ -126,8 +127,10 @@ function fixAppreciation(tab: FactorTab): void {
   if (!field || productVariante !== APP.dorvex) return
   // One that was only typed comes back in the record too, as after a change of the time system.
   field.addEventListener('change', () => (data.isUnsaved = true))
-  if (isModeValue(entry) && typeof entry.value === 'number' && !data.isUnsaved)
-    for (const input of [field, ...radiosOf(tab.prefix, 'appreciation')]) input.disabled = true
+  if (!isModeValue(entry) || typeof entry.value !== 'number') return
+  if (data.isUnsaved || tab.additionalData.isAppreciationFinal === false) return
+  for (const input of [field, ...radiosOf(tab.prefix, 'appreciation')]) input.disabled = true
+  tab.row('appreciation')!.append(createElement(markup`<span class="rateLock">${labelText('changedInCase')}</span>`))
 }
 
 function wire(tab: FactorTab): void {

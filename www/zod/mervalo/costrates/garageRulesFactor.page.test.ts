@@ -41,7 +41,11 @@ test('the select goes back to the stored set when the other can not be loaded', 
   await expect.poll(() => field('GarageRulesFactor_selectedGarageRule').value).toBe('11')
 })
 
-test('the phone offers no other set', async () => {
-  await showRates(rules(11), { additionalData: { productVariante: 'pellucor' }, data: { mobileMode: true } })
+test.each([
+  ['on the phone', garageRules, true],
+  ['without any in the country', [], false],
+])('%s no other set is offered', async (_, sets, mobileMode) => {
+  const additionalData = { garageRules: sets, productVariante: 'pellucor' }
+  await showRates(rules(11), { additionalData, data: { mobileMode } })
   expect(document.querySelector('#GarageRulesFactorChapter :is(input, select)')).toBeNull()
 })

@@ -16,14 +16,14 @@ function describe(tab: FactorTab, data: CostRateData): void {
   const current = garageRules.find(({ key }) => String(key) === storedKey(data))
   if ('searchGarageRule' in tab.factor) tab.factor.searchGarageRule = current?.value
   if ('selectedGarageRule' in tab.factor) tab.offer('selectedGarageRule', garageRules)
-  tab.factor.baseGarageRule ||= '–'
+  tab.factor.baseGarageRule ||= message('vehicleRepair.lbl.costrates.noBaseSet')
   const choice = isSearched(tab)
     ? plainText('searchGarageRule', { msgKey: 'resetToGarageRule' })
     : select('selectedGarageRule')
   tab.tabData = [
     { id: 'baseGarageRule', type: 'title', classE: 'garageRulesinputNoBorder' },
-    // The phone reaches no server that could load a set.
-    { ...choice, show: !ratePage().data.mobileMode },
+    // The phone reaches no server that could load a set, and not every company keeps one for each country.
+    { ...choice, show: !ratePage().data.mobileMode && garageRules.length > 0 },
   ]
 }
 

@@ -13,7 +13,7 @@ import {
   type FactorTab,
 } from './costratesBase.ts'
 
-const hint = (tab: FactorTab, name: keyof CountryRates, unit = ratePage().dataCurrency): Partial<Descriptor> => ({
+const hint = (tab: FactorTab, name: keyof CountryRates, unit = ` ${ratePage().dataCurrency}`): Partial<Descriptor> => ({
   spanText: renderSpanText(tab.additionalData.countrySpecificCdData?.[name], unit),
 })
 

@@ -14,9 +14,16 @@ function validate(data: CostRateData, noRules = false, silent = false, showInfoB
   if (errors.length === 0) return true
   const elements: string[] = []
   const messages = createErrorMessages(errors, { elements })
-  handleErrorField(elements)
+  handleErrorField(elements, messages)
   findErrorField(elements)
-  if (showInfoBox) zavInstance.showExceptions(messages, message('common.lbl.statusBarHeaderValidationError'))
+  if (showInfoBox) {
+    zavInstance.showExceptions([], message('common.lbl.statusBarHeaderValidationError'))
+    const fields = elements.map((id) => document.getElementById(id) ?? undefined)
+    zavInstance.formatErrorMessages(
+      null,
+      messages.map((text, index) => ({ message: text, element: fields[index] })),
+    )
+  }
   return false
 }
 

@@ -144,6 +144,8 @@ export type CountryRates = Partial<
 
 /** The context of a set, and what its tabs offer. */
 export interface AdditionalData extends RateContext {
+  /** False where no case could change a stored appreciation. */
+  isAppreciationFinal?: boolean
   canShowPreparationAndSetupTimePercent?: boolean
   vehicleType?: string | number
   /** The vehicle's make, or all makes to choose from. */

@@ -1,4 +1,5 @@
 /** Marks the faulty fields, and brings the first of them into view. */
+import { createElement, markup } from '../../../global/markup.ts'
 import { activateTab } from '../../../global/tabs.ts'
 import { splitId } from '../base/names.ts'
 import { containerOf } from './errors.ts'
@@ -12,8 +13,17 @@ const navigationOrder = [
 const scrollOffset = 300
 
 export function resetInputFields(chapters: readonly string[]): void {
-  for (const name of chapters)
-    for (const field of containerOf(name)?.querySelectorAll('.error') ?? []) field.classList.remove('error')
+  for (const container of chapters.map(containerOf)) {
+    for (const field of container?.querySelectorAll('.error') ?? []) field.classList.remove('error')
+    for (const fault of container?.querySelectorAll('.rateFault') ?? []) fault.remove()
+  }
+}
+
+/** Below the field, without its name. Inside the part selection nothing else says what is wrong. */
+function explain(field: HTMLElement, text: string): void {
+  const fault = createElement(markup`<span class="rateFault">${text.replace(/^.*?: /, '')}</span>`)
+  field.closest('.rateRow')?.append(fault)
+  field.addEventListener('change', () => fault.remove(), { once: true })
 }
 
 /** Shows the chapter and the panel around a field. The panel is not chosen by that: which one is open is a rate itself. */
@@ -23,8 +33,11 @@ function uncover(field: Element): void {
   field.closest('.ui-accordion-content')?.removeAttribute('hidden')
 }
 
-export function handleErrorField(ids: readonly string[]): void {
-  for (const field of ids.flatMap((id) => document.getElementById(id) ?? [])) {
+export function handleErrorField(ids: readonly string[], messages: readonly string[]): void {
+  for (const [index, id] of ids.entries()) {
+    const field = document.getElementById(id)
+    if (!field) continue
+    if (!field.matches('.error')) explain(field, messages[index]!)
     field.classList.add('error')
     uncover(field)
   }

@@ -69,6 +69,8 @@ export const chapterLoading: ChapterLoading = {
     const page = ratePage()
     const { costRateFactors, additionalData = page.currentAdditionalData, chapters = page.data.chapters } = reply
     page.removeFactorChaptersContent()
+    // What was wrong with the fields that go.
+    page.hideValidationPanel()
     Object.assign(page.data, { costRateFactors, chapters })
     return page.renderChapterWithContent(chapters, { ...reply, additionalData, chapters })
   },
