@@ -20,7 +20,10 @@ export function showFailureWithWayOut(failure: RequestFailure): void {
 
 /** Adds a button to the failure that is shown; the action leaves the page. */
 export function offerWayOut(failure: RequestFailure, leave: string): void {
-  if (!lastingRefusals.has(failure.status)) return
+  if (lastingRefusals.has(failure.status)) addWayOut(leave)
+}
+
+export function addWayOut(leave: string): void {
   zavInstance.formatErrorMessage(
     markup`<button type="button" class="webButton"${action(leave)}>${message('mervalo.btn.leaveUnsaved')}</button>`,
   )

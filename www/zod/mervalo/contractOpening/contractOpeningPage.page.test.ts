@@ -194,7 +194,7 @@ test('an invalid form and a wrong check digit post nothing; a refused one stays,
   expect(hasUnsavedInput()).toBe(true)
 })
 
-test('an incomplete form holds only who has changed it, and a lock offers a way out', async () => {
+test('an incomplete form holds only who has changed it, and like a lock offers a way out', async () => {
   const requests = showContract(
     insured({ validationRules: { txtVin: { required: true } } }),
     () => new Response('Locked', { status: 423 }),
@@ -204,7 +204,7 @@ test('an incomplete form holds only who has changed it, and a lock offers a way 
   await expect.poll(statusLines).toEqual(['Locked. (423)', 'Leave without saving'])
   enter('cafiName', 'Changed')
   leave()
-  await expect.poll(statusLines).toEqual([expect.stringMatching(/^VIN/)])
+  await expect.poll(statusLines).toEqual([expect.stringMatching(/^VIN/), 'Leave without saving'])
   expect(requests).toHaveLength(1)
 })
 
@@ -237,7 +237,7 @@ test('a date field that changes its kind keeps its date and has one calendar', (
   expect(all('#gInspectionDate ~ .btnCalendar').map(({ dataset }) => dataset.kind)).toEqual(['month'])
 })
 
-test('the Swiss bookmarks list the chapters that were shown when they were last built', () => {
+test('the Swiss bookmarks list the chapters that were shown when they were last built, and get out of the way of the form', () => {
   showContract(insured())
   const items = (): string =>
     all('.floatingMenuItem')
@@ -253,7 +253,7 @@ test('the Swiss bookmarks list the chapters that were shown when they were last 
   page().updateNavigationMenu()
   all('.navigationButton')[0]!.click()
   all('.floatingMenuItem').at(-1)!.click()
-  expect([location.hash, field('floatingMenuContent').checkVisibility()]).toEqual(['#pnlDriver', true])
+  expect([location.hash, field('floatingMenuContent').checkVisibility()]).toEqual(['#pnlDriver', false])
 })
 
 test('the amounts of a folded chapter are checked, those that a rule hides are not', async () => {

@@ -15,15 +15,28 @@ function itemFor(chapter: HTMLElement): HTMLElement {
   return item
 }
 
+const list = () => byId<HTMLElement>('floatingMenuContent')
+
+function toggleList(isShown?: boolean): void {
+  const isHidden = list()?.toggleAttribute('hidden', isShown === undefined ? undefined : !isShown)
+  const button = document.querySelector('#bookmarksFloatingMenu a')
+  if (button) button.ariaExpanded = String(!isHidden)
+}
+
+/** Only a wide window has room for it beside the form. */
+function coversForm(): boolean {
+  const form = document.querySelector('#main > article')
+  return !form || (list()?.getBoundingClientRect().left ?? 0) < form.getBoundingClientRect().right
+}
+
 function build(): HTMLElement {
   const menu = createElement(markup`<nav id="bookmarksFloatingMenu"><ul class="sf-menu"><li>
     <a href="#" role="button" class="navigationButton webButton" aria-expanded="false" aria-controls="floatingMenuContent"><span class="menuItemLabel"> ${message('vehicleRepair.lbl.bookmarksMenu')}</span></a>
     <ul id="floatingMenuContent" hidden></ul>
   </li></ul></nav>`)
-  const button = menu.querySelector('a')!
-  button.addEventListener('click', (event) => {
+  menu.querySelector('a')!.addEventListener('click', (event) => {
     event.preventDefault()
-    button.ariaExpanded = String(!menu.querySelector('#floatingMenuContent')!.toggleAttribute('hidden'))
+    toggleList()
   })
   byId('main')?.prepend(menu)
   page().updateNavigationMenu()
@@ -38,12 +51,13 @@ export const navigationMenu = {
 
   updateNavigationMenu(): void {
     const shown = all<HTMLElement>('#chapters > .chapter').filter((chapter) => chapter.getClientRects().length > 0)
-    byId('floatingMenuContent')?.replaceChildren(...shown.map(itemFor))
+    list()?.replaceChildren(...shown.map(itemFor))
   },
 
   onBookmarkMenuClick(event: Event, chapterId: string): void {
     event.stopPropagation()
     // Without an entry in the history: Back is to leave the page.
     location.replace(`#${chapterId}`)
+    if (coversForm()) toggleList(false)
   },
 }

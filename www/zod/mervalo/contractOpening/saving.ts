@@ -7,7 +7,7 @@ import { reportFailure } from '../../global/reportFailure.ts'
 import type { RequestFailure } from '../../global/requests.ts'
 import { validation } from '../../global/validation.ts'
 import { load } from '../../modules.ts'
-import { offerWayOut } from '../leaveUnsaved.ts'
+import { addWayOut, offerWayOut } from '../leaveUnsaved.ts'
 import { hasUnsavedInput, noteSaved } from '../unsavedInput.ts'
 import type { Relocation } from '../zavClassForExternal.ts'
 import { byId, markField } from './elements.ts'
@@ -19,8 +19,19 @@ const formToJson = (selector: string): Record<string, string> =>
 
 export const formFields = (): Record<string, string> => formToJson(`#${formId}`)
 
+const isLeaving = (): boolean => (page().menuParams?.target ?? 'current') !== 'current'
+
+async function isDigitRight(): Promise<boolean> {
+  // A check digit that is not shown could not be corrected.
+  if (!page().isCountryDependantFieldEnabled('showCheckSum')) return true
+  const fits = await page().isVinVerified()
+  markField(byId('txtCheckSum')!, fits)
+  return fits
+}
+
 /** False for an invalid form; a refusal rejects. */
 async function storeForm(caller: string): Promise<boolean> {
+  page().menuParams = null
   if (!(await page().isFormValid())) return false
   const sent = page().formAsText()
   await postAction({ ...formFields(), componentName: page().pageComponentDef, action: 'savePostData', caller })
@@ -72,18 +83,15 @@ export const saving = {
   onFormStored: (): void => noteSaved(),
 
   async isFormValid(form?: HTMLFormElement | string): Promise<boolean> {
-    if (!(await validation.isFormValid(form))) return false
-    // A check digit that is not shown could not be corrected.
-    if (form || !page().isCountryDependantFieldEnabled('showCheckSum')) return true
-    const fits = await page().isVinVerified()
-    markField(byId('txtCheckSum')!, fits)
-    return fits
+    const isValid = (await validation.isFormValid(form)) && (form !== undefined || (await isDigitRight()))
+    // Who lacks an entry that is required must still get away.
+    if (!isValid && isLeaving()) addWayOut('contractOpening.leaveUnsaved')
+    return isValid
   },
 
   ajaxErrorCallback(failure: RequestFailure): void {
     dispatcher.ajaxErrorCallback(failure)
-    const target = page().menuParams?.target
-    if (target && target !== 'current') offerWayOut(failure, 'contractOpening.leaveUnsaved')
+    if (isLeaving()) offerWayOut(failure, 'contractOpening.leaveUnsaved')
   },
 
   lastExternalCall(target?: Relocation | null): void {
