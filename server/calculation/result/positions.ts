@@ -14,7 +14,7 @@ import { isPainting, materialModes, paintRatesOf } from '../paint.ts'
 import { discountOf } from '../pricing.ts'
 import { paidLevelOf } from '../work.ts'
 import { deductedFrom } from '../lineDeductions.ts'
-import { catalogueLevelOf } from '../paintLevels.ts'
+import { catalogueLevelOf, levelCodeOf } from '../paintLevels.ts'
 import { rowOf, totalOf, tradeOf } from './rows.ts'
 import { group, type Writer } from './writer.ts'
 
@@ -193,11 +193,11 @@ const lacquerLevels: [string, string][] = [
 
 export function lacquerRow(line: CostLine, writer: Writer): ResultRow {
   const { money, say } = writer
-  const { lacquerLevel, repairCode } = line.position
-  const level = repairCode === 'C' ? undefined : lacquerLevels[catalogueLevelOf(line.position, writer.contract) ?? -1]
+  const level =
+    line.position.repairCode === 'C' ? undefined : lacquerLevels[catalogueLevelOf(line.position, writer.contract) ?? -1]
   return {
     ...rowOf(line, writer),
-    lacquerLevel: level && String(lacquerLevel),
+    lacquerLevel: level && levelCodeOf(line.position, writer.contract),
     lacquerLevelDesc: level && say(...level),
     ...writer.time(line.paintHours),
     wagePerHour: money(line.paintWage),
