@@ -77,7 +77,8 @@ function importHail(call: Call) {
     .digest('hex')
   const imports = call.world.store.collection('hailImport')
   if (imports.get(`${id}/${file}`) && call.query.force !== 'true') return fail('hast.import.file-already-exists')
-  const calculation = { repair_parameters: {}, repair_wages: {}, additional_parameters: {}, displayname: 'Hail import' }
+  const displayname = languageOf(call) === 'de' ? 'Hagelimport' : 'Hail import'
+  const calculation = { repair_parameters: {}, repair_wages: {}, additional_parameters: {}, displayname }
   change(call, (record) => addCalculation(record, calculation))
   imports.set(`${id}/${file}`, {})
   return success()

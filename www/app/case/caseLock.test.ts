@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { CaseRecord } from '../../../server/samples/caseRecord.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import { lockNotice } from './caseLockNotice.ts'
 import { CaseStatesService } from './caseStatesService.ts'
 import { openCaseId as id, startTestOffice } from './testing/testCases.ts'
 
@@ -142,6 +143,26 @@ test('a closed case can be opened again by who holds it and has the right to', a
   expect(anna.caseService.hasCaseStateLock()).toBe(true)
   await anna.caseService.removeHighestRankingLock(closed)
   expect(anna.caseService.getCanIEditTheCase()).toBe(true)
+})
+
+test.each([
+  ['revoked', { order_state: 'REVOKED' }, 'OPEN'],
+  ['closed', {}, 'CLOSED'],
+])('a %s case that a colleague still holds can be taken over and opened again', async (_, dorozodu, case_state) => {
+  const [anna, ben] = [await office.signIn('anna@example.org'), await office.signIn('ben@example.org')]
+  office.world.store
+    .collection<CaseRecord>('case')
+    .update(id, (record) => Object.assign(record, { dorozodu, case_state }))
+  await ben.caseService.enterCase(id)
+  await anna.caseService.enterCase(id)
+  const reload = vi.fn(async () => {})
+  const offered = () => lockNotice(anna.caseService, id, reload)?.action
+  expect(offered()?.text).toBe('case.lock.takeOver')
+  await offered()!.run()
+  expect(reload).toHaveBeenCalledOnce()
+  expect(offered()?.text).toBe('case.lock.openAgain')
+  await offered()!.run()
+  expect(offered()).toBeUndefined()
 })
 
 test('without the right to it nobody is asked whether to open a closed case', async () => {

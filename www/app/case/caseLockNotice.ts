@@ -13,6 +13,8 @@ export function lockNotice(service: CaseService, caseId: string, reload: () => P
   if (service.getCanIEditTheCase()) return undefined
   const { lock_user_name, case_offline_user_name, state_lock_value } = service.caseLockData
   const mayOpen = service.getCanIEditTheCaseState()
+  /** Only the holder can open a closed case again, so the others are offered to take it over first. */
+  const isHeldByOther = service.isUserLockedForUser()
 
   if (service.lockFailed)
     return { text: 'case.lock.failed', action: { text: 'common.retry', run: () => service.enterCase(caseId) } }
@@ -22,11 +24,11 @@ export function lockNotice(service: CaseService, caseId: string, reload: () => P
       name: case_offline_user_name ?? undefined,
       action: { text: 'case.forceCaseProcessing.confirm', run: () => service.forceCaseProcessing(caseId) },
     }
-  if (service.hasDorozoduOrderStateLock()) {
+  if (service.hasDorozoduOrderStateLock() && !isHeldByOther) {
     const run = () => service.openUnlockDorozoduOrderStateModal(caseId)
     return { text: 'case.lock.orderRevoked', action: mayOpen ? { text: 'case.lock.openAgain', run } : undefined }
   }
-  if (service.hasCaseStateLock() && !service.isUserLockedForUser()) {
+  if (service.hasCaseStateLock() && !isHeldByOther) {
     const run = () => service.removeHighestRankingLock(caseId)
     return {
       text: 'case.lock.closedByState',
