@@ -117,6 +117,14 @@ test('a letter has its fields filled in as text, and takes only photos of its ow
   expect(text).toContain('9,115.39 EUR at <b>Gate</b> & Co foreign missing')
 })
 
+test('a picture that was pasted into a letter gets on paper; one that cannot be read leaves its name', async () => {
+  const pixel = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='
+  const pictures = [pixel, 'AAAA'].map(
+    (content, index) => `<img src="data:image/png;base64,${content}" alt="no ${index}">`,
+  )
+  expect(await print('cover-letter', (order) => (order.freeText = `Seal: ${pictures.join('')}`))).toMatch(/Seal: no 1/)
+})
+
 test('the declaration is that of the injured party, whoever gets it', async () => {
   expect(await print('declaration-of-assignment')).toMatch(/Declared by Elbkurier .* vehicle HH-EL 7003\..* Signature/)
 })

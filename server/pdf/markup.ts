@@ -3,8 +3,14 @@ import type { Content, ContentText, Style, TableCell } from 'pdfmake/interfaces.
 import { colours, contentWidth } from './look.ts'
 import { elementsIn, readMarkup, styleOf, type MarkupElement, type MarkupNode } from './markupTree.ts'
 
-/** Gives the picture that an address stands for as a data address, or nothing. No address is ever fetched. */
-export type PictureOf = (address: string) => string | undefined
+export interface Picture {
+  /** A data address. */
+  image: string
+  /** Points. Without it the picture takes half the sheet, unless its element says more. */
+  width?: number
+}
+/** Gives the picture that an address stands for, or nothing. No address is ever fetched. */
+export type PictureOf = (address: string) => Picture | undefined
 
 interface Setting {
   look: Style
@@ -81,10 +87,12 @@ function line(element: MarkupElement, { width }: Setting): Content {
 }
 
 function picture(element: MarkupElement, { width, pictureOf, look }: Setting): Content {
-  const image = pictureOf(element.attributes.get('src') ?? '')
-  if (!image) return { text: element.attributes.get('alt') ?? '', style: 'label' }
-  const percent = Math.min(Number(/^(\d+)%$/.exec(styleOf(element, 'width'))?.[1]) || 50, 100)
-  return { image, fit: [(width * percent) / 100, 500], alignment: look.alignment, margin: [0, 4, 0, 4] }
+  const found = pictureOf(element.attributes.get('src') ?? '')
+  if (!found) return { text: element.attributes.get('alt') ?? '', style: 'label' }
+  const percent = Number(/^(\d+)%$/.exec(styleOf(element, 'width'))?.[1])
+  const wanted = percent ? (width * percent) / 100 : (found.width ?? width / 2)
+  const fit: [number, number] = [Math.min(wanted, width), 500]
+  return { image: found.image, fit, alignment: look.alignment, margin: [0, 4, 0, 4] }
 }
 
 /** Points. */

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { DocumentStatus, JobState } from '../codes.ts'
 import type { JobDocumentRecord, JobRecord } from '../records.ts'
 import { documentTests } from './documentTests.ts'
+import { progressOf } from './progress.ts'
 import { hasFinishedLine, summaryLines } from './summaryLines.ts'
 
 test.each<[JobState, string, DocumentStatus, string]>([
@@ -35,4 +36,15 @@ test.each<[Partial<JobRecord>, unknown[], boolean]>([
   const job = { channel_value: 'Way', ...fields } as JobRecord
   const lines = summaryLines(job, { translate: (key) => key.split('.').at(-1)!, parseDateTime: String })
   expect([lines.map(({ value }) => value), hasFinishedLine(job)]).toEqual([values, isFinished])
+})
+
+test.each<[JobState, DocumentStatus[], string]>([
+  ['INITIAL', [], 'INITIAL'],
+  ['PREPARING', ['READY', 'SCHEDULED'], 'PREPARING'],
+  ['PREPARING', ['READY', 'READY'], 'PREPARED'],
+  ['PREPARING', ['READY', 'ERROR'], 'HELD_UP'],
+  ['PREPARING', ['ERROR'], 'NOTHING_LEFT'],
+  ['PREPARING', [], 'NOTHING_LEFT'],
+])('a job %s with documents in the states %j is told as %s', (job, documents, expected) => {
+  expect(progressOf(job, documents)).toBe(expected)
 })

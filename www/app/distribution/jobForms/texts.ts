@@ -30,6 +30,10 @@ export default {
     'A document could not be generated. Remove it to send the others.',
     'Ein Dokument konnte nicht erzeugt werden. Entfernen Sie es, um die übrigen zu senden.',
   ],
+  'distribution.progress.NOTHING_LEFT': [
+    'There is no document to send. To try again, start a new dispatch.',
+    'Es gibt kein Dokument zum Senden. Für einen neuen Versuch legen Sie einen neuen Versand an.',
+  ],
   'distribution.progress.PROCESSING': ['Sending …', 'Wird gesendet …'],
   'distribution.progress.READY': ['Sent', 'Gesendet'],
   'distribution.progress.ERROR': [
