@@ -57,4 +57,7 @@ export const insurances: Omit<InsuranceRow, 'kzGdv'>[] = [
   { lnr: 6, vuNr: '9623', name: 'Marschland Assekuranz', isoLkz: 'DE' },
   { lnr: 7, vuNr: '9741', name: 'Almendral Seguros', isoLkz: 'ES' },
   { lnr: 8, vuNr: '9866', name: 'Beryozka Strakhovanie', isoLkz: 'RU' },
+  { lnr: 9, vuNr: '9902', name: 'Vallespina Assicurazioni', isoLkz: 'IT' },
+  { lnr: 10, vuNr: '9935', name: 'Sosnowy Brzeg Ubezpieczenia', isoLkz: 'PL' },
+  { lnr: 11, vuNr: '9968', name: 'Valea Lină Asigurări', isoLkz: 'RO' },
 ]

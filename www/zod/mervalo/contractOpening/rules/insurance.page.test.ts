@@ -68,17 +68,18 @@ test.each<[string, OwnData]>([
   expect([page().isFranchiseYes(), field('txtInsuranceSelb').value]).toEqual([true, '300,00'])
 })
 
-test('who switches the insured event off empties the claim, but not the policyholder', async () => {
+test('who switches the insured event off empties the claim, but not the policyholder; switching it on again brings all back', async () => {
   const insurant = addressOf('insurant', { rbsPreTaxAuthorizedFor: '1' })
   const validationRules = { txtRegistrationNumber: { required: 'isInsuranceField' } }
-  showContract(insuredIn('DE', [], { insurance: { insurant }, validationRules }))
+  showContract(insuredIn('DE', ['showDeductibleValueInInvoiceSelector'], { insurance: { insurant }, validationRules }))
   enter('insuranttxtCity', 'Kiel')
   enter('opponentcboCountryClient', 'PL')
+  enter('opponentcboTitle', 'titleCompany')
+  const typed = formFields()
   expect(await page().isFormValid()).toBe(false)
   tap('rbInsuredEvent0')
   await expect.poll(statusLines).toEqual([])
   expect([isShown('#pnlInsurance'), isMarked('txtRegistrationNumber')]).toEqual([false, false])
-  tap('rbInsuredEvent1')
   expect(formFields()).toMatchObject({
     cboInsurance: '',
     txtLossNumber: '',
@@ -98,6 +99,10 @@ test('who switches the insured event off empties the claim, but not the policyho
     field('txtInsuranceSelb').value,
     field('cboInsurance-button').textContent,
   ]).toEqual([1, '', 'None'])
+
+  tap('rbInsuredEvent1')
+  expect(formFields()).toEqual(typed)
+  expect([field('cboInsurance-button').textContent, isShown('#opponenttxtName1')]).toEqual(['Plain', true])
 })
 
 test.each<[string, CountryFlag[], string | undefined, string | undefined]>([

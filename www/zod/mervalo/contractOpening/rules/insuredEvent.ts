@@ -6,6 +6,7 @@ import { requiresInsuranceFields } from '../checks.ts'
 import { byId, check, checkedOf, markValid, radiosOf, selectById, setValue, show } from '../elements.ts'
 import { contractData, formId, page } from '../page.ts'
 import { addressCountryOf } from './addressPanels.ts'
+import { bringClaimBack, setClaimAside } from './claimAside.ts'
 import { nameOpponent } from './coverType.ts'
 import { followInsurerAddress } from './insurerAddress.ts'
 
@@ -63,6 +64,7 @@ function drawPolicyholder(): void {
 }
 
 function emptyClaim(): void {
+  setClaimAside()
   check('rbWearCalculation', 0)
   for (const id of claimFields) setValue(id, '')
   const formerlyRequired = ['txtRegistrationNumber', 'txtVin', 'regDate', ...claimFields].map((id) => `#${id}`)
@@ -100,6 +102,7 @@ export const insuredEvent = {
     page().initInsuredEventPanel()
     show(russianRows, isInsured && page().getSelectedCountry() === 'RU')
     if (isInsured) {
+      if (isUsersChoice) bringClaimBack()
       markValid('#cboInsurance')
       page().onChangeInsuranceCoverType(checkedOf('rbsCoverType'), true)
       drawPolicyholder()
