@@ -69,6 +69,11 @@ export const aggregateTree: Tree = {
   ],
 }
 
+/** All that can be chosen in a tree. */
+export function choicesOf({ root }: Pick<Tree, 'root'>): Choice[] {
+  return root.flatMap((one) => [one, ...choicesOf({ root: one.next })])
+}
+
 /** Each level with what it offers after the choices before it, and the choice that the record holds. */
 export function walk({ levels, root }: Tree, record: Identified) {
   let offered = root
@@ -107,6 +112,8 @@ const extrasByType: Record<string, Item[]> = {
   20: [...boxExtras, ...coolingExtras],
   21: [...boxExtras, ...coolingExtras],
 }
+
+export const bodyItems: readonly Item[] = [...Object.values(open).flat(), ...boxExtras, ...coolingExtras]
 
 /** Gives a body the equipment of its type. Items that it had before stay as they were, and so do the user's own. */
 export function equipBody(body: BodyRecord, caseId: string, language: Language): void {

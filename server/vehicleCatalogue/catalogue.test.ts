@@ -11,6 +11,7 @@ import { classifyVehicle, lockVehicle, nameVehicle, removeVehicle, setConstructi
 import { vehicleIn } from './searchTree.ts'
 import type { CatalogueVehicle } from './types.ts'
 import { catalogue, faridBusiness, tavoCargo } from './vehicles.ts'
+import { inLanguage } from './wordings.ts'
 
 function caseWith(vehicle: CatalogueVehicle, members: object = {}): CaseRecord {
   const record = newCaseRecord('case', { id: 'client' })
@@ -77,4 +78,19 @@ test('a case from before the catalogue gets codes, axles and equipment, and keep
   const data = cases.get(older.id)!.vehicle_data
   expect(data).toMatchObject({ vehicle_type_code: 2, vehicle_model_code: 60, vehicle_power: 120 })
   expect([data.vehicle_axle?.mounted.length, data.vehicle_equipment?.serial?.length]).toEqual([2, 3])
+})
+
+test('each reader has the catalogue’s texts in his language, and what a user has worded stays', () => {
+  const written = createCases().find(({ vehicle_data }) => vehicle_data.vehicle_truck_bodies)!
+  written.vehicle_data.vehicle_drivers_cab = 'Cab with bunk'
+  const read = inLanguage(structuredClone(written), 'de')
+  expect(read.admin_data.claim_type).toBe('Vollkasko')
+  expect(read.vehicle_data).toMatchObject({
+    vehicle_type: 'Lkw',
+    vehicle_drivers_cab: 'Cab with bunk',
+    vehicle_drivers_cab_zav: 'Nahverkehr',
+    vehicle_equipment: { serial: [{ description: 'Fahrerairbag' }, {}, {}] },
+    vehicle_truck_bodies: [{ body_type: 'Tiefkühlkoffer', equipment: { serial: [{}, { description: 'Zurrösen' }] } }],
+  })
+  expect(inLanguage(read, 'en')).toEqual(written)
 })

@@ -85,6 +85,8 @@ const lists: Record<CatalogueVehicle['equipment'], Record<string, Item[]>> = {
   },
 }
 
+export const vehicleItems: readonly Item[] = Object.values(lists).flatMap((kinds) => Object.values(kinds).flat())
+
 interface Owner {
   caseId: string
   language: Language

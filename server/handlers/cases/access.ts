@@ -3,14 +3,16 @@ import { followVehicle } from '../../offlineService/followVehicle.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
 import { typeLabel } from '../../samples/parties.ts'
 import type { ServerUser } from '../../samples/users.ts'
+import { inLanguage } from '../../vehicleCatalogue/wordings.ts'
 
 export const casesOf = ({ world }: Pick<Call, 'world'>) => world.store.collection<CaseRecord>('case')
 
-/** The case that the address names; only cases of the user's company can be seen. */
+/** The case that the address names, in the user's language; only cases of his company can be seen. */
 export function findCase(call: Call): CaseRecord | undefined {
   const { id, caseId, vehicleId } = call.parameters
   const record = casesOf(call).get(id ?? caseId ?? vehicleId ?? '')
-  return record?.client_id === call.session.clientId ? record : undefined
+  if (record?.client_id !== call.session.clientId) return undefined
+  return record && inLanguage(record, languageOf(call))
 }
 
 export function caseOf(call: Call): CaseRecord {
@@ -33,6 +35,7 @@ export const participantsFor = (call: Pick<Call, 'headers'>, { participants }: C
 export function storeCase(call: Call, record: CaseRecord): CaseRecord {
   const before = casesOf(call).get(record.id)
   const stored = casesOf(call).set(record.id, record)
-  if (before) followVehicle(call.world.store, before, record)
+  // A text in another language is no change.
+  if (before) followVehicle(call.world.store, inLanguage(before, languageOf(call)), record)
   return stored
 }

@@ -6,10 +6,11 @@ import { openIdentification } from './testing/openIdentification.ts'
 
 /** A Norvan Alva whose first calculation has marked parts and a result. */
 async function openCalculatedCase() {
-  const { world, page, main } = await openIdentification({ sample: 1 })
+  const { world, page, main, services } = await openIdentification({ sample: 1 })
   const { store } = world
   const { id } = listContracts(store, 'nordlicht').find(({ caseId }) => caseId === page.caseId)!
   return {
+    services,
     contract: () => findContract(store, id),
     change: (members: object) => changeContract(store, id, (contract) => Object.assign(contract, members)),
     edit: (name: string, value: string) => page.patch([replaceOperation(`vehicle_data.${name}`, value)]),
@@ -57,4 +58,12 @@ test('what was typed of the vehicle in a calculation outlasts the identification
   change({ positions: [], vehicleDetails: typed })
   await identifyAnew(farid)
   expect(contract()).toMatchObject({ vehicle: { mainType: 'Farid Touring' }, vehicleDetails: typed })
+})
+
+test('a colleague’s language changes nothing in a calculation', async () => {
+  const { contract, change, edit, services } = await openCalculatedCase()
+  change({ vehicleDetails: { colour: 'Night blue' } })
+  await services.i18nService.setLanguage('de')
+  await edit('vehicle_plate_number', 'HH-XY 1')
+  expect(contract().vehicleDetails).toMatchObject({ colour: 'Night blue', plate: 'HH-XY 1' })
 })

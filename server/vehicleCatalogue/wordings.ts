@@ -1,0 +1,62 @@
+/**
+ * A case keeps each choice as its code and the text that its author has read. Others read it in their own language, unless a user
+ * has worded it.
+ */
+import type { Language } from '../handler.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import { optionLists } from '../samples/settings.ts'
+import { aggregateTree, bodyItems, bodyTree, choicesOf } from './bodies.ts'
+import { vehicleItems, type EquipmentByKind } from './equipment.ts'
+import { levels, wordingIn, type Wording } from './types.ts'
+import { catalogue } from './vehicles.ts'
+
+const choices: [code: unknown, name: Wording][] = [
+  ...catalogue
+    .flatMap((vehicle) => [
+      ...levels.map((level) => vehicle[level]),
+      ...Object.values(vehicle.classification).flat(),
+      ...vehicle.markets,
+    ])
+    .concat(choicesOf(bodyTree), choicesOf(aggregateTree))
+    .map(({ code, name }): [unknown, Wording] => [code, name]),
+  ...[...vehicleItems, ...bodyItems].map(({ id, name }): [unknown, Wording] => [id, name]),
+  ...Object.values(optionLists)
+    .flat()
+    .map(([code, ...name]): [unknown, Wording] => [code, name]),
+]
+
+const keyOf = (code: unknown, text: unknown): string => `${String(code)} ${String(text)}`
+const names = new Map(
+  choices.flatMap(([code, name]) =>
+    typeof name === 'string' ? [] : name.map((text): [string, Wording] => [keyOf(code, text), name]),
+  ),
+)
+
+function reword(holder: Record<string, unknown>, language: Language): void {
+  for (const [member, text] of Object.entries(holder)) {
+    if (typeof text !== 'string' || text === '') continue
+    const name = names.get(keyOf(holder[`${member.replace(/_(value|zav)$/, '')}_code`], text))
+    if (name) holder[member] = wordingIn(language, name)
+  }
+}
+
+function rewordEquipment(kinds: EquipmentByKind = {}, language: Language): void {
+  for (const item of Object.values(kinds).flat()) {
+    if (item.user_input) continue
+    for (const one of [item, ...(item.included_equipment ?? [])])
+      one.description = wordingIn(language, names.get(keyOf(one.zav_id, one.description)) ?? one.description)
+  }
+}
+
+export function inLanguage(record: CaseRecord, language: Language): CaseRecord {
+  const { admin_data, vehicle_data: data } = record
+  reword(admin_data, language)
+  reword(data, language)
+  rewordEquipment(data.vehicle_equipment, language)
+  for (const body of data.vehicle_truck_bodies ?? []) {
+    reword(body, language)
+    reword(body.aggregate, language)
+    rewordEquipment(body.equipment, language)
+  }
+  return record
+}
