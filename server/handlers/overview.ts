@@ -1,6 +1,7 @@
 import { escape } from '../escape.ts'
-import { success, type Call, type Handlers } from '../handler.ts'
+import { languageOf, success, type Call, type Handlers } from '../handler.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import { inLanguage } from '../vehicleCatalogue/wordings.ts'
 import { casesOf } from './cases/access.ts'
 import { overviewColumns, type Column } from './overviewColumns.ts'
 
@@ -40,6 +41,7 @@ const visibleCases = (call: Call): CaseRecord[] =>
   casesOf(call)
     .all()
     .filter(({ client_id }) => client_id === call.session.clientId)
+    .map((record) => inLanguage(record, languageOf(call)))
 
 /** Cases in one of the states; no state, or "ALL", means every case. */
 function inState(records: CaseRecord[], filter = ''): CaseRecord[] {
