@@ -38,7 +38,10 @@ test('an assessor offers a vehicle, and the bid that she chooses becomes its sal
   await page.getByLabel('Hours after sending').fill('24')
   await page.getByLabel('Date', { exact: true }).click()
   await page.getByRole('textbox', { name: 'Bids until' }).fill('03/02/2099')
-  await page.getByLabel('Time', { exact: true }).fill('14:30')
+  const time = page.getByLabel('Time', { exact: true })
+  await time.focus()
+  await expect.poll(() => time.inputValue()).toBe('23:59')
+  await time.fill('14:30')
 
   // What was typed without a connection is sent when the page opens again.
   await page.getByLabel('Comment', { exact: true }).fill('Still rolls')

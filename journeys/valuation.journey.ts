@@ -43,11 +43,10 @@ test('a car is valued, corrected by the assessor and valued again with its docum
   await tap('Value the vehicle')
   await expect.poll(() => page.locator('.axle__missing:focus').count()).toBe(1)
   await page.keyboard.type('95')
-  await page
-    .getByRole('button', { name: /^Axle 2/ })
-    .first()
-    .click()
-  await page.locator('.axle__missing:visible').fill('95')
+  // The price of the second axle is in a closed section.
+  await tap('Value the vehicle')
+  await expect.poll(() => page.locator('.axle__missing:focus').count()).toBe(1)
+  await page.keyboard.type('95')
   await tap('Value the vehicle')
   await page.getByRole('heading', { name: 'How the value is made up' }).waitFor()
   const first = Number(stored().result.valuation.replacement_value_gross)
@@ -97,6 +96,7 @@ test('a car is valued, corrected by the assessor and valued again with its docum
 
   // No run goes without an entry that its field has not saved.
   await enter('Number of owners', '150')
+  await tap('Age, mileage and owners')
   await page.getByRole('tab', { name: 'Result' }).click()
   await tap('Value again')
   await dialog.getByText('An entry is not valid').waitFor()

@@ -63,6 +63,9 @@ export function buyersOf({ world, record }: AboutCase): string[] {
     .flatMap(({ salvage_buyer_email }) => salvage_buyer_email || [])
 }
 
+/** They name no rate. */
+const salesWithoutVat: unknown[] = ['MARGIN', 'NONE']
+
 function missingFor(about: AboutCase, id: MarketId, offer: Offer): string[] {
   const { world, record } = about
   const entries = entriesOf(record)
@@ -78,7 +81,7 @@ function missingFor(about: AboutCase, id: MarketId, offer: Offer): string[] {
       cv_registration_expire_date: entries.cv_registration_expire_date,
       cv_gear_type_value: entries.cv_gear_type_value,
       cv_vat_type: entries.cv_vat_type,
-      cv_vat_rate: numberIn(entries.cv_vat_rate) !== undefined,
+      cv_vat_rate: salesWithoutVat.includes(entries.cv_vat_type) || numberIn(entries.cv_vat_rate) !== undefined,
     }),
     ...(id === 'regional' && {
       selected_buyers: groups.length > 0,

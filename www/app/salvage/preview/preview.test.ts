@@ -4,7 +4,8 @@ import { parseZAVCode, SalvageProtocolModalController } from './salvageProtocolM
 
 async function openPreview(events?: { ok: string }) {
   const mail = { rr_selected_buyers: [{ code: 'REGIONAL' }], rr_mail_bcc: 'a@example.org;b@example.org' }
-  const page = await openSalvage({ salvage: { ...offerTo('cartv', 'regional'), ...mail, comment: '<b>Rolls</b>' } })
+  const texts = { location_country: { code: 'DE', value: 'Deutschland' }, comment: '<b>Rolls</b>' }
+  const page = await openSalvage({ salvage: { ...offerTo('cartv', 'regional'), ...mail, ...texts } })
   const { services, caseId, tab } = page
   const protocolData = (await services.salvageService.getSalvageRequest(caseId)).content!
   const parameters = { protocolData, salvage: tab.salvage, salvageData: tab.salvageData, events }

@@ -14,7 +14,7 @@ export interface PreviewParameters extends ModalDialogParameters {
   currency?: string
 }
 
-type ValueType = 'date' | 'dateTime' | 'amount' | 'code'
+type ValueType = 'date' | 'dateTime' | 'amount' | 'code' | 'country'
 
 /** In the order in which they are shown. */
 const shownMembers: Record<keyof Offer, ValueType | undefined> = {
@@ -25,7 +25,7 @@ const shownMembers: Record<keyof Offer, ValueType | undefined> = {
   first_registration: 'date',
   mileage: undefined,
   location_postalcode: undefined,
-  location_country: undefined,
+  location_country: 'country',
   replacement_value: 'amount',
   repair_cost: 'amount',
   damage_description: undefined,
@@ -41,6 +41,10 @@ const shortestFilter = 2
 export const parseZAVCode = (code: string): string =>
   code.replace(/^(.{2})(.{3})(.{3})(.{3})(.{4})(.{5})(.{4})$/, '$1-$2-$3-$4-$5 $6-$7')
 
+/** The record has the name in the language of whoever chose the country. */
+const countryIn = (language: string, code: string): string =>
+  (/^[A-Z]{2}$/.test(code) && new Intl.DisplayNames(language, { type: 'region' }).of(code)) || code
+
 /** Markets that get the same offer stand together. */
 function groupsOf(protocolData: RequestCheck): MarketId[][] {
   const asked = marketIds.filter((id) => protocolData[id])
@@ -54,7 +58,7 @@ export function SalvageProtocolModalController(
   parameters: PreviewParameters,
   close: (data: ModalDialogData) => void,
 ) {
-  const { protocolData, salvage, salvageData, currency } = parameters
+  const { protocolData, salvage, currency } = parameters
   const { qvDate, qvDateTime, qvLocaleCurrency, translate } = i18nService
   const dialog = new ModalDialogCtrl(
     { ...parameters, events: { ...defaultEvents, ...parameters.events } },
@@ -68,6 +72,7 @@ export function SalvageProtocolModalController(
     dateTime: qvDateTime,
     amount: (value) => qvLocaleCurrency(Number(value), currency),
     code: (value) => parseZAVCode(String(value)),
+    country: (value) => countryIn(i18nService.getLanguage(), String(value)),
   }
 
   function displayValue(value: unknown, type?: ValueType): TextPart[] {
@@ -88,13 +93,11 @@ export function SalvageProtocolModalController(
 
   function sectionOf(ids: MarketId[]) {
     const { offer } = protocolData[ids[0]!]!
-    const country = salvageData.location_country
-    const shown = { ...offer, ...(country?.code === offer.location_country && { location_country: country?.value }) }
     const rows = [
       ...(ids.includes('regional') ? mailRows() : []).map(([name, value]) => ({ name, parts: displayValue(value) })),
       ...Object.entries(shownMembers).map(([name, type]) => ({
         name,
-        parts: displayValue(shown[name as keyof Offer], type),
+        parts: displayValue(offer[name as keyof Offer], type),
       })),
     ]
     const markets = ids.map((id) => translate(`case.edit.salvage.providers.${id}`)).join(', ')

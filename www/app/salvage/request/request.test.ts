@@ -114,7 +114,6 @@ test('the server names what is missing for each market, and sends nothing until 
     ct_selected: true,
     cv_selected: true,
     rr_selected: true,
-    cv_vat_rate: 0,
     cv_vat_type: 'NONE',
     valid_for_hours: 2,
   }

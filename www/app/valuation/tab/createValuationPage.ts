@@ -26,7 +26,7 @@ export interface PageFrame {
   /** Gives whether the server has everything that was typed. */
   saveEntries(): Promise<boolean>
   /** The first field that holds something it will not save, with the slide that it is on. */
-  findInvalidEntry(): { slide: SlideName; show(): void } | undefined
+  findInvalidEntry(): { slide: SlideName; show(): Promise<void> } | undefined
 }
 
 function stateOf(services: TabServices, { caseAndCombo }: ValuationPageValues): ValuationPageState {
@@ -99,7 +99,7 @@ function startUp(page: ValuationPage, services: TabServices, frame: PageFrame): 
       if (!invalid) return true
       await page.showSlide(invalid.slide)
       await services.messageService.error('valuation.invalidEntry.Title', 'valuation.invalidEntry.Text')
-      invalid.show()
+      await invalid.show()
       return false
     },
   }
