@@ -29,7 +29,7 @@ export default {
   'case.media.bulk.choose': ['Tap the photos', 'Fotos antippen'],
   'case.media.bulk.chosen': ['{count} chosen', '{count} ausgewählt'],
 
-  'case.media.outgoing.progress': ['Sending {number} of {total}', '{number} von {total} wird übertragen'],
+  'case.media.outgoing.progress': ['Sending {number} of {total}', 'Datei {number} von {total} wird übertragen'],
   'case.media.outgoing.failed': ['Not sent', 'Nicht übertragen'],
   'case.media.outgoing.kept': [
     'These files wait on this device for another try.',

@@ -25,22 +25,26 @@ test.each([
   expect(tab.view.storedElsewhere).toHaveLength(name === 'state_assessment' ? 2 : 0)
 })
 
-test('a new photo comes last also after deletions, and does not undo a drag', async () => {
-  const { visit, dialogs, storedOn } = await openMediaOffice()
-  const tab = await visit('all')
-  await tab.drag(3, 0)
-  await Promise.all([tab.inBulk('delete', 'a', 'b'), dialogs.answer('USER_OK')])
-  await tab.uploadFiles(await photos('e'))
-  expect([tab.shown(), storedOn('all')]).toEqual(['d c e', 'd c e'])
-})
+test.each(['all', 'assessment'] as const)(
+  'on "%s" new photos come last also after deletions and while others are sent, and do not undo a drag',
+  async (name) => {
+    const { visit, dialogs, storedOn } = await openMediaOffice()
+    const tab = await visit(name)
+    await tab.drag(3, 0)
+    await Promise.all([tab.inBulk('delete', 'a', 'b'), dialogs.answer('USER_OK')])
+    const [h, ...batch] = await photos('h', 'e', 'f', 'g')
+    await Promise.all([tab.uploadFiles(batch), tab.uploadFiles([h!])])
+    expect([tab.shown(), storedOn(name)]).toEqual(['d c e f g h', 'd c e f g h'])
+  },
+)
 
-test('without the list of photos, a new one is stored and nothing is renumbered', async () => {
-  const { visit, control, dialogs, stored } = await openMediaOffice()
+test('without the list of photos, a new one is stored behind them and nothing is renumbered', async () => {
+  const { visit, control, dialogs, storedOn } = await openMediaOffice()
   control.disturb(files, refusal)
   const tab = await visit()
   expect((await dialogs.answer()).title).toBe('Photos missing')
   await tab.uploadFiles(await photos('e'))
-  expect(stored()).toHaveLength(5)
+  expect([storedOn('all'), storedOn('assessment')]).toEqual(['a b c d e', 'a b c d e'])
   expect(control.received(files, 'PATCH')).toEqual([])
 })
 

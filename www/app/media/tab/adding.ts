@@ -5,7 +5,7 @@ import { readLocalFile } from '../store/localFiles.ts'
 import { fileTags, type FileRecord, type TransferSuccess, type UploadMetadata } from '../store/types.ts'
 import type { MediaChanges } from './changes.ts'
 import type { MediaLists } from './lists.ts'
-import { isShownOn, isTag } from './photoTabs.ts'
+import { getNextOrderNumberForCategory, isShownOn, isTag } from './photoTabs.ts'
 import type { MediaTabServices } from './services.ts'
 
 /**
@@ -38,20 +38,31 @@ export function createAdding(
     if (fileMeta.caseId === caseId && fileMeta.fileCategory) show(JSON.parse(response) as FileRecord)
   })
 
-  /** A new file gets the tag of the shown tab, and no other. */
-  function metadataOf(order: number, position: number): UploadMetadata & { order: number } {
+  /** Deletions leave gaps, and earlier files may still be on their way: new ones go behind them all. */
+  function lastOrder(): number {
+    const taken = [...view.files.PHOTO.map(({ envelope }) => envelope), ...outgoing.files]
+    return Math.max(view.files.PHOTO.length, ...taken.map(({ order }) => order ?? 0))
+  }
+
+  /** Without their positions the server puts new photos last, as it must while the page doesn't know the others. */
+  function positionsOf(order: number): UploadMetadata & { order: number } {
     const tab = view.photosCategory
-    const tags = Object.fromEntries(fileTags.map((tag) => [tag, tag === tab]))
-    const tagOrder = isTag(tab) && { [`order_${tab}`]: view.filteredList.length + position + 1 }
-    return { ...tags, order, description: '', ...tagOrder, ...ownNumbers?.() }
+    if (view.listing !== 'read') return { order: 0 }
+    if (!isTag(tab)) return { order }
+    return { order, [`order_${tab}`]: getNextOrderNumberForCategory(view.files.PHOTO, tab) + outgoing.files.length }
+  }
+
+  /** A new file gets the tag of the shown tab, and no other. */
+  function metadataOf(order: number): UploadMetadata & { order: number } {
+    const tags = Object.fromEntries(fileTags.map((tag) => [tag, tag === view.photosCategory]))
+    return { ...tags, description: '', ...positionsOf(order), ...ownNumbers?.() }
   }
 
   /** Resolves when the file of the device is no longer needed. */
-  function transfer(address: string, position = 0): Promise<void> | undefined {
+  function transfer(address: string): Promise<void> | undefined {
     if (!address) return undefined
-    const order = view.files.PHOTO.length
     const filename = mediaHelper.parseFileNameFromUrl(address)
-    const described = metadataOf(order, position)
+    const described = metadataOf(lastOrder())
     const metadata = { ...described, fileCategory: 'PHOTO', caseId, name: filename } as const
     async function send(onProgress: (part: number) => void): Promise<void> {
       const stop = events.onAppWide('file-transfer:progress', (progress) => {
@@ -62,12 +73,8 @@ export function createAdding(
     }
     const isStoredAs = async (record: FileRecord): Promise<boolean> =>
       caseMediaService.isUploadOf(record, new File([await readLocalFile(address)], filename), metadata)
-    const { ended } = outgoing.add({ filename, order, content: address, send, isStoredAs })
+    const { ended } = outgoing.add({ filename, order: described.order, content: address, send, isStoredAs })
     return services.keepCopy(caseId, address, described, ended).then(() => ended)
-  }
-
-  function upload(file: File, order: number, position = 0): Promise<boolean> {
-    return services.sendAndKeep(caseId, file, metadataOf(order, position))
   }
 
   /** Only a page that knows all photos may number them: one that is closed, or never got their list, doesn't. */
@@ -78,12 +85,8 @@ export function createAdding(
 
   async function uploadFiles(files: readonly File[]): Promise<void> {
     view.storedElsewhere = []
-    // Deletions leave gaps, and earlier files may still be on their way: new ones go behind them all.
-    const taken = [...view.files.PHOTO.map(({ envelope }) => envelope), ...outgoing.files].map(
-      ({ order }) => order ?? 0,
-    )
-    const next = Math.max(view.files.PHOTO.length, ...taken) + 1
-    await numberAfter(files.map((file, position) => upload(file, next + position, position)))
+    const next = lastOrder() + 1
+    await numberAfter(files.map((file, position) => services.sendAndKeep(caseId, file, metadataOf(next + position))))
   }
 
   async function dropFiles(files: readonly File[]): Promise<void> {
