@@ -1,5 +1,6 @@
 import '../css/calculators.css'
 import { dialogOf } from '../../global/dialog.ts'
+import { firstTapsOnly } from '../../global/doubleTap.ts'
 import { createElement, markup, setMarkup } from '../../global/markup.ts'
 import { message } from '../../global/zavInstance.ts'
 import { configurationData } from '../model/configurationData.ts'
@@ -82,9 +83,10 @@ class ParkingDentsDialog {
       if (target instanceof HTMLSelectElement) this.onDentSizeChange(target)
       else if (target instanceof HTMLInputElement) this.onDentOptChange(target)
     })
-    holder.addEventListener('click', ({ target }) => {
-      const bin = (target as Element).closest('.zidAdParkingDentRemove')
-      if (bin) this.removeDent(numberAround(bin, 'dent'))
+    const isFirstTap = firstTapsOnly()
+    holder.addEventListener('click', (event) => {
+      const bin = (event.target as Element).closest('.zidAdParkingDentRemove')
+      if (bin && isFirstTap(event)) this.removeDent(numberAround(bin, 'dent'))
     })
     this.#find('parkingDentsRemoveAll')!.addEventListener('click', () => this.onRemoveAll())
   }

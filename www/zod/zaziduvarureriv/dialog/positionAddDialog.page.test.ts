@@ -133,6 +133,34 @@ test.each([
   expect([rowsOf('manPosExistingTable'), find('manPosEdit').textContent]).toEqual([[], 'Edit predefined position'])
 })
 
+test('OK with something typed opens its fields, once', () => {
+  dialog.showPositionAddDialog()
+  const confirm = () => (find('btnAddPosOK').click(), [dialog.$dialog !== null, editDialog.position?.processName])
+  enter('manDesc', 'Roof box')
+  expect(confirm()).toEqual([true, 'Roof box'])
+  editDialog.closeDialog()
+  enter('manDesc', 'Roof rack')
+  expect(confirm()).toEqual([true, 'Roof rack'])
+  enter('editprice', 20)
+  find('btnExtSelOK').click()
+  find('manPosReset').click()
+  enter('manDesc', 'Roof box')
+  expect(confirm()).toEqual([true, 'Roof box'])
+  find('btnExtSelCancel').click()
+  expect([confirm(), stored()]).toEqual([[false, undefined], ['Roof rack E']])
+
+  layoutData.currentGroup = 10
+  selectablePartsData.partsByGroup[10] = [selectablePartsData.partsByDvn[1234]!]
+  dialog.showPositionAddDialog('manDvn')
+  enter('manDvn', 1234)
+  confirm()
+  find('btnExtSelOK').click()
+  expect([confirm(), stored()]).toEqual([
+    [false, undefined],
+    ['Roof rack E', '1234 E'],
+  ])
+})
+
 test('by number: hail is one row whose bin takes I and L, and other kinds are not listed', () => {
   const others = [graphical(55, 'E', { processName: 'Lamp' }), graphical(99, 'N', { type: inputTypes.ADDITIONAL })]
   loadPositions(...['I', 'L', 'E'].map((code) => graphical(1234, code, { ...hail, processName: 'Door' })), ...others)
@@ -196,4 +224,6 @@ test('a read-only calculation offers neither adding nor removing', () => {
   dialog.showPositionAddDialog()
   enter('manDesc', 'Tow bar')
   expect([find('manPosAdd').disabled, find('removePosMan0'), find('manPosEdit').hidden]).toEqual([true, null, false])
+  find('editPosMan0').click()
+  expect(find('editDesc').readOnly).toBe(true)
 })

@@ -6,6 +6,7 @@ import { reportFailure } from '../../global/reportFailure.ts'
 import { load, use } from '../../modules.ts'
 import { inputTypes } from '../enum/inputTypes.ts'
 import { browserData } from '../model/browserData.ts'
+import { configurationData } from '../model/configurationData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import type { RepairPosition } from '../model/records.ts'
 import { selectablePartsData } from '../model/selectablePartsData.ts'
@@ -23,7 +24,7 @@ function createHeader({ processName, zodInfo }: RepairPosition): Markup | false 
       Boolean(processName) &&
       markup`${startInputRow('editDesc', label)}<span>${use('zod.util.formattingHelper').formatPartName(processName, zodInfo)}</span>${endInputRow()}`
     )
-  return markup`${createTextInput('editDesc', label, processName)}<div id="zidAdEditDescWarningRow"
+  return markup`${createTextInput('editDesc', label, processName, false, configurationData.readOnly)}<div id="zidAdEditDescWarningRow"
     class="zidAdExtSelInputRowNoLabel" hidden><span id="zidAdEditDescWarning" class="zidAdInputWarning" role="status"></span></div>`
 }
 

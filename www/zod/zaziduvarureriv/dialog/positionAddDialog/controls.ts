@@ -15,6 +15,22 @@ export const openEditDialog = (position: RepairPosition, afterOk: EditCallback):
 export const createButton = (id: string, label: string, isMain = false): Markup =>
   markup`<button type="button" id="${id}" class="zidAdExtSelBtn${isMain && ' zidAdMainBtn'}" disabled>${message(label)}</button>`
 
+/**
+ * For the dialog's OK, its biggest button. Who has typed something new and presses it wants that position, so it presses the tab's own
+ * button instead, but once only: who has seen the fields and turned them down may leave. `typed` is null when there is nothing new.
+ */
+export function submitTyped(typed: () => string | null, ...buttons: HTMLButtonElement[]): () => boolean {
+  let pressedFor: string | null = null
+  for (const button of buttons) button.addEventListener('click', () => (pressedFor = typed()))
+  return () => {
+    const text = typed()
+    const button = buttons.find(({ disabled }) => !disabled)
+    if (!button || text === null || text === pressedFor) return true
+    button.click()
+    return false
+  }
+}
+
 /** Enter in the control presses the first of the buttons that can be pressed, and never the dialog's OK. */
 export function pressByEnter(control: HTMLElement, ...buttons: HTMLButtonElement[]): void {
   control.classList.add('zidAdHandleReturn')

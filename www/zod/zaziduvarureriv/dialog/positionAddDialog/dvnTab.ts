@@ -9,7 +9,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, RepairCode } from '../../model/records.ts'
 import { loadMissingParts } from '../../presenter/damageScope/missingParts.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
-import { createButton, openEditDialog, pressByEnter } from './controls.ts'
+import { createButton, openEditDialog, pressByEnter, submitTyped } from './controls.ts'
 import { buttonLabel, createPosition, isInPlan, resolve, resolvedPart, type Resolved } from './dvnTab/resolving.ts'
 import { createExistingTable, initExistingTable, positionsIn, rowsOf } from './existingPositions.ts'
 import { codesWithOffered, manualCodes } from './offeredCodes.ts'
@@ -122,6 +122,11 @@ function initManDvn(panel: HTMLElement): BuiltTab {
     onChangeManDvnRc()
   }
 
+  const submit = submitTyped(
+    () => (current ? (stored() ? null : `${current.dvn}${manDvnRc.value}`) : String(typed)),
+    edit,
+    search,
+  )
   manDvn.addEventListener('input', onInputManDvn)
   manDvn.addEventListener('change', onInputManDvn)
   manDvnRc.addEventListener('change', onChangeManDvnRc)
@@ -145,7 +150,7 @@ function initManDvn(panel: HTMLElement): BuiltTab {
   loadMissingParts()
     .then(() => panel.isConnected && updateCommonPos())
     .catch(reportFailure)
-  return { table, firstControl: manDvn, updateCommonPos }
+  return { table, firstControl: manDvn, updateCommonPos, submit }
 }
 
 export const dvnTab: TabContent = { create: createManDvnPanel, init: initManDvn }

@@ -7,7 +7,7 @@ import { configurationData, type ManualPosition } from '../../model/configuratio
 import { positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
-import { createButton, openEditDialog, pressByEnter } from './controls.ts'
+import { createButton, openEditDialog, pressByEnter, submitTyped } from './controls.ts'
 import { createExistingTable, initExistingTable, positionsIn, rowsOf } from './existingPositions.ts'
 import { manualCodes } from './offeredCodes.ts'
 import { dialog, type BuiltTab, type TabContent } from './types.ts'
@@ -90,6 +90,7 @@ function initManPos(panel: HTMLElement): BuiltTab {
     updateManButton()
   }
 
+  const submit = submitTyped(() => (stored() ? null : keyOf(description(), manRc.value)), add)
   add.addEventListener('click', () => {
     const code = manRc.value
     const unique = positionsData.checkManualDescription(description(), code, code === 'hail')
@@ -111,7 +112,7 @@ function initManPos(panel: HTMLElement): BuiltTab {
   }
   inputHelper.addInputHelpers(panel)
   updateManPos()
-  return { table, firstControl: manDesc, updateManPos }
+  return { table, firstControl: manDesc, updateManPos, submit }
 }
 
 export const manualTab: TabContent = { create: createManPanel, init: initManPos }

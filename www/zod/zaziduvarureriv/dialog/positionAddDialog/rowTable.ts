@@ -1,5 +1,6 @@
 /** The table of a tab: buttons in the first column, a search field above. */
 import type { Api, Options } from 'datatables.net'
+import { firstTapsOnly } from '../../../global/doubleTap.ts'
 import type { Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { browserData } from '../../model/browserData.ts'
@@ -84,12 +85,14 @@ export function initRowTable<Row>({ id, data = [], emptyText, edit, remove, ...l
   dataTableHelper.addHeaderTooltips(id)
   dataTableHelper.addSearchClearButton(id)
   const element = table.table().node() as HTMLElement
-  element.addEventListener('click', ({ target, detail }) => {
-    const button = (target as Element).closest('.addPos, .editPos, .removePos')
-    // The second half of a double click would hit the row that has moved up.
-    if (!button || detail > 1) return
-    const act = button.matches('.removePos') ? remove : edit
-    act(table.row(button.closest('tr')!).data())
+  const isFirstTap = firstTapsOnly()
+  element.addEventListener('click', (event) => {
+    const button = (event.target as Element).closest('.addPos, .editPos, .removePos')
+    if (!button || event.detail > 1) return
+    const row = table.row(button.closest('tr')!).data()
+    if (!button.matches('.removePos')) edit(row)
+    // The second tap would hit the row that has moved up.
+    else if (isFirstTap(event)) remove(row)
   })
   dataTableHelper.addDblClick(table as Api, ({ target }, rowId) => {
     if (!(target as Element).closest('button')) edit(table.row(Number(rowId)).data())
