@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { isDeepStrictEqual } from 'node:util'
 import type { BidRecord } from '../../../www/app/salvage/records.ts'
 import { joined, textOf } from '../../documents/wording.ts'
 import { languageOf, ok, type Call, type Handlers, type Language } from '../../handler.ts'
@@ -67,6 +68,11 @@ function addBid(call: Call, record: CaseRecord) {
     provider: 'regional',
     local_bid: true,
   })
+  // A browser may repeat this request by itself, and nobody bids the same twice.
+  const earlier = bidsIn(record).find(
+    (other) => other.local_bid && isDeepStrictEqual(only(entered, other), only(entered, bid)),
+  )
+  if (earlier) return ok({ content: earlier })
   record.salvage.bids = [...bidsIn(record), bid]
   if (stateOf(record, 'regional') === 'TRANSFERRED') hold(record, 'regional', { state: 'READY', received: true })
   return ok({ content: bid })

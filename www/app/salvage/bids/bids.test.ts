@@ -153,12 +153,14 @@ test('a bid without the tick leaves no favourite; a salvage value typed by hand 
   expect([tab.salvage.hasFavouriteBid(), stored().result.vehicle.price_salvage_gross]).toEqual([false, 999])
 })
 
-test('a bid whose answer was lost is stored once', async () => {
-  const { tab, bids, control, askForBid } = await withOwnBid(false)
-  askForBid.mockImplementation(typing({ bidder_name: 'Lorenz', amount: 1190 }, true))
+test('a bid whose answer was lost is stored once, also when the browser repeats the request', async () => {
+  const { tab, bids, control, askForBid, services, caseId, stored } = await withOwnBid(false)
+  askForBid.mockImplementation(typing({ bidder_name: 'Lorenz', amount: 1290 }, true))
   control.disturb('caseSalvageBids', { kind: 'break', after: true })
   await tab.addRegionalBuyerBid()
   expect(bids().map((bid) => tab.salvage.isBidFavourite(bid.getId()))).toEqual([false, true])
+  await services.salvageService.addSalvageBid(caseId, { bidder_name: 'Lorenz', amount: 1290 })
+  expect(stored().salvage.bids).toHaveLength(2)
 })
 
 test('a refused bid is told and opens again; given up, it changes nothing', async () => {

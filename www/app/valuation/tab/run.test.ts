@@ -46,6 +46,20 @@ test('what only the server misses opens the dialog, and cancelling it values not
   expect([await run, runs()]).toEqual([false, []])
 })
 
+test('a valuation that the dialog has made a manual one is run once its own prices are there', async () => {
+  const { page, dialogs, runs } = await openValuationPage()
+  await page.valuation2.storeProperty('vehicle.mileage_read_unit_code', 'mi')
+  const run = page.valuateVehicle()
+  await until(() => dialogs.shown.length > 0)
+  await page.valuation2.setManual()
+  await dialogs.answer(true)
+  expect([await run, runs()]).toEqual([false, []])
+  const missing = ['valuation.original_price_without_equipment', 'valuation.base_price']
+  expect(page.missingEntries.map(({ key }) => key)).toEqual(missing)
+  for (const path of missing) await page.patch(path.replace('.', '/'), 20_000)
+  expect(await page.valuateVehicle()).toBe(true)
+})
+
 test('no run without the tyres, without the right to edit, or with an entry that is not saved', async () => {
   const { page, services, dialogs, runs } = await openValuationPage({ areEntriesSaved: false })
   page.tiresAPI.dataLoaded = false

@@ -66,14 +66,17 @@ export function valuationRun(page: ValuationPage, services: TabServices): Run {
     return confirmation ? valuate(confirmation.given) : false
   }
 
+  async function areEntriesComplete(): Promise<boolean> {
+    page.showsMissing = !page.validator?.isAllValid()
+    if (page.showsMissing) await page.showSlide(page.missingEntries[0]?.slide ?? 'general')
+    return !page.showsMissing
+  }
+
   /** The second round follows a contract that was gone; the user has agreed to the loss of the documents by then. */
   async function attempt(isSecondRound = false): Promise<boolean> {
-    page.showsMissing = !page.validator?.isAllValid()
-    if (page.showsMissing) {
-      await page.showSlide(page.missingEntries[0]?.slide ?? 'general')
-      return false
-    }
-    if (!(await askForRequirements(page, services, 'VALUATION', true))) return false
+    const isComplete = (await areEntriesComplete()) && (await askForRequirements(page, services, 'VALUATION', true))
+    // A valuation that has just become a manual one needs other entries.
+    if (!isComplete || !(await areEntriesComplete())) return false
     if (!isSecondRound && !(await page.checkForExistingDocuments())) return false
     try {
       return await valuate()
