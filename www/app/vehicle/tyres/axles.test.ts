@@ -56,13 +56,14 @@ test('a refused edit is told, one without an answer rejects, and a failed load k
 test.each([
   [4, true],
   [1, undefined],
-])('a third axle of vehicle type %i starts with twins: %s', async (type, twins) => {
+])('from the third on, the axles of vehicle type %i start with twins: %s', async (type, twins) => {
   const { tyres, vehicle } = await openTyres()
   vehicle.vehicle_type_code = type
+  await tyres.changeAxlesCountTotal(4)
   await tyres.addAxleRow()
-  expect(vehicle.vehicle_number_of_axles_total).toBe(3)
+  expect(vehicle.vehicle_number_of_axles_total).toBe(5)
   for (const kind of ['mounted', 'unmounted'] as const)
-    expect(tyres.tiresData[kind]!.map((axle) => axle.twins)).toEqual([undefined, undefined, twins])
+    expect(tyres.tiresData[kind]!.map((axle) => axle.twins)).toEqual([undefined, undefined, twins, twins, twins])
 })
 
 test('twins that the screen has marked are stored with an inner depth, and never marked against the user', async () => {

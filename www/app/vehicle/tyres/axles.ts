@@ -102,7 +102,8 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
         return false
       }
       await tyres.getAxles()
-      tyres.tireTwins(axleCount() - 1)
+      // The load has also dropped the marks that were only on the screen.
+      for (let position = 0; position < axleCount(); position++) tyres.tireTwins(position)
       return true
     },
 
