@@ -22,6 +22,10 @@ export function deductedTotalsOf(deductions: readonly Deduction[] = []): Totals 
   return { net, tax: cents(gross - net), gross }
 }
 
+/** What the rates take off beside the shares of single positions. */
+export const deductedFromWhole = (lines: readonly CostLine[], { kind, net }: Deduction): number =>
+  cents(net - sumDeducted(lines, kind))
+
 /** Together they never take off more than the repair costs. */
 export function deductionsOf(
   rates: CostRates,

@@ -42,6 +42,18 @@ test('the blocks show how the total comes about, in the notation of the contract
   expect(stickyTotalGross).toBe(1297.2)
 })
 
+test('the deductions of positions and those of the rates make up what the claim loses', () => {
+  const { common } = previewOf(
+    contractWith([door('E', { nfaPercentage: 10 })], { CalculationFactor: { newForOld: { value: 5, mode: 0 } } }),
+  )
+  const rows = rowsAt(common, 'DiscountsQuinto')
+  expect(rows.map(({ processNo, totalCorrected }) => [processNo, totalCorrected])).toEqual([
+    ['5010', '61,20'],
+    [undefined, '5,00'],
+  ])
+  expect(common).toMatchObject({ DiscountsQuinto: { totalNet: '66,20' } })
+})
+
 test('a German result with times in units', () => {
   const { common } = previewOf(contractWith([door('E')], {}, { profile: 'austria' }), 'de')
   expect(rowsAt(common, 'Work.Common.Units')).toMatchObject([{ description: 'Tür vorn links', timeUnits: '26' }])

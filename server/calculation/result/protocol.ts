@@ -112,8 +112,8 @@ function remarks({ lines }: Costs, writer: Writer): ResultBlock | undefined {
     table(
       positions.map((position) => ({
         repairCode: position.repairCode,
-        processNoProtocol: position.processNumber?.toString(),
-        processNoRemoved: position.processNumber?.toString(),
+        processNoProtocol: position.processNumber ? String(position.processNumber) : undefined,
+        processNoRemoved: position.processNumber ? String(position.processNumber) : undefined,
         description: nameOf(position)[language],
         ...more?.(position),
       })),

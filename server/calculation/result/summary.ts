@@ -4,6 +4,7 @@ import { isOptional } from '../adjustments.ts'
 import type { CostLine, Costs, SumName } from '../costs.ts'
 import { depreciationBlock } from '../depreciation.ts'
 import { sum } from '../money.ts'
+import { deductedFromWhole } from '../deductions.ts'
 import { adjustmentNames, claimRows, deductionNames, reportTexts, sumNames } from '../reportTables.ts'
 import { isTyre } from '../tyres.ts'
 import { deductedFrom, sumDeducted } from '../lineDeductions.ts'
@@ -106,16 +107,24 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
     ...rowIfAny(say('Other parts', 'Übrige Bauteile'), sumDeducted(others, 'wear')),
   ]
 
-  const ofPositions = deductedFrom(lines, 'preDamage', 'newForOld')
-  const deductions = ofPositions.map(({ line, deduction }) => ({
-    repairCode: line.position.repairCode,
-    processNo: line.position.processNumber?.toString(),
-    description: line.name[language],
-    discountType: deductionNames[deduction.kind][language],
-    total: money(deduction.of),
-    percent: percent(deduction.percent),
-    totalCorrected: money(deduction.amount),
-  }))
+  // Wear has a table of its own.
+  const fromClaim = costs.deductions?.filter(({ kind }) => kind !== 'wear') ?? []
+  const deductions = fromClaim.flatMap((own): ResultRow[] => {
+    const discountType = deductionNames[own.kind][language]
+    const ofPositions = deductedFrom(lines, own.kind).map(({ line, deduction }) => ({
+      repairCode: line.position.repairCode ?? undefined,
+      processNo: line.position.processNumber ? String(line.position.processNumber) : undefined,
+      description: line.name[language],
+      discountType,
+      total: money(deduction.of),
+      percent: percent(deduction.percent),
+      totalCorrected: money(deduction.amount),
+    }))
+    const onAll = deductedFromWhole(lines, own)
+    if (onAll <= 0) return ofPositions
+    const description = say('Whole repair', 'Gesamte Reparatur')
+    return [...ofPositions, { description, discountType, total: money(costs.net), totalCorrected: money(onAll) }]
+  })
 
   const corrections = adjustments.filter(isOptional).map((own) => {
     const of = own.sum === 'total' ? say('Total', 'Gesamtbetrag') : sumNames[own.sum][language]
@@ -139,7 +148,7 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
     DiscountsQuinto: table(deductions, {
       lblBlockTitle: say('Deductions from the claim', 'Abzüge vom Anspruch'),
       lblTotalNet: say('Sum', 'Summe'),
-      totalNet: money(sum(ofPositions.map(({ deduction }) => deduction.amount))),
+      totalNet: money(sum(fromClaim.map(({ net }) => net))),
     }),
     Summary: group(
       {

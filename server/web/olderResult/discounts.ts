@@ -9,8 +9,8 @@ import { isOptional } from '../../calculation/adjustments.ts'
 import { totalsOf } from '../../calculation/calculate.ts'
 import { partOf } from '../../calculation/catalogue.ts'
 import type { Costs, Totals } from '../../calculation/costs.ts'
-import { deductedTotalsOf, shareOf } from '../../calculation/deductions.ts'
-import { deductedFrom, sumDeducted } from '../../calculation/lineDeductions.ts'
+import { deductedFromWhole, deductedTotalsOf, shareOf } from '../../calculation/deductions.ts'
+import { deductedFrom } from '../../calculation/lineDeductions.ts'
 import { cents, sum } from '../../calculation/money.ts'
 import { discountOf, ownDiscountOf } from '../../calculation/pricing.ts'
 import { adjustmentLabel, deductionNames } from '../../calculation/reportTables.ts'
@@ -43,7 +43,8 @@ export function discountListOf(view: ResultView): ChapterRecords['discount'] {
 /** The deductions from the claim: those of positions, and the others as shares of the whole repair. */
 export function expertListOf(view: ResultView): ChapterRecords['discountQuinto'] {
   const { costs, language, say } = view
-  const rows = costs.deductions?.flatMap(({ kind, net }) => {
+  const rows = costs.deductions?.flatMap((deduction) => {
+    const { kind } = deduction
     const cakpKzArt = deductionNames[kind][language]
     const ofPositions = deductedFrom(costs.lines, kind).map(({ line, deduction: { of, amount } }) => ({
       ...positionRowOf(line, view, 'deduction'),
@@ -52,7 +53,7 @@ export function expertListOf(view: ResultView): ChapterRecords['discountQuinto']
       cakpKorrPr: percentageOf(amount, of),
       cakpBetrGesK: amount,
     }))
-    const onAll = cents(net - sumDeducted(costs.lines, kind))
+    const onAll = deductedFromWhole(costs.lines, deduction)
     if (onAll <= 0) return ofPositions
     const whole = {
       cakpBenn: say('Whole repair', 'Gesamte Reparatur'),

@@ -243,10 +243,30 @@ test('the valuation dialog names what is missing, and keeps what was typed until
   expect(state.data.evalMileage).toBe(5000)
 })
 
+test('the commands take one line, and the last button shows the others', async () => {
+  openPage()
+  const bar = document.querySelector<HTMLElement>('.chapterRightButtons')!
+  const shown = () => [...bar.querySelectorAll<HTMLElement>('button:not([hidden])')]
+  const resizeTo = (width: string) => {
+    bar.style.width = width
+    dispatchEvent(new Event('resize'))
+  }
+  resizeTo('3000px')
+  const all = shown().length
+  expect(shown().map(({ id }) => id)).not.toContain('btnMoreCommands')
+  resizeTo('360px')
+  expect(shown().length).toBeLessThan(all)
+  expect(new Set(shown().map(({ offsetTop }) => offsetTop)).size).toBe(1)
+  byId('btnMoreCommands').click()
+  expect(shown()).toHaveLength(all + 1)
+})
+
 test('a read-only page has no boxes, no links and no command that changes something', async () => {
   const requests = openPage(undefined, { isReadOnly: true, isRecalcWithoutChange: true })
   expect(document.querySelector('[role="checkbox"], .calcResultLink')).toBeNull()
-  const usable = [...document.querySelectorAll('.chapterRightButtons button:enabled')].map(({ id }) => id)
+  const usable = [...document.querySelectorAll('.chapterRightButtons button:enabled:not(#btnMoreCommands)')].map(
+    ({ id }) => id,
+  )
   expect(usable).toEqual(['btnPrint', 'btnSendEmail', 'btnEval', 'btnSupportEmail'])
   await calcResultMain.updateEvalData(0, 1, 'BAS')
   expect(requests).toEqual([])

@@ -13,7 +13,7 @@ export default {
   'vehicleRepair.lbl.buildYear': ['Year of construction', 'Baujahr'],
   'vehicleRepair.lbl.country': ['Country', 'Land'],
   'vehicleRepair.lbl.generalInspection': ['General inspection', 'Haupt\u00ADuntersuchung'],
-  'vehicleRepair.lbl.insuranceNumber': ['Policy number', 'Versicherungsschein-Nr.'],
+  'vehicleRepair.lbl.insuranceNumber': ['Policy number', 'Versicherungs\u00adschein-Nr.'],
   'vehicleRepair.lbl.kilometer': ['Mileage', 'Kilometerstand'],
   'vehicleRepair.lbl.kundennummer': ['Client number', 'Kundennummer'],
   'vehicleRepair.lbl.lastMFK': ['Last inspection (MFK)', 'Letzte MFK'],

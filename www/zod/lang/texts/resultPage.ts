@@ -12,6 +12,7 @@ export default {
   'solvenra.lbl.print.partList': ['Parts list', 'Ersatzteilliste'],
   'vehicleRepair.btn.result.recalculate': ['Recalculate', 'Neu kalkulieren'],
   'vehicleRepair.btn.result.evaluation': ['Valuation', 'Bewertung'],
+  'vehicleRepair.btn.result.more': ['More', 'Mehr'],
   'vehicleRepair.btn.result.optimize': ['Optimise parts', 'Teile optimieren'],
   'vehicleRepair.btn.result.order': ['Order parts', 'Teile bestellen'],
   'vehicleRepair.btn.result.send': ['Send', 'Senden'],

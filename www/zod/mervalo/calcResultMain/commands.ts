@@ -95,8 +95,32 @@ export const commandButtons = (data: Data): Markup =>
     .map(
       ({ id, label, needsWriting }) =>
         markup`<button type="button" id="${id}" class="webButton"${needsWriting && data.isReadOnly && markup` disabled`}>${message(label)}</button>`,
-    )}`
+    )}<button type="button" id="btnMoreCommands" class="webButton" aria-expanded="false" hidden>${message('vehicleRepair.btn.result.more')}</button>`
+
+/** One line of commands leaves the room to the result. Those that don't fit wait behind the last button. */
+export function foldCommands(): void {
+  const more = document.getElementById('btnMoreCommands')
+  if (!more) return
+  const buttons = [...more.parentElement!.querySelectorAll<HTMLElement>('.webButton')].filter((own) => own !== more)
+  const isInFirstLine = (button: HTMLElement): boolean => button.offsetTop === buttons[0]!.offsetTop
+  for (const button of buttons) button.hidden = false
+  more.hidden = isInFirstLine(buttons.at(-1)!)
+  if (more.hidden || more.ariaExpanded === 'true') return
+  for (const button of buttons.toReversed()) {
+    if (isInFirstLine(more)) return
+    button.hidden = true
+  }
+}
+
+function toggleMoreCommands({ currentTarget }: Event): void {
+  const more = currentTarget as HTMLElement
+  more.ariaExpanded = String(more.ariaExpanded !== 'true')
+  foldCommands()
+}
 
 export function addButtonMethods(): void {
   for (const { id, run } of commands) document.getElementById(id)?.addEventListener('click', () => void run())
+  document.getElementById('btnMoreCommands')?.addEventListener('click', toggleMoreCommands)
+  addEventListener('resize', foldCommands)
+  foldCommands()
 }

@@ -46,7 +46,8 @@ export function render(): void {
   const [header, result] = [present(headerChapters), asksFirst ? [] : present(resultChapters)]
   const comparison = asksFirst ? [doubleRequestChapter] : []
   const hasInformation = !asksFirst && (!isDoubleRequest || information)
-  const top = scrollY
+  // Below the confirmation of a double request lay another page.
+  const top = document.querySelector('.dR_modal') ? 0 : scrollY
 
   forgetGrids()
   showInArticle(mainTemplate([...(hasInformation ? [informationChapter] : comparison), ...header, ...result]))
@@ -69,5 +70,5 @@ export function render(): void {
     for (const panel of ['pnlProtocol', 'pnlContract']) setChapterShown(panel, false)
   showECode()
   // While the chapters were empty the page was too short to keep its place.
-  if (top > 0 && !isRecalcRequired) scrollTo({ top })
+  if (!isRecalcRequired) scrollTo({ top })
 }
