@@ -26,10 +26,11 @@ test('new parts are checked for equipment first, with the lacquer work that come
   expect(server.received.added).toHaveLength(3)
 })
 
-test('saving waits for the equipment dialog', async () => {
+test('saving waits for the equipment dialog, and the result shows meanwhile that it is old', async () => {
   positionsController.addPosition(graphical(1234, 'E'))
   await server.reply(offered)
   expect(dialog.showEquipmentSelection).toHaveBeenCalledWith(offered.equipmentSelection, undefined)
+  expect(use('zod.controller.mainEventController').updateResult).toHaveBeenCalled()
   expect(server.calls).toHaveLength(1)
   calculationController.handleModificationsAfterEquipment()
   expect(server.actions).toEqual(['checkEquipmentForProcesses', 'saveAndRecalculate'])
@@ -58,6 +59,17 @@ test('after a failed check the changes wait for the next occasion', async () => 
   calculationController.handleModifications()
   await server.reply({})
   expect(server.actions).toEqual(['checkEquipmentForProcesses', 'checkEquipmentForProcesses', 'saveAndRecalculate'])
+})
+
+test.each([
+  { saveImmediately: false, calculateImmediately: false, actions: [], isShownAsOld: true },
+  { saveImmediately: true, calculateImmediately: false, actions: ['saveAndRecalculate'], isShownAsOld: true },
+  { saveImmediately: true, calculateImmediately: true, actions: ['saveAndRecalculate'], isShownAsOld: false },
+])('a change that brings no new result marks the present one as old: %o', ({ actions, isShownAsOld, ...settings }) => {
+  Object.assign(configurationData, settings)
+  positionsController.addPosition(manual('Clean', 'N'))
+  expect(server.actions).toEqual(actions)
+  expect(use('zod.controller.mainEventController').updateResult).toHaveBeenCalledTimes(Number(isShownAsOld))
 })
 
 test('in manual mode new positions are saved without a check', () => {

@@ -60,6 +60,8 @@ function saveWhenDue(): void {
     equipmentController.hasModifications() ||
     equipmentController.getWasModified()
   if (isDue) void controller.invokeSaveAndRecalculate(save, calculate)
+  // No new result follows, and the amounts in sight are older than the positions.
+  if (uncalculatedModifications && !(isDue && calculate)) eventCoordinator().updateResult()
 }
 
 function runWaitingCallback(): void {
@@ -135,8 +137,8 @@ export async function invokeEquipmentCheck(processes: ProcessKey[]): Promise<voi
   if (isOffered === false) controller.handleModificationsAfterEquipment()
   // On the web the page has shown the failure, and the changes wait for the next occasion. The phone stores them without choices.
   if (isOffered === null && browserData.mobileMode) runWaitingCallback()
-  // The amounts in sight no longer match the positions.
-  else if (isOffered === null) eventCoordinator().updateResult()
+  // The amounts in sight no longer match the positions, and who leaves the question open gets no others.
+  else if (isOffered !== false) eventCoordinator().updateResult()
 }
 
 /** While the edits of a tab are taken over, the many changes only set the flags. */
