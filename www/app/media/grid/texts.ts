@@ -47,6 +47,11 @@ export default {
     'Please allow this app to use the camera and the photos in the settings of your device.',
     'Bitte erlauben Sie dieser App in den Einstellungen Ihres Geräts den Zugriff auf Kamera und Fotos.',
   ],
+  'case.media.error.Anonymize.Title': ['Photos not anonymised', 'Fotos nicht anonymisiert'],
+  'case.media.error.Anonymize.Text': [
+    'The server has not confirmed the request, so faces and number plates may still be visible. Please check the photos and try again.',
+    'Der Server hat den Auftrag nicht bestätigt. Gesichter und Kennzeichen sind womöglich noch zu sehen. Bitte prüfen Sie die Fotos und versuchen Sie es noch einmal.',
+  ],
   'case.media.error.NoPicture.Text': [
     '“{name}” is not a picture, or it is damaged. Please choose another file.',
     '„{name}“ ist kein Bild oder beschädigt. Bitte wählen Sie eine andere Datei.',

@@ -63,11 +63,12 @@ test('a photo that the service cannot read ends without a copy; one deleted mean
   expect(store.getMediaServiceState(all[0]!.envelope, 'BRIGHTER_AI')).toBe('ERROR')
 })
 
-test('a user without the service is refused, and waits for nothing', async () => {
-  const { store, all, poller, send, services } = await openLists('dana@example.org')
+test('a user without the service is refused, is told so, and waits for nothing', async () => {
+  const { store, all, poller, send, services, dialogs } = await openLists('dana@example.org')
   const logged = vi.spyOn(console, 'error').mockImplementationOnce(() => {})
   expect(store.brighterAIisActive()).toBe(false)
   await send(all[0]!)
+  expect((await dialogs.answer()).title).toBe('Photos not anonymised')
   expect(logged).toHaveBeenCalledWith(expect.any(String), expect.objectContaining({ status: 403 }))
   expect([store.hasMediaServices(all[0]!.envelope), services.state.loading]).toEqual([false, false])
   expect(poller.activate).not.toHaveBeenCalled()

@@ -73,6 +73,9 @@ export class CaseMediaService extends CaseFileStore {
       poller?.activate()
     } catch (error) {
       console.error('Something went wrong during BRIGHTER_AI operation.', error)
+      // Nobody should offer a car with photos that he only believes to be anonymised.
+      const area = 'case.media.error.Anonymize'
+      void this.#needs.messageService.error(`${area}.Title`, `${area}.Text`, error)
     }
   }
 
