@@ -3,6 +3,7 @@ import { formatCalculationData } from './calculation/formatCalculationData.ts'
 import type { CaseRecord } from './case/caseRecord.ts'
 import type { Services } from './services.ts'
 import type { PageData } from './shell/navigation.ts'
+import { FailedRequest } from './shell/serverRequests.ts'
 import type { Option } from './shell/types.ts'
 
 /**
@@ -15,15 +16,23 @@ const values = {
     if (!casedata) throw new Error('The answer holds no case')
     return caseService.format(casedata)
   },
-  /** Null for a case without any. */
+  /** Null for a case without any. In place of one that was deleted comes the one that counts for the case. */
   async calculationData({ caseCalculationsService, caseService }: Services, parameters: Record<string, string>) {
-    const { caseId } = parameters
-    const calculationId = parameters.calculationId || (await caseService.getSelectedCaseCalculationId(caseId!))
-    if (!calculationId) return null
-    return formatCalculationData(
-      caseCalculationsService,
-      await caseCalculationsService.getCalculation(caseId!, calculationId),
-    )
+    const { caseId, calculationId, bodyShopType } = parameters
+    const open = async (id: string) =>
+      id
+        ? formatCalculationData(caseCalculationsService, await caseCalculationsService.getCalculation(caseId!, id))
+        : null
+    const openSelected = async () => open(await caseService.getSelectedCaseCalculationId(caseId!))
+    if (!calculationId) return openSelected()
+    try {
+      return await open(calculationId)
+    } catch (error) {
+      const isDeleted = error instanceof FailedRequest && error.status === 404
+      // The rates of a body shop must not reach another calculation than the user was asked about.
+      if (!isDeleted || bodyShopType) throw error
+      return openSelected()
+    }
   },
   async vehicleTab(services: Services, { caseId }: Record<string, string>) {
     const { loadVehiclePage } = await import('./vehicle/tab/loadVehiclePage.ts')

@@ -95,7 +95,7 @@ export function calculating(needs: CalculationNeeds, page: CalculationPage): Cal
     tellContractFailure(failure, retry) {
       const isGone = failure instanceof FailedRequest && failure.data?.resultCode === 'ContractNotAvailable'
       if (!isGone) return actions.tellFailure(failure)
-      void caseCalculationsService.handleNoZavContractError(caseId, page.calculation, retry)
+      caseCalculationsService.handleNoZavContractError(caseId, page.calculation, retry).catch(actions.tellFailure)
     },
   }
   return actions

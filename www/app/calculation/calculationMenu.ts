@@ -1,6 +1,6 @@
 import { checkmarkOutline } from 'ionicons/icons'
 import type { SheetButton } from '../components/luvanActionSheet.ts'
-import { askForCalculation, askForNewCalculation, type AskNeeds } from '../case/askForCalculation.ts'
+import { askForDeletion, askForNewCalculation, type AskNeeds } from '../case/askForCalculation.ts'
 import type { Calculation, CalculationAnswer } from '../case/calculationsService.ts'
 import { refusalIn } from '../shell/serverRequests.ts'
 import { isOk } from '../shell/types.ts'
@@ -101,7 +101,9 @@ export function calculationMenu(
       const operation = { op: 'replace', path: 'calculations/selected', value: id } as const
       try {
         const { responseStatus } = await waitFor(state, () => caseService.patch(caseId, [operation]))
-        if (responseStatus === 200) await actions.toSelectedCalculationPage(id)
+        if (responseStatus !== 200) return
+        page.caseData.calculations.selected = id
+        await actions.toSelectedCalculationPage(id)
       } catch (error) {
         caseErrorHandler(error)
       }
@@ -148,9 +150,7 @@ export function calculationMenu(
       const texts = `${area.replace('.calculations', '')}.prompt.deleteCalculation`
       const buttons = { ok: { text: 'common.Delete', danger: true } }
       if ((await messageService.confirm(`${texts}.Title`, `${texts}.Text`, { buttons })) !== 'USER_OK') return
-      const left = await askForCalculation(needs, 'Delete', () =>
-        caseCalculationsService.deleteCalculation(caseId, calculationId),
-      )
+      const left = await askForDeletion(needs, caseId, calculationId)
       if (!left) return
       outdatedAmounts.delete({ id: calculationId })
       outdatedAmounts.deleteRates({ id: calculationId })

@@ -235,6 +235,15 @@ describe('opening', () => {
     expect(vi.mocked(test.partSelection.showPartSelection).mock.calls[0]![0]).not.toBe(Number(contractId))
   })
 
+  it('tells when the old contract could not be forgotten', async () => {
+    office.world.store.collection('contract').delete(test.contract().id)
+    test.needs.messageService.noZAVContractForCase.mockResolvedValue('USER_OK')
+    office.control.disturb('caseCalculationsPatch', { kind: 'fail', status: 500 })
+    await test.open().openZidad()
+    await vi.waitFor(() => expect(test.needs.caseErrorHandler).toHaveBeenCalledOnce())
+    expect(test.partSelection.showPartSelection).not.toHaveBeenCalled()
+  })
+
   it('gives the buttons free after an answer without a contract', async () => {
     vi.spyOn(console, 'error').mockReturnValue()
     vi.spyOn(test.needs.zavApiService, '$initZAVContract').mockResolvedValue({

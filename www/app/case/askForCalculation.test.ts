@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import type { PageValues } from '../pageValues.ts'
+import { usePageData } from '../shell/navigation.ts'
 import { openOffice } from '../testing/office.ts'
-import { askForNewCalculation } from './askForCalculation.ts'
+import { askForDeletion, askForNewCalculation } from './askForCalculation.ts'
 
 test('the user hears of it when a repeated request has made two calculations', async () => {
   const { services, dialogs } = await (await openOffice()).signIn()
@@ -14,4 +16,21 @@ test('the user hears of it when a repeated request has made two calculations', a
     askForNewCalculation(services, 'Create', { caseId, known }, twice),
   ])
   expect([notice.title, added.length]).toEqual(['More than one new calculation', 2])
+})
+
+test('a calculation is deleted though the answer is lost, and its address leads to the one that counts', async () => {
+  const { signIn, control } = await openOffice()
+  const { services, dialogs } = await signIn()
+  const caseId = sampleCaseId(3)
+  const { content } = await services.caseCalculationsService.getCaseCalculations(caseId)
+  const [kept, deleted] = content!.map(({ id }) => id)
+  control.disturb('caseCalculations', { kind: 'break', after: true })
+  expect(await askForDeletion(services, caseId, deleted!)).toEqual({ calculations_selected: kept })
+
+  await services.navigation.go('inner.case-edit-calculation', { caseId, calculationId: deleted })
+  expect(usePageData<Pick<PageValues, 'calculationData'>>().calculationData?.id).toBe(kept)
+
+  control.disturb('caseCalculations', { kind: 'fail', status: 500 })
+  const [notice, left] = await Promise.all([dialogs.answer('USER_OK'), askForDeletion(services, caseId, kept!)])
+  expect([notice.title, left]).toEqual(['Calculation not deleted', undefined])
 })

@@ -28,6 +28,32 @@ export async function askForCalculation<Content>(
   }
 }
 
+/**
+ * Deletes a calculation. One that is not there any more is deleted, whatever the server says: the answer to the first request was lost,
+ * or somebody else was faster.
+ */
+export const askForDeletion = (
+  needs: AskNeeds & {
+    caseCalculationsService: Pick<Services['caseCalculationsService'], 'deleteCalculation' | 'getCaseCalculations'>
+    caseService: Pick<Services['caseService'], 'getSelectedCaseCalculationId'>
+  },
+  caseId: string,
+  calculationId: string,
+): Promise<{ calculations_selected?: string | null } | undefined> =>
+  askForCalculation(needs, 'Delete', async () => {
+    const { caseCalculationsService, caseService } = needs
+    try {
+      return await caseCalculationsService.deleteCalculation(caseId, calculationId)
+    } catch (error) {
+      const { content } = await caseCalculationsService
+        .getCaseCalculations(caseId)
+        .catch(() => ({ content: undefined }))
+      if (!content || content.some(({ id }) => id === calculationId)) throw error
+      const calculations_selected = await caseService.getSelectedCaseCalculationId(caseId).catch(() => null)
+      return { resultCode: 'OK', responseStatus: 200, content: { calculations_selected } }
+    }
+  })
+
 export interface NewCalculations {
   /** The one to go on with; nothing when the request has failed. */
   created: Calculation | undefined

@@ -3,8 +3,8 @@ import type { MessageService } from '../dialogs/messageService.ts'
 import { deepMerge, type DataRecord } from '../entities/paths.ts'
 import type { AppState } from '../shell/appState.ts'
 import type { I18nService } from '../shell/i18nService.ts'
-import type { Parameters, ServerRequests } from '../shell/serverRequests.ts'
-import type { PatchOperation, ResultCodeEnvelope } from '../shell/types.ts'
+import { refusalIn, type Parameters, type ServerRequests } from '../shell/serverRequests.ts'
+import { isOk, type PatchOperation, type ResultCodeEnvelope } from '../shell/types.ts'
 import { readDate } from './dates.ts'
 import { requestOperations } from './requestTable.ts'
 
@@ -66,7 +66,7 @@ export interface CaseCalculationsService extends CalculationRequests {
   openCalculationDocument(caseId: string, calculationId: string, protocol?: boolean): Promise<void>
   /**
    * Asks whether the calculation may forget a contract that the part selection no longer has. `callback` then repeats what was
-   * refused because of it.
+   * refused because of it. Rejects when the contract could not be forgotten.
    */
   handleNoZavContractError(caseId: string, calculation: Partial<Calculation>, callback: () => unknown): Promise<void>
 
@@ -140,13 +140,9 @@ export function createCalculationsService(needs: CalculationsServiceNeeds): Case
     async handleNoZavContractError(caseId, calculation, callback) {
       const { id = '', zav_contract_number } = calculation
       if ((await messageService.noZAVContractForCase(String(zav_contract_number ?? ''))) !== 'USER_OK') return
-      try {
-        const operation: PatchOperation = { op: 'replace', path: 'zav_contract_number', value: null }
-        await service.patchCalculation(caseId, id, [operation], false)
-      } catch (error) {
-        console.error('Could not remove calculation zav_contract_number.', error)
-        return
-      }
+      const operation: PatchOperation = { op: 'replace', path: 'zav_contract_number', value: null }
+      const answer = await service.patchCalculation(caseId, id, [operation], false)
+      if (!isOk(answer)) throw refusalIn(answer)
       calculation.zav_contract_number = null
       callback()
     },

@@ -131,7 +131,7 @@ test('each e-mail address is suggested once, under the name that comes first', a
 })
 
 test('a lost contract is dropped only after a yes, and the refused action is repeated', async () => {
-  const services = create()
+  const services = create({ caseCalculationsPatch: { resultCode: 'OK' } })
   const calculation = { id: 'k', zav_contract_number: 7 as number | null }
   const again = vi.fn()
   await services.calculations.handleNoZavContractError('c', calculation, again)

@@ -1,12 +1,12 @@
 import { calculatedAmounts, twinFields } from '../../results/resultsFormula.ts'
 import type { Services } from '../../services.ts'
 import { FailedRequest } from '../../shell/serverRequests.ts'
-import { askForCalculation, askForNewCalculation } from '../askForCalculation.ts'
+import { askForDeletion, askForNewCalculation } from '../askForCalculation.ts'
 import type { Calculation, CalculationAnswer } from '../calculationsService.ts'
 import type { CaseView } from './caseView.ts'
 
 export type CalculationNeeds = Pick<Services, 'caseErrorHandler' | 'errorKeys'> & {
-  caseService: Pick<Services['caseService'], 'patch' | 'sortCalculations'>
+  caseService: Pick<Services['caseService'], 'getSelectedCaseCalculationId' | 'patch' | 'sortCalculations'>
   caseCalculationsService: Pick<
     Services['caseCalculationsService'],
     'getCaseCalculations' | 'createCaseCalculation' | 'copyCalculation' | 'deleteCalculation'
@@ -91,9 +91,7 @@ export function calculationActions(needs: CalculationNeeds, caseId: string, view
         continueButtonTranslationKey: 'common.Delete',
       })
       if (answer !== 'USER_OK') return
-      const left = await askForCalculation(needs, 'Delete', () =>
-        caseCalculationsService.deleteCalculation(caseId, calculationId),
-      )
+      const left = await askForDeletion(needs, caseId, calculationId)
       if (!left) return
       const others = (view.caseCalculations ?? []).filter(({ id }) => String(id) !== String(calculationId))
       view.caseCalculations = others
