@@ -9,7 +9,7 @@ afterEach(() => shown.close())
 
 async function showSlides(index: number, width = 1180) {
   await page.viewport(width, 820)
-  const state = reactive({ index, hasBodies: false, swipe: true })
+  const state = reactive({ index, hasBodies: false, swipe: true, staysOnReload: false, build: 0 })
   const names = ['vehicle', 'mileage', 'bodies', 'tyres', 'notes']
   const slots = Object.fromEntries(names.map((name) => [name, () => [h('p', name), h('input')]]))
   shown = await showPage({
@@ -17,6 +17,8 @@ async function showSlides(index: number, width = 1180) {
       h(
         SlideBox,
         {
+          key: state.build,
+          staysOnReload: state.staysOnReload,
           slides: {
             vehicle: 'Vehicle',
             mileage: 'Mileage',
@@ -53,6 +55,20 @@ test('an index that the page sets together with new slides holds', async () => {
   const { state, where } = await showSlides(0)
   Object.assign(state, { hasBodies: true, index: 3 })
   expect(await where()).toEqual([3, 'tyres'])
+})
+
+test.each([
+  [true, [2, 'tyres']],
+  [false, [0, 'vehicle']],
+])('on a page that is built afresh, and that stays on reload: %s', async (staysOnReload, expected) => {
+  const { state, where } = await showSlides(0)
+  await shown.services.navigation.router.isReady()
+  Object.assign(state, { staysOnReload, build: 1 })
+  await nextTick()
+  await page.getByRole('tab', { name: 'Tyres' }).click()
+  Object.assign(state, { index: 0, build: 2 })
+  await nextTick()
+  expect(await where()).toEqual(expected)
 })
 
 test('the arrow keys go round the titles', async () => {
