@@ -33,7 +33,7 @@ export default {
   'vehicleRepair.lbl.guaranteeGoodwillSystem.part': ['Part', 'Teil'],
   'vehicleRepair.lbl.hailDamageMethod': ['Hail damage, method:', 'Hagelschaden, Verfahren:'],
   'vehicleRepair.lbl.hailDamageDtCommision': ['German Commission', 'Deutsche Kommission'],
-  'vehicleRepair.lbl.workingPositionNumber': ['Work number', 'Arbeitsnummer'],
+  'vehicleRepair.lbl.workingPositionNumber': ['Work number', 'Arbeits\u00adnummer'],
   'vehicleRepair.lbl.finish': ['Finish', 'Ausführung'],
   'vehicleRepair.lbl.lacquerCountOfMaterial': ['Points', 'Punkte'],
   'vehicleRepair.lbl.lacquerFlatList': ['Flat amounts', 'Pauschalen'],

@@ -98,10 +98,10 @@ test('the search button names its row and its grid; a page that is read-only has
   expect(find('.resultGrid :is(a, button, input)')).toBeNull()
 })
 
-test('on a narrow page the name keeps 120 pixels', () => {
+test('on a narrow page the name keeps room for a long word', () => {
   showResult({ sparePart })
   find('article').style.width = '300px'
-  expect(find('#tblSparePartMain th.dt-left').offsetWidth).toBe(120)
+  expect(find('#tblSparePartMain th.dt-left').offsetWidth).toBe(208)
 })
 
 const wages = {

@@ -54,12 +54,20 @@ function markOf({ isOptional, isOptionalSel }: PositionRow): string | undefined 
   return isOptional ? 'optionalPostion' : undefined
 }
 
+const touchWidth = 44
+
 /** Pixels. Beside more than these, a name has no room on an upright tablet. */
 const manyColumns = 540
 
+/** A long name can take a little of all columns but those that only hold a button. */
+const trackOf = ({ width }: ResultColumn): string => {
+  if (!width) return 'minmax(208px, 1fr)'
+  return width > touchWidth ? `minmax(${0.9 * width}px, ${width}px)` : `${width}px`
+}
+
 function layOut({ style, classList }: HTMLElement, columns: readonly ResultColumn[]): void {
   const fixed = columns.flatMap(({ width }) => width || [])
-  style.setProperty('--columns', columns.map(({ width }) => (width ? `${width}px` : 'minmax(0, 1fr)')).join(' '))
+  style.setProperty('--columns', columns.map(trackOf).join(' '))
   style.setProperty('--shares', fixed.map((width) => `minmax(44px, ${width}fr)`).join(' '))
   classList.toggle('manyColumns', fixed.reduce((sum, width) => sum + width, 0) > manyColumns)
 }

@@ -5,7 +5,7 @@ import { onlyIf } from '../../tables.ts'
 import { goodwillPartColumn } from '../work.ts'
 import type { LacquerLayout } from './records.ts'
 
-const [measureWidth, wideWidth] = [112, 200]
+const [measureWidth, wideWidth] = [132, 200]
 
 const measure = (data: string, titleKey: string, className?: string): ResultColumn =>
   column(data, titleKey, measureWidth, 'center', { className })
@@ -23,7 +23,7 @@ export function baseColumns(layout: LacquerLayout) {
     levelName: column('caplLsDesc', 'vehicleRepair.lbl.lacquerLevel', describedWidth, 'center', {
       className: 'lacquerLevelDesc',
     }),
-    number: column('caplAp', 'vehicleRepair.lbl.workingPositionNumber', numberWidth, 'center', { className: 'apn' }),
+    number: column('caplAp', 'vehicleRepair.lbl.workingPositionNumber', measureWidth, 'center', { className: 'apn' }),
     name: columns.name({ className: 'description' }),
     points: column('cakpAnz', 'vehicleRepair.lbl.lacquerCountOfMaterial', widths.WIDTH_COL_LACQUERPOINTS, 'center', {
       className: 'materialPoints',
