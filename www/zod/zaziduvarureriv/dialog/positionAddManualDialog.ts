@@ -78,7 +78,7 @@ export const positionAddManualDialog = {
         close: positionAddManualDialog.closeDialog,
         resize: positionAddManualDialog.resize,
       },
-      [500, 480, 500, 480],
+      [500, 680, 500, 680],
       positionAddManualDialog,
     )
   },

@@ -9,6 +9,7 @@ import { addDialogData } from '../model/addDialogData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import type { RepairPosition } from '../model/records.ts'
+import { selectablePartsData } from '../model/selectablePartsData.ts'
 import { positionEditDialog as dialog } from './positionEditDialog.ts'
 
 let coordinator: Record<string, ReturnType<typeof vi.fn>>
@@ -63,6 +64,18 @@ test('a stored position changes only with OK', () => {
   dialog.showDialog(positionsData.currentPositions[0]!, callback)
   confirm()
   expect([callback.mock.calls.length, coordinator.positionsModified!.mock.calls.length]).toEqual([2, 1])
+})
+
+test('a position that was stored without the side of its part gets it, but keeps a name of its own', () => {
+  selectablePartsData.addParts([{ dvnLeft: 21, dvnRight: 22, desc: 'Door left@Door right', rcsRight: ['E'] }])
+  loadPositions(graphical(22, 'E'), graphical(22, 'A', { isManualName: true, processName: 'Handle', time: 1 }))
+  for (const position of [...positionsData.currentPositions]) {
+    dialog.showDialog(position)
+    confirm()
+  }
+  const [replaced, removed] = positionsData.currentPositions
+  expect(replaced).toMatchObject({ processName: 'Door left@Door right', zodInfo: expect.stringMatching(/^R\|/) })
+  expect(removed).toMatchObject({ processName: 'Handle' })
 })
 
 test('of two lines with one description and code, the one that was given is changed', () => {

@@ -12,7 +12,7 @@ import type { RepairPosition } from '../model/records.ts'
 import { selectablePartsData } from '../model/selectablePartsData.ts'
 import { withPanels } from './detailPanels.ts'
 import { rememberPaintShopNumber, restorePaintShopNumber } from './paintShopNumber.ts'
-import { panelOf, showFields } from './positionEditDialog/fields.ts'
+import { missingNames, panelOf, showFields } from './positionEditDialog/fields.ts'
 import { saving } from './positionEditDialog/saving.ts'
 import { closedState, dialog, find, type PositionEditDialog } from './positionEditDialog/types.ts'
 
@@ -27,6 +27,10 @@ function createHeader({ processName, zodInfo }: RepairPosition): Markup | false 
   return markup`${createTextInput('editDesc', label, processName, false, configurationData.readOnly)}<div id="zidAdEditDescWarningRow"
     class="zidAdExtSelInputRowNoLabel" hidden><span id="zidAdEditDescWarning" class="zidAdInputWarning" role="status"></span></div>`
 }
+
+/** Work from a list has a few fields only. */
+const heightOf = ({ type }: RepairPosition): number =>
+  panelOf(type).some((panel) => panel === 'commonPosDetails' || panel === 'hailPosDetails') ? 680 : 480
 
 function addCommentButton(content: HTMLElement): void {
   const { part, position } = dialog
@@ -66,7 +70,7 @@ export const positionEditDialog: PositionEditDialog = Object.assign(dialog, {
       newPosition: internalState === STATE_NEW && !newPositions.includes(position),
     })
     const content = createElement(markup`<div class="zidAdPosEditDialog zidAdForm"><div
-      id="zidAdPosEditHeader">${createHeader(position)}</div><div id="zidAdPosEditDetail"></div></div>`)
+      id="zidAdPosEditHeader">${createHeader({ ...position, ...missingNames(position, dialog.part) })}</div><div id="zidAdPosEditDetail"></div></div>`)
     dialog.$dialog = content
     rememberPaintShopNumber()
     use('zod.util.dialogHelper').openSized(
@@ -94,7 +98,7 @@ export const positionEditDialog: PositionEditDialog = Object.assign(dialog, {
         close: () => dialog.closeDialog(),
         resize: () => dialog.resize(),
       },
-      [600, 480, 600, 480],
+      [600, heightOf(position), 600, heightOf(position)],
       dialog,
     )
   },

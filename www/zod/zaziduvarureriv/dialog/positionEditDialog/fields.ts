@@ -12,7 +12,7 @@ import {
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { addDialogData } from '../../model/addDialogData.ts'
 import { positionsData } from '../../model/positionsData.ts'
-import type { PartPositions, RepairPosition } from '../../model/records.ts'
+import type { Maybe, PartPositions, RepairPosition, SelectablePart } from '../../model/records.ts'
 import type { DetailPanel } from '../../presenter/positionDetails/detailPanel.ts'
 import { findPanel, type SimpleDetailOptions } from '../detailPanels.ts'
 import { dialog, find } from './types.ts'
@@ -21,6 +21,15 @@ const controller = () => use('zod.controller.positionsController')
 
 export const identifierOf = ({ processNumber, processName }: RepairPosition): PartIdentifier =>
   processNumber || `*${processName ?? ''}`.trim().toUpperCase()
+
+/** What a position lacks that was stored without the side of its part. Its lists would name it by both sides. */
+export function missingNames(position: RepairPosition, part: Maybe<SelectablePart>): Partial<RepairPosition> {
+  if (!part || position.zodInfo || position.predefined || position.isManualName) return {}
+  const { type, repairCode, processNumber, constructionGroupKey } = position
+  const names: RepairPosition = { type, repairCode, processNumber, constructionGroupKey }
+  controller().updatePartNameAndZodInfo(names, null, null, null, part)
+  return position.processName ? { zodInfo: names.zodInfo } : names
+}
 
 const detail = (): HTMLElement => find('zidAdPosEditDetail')!
 
@@ -49,6 +58,7 @@ function editCopy(): void {
     defaultCopies(copies)[code] = given
   }
   const { position, part } = dialog
+  Object.assign(position!, missingNames(position!, part))
   const { getInstance } = findPanel('commonPosDetails')!
   showPanel(getInstance(detail(), position!, copies, part, 'edit', 'rcOnly', null))
 }
