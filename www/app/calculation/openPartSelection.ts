@@ -21,6 +21,7 @@ export function partSelectionOpening(
   { copyCalculation, offerCopy }: CalculationMenu,
 ): PartSelectionOpening {
   const { caseAnywhere, caseErrorHandler, caseService, messageService, navigation, outdatedAmounts, state } = needs
+  const { caseCalculationsService, i18nService } = needs
   const { caseId } = page
   const { reportNotShown } = contract
 
@@ -55,6 +56,15 @@ export function partSelectionOpening(
     }
   }
 
+  /** What is marked would otherwise go to another calculation than the page shows, without a word. */
+  async function mayOpen(calculation: Calculation): Promise<boolean> {
+    if (calculation.id === page.calculationId) return true
+    const name = calculation.displayname || caseCalculationsService.getCalculationLabel(calculation)
+    const text = i18nService.translate('calculation.otherOnDevice.Text', { name })
+    const buttons = { ok: { text: 'dialogs.openZavTool.Open' }, cancel: { text: 'common.Cancel' } }
+    return (await messageService.confirm('calculation.otherOnDevice.Title', text, { buttons })) === 'USER_OK'
+  }
+
   /** Shows the contract that came onto the device with the case: that of the calculation which counts for it. */
   async function openZidadOffline(): Promise<void> {
     const { calculations = [], selected } = (caseAnywhere.getOfflineCaseById(caseId)?.calculations ?? {}) as {
@@ -64,6 +74,7 @@ export function partSelectionOpening(
     const calculation = caseService.getSelectedCalculation(calculations, selected)
     const contractId = Number.parseInt(String(calculation?.zav_contract_number), 10)
     if (!calculation || !contractId) return messageService.error('errors.request.Title', 'calculation.notOnDevice')
+    if (!(await mayOpen(calculation))) return
     try {
       await waitFor(state, () => needs.zavZidadInstance.initialize(page.caseData, true))
       // What is changed there goes to the server with the case.

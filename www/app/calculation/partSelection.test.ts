@@ -286,11 +286,14 @@ describe('opening', () => {
 
 describe('a case on the device', () => {
   it.each([
-    ['700021', 700021],
-    [0, undefined],
-    [undefined, undefined],
-  ])('with the contract %s of its selected calculation opens %s', async (zav_contract_number, opened) => {
-    const { caseAnywhere, userService } = test.needs
+    ['700021', 'USER_OK', 700021],
+    ['700021', 'USER_CANCEL', undefined],
+    [0, 'USER_OK', undefined],
+    [undefined, 'USER_OK', undefined],
+  ] as const)('with the contract %s of the other, selected calculation and %s opens %s', async (...row) => {
+    const [zav_contract_number, answer, opened] = row
+    const { caseAnywhere, messageService, userService } = test.needs
+    messageService.confirm.mockResolvedValue(answer)
     vi.spyOn(userService, 'getUser').mockReturnValue({ id: 'anna', allowOffline: true })
     const calculations = { selected: 'b', calculations: [{ id: 'a' }, { id: 'b', zav_contract_number }] }
     caseAnywhere.getOfflineCaseById.mockReturnValue({ ...test.caseData, calculations })

@@ -159,6 +159,11 @@ export default {
     'The drawings for this calculation did not come along. Damage can be marked when the case is back on the server.',
     'Die Zeichnungen zu dieser Kalkulation wurden nicht mitgenommen. Schäden lassen sich markieren, sobald der Fall wieder auf dem Server ist.',
   ],
+  'calculation.otherOnDevice.Title': ['Another calculation opens', 'Eine andere Kalkulation wird geöffnet'],
+  'calculation.otherOnDevice.Text': [
+    'Only the drawings of the calculation that counts for the case came along. What you mark goes there: {name}',
+    'Mitgenommen wurden nur die Zeichnungen der Kalkulation, die für den Fall gilt. Was Sie markieren, kommt dorthin: {name}',
+  ],
   'calculation.openElsewhere': [
     'This calculation is open in another tab or window. Finish there, or close it, and try again.',
     'Diese Kalkulation ist in einem anderen Tab oder Fenster geöffnet. Arbeiten Sie dort zu Ende oder schließen Sie es, und versuchen Sie es noch einmal.',
