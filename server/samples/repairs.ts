@@ -135,5 +135,5 @@ export const positionsOfEveryKind = (): RepairPosition[] => [
   },
   { type: 3, processNumber: 99041, processName: 'Refill air conditioning', repairCode: 'A' },
   { type: 2, processNumber: 0, processName: 'Disposal of old parts', repairCode: 'N', price: 24 },
-  { type: 11, processName: 'Vehicle transport', repairCode: 'A', price: 140 },
+  { type: 11, processName: 'Vehicle transport', repairCode: 'A', manualWorkTime: 2, workFlatRate: 140 },
 ]

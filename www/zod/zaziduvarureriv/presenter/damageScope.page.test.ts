@@ -103,6 +103,16 @@ test('nothing is taken over while something is wrong', async () => {
   expect([price('Door').value, price('Lamp').value, damageScope.isUndoPossible()]).toEqual(['10,00', '7,00', false])
 })
 
+test('an amount that is still missing is marked, and shown when the input is to be saved', async () => {
+  await open(graphical(1234, 'I', { time: 2, manualWorkTime: 1 }), graphical(55, 'E', { price: 7 }))
+  await userEvent.selectOptions(input('work', 'Door', 'Work entered as'), '2')
+  expect(all('.zidAdInputInvalid').map(({ id }) => id)).toEqual(['zidAdDS_pos_0-workFlat'])
+  await userEvent.fill(all('#zidAdDSSearchInput')[0]!, 'Lamp')
+  expect(damageScope.saveModifications()).toBe(false)
+  expect(document.querySelector('.zidAdInputInvalid')!.checkVisibility()).toBe(true)
+  await confirmMessage()
+})
+
 test('an invalid input that another choice hides is no error', async () => {
   await open(graphical(1234, 'I', { time: 2, manualWorkTime: 1 }))
   const [kind, time, , , flat] = all<Input>('#workPosTable [aria-label="Work entered as"]').filter(
@@ -236,6 +246,15 @@ test('input survives when the server answers to an earlier save', async () => {
 })
 
 const edit = (table: string): void => all(`#${table}PosTable [data-action="damageScope.editPosition"]`)[0]!.click()
+
+test('two quick taps on a checkbox open nothing', async () => {
+  await open(graphical(1234, 'E', { price: 10 }))
+  const [checkbox] = all('#materialPosTable .zidAdExtSelCheckbox')
+  await userEvent.dblClick(checkbox!)
+  expect(coordinator.showExtendedPartSelectionForPosition).not.toHaveBeenCalled()
+  await userEvent.dblClick(checkbox!.closest('tr')!.querySelector('.zidAdDSNameCell')!)
+  expect(coordinator.showExtendedPartSelectionForPosition).toHaveBeenCalledOnce()
+})
 
 test('a position opens where its kind is edited, once the input is settled', async () => {
   await open(graphical(1234, 'E', { price: 10 }), manual('Polish', 'N', { price: 1 }))

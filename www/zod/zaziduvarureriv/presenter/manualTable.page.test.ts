@@ -79,7 +79,7 @@ test('damage is typed line by line', async () => {
   manualTable.createNewPosition()
   await userEvent.keyboard('Sliding door')
   expect([manualTable.isNewPositionPossible(), manualTable.saveModifications()]).toEqual([false, false])
-  expect(await confirmMessage()).toMatch(/Line 1\n.*Working time/)
+  expect(await confirmMessage()).toMatch(/Line 1 \(Sliding door\)\n.*Working time/)
 
   await userEvent.fill(input('Sliding door', 'Price'), '480')
   await userEvent.fill(input('Sliding door', 'Working time'), '2,5')
@@ -182,7 +182,7 @@ test('no two positions have the same description', async () => {
   await userEvent.fill(nameIn(rowOf('Sill')), 'Bulb')
   await userEvent.fill(input('Roof', 'Painting time'), '3')
   expect(manualTable.saveModifications()).toBe(false)
-  expect(await confirmMessage()).toContain('Line 2\nDescription: Another position has this description')
+  expect(await confirmMessage()).toContain('Line 2 (Bulb)\nDescription: Another position has this description')
   // Either of the two can give way.
   await userEvent.fill(nameIn(rows()[0]!), 'bulb')
   expect([manualTable.hasInputErrors(), manualTable.saveModifications()]).toEqual([false, true])
@@ -213,7 +213,7 @@ test('neither a new description nor a new code makes a twin of another line, wha
   changeCode('Bulb', 'I')
   await userEvent.fill(input('Bulb', 'Working time'), '2')
   expect(manualTable.saveModifications()).toBe(false)
-  expect(await confirmMessage()).toContain('Line 1\nDescription: Another position has this description')
+  expect(await confirmMessage()).toContain('Line 1 (Bulb)\nDescription: Another position has this description')
 })
 
 test('chosen rows are deleted, and what is typed in the others stays', async () => {

@@ -103,6 +103,8 @@ export const editing = {
     const state = stateOf(context, inputs)
     states[fieldName] = state
     for (const input of inputs) input.classList.toggle(modifiedClass, state !== 'O')
+    // An input that lacks its value also keeps the list from being saved, and has to be found among all others.
+    if (state.startsWith('E')) inputHelper.setInvalid(context.prefix + fieldName, true)
     if (state === 'M') submit(context)
     if (fieldName === description) {
       const input = inputs[0] as HTMLInputElement

@@ -72,6 +72,13 @@ function dropFilter(): void {
     setStatus(button, null)
 }
 
+/** What has to be corrected may be in a row that the user has filtered out. */
+export function endFiltering(): void {
+  searchField().value = ''
+  dropFilter()
+  damageScope.updateAllTableVisibilities()
+}
+
 export const filtering = {
   updateAllTableVisibilities() {
     const listed = damageScope.positions.filter(isListed)

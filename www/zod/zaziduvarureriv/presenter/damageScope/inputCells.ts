@@ -1,6 +1,6 @@
 /** Cells in which a position is changed. Where that isn't possible they are empty. */
 import { markup, type Markup } from '../../../global/markup.ts'
-import { inputTypes } from '../../enum/inputTypes.ts'
+import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import type { FieldName, FieldValue } from '../../model/fields.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
@@ -34,9 +34,12 @@ const workFields: Record<string, FieldName[]> = {
 }
 const otherWorkFields: FieldName[] = ['workTimeType', 'workTime', 'workFlat', 'workTimeAdd', 'workTimeSubtract']
 
+/** Work on these may have a flat price. An outside firm's mostly has one. */
+const typesWithWorkKinds: readonly InputType[] = [inputTypes.GRAPHICAL, inputTypes.MANUAL, inputTypes.EXTERNAL]
+
 function drawWorkTime(key: TableKey, row: WorkingRow): Markup {
   const { type, repairCode } = row
-  const isSimple = type !== inputTypes.GRAPHICAL && type !== inputTypes.MANUAL
+  const isSimple = !typesWithWorkKinds.includes(type)
   const code = repairCode ?? ''
   const names = isSimple ? (['workTime'] as const) : (workFields[code] ?? otherWorkFields)
   for (const name of names) register(name, key, row)

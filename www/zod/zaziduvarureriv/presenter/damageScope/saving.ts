@@ -8,7 +8,7 @@ import type { EditablePosition, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { areNewTwins, isOnPage, isWritten } from './editing.ts'
-import { showAllRows } from './filtering.ts'
+import { endFiltering, showAllRows } from './filtering.ts'
 import { unlistedPaintOf } from './hailRows.ts'
 import { forgetInput } from './keptInput.ts'
 import { noEdits, reportInput } from './showing.ts'
@@ -101,7 +101,7 @@ export const saving = {
   saveModifications() {
     if (damageScope.isUndoPossible()) showAllRows()
     if (!isValid()) {
-      damageScope.updateAllTableVisibilities()
+      endFiltering()
       showErrors()
       return false
     }

@@ -112,7 +112,11 @@ function create(id: TableId, columns: Columns, { isEditable = true, order = 1 } 
   damageScope.allTables[id] = table
   if (!isEditable) return
   addHeaderTooltips(`${id}Table`)
-  addDblClick(table, (_, rowId) => damageScope.onDblClick(table.row(Number(rowId)).data()._index), false)
+  const open = ({ target }: Event, rowId: string): void => {
+    // Who ticks two boxes quickly, or one by mistake, wants to stay in the list.
+    if (!(target as Element).closest('button, a')) damageScope.onDblClick(table.row(Number(rowId)).data()._index)
+  }
+  addDblClick(table, open, false)
 }
 
 const columnsOfMethod: Partial<Record<LacquerMethod, keyof typeof lacquerColumns>> = {

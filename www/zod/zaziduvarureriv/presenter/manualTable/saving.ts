@@ -18,7 +18,9 @@ const coordinator = () => use('zod.controller.mainEventController')
 
 function describeErrors(internalId: number): string {
   const line = formattingHelper.formatMessage('vehicleRepair.lbl.positions.error.line', [internalId + 1])
-  return [line, ...findErrors(manualTable.getPosById(internalId))].join('\n')
+  const name = manualTable.processNames[internalId]
+  const heading = name ? `${line} (${name})` : line
+  return [heading, ...findErrors(manualTable.getPosById(internalId))].join('\n')
 }
 
 export function showErrors(): void {
