@@ -14,7 +14,8 @@ export type Field = {
   disabled?: boolean
 } & (
   | { kind: 'number'; unit: Unit; min?: number; max?: number }
-  | { kind: 'select'; list: ListName }
+  /** `unset` counts, and is shown, while nothing is chosen. */
+  | { kind: 'select'; list: ListName; unset?: number }
   | { kind: 'radio'; list: ListName; unset: string }
   | { kind: 'switch' }
   /** `unset` is shown, but not stored, in place of a missing value or 0. */
@@ -47,11 +48,12 @@ export const number = (label: string, path: string, unit: Unit, details?: Detail
   min: 0,
   ...details,
 })
-export const select = (label: string, path: string, list: ListName): Field => ({
+export const select = (label: string, path: string, list: ListName, unset?: number): Field => ({
   kind: 'select',
   label: text(label),
   path,
   list,
+  unset,
 })
 export const toggle = (label: string, path: string, disabled = false): Field => ({
   kind: 'switch',

@@ -59,7 +59,7 @@ function reductionFields(
 ): Field[] {
   const code = codeAt(calculation, choice(type)) ?? unchosen
   return [
-    select(label, choice(type), list),
+    select(label, choice(type), list, unchosen),
     ...when(code === inPercent, number('choices.Percentage', repair(percent), 'percent', { max: 100 })),
     ...when(code === asAmount, number('choices.Amount', repair(amount), 'amount')),
   ]

@@ -79,14 +79,14 @@ export function materialFields(painting: Painting): Field[] {
   const [path, list] = materialChoices[method] ?? []
   if (!path || !list || codeAt(calculation, paintMaterialPath) === 1) return []
   const lumpSum = [
-    select('LumpSumType', lumpSumTypePath, 'paintLumpSumMaterialType'),
+    select('LumpSumType', lumpSumTypePath, 'paintLumpSumMaterialType', 0),
     codeAt(calculation, lumpSumTypePath) === 1
       ? number('LumpSumMaterial', repair('lacquerMaterialFlatrate'), 'amount')
       : number('LumpSumMaterial', repair('lacquerMaterialPercentage'), 'percent'),
   ]
   const isLumpSum = codeAt(calculation, path) === 1
   return [
-    ...when(!isAxCalculation, select('MaterialPrice', path, list)),
+    ...when(!isAxCalculation, select('MaterialPrice', path, list, 0)),
     ...(isLumpSum ? lumpSum : listedMaterial[method]!(painting)),
   ]
 }
