@@ -230,6 +230,23 @@ test('forced processing needs a yes, and then builds the page anew', async () =>
   expect(caseService.canIEditTheCase).toBe(true)
 })
 
+test('who looks at a case that lies on a device does not keep it from coming back', async () => {
+  const [anna, ben] = [await office.signIn('anna@example.org'), await office.signIn('ben@example.org')]
+  await anna.caseService.get(id, { offline: true })
+  await ben.caseService.enterCase(id)
+  expect(ben.caseService.getCanIEditTheCase()).toBe(false)
+  expect((await anna.caseService.getLockData(id)).lockdata).toMatchObject({ case_offline: true, lock_user_id: null })
+})
+
+test('a case on the device can only be read once the server has refused it', async () => {
+  const { caseAnywhere, caseService } = await office.signIn('anna@example.org')
+  caseAnywhere.toOffline.mockReturnValue(true)
+  const notice = () => lockNotice(caseService, id, async () => {})?.text
+  expect([caseService.getCanIEditTheCase(), notice()]).toEqual([true, undefined])
+  caseAnywhere.isAvailableForUpload.mockReturnValue(false)
+  expect([caseService.getCanIEditTheCase(), notice()]).toEqual([false, 'case.lock.uploadRefused'])
+})
+
 test('a case that was taken over is never free while its page is built anew, and is free once that is left', async () => {
   const [anna, ben] = [await office.signIn('anna@example.org'), await office.signIn('ben@example.org')]
   await anna.caseService.enterCase(id)

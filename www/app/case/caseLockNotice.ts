@@ -11,6 +11,7 @@ export interface LockNotice {
 /** Says why the open case can't be edited; nothing when it can. */
 export function lockNotice(service: CaseService, caseId: string, reload: () => Promise<void>): LockNotice | undefined {
   if (service.getCanIEditTheCase()) return undefined
+  if (service.isUploadRefused()) return { text: 'case.lock.uploadRefused' }
   const { lock_user_name, case_offline_user_name, state_lock_value } = service.caseLockData
   const mayOpen = service.getCanIEditTheCaseState()
   /** Only the holder can open a closed case again, so the others are offered to take it over first. */

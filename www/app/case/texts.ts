@@ -89,6 +89,10 @@ export default {
     '{name} has taken this case onto a device to work on it without a connection.',
     '{name} hat diesen Fall zum Bearbeiten ohne Verbindung auf ein Gerät übernommen.',
   ],
+  'case.lock.uploadRefused': [
+    'The server no longer accepts this case from this device. Here you can only look up what you entered. To go on working, first delete the case from this device, in the list of cases.',
+    'Der Server nimmt diesen Fall von diesem Gerät nicht mehr an. Hier können Sie nur noch nachlesen, was Sie eingetragen haben. Um weiterzuarbeiten, löschen Sie ihn zuerst in der Fallliste von diesem Gerät.',
+  ],
   'case.lock.somebody': ['Somebody', 'Jemand'],
   'case.lock.orderRevoked': [
     'The client has revoked the order. The case is closed for changes.',

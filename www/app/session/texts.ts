@@ -57,6 +57,11 @@ export default {
   'login.common.2fa.sms.newCode.Timer': ['({time} s)', '({time} s)'],
   'login.common.2fa.loginDifferentCreds': ['Sign in as somebody else', 'Mit anderen Daten anmelden'],
 
+  'login.common.connectionIsBack.title': ['The connection is back.', 'Die Verbindung ist wieder da.'],
+  'login.common.connectionIsBack.body': [
+    'You signed in without it. Please sign in once more to work with the server.',
+    'Sie haben sich ohne Verbindung angemeldet. Bitte melden Sie sich noch einmal an, um mit dem Server zu arbeiten.',
+  ],
   'login.error.pin.lengthRequired.title': [
     'The PIN needs at least 5 digits, typed twice.',
     'Die PIN braucht mindestens 5 Ziffern, zweimal eingegeben.',

@@ -137,7 +137,8 @@ test.each([
 ])('without a connection a PIN opens the stored session of %s: %s', async (_, user, opens) => {
   const credentials = memoryStore()
   await createTestSession({ credentials }).loginService.setPin('12345', 'a@b.de', 'secret')
-  const { login, server, state, storage, shown, caseOffline } = await openPage({ credentials })
+  const opened = await openPage({ credentials })
+  const { login, server, state, storage, shown, caseOffline } = opened
   expect(shown()).toEqual(['pinPad', undefined])
   state.online = false
   server.answers.login = new FailedRequest(0, '')
@@ -147,6 +148,10 @@ test.each([
   expect(storage.getStorage().token).toBe(opens ? 'signed-in-offline' : undefined)
   expect(caseOffline.initialize.mock.calls.length).toBe(opens ? 1 : 0)
   expect(server.bodies('login').length).toBe(opens ? 0 : 1)
+
+  state.online = true
+  const { page } = effectScope().run(() => useLogin(opened))!
+  expect(page.message).toBe(opens ? 'showConnectionIsBack' : undefined)
 })
 
 test('a wrong PIN empties the pad', async () => {

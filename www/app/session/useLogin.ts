@@ -23,6 +23,7 @@ export const loginMessages = {
   ],
   showClientIsDeactivated: ['login.common.deactivateClient.title', 'login.common.deactivateClient.body'],
   showAccountExpired: ['login.common.accountExpired.title', 'login.common.accountExpired.body'],
+  showConnectionIsBack: ['login.common.connectionIsBack.title', 'login.common.connectionIsBack.body'],
 } as const
 export type LoginMessage = keyof typeof loginMessages
 
@@ -59,10 +60,11 @@ export function useLogin(needs: LoginNeeds) {
   const { state, storage, navigation, loginService, userService, appVariantService } = needs
   const isBrenna = appVariantService.isVariant(appVariantService.VARIANT_BRENNA)
 
+  const isOnlyKnownHere = state.online && storage.getStorage().token === loginService.offlineTokenID
   const page = reactive({
     loginModel: { email: '', password: '', pin: '', confirmPin: '', code: '', velmoraNotAskPin: false },
     twoFA: { method: '' as '' | 'SMS' | 'TOTP', accessToken: '' },
-    message: undefined as LoginMessage | undefined,
+    message: (isOnlyKnownHere ? 'showConnectionIsBack' : undefined) as LoginMessage | undefined,
     /** The device has been asked whether it holds a PIN. */
     isReady: false,
     showTwoFAForm: false,

@@ -151,6 +151,8 @@ export function caseLock(service: CaseService, needs: CaseServiceNeeds): Omit<Ca
           await readLock(caseId)
           // The page may be gone by now.
           if (openCase !== caseId || service.hasUserLock()) return
+          // Nobody can edit it here, and the lock would keep the device from sending it back.
+          if (service.isCaseOffline && !service.caseLockData.state_locked) return
           const isTaken = await takeLock(caseId)
           if (!isTaken && service.canIEditTheCase) failLock(caseId)
         } catch (error) {
@@ -211,7 +213,10 @@ export function caseLock(service: CaseService, needs: CaseServiceNeeds): Omit<Ca
       !isCurrentUser(service.caseLockData.lock_user_id),
     hasCaseStateLock: () => holds(CASE_LOCK_SOURCE.CASE_STATE),
     hasDorozoduOrderStateLock: () => holds(CASE_LOCK_SOURCE.DOROZODU_ORDER_REVOKED),
-    getCanIEditTheCase: () => caseAnywhere.toOffline(navigation.caseId) || service.canIEditTheCase,
+    isUploadRefused: () =>
+      caseAnywhere.toOffline(navigation.caseId) && !caseAnywhere.isAvailableForUpload(navigation.caseId!),
+    getCanIEditTheCase: () =>
+      caseAnywhere.toOffline(navigation.caseId) ? !service.isUploadRefused() : service.canIEditTheCase,
     getCanIEditTheCaseState: () =>
       service.caseLockData.state_locked !== true ||
       (isCurrentUser(service.caseLockData.lock_user_id) && userPermissions.hasPermission('case_state_unlock')),

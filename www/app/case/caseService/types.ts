@@ -172,6 +172,8 @@ export interface CaseLock extends CaseLockState {
   isUserLockedForUser(): boolean
   hasCaseStateLock(): boolean
   hasDorozoduOrderStateLock(): boolean
+  /** The open case lies on the device, and the server no longer takes it back: what was entered can only be looked up. */
+  isUploadRefused(): boolean
   getCanIEditTheCase(): boolean
   getCanIEditTheCaseState(): boolean
   getIsCaseOffline(): boolean
@@ -202,7 +204,7 @@ export interface CaseServiceNeeds {
   caseStatesService: CaseStatesService
   disabledByWorkflowService: Pick<DisabledByWorkflowService, 'setCaseEndPointItemCollection'>
   /** Which cases are kept on the device. */
-  caseAnywhere: { toOffline(caseId?: string): boolean }
+  caseAnywhere: { toOffline(caseId?: string): boolean; isAvailableForUpload(caseId: string): boolean }
   /** Tells the user about a save that nobody waits for. */
   reportFailure(failure: unknown): void
 }

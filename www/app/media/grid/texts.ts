@@ -14,7 +14,7 @@ export default {
   'case.media.anonymisation.COPY': ['Anonymised', 'Anonymisiert'],
 
   'case.media.operations.newPicture': ['Take photo', 'Neues Foto'],
-  'case.media.operations.existingPicture': ['Choose photos', 'Fotos hochladen'],
+  'case.media.operations.existingPicture': ['Choose photos', 'Fotos auswählen'],
   'case.media.operations.AssignToAssessment': ['Use for assessment', 'Zum Gutachten'],
   'case.media.operations.AssignToSalvage': ['Use for salvage', 'Zum Restwert'],
   'case.media.operations.AssignToRepairConfirmation': ['Use for repair confirmation', 'Zur Reparaturbestätigung'],
