@@ -88,6 +88,9 @@ test('takes another part and goes back to its own; a price that is no number cha
   expect(stored().positions[0]!.partNumber).toBe('X-1')
   await overwrite(null, null)
   expect(stored().result!.parts).toBe(612)
+  const { partNumber } = stored().result!.lines[0]!
+  await overwrite(partNumber!.replaceAll(' ', ''), 500)
+  expect(stored().result!.lines[0]).toMatchObject({ partNumber, parts: 500 })
 })
 
 test('a changed part that is only repeated leaves the price that the position has got since', async () => {

@@ -9,7 +9,9 @@ import { impliedPositions, optionalPositions, suggestedPositions } from '../../c
 import type { Contract } from '../../offlineService/contracts.ts'
 import { isRecord } from '../../records.ts'
 import { carWork } from '../../sampleCar/sampleCar.ts'
+import { asFitted } from '../../sampleCar/windscreens.ts'
 import { jsonIn, type WebCall } from '../call.ts'
+import { compact } from '../components/alternativePartRemoteHelper.ts'
 import { refusal } from '../refusals.ts'
 
 const { GRAPHICAL, REMOVED, PM_NOTALLOWED } = inputTypes
@@ -109,7 +111,13 @@ export function setPart(position: RepairPosition, partNumber: string | null, pri
 
 export function overwritePart(contract: Contract, { dvn, partNo, price }: PartOverwrite): void {
   const position = enteredAt(contract, dvn, 'E')
-  if (position) setPart(position, partNo, price)
+  if (!position) return
+  // The maker's part at its price follows the catalogue, also when its number was typed.
+  const part = carWork.get(dvn)
+  const own = part && asFitted(part, contract.equipment)
+  if (own && partNo !== null && compact(partNo) === compact(own.partNumber))
+    setPart(position, null, price === own.price ? null : price)
+  else setPart(position, partNo, price)
 }
 
 const isOverwrite = (item: unknown): boolean =>
