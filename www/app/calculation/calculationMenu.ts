@@ -100,8 +100,8 @@ export function calculationMenu(
       if (!canEdit() || isStored()) return actions.toSelectedCalculationPage(id)
       const operation = { op: 'replace', path: 'calculations/selected', value: id } as const
       try {
-        const { responseStatus } = await waitFor(state, () => caseService.patch(caseId, [operation]))
-        if (responseStatus !== 200) return
+        const answer = await waitFor(state, () => caseService.patch(caseId, [operation]))
+        if (answer.responseStatus !== 200) throw refusalIn(answer)
         page.caseData.calculations.selected = id
         await actions.toSelectedCalculationPage(id)
       } catch (error) {

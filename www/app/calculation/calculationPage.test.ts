@@ -196,6 +196,19 @@ describe('the menu', () => {
     })
   })
 
+  it('shows which calculation counts for the case, and tells when another could not', async () => {
+    const calculation = page.open()
+    await calculation.init()
+    const [shown] = calculation.page.caseCalculations!
+    const { calculations } = calculation.page.caseData
+    calculations.selected = 'another'
+    office.control.disturb('casePatch', { kind: 'fail', status: 200, body: { responseStatus: 500 } })
+    await calculation.selectCalculation(shown!)
+    expect([calculations.selected, page.needs.caseErrorHandler.mock.calls.length]).toEqual(['another', 1])
+    await calculation.selectCalculation(shown!)
+    expect(calculations.selected).toBe(shown!.id)
+  })
+
   it('leads to the case when no calculation is left', async () => {
     const { messageService, navigation } = page.needs
     const calculation = page.open()
