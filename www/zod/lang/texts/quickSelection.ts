@@ -23,6 +23,10 @@ export default {
     'None of these parts takes this work. Choose other work or other parts.',
     'Für keines dieser Teile gibt es diese Arbeit. Wählen Sie eine andere Arbeit oder andere Teile.',
   ],
+  'zozavarudu.lbl.selectionWithoutParts': [
+    'No part has its middle in this area. Draw it larger.',
+    'Kein Teil liegt mit seiner Mitte in diesem Bereich. Zeichnen Sie ihn größer.',
+  ],
   'zozavarudu.lbl.hailDamageBtn': ['Hail damage', 'Hagelschaden'],
   'zozavarudu.lbl.extentOfDamage.dataGrid.header.time': ['Time', 'Zeit'],
   'zozavarudu.lbl.extentOfDamage.dataGrid.header.price': ['Price', 'Preis'],

@@ -29,13 +29,17 @@ export const areaSelection: Subject<AreaSelection> = {
     // The area is done and its dialog on the way.
     if (isClosed(this)) return
     const [first] = this.selectionPoints
+    const isOnCorner =
+      first !== undefined && [first, this.selectionPoints.at(-1)!].some((corner) => isNear(point, corner))
+    // The second tap of a double tap: there is nothing yet that it could close.
+    if (isOnCorner && this.selectionPoints.length < 3) return
     enableChoice(false)
     if (!first) {
       this.selectionPoints = [point]
     } else if (this.getCurrentSelectionMode() === 'square') {
       this.selectionPoints = rectangle(first, point)
       this.showSelectedParts()
-    } else if (isNear(point, first) || isNear(point, this.selectionPoints.at(-1)!)) {
+    } else if (isOnCorner) {
       this.selectionPoints.push(first)
       this.showSelectedParts()
     } else {

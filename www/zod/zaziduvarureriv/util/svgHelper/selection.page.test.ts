@@ -90,9 +90,11 @@ test('a rectangle can be drawn in one go', async () => {
   expect(names((await handedOver())[1] as [])).toEqual([51, 41])
 })
 
-test('a polygon is closed at its first corner or with OK', async () => {
+test('a polygon is closed at its first corner or with OK, and not by a double tap on one of the first two', async () => {
   viewer.startPolygonSelection()
   click(290, 90)
+  click(290, 90)
+  click(410, 90)
   click(410, 90)
   expect(isDisabled('Ok')).toBe(true)
   click(410, 210)
@@ -117,11 +119,14 @@ test('a polygon is closed at its first corner or with OK', async () => {
   expect(names(dialog.showQuickSelection.mock.calls[1]![1])).toEqual([11])
 })
 
-test('an area without parts ends the selection, the same button twice too, another one changes the mode', () => {
+test('an area without parts ends the selection with a word, the same button twice too, another one changes the mode', () => {
+  const showMessage = vi.fn()
+  standIn('zod.util.dialogHelper', { showMessage })
   viewer.startSquareSelection()
   click(10, 10)
   click(50, 50)
   expect(layoutData.selectionMode).toBeNull()
+  expect(showMessage).toHaveBeenCalledOnce()
   viewer.startSquareSelection()
   viewer.startPolygonSelection()
   expect(layoutData.selectionMode).toBe('poly')

@@ -1,5 +1,5 @@
 import { reportFailure } from '../../../global/reportFailure.ts'
-import { load, type Modules } from '../../../modules.ts'
+import { load, use, type Modules } from '../../../modules.ts'
 import { formattingData } from '../../model/formattingData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -175,6 +175,7 @@ export const selection: Subject<Selection> = {
     const { repairCode, left, right, single } = readChoice()
     if (entries.length === 0) {
       this.closeSelection()
+      use('zod.util.dialogHelper').showMessage('zozavarudu.lbl.selectionWithoutParts', 'common.lbl.comment')
       return
     }
     const close = () => this.closeSelection()
