@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import { entryKey, writeEntry } from '../../fields/keptEntries.ts'
+import { TrafficLightController } from '../light/trafficLightController.ts'
 import { definitionsOf } from '../tab/reportPage.ts'
 import { openEditor } from '../testing/openEditor.ts'
 import { openReport } from '../testing/openReport.ts'
@@ -32,6 +33,14 @@ describe('saving a field', () => {
     await enter(cost, 0)
     expect(sent().slice(-3)).toEqual([{ [cost]: 0 }, { [loss]: null }, { [considered]: null }])
     expect(data).toMatchObject({ [loss]: null, [considered]: null })
+  })
+
+  it('takes out of the comment what the green light has put there, once there is a cost', async () => {
+    const { enter, position, storedPosition, tab, services } = await openEditor()
+    const light = TrafficLightController(services, { position, qvCommentGreen: tab.commentGreen() })
+    await light.setState('GREEN')
+    await enter(cost, 400)
+    expect(storedPosition()).toMatchObject({ state: 'RED', comment: { en_GB: '', de_DE: '' } })
   })
 
   it('keeps what was entered while the cost was on its way, also across a step to the next position', async () => {

@@ -5,6 +5,7 @@ import type { Translations } from '../../entities/translatableEntity.ts'
 import { createTurns } from '../../shell/turns.ts'
 import type { CheckPosition } from '../entities/checkPosition.ts'
 import type { CheckPositionItemComment, CheckPositionTextBlock } from '../entities/textBlocks.ts'
+import { commentOf, takeBackComment } from '../light/trafficLightController.ts'
 import { tellNotSaved } from '../saveFailure.ts'
 import type { ConditionReportServices } from '../services.ts'
 import { dataOf } from '../stateAssessmentService.ts'
@@ -18,7 +19,12 @@ const inTurn = createTurns()
 const orNull = (value: unknown): unknown => (Number.isNaN(value) ? null : (value ?? null))
 const toAmount = (value: unknown): number | null => (orNull(value) === null ? null : Number(value))
 
-export function findingOperations(services: ConditionReportServices, position: CheckPosition, isForeign: boolean) {
+export function findingOperations(
+  services: ConditionReportServices,
+  position: CheckPosition,
+  isForeign: boolean,
+  commentGreen: Translations = {},
+) {
   const { caseService, messageService, stateAssessmentService: service } = services
   const { data } = position
   const caseId = data.vehicle_id!
@@ -55,11 +61,26 @@ export function findingOperations(services: ConditionReportServices, position: C
   }
   const sendAmount = (name: Amount, value: number | null) => withAmount(name, value, () => send(name, value))
 
+  /** With an amount the light is no longer green, and the comment must not say so. */
+  async function takeBackGreenComment(): Promise<void> {
+    const before = commentOf(position)
+    if (!position.removeFromComment(commentGreen)) return
+    const written = commentOf(position)
+    try {
+      await send('comment', position.getPatchValueForProperty('comment'))
+    } catch (failure) {
+      takeBackComment(position, before, written)
+      throw failure
+    }
+  }
+
   /** Rejects when the server has not stored it; the caller tells the user. The record holds the value already. */
   function saveField(fieldName: string, value?: unknown): Promise<PositionAnswer> {
     const derivedBefore = derivedAmounts.map((name) => toAmount(data[name]))
     return asOneEdit(async () => {
+      const wasGreen = data.state === 'GREEN'
       const answer = await send(fieldName, value)
+      if (wasGreen && data.state !== 'GREEN') await takeBackGreenComment()
       if (fieldName !== 'repair_cost_total') return answer
       const cost = toAmount(answer.repair_cost_total)
       if (cost !== toAmount(data._repair_cost_total)) {

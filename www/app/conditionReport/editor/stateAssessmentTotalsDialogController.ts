@@ -75,7 +75,7 @@ export function StateAssessmentTotalsDialogController(
 
   const works = new Map<CheckPosition, PositionWork>()
   function workOn(position: CheckPosition): PositionWork {
-    const findings = findingOperations(services, position, containsZAZVehicleOrCalculation)
+    const findings = findingOperations(services, position, containsZAZVehicleOrCalculation, parameters.commentGreen)
     const photos = photoOperations(services, position, leaveFor)
     const work = { position, findings, photos, repair: repairOperations(services, position, caseData, findings) }
     works.set(position, work)

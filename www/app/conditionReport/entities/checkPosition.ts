@@ -47,4 +47,18 @@ export class CheckPosition extends TranslatableEntity(EntitySkeleton<PositionRec
     }
     return this
   }
+
+  /** Takes out what `appendToComment` has put there. Tells whether there was anything. */
+  removeFromComment(texts: Translations): boolean {
+    const found = this.getAvailableLanguages()
+      .getLocales()
+      .flatMap((locale) => {
+        const language = locale.getKey()
+        const [comment, text] = [`, ${this.getPropertyTranslation('comment', language) ?? ''}, `, texts[language]]
+        const start = text ? comment.lastIndexOf(`, ${text}, `) : -1
+        return start < 0 ? [] : { language, rest: comment.slice(0, start) + comment.slice(start + text!.length + 2) }
+      })
+    for (const { language, rest } of found) this.setPropertyTranslation('comment', rest.slice(2, -2), language)
+    return found.length > 0
+  }
 }

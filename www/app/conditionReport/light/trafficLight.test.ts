@@ -24,15 +24,17 @@ async function openLight(qvType?: string) {
   }
 }
 
-test('green adds its comment in every language; a second tap on a box clears it', async () => {
+test('green adds its comment in every language, another state takes it out; a second tap on a box clears it', async () => {
   const { light, seats, sent, stored } = await openLight()
   seats.setProperty('comment', 'cleaned')
-  for (const state of ['GREEN', 'YELLOW', 'YELLOW', 'NONE'] as const) await light.setState(state)
-  expect(sent()).toEqual([['GREEN', 'comment', 'edited'], ['YELLOW'], ['NONE']])
-  expect(stored()!.positions.find(({ key }) => key === 'seats')).toMatchObject({
-    edited: true,
-    comment: { en_GB: 'cleaned, no defects found', de_DE: 'ohne Befund' },
-  })
+  const storedSeats = () => stored()!.positions.find(({ key }) => key === 'seats')
+  await light.setState('GREEN')
+  const comment = { en_GB: 'cleaned, no defects found', de_DE: 'ohne Befund' }
+  expect(storedSeats()).toMatchObject({ edited: true, comment })
+  seats.setProperty('comment', `${seats.getProperty('comment')}, dry`)
+  for (const state of ['YELLOW', 'YELLOW', 'NONE'] as const) await light.setState(state)
+  expect(sent()).toEqual([['GREEN', 'comment', 'edited'], ['YELLOW', 'comment'], ['NONE']])
+  expect(storedSeats()!.comment).toEqual({ en_GB: 'cleaned, dry', de_DE: '' })
 })
 
 test('two quick taps on a tile both count, also when the light has moved on to another position', async () => {

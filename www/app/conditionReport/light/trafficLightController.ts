@@ -12,7 +12,7 @@ export interface TrafficLightBindings {
   position: CheckPosition
   /** "tile" is the compact form, in which a tap says "all right" or takes that back. */
   qvType?: string
-  /** What a switch to green adds to the comment. */
+  /** What a switch to green adds to the comment, and one from green takes out again. */
   qvCommentGreen?: Translations
 }
 
@@ -23,10 +23,10 @@ const enabledTileStates: LightState[] = ['NONE', 'GREEN']
 const inTurn = createTurns()
 
 const stateOf = ({ data }: CheckPosition): LightState => data.state ?? 'NONE'
-const commentOf = (position: CheckPosition): Translations => ({ ...position.getPropertyTranslations('comment') })
+export const commentOf = (position: CheckPosition): Translations => ({ ...position.getPropertyTranslations('comment') })
 
 /** What the user has typed since stays. */
-function takeBackComment(position: CheckPosition, before: Translations, written: Translations): void {
+export function takeBackComment(position: CheckPosition, before: Translations, written: Translations): void {
   for (const [language, text] of Object.entries(commentOf(position)))
     if (text === written[language]) position.setPropertyTranslation('comment', before[language] ?? '', language)
 }
@@ -49,10 +49,13 @@ export function TrafficLightController(needs: Needs, bindings: TrafficLightBindi
     const { data } = position
     const before = commentOf(position)
     const operations = [replaceOperation('state', state)]
-    if (state === 'GREEN' && bindings.qvCommentGreen) {
-      position.appendToComment(bindings.qvCommentGreen)
+    const texts = bindings.qvCommentGreen
+    const isGreen = state === 'GREEN'
+    if (texts && isGreen) position.appendToComment(texts)
+    // A defect must not be printed as "no defects found".
+    const isTakenBack = texts && stateOf(position) === 'GREEN' && position.removeFromComment(texts)
+    if (isTakenBack || (texts && isGreen))
       operations.push(replaceOperation('comment', position.getPatchValueForProperty('comment')))
-    }
     if (!data.edited) operations.push(replaceOperation('edited', true))
     const written = commentOf(position)
     try {
