@@ -1,4 +1,5 @@
 /** What makes the report anew: starting it, deleting it, and working out its amounts again. */
+import { nextTick } from 'vue'
 import { isAnswerLost } from '../../shell/serverRequests.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { dataOf } from '../stateAssessmentService.ts'
@@ -60,6 +61,8 @@ export function schemeOperations({ services, page, afterSaves }: TabContext) {
         if (!record) return
         await new Promise((resolve) => setTimeout(resolve, pauseAfterStart))
         rebuild(page, record)
+        // The new slides first go where the user was in a report that he has reset.
+        await nextTick()
         page.slider.pagerClicked(1)
       }),
 
