@@ -134,6 +134,27 @@ test('the first photo becomes the picture of the vehicle, the next one does not'
   expect(view.mediaFilesPreloaders).toEqual({ MISC: 0 })
 })
 
+test('new photos come last in a case with more photos than the strip holds', async () => {
+  const { page } = await openView(openCaseId, (needs) => {
+    needs.config = structuredClone(needs.config)
+    needs.config.media.images.limits.caseOverview.maxImages = 2
+  })
+  const files = ['one.svg', 'two.svg', 'three.svg'].map(
+    (name) => new File([photo(name)], name, { type: 'image/svg+xml' }),
+  )
+  await Promise.all(files.map(page.upload))
+  const { media } = office.world.store.collection<CaseRecord>('case').get(openCaseId)!
+  const lastBy = (order: 'order' | 'order_assessment') =>
+    media.files
+      .toSorted((a, b) => a[order]! - b[order]!)
+      .slice(-3)
+      .map(({ filename }) => filename)
+  expect([lastBy('order'), lastBy('order_assessment')]).toEqual([
+    ['one.svg', 'two.svg', 'three.svg'],
+    ['one.svg', 'two.svg', 'three.svg'],
+  ])
+})
+
 test('a photo that did not reach the server leaves no placeholder behind', async () => {
   const page = await openView(emptyCaseId)
   office.control.disturb('contentStoreVehicleFiles', { kind: 'break' })

@@ -1,7 +1,8 @@
 import { onScopeDispose } from 'vue'
 import type { Services } from '../../services.ts'
 import type { Uploads } from '../../media/grid/uploads.ts'
-import type { FileBlock, FileRecord } from '../../media/store/types.ts'
+import type { FileBlock, FileRecord, ListEntry } from '../../media/store/types.ts'
+import { getNextOrderNumberForCategory } from '../../media/tab/photoTabs.ts'
 import type { MediaServices } from '../../media/services.ts'
 import type { CaseView } from './caseView.ts'
 
@@ -27,6 +28,8 @@ export function photoStrip(needs: PhotoNeeds, caseId: string, view: CaseView): P
   const { caseService, mediaHelper } = needs
   const { maxImages } = needs.config.media.images.limits.caseOverview
   const filesOf = (category: string) => (view.mediaFiles[category] ??= [])
+  /** Also the files that have no place in the strip. Unknown until their list is read. */
+  let stored: ListEntry[] | undefined
 
   async function refreshSummary(): Promise<void> {
     await new Promise((resolve) => setTimeout(resolve, summaryDelay))
@@ -40,6 +43,7 @@ export function photoStrip(needs: PhotoNeeds, caseId: string, view: CaseView): P
   /** Also gets the files that another page has begun to send. */
   function showStored(envelope: FileRecord): void {
     const shown = filesOf(envelope.category)
+    stored?.push({ envelope })
     if (envelope.assessment && !isShown(envelope)) {
       if (envelope.category === 'PHOTO' && shown.length === 0)
         view.caseSummary.vehicleSummary = { ...view.caseSummary.vehicleSummary, photo: envelope.link }
@@ -53,8 +57,19 @@ export function photoStrip(needs: PhotoNeeds, caseId: string, view: CaseView): P
     if (outgoing.onStored === showStored) outgoing.onStored = undefined
   }, true)
 
+  /** Behind all others, some of which may still be on their way. The server puts a file with the order 0 last. */
+  function lastPlace(): { order: number; order_assessment?: number } {
+    if (!stored) return { order: 0 }
+    const taken = [...stored.map(({ envelope }) => envelope), ...outgoing.files]
+    return {
+      order: Math.max(0, ...taken.map(({ order }) => order ?? 0)) + 1,
+      order_assessment: getNextOrderNumberForCategory(stored, 'assessment') + outgoing.files.length,
+    }
+  }
+
   const strip: PhotoStrip = {
     show(listing) {
+      stored = listing.flatMap(({ filesMetadata }) => filesMetadata.map((envelope) => ({ envelope })))
       const isLoaded = needs.caseAnywhere.toOffline(caseId)
       for (const { name, filesMetadata } of listing) {
         const chosen = filesMetadata.filter((file) => file.assessment === true && !isShown(file))
@@ -65,11 +80,10 @@ export function photoStrip(needs: PhotoNeeds, caseId: string, view: CaseView): P
 
     async upload(file) {
       const category = mediaHelper.getFileCategoryByMime(file.type)
-      const order = filesOf(category).length
       const waiting = view.mediaFilesPreloaders[category] ?? 0
-      const hasPlaceholder = order + waiting <= maxImages
+      const hasPlaceholder = filesOf(category).length + waiting <= maxImages
       if (hasPlaceholder) view.mediaFilesPreloaders[category] = waiting + 1
-      await needs.sendAndKeep(caseId, file, { order })
+      await needs.sendAndKeep(caseId, file, lastPlace())
       if (hasPlaceholder) view.mediaFilesPreloaders[category]! -= 1
     },
 
