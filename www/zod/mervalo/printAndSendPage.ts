@@ -1,10 +1,11 @@
 /** The last page of the flow: the case is looked over, gets its attachments, and is printed and sent. */
 import { defineActions } from '../global/actions.ts'
 import { ignoreSecondTaps } from '../global/doubleTap.ts'
-import { createElement, markup } from '../global/markup.ts'
+import { createElement, markup, setMarkup } from '../global/markup.ts'
 import { markMenuBar, pageData } from '../global/pageFrame.ts'
-import { main, showInArticle } from '../global/templates.ts'
+import { chapterBody, main, showInArticle } from '../global/templates.ts'
 import { ZavClass } from '../global/zavClass.ts'
+import { message } from '../global/zavInstance.ts'
 import { zavEurocodeWidget } from '../global/zavEurocodeWidget.ts'
 import { withModule } from '../modules.ts'
 import { AttachmentMgmtComponentMvlClass } from './attachmentMgmtComponentMvl.ts'
@@ -27,7 +28,8 @@ function render(): void {
   ignoreSecondTaps()
   if (data.sendingNote)
     document.getElementById('content')!.before(createElement(markup`<p id="sendingNote">${data.sendingNote}</p>`))
-  templates.renderContactOutputTemplate(data.ownerAddress, msg, 'owner', 'pnlOwner')
+  if (data.ownerAddress) templates.renderContactOutputTemplate(data.ownerAddress, msg, 'owner', 'pnlOwner')
+  else setMarkup(chapterBody('pnlOwner')!, markup`<p>${message('vehicleRepair.lbl.noOwner')}</p>`)
   vehicleChapter.renderVehiclePanel(data, msg)
   if (data.insurance) renderInsuranceChapter(data.insurance)
   renderAttachmentsChapter(data.attachments)

@@ -3,6 +3,10 @@ import type { Texts } from '../texts.ts'
 /** The print-and-send page, and the administration of prints. */
 export default {
   'mervalo.lbl.menu.printAndSend': ['Print and send', 'Druck und Versand'],
+  'vehicleRepair.lbl.noOwner': [
+    'No owner is entered on the page "Contract".',
+    'Auf der Seite „Auftrag“ ist kein Halter eingetragen.',
+  ],
   'vehicleRepair.lbl.damageReportShort': ['Damage report', 'Schadenbericht'],
   'vehicleRepair.lbl.dateLoss': ['Date of loss', 'Schadentag'],
   'vehicleRepair.lbl.street': ['Street', 'Straße'],
