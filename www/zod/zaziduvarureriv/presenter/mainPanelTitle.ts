@@ -97,6 +97,9 @@ function closeSideBySide(): void {
   use('zod.controller.mainEventController').updateButtons()
 }
 
+/** In fewer pixels a title that is cut tells nothing. */
+const leastTitle = 64
+
 const place = ({ id }: { id: string }) => markup`<span id="${id}"></span>`
 
 /** The bar above the main area: what it shows, and the commands for that. */
@@ -167,7 +170,9 @@ export const mainPanelTitle: MainPanelTitle = {
     title.onclick = isChooser ? () => mainPanelTitle.showConstGrpDropdown() : null
     const others = [...element.children].filter((child) => child !== title)
     const taken = others.reduce((width, other) => width + (other as HTMLElement).offsetWidth, 0)
-    title.style.maxWidth = `${Math.max(0, element.clientWidth - taken - 6)}px`
+    const room = Math.max(0, element.clientWidth - taken - 6)
+    title.style.maxWidth = `${room}px`
+    title.style.opacity = room < leastTitle && title.scrollWidth > title.clientWidth ? '0' : ''
   },
 
   showConstGrpDropdown() {

@@ -60,6 +60,19 @@ function isWanted(button: ActionButton): boolean {
   )
 }
 
+/** Message keys of what stands below the icon, where the entry's own text is too long for that. */
+const captions: Record<string, string> = {
+  constructionTime: 'zozavarudu.lbl.toolbar.constructionTime',
+  rim: 'vehicleRepair.lbl.rims.title',
+  evaluation: 'zozavarudu.lbl.toolbar.evaluation',
+  damageReport: 'zozavarudu.lbl.toolbar.damageReport',
+  decisionWizard: 'zozavarudu.lbl.toolbar.decisionWizard',
+  aircTips: 'zozavarudu.lbl.toolbar.tips',
+  zavodiDudez: 'zozavarudu.lbl.toolbar.portal',
+  zidAdSettings: 'zozavarudu.lbl.menu.settings',
+  toolbarSettings: 'zozavarudu.lbl.toolbar.customise',
+}
+
 /** Prints the calculation as it is saved. Input that the tab refuses stays on the screen with its errors, and nothing is printed. */
 function saveAndPrint(): void {
   if (!configurationData.readOnly && !coordinator().submitModifications()) return
@@ -69,7 +82,16 @@ function saveAndPrint(): void {
 export const actions = {
   addSaveButton(): void {
     const area = viewToolbar.scrollArea!
-    toolbarHelper.addCallbackButton(area, 'zidAdTbSaveBtn', 'btnSave', 'common.tt.chapterActionSave', false, saveWork)
+    toolbarHelper.showCaption(
+      toolbarHelper.addCallbackButton(
+        area,
+        'zidAdTbSaveBtn',
+        'btnSave',
+        'common.tt.chapterActionSave',
+        false,
+        saveWork,
+      ),
+    )
   },
 
   addAddPosButton(): void {
@@ -97,7 +119,16 @@ export const actions = {
     const isPrintOffered = configurationData.showPrint && !configurationData.isRevudade() && !browserData.mobileMode
     if (!layoutData.toolbar.print || !isPrintOffered) return
     toolbarHelper.addSpacer(area)
-    toolbarHelper.addCallbackButton(area, 'zidAdActBtn_print', 'btnPrint', 'common.lbl.printPage', false, saveAndPrint)
+    toolbarHelper.showCaption(
+      toolbarHelper.addCallbackButton(
+        area,
+        'zidAdActBtn_print',
+        'btnPrint',
+        'common.lbl.printPage',
+        false,
+        saveAndPrint,
+      ),
+    )
   },
 
   getSubMenuEntry: (subMenu, option) => (option ? subMenu?.find((entry) => entry.option === option) : undefined),
@@ -114,6 +145,8 @@ export const actions = {
     const [area, id] = [viewToolbar.scrollArea!, `zidAdActBtn_${option}`]
     if (component && method) toolbarHelper.addComponentMethodButton(area, id, image!, label, false, component, method)
     else if (action) toolbarHelper.addCallbackButton(area, id, image!, label, false, (event) => action(event))
+    const [button, caption] = [area.querySelector<HTMLElement>(`#${id}`), captions[option!]]
+    if (button) toolbarHelper.showCaption(button, caption && message(caption))
     if (enabled) viewToolbar.enableBtnFunctions[option!] = enabled
   },
 } satisfies Partial<ViewToolbar>

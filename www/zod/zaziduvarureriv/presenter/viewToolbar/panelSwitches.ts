@@ -1,3 +1,4 @@
+import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
@@ -48,16 +49,22 @@ export function toggleFloatingResult(): void {
 export const panelSwitches = {
   addDisplayToggleButtons(): void {
     const area = viewToolbar.scrollArea!
-    const add = (id: string, icon: string, label: string, command: string): void => {
+    const add = (id: string, icon: string, label: string, command: string, caption = label): void => {
       const button = toolbarHelper.addComponentMethodButton(area, id, icon, label, false, coordinatorId, command)
-      if (id === 'btnZidadGroups') toolbarHelper.showCaption(button)
+      toolbarHelper.showCaption(button, message(caption))
     }
     if (!configurationData.isRevudade())
-      add('btnImages', 'btnImages', 'zozavarudu.lbl.imageEditorBtn', 'toggleImageGallery')
+      add('btnImages', 'btnImages', 'zozavarudu.lbl.imageEditorBtn', 'toggleImageGallery', 'vehicleRepair.lbl.images')
     add('btnZidadGroups', 'btnZidadGroups', 'zozavarudu.lbl.constructionGroup', 'toggleConstGroups')
-    add('btnSideBySide', 'btnZidadSideBySide', 'zozavarudu.lbl.sideBySideDisplay', 'showSideBySide')
+    add(
+      'btnSideBySide',
+      'btnZidadSideBySide',
+      'zozavarudu.lbl.sideBySideDisplay',
+      'showSideBySide',
+      'zozavarudu.lbl.toolbar.sideBySide',
+    )
     if (!hasFloatingResult()) return
-    toolbarHelper.addCallbackButton(
+    const result = toolbarHelper.addCallbackButton(
       area,
       'btnZidadInterimResult',
       'btnZidadInterimResult',
@@ -65,5 +72,6 @@ export const panelSwitches = {
       false,
       toggleFloatingResult,
     )
+    toolbarHelper.showCaption(result, message('zozavarudu.lbl.toolbar.total'))
   },
 } satisfies Partial<ViewToolbar>

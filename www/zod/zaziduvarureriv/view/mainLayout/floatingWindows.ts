@@ -66,8 +66,8 @@ export const floatingWindows = {
     update({
       element: mainLayout.jqGraphicToolbar,
       presenter: 'zod.presenter.graphicToolbar',
-      isWanted: () =>
-        isShown(mainLayout.jqMainGraphics) && layoutData.selectedTab === 'group' && Boolean(layoutData.selectionMode),
+      // Also for a group beside the hail drawing: without the window nobody could end the selection with its OK.
+      isWanted: () => isShown(mainLayout.jqMainGraphics) && Boolean(layoutData.selectionMode),
       show(presenter) {
         placeGraphicToolbar(presenter, area)
         presenter.display()
@@ -103,7 +103,8 @@ export const floatingWindows = {
         mainLayout.preparePanel(element)
         presenter.updateResult()
         presenter.showResult()
-        mainLayout.positionFloatElement(element, area, presenter.getWidth(), presenter.getHeight(), 'stickyCalcPos', 0)
+        const width = Math.min(presenter.getWidth(), mainLayout.windowWidth)
+        mainLayout.positionFloatElement(element, area, width, presenter.getHeight(), 'stickyCalcPos', 0)
       },
     })
   },

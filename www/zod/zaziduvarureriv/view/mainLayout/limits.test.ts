@@ -95,6 +95,10 @@ test.each<[string, width: number, height: number, before: Layout, after: Layout]
     { constructionGroupsSideWidth: 650 },
     { constructionGroupsSideWidth: 650 },
   ],
+
+  ['a phone has the images below the drawing', 599, 800, { imageGalleryPos: 'left' }, { imageGalleryPos: 'bottom' }],
+  ['or above it', 599, 800, { imageGalleryPos: 'top' }, { imageGalleryPos: 'top' }],
+  ['a tablet has them at a side', 600, 800, { imageGalleryPos: 'left' }, { imageGalleryPos: 'left' }],
 ])('%s', (_, width, height, before, after) => {
   Object.assign(layoutData, { calcResultVisible: true, selectedTab: 'group' } satisfies Layout, before)
   Object.assign(mainLayout, { windowWidth: width, windowHeight: height })

@@ -12,6 +12,8 @@ const leastResultWidth = 240
 /** Less than this is no room for the construction groups beside the drawing. */
 const leastWithGroups = 700
 
+const leastWithSideGallery = 600
+
 const within = (size: Maybe<number>, fallback: number, least: number, most: number): number =>
   Math.min(most, Math.max(least, size ?? Math.round(fallback)))
 
@@ -59,6 +61,12 @@ function limitConstructionGroups(width: number): void {
     layoutData.constructionGroupsSideWidth = within(layoutData.constructionGroupsSideWidth, width / 4, 300, 500)
 }
 
+/** A gallery at a side would take half of a phone. The user may move it back. */
+function limitImageGallery(): void {
+  const isUpright = layoutData.imageGalleryPos === 'left' || layoutData.imageGalleryPos === 'right'
+  if (isUpright && mainLayout.windowWidth < leastWithSideGallery) layoutData.imageGalleryPos = 'bottom'
+}
+
 export function hasRoomForSideBar(): boolean {
   const { calcResultDisplayed, calcResultWidth } = layoutData
   return mainLayout.windowWidth - (calcResultDisplayed ? calcResultWidth : 0) >= leastWithGroups
@@ -69,6 +77,7 @@ export const limits = {
     limitTitleBar()
     const resultWidth = limitCalculationResult()
     limitConstructionGroups(mainLayout.windowWidth - resultWidth)
+    limitImageGallery()
   },
 
   isTooNarrowForGroups() {

@@ -25,6 +25,11 @@ test('in an area too narrow for the window, a place left of the limit snaps left
   expect([placeAlong('5', narrow, 0).part, placeAlong('10', narrow, 0).part]).toEqual(['l', 'r'])
 })
 
+test('a window that has no room beside a gallery is not cut off at the edge of the main panel', () => {
+  const besideGallery: Axis = { edges: ['l', 'r'], before: 1000, after: 0, room: 1200, size: 340 }
+  expect(placeAlong('l', besideGallery, 0)).toEqual({ part: 'l', near: 860 })
+})
+
 test.each([
   ['r,b', ['r', 'b']],
   ['300,-5', ['300', '-5']],

@@ -39,7 +39,9 @@ function snap(part: string, { edges: [near, far], before, after, room, size }: A
 
 export function placeAlong(part: string, axis: Axis, padding: number): Place {
   const place = snap(part, axis, padding)
-  if (place === axis.edges[0]) return { part: place, near: axis.before + padding }
-  if (place === axis.edges[1]) return { part: place, far: axis.after + padding }
+  // In an area that is too small the window reaches over its edge, but not over that of the main panel.
+  const inPanel = (distance: number): number => Math.min(distance, Math.max(0, axis.room - axis.size))
+  if (place === axis.edges[0]) return { part: place, near: inPanel(axis.before + padding) }
+  if (place === axis.edges[1]) return { part: place, far: inPanel(axis.after + padding) }
   return { part: place, near: Number(place) }
 }
