@@ -148,6 +148,12 @@ test('worn parts have rows that give what is deducted after the total', () => {
   expect(amountsAt(common, 'Summary.Totals')).toContain('Wear, with tax: -145,65')
 })
 
+test('a flat price of an outside firm has no unit price', () => {
+  const transport = { type: 11, repairCode: 'A', manualWorkTime: 2, workFlatRate: 90 } as const
+  const [row] = rowsAt(commonOf(transport), 'AdditionalCosts.Common')
+  expect([row!.pricePerUnit, row!.total]).toEqual([undefined, '90,00'])
+})
+
 test('a new part without a price is invalid until one is typed', () => {
   const without = previewOf(contractWith([replaced(11140)]))
   expect(without.invalidProcesses).toEqual(['11140E'])

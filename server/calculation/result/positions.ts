@@ -51,7 +51,8 @@ function goodsBlock(lines: CostLine[], kind: 'parts' | 'additional', title: stri
         partNo: line.partNumber,
         partNoInternal: line.partNumber?.replaceAll(' ', ''),
         amount: number(line.quantity),
-        pricePerUnit: money(line.unitPrice),
+        // An outside firm may be paid a flat price or by the hour.
+        pricePerUnit: line.unitPrice === 0 && line[kind] !== 0 ? undefined : money(line.unitPrice),
         total: money(line[kind]),
         // The app shows no messages, so the row itself says what the total lacks.
         ...(isInvalid(line.position) && { pricePerUnit: undefined, total: say('No price', 'Preis fehlt') }),

@@ -6,6 +6,7 @@ import { calculationResultData } from '../model/calculationResultData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { layoutData } from '../model/layoutData.ts'
 import { positionsData } from '../model/positionsData.ts'
+import { selectablePartsData } from '../model/selectablePartsData.ts'
 import { openPageForDialogs } from '../testing/dialogs.ts'
 import { graphical, loadPositions, manual, standIn } from '../testing/positions.ts'
 import { invalidProcesses as tab } from './invalidProcesses.ts'
@@ -46,6 +47,13 @@ test('lists the stored positions by their number, and acts on M where L was repo
   press('Delete')
   await expect.poll(() => positionsData.removedPositions.map(({ repairCode }) => repairCode)).toEqual(['M'])
   expect(coordinator.positionsModified).toHaveBeenCalledOnce()
+})
+
+test('a position that was stored without a name has that of its part', () => {
+  selectablePartsData.partsByDvn[1234]!.desc = 'Tow bar'
+  loadPositions(graphical(1234, 'E'))
+  show('1234E')
+  expect(rows()[0]!.cells[3]!.textContent).toBe('Tow bar')
 })
 
 test('a double tap removes one position, not also the one that moves up', () => {

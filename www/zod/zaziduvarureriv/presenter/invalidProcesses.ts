@@ -16,6 +16,7 @@ import type { Dvn, PartPositions, RepairCode, RepairPosition } from '../model/re
 import { selectablePartsData } from '../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../model/vehicleDependentData.ts'
 import { loadMissingParts } from './damageScope/missingParts.ts'
+import { nameOf } from './damageScope/rows.ts'
 import { columns } from './invalidProcesses/columns.ts'
 import { manualCopyOf } from './invalidProcesses/conversion.ts'
 
@@ -29,6 +30,8 @@ function positionOf(entry: string): RepairPosition | null {
   const [dvn, repairCode] = [entry.slice(0, -1), entry.slice(-1)]
   return find(dvn, repairCode) ?? (repairCode === 'L' ? find(dvn, 'M') : null)
 }
+
+const withName = (position: RepairPosition): RepairPosition => ({ ...position, ...nameOf(position) })
 
 /** Looks the position up anew, since every answer of the server brings other ids. */
 const remove = (dvn: Dvn, repairCode: RepairCode): boolean =>
@@ -99,7 +102,7 @@ export const invalidProcesses = {
     list!.toggleAttribute('hidden', positions.length === 0)
     table
       .clear()
-      .rows.add([...new Set(positions)])
+      .rows.add([...new Set(positions)].map(withName))
       .draw()
     // A layout pass may be under way, which has to end before another tab is laid out.
     queueMicrotask(leaveWhenDone)
@@ -133,7 +136,7 @@ export const invalidProcesses = {
     tab.recentDvn = dvn
     withModule('zod.dialog.positionEditDialog', (dialog) => {
       const position = find(dvn, repairCode)
-      if (position) dialog.showDialog(manualCopyOf(position), null, () => remove(dvn, repairCode))
+      if (position) dialog.showDialog(manualCopyOf(withName(position)), null, () => remove(dvn, repairCode))
     })
   },
 

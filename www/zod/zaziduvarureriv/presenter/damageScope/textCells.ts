@@ -164,5 +164,7 @@ export const textCells = {
     purpose === 'display' ? asText(isSet(hours) ? timeWithUnit(hours) : '', purpose) : hours,
   renderPriceRO: (price: number | null, purpose) =>
     purpose === 'display' ? asText(formattingHelper.formatCurrency(price), purpose) : price,
-  renderRemovedCombi: (combination, purpose) => asText(reasonOfRemoval(combination), purpose),
+  renderRemovedCombi: (combination, purpose) =>
+    // Where rows are cards, a cell without a text is left out.
+    isSet(combination) || purpose !== 'display' ? asText(reasonOfRemoval(combination), purpose) : textCell(''),
 } satisfies Partial<DamageScope>
