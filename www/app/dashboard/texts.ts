@@ -187,8 +187,8 @@ export default {
   ],
   'app.settings.modal.RemoveCache.graphics.Success1.Title': ['Drawings removed', 'Grafiken entfernt'],
   'app.settings.modal.RemoveCache.graphics.Success1.Text': [
-    'Drawings of {count} vehicles were removed.',
-    'Grafiken von {count} Fahrzeugen wurden entfernt.',
+    'Vehicles whose drawings were removed: {count}.',
+    'Fahrzeuge, deren Grafiken entfernt wurden: {count}.',
   ],
   'app.settings.modal.RemoveCache.graphics.Success2.Title': ['Drawings kept', 'Grafiken behalten'],
   'app.settings.modal.RemoveCache.graphics.Success2.Text': [

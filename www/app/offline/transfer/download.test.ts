@@ -129,9 +129,13 @@ test('a full device is told in the dialog, which offers another try', async () =
   expect([localPhotos().every(Boolean), trip.isMarkedOffline(), trip.dialogs.shown]).toEqual([true, true, []])
 })
 
-test('a case without a calculation needs no contract', async () => {
+test('a case without a calculation needs no contract, and the user is told before he leaves', async () => {
   trip.changeOnServer((record) => void (record.calculations = { selected: null, calculations: [] }))
-  expect([await trip.attempt(), await trip.attempt(), stored()]).toEqual([undefined, undefined, null])
+  expect([await trip.attempt(), await trip.attempt(), stored()]).toEqual([
+    expect.stringContaining('no calculation'),
+    undefined,
+    null,
+  ])
   expect(trip.control.received('case', 'PUT')).toHaveLength(1)
   expect(trip.control.received('caseZavCredentials')).toEqual([])
 })

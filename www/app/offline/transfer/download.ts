@@ -8,7 +8,7 @@ import { askService } from '../store/askService.ts'
 import { plainCopy } from '../store/merging.ts'
 import type { OfflineCase } from '../store/types.ts'
 import { downloadMedia, getMediaFiles } from './photoDownload.ts'
-import { noteContract, statusOf, TransferFailure, underDialog, type Transfer } from './transfer.ts'
+import { contractNumberOf, noteContract, statusOf, TransferFailure, underDialog, type Transfer } from './transfer.ts'
 
 const noAudatex = 'case.overview.download.error.no_audatex_download'
 const noContract = 'case.overview.calculations.error.Retrieve'
@@ -113,6 +113,14 @@ async function takeCase(transfer: Transfer, row: CaseRow): Promise<number> {
   }
 }
 
+/** Damage can be marked only in a calculation that came along. */
+function lacksCalculation({ caseOffline }: MediaServices, caseId: string): boolean {
+  const record = caseOffline.getCaseById(caseId)
+  const pages = (record?.pages ?? []) as { id: string; enabled?: boolean }[]
+  const mayCalculate = pages.some(({ id, enabled }) => id === 'calculation' && enabled)
+  return record !== null && mayCalculate && !contractNumberOf(record)
+}
+
 /** True when the case is on the device. */
 export async function makeAvailableOffline(services: MediaServices, row: CaseRow): Promise<boolean> {
   const count = await underDialog(services, row.id, 'download', (transfer) => takeCase(transfer, row))
@@ -120,5 +128,7 @@ export async function makeAvailableOffline(services: MediaServices, row: CaseRow
     const text = services.i18nService.translate('anywhere.photosMissing.text', { count })
     await services.messageService.error('anywhere.photosMissing.title', text)
   }
+  if (count !== undefined && lacksCalculation(services, row.id))
+    await services.messageService.error('anywhere.noCalculation.title', 'anywhere.noCalculation.text')
   return count !== undefined
 }

@@ -43,6 +43,11 @@ export default {
     'The case is on this device. Photos that can only be seen with a connection: {count}. They stay on the server.',
     'Der Fall liegt auf diesem Gerät. Fotos, die nur mit Verbindung zu sehen sind: {count}. Sie bleiben auf dem Server erhalten.',
   ],
+  'anywhere.noCalculation.title': ['Without a calculation', 'Ohne Kalkulation'],
+  'anywhere.noCalculation.text': [
+    'The case is on this device, but damage cannot be marked on the way: it has no calculation yet. If you need one, send the case back, add a calculation and take the case along again.',
+    'Der Fall liegt auf diesem Gerät. Schäden lassen sich unterwegs aber nicht markieren, denn er hat noch keine Kalkulation. Brauchen Sie eine, senden Sie den Fall zurück, legen Sie eine Kalkulation an und nehmen Sie ihn erneut mit.',
+  ],
   'anywhere.failure.download.title': ['The case is not on this device', 'Der Fall liegt nicht auf diesem Gerät'],
   'anywhere.failure.download.noConnection': [
     'The connection was lost. The case is not on this device yet.',
