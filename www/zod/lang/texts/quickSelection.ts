@@ -18,6 +18,10 @@ export default {
     'Hold the Ctrl key to tick several parts. A click on the name shows all details.',
     'Mit gedrückter Strg-Taste haken Sie mehrere Teile an. Ein Klick auf den Namen zeigt alle Einzelheiten.',
   ],
+  'zozavarudu.lbl.multipleSelection.touch': [
+    'A tap on the name shows all details. For several parts at once, use “Select several parts” above the drawing.',
+    'Tippen Sie auf den Namen für alle Einzelheiten. Mehrere Teile auf einmal: „Mehrere Teile auswählen“ über der Zeichnung.',
+  ],
   'zozavarudu.lbl.quickSelOptions': ['More for this part', 'Mehr zu diesem Teil'],
   'zozavarudu.lbl.quickSelNoParts': [
     'None of these parts takes this work. Choose other work or other parts.',

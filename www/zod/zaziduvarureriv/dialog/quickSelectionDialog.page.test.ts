@@ -122,7 +122,7 @@ test('one tick saves and closes, and takes conflicting work away', async () => {
 
 test('with Ctrl the dialog stays open from then on, and cancelling changes nothing', () => {
   const ended = open({ stored: [graphical(1, 'E')] })
-  expect(find('#zidAdQuickSelTip')).toBeDefined()
+  expect(find('#zidAdQuickSelTip').textContent).toContain('Ctrl')
   ctrlClick(box(1))
   box(5).click()
   expect([ticked(), texts('.zidAdQuickSelMarks'), find('#zidAdQuickSelTip')]).toEqual([[5], ['', 'E'], undefined])

@@ -39,14 +39,18 @@ function createSelectAll(): Markup | false {
   return labelledRow('zozavarudu.lbl.selectAll', markup`<div class="zidAdQuickSelAll">${buttons}</div>`)
 }
 
-/** It tells of a key, and the app has no keyboard. */
-const hasTip = (): boolean => dialog.autoClose && !browserData.mobileMode
+/** How to choose several parts, though a tick closes the dialog. Fingers hold no key. */
+function createTip(): Markup | false {
+  if (!dialog.autoClose || browserData.mobileMode || configurationData.readOnly) return false
+  const text = message(`zozavarudu.lbl.multipleSelection${browserData.touch ? '.touch' : ''}`)
+  return markup`<p id="zidAdQuickSelTip" class="zidAdQuickSelTip">${text}</p>`
+}
 
 const createContents = (): Markup =>
   markup`${dialog.type === 'img' && labelledRow('imageeditor.lbl.image', thumbnailOf(dialog.imgId))}
     ${createCodeList()}${createSelectAll()}
     <div id="zidAdQuickSelRows"></div>
-    ${hasTip() && markup`<p id="zidAdQuickSelTip" class="zidAdQuickSelTip">${message('zozavarudu.lbl.multipleSelection')}</p>`}`
+    ${createTip()}`
 
 /** One after the other, since each may ask a question. */
 async function preselect(): Promise<void> {

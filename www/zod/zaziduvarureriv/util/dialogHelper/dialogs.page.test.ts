@@ -157,6 +157,25 @@ test('a dialog follows the window and stays in its middle', async () => {
   expect(owner.resize).toHaveBeenCalledTimes(3)
 })
 
+test('a reload asks first while a dialog that can be confirmed holds what the user has entered', () => {
+  const asks = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  const openWith = (...kinds: string[]) => {
+    const buttons = kinds.map((kind) => ({ class: kind, click: () => {} }))
+    const dialog = dialogHelper.openSized({ content: markup`<p><input></p>`, buttons }, [500, 300, 500, 300])
+    opened.push(dialog)
+    return dialog
+  }
+  const enter = ({ content: fields }: Dialog) =>
+    fields.querySelector('input')!.dispatchEvent(new Event('input', { bubbles: true }))
+  enter(openWith('btn_ok'))
+  const dialog = openWith('btn_cancel', 'btn_ok')
+  expect(asks()).toBe(false)
+  enter(dialog)
+  expect(asks()).toBe(true)
+  dialog.close()
+  expect(asks()).toBe(false)
+})
+
 test('the page knows whether a dialog covers it, also when its dialogs were thrown away', async () => {
   const isCovered = () => document.documentElement.classList.contains('zidAdCovered')
   const open = (width: number | null) => {

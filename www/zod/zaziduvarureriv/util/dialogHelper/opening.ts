@@ -1,4 +1,5 @@
 import { openDialog, type Dialog, type DialogOptions } from '../../../global/dialog.ts'
+import { guardTyped } from '../../../global/typedInDialog.ts'
 import { browserData } from '../../model/browserData.ts'
 import type { Maybe } from '../../model/records.ts'
 import {
@@ -9,6 +10,10 @@ import {
   type DialogSizes,
 } from './sizes.ts'
 import { adjustStyles } from './styles.ts'
+
+/** A dialog that can be confirmed or cancelled holds what the user enters until then. */
+const takesInput = ({ buttons = [] }: DialogOptions): boolean =>
+  ['btn_ok', 'btn_cancel'].every((kind) => buttons.some((button) => button.class?.includes(kind)))
 
 /**
  * Opens a dialog that has its size and look, and keeps them when the window changes. Buttons beside the dialog's own ones are
@@ -27,5 +32,6 @@ export function openSized(options: DialogOptions, sizes: DialogSizes, owner?: Ma
     },
   })
   adjustDialogSizeOnWindowResize(dialog.content, owner, ...sizes)
+  if (takesInput(options)) guardTyped(dialog)
   return dialog
 }

@@ -60,6 +60,9 @@ export function checkRepairCosts(checkPos: RepairPosition, message?: Warnings): 
   ])
 }
 
+/** Milliseconds. The user waits for this warning before his work is saved, and it isn't worth more on a bad line. */
+const patience = 8000
+
 interface ReplacementCosts {
   parts?: Maybe<number>
   work?: Maybe<number>
@@ -104,6 +107,7 @@ async function requestReplacementCosts(
       type: 'POST',
       dataType: 'json',
       global: false,
+      signal: AbortSignal.timeout(patience),
     })
   } catch {
     // The page has shown the failure; the positions are saved all the same.
