@@ -146,10 +146,12 @@ describe('on a web page', () => {
   })
 
   it.each([
-    [599, { imageGalleryVisible: false, stickyCalcMinimized: true }],
-    [600, { imageGalleryVisible: true, stickyCalcMinimized: false }],
-  ])('shows images and floating sum at first only where there is room: %i pixels', async (width, shown) => {
+    [599, 800, { imageGalleryVisible: false, stickyCalcMinimized: true }],
+    [844, 390, { imageGalleryVisible: false, stickyCalcMinimized: true }],
+    [600, 500, { imageGalleryVisible: true, stickyCalcMinimized: false }],
+  ])('shows images and floating sum at first only where there is room: %i x %i', async (width, height, shown) => {
     vi.stubGlobal('innerWidth', width)
+    vi.stubGlobal('innerHeight', height)
     await start(record({ zodImageData: { order: [101] } }))
     expect(layoutData).toMatchObject(shown)
   })

@@ -1,7 +1,7 @@
 import { use } from '../../modules.ts'
 import { activityRelatedData } from '../model/activityRelatedData.ts'
 import { addDialogData } from '../model/addDialogData.ts'
-import { isNarrowWebPage } from '../model/browserData.ts'
+import { isPhonesWebPage } from '../model/browserData.ts'
 import { calculationResultData } from '../model/calculationResultData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import type { Fillable } from '../model/dataHelper.ts'
@@ -62,7 +62,7 @@ export async function gotInitialData(record: InitialData): Promise<void> {
   fill(zodImageData, record.zodImageData)
   layoutData.imageGalleryVisible = Boolean(record.zodImageData) && zodImageData.order.length > 0
   // They would leave nothing of the drawing. A stored arrangement is read later, and may bring the sum back.
-  if (isNarrowWebPage()) Object.assign(layoutData, { imageGalleryVisible: false, stickyCalcMinimized: true })
+  if (isPhonesWebPage()) Object.assign(layoutData, { imageGalleryVisible: false, stickyCalcMinimized: true })
   if (record.availableDVNs) {
     configurationData.goodwillDVNs = record.availableDVNs
     configurationData.goodwillRulesets = record.goodwillRulesets ?? {}

@@ -34,8 +34,12 @@ export const browserData: BrowserData = {
 /** Buttons and dialogs have a look of their own; only before the start has run are they shown as they are. */
 export const hasDeviceStyle = (): boolean => Boolean(browserData.style) && browserData.style !== 'default'
 
-/** A web page in a window as narrow as an upright phone, where nothing has room beside or over the drawing. */
+/** A web page in a window as narrow as an upright phone, where nothing has room beside the drawing. */
 export const isNarrowWebPage = (): boolean => !browserData.mobileMode && globalThis.innerWidth < 600
+
+/** The same for a phone in any position: lying on its side it has no room over the drawing either. */
+export const isPhonesWebPage = (): boolean =>
+  isNarrowWebPage() || (!browserData.mobileMode && globalThis.innerHeight < 500)
 
 declare module '../../modules.ts' {
   interface Modules {
