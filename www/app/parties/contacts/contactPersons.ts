@@ -24,21 +24,27 @@ export function contactPersons(party: PartyContext) {
   /** What was sent without being confirmed. The server may have it all the same. */
   const unconfirmed = new Set<string>()
 
-  async function findArrived(record: ContactPersonData): Promise<DataRecord | undefined> {
-    if (!unconfirmed.has(contentOf(record))) return undefined
+  /** Those of the same content that the page doesn't know yet. */
+  async function arrivalsOf(record: DataRecord): Promise<DataRecord[]> {
     const all = await dataOf(service.getPersons(caseId, participantId))
-    return all.find(
+    return all.filter(
       (other) => !party.participant.getContactPersonById(other.id) && contentOf(other) === contentOf(record),
     )
   }
 
   async function create(record: ContactPersonData): Promise<DataRecord> {
-    const arrived = await findArrived(record)
+    const [arrived] = unconfirmed.has(contentOf(record)) ? await arrivalsOf(record) : []
     if (arrived) return arrived
     unconfirmed.add(contentOf(record))
     const created = await dataOf(service.addPerson(caseId, participantId, record))
     unconfirmed.clear()
     return created
+  }
+
+  /** On a broken connection browsers repeat a request, and the server has the person twice. */
+  async function removeTwins(created: DataRecord): Promise<void> {
+    for (const { id } of await arrivalsOf(created))
+      if (id !== created.id) await succeeded(service.deletePerson(caseId, participantId, String(id)))
   }
 
   return {
@@ -49,8 +55,14 @@ export function contactPersons(party: PartyContext) {
     async saveNewContactPerson(person: ContactPerson): Promise<boolean> {
       const record = clone(person.entity)
       try {
-        const created = await party.inTurn(() => create(record))
-        party.participant.appendContactPerson(new ContactPerson(created))
+        await party.inTurn(async () => {
+          const created = await create(record)
+          // The user can delete one that stays in the list.
+          await removeTwins(created).catch((failure: unknown) =>
+            console.warn('A contact person may be double', failure),
+          )
+          party.participant.appendContactPerson(new ContactPerson(created))
+        })
         return true
       } catch (failure) {
         tellEntryFailure(party, 'addEntry', failure)

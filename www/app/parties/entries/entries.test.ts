@@ -34,6 +34,17 @@ test('a person whose creation lost its answer is told as failed, and the next tr
   expect(stored()!.contact_person.map(({ id }) => id)).toEqual(ids())
 })
 
+test('a person whose creation the browser has repeated is there once', async () => {
+  const { add, ids, page, stored } = await open()
+  await add('Jo')
+  const { caseParticipantsService: service } = page.services
+  const { addPerson } = service
+  vi.spyOn(service, 'addPerson').mockImplementation((...sent) => addPerson(...sent).then(() => addPerson(...sent)))
+  expect(await add('Jo')).toBe(true)
+  expect(ids()).toHaveLength(2)
+  expect(stored()!.contact_person.map(({ id }) => id)).toEqual(ids())
+})
+
 test('an entry refused because a colleague holds the case is told so, and the page learns of the lock', async () => {
   const { add, signIn, page, dialogs } = await open()
   await (await signIn('ben@example.org')).services.caseService.lock(page.caseId)
