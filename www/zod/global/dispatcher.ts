@@ -95,8 +95,8 @@ export const dispatcher: DispatcherClient = {
       zavInstance.showExceptions(message('common.message.noConnection'))
       return
     }
-    // An error page says less than the status does.
-    const text = responseText.startsWith('<') ? statusText : responseText
+    // An error page, or data meant for a program, says less than the status does.
+    const text = /^[<{[]/.test(responseText) ? statusText : responseText
     zavInstance.showExceptions(`${text}. (${status})`)
     if (status === 401) zavInstance.formatErrorMessage(signInLink())
   },

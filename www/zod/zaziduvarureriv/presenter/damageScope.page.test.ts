@@ -233,6 +233,18 @@ test('a filter and a search leave the input alone, and drop a choice that can no
   expect(stored('price')[0]).toEqual([20])
 })
 
+test('parts are sorted and found by what the catalogue says where nothing was typed', async () => {
+  Object.assign(selectablePartsData.partsByDvn[1234]!, { priceLeft: 90, partNoLeft: '501 1' })
+  await open(graphical(55, 'E', { price: 80 }), graphical(1234, 'E'), graphical(56, 'E', { price: 100 }))
+  const names = () => all('#materialPosTable .zidAdDSDvnCell').map(({ textContent }) => textContent)
+  all('#materialPosTable th')
+    .find(({ textContent }) => textContent.includes('Price'))!
+    .click()
+  await expect.poll(() => names().slice(1)).toEqual(['55', '1234', '56'])
+  await userEvent.fill(all('#zidAdDSSearchInput')[0]!, '501')
+  expect(names().slice(1)).toEqual(['1234'])
+})
+
 test('input survives when the server answers to an earlier save', async () => {
   await open(graphical(55, 'E'), graphical(1234, 'E', { price: 10 }))
   await userEvent.fill(price('Door'), '20')

@@ -2,9 +2,10 @@
 import { markup, type Markup } from '../../../global/markup.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
-import type { FieldName, FieldValue } from '../../model/fields.ts'
+import { commonFieldData } from '../../model/commonFieldData.ts'
+import type { FieldCallback, FieldName, FieldValue } from '../../model/fields.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
-import { draw, plainValue, register } from './fields.ts'
+import { contextOf, draw, plainValue, register } from './fields.ts'
 import { damageScope, type DamageScope, type TableKey, type WorkingRow } from './types.ts'
 
 /** Where each way to enter work keeps its value. */
@@ -53,6 +54,12 @@ function drawWorkTime(key: TableKey, row: WorkingRow): Markup {
   )}`
 }
 
+/** What the catalogue says stands in the empty input, so rows are also sorted and found by it. */
+const shownWhenEmpty: Partial<Record<FieldName, FieldCallback<FieldValue>>> = {
+  price: commonFieldData.getDefaultPrice,
+  partNumber: commonFieldData.getDefaultPartNo,
+}
+
 /** Draws some fields side by side; the first is the one that is changed. */
 const input =
   (...names: [FieldName, ...FieldName[]]) =>
@@ -62,7 +69,7 @@ const input =
     register(name, key, row)
     return purpose === 'display'
       ? markup`${names.map((each) => draw(each, key, row))}`
-      : plainValue(name, key, row, data)
+      : (plainValue(name, key, row, data) ?? shownWhenEmpty[name]?.(contextOf(name, key, row)))
   }
 
 export const inputCells = {
