@@ -108,9 +108,10 @@ async function requestReplacementCosts(
       dataType: 'json',
       global: false,
       signal: AbortSignal.timeout(patience),
+      // The positions are saved all the same, and the save tells when the server is out of reach. A notice here would ask for another try.
+      error() {},
     })
   } catch {
-    // The page has shown the failure; the positions are saved all the same.
     return null
   }
 }
