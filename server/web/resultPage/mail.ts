@@ -1,4 +1,5 @@
 /** A calculation by e-mail: to somebody that the user names, to the support, or as a draft for the user's own program. */
+import { hash, randomUUID } from 'node:crypto'
 import type { MailStart } from '../../../www/zod/calcResult/dialog/sendMailDialog/records.ts'
 import { calcTypeIds, costsOfType } from '../../calculation/resultTypes.ts'
 import { escape } from '../../escape.ts'
@@ -82,6 +83,12 @@ function supportDetails({ parameters, language }: WebCall): string {
   return `<hr><p>${lines.filter(Boolean).map(escape).join('<br>')}</p>`
 }
 
+/** A second try with another text, or of a calculation that has changed meanwhile, says something new. */
+function sendingIdOf({ parameters, conversation }: WebCall, costs: unknown): string | undefined {
+  if (!parameters.get('sendingId')) return undefined
+  return hash('sha256', JSON.stringify([...parameters, conversation.calcType, costs]))
+}
+
 export const startSendEmailFiles: Action = (call) => {
   const { id, name } = contractOf(call)
   if (!hasResult(call)) return noResult(call)
@@ -92,6 +99,7 @@ export const startSendEmailFiles: Action = (call) => {
     userMail: call.user?.email,
     messageIntro: introOf(call),
     isSwitzerlandProcess: isSwiss(call),
+    sendingId: randomUUID(),
   } satisfies MailStart
 }
 
@@ -110,6 +118,7 @@ export const mailActions: Component = {
     const text = parameters.get('txtMessage') ?? ''
     addToOutbox(store, {
       clientId: conversation.clientId,
+      sendingId: sendingIdOf(call, costsOfType(contractOf(call), 'common')),
       channel: sayIn(language)('E-mail', 'E-Mail'),
       recipients,
       subject: isSupport ? `Support: ${name}` : parameters.get('txtSubject')?.trim() || name,

@@ -187,6 +187,10 @@ test('mails the calculation, but not to a wrong address, and a support request o
   const count = outbox().length
   expect(await send({ txtEmail: 'nobody' })).toMatchObject({ error: '"nobody" is no e-mail address.' })
   expect(outbox()).toHaveLength(count)
+  // The answers to the first two were lost.
+  for (const text of ['Hello', 'Hello', 'Sorry'])
+    await send({ txtEmail: 'b@example.org', txtMessage: text, sendingId: 's' })
+  expect(outbox()).toHaveLength(count + 2)
   await send({ txtEmail: 'a@example.org' })
   expect(outbox()[0]).toMatchObject({
     recipients: ['a@example.org'],

@@ -82,6 +82,8 @@ async function openForm(
   zavInstance.ajaxStart(true)
   const { createEditor } = await import('../../../richText/editor.ts').finally(() => zavInstance.ajaxStop())
   if (shown?.isOpen) return
+  // That an earlier mail was sent stays in sight until it is closed, and would cover the new one.
+  zavInstance.hideValidationPanel()
   const content = createElement(
     markup`<div id="sendFilesByEmail">${renderDlgSendEmailFiles(start, support, look)}</div>`,
   )

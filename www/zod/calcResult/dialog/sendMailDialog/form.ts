@@ -110,5 +110,6 @@ export const renderDlgSendEmailFiles = (
     <div id="scrollableContentHeightStatic" class="scrollableContent">
       <table class="${look.table}" role="presentation">${supportAddress ? supportRows(start, supportAddress, look) : plainRows(start, look)}</table>
       <input type="hidden" id="az" name="az" value="${start.az}" maxlength="17">
+      ${start.sendingId && markup`<input type="hidden" name="sendingId" value="${start.sendingId}">`}
     </div>
   </form>`

@@ -10,4 +10,6 @@ export interface MailStart {
   /** Markup: the fixed opening of the message in a Swiss process. */
   messageIntro?: string
   isSwitzerlandProcess?: boolean
+  /** Goes back with the mail. By this the server knows a second try after an answer that was lost. */
+  sendingId?: string
 }
