@@ -5,6 +5,7 @@ import { fillChapter } from './cells.ts'
 import { columns } from './columns.ts'
 import { formatters } from './formatters.ts'
 import { resultData, resultPage } from './page.ts'
+import { recalculateStored } from './recalculation.ts'
 import { resultGrid } from './resultGrid.ts'
 import { dataWith, find, sentList, showResult, shownChapters, watchRequests } from './testing/resultPage.ts'
 
@@ -86,6 +87,18 @@ test.each([
   await resultPage().recalculateForce(null, true)
   expect(status()).toContain(told)
   expect([total(), find<HTMLInputElement>('#first').checked, button().disabled]).toEqual(['1', true, false])
+})
+
+test('amounts that a stored change has overtaken are marked when the recalculation fails, and the button stays', async () => {
+  showResult(totalOf('1'), outOfOrder)
+  await recalculateStored()
+  expect([shownChapters()[0], find('#pnlInformation').textContent]).toEqual([
+    'pnlInformation',
+    expect.stringContaining('out of date'),
+  ])
+  find('#first').click()
+  find('#first').click()
+  expect(button().disabled).toBe(false)
 })
 
 test('a recalculation that succeeds takes away the failure before it, but no other notice', async () => {

@@ -1,7 +1,7 @@
 /** Sends the user's choices, and draws the page that the server answers with. */
 import { defineActions } from '../../../global/actions.ts'
 import type { Dialog } from '../../../global/dialog.ts'
-import type { Markup } from '../../../global/markup.ts'
+import { markup, setMarkup, type Markup } from '../../../global/markup.ts'
 import type { RequestData } from '../../../global/requests.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { fillChangedValues, getSparePartInfoByPartNumberChanged, pointOut } from './changedPart.ts'
@@ -16,6 +16,12 @@ export interface RecalculationOptions {
   /** Parts that were linked in the order bridge. */
   linkParts?: string[]
   showEvalResultAsInfo?: boolean
+}
+
+/** The server has stored a change by itself, so the result on the page is out of date until the next one comes. */
+export function recalculateStored(options?: RecalculationOptions): Promise<void> {
+  resultData().isRecalcRequired = true
+  return resultPage().recalculateForce(options, true)
 }
 
 export interface Recalculation {
@@ -50,11 +56,13 @@ let running = 0
 /** Also while its answer is drawn: one that is still out of date must not start the next by itself. */
 export const isRecalculating = (): boolean => running > 0
 
-/** The information chapter has said that a calculation is running. */
+/** The information chapter says that a calculation is running, or lies hidden above amounts that have been overtaken. */
 function showNotCalculated(): void {
-  const notice = document.querySelector('#pnlCalculationResultInformation:has(.ZAVThrobber)')
-  notice?.querySelector('.ZAVThrobber')!.remove()
-  notice?.querySelector('.errorText')!.replaceChildren(message('vehicleRepair.message.calculation.outOfDate'))
+  const notice = document.querySelector('#pnlCalculationResultInformation')
+  if (notice && resultData().isRecalcRequired) {
+    setMarkup(notice, markup`<span class="errorText">${message('vehicleRepair.message.calculation.outOfDate')}</span>`)
+    setChapterShown('pnlInformation', true)
+  }
   setRecalcEnabled(true)
 }
 

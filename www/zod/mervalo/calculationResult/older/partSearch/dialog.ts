@@ -7,7 +7,7 @@ import { reportFailure } from '../../../../global/reportFailure.ts'
 import { keyboardOf } from '../../../../global/virtualKeyboard.ts'
 import { message } from '../../../../global/zavInstance.ts'
 import { asNumber, column, widths } from '../columns.ts'
-import { resultPage } from '../page.ts'
+import { recalculateStored } from '../recalculation.ts'
 import { resultGrid, resultGridOf } from '../resultGrid.ts'
 import { offerKeyboards, readAmount } from '../typing.ts'
 import { stillPage } from '../stillPage.ts'
@@ -160,7 +160,7 @@ class PartSearch {
     const isChanged = await changeSparePartPrice(this.#chosenPart(), this.#place, readAmount(this.#price.value))
     zavInstance.hideValidationPanel()
     this.#dialog.close()
-    if (isChanged) await resultPage().recalculateForce(null, true)
+    if (isChanged) await recalculateStored()
     else zavInstance.showInfo('vehicleRepair.message.partSearch.unchanged')
   }
 }

@@ -11,7 +11,7 @@ import type { DvnCell } from '../../../orderBridge/partColumns.ts'
 import { columns } from '../columns.ts'
 import { featureGrid } from '../featureGrid.ts'
 import { formatters, type Formatter } from '../formatters.ts'
-import { resultPage } from '../page.ts'
+import { recalculateStored } from '../recalculation.ts'
 import { stillPage } from '../stillPage.ts'
 
 /** The request can't carry a choice, so the box offers none. */
@@ -69,7 +69,7 @@ export const showOrderBridge = (mode: number): Promise<void> =>
       warnsOfChange: false,
       sentText: 'vehicleRepair.lbl.partsKorb.sent',
       dvnCell,
-      recalculate: () => resultPage().recalculateForce(null, true),
+      recalculate: () => recalculateStored(),
     },
     mode,
   )
