@@ -89,7 +89,7 @@ test('without orders and parts there is only a message', async () => {
 test('the list has one chosen order at most, and none after the filter has changed', async () => {
   const sent = await open(
     [stored(1, 9999, 2, null), stored(2, 1, 0, byFile)],
-    [{ zavOrderData: stored(2, 1, 1, byFile) }],
+    [{ zavOrderData: { ...stored(2, 1, 1, byFile), status: { value: 1, desc: 'Answered' } } }],
   )
   const statusButton = () => [textAt('#obStatusBtn'), element('#obStatusBtn')!.disabled]
   element('[orderId="2"]')!.click()
@@ -107,8 +107,12 @@ test('the list has one chosen order at most, and none after the filter has chang
   element('#obCancelBtn')!.click()
   element('[orderId="2"]')!.click()
   element('#obStatusBtn')!.click()
-  await expect.poll(() => element('input:checked')).toBeNull()
-  openOrder(2)
+  await expect.poll(() => textAt('#obOrderListTable tbody')).toContain('Answered')
+  // The order is still ticked. The second half of a double tap must not reach the next view.
+  expect(statusButton()).toEqual(['Change status', false])
+  element('#obOpenBtn')!.click()
+  element('#obFetchBtn')!.dispatchEvent(new MouseEvent('click', { detail: 2, bubbles: true }))
+  expect(idsAt('#obImportFile')).toEqual([])
   expect([element('#obFetchBtn')!.disabled, sent()]).toMatchObject([false, [{ id: 2, sentAs: '4' }]])
 })
 

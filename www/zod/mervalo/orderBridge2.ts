@@ -65,14 +65,15 @@ class OrderBridge {
     this.#dialog.content.focus()
   }
 
-  #renderOrderList(): void {
-    this.#show(
-      listView(this.data.orders, this.data.partners, {
-        create: () => this.#createNewOrder(),
-        open: (order) => this.#renderOrder(order),
-        checkStatus: async (order) => (await this.#run(actionModes.checkStatus, order)) && this.#renderOrderList(),
-      }),
-    )
+  /** One order can be ticked from the start. */
+  #renderOrderList(chosen?: ZavOrderData): void {
+    const commands = {
+      create: () => this.#createNewOrder(),
+      open: (order: ZavOrderData) => this.#renderOrder(order),
+      checkStatus: async (order: ZavOrderData) =>
+        (await this.#run(actionModes.checkStatus, order)) && this.#renderOrderList(order),
+    }
+    this.#show(listView(this.data.orders, this.data.partners, commands, chosen))
   }
 
   #renderOrder(order: ZavOrderData): void {

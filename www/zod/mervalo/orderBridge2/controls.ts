@@ -32,14 +32,17 @@ export interface ViewButton {
   run(): unknown
 }
 
-/** It takes no second click until its work is done: the page's cover doesn't stop the keyboard. */
+/**
+ * It takes no second click until its work is done: the page's cover doesn't stop the keyboard. Nor does it take the second half of
+ * a double tap, which would find a button of the next view in the same place.
+ */
 export function viewButton({ id, label, isMain, disabled, run }: ViewButton): HTMLElement {
   const button = createElement(
     markup`<button type="button" id="${id}" class="obActionButton webButton${isMain && ' webButtonMain'}"${attribute('disabled', disabled && '')}>${message(label)}</button>`,
   )
   let isRunning = false
-  button.addEventListener('click', () => {
-    if (isRunning) return
+  button.addEventListener('click', ({ detail }) => {
+    if (isRunning || detail > 1) return
     isRunning = true
     Promise.resolve(run())
       .catch(reportFailure)

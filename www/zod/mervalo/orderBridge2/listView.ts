@@ -42,6 +42,7 @@ export function listView(
   orders: ZavOrderData[],
   partners: readonly OrderPartner[],
   commands: ListCommands,
+  chosen?: ZavOrderData,
 ): HTMLElement {
   const view = createElement(markup`<div id="onOrderListDiv" class="obView orderTables webFields">
     <div class="obFields">${partnerChoice(partners)}</div>
@@ -51,7 +52,7 @@ export function listView(
   const table = view.querySelector('table')!
   const emptyText = message('vehicleRepair.orderbridge.lbl.noOrders')
   let shown = orders
-  let useFile: boolean | undefined
+  let useFile = chosen?.partner?.useFile
   const fill = () => createGrid(table, { rows: shown, columns: columns(), ordering: false, emptyText })
   const chosenOrder = (): ZavOrderData | undefined => shown[tickedIn(table)[0] ?? -1]
 
@@ -88,6 +89,7 @@ export function listView(
     showButtons()
   })
   fill()
+  table.querySelector(`[orderId="${chosen?.id}"]`)?.toggleAttribute('checked', true)
   showButtons()
   return view
 }
