@@ -5,7 +5,7 @@ import { imageView } from '../../conditionReport/view.ts'
 import { Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import { addFile, changeFiles, fileTags, kindOf, placeFile } from '../media/caseFiles.ts'
-import { bytesOf, describedIn, removeFile, replaceContent } from '../media/files.ts'
+import { addOnce, describedIn, removeFile, replaceContent } from '../media/files.ts'
 import { lacking } from '../results/access.ts'
 import { invalid, positionIn, reportOf } from './access.ts'
 
@@ -29,15 +29,18 @@ const upload = (call: Call) =>
     const { filename = '', order } = call.query
     const { category, type } = kindOf(filename)
     if (category !== 'PHOTO') throw lacking(call, 'This file is no photo.', 'Diese Datei ist kein Foto.')
-    const last = Math.max(0, ...imagesOf(record, position).map(placeInPosition))
-    const file = addFile(record, filename, {
-      ...describedWithoutOrder(call),
-      state_assessment: true,
-      properties: { stateassessment_item_id: position.id },
-      order_in_position: Number(order) || last + 1,
+    const image = addOnce(call, record, (bytes) => {
+      const last = Math.max(0, ...imagesOf(record, position).map(placeInPosition))
+      const file = addFile(record, filename, {
+        ...describedWithoutOrder(call),
+        state_assessment: true,
+        properties: { stateassessment_item_id: position.id },
+        order_in_position: Number(order) || last + 1,
+      })
+      call.world.store.setFile(file.id, type, bytes)
+      return file
     })
-    call.world.store.setFile(file.id, type, bytesOf(call))
-    return imageView(file)
+    return imageView(image)
   })
 
 const replace = (call: Call) =>

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import type { PatchOperation } from '../../../www/app/shell/types.ts'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
@@ -51,14 +52,34 @@ export function describedIn({ query }: Call): Partial<FileRecord> {
   ]) as Partial<FileRecord>
 }
 
+/** The ids of the new files by what was asked for, since the server has started. */
+const uploads = new WeakMap<Call['world'], Map<string, string>>()
+
+/** Browsers repeat an upload by themselves when its connection breaks. `add` runs for the first only. */
+export function addOnce(call: Call, { media }: CaseRecord, add: (bytes: Buffer) => FileRecord): FileRecord {
+  const { parameters, query, world } = call
+  const known = uploads.get(world) ?? new Map<string, string>()
+  uploads.set(world, known)
+  const bytes = bytesOf(call)
+  const request = createHash('sha256')
+    .update(JSON.stringify([parameters, query]))
+    .update(bytes)
+    .digest('hex')
+  const file = media.files.find(({ id }) => id === known.get(request)) ?? add(bytes)
+  known.set(request, file.id)
+  return file
+}
+
 /** A new file comes as its bytes, whatever `base64` says. */
 const upload = (call: Call) =>
-  changeFiles(call, (record) => {
-    const { filename = '' } = call.query
-    const file = addFile(record, filename, describedIn(call))
-    call.world.store.setFile(file.id, kindOf(filename).type, bytesOf(call))
-    return file
-  })
+  changeFiles(call, (record) =>
+    addOnce(call, record, (bytes) => {
+      const { filename = '' } = call.query
+      const file = addFile(record, filename, describedIn(call))
+      call.world.store.setFile(file.id, kindOf(filename).type, bytes)
+      return file
+    }),
+  )
 
 export function replaceContent(call: Call, record: CaseRecord, file: FileRecord, described: Partial<FileRecord>) {
   const bytes = call.query.base64 === 'true' ? Buffer.from(bytesOf(call).toString(), 'base64') : bytesOf(call)

@@ -43,6 +43,14 @@ it('keeps a refused photo for another try, and stores one only once whose answer
   expect([shown(), storedFiles().length, outgoing.files]).toEqual([['a.jpg', 'b.jpg'], 2, []])
 })
 
+it('has a photo once whose upload the browser repeats', async () => {
+  const { caseId, data, service, storedFiles } = await withPhotos('a.jpg')
+  const photo = await testPhoto('b.jpg')
+  const send = () => service.saveCaseStateAssessmentItemImage(caseId, data.id, photo.name, 2, '', photo)
+  expect((await send()).id).toBe((await send()).id)
+  expect(storedFiles()).toHaveLength(2)
+})
+
 it('sends a photo of the device, and needs its file until it is stored', async () => {
   const { control, outgoing, position, services, shown } = await withPhotos('a.jpg')
   const address = URL.createObjectURL(await testPhoto())

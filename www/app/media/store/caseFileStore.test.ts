@@ -32,6 +32,15 @@ test('a small upright photo arrives unchanged, under its own name and with what 
   expect(await contentOf(app, data)).toEqual(await bytesOf(photo))
 })
 
+test('an upload that the browser repeats makes one file; the same photo chosen again makes another', async () => {
+  const { store, caseId } = await openFiles()
+  const photo = await testPhoto()
+  const upload = async (order: number) => (await store.uploadFile(caseId, photo, { order })).data.id
+  const first = await upload(7)
+  expect(await upload(7)).toBe(first)
+  expect(await upload(8)).not.toBe(first)
+})
+
 test('what only has the name of a picture is not sent, and holds up no other file', async () => {
   const app = await openFiles()
   const batch = [new File(['text'], 'a.jpg'), await testPhoto(), new File(['film'], 'clip.mp4')]
