@@ -83,6 +83,26 @@ test('a reload in the middle of a word keeps the word', async () => {
     .toEqual(['P-80', 'P-80'])
 })
 
+test('a reload keeps the case, and who closes the window gives it free', async () => {
+  const id = sampleCaseId(3)
+  const isEditable = (page: Page) => expect.poll(() => page.getByLabel('Policy number').isEditable())
+  const anna = await open('anna@example.org', tablet, 'edit-admin-data', id)
+  await isEditable(anna).toBe(true)
+  await anna.reload()
+  await isEditable(anna).toBe(true)
+  const ben = await open('ben@example.org', tablet, 'edit-admin-data', id)
+  await ben.getByRole('button', { name: 'Take over' }).waitFor()
+
+  await anna.getByLabel('Policy number').fill('P-80')
+  await anna.goto('about:blank')
+  await expect.poll(() => stored(id).admin_data.policy_number).toBe('P-80')
+  await expect
+    .poll(() => system.world.store.collection<{ userId?: string }>('caseLock').get(id)?.userId)
+    .toBeUndefined()
+  await ben.reload()
+  await isEditable(ben).toBe(true)
+})
+
 test('very long names stay within a phone', async () => {
   const id = sampleCaseId(4)
   const long = `${'W'.repeat(200)}${' word'.repeat(200)}`

@@ -99,7 +99,23 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
     if (!String(to.name).startsWith('inner.')) await patiently(release())
     return true
   })
-  onBeforeUnmount(() => void release().then(tellUnsaved))
+  onBeforeUnmount(() => {
+    removeEventListener('pagehide', onPageEnd)
+    void release().then(tellUnsaved)
+  })
+
+  /**
+   * Who closes the window leaves the case, too. After a reload the page takes the lock again; should somebody else be quicker, the
+   * user is told as after any other take-over.
+   */
+  function onPageEnd({ persisted }: PageTransitionEvent): void {
+    if (persisted) return
+    const giveFree = (): void => void caseService.unlock(caseId).catch(() => {})
+    // The fields send their last text when the page is hidden, and that comes after this event.
+    if (document.visibilityState === 'hidden') giveFree()
+    else document.addEventListener('visibilitychange', giveFree, { once: true })
+  }
+  addEventListener('pagehide', onPageEnd)
 
   async function comeBack(): Promise<void> {
     if (await caseService.isStillHeld(caseId)) return
