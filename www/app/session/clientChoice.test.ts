@@ -10,7 +10,7 @@ const refusal = (resultCode: string) => new FailedRequest(403, '', { resultCode 
 
 function openChoice(answer = 'USER_OK' as 'USER_OK' | 'USER_CANCEL') {
   const messageService = { confirm: vi.fn(async () => answer), error: vi.fn(async () => {}) }
-  const needs = { ...createTestSession(), messageService }
+  const needs = { ...createTestSession(), messageService, reportFailure: vi.fn() }
   needs.userService.logInMultiClient('a@b.de', 'choice', [entry])
   return { ...needs, choice: useClientSelect(needs) }
 }
@@ -62,6 +62,16 @@ test('an expired choice leads back to the sign-in, whatever the answer', async (
   await choice.enter(entry)
   expect(storage.getStorage().token).toBeUndefined()
   expect(navigation.go).toHaveBeenCalledWith('auth.login')
+})
+
+test('a client that could not be entered is told, and can be tried again', async () => {
+  const { choice, server, navigation, reportFailure } = openChoice()
+  server.answers.multiLogin = new FailedRequest(0, '')
+  await choice.enter(entry)
+  expect(reportFailure).toHaveBeenCalledWith(server.answers.multiLogin)
+  server.answers.multiLogin = session
+  await choice.enter(entry)
+  expect(navigation.go).toHaveBeenCalledWith('inner.dashboard')
 })
 
 test.each([

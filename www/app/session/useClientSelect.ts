@@ -1,5 +1,6 @@
 import type { MessageService } from '../dialogs/messageService.ts'
-import { FailedRequest, type FailureBody } from '../shell/serverRequests.ts'
+import type { ReportFailure } from '../shell/reportFailure.ts'
+import { FailedRequest } from '../shell/serverRequests.ts'
 import type { ClientEntry } from '../shell/types.ts'
 import { enterClient, type EnterClientNeeds } from './enterClient.ts'
 import type { LoginAnswer, LoginService } from './loginService.ts'
@@ -7,6 +8,7 @@ import type { LoginAnswer, LoginService } from './loginService.ts'
 export interface ClientSelectNeeds extends EnterClientNeeds {
   loginService: Pick<LoginService, 'loginUserToClient'>
   messageService: Pick<MessageService, 'confirm' | 'error'>
+  reportFailure: ReportFailure
 }
 
 /** The choice of one of several clients after a sign-in. */
@@ -39,14 +41,15 @@ export function useClientSelect(needs: ClientSelectNeeds) {
       answer = await loginService.loginUserToClient(client.id, username, token!, resume)
     } catch (error) {
       if (!(error instanceof FailedRequest)) throw error
-      return refused(client, error.data ?? {})
+      return refused(client, error)
     }
     userService.discardMultiClientSession()
     if (answer.user) answer.user.isMultiClientUser = true
     await enterClient(needs, answer, username)
   }
 
-  async function refused(client: ClientEntry, { resultCode, message }: FailureBody): Promise<void> {
+  async function refused(client: ClientEntry, failure: FailedRequest): Promise<void> {
+    const { resultCode, message } = failure.data ?? {}
     if (resultCode === 'UserSessionRunning') {
       const answer = await messageService.confirm('common.Error', 'clients.business.login.multi-session-running')
       if (answer === 'USER_OK') await request(client, true)
@@ -55,6 +58,8 @@ export function useClientSelect(needs: ClientSelectNeeds) {
       await backToSignIn()
     } else if (resultCode === 'AccountExpired' && message === 'clients.business.user.expired') {
       await messageService.error('login.common.accountExpired.title', 'login.common.accountExpired.body')
+    } else {
+      needs.reportFailure(failure)
     }
   }
 

@@ -42,7 +42,7 @@ test.each([
   ['AccountDeactivated', {}, undefined, 'showClientIsDeactivated'],
   ['AccountExpired', { message: 'clients.business.user.expired' }, 'password', 'showAccountExpired'],
   ['AccountExpired', { message: 'other' }, 'password', undefined],
-  ['Unknown', {}, 'password', undefined],
+  ['Unknown', {}, 'password', 'showOtherRefusal'],
 ])('refusal %s %o', async (code, more, form, message) => {
   const { signIn, shown, state } = await openPage()
   await signIn(refusal(code, more))
@@ -50,10 +50,12 @@ test.each([
   expect(state.loading).toBe(false)
 })
 
-test('without an answer nothing is said', async () => {
+test('without an answer the user is told to check the connection, until the next try', async () => {
   const { signIn, shown } = await openPage()
   await signIn(new FailedRequest(0, ''))
-  expect(shown()).toEqual(['password', undefined])
+  expect(shown()).toEqual(['password', 'showNoConnection'])
+  await signIn(session)
+  expect(shown()).toEqual(['setPin', undefined])
 })
 
 test('a running session is taken over with the same credentials', async () => {

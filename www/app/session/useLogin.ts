@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, reactive } from 'vue'
 import type { AppVariantService } from '../shell/clientSettings.ts'
-import { FailedRequest, type FailureBody } from '../shell/serverRequests.ts'
+import { FailedRequest, isAnswerLost, type FailureBody } from '../shell/serverRequests.ts'
 import type { StorageService } from '../shell/storageService.ts'
 import { enterClient, type EnterClientNeeds } from './enterClient.ts'
 import type { Credentials, LoginAnswer, LoginService } from './loginService.ts'
@@ -23,11 +23,13 @@ export const loginMessages = {
   ],
   showClientIsDeactivated: ['login.common.deactivateClient.title', 'login.common.deactivateClient.body'],
   showAccountExpired: ['login.common.accountExpired.title', 'login.common.accountExpired.body'],
+  showNoConnection: ['errors.noConnection.Title', 'errors.noConnection.Text'],
+  showOtherRefusal: ['errors.request.Title', 'errors.unexpected.Text'],
   showConnectionIsBack: ['login.common.connectionIsBack.title', 'login.common.connectionIsBack.body'],
 } as const
 export type LoginMessage = keyof typeof loginMessages
 
-/** Which message a refusal leads to. Others say nothing. */
+/** Which message a refusal leads to. */
 const messageOf = new Map<string, LoginMessage>([
   ['BadCredentials', 'showBadCredentials'],
   ['AccountLocked', 'showUserIsLocked'],
@@ -120,9 +122,8 @@ export function useLogin(needs: LoginNeeds) {
       return
     }
     if (resultCode === 'AccountExpired' && message !== 'clients.business.user.expired') return
-    page.message = messageOf.get(resultCode)
-    if (page.message && passingMessages.has(page.message))
-      messageTimer = later(messageTime, () => (page.message = undefined))
+    page.message = messageOf.get(resultCode) ?? 'showOtherRefusal'
+    if (passingMessages.has(page.message)) messageTimer = later(messageTime, () => (page.message = undefined))
   }
 
   async function succeed(answer: LoginAnswer): Promise<void> {
@@ -155,7 +156,9 @@ export function useLogin(needs: LoginNeeds) {
       answer = await request()
     } catch (error) {
       if (!(error instanceof FailedRequest)) console.error(error)
-      return fail((error instanceof FailedRequest && error.data) || {})
+      fail((error instanceof FailedRequest && error.data) || {})
+      if (isAnswerLost(error)) page.message = 'showNoConnection'
+      return
     } finally {
       isSending = false
     }
