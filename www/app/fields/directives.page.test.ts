@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import { defineComponent, h, nextTick, ref, resolveDirective, withDirectives } from 'vue'
+import { editingKeys } from './keyFilters.ts'
 import { showPage, type, type TestPage } from '../testing/showPage.ts'
 
 let page: TestPage
@@ -26,12 +27,13 @@ const isRefused = (input: HTMLInputElement, keyCode: number, key = '1'): boolean
 }
 
 test('number fields refuse the keys that no number has', async () => {
-  const [digits, signed, float, negative] = (await showInputs([
+  const [digits, signed, float, negative, editable] = (await showInputs([
     ['only-digits', undefined],
     ['only-digits', { allowCharCodes: '109,189' }],
     ['only-digits-float', undefined],
     ['only-digits-float', { allowNegative: true }],
-  ])) as [HTMLInputElement, HTMLInputElement, HTMLInputElement, HTMLInputElement]
+    ['only-digits-float', { allowCharCodes: editingKeys }],
+  ])) as [HTMLInputElement, HTMLInputElement, HTMLInputElement, HTMLInputElement, HTMLInputElement]
   const [one, exclamation, letter, comma, del, minus, keypadMinus] = [49, 49, 65, 188, 46, 189, 109]
   expect([isRefused(digits, one), isRefused(digits, exclamation, '!'), isRefused(digits, letter, 'a')]).toEqual([
     false,
@@ -49,6 +51,10 @@ test('number fields refuse the keys that no number has', async () => {
     true,
   ])
   expect([isRefused(negative, keypadMinus, '-'), isRefused(negative, minus, '-')]).toEqual([false, true])
+
+  const keys = { Enter: 13, Escape: 27, End: 35, Home: 36, Delete: 46 }
+  expect(Object.entries(keys).filter(([key, keyCode]) => isRefused(editable, keyCode, key))).toEqual([])
+  expect(isRefused(editable, letter, 'a')).toBe(true)
 
   signed.setSelectionRange(0, 0)
   expect(isRefused(signed, minus, '-')).toBe(false)

@@ -22,6 +22,9 @@ const separators = [110, 188, 190]
 /** A soft keyboard that tells no key; nothing can be refused there. */
 const unknownKey = 229
 
+/** Enter, Escape, End, Home and Delete, for `allowCharCodes` of fields that are also used with a keyboard. */
+export const editingKeys = '13,27,35,36,46'
+
 const list = (text = ''): string[] => text.split(',').filter(Boolean)
 const isExtraKey = ({ key, keyCode }: KeyboardEvent, { allowChars, allowCharCodes }: KeyRule): boolean =>
   list(allowChars).includes(key) || list(allowCharCodes).includes(String(keyCode))
