@@ -39,6 +39,13 @@ const head: readonly Point[] = [
   [-15, 0],
 ]
 
+/** The longer side of a photo up to which line widths and font sizes are its pixels. */
+const plainSize = 1200
+
+/** How much lines and letters grow on a larger one: on a camera's photo a few pixels couldn't be seen. */
+export const weightOn = ({ width, height }: { width: number; height: number }): number =>
+  Math.max(1, width / plainSize, height / plainSize)
+
 export function rotatePoint([x, y]: Point, angle: number): Point {
   return [x * Math.cos(angle) - y * Math.sin(angle), x * Math.sin(angle) + y * Math.cos(angle)]
 }
@@ -129,6 +136,16 @@ const painters: Record<Tool, (context: Context, shape: Shape, isPreview: boolean
     Object.assign(context, { fillStyle: line, font: fontOf(shape), textBaseline })
     text.split('\n').forEach((words, index) => context.fillText(words, x, y + index * fontSize))
   },
+}
+
+/** The shape with lines, letters and head of this weight. */
+export function weighted(shape: Shape, weight: number): Shape {
+  return {
+    ...shape,
+    width: shape.width * weight,
+    fontSize: shape.fontSize * weight,
+    head: (shape.head ?? head).map(([x, y]): Point => [x * weight, y * weight]),
+  }
 }
 
 export function drawShape(context: Context, shape: Shape, isPreview = false): void {

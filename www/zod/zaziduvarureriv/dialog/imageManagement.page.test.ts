@@ -10,9 +10,9 @@ import { openPageForDialogs } from '../testing/dialogs.ts'
 import { base64Of } from '../util/imgGroups.ts'
 import { automaticTitle, imageManagement } from './imageManagement.ts'
 
-/** White, 400 by 300. */
-function photo(): string {
-  const canvas = Object.assign(document.createElement('canvas'), { width: 400, height: 300 })
+/** White. */
+function photo(width = 400, height = 300): string {
+  const canvas = Object.assign(document.createElement('canvas'), { width, height })
   return base64Of(canvas.toDataURL('image/png'))
 }
 
@@ -87,6 +87,17 @@ test.each<[string, number[], [number, number]]>([
   imageData.lineColor = 'blue'
   press('imgBtnRedo')
   expect(pixel(...onLine)).toBe(red)
+})
+
+test('lines, arrow heads and letters grow with a large photo, so that they can be seen on it', async () => {
+  await open({ currentImage: photo(2400, 1800) })
+  imageData.text = 'H'
+  press('imgDrawArrow')
+  tap(400, 400, 1600, 400)
+  expect([pixel(800, 402), pixel(800, 405), pixel(1568, 412)]).toEqual([red, white, red])
+  press('imgDrawText')
+  tap(400, 1600)
+  await expect.poll(() => pixel(408, 1570)).toBe(red)
 })
 
 test('colour, opacity and fill come from the pop-up; undo drops a half-drawn shape only', async () => {

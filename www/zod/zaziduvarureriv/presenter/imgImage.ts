@@ -1,4 +1,4 @@
-import { endOf, type Point, type Shape, type Tool } from '../../global/drawing/shapes.ts'
+import { endOf, weighted, weightOn, type Point, type Shape, type Tool } from '../../global/drawing/shapes.ts'
 import { Sketch } from '../../global/drawing/sketch.ts'
 import { ZoomedView } from '../../global/drawing/zoomedView.ts'
 import { markup, setMarkup } from '../../global/markup.ts'
@@ -152,17 +152,9 @@ class ImgImage {
   #shape(action: Tool, lastPos: Point): Shape {
     const { lineColor: line, fillColor: fill, lineWidth: width, fontSize } = imageData
     const text = imageData.text ?? message('imageeditor.toolbox.tooltip.defaultText')
-    return {
-      action,
-      points: this.currPoints,
-      lastPos,
-      line,
-      fill,
-      width,
-      font: fontFamilyOf(imageData.font),
-      fontSize,
-      text,
-    }
+    const font = fontFamilyOf(imageData.font)
+    const shape = { action, points: this.currPoints, lastPos, line, fill, width, font, fontSize, text }
+    return weighted(shape, weightOn(this.#shown!.sketch.canvas))
   }
 
   #preview(): void {

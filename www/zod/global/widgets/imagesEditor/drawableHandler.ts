@@ -1,4 +1,5 @@
 import { Circle, Rect, Triangle, type Canvas, type FabricObject, type TPointerEventInfo, type XY } from 'fabric'
+import { weightOn } from '../../drawing/shapes.ts'
 import { fromCorner, setPicture, shownScale, type DrawingOptions } from './canvas.ts'
 import { Arrow, DynamicPolyline, DynamicText, RectOverlay, type ShapeOptions } from './shapes.ts'
 
@@ -20,9 +21,6 @@ const makers: Record<Exclude<ToolType, 'custom'>, (start: XY, options: ShapeOpti
 
 /** Pixels of the screen within which a finger hits a point. */
 const fingerReach = 20
-
-/** The longer side of a picture up to which line widths and font sizes are its pixels. */
-const plainSize = 1200
 
 const toggleControls = (shape: FabricObject, isOn: boolean): void =>
   void shape.set({ selectable: isOn, evented: isOn, hasControls: isOn })
@@ -173,9 +171,8 @@ export class DrawableHandler {
     if (this.#isEnabled && this.#type === 'custom') this.enableDrawing(0, 0)
   }
 
-  /** On a camera's photo, lines and letters of a few pixels couldn't be seen. */
   get #weight(): number {
-    return Math.max(1, this.#canvas.width / plainSize, this.#canvas.height / plainSize)
+    return weightOn(this.#canvas)
   }
 
   #shapeOptions() {
