@@ -60,6 +60,12 @@ function place(panel: HTMLElement): void {
   if (host instanceof HTMLDialogElement) host.addEventListener('close', leave, { once: true })
 }
 
+/** For a dialog that is not modal: at the bottom of the page the panel would cover its fields and buttons. */
+export function bringNoticeInto(dialogContent: HTMLElement): void {
+  const panel = element('summaryValidation')
+  if (panel) dialogContent.after(panel)
+}
+
 function show(title: Notice, look: Look, closeAfter?: number): void {
   // A menu step that waits for the page to be saved must not be taken up later, with the page unsaved.
   if (look === 'btn_sb_cancel') zavInstance.menuCallback = null

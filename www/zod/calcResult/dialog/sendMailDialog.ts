@@ -6,6 +6,7 @@ import { createElement, markup } from '../../global/markup.ts'
 import { postAction } from '../../global/postAction.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { reportedFailure, type RequestData } from '../../global/requests.ts'
+import { bringNoticeInto } from '../../global/statusPanel.ts'
 import { guardTyped } from '../../global/typedInDialog.ts'
 import { message } from '../../global/zavInstance.ts'
 import { dialogHelper } from '../util/dialogHelper.ts'
@@ -52,12 +53,6 @@ async function handleDownload(request: RequestData, isDraft: boolean): Promise<v
   saveFile(new File([emailFile], 'draft.eml', { type: 'message/rfc822' }))
 }
 
-/** At the bottom of the page it would cover the very fields that it names. */
-function bringNoticeInto({ content }: Dialog): void {
-  const panel = document.getElementById('summaryValidation')
-  if (panel) content.after(panel)
-}
-
 /** The dialog stays until the mail is on its way. */
 async function handleOk(dialog: Dialog, request: RequestData): Promise<void> {
   const form = dialog.content.querySelector('form')!
@@ -69,7 +64,7 @@ async function handleOk(dialog: Dialog, request: RequestData): Promise<void> {
     dialog.close()
   } finally {
     button.disabled = false
-    if (dialog.isOpen) bringNoticeInto(dialog)
+    if (dialog.isOpen) bringNoticeInto(dialog.content)
   }
 }
 

@@ -14,7 +14,7 @@ test.each([
   [{ responseStatus: 200 }, 'The order was sent. Answer of the partner: 200'],
   [{ responseStatus: 503 }, 'The partner has not taken the order. (503)'],
   [{ error: '<b>Closed</b>', title: 'No' }, '<b>Closed</b>'],
-])('one order goes to the chosen partner, and %j is told', async (receipt, text) => {
+])('one order goes to the chosen partner, %j is told, and a refusal leaves the choice open', async (receipt, text) => {
   const requests = answeringPage(({ mode }) => (mode === 'read' ? dossier : receipt))
   await dialog.showSparePartOrderDialog()
   await dialog.showSparePartOrderDialog()
@@ -22,8 +22,10 @@ test.each([
   await page.getByRole('combobox').selectOptions('B')
   await userEvent.type(page.getByRole('searchbox'), 'Do{Enter}')
   element('#dlgBtnOk')!.click()
+  element('#dlgBtnOk')!.click()
   await expect.poll(() => textAt('.calcResultMsgDlg')).toBe(text)
   expect(requests.slice(2)).toMatchObject([{ mode: 'send', partner: '1' }])
+  await expect.poll(() => element('select')?.value).toBe(text.startsWith('The order was sent') ? undefined : '1')
 })
 
 test('an answer without the empty error blocks the order, also for Return; a note replaces the choice', async () => {

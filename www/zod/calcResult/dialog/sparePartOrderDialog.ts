@@ -2,6 +2,7 @@
 import type { Dialog } from '../../global/dialog.ts'
 import { createElement, markup } from '../../global/markup.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
+import { bringNoticeInto } from '../../global/statusPanel.ts'
 import { createGrid } from '../../global/widgets/grid.ts'
 import { message } from '../../global/zavInstance.ts'
 import { dialogHelper } from '../util/dialogHelper.ts'
@@ -36,14 +37,27 @@ function createDialog(dossier: Dossier): void {
   initPartsTable(table, dossier.sparePartsData)
   // Return after a search word must not order.
   content.querySelector('[type="search"]')!.classList.add('calcResultHandleReturn')
-  function send(dialog: Dialog): void {
-    dialog.close()
-    sendRevudadeDossier(partner()).catch(reportFailure)
+  // It stays until the order is out: another try must not go to another partner.
+  async function send(dialog: Dialog): Promise<void> {
+    const button = dialog.frame.querySelector<HTMLButtonElement>('#dlgBtnOk')!
+    button.disabled = true
+    try {
+      if (await sendRevudadeDossier(partner())) dialog.close()
+      else bringNoticeInto(content)
+    } finally {
+      button.disabled = false
+    }
   }
   const label = message('vehicleRepair.button.order')
   const buttons = [
     { id: 'dlgBtnCancel', class: 'btn_cancel btnFooter32', click: (dialog: Dialog) => dialog.close() },
-    { id: 'dlgBtnOk', class: 'btn_ok btnFooter32', label, disabled: isBlocked(dossier), click: send },
+    {
+      id: 'dlgBtnOk',
+      class: 'btn_ok btnFooter32',
+      label,
+      disabled: isBlocked(dossier),
+      click: (dialog: Dialog) => void send(dialog).catch(reportFailure),
+    },
   ]
   const { frame } = openSized(
     { content, title: message('vehicleRepair.lbl.sendOrderTitle'), modal: false, resizable: false, buttons },
@@ -53,11 +67,13 @@ function createDialog(dossier: Dossier): void {
   frame.addEventListener('keydown', (event) => event.key === 'Enter' && event.repeat && event.preventDefault())
 }
 
-async function sendRevudadeDossier(partner?: string | null): Promise<void> {
+/** Whether the partner has taken the order. The user has been told either way. */
+async function sendRevudadeDossier(partner?: string | null): Promise<boolean> {
   const receipt = await sendDossier(partner)
-  if (!receipt) return
+  if (!receipt) return false
   if (receipt.error) dialogHelper.showMessage(`*${receipt.error}`, `*${receipt.title ?? ''}`)
   else dialogHelper.showMessage(`vehicleRepair.lbl.sparePartOrder.response|${receipt.responseStatus}`, null)
+  return !receipt.error
 }
 
 export const sparePartOrderDialog = { showSparePartOrderDialog, createDialog, sendRevudadeDossier }

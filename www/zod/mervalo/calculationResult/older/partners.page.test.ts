@@ -58,6 +58,7 @@ test.each([
     element('#dlgBtnOk')!.click()
     await expect.poll(status).toContain(text)
     expect([requests[1]!.partner, element('#svCloseBtn')!.classList.contains(look)]).toEqual(['0', true])
+    await expect.poll(() => Boolean(element('#sendDossierD'))).toBe(responseStatus === 400)
   },
 )
 

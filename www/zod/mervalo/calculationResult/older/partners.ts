@@ -8,7 +8,7 @@ export const partners = {
 
   showSendDossierDlg: async (): Promise<void> => (await orders()).showSendDossierDlg(),
 
-  sendRevudadeDossier: async (partner: string): Promise<void> => (await orders()).sendRevudadeDossier(partner),
+  sendRevudadeDossier: async (partner: string): Promise<boolean> => (await orders()).sendRevudadeDossier(partner),
 
   showOrderBridge: async (mode: number): Promise<void> => (await orders()).showOrderBridge(mode),
 

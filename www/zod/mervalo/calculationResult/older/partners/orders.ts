@@ -23,11 +23,13 @@ function generatePartsToOrderGrid(rows: DossierPart[], table: HTMLTableElement):
   featureGrid(table, [box, columns.processNumber(), columns.partNumber(), columns.name()], { rows, ordering: false })
 }
 
-export async function sendRevudadeDossier(partner: string): Promise<void> {
+/** Whether the partner has taken the order. The user has been told either way. */
+export async function sendRevudadeDossier(partner: string): Promise<boolean> {
   const receipt = await sendDossier(partner)
-  if (!receipt) return
+  if (!receipt) return false
   if (receipt.error) zavInstance.showExceptions(receipt.error, receipt.title)
   else zavInstance.showInfo(`${message('vehicleRepair.lbl.sparePartOrder.responseCode')}${receipt.responseStatus}`)
+  return !receipt.error
 }
 
 export async function showSendDossierDlg(): Promise<void> {
@@ -40,9 +42,9 @@ export async function showSendDossierDlg(): Promise<void> {
     table.before(createElement(markup`<p id="lblNote" class="calcResultNote${disabled && ' isBlocked'}">${note}</p>`))
   if (dossier.sparePartsData) generatePartsToOrderGrid(dossier.sparePartsData, table)
   content.classList.add('orderTables')
-  function send(dialog: Dialog): Promise<void> {
-    dialog.close()
-    return sendRevudadeDossier(partner())
+  // It stays until the order is out: another try must not go to another partner.
+  async function send(dialog: Dialog): Promise<void> {
+    if (await sendRevudadeDossier(partner())) dialog.close()
   }
   openPageDialog(content, {
     title: message('vehicleRepair.lbl.sendOrderTitle'),
