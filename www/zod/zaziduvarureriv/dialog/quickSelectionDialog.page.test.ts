@@ -414,3 +414,16 @@ test.each([
   expect(coordinator.imagesUpdated).toHaveBeenCalledTimes(sent)
   expect(zodImageData.dvnsById[9]).toEqual(sent ? [2] : [1])
 })
+
+test('the ticks of an image outlast a failed save', async () => {
+  zodImageData.dvnsById = { 9: [1] }
+  calls = answerDispatcher({})
+  const ended = open({ type: 'img', code: 9, parts: [{ ...door, rcsLeft: ['img'], rcsRight: ['img'] }] })
+  box(2).click()
+  find('#btnQuickSelOK').click()
+  await vi.waitFor(() => expect([calls.length, dialog.isSaving]).toEqual([1, false]))
+  expect([ticked(), ended.mock.calls]).toEqual([[1, 2], []])
+  calls = answerDispatcher({ updateImageAssignments: { zodImageData: { dvnsById: { 9: [1, 2] } }, imageData: {} } })
+  await confirm()
+  expect([calls.length, ended.mock.calls]).toEqual([1, [[]]])
+})

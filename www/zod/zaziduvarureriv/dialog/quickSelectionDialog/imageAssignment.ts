@@ -1,3 +1,4 @@
+import { postAction } from '../../../global/postAction.ts'
 import { use } from '../../../modules.ts'
 import { REMOTE_HELPER } from '../../controller/calculationController/controller.ts'
 import { imageData, type ImageId } from '../../model/imageData.ts'
@@ -21,15 +22,15 @@ export function changedAssignment(): Assignment | null {
   return { assignedDvns: dvns.filter(isChecked), unassignedDvns: dvns.filter((dvn) => !isChecked(dvn)) }
 }
 
-export function sendAssignment(id: ImageId, assignment: Assignment): void {
-  zavInstance
-    .ajaxCall<Record<'zodImageData' | 'imageData', Record<string, unknown>>>(
-      { componentName: REMOTE_HELPER, action: 'updateImageAssignments', id, ...assignment },
-      { type: 'POST', dataType: 'json', cache: false },
-    )
-    .done((answer) => {
-      zodImageData.initializeData(answer.zodImageData)
-      imageData.initializeData(answer.imageData)
-      use('zod.controller.mainEventController').imagesUpdated()
-    })
+/** Rejects when the server has not taken it; the user has been told then. */
+export async function sendAssignment(id: ImageId, assignment: Assignment): Promise<void> {
+  const answer = await postAction<Record<'zodImageData' | 'imageData', Record<string, unknown>>>({
+    componentName: REMOTE_HELPER,
+    action: 'updateImageAssignments',
+    id,
+    ...assignment,
+  })
+  zodImageData.initializeData(answer.zodImageData)
+  imageData.initializeData(answer.imageData)
+  use('zod.controller.mainEventController').imagesUpdated()
 }

@@ -17,14 +17,30 @@ export function takeEndCallback(): EndCallback | null {
   return endCallback
 }
 
-function saveAssignment(): void {
+function setSaving(isSaving: boolean): void {
+  dialog.isSaving = isSaving
+  dialog.$dialog?.closest('dialog')?.toggleAttribute('data-saving', isSaving)
+  for (const part of dialog.$dialog?.closest('dialog')?.children ?? []) part.toggleAttribute('inert', isSaving)
+}
+
+function whileSaving<Result>(work: Promise<Result>): Promise<Result> {
+  const content = dialog.$dialog
+  setSaving(true)
+  return work.finally(() => dialog.$dialog === content && setSaving(false))
+}
+
+async function saveAssignment(): Promise<boolean> {
+  const content = dialog.$dialog
   const assignment = changedAssignment()
   if (dialog.type === 'imgMgmt') {
     if (assignment) takeEndCallback()?.(assignment.assignedDvns, assignment.unassignedDvns)
-    return
+    return true
   }
+  // The dialog keeps the ticks until the server has them.
+  if (assignment) await whileSaving(sendAssignment(dialog.imgId!, assignment))
+  if (dialog.$dialog !== content) return false
   takeEndCallback()?.()
-  if (assignment) sendAssignment(dialog.imgId!, assignment)
+  return true
 }
 
 /** A repair whose work was entered here, of a part whose price is known. */
@@ -46,19 +62,12 @@ function collectWarnings(): Promise<Maybe<string>> {
   return checkRepairCostsMulti(parts.flatMap(repairToCompare), warnings)
 }
 
-function setSaving(isSaving: boolean): void {
-  dialog.isSaving = isSaving
-  dialog.$dialog?.closest('dialog')?.toggleAttribute('data-saving', isSaving)
-  for (const part of dialog.$dialog?.closest('dialog')?.children ?? []) part.toggleAttribute('inert', isSaving)
-}
-
 /** Ends when the user has closed the warnings of the last save. */
 let warningsRead = Promise.resolve()
 
 async function savePositions(): Promise<boolean> {
   const content = dialog.$dialog
-  setSaving(true)
-  const warnings = await collectWarnings().finally(() => dialog.$dialog === content && setSaving(false))
+  const warnings = await whileSaving(collectWarnings())
   if (dialog.$dialog !== content) return false
   if (warnings) {
     warningsRead = new Promise((resolve) =>
@@ -84,9 +93,7 @@ export const saving = {
 
   async saveChanges() {
     if (dialog.isSaving || dialog.showErrors()) return false
-    if (!isImageMode()) return savePositions()
-    saveAssignment()
-    return true
+    return isImageMode() ? saveAssignment() : savePositions()
   },
 
   saveAndClose() {
