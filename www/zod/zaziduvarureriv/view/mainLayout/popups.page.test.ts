@@ -39,6 +39,23 @@ test('a menu opens at its button, scrolls when it is long, and closes by a click
   expect([isShown('zidAdPopupWindow'), isShown('zidAdLock')]).toEqual([false, false])
 })
 
+test('who closes a menu by the keyboard is back at its button', async () => {
+  const menu = {
+    initialize: (container: HTMLElement) => setMarkup(container, markup`<button id="line">line</button>`),
+    getWidth: () => 250,
+    getHeight: () => 50,
+  }
+  provideModule('zod.presenter.testMenu', menu)
+  const button = document.createElement('button')
+  element('zidAdMainPanel').append(button)
+  button.focus()
+  mainLayout.showPopupWindow('zod.presenter.testMenu' as ModuleId, 900, 10, 36, 36, 'below')
+  await vi.waitFor(() => expect(isShown('zidAdPopupWindow')).toBe(true))
+  element('line').focus()
+  mainLayout.hidePopupWindow()
+  expect(document.activeElement).toBe(button)
+})
+
 test('the list of groups opens with the room below it', async () => {
   const show = vi.fn()
   provideModule('zod.presenter.constructionGroupsDropdown', { show })

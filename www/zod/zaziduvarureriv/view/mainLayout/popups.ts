@@ -39,12 +39,16 @@ async function loadWanted<Module>(id: ModuleId): Promise<Module | null> {
   return wanted === id ? module : null
 }
 
+/** The button that the keyboard goes back to when the popup closes. */
+let opener: Element | null = null
+
 async function openPopup(...args: Parameters<MainLayout['showPopupWindow']>): Promise<void> {
   const [componentName, left, top, width, height, pos] = args
   const component = await loadWanted<PopupComponent>(componentName)
   const popup = byId('zidAdPopupWindow')
   if (!component || !popup) return
   const lockElement = lock(mainLayout.hidePopupWindow)
+  if (!popup.contains(document.activeElement)) opener = document.activeElement
   popup.replaceChildren()
   component.initialize(popup)
   const size = { width: component.getWidth(), height: component.getHeight() }
@@ -87,7 +91,9 @@ export const popups = {
   showPopupWindow: (...args) => void openPopup(...args).catch(reportFailure),
 
   hidePopupWindow() {
-    mainLayout.hidePanel(byId('zidAdPopupWindow'))
+    const popup = byId('zidAdPopupWindow')
+    if (popup?.contains(document.activeElement) && opener instanceof HTMLElement) opener.focus()
+    mainLayout.hidePanel(popup)
     mainLayout.hidePanel(byId('zidAdLock'))
   },
 
