@@ -417,7 +417,7 @@ test.each([
 
 test('the ticks of an image outlast a failed save', async () => {
   zodImageData.dvnsById = { 9: [1] }
-  calls = answerDispatcher({})
+  calls = answerDispatcher({ updateImageAssignments: { error: 'Busy' } })
   const ended = open({ type: 'img', code: 9, parts: [{ ...door, rcsLeft: ['img'], rcsRight: ['img'] }] })
   box(2).click()
   find('#btnQuickSelOK').click()

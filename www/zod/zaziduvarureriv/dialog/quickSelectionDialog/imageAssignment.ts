@@ -1,4 +1,4 @@
-import { postAction } from '../../../global/postAction.ts'
+import { askUnlessRefused } from '../../../global/tools/askAction.ts'
 import { use } from '../../../modules.ts'
 import { REMOTE_HELPER } from '../../controller/calculationController/controller.ts'
 import { imageData, type ImageId } from '../../model/imageData.ts'
@@ -22,15 +22,15 @@ export function changedAssignment(): Assignment | null {
   return { assignedDvns: dvns.filter(isChecked), unassignedDvns: dvns.filter((dvn) => !isChecked(dvn)) }
 }
 
-/** Rejects when the server has not taken it; the user has been told then. */
-export async function sendAssignment(id: ImageId, assignment: Assignment): Promise<void> {
-  const answer = await postAction<Record<'zodImageData' | 'imageData', Record<string, unknown>>>({
-    componentName: REMOTE_HELPER,
-    action: 'updateImageAssignments',
-    id,
-    ...assignment,
-  })
+/** Gives whether the server has it; if not, the user has been told. */
+export async function sendAssignment(id: ImageId, assignment: Assignment): Promise<boolean> {
+  const answer = await askUnlessRefused<Record<'zodImageData' | 'imageData', Record<string, unknown>>>(
+    { componentName: REMOTE_HELPER, action: 'updateImageAssignments', id, ...assignment },
+    'POST',
+  )
+  if (!answer) return false
   zodImageData.initializeData(answer.zodImageData)
   imageData.initializeData(answer.imageData)
   use('zod.controller.mainEventController').imagesUpdated()
+  return true
 }

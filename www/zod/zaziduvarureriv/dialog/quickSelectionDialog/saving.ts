@@ -37,8 +37,8 @@ async function saveAssignment(): Promise<boolean> {
     return true
   }
   // The dialog keeps the ticks until the server has them.
-  if (assignment) await whileSaving(sendAssignment(dialog.imgId!, assignment))
-  if (dialog.$dialog !== content) return false
+  const isSaved = !assignment || (await whileSaving(sendAssignment(dialog.imgId!, assignment)))
+  if (!isSaved || dialog.$dialog !== content) return false
   takeEndCallback()?.()
   return true
 }
