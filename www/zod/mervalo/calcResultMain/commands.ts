@@ -119,7 +119,9 @@ function toggleMoreCommands({ currentTarget }: Event): void {
 }
 
 export function addButtonMethods(): void {
-  for (const { id, run } of commands) document.getElementById(id)?.addEventListener('click', () => void run())
+  // A double tap must not save two drafts.
+  for (const { id, run } of commands)
+    document.getElementById(id)?.addEventListener('click', ({ detail }) => void (detail < 2 && run()))
   document.getElementById('btnMoreCommands')?.addEventListener('click', toggleMoreCommands)
   addEventListener('resize', foldCommands)
   foldCommands()

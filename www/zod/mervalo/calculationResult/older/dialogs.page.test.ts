@@ -89,6 +89,8 @@ test('the support gets a form without copies; users with their own mail program 
   )
   expect([input('btnEval').disabled, input('btnDepreciationCalculation').disabled]).toEqual([true, true])
   input('btnSendEmail').click()
+  // The second half of a double tap.
+  input('btnSendEmail').dispatchEvent(new MouseEvent('click', { detail: 2, bubbles: true }))
   await expect.poll(notice, { timeout: 20_000 }).toContain('No draft')
   expect(requests[1]).toEqual({
     componentName: 'vehicleRepair.calculationResultRemoteHelper',

@@ -77,7 +77,11 @@ export function setRecalcEnabled(isEnabled: boolean): void {
 }
 
 defineActions({
-  'olderResult.command': ([id]) => Promise.resolve(commands.find((own) => own.id === id)?.run()).catch(reportFailure),
+  async 'olderResult.command'([id], { event }) {
+    // A double tap must not save two drafts.
+    if (event instanceof MouseEvent && event.detail > 1) return
+    await Promise.resolve(commands.find((own) => own.id === id)?.run()).catch(reportFailure)
+  },
   'olderResult.goTo'([panel], { event }) {
     event.preventDefault()
     setChapterOpen(String(panel), true)
