@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { markup } from '../../../global/markup.ts'
 import { outOfOrder } from '../../../testing/answeringPage.ts'
+import { asksBeforeUnload } from '../../../testing/unloading.ts'
 import { fillChapter } from './cells.ts'
 import { columns } from './columns.ts'
 import { formatters } from './formatters.ts'
@@ -69,13 +70,15 @@ test('ticks enable the button, and travel with the switches of the surcharges', 
   const enabledAfter = (box: string) => (find(box).click(), !button().disabled)
   const surcharge = '#tblSurchargeDiscountMain_2 input'
   const clicks = ['#first', '#second', '#first', '#second', surcharge, surcharge, '#second']
+  expect(asksBeforeUnload()).toBe(false)
   expect(clicks.map(enabledAfter)).toEqual([true, true, true, false, true, false, true])
+  expect(asksBeforeUnload()).toBe(true)
   button().click()
   button().click()
   await expect.poll(total).toBe('2')
   expect(requests).toMatchObject([{ action: 'recalculate', positions: '3,5', equipments: '', doubleRequest: 'false' }])
   expect(['idx', 'idxSDChecked', 'idxSDUnchecked'].map(sentList)).toEqual([['second'], ['2'], ['4']])
-  expect(button().disabled).toBe(true)
+  expect([button().disabled, asksBeforeUnload()]).toEqual([true, false])
 })
 
 test.each([

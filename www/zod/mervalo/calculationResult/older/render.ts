@@ -9,7 +9,7 @@ import { awaitsConfirmation, resultData, resultPage } from './page.ts'
 import { restoreFooterButtons, showDoubleRequestDialog } from './pageLife.ts'
 import type { Closable } from './records.ts'
 import { forgetGrids } from './resultGrid.ts'
-import { updateRecalcButton } from './ticks.ts'
+import { askBeforeLosingTicks, updateRecalcButton } from './ticks.ts'
 
 const leastNameWidth = 120
 
@@ -66,6 +66,7 @@ export function render(): void {
   grids.adjustCakpBennFieldWidth(grids, leastNameWidth)
   // The same listener counts once.
   addEventListener('resize', grids.resizeGrids)
+  addEventListener('beforeunload', askBeforeLosingTicks)
   if (zavInstance.productVariant === 'brisklane')
     for (const panel of ['pnlProtocol', 'pnlContract']) setChapterShown(panel, false)
   showECode()

@@ -24,12 +24,17 @@ export function readTicks() {
 }
 
 /** A surcharge that was switched counts too: there would be no other way to send it. */
-export function updateRecalcButton(): void {
-  const { togglePosition = [], isRecalcRequired = false } = resultData()
+function hasUnsentTicks(): boolean {
   const boxes = document.querySelectorAll<HTMLInputElement>('#chapters .resultGrid input[type="checkbox"]')
   const isSwitched = [...boxes].some(({ checked, defaultChecked }) => checked !== defaultChecked)
-  setRecalcEnabled(togglePosition.length > 0 || isSwitched || isRecalcRequired)
+  return isSwitched || (resultData().togglePosition ?? []).length > 0
 }
+
+export const updateRecalcButton = (): void =>
+  setRecalcEnabled(hasUnsentTicks() || Boolean(resultData().isRecalcRequired))
+
+/** Only a recalculation sends them. */
+export const askBeforeLosingTicks = (event: Event): void => void (hasUnsentTicks() && event.preventDefault())
 
 export function toggleActualize({ id, checked }: HTMLInputElement): void {
   const toggled = (resultData().togglePosition ??= [])
