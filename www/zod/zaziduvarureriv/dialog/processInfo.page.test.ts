@@ -208,6 +208,10 @@ test('the conditions have only the columns that say something, and mark what the
     '( 1 <b>Roof or 2 Internal equipment ) and <[X]',
   ])
   expect(texts('.zidAdEquipmentSelected')).toEqual(['1 <b>Roof', '1 <b>Roof'])
+
+  answerDispatcher({ getProcessInfoConditions: { huas: [] } })
+  processInfoConditions.showProcessInfoConditions(10, parts[0]!, true)
+  expect((await appears('.processInfoConditionsDialog > p')).textContent).toBe('No condition')
 })
 
 describe('the question on equipment', () => {

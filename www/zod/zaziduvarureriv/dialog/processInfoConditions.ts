@@ -1,4 +1,4 @@
-import { markup, type Markup } from '../../global/markup.ts'
+import { markup, setMarkup, type Markup } from '../../global/markup.ts'
 import { message } from '../../global/zavInstance.ts'
 import type { Dvn, Maybe } from '../model/records.ts'
 import { showListTable, type ListColumn } from '../util/dataTableHelper/listTable.ts'
@@ -57,7 +57,7 @@ const { open, closeDialog } = entryDialog<ConditionsAnswer>({
   size: [1000, 550],
   showResult(content, answer) {
     const rows = answer?.huas
-    if (!rows?.length) return content.replaceChildren()
+    if (!rows?.length) return setMarkup(content, markup`<p>${message('printSrv.lbl.layouts.cond.none')}</p>`)
     const shown = columns.filter(({ text, isAlwaysShown }) => isAlwaysShown || rows.some(text))
     showListTable(content, 'zidAdProcessPartConditions', rows, {
       ordering: false,

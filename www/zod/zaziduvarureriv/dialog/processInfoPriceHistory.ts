@@ -1,3 +1,4 @@
+import { markup, setMarkup } from '../../global/markup.ts'
 import { message } from '../../global/zavInstance.ts'
 import type { Dvn } from '../model/records.ts'
 import { showListTable } from '../util/dataTableHelper/listTable.ts'
@@ -17,7 +18,7 @@ const { open, closeDialog } = entryDialog<OldPrice[]>({
   buttonId: 'btnProcInfoPriceHistoryOK',
   size: [400, 350],
   showResult(content, prices) {
-    if (!prices?.length) return content.replaceChildren()
+    if (!prices?.length) return setMarkup(content, markup`<p>${message('common.lbl.emptyrecords')}</p>`)
     const price = message('mervalo.lbl.sparepartPriceInfoPrice')
     showListTable(content, 'zidAdProcessPriceHistory', prices, {
       ordering: false,
