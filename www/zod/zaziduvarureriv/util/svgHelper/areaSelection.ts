@@ -13,6 +13,10 @@ const isNear = (a: Point, b: Point): boolean => Math.abs(a.x - b.x) <= cornerSiz
 
 const rectangle = (from: Point, to: Point): Point[] => [from, { x: to.x, y: from.y }, to, { x: from.x, y: to.y }, from]
 
+/** Where a tap would meet the corner. */
+const cornerBox = ({ x, y }: Point): Point[] =>
+  rectangle({ x: x - cornerSize, y: y - cornerSize }, { x: x + cornerSize, y: y + cornerSize })
+
 const isClosed = ({ selectionPoints: points }: SvgHelper): boolean => points.length > 3 && points[0] === points.at(-1)
 
 const rounded = (value: number): string => String(Math.round(value * 1000) / 1000)
@@ -36,6 +40,7 @@ export const areaSelection: Subject<AreaSelection> = {
     enableChoice(false)
     if (!first) {
       this.selectionPoints = [point]
+      this.drawSelection()
     } else if (this.getCurrentSelectionMode() === 'square') {
       this.selectionPoints = rectangle(first, point)
       this.showSelectedParts()
@@ -44,6 +49,7 @@ export const areaSelection: Subject<AreaSelection> = {
       this.showSelectedParts()
     } else {
       this.selectionPoints.push(point)
+      this.drawSelection()
       if (this.selectionPoints.length > 2) enableOk(true)
     }
   },
@@ -59,7 +65,10 @@ export const areaSelection: Subject<AreaSelection> = {
   },
 
   drawSelection() {
-    const points = this.selectionPoints.map(
+    const [first, second] = this.selectionPoints
+    // A finger leaves no line behind until its second tap, so the corner itself is shown.
+    const corners = first && !second ? cornerBox(first) : this.selectionPoints
+    const points = corners.map(
       ({ x, y }) =>
         `${rounded(x + this.svgWidth / 2 - this.svgLeft)},${rounded(y + this.svgHeight / 2 - this.svgTop)} `,
     )

@@ -51,6 +51,20 @@ test('the marks follow the positions', () => {
   expect(viewer.highlightedPositions).toEqual({})
 })
 
+test('a mark is wide enough to be seen, however small the drawing is shown', () => {
+  viewer.initialize(group, drawing)
+  setPositions(position(11))
+  const width = () => {
+    const mark = document.querySelector('#ZAVID_001101_selection')!
+    return Number.parseFloat(getComputedStyle(mark).strokeWidth) * (viewer.imgWidth / viewer.svgWidth)
+  }
+  expect(width()).toBeCloseTo(2)
+  for (let step = 0; step < 8; step += 1) viewer.zoomOut()
+  vi.advanceTimersByTime(1000)
+  expect(viewer.imgWidth).toBe(200)
+  expect(width()).toBeCloseTo(2)
+})
+
 test('hail is drawn dashed in a hail drawing, other positions narrow', () => {
   const index = { 101: [{ dvn: 11, dvn2: 12 }], 102: [{ dvn: 21 }] }
   selectablePartsData.addLocationData({ 10_000: index }, { 10_000: { 11: ['101'], 12: ['101'], 21: ['102'] } })

@@ -1,6 +1,7 @@
 import { markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { layoutData } from '../../model/layoutData.ts'
+import { lastPointer } from '../lastPointer.ts'
 import { polygonOf, withoutSuffix } from './drawingIds.ts'
 import { eventCoordinator } from './neighbours.ts'
 import { touchModes, type Hovering, type Subject, type SvgHelper } from './viewer.ts'
@@ -8,12 +9,6 @@ import { touchModes, type Hovering, type Subject, type SvgHelper } from './viewe
 const tooltipDelay = 500
 /** Pixels right of and below the pointer. */
 const tooltipOffset = 5
-
-/** Where a finger was last, browsers go on to report a mouse that enters whatever comes there. */
-let isTouched = false
-const noticePointer = ({ pointerType }: PointerEvent): void => void (isTouched = pointerType === 'touch')
-for (const type of ['pointerdown', 'pointermove'] as const)
-  window.addEventListener(type, noticePointer, { capture: true, passive: true })
 
 function startTooltip(viewer: SvgHelper, x: number, y: number): void {
   if (viewer.mouseOverTimeout) clearTimeout(viewer.mouseOverTimeout)
@@ -32,7 +27,7 @@ function isHoverActive(viewer: SvgHelper): boolean {
 /** Tints the part under the mouse with all that belongs to it, and shows its tooltip. */
 export const hovering: Subject<Hovering> = {
   onMouseEnter(event) {
-    if (isTouched || this.wheelScroll || !isHoverActive(this)) return
+    if (lastPointer.isFinger || this.wheelScroll || !isHoverActive(this)) return
     const { clientX: x, clientY: y } = event
     const isChoosing = this.getCurrentSelectionMode() !== null
     const found = this.getElementFromPos(x, y)

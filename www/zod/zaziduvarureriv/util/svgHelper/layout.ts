@@ -54,6 +54,17 @@ export function layOut(viewer: SvgHelper, picture: HTMLElement | SVGElement, { p
   Object.assign(overlayOf(viewer)?.style ?? {}, { left: '0', top: '0' })
   element.scrollTo(scroll.x, scroll.y)
   viewer.adjustSvgSelElementPos()
+  if (picture === viewer.$svgElement && !viewer.zoomTimer) fitOutlines(viewer)
+}
+
+/** Pixels of an outline that is seen in the sun. */
+const outlineWidth = 2
+
+/** A small drawing would show the marks of its parts as hairs. Not between the steps of a zoom, since it draws them anew. */
+export function fitOutlines(viewer: SvgHelper): void {
+  const width = (outlineWidth * viewer.svgWidth) / viewer.imgWidth
+  const layer = viewer.$svgElement?.querySelector<SVGElement>(`[id="selection${viewer.group}"]`)
+  layer?.style.setProperty('--outline', String(Math.max(0.5, width)))
 }
 
 /** Scales a picture that always has the same size of its own, since a new size would lay out all shapes again. */

@@ -68,6 +68,20 @@ test('two clicks make a rectangle, whose parts go to the quick selection', async
   expect(document.querySelector('#selectionPolygon')).toBeNull()
 })
 
+test('every corner is in sight as soon as it is set, since a finger draws no line to the next one', () => {
+  viewer.startPolygonSelection()
+  const size = () => {
+    const { width, height } = document.querySelector('#selectionPolygon')!.getBoundingClientRect()
+    return [width, height].map(Math.round)
+  }
+  viewer.click(200, 300)
+  expect(size()).toEqual([8, 8])
+  viewer.click(300, 350)
+  expect(size()).toEqual([100, 50])
+  viewer.click(250, 400)
+  expect(size()).toEqual([100, 100])
+})
+
 test('the outline stands over the drawing, also when it is zoomed and scrolled', () => {
   viewer.startSquareSelection()
   for (let step = 0; step < 4; step += 1) viewer.zoomIn(100, 300)

@@ -1,4 +1,4 @@
-import { innerSize, layOut, limitWidth, overlayOf, pointAt } from './layout.ts'
+import { fitOutlines, innerSize, layOut, limitWidth, overlayOf, pointAt } from './layout.ts'
 import type { Sizing, Subject, SvgHelper } from './viewer.ts'
 import { endWheelZoom } from './wheel.ts'
 
@@ -13,8 +13,10 @@ function zoom(viewer: SvgHelper, factor: number, x?: number, y?: number): void {
   viewer.element.classList.add('zidAdZooming')
   if (viewer.zoomTimer) clearTimeout(viewer.zoomTimer)
   viewer.zoomTimer = setTimeout(() => {
+    viewer.zoomTimer = null
     endWheelZoom(viewer)
     viewer.element.classList.remove('zidAdZooming')
+    fitOutlines(viewer)
   }, zoomRest)
   viewer.resizeImg(x, y)
 }

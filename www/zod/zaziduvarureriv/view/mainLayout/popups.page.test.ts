@@ -150,6 +150,16 @@ test('elements tell their title as text, in a dialog as well', async () => {
   expect([tooltip.innerText, tooltip.querySelectorAll('b').length]).toEqual(['5 < 6\n<img src=x>', 1])
   await userEvent.hover(blank!)
   expect(isShown('zidAdTooltip')).toBe(false)
+
+  // A dialog that opens under a finger is entered by a mouse that nobody moves.
+  const point = (type: string, pointerType: string) =>
+    titled!.dispatchEvent(new PointerEvent(type, { bubbles: true, pointerType }))
+  point('pointerdown', 'touch')
+  point('pointerover', 'mouse')
+  expect(isShown('zidAdTooltip')).toBe(false)
+  point('pointermove', 'mouse')
+  point('pointerover', 'mouse')
+  expect(isShown('zidAdTooltip')).toBe(true)
   dialog.close()
   mainLayout.showTooltip(1, 1, markup`still there`)
   expect(isShown('zidAdTooltip')).toBe(true)

@@ -4,6 +4,7 @@ import { message } from '../../../global/zavInstance.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import type { Dvn, Maybe } from '../../model/records.ts'
 import { contextMenuHelper, textOf, type ContextMenuEntry } from '../../util/contextMenuHelper.ts'
+import { lastPointer } from '../../util/lastPointer.ts'
 import { eventCoordinator } from './neighbours.ts'
 import { byId } from './panels.ts'
 import { floatingPlace } from './showing.ts'
@@ -20,7 +21,7 @@ const titled = (event: Event): HTMLElement | null => (event.target as Element).c
 function showTitle(event: Event): void {
   const element = titled(event)
   const text = element?.dataset.title!.trim()
-  if (!element || !text) return
+  if (!element || !text || (event.type === 'pointerover' && lastPointer.isFinger)) return
   // A dialog that closes gives the focus back to the button that opened it; nobody asks for its tooltip then.
   if (event.type === 'focusin' && !element.matches(':focus-visible')) return
   const { left, bottom } = element.getBoundingClientRect()
