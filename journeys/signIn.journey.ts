@@ -38,8 +38,7 @@ test('a PIN stands in for the password, also without a connection', async () => 
   await page.getByText('This PIN is wrong.').waitFor()
 
   await page.context().setOffline(true)
-  await page.getByText('The connection was lost').waitFor()
-  await tap(page, 'OK')
+  await page.waitForFunction(() => !navigator.onLine)
   const signIns = system.control.received('login').length
   await typePin(page, '13579')
   await atDashboard(page)

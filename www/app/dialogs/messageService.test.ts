@@ -40,3 +40,17 @@ test('a question is asked while another is open', () => {
   for (const title of ['Delete?', 'Take over?']) void messageService.confirm(title, '')
   expect(platform.dialogs.shown.map(({ title }) => title)).toEqual(['Delete?', 'Take over?'])
 })
+
+test('a lost connection is told on the pages that need one, not before the sign-in', async () => {
+  const platform = testPlatform([
+    { name: 'auth.login', path: '/login', component: {} },
+    { name: 'inner.dashboard', path: '/dashboard', component: {} },
+  ])
+  const { messageService, navigation } = createServices(platform)
+  await navigation.go('auth.login')
+  await messageService.switchToOffline()
+  expect(platform.dialogs.shown).toEqual([])
+  await navigation.go('inner.dashboard')
+  void messageService.switchToOffline()
+  expect(platform.dialogs.shown).toHaveLength(1)
+})

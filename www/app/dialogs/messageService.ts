@@ -138,7 +138,10 @@ class CommonDialogs {
   /** Tells that the connection is gone: once, and only who works on a case that needs it. */
   async switchToOffline(): Promise<void> {
     const { caseAnywhere, navigation, state } = this.#needs
-    if (this.#slot.wasUsed || state.isPartSelectionOpen || caseAnywhere.toOffline(navigation.caseId)) return
+    // Before the sign-in nothing is lost, and who signs in without a connection is told then.
+    const isSignedIn = navigation.current.startsWith('inner.')
+    if (!isSignedIn || this.#slot.wasUsed || state.isPartSelectionOpen || caseAnywhere.toOffline(navigation.caseId))
+      return
     await this.#slot.show(NetworkOfflineDialog, {}, { backdropClose: false, staysOnPageChange: true })
   }
 
