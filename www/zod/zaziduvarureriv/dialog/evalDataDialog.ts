@@ -1,6 +1,6 @@
 import { dialogOf } from '../../global/dialog.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
-import { evalDataForm, type EvalDataForm } from '../../global/widgets/evalDataForm.ts'
+import { evalDataForm, type EvalData, type EvalDataForm } from '../../global/widgets/evalDataForm.ts'
 import { message } from '../../global/zavInstance.ts'
 import { updateEvalData } from '../controller/calculationController/evaluation.ts'
 import { configurationData } from '../model/configurationData.ts'
@@ -11,11 +11,19 @@ import { formattingHelper } from '../util/formattingHelper.ts'
 import { inputHelper } from '../util/inputHelper.ts'
 
 let form: EvalDataForm | null = null
+/** What the server doesn't have yet. It is there for another try when the update has failed. */
+let unsent: EvalData | null = null
 
 /** A construction time counts 120 for each year since 1970, and 10 for each month. */
 function firstDayOf(constTime: number): Date {
   const month = Math.floor((((constTime - 1) % 120) + 1) / 10)
   return new Date(1970 + Math.floor((constTime - 1) / 120), month - 1, 1)
+}
+
+async function send(data: EvalData): Promise<void> {
+  unsent = data
+  await updateEvalData(data)
+  if (unsent === data) unsent = null
 }
 
 /** Asks for what the traffic light needs to know about the vehicle. */
@@ -27,9 +35,9 @@ export const evalDataDialog = {
     form = evalDataForm({
       inputs: inputHelper,
       readOnly: configurationData.readOnly,
-      evalRegDate,
-      evalMileage,
-      evalContainer,
+      evalRegDate: unsent?.firstPermission ?? evalRegDate,
+      evalMileage: unsent?.mileage ?? evalMileage,
+      evalContainer: unsent?.container ?? evalContainer,
       evalContainers,
       dateFormat,
       proposedDate: constTime ? firstDayOf(constTime) : null,
@@ -62,7 +70,7 @@ export const evalDataDialog = {
       dialogHelper.showValidationErrors(entered.errors)
       return false
     }
-    if (!configurationData.readOnly) updateEvalData(entered.data).catch(reportFailure)
+    if (!configurationData.readOnly) send(entered.data).catch(reportFailure)
     return true
   },
 

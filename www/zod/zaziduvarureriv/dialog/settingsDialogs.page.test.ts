@@ -128,3 +128,18 @@ test('updates take turns, the last one counts, and a failure ends the busy state
   expect(coordinator.updateResult).toHaveBeenCalledTimes(2)
   expect(calculationController.activeBackendCall).toBe(false)
 })
+
+test('facts that the server did not take are there for another try', async () => {
+  const answer = { vehicleDependentData: { evalMileage: 8 }, calculationResultData: {} }
+  const requests = answeringPage(() => (requests.length > 1 ? answer : outOfOrder()))
+  enterMileage('7')
+  await vi.waitFor(() => expect(coordinator.updateResult).toHaveBeenCalledOnce())
+  const reopen = () => {
+    evalDataDialog.showEvalDataDialog()
+    return input('evalMileage').value
+  }
+  expect(reopen()).toBe('7')
+  input('evalDataOK').click()
+  await expect.poll(() => vehicleDependentData.evalMileage).toBe(8)
+  await expect.poll(reopen).toBe('8')
+})
