@@ -116,6 +116,20 @@ test('colour, opacity and fill come from the pop-up; undo drops a half-drawn sha
   expect([pixel(150, 20), pixel(150, 50)]).toEqual([red, white])
 })
 
+test('a polygon that lacks only its closing counts as a change, and is saved with it', async () => {
+  await open()
+  press('imgDrawPolygon')
+  imageData.fillColor = 'red'
+  tap(20, 20, 100, 20)
+  expect(disabled()).toEqual(['imgSaveBtn', 'imgBtnRedo'])
+  tap(100, 100)
+  press('imgSaveBtn')
+  await expect.poll(disabled).toContain('imgSaveBtn')
+  await shown()
+  // As the JPEG that was sent has it.
+  expect(pixel(85, 40)).toMatch(/^25\d,\d,\d$/)
+})
+
 test('the pen follows a finger but ignores its tap; with other tools a drag sets no point', async () => {
   await open()
   const stroke = (...xs: number[]) => {

@@ -61,9 +61,9 @@ class ImgImage {
   zoomOut = (): void => this.#shown?.view.zoomOut()
 
   startAction(tool: Tool | null): void {
+    this.finishShape()
     this.currAction = tool
     this.#element.toggleAttribute('data-drawing', tool !== null)
-    this.abandon()
     this.optionsChanged()
   }
 
@@ -75,6 +75,12 @@ class ImgImage {
     loadFont(imageData.font)
       .then(() => this.#preview())
       .catch(reportFailure)
+  }
+
+  /** A polygon that lacks only its closing is kept; any other shape that is half drawn goes. */
+  finishShape(): void {
+    if (this.#isClosable) this.#shown?.sketch.add(this.#shape('polygon', this.currPoints[0]!))
+    this.#changed()
   }
 
   /** Drops the shape that is being drawn. */
@@ -109,6 +115,7 @@ class ImgImage {
       this.#changed()
     } else if (tool !== 'pen') {
       points.push(point)
+      this.#updateFlags()
       // A finger doesn't hover, and is to see what it has set.
       this.moveTo(clientX, clientY)
     }
@@ -143,6 +150,7 @@ class ImgImage {
   #rotateImage(degrees: 90 | 270): void {
     if (!this.#shown) return
     const { sketch, view } = this.#shown
+    this.finishShape()
     sketch.rotate(degrees)
     imageData.currentImage = base64Of(sketch.toJpeg())
     view.fitToScreen()
@@ -161,11 +169,19 @@ class ImgImage {
     this.#shown?.sketch.preview(this.currAction && this.#lastPoint && this.#shape(this.currAction, this.#lastPoint))
   }
 
+  get #isClosable(): boolean {
+    return this.currAction === 'polygon' && this.currPoints.length > 2
+  }
+
   #changed(): void {
     this.abandon()
+    this.#updateFlags()
+  }
+
+  #updateFlags(): void {
     const sketch = this.#shown?.sketch
-    imageData.modified = sketch?.isModified ?? false
-    imageData.undoPossible = sketch?.history.canUndo ?? false
+    imageData.modified = this.#isClosable || (sketch?.isModified ?? false)
+    imageData.undoPossible = this.currPoints.length > 0 || (sketch?.history.canUndo ?? false)
     imageData.redoPossible = sketch?.history.canRedo ?? false
     use('zod.controller.imgEventController').updateToolbar()
   }

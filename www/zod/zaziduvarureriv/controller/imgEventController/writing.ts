@@ -54,6 +54,7 @@ export async function saveImage(): Promise<boolean> {
   const { currentImgId: id, currentImage, modified, modifiedOptions, currentOptions } = imageData
   if (!imageData.isSaveAllowed || !currentImage || id === null || !hasChanges()) return false
   if (modified && imageData.optionsPanelComponent?.validate() === false) return false
+  canvas().finishShape()
   const picture = modified ? canvas().getImageData() : null
   const request = askImages<ImageRecord & { thumbnail?: string }>(
     {
