@@ -98,7 +98,12 @@ export async function writePdf(document: PdfDocument): Promise<Uint8Array> {
   const pdfmake = await (writer ??= loadWriter())
   return pdfmake
     .createPdf({
-      info: { title: [reference, ...sections.map(({ title }) => title)].join(' · '), author: sender },
+      info: {
+        title: [reference, ...sections.map(({ title }) => title)].join(' · '),
+        author: sender,
+        // The day, as it stands on the sheets: what is written twice is the same file, and can be recognised.
+        creationDate: new Date(new Date().setHours(0, 0, 0, 0)),
+      },
       language,
       pageSize: 'A4',
       pageMargins: [margin, 80 + above, margin, 56 + below],

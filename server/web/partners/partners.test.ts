@@ -178,10 +178,13 @@ test('a profile proposes its cheapest alternative, and only what is offered is s
   expect(optimisedCostsOf(contract())!.lines.flatMap(({ parts }) => parts || [])).toEqual([336.6, 612])
 })
 
-test('the archived PDF is attached under its checksum', async () => {
+test('the archived PDF is attached once, under its checksum', async () => {
   const { ask, contract } = await open()
-  await ask('calculationResultPage', 'generateHashedPdf')
-  const { id, description } = contract().attachments[0]!
+  // The answer to the first was lost.
+  for (const _ of [1, 2]) await ask('calculationResultPage', 'generateHashedPdf')
+  const { attachments } = contract()
+  expect(attachments).toHaveLength(1)
+  const { id, description } = attachments[0]!
   const hash = await crypto.subtle.digest('SHA-256', new Uint8Array(server.world.store.getFile(id)!.bytes))
   expect(description).toBe(`SHA-256 ${Buffer.from(hash).toString('hex')}`)
 })
