@@ -275,6 +275,9 @@ test('a large photo opens at its middle, and a zoom keeps the place that is look
   area.scrollLeft += 500
   choose('#drppercentage', '200')
   expect(middle()).toBeCloseTo(0.75)
+  // The dot of a pen of 5 pixels grows with the photo.
+  tap([1000, 100])
+  expect(hasInk([1003, 100])).toBe(true)
 })
 
 test('the photos of a read-only contract can be looked at and exported, but not changed', async () => {

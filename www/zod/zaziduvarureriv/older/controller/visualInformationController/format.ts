@@ -1,5 +1,5 @@
 /** How the next shape looks. The settings outlive the dialog. */
-import type { Point, Shape, Tool } from '../../../../global/drawing/shapes.ts'
+import { weighted, weightOn, type Point, type Shape, type Tool } from '../../../../global/drawing/shapes.ts'
 import { colorPicker } from '../../../../global/widgets/colorPicker.ts'
 import { zodInstance } from '../../model/zodClass.ts'
 import { find } from '../../view/visualInformationView/page.ts'
@@ -18,7 +18,7 @@ const arrowShape = (width: number): Point[] => [
   [30 + 5 * (width - 5), 0],
 ]
 
-export const shapeOf = (action: Tool, points: readonly Point[], lastPos: Point, text = ''): Shape => ({
+const plainShape = (action: Tool, points: readonly Point[], lastPos: Point, text: string): Shape => ({
   action,
   points: [...points],
   lastPos,
@@ -34,6 +34,14 @@ export const shapeOf = (action: Tool, points: readonly Point[], lastPos: Point, 
   isBold: format.boldFlag,
   textBaseline: 'top',
 })
+
+export const shapeOn = (
+  photo: HTMLCanvasElement,
+  action: Tool,
+  points: readonly Point[],
+  lastPos: Point,
+  text = '',
+): Shape => weighted(plainShape(action, points, lastPos, text), weightOn(photo))
 
 export function formatTextBox(): void {
   const { view } = dependencies

@@ -1,7 +1,7 @@
 /** What a pointer does on the drawing layer: most tools are dragged, polygon and triangle are tapped corner by corner. */
 import { endOf, type Point, type Tool } from '../../../../global/drawing/shapes.ts'
 import { updateControls } from './controls.ts'
-import { shapeOf } from './format.ts'
+import { shapeOn } from './format.ts'
 import type { Opening } from './state.ts'
 import { openTextBox, sizeTextBox, textBoxOf, writeText } from './textTool.ts'
 
@@ -20,7 +20,8 @@ interface Gesture {
 }
 
 function preview({ album, tool, points }: Opening, at: Point): void {
-  album.shown!.sketch.preview(shapeOf(tool!, points, at))
+  const { sketch } = album.shown!
+  sketch.preview(shapeOn(sketch.canvas, tool!, points, at))
 }
 
 export function dropShape(opening: Opening): void {
@@ -29,7 +30,8 @@ export function dropShape(opening: Opening): void {
 }
 
 function commit(opening: Opening, end: Point): void {
-  opening.album.shown!.sketch.add(shapeOf(opening.tool!, opening.points, end))
+  const { sketch } = opening.album.shown!
+  sketch.add(shapeOn(sketch.canvas, opening.tool!, opening.points, end))
   dropShape(opening)
 }
 

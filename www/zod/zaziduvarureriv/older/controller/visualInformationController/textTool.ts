@@ -2,7 +2,7 @@
 import { boxOf, fontOf, type Point, type Shape } from '../../../../global/drawing/shapes.ts'
 import { createElement, markup } from '../../../../global/markup.ts'
 import { message } from '../../../../global/zavInstance.ts'
-import { formatTextBox, shapeOf } from './format.ts'
+import { formatTextBox, shapeOn } from './format.ts'
 import type { Opening } from './state.ts'
 
 export const textBoxOf = ({ panel }: Opening) => panel.querySelector<HTMLTextAreaElement>('#text_tool')
@@ -47,7 +47,8 @@ function movedOnto(photo: HTMLCanvasElement, shape: Shape): Shape {
 export function writeText(opening: Opening): void {
   const box = textBoxOf(opening)
   const sketch = opening.album.shown?.sketch
-  if (box?.value.trim()) sketch?.add(movedOnto(sketch.canvas, shapeOf('text', [], opening.textAnchor!, box.value)))
+  if (sketch && box?.value.trim())
+    sketch.add(movedOnto(sketch.canvas, shapeOn(sketch.canvas, 'text', [], opening.textAnchor!, box.value)))
   box?.remove()
   opening.textAnchor = null
 }
