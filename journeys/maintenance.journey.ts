@@ -22,8 +22,10 @@ test('wrong entries keep a plan from being saved; mended, it is stored and price
   await page.locator('#btnMaintenance').click()
   await ok.click()
 
+  const mileage = page.locator('#zidAdMaintenanceMileage')
+  expect(await mileage.isDisabled()).toBe(true)
   await page.locator('#zidAdMaintenancePlan').selectOption({ label: 'Inspection' })
-  await page.locator('#zidAdMaintenanceMileage').fill('1000000')
+  await mileage.fill('1000000')
   await page.getByRole('checkbox', { name: 'Change the gear oil' }).check()
   await page.getByRole('checkbox', { name: 'Engine oil', exact: true }).check()
   const save = page.locator('#zidAdMainPanel').getByRole('button', { name: 'Save', exact: true })
@@ -32,10 +34,16 @@ test('wrong entries keep a plan from being saved; mended, it is stored and price
   await ok.click()
   expect(findContract(store, '1').positions).toEqual([])
 
-  await page.locator('#zidAdMaintenanceMileage').fill('999999')
+  await mileage.fill('999.999')
+  // Each time the rows are made anew, and what was entered stays.
+  const faultMemory = page.getByRole('checkbox', { name: 'Read the fault memory' })
+  const price = page.getByRole('textbox', { name: 'Price: Engine oil' })
+  await price.fill('13 x')
+  await faultMemory.check()
+  expect(await price.inputValue()).toBe('13 x')
   await page.getByRole('combobox', { name: 'Engine oil' }).selectOption('Engine oil 0W-20')
-  // The rows are made anew, and the oil stays.
-  await page.getByRole('checkbox', { name: 'Read the fault memory' }).check()
+  await faultMemory.uncheck()
+  await faultMemory.check()
   await save.click()
   // 2.1 and 0.6 hours at 124; 4.5 litres at 13.40 and 1.9 at 16.20.
   await expect.poll(() => findContract(store, '1').result).toMatchObject({ labor: 334.8, parts: 91.08 })

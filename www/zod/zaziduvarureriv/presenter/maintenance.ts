@@ -5,6 +5,7 @@ import { dateField, dateFieldOf } from '../../global/widgets/dateField.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { message } from '../../global/zavInstance.ts'
 import { use } from '../../modules.ts'
+import { configurationData } from '../model/configurationData.ts'
 import { localizationData } from '../model/localizationData.ts'
 import { dialogHelper } from '../util/dialogHelper.ts'
 import { formattingHelper } from '../util/formattingHelper.ts'
@@ -19,7 +20,7 @@ const coordinator = () => use('zod.controller.mainEventController')
 const part = <Part extends HTMLElement = HTMLInputElement>(name: string): Part =>
   tab.element.querySelector<Part>(`#zidAdMaintenance${name}`)!
 const invalidFields = (): HTMLInputElement[] => [
-  ...tab.element.querySelectorAll<HTMLInputElement>('.zidAdInputInvalid'),
+  ...tab.element.querySelectorAll<HTMLInputElement>('.zidAdInputInvalid:enabled'),
 ]
 
 /** Every showing waits for the one request. */
@@ -41,6 +42,8 @@ function showChoice(choice: PlanChoice): void {
 }
 
 function showPlan(choice: PlanChoice): void {
+  // They are stored with the plan.
+  for (const name of ['Mileage', 'Date']) part(name).disabled = configurationData.readOnly || !choice.plan
   setMarkup(part('Activities'), drawActivities(choice))
   showChoice(choice)
 }
@@ -51,7 +54,9 @@ function noteInput(): void {
 }
 
 function checkMileage(): void {
-  const isValid = formattingHelper.isValidInteger(part('Mileage').value, false, 0, 999_999)
+  const { value } = part('Mileage')
+  // A mileage is often written with its thousands apart.
+  const isValid = value !== '-' && formattingHelper.isValidFloat(value, 0, false, 0, 999_999)
   markField(part('Mileage'), isValid ? '' : message('zozavarudu.lbl.maintenance.invalidMileage'))
 }
 

@@ -10,6 +10,9 @@ import {
 import { positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairPosition } from '../../model/records.ts'
 
+/** As the user wrote them. What is no number has to be mended, and must not give way to a proposal. */
+export type TypedTexts = Partial<Record<'amount' | 'price', string>>
+
 /** The choice of one material. It outlasts the rows, and a change of the plan. */
 export interface MaterialEntry {
   amount?: Maybe<number>
@@ -18,6 +21,7 @@ export interface MaterialEntry {
   desc?: Maybe<string>
   /** Without it the name is that of an operating supply. */
   descId?: Maybe<number>
+  texts?: TypedTexts
 }
 
 export interface MaterialRow extends PlanMaterial {
@@ -25,6 +29,7 @@ export interface MaterialRow extends PlanMaterial {
   /** The name of the chosen operating supply. */
   selDesc?: Maybe<string>
   materialQuantityUnit: string
+  texts?: TypedTexts
 }
 
 export const keyOfPosition = ({ processNumber, repairCode }: RepairPosition): string =>
@@ -109,8 +114,8 @@ export class PlanChoice {
 
   /** Keeps what a row holds for the time when the rows are made anew. */
   remember(row: MaterialRow): void {
-    const { amount, price, materialQuantityUnit, selDesc: desc } = row
-    this.materialData.set(keyOf(row), { amount, price, materialQuantityUnit, desc })
+    const { amount, price, materialQuantityUnit, selDesc: desc, texts } = row
+    this.materialData.set(keyOf(row), { amount, price, materialQuantityUnit, desc, texts })
   }
 
   #hasEntry(material: PlanMaterial): boolean {
@@ -129,6 +134,7 @@ export class PlanChoice {
         price: entry?.price,
         selDesc: entry?.descId ? null : entry?.desc,
         materialQuantityUnit: entry?.materialQuantityUnit ?? 'STCK',
+        texts: entry?.texts,
       }
     })
   }

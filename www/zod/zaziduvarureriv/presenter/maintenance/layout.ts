@@ -18,9 +18,9 @@ export function drawPanels(plans: readonly MaintenancePlan[]): Markup {
     )}</select></label><div id="zidAdMaintenanceActivities"></div>`
   const next = markup`<h3>${nextTitle}</h3>
     <label class="zidAdMaintenanceField">${message('zozavarudu.lbl.maintenanceNextMileage')}
-      <input type="text" inputmode="numeric" autocomplete="off" id="zidAdMaintenanceMileage"${locked}></label>
+      <input type="text" inputmode="numeric" autocomplete="off" id="zidAdMaintenanceMileage"></label>
     <div class="zidAdMaintenanceField"><label for="zidAdMaintenanceDate">${message('zozavarudu.lbl.maintenanceNextDateLabel')}</label>
-      <span><input type="text" id="zidAdMaintenanceDate"${locked}></span></div>`
+      <span><input type="text" id="zidAdMaintenanceDate"></span></div>`
   return markup`${createTabs('zidAdMaintenanceTabs', [
     { id: 'zidAdMaintenanceWork', label: message('printSrv.report.printAct.MaintenancePrintAct'), content: plan },
     {

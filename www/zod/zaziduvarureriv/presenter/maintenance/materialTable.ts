@@ -46,7 +46,7 @@ function drawField(row: MaterialRow, field: Field, value: Maybe<number>): Markup
     fillingTypesOf(row) &&
     formattingHelper.getSvgImage('buttons', 'btnZidadOil', null, 'common.btn.fillingQuantitiesInfo', 'btnFlat32')
   return markup`<div class="whileChosen">${fillings}<input type="text" inputmode="decimal" autocomplete="off" name="${field}"
-    aria-label="${message(titleKeys[field])}: ${row.desc}" value="${format(field, value)}"></div>${
+    aria-label="${message(titleKeys[field])}: ${row.desc}" value="${row.texts?.[field] ?? format(field, value)}"></div>${
       Boolean(hint) && markup`<small>${format(field, hint)}</small>`
     }`
 }
@@ -87,6 +87,7 @@ function createRow(row: MaterialRow, changed: (row: MaterialRow) => void): HTMLE
 
   function checkModifications(): void {
     row.selected = box.checked
+    if (row.selected) row.texts = Object.fromEntries(fields.map(({ name, value }) => [name, value]))
     for (const field of row.selected ? fields : [])
       row[field.name as Field] = errorOf(row, field) ? null : formattingHelper.parseFloat(field.value)
     show()
