@@ -41,6 +41,10 @@ export default {
     'Bei so vielen Dellen dieser Größe wird empfohlen, das Teil zu erneuern.',
   ],
 
+  'zozavarudu.lbl.hailDamageMethodOfOthers': [
+    'Fixed while other parts have hail damage.',
+    'Steht fest, solange andere Teile Hagelschäden haben.',
+  ],
   'zozavarudu.lbl.hailDamageMigrateLegacy': ['Change method', 'Verfahren umstellen'],
   'zozavarudu.lbl.hailDamageMigrateLegacyInfo': [
     'This calculation mixes two methods. Choose the one that all its hail damage is to be counted by. Dents and flat amounts stay. The converted positions lose the times entered by hand, and what you have not yet confirmed in the open dialog is discarded.',

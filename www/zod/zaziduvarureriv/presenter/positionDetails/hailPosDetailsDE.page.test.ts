@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { answeringPage, outOfOrder, type Fields } from '../../../testing/answeringPage.ts'
 import { controller } from '../../controller/calculationController/controller.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
@@ -179,6 +179,29 @@ test('a failed comparison is told, and blocks neither OK nor the saves', async (
   const { ok } = showHailPanel()
   await vi.waitFor(() => expect(field('comparision').textContent).toContain('could not be fetched'))
   expect([ok.disabled, controller.activeBackendCall]).toEqual([false, false])
+})
+
+test('a comparison that hangs is given up, and one that waits for a hanging save gives OK back', async () => {
+  answeringPage(answer)
+  const limit = new AbortController()
+  const timeout = vi.spyOn(AbortSignal, 'timeout').mockReturnValue(limit.signal)
+  const hang = (_: string, { signal }: RequestInit) =>
+    new Promise((_resolve, reject) => signal!.addEventListener('abort', reject))
+  vi.stubGlobal('fetch', hang)
+  onTestFinished(() => {
+    timeout.mockRestore()
+    vi.useRealTimers()
+  })
+  const { ok } = showHailPanel()
+  await expect.poll(() => [ok.disabled, controller.activeBackendCall]).toEqual([true, true])
+  limit.abort()
+  await expect.poll(() => [ok.disabled, controller.activeBackendCall]).toEqual([false, false])
+
+  controller.activeBackendCall = true
+  const { ok: other } = showHailPanel()
+  await expect.poll(() => other.disabled).toBe(true)
+  vi.setSystemTime(Date.now() + 60_000)
+  await expect.poll(() => other.disabled).toBe(false)
 })
 
 test('a part that is painted by its measures is compared once they are known', async () => {

@@ -30,7 +30,12 @@ export interface Question {
 interface Asked extends Question {
   fields: Record<string, string>
   key: string
+  /** On a bad line the user gets OK back at this time, answered or not. */
+  patientUntil: number
 }
+
+/** Milliseconds. No comparison is worth more waiting than that, for the user or for the saves that wait for their turn. */
+const patience = 8000
 
 /** Milliseconds until the queue looks again whether a save has ended. */
 const lockPause = 200
@@ -63,7 +68,7 @@ export class ComparisonQueue {
       this.drop(subject)
       return question.show(known)
     }
-    this.#open.set(subject, { ...question, fields, key })
+    this.#open.set(subject, { ...question, fields, key, patientUntil: Date.now() + patience })
     question.wait()
     // The dialog that is just being built enables its button after the panel is drawn.
     queueMicrotask(() => {
@@ -87,8 +92,10 @@ export class ComparisonQueue {
     this.#isServing = true
     try {
       while (this.#open.size > 0 && this.#panel.isConnected) {
-        if (controller.activeBackendCall) await new Promise((resolve) => setTimeout(resolve, lockPause))
-        else await this.#send([...this.#open.values()][0]!)
+        if (controller.activeBackendCall) {
+          await new Promise((resolve) => setTimeout(resolve, lockPause))
+          this.#updateOk()
+        } else await this.#send([...this.#open.values()][0]!)
       }
     } finally {
       this.#isServing = false
@@ -99,7 +106,7 @@ export class ComparisonQueue {
   async #send({ fields, key }: Asked): Promise<void> {
     controller.activeBackendCall = true
     const request = { componentName: REMOTE_HELPER, action: 'costComparePrePress', ...fields }
-    const answer = await postAction<ComparisonAnswer>(request, { global: false })
+    const answer = await postAction<ComparisonAnswer>(request, { global: false, signal: AbortSignal.timeout(patience) })
       .catch((error: unknown) => void reportFailure(error))
       .finally(releaseLock)
     if (answer) this.#answers.set(key, answer)
@@ -114,7 +121,8 @@ export class ComparisonQueue {
 
   /** A button that the dialog has disabled itself is left alone. */
   #updateOk(): void {
-    const isBlocked = [...this.#open.values()].some(({ blocksOk }) => blocksOk)
+    const now = Date.now()
+    const isBlocked = [...this.#open.values()].some(({ blocksOk, patientUntil }) => blocksOk && now < patientUntil)
     if (isBlocked) this.#blockedButton ??= this.#panel.closest('dialog')?.querySelector('.btn_ok:enabled') ?? null
     if (this.#blockedButton) this.#blockedButton.disabled = isBlocked
     if (!isBlocked) this.#blockedButton = null

@@ -6,6 +6,7 @@ import type { RepairPosition } from '../../../model/records.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
 import { bindDefaultMethodButton, createDefaultMethodButton } from '../hailPosDetails/defaultMethod.ts'
 import { livePosition, otherRepairsInDialog } from '../hailPosDetails/hailMap.ts'
+import { createHint } from '../hailPosDetails/inputs.ts'
 import type { HailPanel } from '../hailPosDetails/panel.ts'
 import { updateMeasuresInInput, updateMeasuresInPositions } from './measures.ts'
 import { chooseMethod, methodKeys, type MethodChoice, type MethodKey } from './methodFormula.ts'
@@ -17,6 +18,7 @@ import { prePressLevelOf } from './positions.ts'
 const { CIVD, HUK, LEGACY } = methodKeys
 const inputId = 'zidAdHailMethod'
 const label = 'zozavarudu.lbl.hailDamagePressMethod'
+const lockedHint = 'zozavarudu.lbl.hailDamageMethodOfOthers'
 
 const identifierOf = ({ processNumber, processName }: Pick<RepairPosition, 'processNumber' | 'processName'>): string =>
   processNumber ? String(processNumber) : `*${processName ?? ''}`.trim().toUpperCase()
@@ -47,7 +49,9 @@ function createMethodInput({ selectedMethod, firstHailPosition }: MethodChoice):
 export const createMethodSelection = ({ choice }: HailDetailPanelDE): Markup =>
   markup`<div class="zidAdHailMethod">${createMethodInput(choice)}${
     choice.selectedMethod === LEGACY ? createMigrationButton() : createDefaultMethodButton()
-  }</div>`
+  }</div>${
+    !choice.firstHailPosition && choice.selectedMethod !== LEGACY && createHint('zidAdHailMethodHint', lockedHint)
+  }`
 
 /** Takes from the working positions what means something else by the new method. */
 function onMethodSelection(panel: HailDetailPanelDE, method: MethodKey): void {
