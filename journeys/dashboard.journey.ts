@@ -31,6 +31,13 @@ test('a case is found on a phone by a word, and again by the search before', asy
   await search.focus()
   await tap(page, 'Owner: weid')
   await page.getByText('1 of 1 cases').waitFor()
+
+  // One tap on the button is enough, although it changes as the typed text becomes a tag.
+  await tap(page, 'Clear the search')
+  await page.getByText('10 of 12 cases').waitFor()
+  await search.fill('HB-20')
+  await tap(page, 'Search')
+  await page.getByText('3 of 3 cases').waitFor()
 })
 
 test('the list on a tablet keeps its height; an order of the inbox becomes a case in it', async () => {
