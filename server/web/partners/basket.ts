@@ -14,6 +14,7 @@ import {
   placeOrder,
   refuseRepeat,
   takeAnswer,
+  takenOver,
   takeOver,
 } from './orders.ts'
 import { partnerAt, partners } from './partners.ts'
@@ -68,12 +69,10 @@ function placesIn({ parameters }: WebCall): number[] {
 }
 
 /** The same choice once more: its answer was lost, and the page still shows the old prices. */
-function isTakenOver({ orders }: Contract, places: readonly number[]): boolean {
+function takenOverBefore({ orders }: Contract, places: readonly number[]): PartsOrder | undefined {
   const last = orders.findLast(({ way }) => way === 'basket')
-  return (
-    last?.stage === 'applied' &&
-    last.items.every(({ isApplied }, place) => Boolean(isApplied) === places.includes(place))
-  )
+  const isSame = last?.items.every(({ isApplied }, place) => (isApplied !== undefined) === places.includes(place))
+  return last?.stage === 'applied' && isSame ? last : undefined
 }
 
 export const basketActions: Component = {
@@ -105,9 +104,10 @@ export const basketActions: Component = {
       const fetched = order.stage === 'fetched' ? order : takeAnswer(call, order)
       return { mode: calculate, completedOrder: { partsItems: answerOf(call, fetched) } }
     }
-    if (mode === calculate && isTakenOver(contract, placesIn(call))) return { canCalculate: true }
+    const before = mode === calculate && takenOverBefore(contract, placesIn(call))
+    if (before) return takenOver(call, before)
     if (mode !== calculate || order?.stage !== 'fetched')
       return { ...problem('otherStage', language), mode: partLinkModeOf(contract) }
-    return takeOver(call, order, placesIn(call)) ? { canCalculate: true } : problem('partsChanged', language)
+    return takeOver(call, order, placesIn(call))
   },
 }

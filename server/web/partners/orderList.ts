@@ -27,6 +27,7 @@ import {
   placeOrder,
   refuseRepeat,
   takeAnswer,
+  takenOver,
   takeOver,
 } from './orders.ts'
 import { partners, partnerWithId, type Partner } from './partners.ts'
@@ -142,10 +143,10 @@ const steps: Record<number, ((call: WebCall, order: PartsOrder, sent: Sent) => A
   },
 
   [actionModes.calculate](call, order, { orderItems }) {
-    if (order.stage === 'applied') return { canCalculate: true }
+    if (order.stage === 'applied') return takenOver(call, order)
     if (order.stage !== 'fetched') return undefined
     const places = orderItems.flatMap(({ isSelected }, place) => (isSelected ? place : []))
-    return takeOver(call, order, places) ? { canCalculate: true } : problem('partsChanged', call.language)
+    return takeOver(call, order, places)
   },
 }
 

@@ -11,7 +11,13 @@ import { addToOutbox, type Sending } from '../../outbox.ts'
 import { asFitted } from '../../sampleCar/windscreens.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
 import { partnerWithId, type Partner } from './partners.ts'
-import { orderedAlready } from './problems.ts'
+import { orderedAlready, problem } from './problems.ts'
+
+interface TakeOverReply {
+  canCalculate?: true
+  error?: string
+  note?: string
+}
 
 /** The catalogue's, so that a price which was taken over is not lowered again by the next order. */
 function listPriceOf({ position, partNumber, unitPrice }: CostLine, { equipment }: Contract): number {
@@ -89,28 +95,42 @@ export const takeAnswer = (call: WebCall, order: PartsOrder, prices?: number[]):
     stored.items.forEach((item, index) => (item.price = prices?.[index] ?? offerOf(partnerOf(stored), item)))
   })
 
+/** What was taken over, also when it is asked for again since the first answer was lost. */
+export function takenOver({ language }: WebCall, { items }: PartsOrder): TakeOverReply {
+  const passedOver = items.flatMap(({ isApplied, name }) => (isApplied === false ? name[language] : []))
+  if (passedOver.length === 0) return { canCalculate: true }
+  const say = sayIn(language)
+  const reason = say(
+    'No longer in the calculation, and not taken over',
+    'Nicht mehr in der Kalkulation, nicht übernommen',
+  )
+  return { canCalculate: true, note: `${reason}: ${passedOver.join(', ')}` }
+}
+
 /**
- * Gives the positions the prices of the items at these places; a part that has left the calculation is passed over. False, and
- * nothing changes, when all of them have.
+ * Gives the positions the prices of the items at these places. A part that has left the calculation is passed over, and named; when
+ * all of them have, nothing changes.
  */
-export function takeOver(call: WebCall, order: PartsOrder, places: readonly number[]): boolean {
+export function takeOver(call: WebCall, order: PartsOrder, places: readonly number[]): TakeOverReply {
   const present = orderableParts(contractOf(call))
   const numberOf = ({ dvn, partNumber, lnr }: OrderedPart): number | undefined => {
     const same = present.filter((part) => part.dvn === dvn && part.partNumber === partNumber)
     // A position that was removed and entered again has another number.
     return (same.find((part) => part.lnr === lnr) ?? same[0])?.lnr
   }
-  const remaining = places.filter((place) => order.items[place] && numberOf(order.items[place]))
-  if (places.length > 0 && remaining.length === 0) return false
-  changeOrder(call, order, (stored, { positions, italiaOverwrites }) => {
+  const chosen = places.filter((place) => order.items[place])
+  if (places.length > 0 && !chosen.some((place) => numberOf(order.items[place]!)))
+    return problem('partsChanged', call.language)
+  const applied = changeOrder(call, order, (stored, { positions, italiaOverwrites }) => {
     stored.stage = 'applied'
-    for (const item of remaining.map((place) => stored.items[place]!)) {
-      const position = positions.find(({ lnr }) => lnr === numberOf(item))!
+    for (const item of chosen.map((place) => stored.items[place]!)) {
+      const position = positions.find(({ lnr }) => lnr && lnr === numberOf(item))
+      item.isApplied = Boolean(position)
+      if (!position) continue
       Object.assign(position, { partNumber: item.partNumber, price: item.price })
       // A price typed into the Italian table would go on counting in its place.
       for (const own of italiaOverwrites) if (item.dvn && Number(own.processNumber) === item.dvn) own.partPrice = null
-      item.isApplied = true
     }
   })
-  return true
+  return takenOver(call, applied)
 }

@@ -122,7 +122,9 @@ test('nothing is ordered or taken over for a part that has left the calculation'
   for (const reply of [await execute(2, ofFirstDoor), await execute(0, late)])
     expect(reply.error).toContain('no longer')
   expect([prices(), sent().length]).toEqual([[612], 2])
-  expect([await execute(2, order), prices()]).toEqual([{ canCalculate: true }, [563.04]])
+  const note = expect.stringMatching(/^No longer in the calculation.*: Front door left$/)
+  for (const _ of ['the answer is lost', 'again'])
+    expect([await execute(2, order), prices()]).toEqual([{ canCalculate: true, note }, [563.04]])
   expect((await execute(4, order)).zavOrderData!.orderItems!.map(({ status }) => status)).toEqual([
     undefined,
     'APPLIED',

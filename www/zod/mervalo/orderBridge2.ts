@@ -134,6 +134,7 @@ class OrderBridge {
     if (!reply) return
     if (!reply.canCalculate) return tellRefusal(reply)
     this.close()
+    if (reply.note) zavInstance.showInfo(reply.note, true)
     await use('vehicleRepair.calcResultMain').recalculate()
   }
 }

@@ -42,4 +42,6 @@ export interface StageReply {
   mode?: number
   completedOrder?: { partsItems?: BasketPart[] }
   canCalculate?: boolean
+  /** What the user should know although it has worked. */
+  note?: string
 }

@@ -57,4 +57,6 @@ export interface ActionReply {
   /** A message key or a text. */
   error?: string
   canCalculate?: boolean
+  /** What the user should know although it has worked. */
+  note?: string
 }

@@ -96,7 +96,7 @@ test('Calculate sends the rows that are ticked now, in fields that no text can s
   ]
   const answers: Record<string, unknown> = {
     showOrderBridge: { partners, linkPartsData },
-    handleOrderBridgeAction: { canCalculate: true },
+    handleOrderBridgeAction: { canCalculate: true, note: 'Not taken over: Seal' },
     recalculate: { updData: dataWith({ title: 'Anew' }) },
   }
   const requests = showResult({ partLinkMode: 2 }, ({ action }) => answers[action!])
@@ -105,5 +105,6 @@ test('Calculate sends the rows that are ticked now, in fields that no text can s
   for (const place of [2, 1]) element(`#tblThirdPartner [value="${place}"]`)!.click()
   element('#orderBrigeBtnCalculate')!.click()
   await expect.poll(() => textAt('.pageTitle')).toBe('Anew')
+  expect(status()).toBe('Not taken over: Seal')
   expect(requests[1]).toMatchObject({ mode: '2', linkParts: 'Clip  5# # # #C#2#1##Door#true#1#2#D#1#2' })
 })
