@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { imagesEditor, type EditorOptions, type ImagesEditor } from './imagesEditor.ts'
 import { arrowOutline, type DynamicPolyline } from './imagesEditor/shapes.ts'
 
@@ -144,6 +145,10 @@ test('the dialog closes only when its drawing is saved or given up', async () =>
   find('.zidAdDialogClose').click()
   await answer(1)
   await expect.poll(() => logged.mock.calls.length).toBe(1)
+  find('.zidAdDialogClose').click()
+  await expect.poll(() => document.querySelectorAll('dialog').length).toBe(2)
+  await userEvent.keyboard('{Escape}')
+  await expect.poll(() => document.querySelectorAll('dialog').length).toBe(1)
   expect([editor.initialized, canvas.size()]).toEqual([true, 1])
   find('.zidAdDialogClose').click()
   await answer(1)

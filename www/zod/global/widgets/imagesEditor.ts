@@ -143,7 +143,7 @@ export class ImagesEditor {
     const content = createElement(markup`<div class="imagesEditorDialog"></div>`)
     content.append(this.#host)
     const mayClose = (): boolean => {
-      started(this.#unload().then(() => this.destroy()))
+      started(this.#unload().then((isFree) => isFree && this.destroy()))
       return false
     }
     return openPageDialog(content, { width: 1000, ...options, ...(autoDestroy && { mayClose, close: undefined }) })
@@ -156,19 +156,24 @@ export class ImagesEditor {
     this.workbench.clear()
   }
 
-  /** Rejects when a save fails: the drawing is nowhere but on the canvas, so that stays. */
-  async #unload(): Promise<void> {
+  /**
+   * False when the user closes the question, which is no answer to it. Rejects when a save fails: the drawing is nowhere but on the
+   * canvas, so that stays.
+   */
+  async #unload(): Promise<boolean> {
     await this.#saving
     this.workbench.finish()
     if (this.#hasChanges && this.options.onSave) {
       const answer = await askAboutChanges(this.#current!.name, this.options.translate)
+      if (!answer) return false
       if (answer !== 'drop') await this.save(answer === 'copy')
     }
     if (this.initialized) this.#reset()
+    return true
   }
 
   async #load(img: GivenImage): Promise<void> {
-    await this.#unload()
+    if (!(await this.#unload())) return
     const { options, workbench } = this
     const id = img.id || (this.idCounter -= 1)
     const { groupId } = (options.images[id] ??= { ...img, id })
@@ -193,8 +198,8 @@ export class ImagesEditor {
     const { options } = this
     const key = groupKey(groupId)
     if (key === groupKey(options.groupId)) return
-    // The select goes back to the group that stays when a save fails.
-    await this.#unload().finally(() => this.#sideBar.draw())
+    // The select goes back when the group stays.
+    if (!(await this.#unload().finally(() => this.#sideBar.draw()))) return
     options.groupId = key ? groupId : undefined
     this.#sideBar.draw({ isEmpty: true })
     if (!key) return

@@ -19,8 +19,11 @@ function notice(key: string, translate: Translate | undefined): HTMLElement {
 export const tell = (key: string, translate: Translate | undefined): void =>
   void openPageDialog(notice(key, translate), { resizable: false })
 
-/** Closing the question drops the changes too. */
-export const askAboutChanges = (title: string | undefined, translate: Translate | undefined): Promise<Answer> =>
+/** Nothing when the question is closed without an answer. */
+export const askAboutChanges = (
+  title: string | undefined,
+  translate: Translate | undefined,
+): Promise<Answer | undefined> =>
   new Promise((resolve) => {
     const names = Object.keys(answers) as Answer[]
     function choose(name: Answer): void {
@@ -33,7 +36,7 @@ export const askAboutChanges = (title: string | undefined, translate: Translate 
       buttons: Object.fromEntries(
         names.map((name) => [name, { cssClass: answers[name][1], click: () => choose(name) }]),
       ),
-      closed: () => resolve('drop'),
+      closed: () => resolve(undefined),
     })
     dialog.frame.querySelectorAll('footer button').forEach((button, index) => {
       showText(translate, answers[names[index]!][0], (text) => (button.textContent = button.ariaLabel = text))
