@@ -211,9 +211,10 @@ test('a click on an image flag opens the images of its part, a fast-track mark c
   viewer.addFTImage()
   const marks = () => [...document.querySelectorAll('.zidAdImgFlag')].map(({ id }) => id)
   expect(marks()).toEqual(['ZAVID_001101_selection_flag', 'ZAVID_001102_selection_flag', 'ZAVID_001106_selection_ft'])
-  press(at(150, 147))
+  // However small the drawing is shown, a finger hits the flag.
+  press(at(150, 128))
   expect(coordinator.openImageManagement).toHaveBeenCalledWith(12)
-  press(at(752, 152))
+  press(at(760, 160))
   expect(dvns(click.mock.calls[0]![3])).toEqual([61])
 
   zodImageData.idsByDvn = { 12: [], 21: [9] }

@@ -54,17 +54,27 @@ export function layOut(viewer: SvgHelper, picture: HTMLElement | SVGElement, { p
   Object.assign(overlayOf(viewer)?.style ?? {}, { left: '0', top: '0' })
   element.scrollTo(scroll.x, scroll.y)
   viewer.adjustSvgSelElementPos()
-  if (picture === viewer.$svgElement && !viewer.zoomTimer) fitOutlines(viewer)
+  if (picture === viewer.$svgElement && !viewer.zoomTimer) fitMarks(viewer)
 }
 
-/** Pixels of an outline that is seen in the sun. */
-const outlineWidth = 2
+/** Pixels of an outline that is seen in the sun, and of a flag that a finger hits. */
+const least = { outline: 2, flag: 24 }
+/** What they have as drawn, in drawing units. */
+const drawn = { outline: 0.5, flag: 5 }
 
-/** A small drawing would show the marks of its parts as hairs. Not between the steps of a zoom, since it draws them anew. */
-export function fitOutlines(viewer: SvgHelper): void {
-  const width = (outlineWidth * viewer.svgWidth) / viewer.imgWidth
-  const layer = viewer.$svgElement?.querySelector<SVGElement>(`[id="selection${viewer.group}"]`)
-  layer?.style.setProperty('--outline', String(Math.max(0.5, width)))
+/**
+ * A small drawing would show the outlines of marked parts as hairs, and their flags as dots. Not between the steps of a zoom,
+ * since it draws them anew.
+ */
+export function fitMarks(viewer: SvgHelper): void {
+  const drawing = viewer.$svgElement
+  const pixels = viewer.imgWidth / viewer.svgWidth
+  if (!drawing || !pixels) return
+  drawing
+    .querySelector<SVGElement>(`[id="selection${viewer.group}"]`)
+    ?.style.setProperty('--outline', String(Math.max(drawn.outline, least.outline / pixels)))
+  for (const flag of drawing.querySelectorAll<SVGElement>('.zidAdImgFlag'))
+    flag.style.setProperty('--enlarged', String(Math.max(1, least.flag / pixels / drawn.flag)))
 }
 
 /** Scales a picture that always has the same size of its own, since a new size would lay out all shapes again. */

@@ -2,6 +2,7 @@ import { createElement, trustedMarkup } from '../../../global/markup.ts'
 import { svgData } from '../../model/svgData.ts'
 import { zodImageData } from '../../model/zodImageData.ts'
 import { markPoint, type Point } from './geometry.ts'
+import { fitMarks } from './layout.ts'
 import { boxInDrawing, cornersInDrawing, measure } from './svgElements.ts'
 import { renderCheckDelay, type Marks, type Subject, type SvgHelper } from './viewer.ts'
 
@@ -60,6 +61,7 @@ function drawMarks(viewer: SvgHelper, mark: Mark, dvns: readonly string[]): void
     for (const [name, value] of Object.entries(attributes)) copy.setAttribute(name, value)
     drawing.append(copy)
   }
+  fitMarks(viewer)
 }
 
 /** Image flags and fast-track marks on parts, and the blinking of one part. */

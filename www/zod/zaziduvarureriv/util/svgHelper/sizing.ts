@@ -1,4 +1,4 @@
-import { fitOutlines, innerSize, layOut, limitWidth, overlayOf, pointAt } from './layout.ts'
+import { fitMarks, innerSize, layOut, limitWidth, overlayOf, pointAt } from './layout.ts'
 import type { Sizing, Subject, SvgHelper } from './viewer.ts'
 import { endWheelZoom } from './wheel.ts'
 
@@ -16,7 +16,7 @@ function zoom(viewer: SvgHelper, factor: number, x?: number, y?: number): void {
     viewer.zoomTimer = null
     endWheelZoom(viewer)
     viewer.element.classList.remove('zidAdZooming')
-    fitOutlines(viewer)
+    fitMarks(viewer)
   }, zoomRest)
   viewer.resizeImg(x, y)
 }
