@@ -134,8 +134,8 @@ class OrderBridge {
     if (!reply) return
     if (!reply.canCalculate) return tellRefusal(reply)
     this.close()
-    if (reply.note) zavInstance.showInfo(reply.note, true)
     await use('vehicleRepair.calcResultMain').recalculate()
+    if (reply.note) zavInstance.showInfo(reply.note, true)
   }
 }
 

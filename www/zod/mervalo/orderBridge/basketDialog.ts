@@ -217,8 +217,8 @@ class BasketDialog {
     // The next opening begins a new order.
     pageData().partLinkMode = actionModes.send
     this.#dialog.close()
-    if (reply.note) zavInstance.showInfo(reply.note, true)
     await this.host.recalculate()
+    if (reply.note) zavInstance.showInfo(reply.note, true)
   }
 }
 

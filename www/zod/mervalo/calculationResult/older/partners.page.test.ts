@@ -105,6 +105,6 @@ test('Calculate sends the rows that are ticked now, in fields that no text can s
   for (const place of [2, 1]) element(`#tblThirdPartner [value="${place}"]`)!.click()
   element('#orderBrigeBtnCalculate')!.click()
   await expect.poll(() => textAt('.pageTitle')).toBe('Anew')
-  expect(status()).toBe('Not taken over: Seal')
+  await expect.poll(status).toBe('Not taken over: Seal')
   expect(requests[1]).toMatchObject({ mode: '2', linkParts: 'Clip  5# # # #C#2#1##Door#true#1#2#D#1#2' })
 })
