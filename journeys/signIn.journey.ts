@@ -47,7 +47,11 @@ test('a PIN stands in for the password, also without a connection', async () => 
   // The server does not know this session: the PIN is asked for again.
   await page.context().setOffline(false)
   await page.waitForURL('**/auth/login')
-  await typePin(page, '13579')
+  await page.getByText('The connection is back.').waitFor()
+  await page.getByText('Enter your PIN').waitFor()
+  await page.keyboard.type('135791')
+  await page.keyboard.press('Backspace')
+  await page.keyboard.press('Enter')
   await atDashboard(page)
   expect(system.control.received('login')).toHaveLength(signIns + 1)
 })

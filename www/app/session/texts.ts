@@ -14,6 +14,11 @@ export default {
     'Check both and try again.',
     'Prüfen Sie beides und versuchen Sie es noch einmal.',
   ],
+  'login.error.BadCode.title': ['The code is wrong or has expired.', 'Der Code ist falsch oder abgelaufen.'],
+  'login.error.BadCode.body': [
+    'Sign in again and enter the current code.',
+    'Melden Sie sich noch einmal an und geben Sie den aktuellen Code ein.',
+  ],
   'login.error.userLocked.AccountLocked': ['Your account is locked.', 'Ihr Konto ist gesperrt.'],
   'login.error.userLocked.PleaseCheckYouEmail': [
     'We have sent you an e-mail that says how to unlock it.',

@@ -78,7 +78,10 @@ test('the code of a second factor goes with the token that asked for it', async 
   expect(server.requests.filter(({ resource }) => resource === 'loginWithTwoFA')).toMatchObject([
     { parameters: { tan: '123456' }, body: { cred1: 'a@b.de' }, options: { headers: { 'Access-Token': 'half' } } },
   ])
-  expect(shown()).toEqual(['password', 'showBadCredentials'])
+  expect(shown()).toEqual(['password', 'showBadCode'])
+
+  await signIn(refusal('MultiFactorAuthenticationRequiredTotp', { accessToken: 'half' }))
+  expect(login.page.loginModel.code).toBe('')
 })
 
 test('a new code can be asked for every 16 seconds', async () => {

@@ -8,6 +8,7 @@ import type { Credentials, LoginAnswer, LoginService } from './loginService.ts'
 /** Message keys of what the page can say, in their order. */
 export const loginMessages = {
   showBadCredentials: ['login.error.BadCredentials.title', 'login.error.BadCredentials.body'],
+  showBadCode: ['login.error.BadCode.title', 'login.error.BadCode.body'],
   pinLengthRequired: ['login.error.pin.lengthRequired.title'],
   pinMismatch: ['login.error.pin.mismatch.title'],
   pinInvalid: ['login.error.pin.invalid.title'],
@@ -36,6 +37,7 @@ const messageOf = new Map<string, LoginMessage>([
   ['UserSessionRunning', 'showTakeOverSession'],
   ['AccountDeactivated', 'showClientIsDeactivated'],
   ['AccountExpired', 'showAccountExpired'],
+  ['BadCode', 'showBadCode'],
   ['pinLengthRequired', 'pinLengthRequired'],
   ['pinMismatch', 'pinMismatch'],
   ['pinInvalid', 'pinInvalid'],
@@ -117,6 +119,7 @@ export function useLogin(needs: LoginNeeds) {
     const method = twoFactorMethods.get(resultCode)
     if (method) {
       page.twoFA = { method, accessToken: accessToken ?? '' }
+      page.loginModel.code = ''
       page.showTwoFAForm = true
       later(1000, () => document.getElementById('login.2fa.input.code')?.focus())
       return
@@ -148,7 +151,7 @@ export function useLogin(needs: LoginNeeds) {
     }
   }
 
-  async function send(request: () => Promise<LoginAnswer>): Promise<void> {
+  async function send(request: () => Promise<LoginAnswer>, isCode = false): Promise<void> {
     if (isSending) return
     isSending = true
     let answer: LoginAnswer
@@ -156,7 +159,9 @@ export function useLogin(needs: LoginNeeds) {
       answer = await request()
     } catch (error) {
       if (!(error instanceof FailedRequest)) console.error(error)
-      fail((error instanceof FailedRequest && error.data) || {})
+      const refusal = (error instanceof FailedRequest && error.data) || {}
+      // The password was right, or no code would have been asked for.
+      fail(isCode && refusal.resultCode === 'BadCredentials' ? { resultCode: 'BadCode' } : refusal)
       if (isAnswerLost(error)) page.message = 'showNoConnection'
       return
     } finally {
@@ -180,7 +185,7 @@ export function useLogin(needs: LoginNeeds) {
     const { code } = page.loginModel
     if (!code) return
     state.loading = true
-    await send(() => loginService.loginUserWithTwoFA(attempt.email, code, page.twoFA.accessToken))
+    await send(() => loginService.loginUserWithTwoFA(attempt.email, code, page.twoFA.accessToken), true)
   }
 
   /** The server sends another code when the password comes again. */
