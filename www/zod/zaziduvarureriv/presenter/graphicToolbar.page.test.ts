@@ -4,7 +4,7 @@ import { layoutData } from '../model/layoutData.ts'
 import { zodImageData } from '../model/zodImageData.ts'
 import { openPageForDialogs } from '../testing/dialogs.ts'
 import { standIn } from '../testing/positions.ts'
-import { enableOk, readChoice } from '../util/svgHelper/selectionWindow.ts'
+import { enableChoice, enableOk, readChoice, resetWindow } from '../util/svgHelper/selectionWindow.ts'
 import { graphicToolbar } from './graphicToolbar.ts'
 
 const spyOnCoordinator = () =>
@@ -50,6 +50,19 @@ test('the drawing hears of every change of the choice, and unlocks the OK that i
   enableOk(true)
   control('Ok').click()
   expect(coordinator.graphicsEndSelection).toHaveBeenCalledOnce()
+})
+
+test('when the device is turned, the work and the parts chosen stay, and the next selection starts anew', () => {
+  const state = () => [control('Rc').value, control('Rc').disabled, control('Ok').disabled]
+  show('multi')
+  control('Rc').value = 'I'
+  enableChoice(false)
+  enableOk(true)
+  show('multi')
+  expect(state()).toEqual(['I', true, false])
+  resetWindow()
+  show('poly')
+  expect(state()).toEqual(['E', false, true])
 })
 
 test('paint is offered only where the paint method has levels', () => {

@@ -6,6 +6,7 @@ import { browserData } from '../model/browserData.ts'
 import { layoutData } from '../model/layoutData.ts'
 import { formattingHelper } from '../util/formattingHelper.ts'
 import { offeredQuickSelRcs } from '../util/inputHelper/domainSelections.ts'
+import { enableChoice, enableOk } from '../util/svgHelper/selectionWindow.ts'
 import { thumbnailOf } from '../util/thumbnail.ts'
 
 const coordinator = () => use('zod.controller.mainEventController')
@@ -61,6 +62,20 @@ function toggleSide(event: Event): void {
   coordinator().graphicUpdateSelectableParts()
 }
 
+/** How far the selection is. When the device is turned, the window is built anew, and the work chosen must not change. */
+function keepProgress(element: HTMLElement): () => void {
+  const control = (name: string) => element.querySelector<HTMLSelectElement>(`#vorAzUveection${name}`)
+  const [codes, ok] = [control('Rc'), control('Ok')]
+  const isComplete = ok && !ok.hasAttribute('disabled')
+  return () => {
+    const newCodes = control('Rc')
+    if (codes && newCodes && [...newCodes.options].some(({ value }) => value === codes.value))
+      newCodes.value = codes.value
+    if (codes?.disabled) enableChoice(false)
+    if (isComplete) enableOk(true)
+  }
+}
+
 /** The small window over the drawing while several parts are chosen. The drawing reads and locks its controls by their ids. */
 export const graphicToolbar = {
   element: null as HTMLElement | null,
@@ -76,8 +91,10 @@ export const graphicToolbar = {
     const { element } = graphicToolbar
     const mode = layoutData.selectionMode
     if (!element || !mode) return
+    const restoreProgress = keepProgress(element)
     setMarkup(element, createWindow(mode))
     use('zod.util.dialogHelper').adjustButtonStyles(element)
+    restoreProgress()
     use('zod.view.mainLayout').addTooltipEvents(element)
     const control = (name: string) => element.querySelector(`#vorAzUveection${name}`)
     control('Rc')?.setAttribute('aria-label', message('vehicleRepair.lbl.repairCode'))

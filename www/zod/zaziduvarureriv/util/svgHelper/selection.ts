@@ -10,7 +10,7 @@ import { polygonOf } from './drawingIds.ts'
 import { overlayOf } from './layout.ts'
 import { eventCoordinator } from './neighbours.ts'
 import { divideBySelectability } from './selectableParts.ts'
-import { enableChoice, enableOk, readChoice, showMode } from './selectionWindow.ts'
+import { enableChoice, enableOk, readChoice, resetWindow, showMode } from './selectionWindow.ts'
 import type { Selection, Subject, SvgHelper } from './viewer.ts'
 
 /** The mode is one for the page, but only the drawing that it was started on takes part. */
@@ -99,6 +99,7 @@ export const selection: Subject<Selection> = {
     if (!this.$svgElement || (running.viewer && running.viewer !== this)) return
     overlayOf(this)?.style.setProperty('display', 'none')
     showMode(null)
+    resetWindow()
     clearSelectableParts(this)
     const selectedDvns = positionsData.getSelectedProcessNumbers()
     for (const id of this.selectedElements) {

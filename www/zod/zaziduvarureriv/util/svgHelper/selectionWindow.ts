@@ -39,6 +39,14 @@ export function enableOk(isEnabled: boolean): void {
   else button?.setAttribute('data-disabled', '1')
 }
 
+/** The next selection begins with nothing chosen. */
+export function resetWindow(): void {
+  const codes = control('Rc')
+  if (codes instanceof HTMLSelectElement) codes.value = 'E'
+  enableChoice(true)
+  enableOk(false)
+}
+
 /** The buttons that switch the modes on and off, where the page has them. */
 const modeButtons = { square: 'vorAzUveectSquare', poly: 'vorAzUveectPolygon', multi: 'vorAzUveectQuickMulti' }
 
