@@ -1,4 +1,5 @@
-import { reportedFailure, RequestFailure, type RequestData, type RequestOptions } from './requests.ts'
+import type { DispatcherOptions } from './dispatcher.ts'
+import { reportedFailure, RequestFailure, type RequestData } from './requests.ts'
 
 /**
  * Posts an action to the dispatcher. It also fails when the server tells of a failure inside an answer with status 200.
@@ -6,7 +7,7 @@ import { reportedFailure, RequestFailure, type RequestData, type RequestOptions 
  */
 export async function postAction<Reply = unknown>(
   data: RequestData,
-  options?: Pick<RequestOptions, 'global' | 'url' | 'files' | 'signal'>,
+  options?: Pick<DispatcherOptions, 'global' | 'url' | 'files' | 'signal' | 'fail'>,
 ): Promise<Reply> {
   const reply = await zavInstance.ajaxCall<Reply>(data, { type: 'POST', ...options })
   const reported = reportedFailure(reply)

@@ -43,7 +43,7 @@ export default {
 
   'zozavarudu.lbl.hailDamageMethodOfOthers': [
     'Fixed while other parts have hail damage.',
-    'Steht fest, solange andere Teile Hagelschäden haben.',
+    'Fest wegen Hagelschäden an anderen Teilen.',
   ],
   'zozavarudu.lbl.hailDamageMigrateLegacy': ['Change method', 'Verfahren umstellen'],
   'zozavarudu.lbl.hailDamageMigrateLegacyInfo': [

@@ -181,27 +181,33 @@ test('a failed comparison is told, and blocks neither OK nor the saves', async (
   expect([ok.disabled, controller.activeBackendCall]).toEqual([false, false])
 })
 
-test('a comparison that hangs is given up, and one that waits for a hanging save gives OK back', async () => {
+test('no hanging comparison holds up OK or the saves, and none that nobody waits for is told', async () => {
   answeringPage(answer)
-  const limit = new AbortController()
-  const timeout = vi.spyOn(AbortSignal, 'timeout').mockReturnValue(limit.signal)
   const hang = (_: string, { signal }: RequestInit) =>
     new Promise((_resolve, reject) => signal!.addEventListener('abort', reject))
   vi.stubGlobal('fetch', hang)
-  onTestFinished(() => {
-    timeout.mockRestore()
-    vi.useRealTimers()
-  })
+  onTestFinished(() => void vi.useRealTimers())
+  const later = () => vi.setSystemTime(Date.now() + 60_000)
+  const notices = vi.spyOn(zavInstance, 'showExceptions')
+
+  showHailPanel()
+  await expect.poll(() => controller.activeBackendCall).toBe(true)
+  document.querySelector('dialog')!.remove()
+  await expect.poll(() => controller.activeBackendCall).toBe(false)
+  expect(notices).not.toHaveBeenCalled()
+
   const { ok } = showHailPanel()
   await expect.poll(() => [ok.disabled, controller.activeBackendCall]).toEqual([true, true])
-  limit.abort()
+  later()
   await expect.poll(() => [ok.disabled, controller.activeBackendCall]).toEqual([false, false])
+  expect(notices).toHaveBeenCalledOnce()
 
+  // Now it is a save that hangs.
   controller.activeBackendCall = true
-  const { ok: other } = showHailPanel()
-  await expect.poll(() => other.disabled).toBe(true)
-  vi.setSystemTime(Date.now() + 60_000)
-  await expect.poll(() => other.disabled).toBe(false)
+  const { ok: next } = showHailPanel()
+  await expect.poll(() => next.disabled).toBe(true)
+  later()
+  await expect.poll(() => next.disabled).toBe(false)
 })
 
 test('a part that is painted by its measures is compared once they are known', async () => {

@@ -109,7 +109,7 @@ async function requestReplacementCosts(
       global: false,
       signal: AbortSignal.timeout(patience),
       // The positions are saved all the same, and the save tells when the server is out of reach. A notice here would ask for another try.
-      error() {},
+      fail() {},
     })
   } catch {
     return null

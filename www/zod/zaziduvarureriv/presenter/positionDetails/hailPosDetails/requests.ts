@@ -1,5 +1,6 @@
 import { postAction } from '../../../../global/postAction.ts'
 import { reportFailure } from '../../../../global/reportFailure.ts'
+import type { RequestFailure } from '../../../../global/requests.ts'
 import { controller, REMOTE_HELPER } from '../../../controller/calculationController/controller.ts'
 import { releaseLock } from '../../../controller/calculationController/pendingSave.ts'
 import { toRecord } from '../../../controller/positionsController/copies.ts'
@@ -37,7 +38,7 @@ interface Asked extends Question {
 /** Milliseconds. No comparison is worth more waiting than that, for the user or for the saves that wait for their turn. */
 const patience = 8000
 
-/** Milliseconds until the queue looks again whether a save has ended. */
+/** Milliseconds until the queue looks again whether a save has ended, or its panel has gone. */
 const lockPause = 200
 
 /**
@@ -106,9 +107,21 @@ export class ComparisonQueue {
   async #send({ fields, key }: Asked): Promise<void> {
     controller.activeBackendCall = true
     const request = { componentName: REMOTE_HELPER, action: 'costComparePrePress', ...fields }
-    const answer = await postAction<ComparisonAnswer>(request, { global: false, signal: AbortSignal.timeout(patience) })
+    const limit = new AbortController()
+    const giveUpAt = Date.now() + patience
+    const watch = setInterval(() => {
+      if (!this.#panel.isConnected || Date.now() >= giveUpAt) limit.abort()
+    }, lockPause)
+    const answer = await postAction<ComparisonAnswer>(request, {
+      global: false,
+      signal: limit.signal,
+      fail: (failure) => this.#tell(failure),
+    })
       .catch((error: unknown) => void reportFailure(error))
-      .finally(releaseLock)
+      .finally(() => {
+        clearInterval(watch)
+        releaseLock()
+      })
     if (answer) this.#answers.set(key, answer)
     if (!this.#panel.isConnected) return
     for (const [subject, question] of this.#open) {
@@ -117,6 +130,12 @@ export class ComparisonQueue {
       if (answer) question.show(answer)
       else question.fail()
     }
+  }
+
+  /** Who has confirmed the dialog misses no amount, and his entries are on their way. */
+  #tell(failure: RequestFailure): void {
+    if (this.#panel.isConnected) zavInstance.ajaxErrorCallback(failure)
+    else failure.isShown = true
   }
 
   /** A button that the dialog has disabled itself is left alone. */
