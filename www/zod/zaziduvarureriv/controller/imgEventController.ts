@@ -51,9 +51,13 @@ function setTool(tool: Tool | null): void {
   showToolbox()
 }
 
+/** Pixels of the panel. */
+const narrow = 600
+
 function startAction(tool: Tool): void {
   if (tool === state.currentAction) return setTool(null)
-  if (tool === 'text') setSidebar(false)
+  // On a phone it would take half of the photo.
+  if (tool === 'text' && layout().$element!.clientWidth > narrow) setSidebar(false)
   setTool(tool)
 }
 
