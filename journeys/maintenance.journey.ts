@@ -34,6 +34,13 @@ test('wrong entries keep a plan from being saved; mended, it is stored and price
   await ok.click()
   expect(findContract(store, '1').positions).toEqual([])
 
+  await page.locator('#zidAdMainSearchInput').click()
+  await page.locator('#zidAdSearchPanelText').fill('door handle')
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: 'Choose work' }).click()
+  await page.getByRole('button', { name: 'Back to the input' }).click()
+  await page.locator('#zidAdSearch').waitFor({ state: 'hidden' })
+
   await mileage.fill('999.999')
   // Each time the rows are made anew, and what was entered stays.
   const faultMemory = page.getByRole('checkbox', { name: 'Read the fault memory' })

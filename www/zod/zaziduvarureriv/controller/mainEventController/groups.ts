@@ -82,9 +82,9 @@ export const groups = {
       }
       showGroup(id, animatePartDvn, callback)
     }
-    // The drawing takes the place of the tab.
-    if (layoutData.isFullscreenTab()) mainEventController.checkForUnsavedModifications('group', show)
-    else show()
+    if (!layoutData.isFullscreenTab()) return show()
+    // The drawing takes the place of the tab. Who stays there to mend the input has to see it.
+    mainEventController.checkForUnsavedModifications('group', show, () => loaded('zod.presenter.partSearch')?.close())
   },
 
   _selectConstructionGroup(group, animatePartDvn) {
