@@ -241,6 +241,15 @@ test('the sides of the selection are ticked at once, but not over a hail damage 
   expect([ticked(), find('#zidAdQuickSelAllRight').ariaPressed]).toEqual([[2], 'true'])
 })
 
+test('the sides of the selection take no tick from parts that have the work already', async () => {
+  open({ type: 'multi', parts: [bumper, hood], sides: [false, false, true], stored: [graphical(5, 'E')] })
+  await vi.waitFor(() => expect(ticked()).toEqual([5, 6]))
+  dialog.closeDialog(false)
+  open({ type: 'multi', parts: [bumper], sides: [false, false, true], stored: [graphical(5, 'E')] })
+  await confirm()
+  expect(stored()).toEqual(['5E'])
+})
+
 test('select-all asks before it takes the place of goodwill', async () => {
   const goodwill = graphical(6, 'I', { type: inputTypes.OPEL_GOODWILL, processName: 'Rust' })
   open({ type: 'multi', parts: [bumper, hood], sides: [false, false, true], stored: [goodwill, graphical(6, 'L')] })

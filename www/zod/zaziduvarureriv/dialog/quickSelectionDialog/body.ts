@@ -55,7 +55,7 @@ const createContents = (): Markup =>
 /** One after the other, since each may ask a question. */
 async function preselect(): Promise<void> {
   const content = dialog.$dialog
-  for (const side of dialog.preselected.splice(0)) if (dialog.$dialog === content) await dialog.selectAll(side)
+  for (const side of dialog.preselected.splice(0)) if (dialog.$dialog === content) await dialog.selectAll(side, true)
 }
 
 function showCode(): void {

@@ -65,9 +65,9 @@ function toggleAll({ name, boxes }: Option): void {
 }
 
 export const selectingAll = {
-  async selectAll(side) {
+  async selectAll(side, isPreselection = false) {
     const content = dialog.$dialog
-    const options = optionsOf(boxesOf(side))
+    const options = optionsOf(boxesOf(side)).filter(({ name }) => !isPreselection || name !== 'remove')
     const option = options.length > 1 ? await ask(side, options) : options[0]
     if (option && dialog.$dialog === content) toggleAll(option)
   },

@@ -107,8 +107,8 @@ export interface QuickSelectionDialog extends State {
   toggle(event: MouseEvent | null, dvn: Dvn, row: number): void
   toggleSingleEntry(dvn: Dvn): void
   handleInput(input: HTMLElement): void
-  /** Ends when the user has answered the question that it may ask. */
-  selectAll(side: SideGroup): Promise<void>
+  /** Ends when the user has answered the question that it may ask. A preselection only ticks, and takes no tick away. */
+  selectAll(side: SideGroup, isPreselection?: boolean): Promise<void>
   updateSelectAllState(side: SideGroup): void
 
   /** Whether there are any. */
