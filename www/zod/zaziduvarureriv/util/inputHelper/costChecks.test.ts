@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { dispatcher } from '../../../global/dispatcher.ts'
 import { forgetModules, load, provide } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import type { RepairPosition } from '../../model/records.ts'
@@ -69,11 +70,16 @@ test('repairs are compared with what the server says of new parts', async () => 
   expect(JSON.parse(request.positions)[0]).toEqual({ type: 1, processNumber: 1, repairCode: 'E' })
 })
 
-test('without an answer, without positions and on the phone there is no new warning', async () => {
-  ajaxCall.mockRejectedValue(new Error('offline'))
+test('without an answer, without positions and on the phone there is no new warning, nor a notice', async () => {
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('offline')))
+  onTestFinished(() => void vi.unstubAllGlobals())
+  const ajaxErrorCallback = vi.fn()
+  Object.assign(zavInstance, { ...dispatcher, ajaxCall, ajaxErrorCallback, sessionTimeoutInit() {} })
+  ajaxCall.mockImplementation(dispatcher.ajaxCall)
   expect(await inputHelper.checkRepairCostsMulti([byTime], 'first')).toBe('first')
   expect(await inputHelper.checkRepairCostsMulti([], null)).toBeNull()
   browserData.mobileMode = true
   expect(await inputHelper.checkRepairCostsMulti([byTime], null)).toBeNull()
   expect(ajaxCall).toHaveBeenCalledOnce()
+  expect(ajaxErrorCallback).not.toHaveBeenCalled()
 })
