@@ -1,4 +1,5 @@
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
+import { lastPointer } from '../lastPointer.ts'
 import { compareEntriesByDvn, removeDuplicateEntries, removeHiddenEntries } from './entryLists.ts'
 import { isInside, joinBoxes, middleOf, type Point } from './geometry.ts'
 import { placeInContainer, pointAt } from './layout.ts'
@@ -9,13 +10,21 @@ import type { AreaSelection, Subject, SvgHelper } from './viewer.ts'
 /** Drawing units within which a click counts as a click on a corner. */
 const cornerSize = 5
 
-const isNear = (a: Point, b: Point): boolean => Math.abs(a.x - b.x) <= cornerSize && Math.abs(a.y - b.y) <= cornerSize
+const isNear = (a: Point, b: Point, reach: number): boolean =>
+  Math.abs(a.x - b.x) <= reach && Math.abs(a.y - b.y) <= reach
+
+/** Pixels by which a finger misses its aim. */
+const fingertip = 16
+
+/** From the first corner, where a polygon is closed. */
+const reachOf = ({ svgWidth, imgWidth }: SvgHelper): number =>
+  lastPointer.isFinger ? Math.max(cornerSize, (fingertip * svgWidth) / imgWidth) : cornerSize
 
 const rectangle = (from: Point, to: Point): Point[] => [from, { x: to.x, y: from.y }, to, { x: from.x, y: to.y }, from]
 
 /** Where a tap would meet the corner. */
-const cornerBox = ({ x, y }: Point): Point[] =>
-  rectangle({ x: x - cornerSize, y: y - cornerSize }, { x: x + cornerSize, y: y + cornerSize })
+const cornerBox = ({ x, y }: Point, reach: number): Point[] =>
+  rectangle({ x: x - reach, y: y - reach }, { x: x + reach, y: y + reach })
 
 const isClosed = ({ selectionPoints: points }: SvgHelper): boolean => points.length > 3 && points[0] === points.at(-1)
 
@@ -34,7 +43,8 @@ export const areaSelection: Subject<AreaSelection> = {
     if (isClosed(this)) return
     const [first] = this.selectionPoints
     const isOnCorner =
-      first !== undefined && [first, this.selectionPoints.at(-1)!].some((corner) => isNear(point, corner))
+      first !== undefined &&
+      (isNear(point, first, reachOf(this)) || isNear(point, this.selectionPoints.at(-1)!, cornerSize))
     // The second tap of a double tap: there is nothing yet that it could close.
     if (isOnCorner && this.selectionPoints.length < 3) return
     enableChoice(false)
@@ -67,7 +77,7 @@ export const areaSelection: Subject<AreaSelection> = {
   drawSelection() {
     const [first, second] = this.selectionPoints
     // A finger leaves no line behind until its second tap, so the corner itself is shown.
-    const corners = first && !second ? cornerBox(first) : this.selectionPoints
+    const corners = first && !second ? cornerBox(first, reachOf(this)) : this.selectionPoints
     const points = corners.map(
       ({ x, y }) =>
         `${rounded(x + this.svgWidth / 2 - this.svgLeft)},${rounded(y + this.svgHeight / 2 - this.svgTop)} `,

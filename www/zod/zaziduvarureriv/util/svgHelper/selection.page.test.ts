@@ -133,6 +133,22 @@ test('a polygon is closed at its first corner or with OK, and not by a double ta
   expect(names(dialog.showQuickSelection.mock.calls[1]![1])).toEqual([11])
 })
 
+test('a finger closes a polygon near its first corner, however small the drawing is shown', async () => {
+  window.dispatchEvent(new PointerEvent('pointerdown', { pointerType: 'touch' }))
+  viewer.startPolygonSelection()
+  for (const [x, y] of [
+    [90, 90],
+    [210, 90],
+    [150, 290],
+    [105, 75],
+  ] as const) {
+    const { clientX, clientY } = at(x, y)
+    viewer.click(clientX, clientY)
+  }
+  window.dispatchEvent(new PointerEvent('pointerdown', { pointerType: 'mouse' }))
+  expect(names((await handedOver())[1] as [])).toEqual([11])
+})
+
 test('an area without parts ends the selection with a word, the same button twice too, another one changes the mode', () => {
   const showMessage = vi.fn()
   standIn('zod.util.dialogHelper', { showMessage })
