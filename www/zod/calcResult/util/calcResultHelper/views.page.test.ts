@@ -54,6 +54,22 @@ test('types and filters are offered as far as they exist, and a filter that a ty
   expect(notify.mock.calls.map(([{ calcTypeName }]) => calcTypeName)).toEqual(['', 'glass', 'spo'])
 })
 
+test('on a phone the wages under a filter leave their names as much room as in the whole result', () => {
+  host.style.width = '390px'
+  const Hours = {
+    lblDescription: 'Description',
+    lblTimeHours: 'Hours',
+    lblWagePerHour: 'Per hour',
+    lblTotal: 'Total',
+    listData: [{ description: 'Body work', timeHours: '10.50', wagePerHour: '124.00', total: '1,302.00' }],
+  }
+  show({ common: { Parts: list('Parts'), Work: list('Work'), Summary: { Work: { Hours } } } })
+  const width = () => host.querySelector<HTMLElement>('.calcResultWagesTable th')!.offsetWidth
+  const inWholeResult = width()
+  choose('calcResultFilterDrop', 'work')
+  expect(width()).toBeGreaterThanOrEqual(inWholeResult)
+})
+
 test.each([
   [1000, 601, 'calcResultNaviBig'],
   [1000, 600, 'calcResultNaviSmall'],
