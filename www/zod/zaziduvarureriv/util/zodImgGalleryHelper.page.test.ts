@@ -20,6 +20,7 @@ beforeEach(async () => {
     'zod.controller.mainEventController',
     'editImage',
     'hideTooltip',
+    'imagesUpdated',
     'showContextMenu',
     'openImageManagement',
   )
@@ -71,6 +72,21 @@ test('a thumbnail that arrives after the panel has changed its size is asked for
   gallery.showGallery()
   await vi.advanceTimersByTimeAsync(0)
   expect(asked()).toEqual(['7 at 100', '7 at 200'])
+})
+
+test.each([
+  { status: 404, readAgain: 2, told: 0 },
+  { status: 500, readAgain: 0, told: 2 },
+])('a thumbnail refused with $status is told unless its image is gone', async ({ status, readAgain, told }) => {
+  const tell = vi.fn()
+  const ajaxCall = (_: unknown, { fail }: { fail(failure: object): void }) => {
+    fail({ status })
+    return { done() {} }
+  }
+  Object.assign(zavInstance, { ajaxCall, ajaxErrorCallback: tell })
+  show()
+  await vi.advanceTimersByTimeAsync(500)
+  expect([coordinator.imagesUpdated!.mock.calls.length, tell.mock.calls.length]).toEqual([readAgain, told])
 })
 
 test('the filter hides the images of other parts, and marks tell the side', () => {

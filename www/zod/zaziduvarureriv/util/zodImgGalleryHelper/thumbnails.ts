@@ -1,6 +1,7 @@
+import type { RequestFailure } from '../../../global/requests.ts'
 import { zodImageData } from '../../model/zodImageData.ts'
 import { jpegAddress, type Strip } from '../imageStrip.ts'
-import { componentName } from './display.ts'
+import { componentName, coordinator } from './display.ts'
 
 export const cardPrefix = 'imgGalleryCard'
 export const loadingClass = 'zidAdImgGalleryThumbLoading'
@@ -8,6 +9,12 @@ export const loadingClass = 'zidAdImgGalleryThumbLoading'
 /** Milliseconds until the cards in view are looked at, so that resizing and scrolling ask for nothing in passing. */
 const checkDelay = 500
 const loadsPerCheck = 2
+
+/** An image that was deleted in another window is no mishap: the galleries are drawn without it. */
+function onFailure(failure: RequestFailure): void {
+  if (failure.status === 404) coordinator().imagesUpdated()
+  else zavInstance.ajaxErrorCallback(failure)
+}
 
 /** Loads the thumbnails of the cards in view, in the size that they are shown in. */
 export class ThumbnailLoader {
@@ -53,7 +60,7 @@ export class ThumbnailLoader {
     zavInstance
       .ajaxCall<string>(
         { componentName, action: 'getImageThumbForId', id, size },
-        { dataType: 'text', cache: false, global: false },
+        { dataType: 'text', cache: false, global: false, fail: onFailure },
       )
       .done((thumbnail) => thumbnail && this.#take(id, thumbnail, size))
   }
