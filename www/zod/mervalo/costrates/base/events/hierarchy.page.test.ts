@@ -86,10 +86,13 @@ test('ticking "inherit" brings back the parent’s value in every kind of field,
   expect(saved()).toEqual({ empty: null, blockedPositions: {} })
 })
 
-test('emptying all fields of a group brings the parent’s values back', async () => {
-  await showSet({ a: 1, a2: 2 })
+test.each([
+  ['free', {}, false],
+  ['bounded', { a: 3 }, true],
+])('emptying all fields of a %s group brings the parent’s values back', async (_, locks, staysTicked) => {
+  await showSet({ a: 1, a2: 2, blockedPositions: { ...locks } }, {}, locks)
   enter(id('a'), '')
-  expect([readBack().a, inherit('a').checked]).toEqual([null, false])
+  expect([readBack().a, inherit('a').checked]).toEqual([null, staysTicked])
   enter(id('a2'), '')
   expect([readBack().a, readBack().a2, inherit('a').checked]).toEqual([12.5, 13, true])
 })

@@ -40,8 +40,9 @@ function isEmpty(id: string): boolean {
   return radiosOf(...splitId(id)).every((radio) => !radio.checked || radio === radioFor(id, inheritedValue(id)))
 }
 
+/** Under a bound the box has stayed ticked, and an empty field would slip past that bound. */
 function _checkAndRestoreInheritedValue(inherit: HTMLInputElement): void {
-  if (inherit.checked || !_retrieveFactorIds(inherit).every(isEmpty)) return
+  if (!_retrieveFactorIds(inherit).every(isEmpty)) return
   inherit.checked = true
   handleHierchyCheck(inherit)
 }
