@@ -42,7 +42,14 @@ test('notes are added on top, and only their author can change them', async () =
   expect(ben.texts()).toEqual(['Called', sensor])
   expect(ben.dialog.state.notes.map(ben.dialog.canEditNote)).toEqual([false, false])
 
-  for (const note of [...dialog.state.notes]) await dialog.deleteCaseNote(note)
+  casePermissionDenied.mockClear()
+  for (const note of [...dialog.state.notes]) {
+    office.control.disturb('vehicleNotes', { kind: 'break', after: true })
+    await dialog.deleteCaseNote(note)
+    await dialog.deleteCaseNote(note)
+  }
+  // Each time only the lost answer is told, not that the server no longer knows the note.
+  expect(casePermissionDenied).toHaveBeenCalledTimes(2)
   expect(dialog.result()).toEqual({ has_vehicle_notes: false })
 })
 

@@ -1,4 +1,5 @@
 import { reactive, watch } from 'vue'
+import { gone } from '../../parties/answers.ts'
 import type { Services } from '../../services.ts'
 import { isSuccess, type StatusEnvelope } from '../../shell/types.ts'
 import type { VehicleNote } from '../caseService/types.ts'
@@ -65,11 +66,15 @@ export function useCaseNotes(needs: Needs, caseId: string) {
     else state.editted_note = ids().includes(note.id) ? { ...note } : { note: note.note }
   }
 
-  /** A twin that can't be taken back stays in the list, where the user can delete it. */
-  async function takeBack({ id }: VehicleNote): Promise<void> {
-    const answer = await caseService.deleteVehicleNote(caseId, id!).catch(() => undefined)
+  async function remove(id: string): Promise<StatusEnvelope> {
+    let answer: StatusEnvelope = { status: 'SUCCESS' }
+    await gone(caseService.deleteVehicleNote(caseId, id).then((given) => (answer = given)))
     if (isSuccess(answer)) state.notes = state.notes.filter((note) => note.id !== id)
+    return answer
   }
+
+  /** A twin that can't be taken back stays in the list, where the user can delete it. */
+  const takeBack = ({ id }: VehicleNote): Promise<unknown> => remove(id!).catch(console.warn)
 
   /** On a broken connection the server may have a note without saying so, or twice, as browsers repeat the request. So the list decides. */
   async function add(note: VehicleNote): Promise<boolean> {
@@ -120,8 +125,7 @@ export function useCaseNotes(needs: Needs, caseId: string) {
     },
 
     async deleteCaseNote({ id }: VehicleNote): Promise<void> {
-      if (id && (await request(caseService.deleteVehicleNote(caseId, id))))
-        state.notes = state.notes.filter((note) => note.id !== id)
+      if (id) await request(remove(id))
     },
 
     /** Nothing while it is not known whether there are notes. */
