@@ -6,7 +6,7 @@ import { startTools } from './global/pageTools.ts'
 import { reportFailure, reportUncaughtFailures } from './global/reportFailure.ts'
 import { RequestFailure } from './global/requests.ts'
 import { loadMessageTable } from './global/resources.ts'
-import { startSession } from './global/session.ts'
+import { mayLeave, startSession } from './global/session.ts'
 import { startPage, ZavClass, type PageClass } from './global/zavClass.ts'
 import type { ModelPageData } from './standIn/modelPage/records.ts'
 
@@ -94,6 +94,7 @@ async function start(): Promise<void> {
 }
 
 reportUncaughtFailures()
-// The browser would bring back the page as it was left: covered, and with a contract that has changed since.
-addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
+// The browser would bring back the page as it was left: covered, and with a contract that has changed since. Who has swiped
+// away by mistake gets back what was typed.
+addEventListener('pageshow', ({ persisted }) => persisted && mayLeave() && location.reload())
 start().catch(reportFailure)

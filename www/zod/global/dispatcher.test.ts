@@ -17,7 +17,7 @@ beforeEach(() => {
   const page = startPage(ZavClass, {
     serverBasePath: '/app/',
     cid: 7,
-    messages: { 'common.message.noConnection': 'offline' },
+    messages: { 'common.message.noConnection': 'offline', 'common.message.failed': 'Failed.' },
   })
   page.showExceptions = vi.fn()
   page.sessionTimeoutInit = vi.fn()
@@ -75,6 +75,7 @@ test('a ready text goes out as it is, to the address that is given, with the ses
 test.each<[string, Answer | 'no connection', string]>([
   ['an error page', ['<html>', { status: 404, statusText: 'Not Found' }], 'Not Found. (404)'],
   ['a text', ['Out of <b>paint</b>', { status: 500 }], 'Out of <b>paint</b>. (500)'],
+  ['an error page of HTTP/2', ['<html>', { status: 502 }], 'Failed. (502)'],
   ['nothing', 'no connection', 'offline'],
   ['something else than JSON', ['oops'], 'oops. (200)'],
 ])('a call that is answered with %s fails and says so', async (_name, given, expected) => {

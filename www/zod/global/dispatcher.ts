@@ -97,7 +97,8 @@ export const dispatcher: DispatcherClient = {
     }
     // An error page, or data meant for a program, says less than the status does.
     const text = /^[<{[]/.test(responseText) ? statusText : responseText
-    zavInstance.showExceptions(`${text}. (${status})`)
+    // HTTP/2 has no status text.
+    zavInstance.showExceptions(`${text ? `${text}.` : message('common.message.failed')} (${status})`)
     if (status === 401) zavInstance.formatErrorMessage(signInLink())
   },
 

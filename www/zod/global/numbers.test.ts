@@ -28,7 +28,10 @@ test.each([
   [',', '.', '12abc', '12.00'],
   [',', '.', 'abc', 'NaN'],
   ['.', ',', '1,234.5', '1234.50'],
-  ['.', ',', '1,23', '1.00'],
+  [',', '.', '0.125', '0.13'],
+  ['.', ',', '1,23', '1.23'],
+  ['.', ',', '1,234', '1234.00'],
+  ['.', "'", '12,5', '12.50'],
   [',', '&nbsp;', '1\u00A0234,50', '1234.50'],
   [',', '\u00A0', '1 234,50', '1234.50'],
 ])('with "%s" and "%s" the text %s reads as %s', (point, grouping, text, expected) => {
@@ -61,7 +64,13 @@ describe('texts and table cells', () => {
       true,
       Number.NaN,
     ])
-    expect(['1.234,5', '12a', ''].map((text) => zavInstance.strToNumber(text))).toEqual([1234.5, '12a', Number.NaN])
+    expect(['1.234,5', '1.234', '12.5', '12a', ''].map((text) => zavInstance.strToNumber(text))).toEqual([
+      1234.5,
+      1234,
+      12.5,
+      '12a',
+      Number.NaN,
+    ])
   })
 
   test('grouping alone', () => {

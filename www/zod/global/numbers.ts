@@ -1,4 +1,4 @@
-import { fixedDecimals, groupDigits, isNumber } from './digits.ts'
+import { fixedDecimals, groupDigits, hasMistakenPoint, isNumber } from './digits.ts'
 
 type Maybe<T> = T | null | undefined
 type Limit = number | ((element: Maybe<Element>) => number)
@@ -77,6 +77,7 @@ function write(element: Maybe<Element>, text: string): void {
 function toPlainForm(value: string, options: NumberOptions = {}): string {
   const grouping = options.groupingSeparator ?? (zavInstance.thousandsSeparator || '.')
   const point = options.decimalSeparator ?? (zavInstance.decimalSeparator || ',')
+  if (hasMistakenPoint(value, grouping)) return value.replace(grouping, '.')
   let text = value
   while (text.indexOf(grouping) > 0) text = text.replace(grouping, '')
   return text.replace(point, '.')
@@ -106,8 +107,12 @@ export const numbers: PageNumbers = {
     let text = plainSpace(value)
     // Near the end a grouping separator is taken for the decimal one: "1.23" is no 123.
     const isGrouping = (place: number): boolean => place >= 0 && place < text.length - (point.length + decimalPlaces)
-    if (withGrouping && grouping) while (isGrouping(text.indexOf(grouping))) text = text.replace(grouping, '')
-    return fixedDecimals(Number.parseFloat(text.replace(point, '.')), decimalPlaces)
+    if (withGrouping && grouping && !hasMistakenPoint(text, grouping))
+      while (isGrouping(text.indexOf(grouping))) text = text.replace(grouping, '')
+    text = text.replace(point, '.')
+    // A comma is as good where numbers have a point: "12,5" is no 12.
+    if (!text.includes('.')) text = text.replace(',', '.')
+    return fixedDecimals(Number.parseFloat(text), decimalPlaces)
   },
 
   validateNumber(value, element, options = {}) {

@@ -74,6 +74,18 @@ test("a call moves the end of the session, or else the page's own timer", async 
   expect(actions).toEqual(['work', 'logout'])
 })
 
+test('a page with unsaved input stays when its user is signed out, and offers another sign-in', async () => {
+  const holdPage = (event: Event): void => event.preventDefault()
+  addEventListener('beforeunload', holdPage)
+  zavInstance.ping(minute, 2 * minute)
+  await pass(2 * minute)
+  removeEventListener('beforeunload', holdPage)
+  expect(actions).toEqual(['logout'])
+  expect(zavInstance.navigateToLoginPage).not.toHaveBeenCalled()
+  expect(document.querySelector('#sumValidMessageBox a')).not.toBeNull()
+  zavInstance.hideValidationPanel()
+})
+
 test('only the site around the page takes part in the logout, under its own name', async () => {
   const told = vi.spyOn(parent, 'postMessage').mockReturnValue()
   hear('setLogout;https://a.example', 'https://b.example')

@@ -1,4 +1,6 @@
+import { signInLink } from './dispatcher.ts'
 import { encodeForm } from './requests.ts'
+import { message } from './zavInstance.ts'
 
 type Timer = ReturnType<typeof setTimeout>
 /** Milliseconds, or what tells them. */
@@ -96,9 +98,13 @@ const logOut = (then: () => void): void =>
 /** Time to read a failure of the logout. */
 const leaveAfter = 1100
 
+/** Asks the page what browsers ask before they leave it. Those of tablets and phones don't. */
+export const mayLeave = (): boolean => dispatchEvent(new Event('beforeunload', { cancelable: true }))
+
 function leave(): void {
   const { sendMessageOnLogout } = zavInstance
   if (sendMessageOnLogout) return parent.postMessage('logout', sendMessageOnLogout)
+  if (!mayLeave()) return zavInstance.showExceptions(signInLink(), message('mervalo.lbl.signedOutUnsaved'))
   setTimeout(() => window.close(), 1000)
   setTimeout(() => zavInstance.navigateToLoginPage(), leaveAfter)
 }

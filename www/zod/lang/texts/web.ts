@@ -5,6 +5,10 @@ export default {
   'mervalo.lbl.readOnly': ['View only.', 'Nur Ansicht.'],
   'mervalo.lbl.pageFailed': ['The page cannot be shown', 'Die Seite kann nicht angezeigt werden'],
   'mervalo.btn.leaveUnsaved': ['Leave without saving', 'Ohne Speichern verlassen'],
+  'mervalo.lbl.signedOutUnsaved': [
+    'You have been signed out. Your entries on this page are not saved yet.',
+    'Sie wurden abgemeldet. Ihre Eingaben auf dieser Seite sind noch nicht gespeichert.',
+  ],
   'mervalo.btn.signInBeside': [
     'Sign in in a new window, then go on here',
     'In neuem Fenster anmelden und dann hier fortfahren',
