@@ -129,6 +129,17 @@ test('the page of a contract that is gone can still be left', async () => {
   expect(await answer.text()).toContain('contractListPage.tmpl')
 })
 
+test.each([
+  ['calculationResultPage', /calculationResultPage\.tmpl\?cid=/],
+  ['globalNext', /modelPage\.tmpl\?cid=/],
+  ['logout', /^\/web\/$/],
+])('a link to %s leads to a page that asks for the sign-in when the session is over', async (target, address) => {
+  await anna.call('authenticator', 'logout', { cid: '-1' })
+  const link = { componentName: 'vehicleRepair.modelPage', action: 'submit', target }
+  const answer = await anna.request('dispatcher--/menu', link, 'GET')
+  expect(answer.headers.get('location')).toMatch(address)
+})
+
 test('the keyboards on the screen follow the user’s setting', async () => {
   const keyboards = async () => (await anna.page('graphicalPartSelectionPage')).isHasVirtualKeyboard
   expect(await keyboards()).toBe('false')

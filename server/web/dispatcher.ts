@@ -4,13 +4,14 @@ import { languageOf, Redirect, Refusal, type World } from '../handler.ts'
 import { entryOf } from '../joinTables.ts'
 import type { ServerUser } from '../samples/users.ts'
 import { serve } from '../serve.ts'
-import { serverBasePath } from './addresses.ts'
+import { pageAddress, serverBasePath } from './addresses.ts'
 import type { WebCall } from './call.ts'
 import { components } from './components.ts'
 import { everyPage } from './components/pageflowNavigation.ts'
 import { conversationsIn } from './conversations.ts'
 import { Flow } from './flow.ts'
 import { pageRecord } from './pageRecord.ts'
+import { pages } from './pages.ts'
 import { templatesFor } from './printAndSend/sending.ts'
 import { refusal } from './refusals.ts'
 import { sessionOf, sessionsIn, signIn, signOut } from './sessions.ts'
@@ -65,6 +66,17 @@ function menuStep(call: WebCall, reply: FastifyReply): string {
   return serverBasePath
 }
 
+/** The page that tells the user of a refusal, or asks for the sign-in and then goes on. */
+function pageAfterRefusal(parameters: URLSearchParams, cid: string): string {
+  const target = parameters.get('target')
+  const named = Object.entries(pages)
+  const [name] =
+    named.find(([pageName]) => pageName === target) ??
+    named.find(([, { component }]) => component === parameters.get('componentName')) ??
+    []
+  return name && target !== 'logout' ? pageAddress(name, cid) : serverBasePath
+}
+
 function runAction(call: WebCall, reply: FastifyReply): unknown {
   const componentName = call.parameters.get('componentName') ?? ''
   const name = call.parameters.get('action') ?? ''
@@ -85,8 +97,15 @@ function dispatch(world: World, endpoint: string, parameters: URLSearchParams, r
   // An address that was typed or bookmarked names no conversation.
   if (endpoint === 'page') return startPage(callOf(world, parameters, reply, cid ?? session?.cid ?? null))
   if (endpoint === 'menu') {
-    const address = menuStep(callOf(world, parameters, reply, cid), reply)
-    return reply.request.method === 'GET' ? new Redirect(address) : address
+    const takeStep = (): string => menuStep(callOf(world, parameters, reply, cid), reply)
+    if (reply.request.method !== 'GET') return takeStep()
+    try {
+      return new Redirect(takeStep())
+    } catch (error) {
+      // The browser itself follows this link, and would show the refusal as a bare text.
+      if (error instanceof Refusal) return new Redirect(pageAfterRefusal(parameters, cid ?? ''))
+      throw error
+    }
   }
   // These two are about the session, whatever the component.
   if (parameters.get('action') === 'ping') {
