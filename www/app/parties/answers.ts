@@ -1,5 +1,5 @@
 import type { MessageService } from '../dialogs/messageService.ts'
-import { FailedRequest, refusalIn } from '../shell/serverRequests.ts'
+import { refusalIn } from '../shell/serverRequests.ts'
 import type { ResultCodeEnvelope } from '../shell/types.ts'
 
 /** Makes a failure of a refusal that came inside an answer. */
@@ -7,13 +7,6 @@ export async function accepted<Answer extends ResultCodeEnvelope>(request: Promi
   const answer = await request
   if (answer.responseStatus !== 200) throw refusalIn(answer)
   return answer
-}
-
-/** What the server doesn't know has gone already, perhaps by a deletion whose answer was lost. */
-export async function gone(deletion: Promise<unknown>): Promise<void> {
-  await deletion.catch((failure: unknown) => {
-    if (!(failure instanceof FailedRequest && failure.status === 404)) throw failure
-  })
 }
 
 type Step = 'retrieveTypes' | 'add' | 'update' | 'delete' | 'SaveField' | 'details' | 'addressBook' | 'reload'

@@ -54,6 +54,13 @@ export interface FailureBody {
 export const isAnswerLost = (failure: unknown): boolean =>
   failure instanceof FailedRequest && [0, 502, 504].includes(failure.status)
 
+/** What the server doesn't know has gone already, perhaps by a deletion whose answer was lost. */
+export async function gone(deletion: Promise<unknown>): Promise<void> {
+  await deletion.catch((failure: unknown) => {
+    if (!(failure instanceof FailedRequest && failure.status === 404)) throw failure
+  })
+}
+
 /** A refusal that came inside an answer with status 200, in the form in which failures are told. */
 export const refusalIn = (answer: ResultCodeEnvelope): FailedRequest =>
   new FailedRequest(answer.responseStatus || 200, '', { ...answer, message: answer.message ?? undefined })

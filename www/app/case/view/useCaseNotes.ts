@@ -1,6 +1,6 @@
 import { reactive, watch } from 'vue'
-import { gone } from '../../parties/answers.ts'
 import type { Services } from '../../services.ts'
+import { gone } from '../../shell/serverRequests.ts'
 import { isSuccess, type StatusEnvelope } from '../../shell/types.ts'
 import type { VehicleNote } from '../caseService/types.ts'
 import { keptNote } from './keptNote.ts'

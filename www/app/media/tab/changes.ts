@@ -1,3 +1,4 @@
+import { gone } from '../../shell/serverRequests.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import {
   fileTags,
@@ -124,7 +125,7 @@ export function createChanges(services: MediaTabServices, lists: MediaLists) {
   }
 
   async function remove({ id, category }: FileRecord): Promise<void> {
-    await caseMediaService.deleteFile(caseId, id)
+    await gone(caseMediaService.deleteFile(caseId, id))
     for (const list of [view.files[category], state.slides as ListEntry[]]) {
       const index = list.findIndex(({ envelope }) => envelope.id === id)
       if (index >= 0) list.splice(index, 1)

@@ -94,6 +94,15 @@ test('deleting asks first, and keeps the photo that the server refuses', async (
   expect([stored().length, tab.bulkMode.active, tab.shown()]).toEqual([2, false, storedOn('assessment')])
 })
 
+test('a photo that the server no longer has counts as deleted', async () => {
+  const { visit, services, dialogs } = await openMediaOffice()
+  const tab = await visit('all')
+  const { envelope } = tab.entry('d')
+  await services.caseMediaService.deleteFile(caseId, envelope.id)
+  await Promise.all([tab.deleteFile(envelope), dialogs.answer({ answer: 'USER_OK' })])
+  expect([tab.shown(), dialogs.shown.length]).toEqual(['a b c', 0])
+})
+
 test('the choice outlasts a new photo, but not a change of tab', async () => {
   const { visit } = await openMediaOffice()
   const { bulkMode, uploadFiles, refreshPhotoCategory } = await visit('salvage')

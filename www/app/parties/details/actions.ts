@@ -1,7 +1,8 @@
 import { addOutline, bookmarksOutline, trashOutline } from 'ionicons/icons'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
 import { forgetEntriesOf } from '../../fields/keptEntries.ts'
-import { accepted, gone, tellFailure } from '../answers.ts'
+import { gone } from '../../shell/serverRequests.ts'
+import { accepted, tellFailure } from '../answers.ts'
 import type { ParticipantPage } from './participantPage.ts'
 
 const isLinked = (page: ParticipantPage): boolean => Boolean(page.participant.entity.contact_id)

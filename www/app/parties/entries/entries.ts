@@ -2,9 +2,8 @@
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import { clone, type DataRecord } from '../../entities/paths.ts'
 import { forgetEntriesOf } from '../../fields/keptEntries.ts'
-import { FailedRequest, refusalIn } from '../../shell/serverRequests.ts'
+import { FailedRequest, gone, refusalIn } from '../../shell/serverRequests.ts'
 import { isSuccess, type PatchOperation, type StatusEnvelope } from '../../shell/types.ts'
-import { gone } from '../answers.ts'
 import type { ParticipantPage } from '../details/participantPage.ts'
 
 /** The party whose entries a page shows. */

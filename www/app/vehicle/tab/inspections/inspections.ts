@@ -4,7 +4,7 @@ import type { Inspection } from '../../../case/caseService/vehicle.ts'
 import { isValidDate, readDate } from '../../../case/dates.ts'
 import { readPath } from '../../../entities/paths.ts'
 import { fieldOperation } from '../../../fields/operations.ts'
-import { FailedRequest, refusalIn } from '../../../shell/serverRequests.ts'
+import { gone, refusalIn } from '../../../shell/serverRequests.ts'
 import { isOk, type PatchOperation, type ResultCodeEnvelope } from '../../../shell/types.ts'
 import { panelState, type TabStrip, type VehiclePage } from '../vehiclePage.ts'
 
@@ -70,10 +70,7 @@ export const inspectionsOf = panelState((page) => {
   }
 
   async function remove({ id }: Inspection): Promise<void> {
-    await caseService.removeInspection(caseId, id).then(accepted, (failure: unknown) => {
-      // It may be gone by a removal whose answer was lost.
-      if (!(failure instanceof FailedRequest && failure.status === 404)) throw failure
-    })
+    await gone(caseService.removeInspection(caseId, id).then(accepted))
     const index = list().findIndex((inspection) => inspection.id === id)
     if (index < 0) return
     list().splice(index, 1)
