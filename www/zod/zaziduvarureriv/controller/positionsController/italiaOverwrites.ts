@@ -66,6 +66,9 @@ export function removeFromItaliaOverwrite(
   if (code === '*' || isEmpty) overwrite.internalState = positionsData.STATE_REMOVED
 }
 
+/** The correction whose time the result takes off, and shows as less than nothing. */
+const deduction = 'B0004'
+
 const timeMemberOf = ({ repairCode, workType }: Partial<RepairPosition>): string =>
   ({ A: 'timeSR', L: 'timeVE' })[repairCode ?? ''] ?? (workType === 1 ? 'timeME' : 'timeLA')
 
@@ -77,32 +80,63 @@ export interface OverwrittenValue {
   end(): void
 }
 
-/** What was typed in the result over the time, price and discount of a part's position. */
-export function overwrittenValuesOf(position: Partial<RepairPosition>): OverwrittenValue[] {
-  const overwrite = liveOverwrites().findLast((own) => matches(own, position.processNumber ?? 0, null))
-  if (!overwrite) return []
-  const places: Record<string, readonly string[]> = {
+const overwriteOf = ({ type, partNumber, processNumber }: Partial<RepairPosition>): ItaliaOverwrite | undefined =>
+  liveOverwrites().findLast((own) =>
+    type === inputTypes.ITALIA_POST_CALC ? own.partNoItalia === partNumber : matches(own, processNumber ?? 0, null),
+  )
+
+/** Where the row of a position holds what the position has under these names. */
+function placesOf(position: Partial<RepairPosition>): Record<string, readonly string[]> {
+  if (position.type === inputTypes.ITALIA_POST_CALC) return { time: [timeMemberOf(position)], price: ['partPrice'] }
+  return {
     italiaTime: [timeMemberOf(position)],
     ...(position.repairCode === 'E' && { price: ['partPrice'], discountPercentage: discountData }),
   }
-  return Object.entries(places).flatMap(([member, own]) => {
+}
+
+/** What was typed in the result over the time, price and discount of a position. */
+export function overwrittenValuesOf(position: Partial<RepairPosition>): OverwrittenValue[] {
+  const overwrite = overwriteOf(position)
+  if (!overwrite) return []
+  const sign = position.partNumber === deduction ? -1 : 1
+  return Object.entries(placesOf(position)).flatMap(([member, own]) => {
     const value = overwrite[own[0]!]
     const end = (): void => {
       if (clear(overwrite, own)) overwrite.internalState = positionsData.STATE_MODIFIED
     }
-    return typeof value === 'number' ? { member, value, end } : []
+    return typeof value === 'number' ? { member, value: sign * value, end } : []
   })
+}
+
+const hundredths = (value: unknown): number => Math.round(Number(value) * 100)
+
+/** With what was typed over it in the result. */
+export function asItCounts(position: RepairPosition): RepairPosition {
+  const values = overwrittenValuesOf(position).map(({ member, value }) => [member, value])
+  return { ...position, ...Object.fromEntries(values) }
+}
+
+/**
+ * For values that were entered where the position was shown as it counts. One that was left as the result has it stays there, and is
+ * not among those that are given back; one that was changed ends in the result.
+ */
+export function endOverwritten(stored: RepairPosition, values: Partial<RepairPosition>): Partial<RepairPosition> {
+  const change = { ...values }
+  for (const { member, value, end } of overwrittenValuesOf(stored)) {
+    // The result may hold more decimals than an input shows.
+    if (isAbsent(values[member]) || hundredths(values[member]) !== hundredths(value)) end()
+    else delete change[member]
+  }
+  return change
 }
 
 /**
  * The later word holds: what is entered for a position ends what was written over it in the result. Without `now` the position is gone.
  */
 export function yieldToPosition(former: RepairPosition, now?: RepairPosition): void {
-  const { type, processNumber, partNumber, repairCode } = now ?? former
+  const { type, repairCode } = now ?? former
   const isCorrection = type === inputTypes.ITALIA_POST_CALC
-  const overwrite = liveOverwrites().findLast((own) =>
-    isCorrection ? own.partNoItalia === partNumber : matches(own, processNumber ?? 0, null),
-  )
+  const overwrite = overwriteOf(now ?? former)
   if (!overwrite) return
   if (!now) {
     if (isCorrection) overwrite.internalState = positionsData.STATE_REMOVED

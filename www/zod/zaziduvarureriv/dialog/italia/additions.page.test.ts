@@ -103,6 +103,25 @@ test('the bench stores nothing beside an error, and finds its positions after a 
   expect(JSON.stringify(positionsData.getItaliaAddPosByPartNo('9999A'))).toContain('"italiaTime":null')
 })
 
+test('the bench shows the price and times that were typed in the result, and ends those that are changed', () => {
+  loadPositions(item('99999', { processName: 'universal', amount: 3, price: 140, time: 4 }), item('9999A', { time: 1 }))
+  positionsData.italiaOverwrites = [
+    { partNoItalia: '99999', partPrice: 120, timeLA: 3 },
+    { partNoItalia: '9999A', timeLA: 2 },
+  ]
+  const fields = ['repairBenchDefaultPrice', 'repairBenchTime', 'repairBenchObstacles']
+  workbenchDialog.showWorkbenchDialog()
+  expect(fields.map((id) => find(`#${id}`).value)).toEqual(['120,00', '3,00', '2,00'])
+  press('btnWbOK')
+  expect(positionsData.modifiedPositions).toEqual([])
+
+  workbenchDialog.showWorkbenchDialog()
+  enter({ repairBenchDefaultPrice: '140', repairBenchObstacles: '1' })
+  press('btnWbOK')
+  expect(positionsData.italiaOverwrites).toMatchObject([{ partPrice: null, timeLA: 3 }, { timeLA: null }])
+  expect(coordinator.positionsModified).toHaveBeenCalledOnce()
+})
+
 test('additional work is counted, changed and removed; a line of the user with the same name stays', () => {
   loadPositions(manual('wheel', 'A', { time: 1 }))
   const ownLine = '2||wheel|||1'

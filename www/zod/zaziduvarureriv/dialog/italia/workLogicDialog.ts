@@ -3,6 +3,7 @@ import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { activityRelatedController } from '../../controller/activityRelatedController.ts'
 import { REMOTE_HELPER } from '../../controller/calculationController/controller.ts'
+import { asItCounts } from '../../controller/positionsController/italiaOverwrites.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { ResultTabDialog } from './resultTabDialog.ts'
@@ -42,7 +43,7 @@ class WorkLogicDialog extends ResultTabDialog {
 
   openWithData(data: WorkLogicData): void {
     this.workLogicData = data
-    this.#choices = readCurrentPositionsData(corrections(), data)
+    this.#choices = readCurrentPositionsData(corrections().map(asItCounts), data)
     serveForm(this.fill(drawForm(this.#choices, data)), this.#choices, data)
   }
 

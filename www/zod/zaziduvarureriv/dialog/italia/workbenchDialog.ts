@@ -1,6 +1,7 @@
 import { markup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
+import { asItCounts, endOverwritten } from '../../controller/positionsController/italiaOverwrites.ts'
 import { addPosition, changePosition, removePosition } from '../../controller/positionsController/store.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { addDialogData } from '../../model/addDialogData.ts'
@@ -46,6 +47,14 @@ function defaultOf(choices: Choices, value: string): Maybe<number> {
   return name && addDialogData.italiaWorkbench?.[name]
 }
 
+const storedItem = positionsData.getItaliaAddPosByPartNo
+
+/** With what was typed in its row of the result. */
+function shownItem(partNumber: string): RepairPosition | null {
+  const stored = storedItem(partNumber)
+  return stored && asItCounts(stored)
+}
+
 const positive = (hours: Maybe<number>): number | null => (hours && hours > 0 ? hours : null)
 
 const drawChoice = (name: string, heading: string, choices: Choices, keys: string, chosen: string, field: Markup) =>
@@ -66,15 +75,16 @@ function storeItem(
   values: Partial<RepairPosition> | null,
   withChange?: Partial<RepairPosition>,
 ): boolean {
-  const stored = positionsData.getItaliaAddPosByPartNo(partNumber)
+  const stored = storedItem(partNumber)
   if (!values) return Boolean(stored && removePosition(stored.internalId, true))
   if (!stored) {
     const item = { type: inputTypes.ITALIA_POST_CALC, processNumber: 0, repairCode: 'N', processName: '', partNumber }
     addPosition({ ...item, ...values }, true)
     return true
   }
-  const differs = Object.entries(values).some(([member, value]) => (stored[member] ?? null) !== value)
-  if (differs) changePosition(stored, { ...values, ...withChange })
+  const shown = asItCounts(stored)
+  const differs = Object.entries(values).some(([member, value]) => (shown[member] ?? null) !== value)
+  if (differs) changePosition(stored, { ...endOverwritten(stored, values), ...withChange })
   return differs
 }
 
@@ -90,13 +100,14 @@ class WorkbenchDialog extends ResultTabDialog {
   }
 
   openWithData(): void {
-    const bench = positionsData.getItaliaAddPosByPartNo(ITALIA_REPAIRBENCH_ET_PRICE)
+    const [stored, bench] = [storedItem(ITALIA_REPAIRBENCH_ET_PRICE), shownItem(ITALIA_REPAIRBENCH_ET_PRICE)]
     const benchType = bench
       ? (Object.keys(benchTypes).find((type) => type === bench.processName) ?? 'other')
       : 'traditional'
     const workType = Object.keys(workTypes)[bench?.amount ?? 0] ?? 'none'
     const price = bench?.price ?? defaultOf(benchTypes, benchType)
-    const time = workType === 'none' ? null : (defaultOf(workTypes, workType) ?? bench?.time)
+    const standardTime = workType === 'none' ? null : (defaultOf(workTypes, workType) ?? stored?.time)
+    const time = bench?.time === stored?.time ? standardTime : bench?.time
     const unit = formattingHelper.getDefaultTimeUnitsLabel()
     const form = this.fill(
       markup`${drawChoice(
@@ -114,13 +125,7 @@ class WorkbenchDialog extends ResultTabDialog {
         workType,
         inputHelper.createTimeInput(timeId, 'solvenra.lbl.repairBench.standardTime', time, false, unit, null, true),
       )}${extraTimes.map(({ item, id, label }) =>
-        inputHelper.createTimeInput(
-          id,
-          label,
-          positive(positionsData.getItaliaAddPosByPartNo(item)?.time),
-          false,
-          unit,
-        ),
+        inputHelper.createTimeInput(id, label, positive(shownItem(item)?.time), false, unit),
       )}`,
     )
     inputHelper.addInputHelpers(form)

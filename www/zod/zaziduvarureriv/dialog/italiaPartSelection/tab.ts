@@ -1,9 +1,12 @@
 import './tab.css'
 import { markup, setMarkup } from '../../../global/markup.ts'
-import { isSet } from '../../../global/values.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { loaded, use } from '../../../modules.ts'
-import { overwrittenValuesOf } from '../../controller/positionsController/italiaOverwrites.ts'
+import {
+  asItCounts,
+  endOverwritten,
+  overwrittenValuesOf,
+} from '../../controller/positionsController/italiaOverwrites.ts'
 import {
   createNewDefaultPosition,
   updatePartNameAndZodInfo,
@@ -29,22 +32,16 @@ function storedPosition(dvn: Dvn, code: Code): RepairPosition | null {
   return position?.internalState === positionsData.STATE_REMOVED ? null : position
 }
 
-/** With what was typed over it in the result, since that is what counts. */
-function asItCounts(position: RepairPosition): RepairPosition {
-  const shown = { ...position }
-  for (const { member, value } of overwrittenValuesOf(position)) shown[member] = value
+/** The level belongs to the time that the position has itself. */
+function shownPosition(position: RepairPosition): RepairPosition {
+  const shown = asItCounts(position)
   if (shown.italiaTime !== position.italiaTime) delete shown.italiaWorkLevel
   return shown
 }
 
-/** A value from the result that was left as it is stays there; one that was changed here ends. */
 function storeInto(stored: RepairPosition, values: Partial<RepairPosition>): void {
-  const change = { ...values }
-  for (const { member, value, end } of overwrittenValuesOf(stored)) {
-    // The result may hold more decimals than an input shows.
-    if (!isSet(values[member]) || hundredths(Number(values[member])) !== hundredths(value)) end()
-    else for (const own of member === 'italiaTime' ? [member, 'italiaWorkLevel'] : [member]) delete change[own]
-  }
+  const change = endOverwritten(stored, values)
+  if (!('italiaTime' in change)) delete change.italiaWorkLevel
   changePosition(stored, change)
 }
 
@@ -66,7 +63,7 @@ export class ItaliaDetailTab {
     this.part = selectablePartsData.partsByDvn[dvn]
     for (const code of allRCs) {
       const position = storedPosition(dvn, code)
-      if (position) this.positions[code] = asItCounts(position)
+      if (position) this.positions[code] = shownPosition(position)
     }
     this.#fields = fieldsOf(this.part)
     this.#selection = new Selection(timesOf(this.part))

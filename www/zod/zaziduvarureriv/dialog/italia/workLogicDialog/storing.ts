@@ -2,6 +2,7 @@
  * Writes the choices into positions and cost rates. Positions are looked up now, since a save that ended while the dialog was open has
  * numbered them anew. Each step answers whether it changed something, and reports nothing.
  */
+import { asItCounts, endOverwritten } from '../../../controller/positionsController/italiaOverwrites.ts'
 import { addPosition, changePosition, removePosition } from '../../../controller/positionsController/store.ts'
 import { inputTypes } from '../../../enum/inputTypes.ts'
 import { workLogicPositionTypes } from '../../../enum/workLogicPositionTypes.ts'
@@ -37,11 +38,12 @@ function removeAll(positions: RepairPosition[]): boolean {
 
 /** A position that has these values already stays as it is, also an automatic one. */
 function keep(stored: RepairPosition | undefined, item: string, processName: string, values: Values): boolean {
-  const isAsWanted = stored && Object.entries(values).every(([member, value]) => stored[member] === value)
+  const shown = stored && asItCounts(stored)
+  const isAsWanted = shown && Object.entries(values).every(([member, value]) => shown[member] === value)
   if (isAsWanted && !isRemovalMarker(stored)) return false
-  const members = { ...values, italiaWorkLogicPositionType: MANUAL }
-  if (stored) changePosition(stored, members)
-  else add(item, { processName, ...members })
+  const kind = { italiaWorkLogicPositionType: MANUAL }
+  if (stored) changePosition(stored, { ...endOverwritten(stored, values), ...kind })
+  else add(item, { processName, ...values, ...kind })
   return true
 }
 
