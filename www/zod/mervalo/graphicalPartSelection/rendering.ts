@@ -12,7 +12,8 @@ const byId = (id: string): HTMLElement | null => document.getElementById(id)
 const hasUnsavedWork = (): boolean =>
   Boolean(
     loaded('zod.controller.calculationController')?.unsavedModifications ||
-    loaded('zod.controller.mainEventController')?.hasModifications(),
+    loaded('zod.controller.mainEventController')?.hasModifications() ||
+    loaded('zod.util.menuHelper')?.hasInputErrors(),
   )
 
 const askBeforeUnload = (): void =>
