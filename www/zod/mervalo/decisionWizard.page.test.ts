@@ -9,6 +9,13 @@ const pages: WizardPage[] = [
     type: 'formPage',
     html: '<input id="finNumber" onfocus="a()" data-action="x"><img id="own" src="#IMG_URL#/7.jpg">',
     fields: [{ id: 'files', type: 'multipleFileUploader', location: 'top' }],
+    actions: [{ id: 'btnNextPage', goToPage: 2 }],
+  },
+  {
+    id: 2,
+    type: 'formPage',
+    fields: [{ id: 'note', type: 'text', location: 'top' }],
+    dataToSave: [{ id: 'note', text: 'Note' }],
   },
   { id: 99_999, type: 'resultPage' },
 ]
@@ -58,6 +65,20 @@ test('the browser asks before a reload takes what was typed, until it is saved',
   expect(isHeld()).toBe(true)
   find('#btnSaveAndExit').click()
   await expect.poll(isHeld).toBe(false)
+})
+
+test('a page from which the user went back has its entries again', async () => {
+  await open({ progress: [], result: [] })
+  const step = async (button: string, field: string) => {
+    find(button).click()
+    await expect.poll(() => find(field)).not.toBeNull()
+    await rested()
+  }
+  await step('#btnNextPage', '#note')
+  find('#note').value = 'Dent'
+  await step('#btnPrevPage', '#finNumber')
+  await step('#btnNextPage', '#note')
+  expect(find('#note').value).toBe('Dent')
 })
 
 test('starting again asks first, and changes nothing until the server has agreed', async () => {

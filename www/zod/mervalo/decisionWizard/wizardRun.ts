@@ -10,7 +10,7 @@ import {
   stepBack,
   valuesOf,
 } from './progressFormula.ts'
-import type { ProgressAndResult, WizardAction, WizardPage } from './records.ts'
+import type { ProgressAndResult, ValueEntry, WizardAction, WizardPage } from './records.ts'
 import { resetProgress, saveProgress } from './requests.ts'
 import { drawResultPage } from './resultPage.ts'
 import { ShownPage } from './shownPage.ts'
@@ -29,6 +29,8 @@ export class WizardRun {
     restart: () => this.#step(() => this.#restart()),
   })
   #state: ProgressAndResult
+  /** What stood on the pages from which the user went back. It is there again when the way leads to them again. */
+  readonly #left = new Map<number, ValueEntry[]>()
   #current: { page: WizardPage; shown: ShownPage } | undefined
   #isStepping = false
 
@@ -71,7 +73,8 @@ export class WizardRun {
         if (event.currentTarget instanceof HTMLAnchorElement) event.preventDefault()
         this.#step(() => this.#execute(action))
       })
-    shown.fillPage(valuesOf(this.#state, page.id))
+    const stored = valuesOf(this.#state, page.id)
+    shown.fillPage(stored.length > 0 ? stored : (this.#left.get(page.id) ?? []))
     if (this.#vin) shown.fillPage([{ id: 'finNumber', value: this.#vin }])
   }
 
@@ -84,6 +87,7 @@ export class WizardRun {
     const state = this.#recorded(action)
     if (this.#current!.page.type === 'lastPage') await saveProgress(state)
     this.#state = state
+    this.#left.delete(this.#current!.page.id)
     if (action.goToPage) await this.#loadPage(action.goToPage)
   }
 
@@ -93,7 +97,9 @@ export class WizardRun {
   }
 
   async #back(): Promise<void> {
-    this.#state = stepBack(this.#state, this.#current!.page.id)
+    const { id } = this.#current!.page
+    this.#left.set(id, valuesOf(this.#recorded(), id))
+    this.#state = stepBack(this.#state, id)
     const last = this.#state.progress.at(-1)
     if (last) await this.#loadPage(last.page)
   }
@@ -101,6 +107,7 @@ export class WizardRun {
   async #restart(): Promise<void> {
     await resetProgress()
     this.#state = noProgress()
+    this.#left.clear()
     await this.#loadPage(firstPageId)
   }
 
