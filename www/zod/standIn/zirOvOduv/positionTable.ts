@@ -1,6 +1,6 @@
 /** The table of all positions. A row stays in place while answers arrive, with what is being typed into it. */
 import { action, defineActions } from '../../global/actions.ts'
-import { createElement, markup, type Markup } from '../../global/markup.ts'
+import { attribute, createElement, markup, type Markup } from '../../global/markup.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { message } from '../../global/zavInstance.ts'
 import { confirmLoss } from '../../zaziduvarureriv/controller/mainEventController/queries.ts'
@@ -65,7 +65,7 @@ function row(key: string, position: RepairPosition): Markup {
   const hours = hasTimeField(position) ? field : isGoodwill && zavInstance.formatNumber(position.time)
   const edit = markup`<button type="button" class="webButton"${action('component.edit')}>${text('edit')}</button>`
   const removal = markup`<button type="button" class="webButton componentRemove" title="${remove}" aria-label="${remove}"${action('component.remove')}></button>`
-  return markup`<tr data-key="${key}"><th scope="row">${name}<small>${work}</small></th><td>${hours}</td>
+  return markup`<tr data-key="${key}"><th scope="row">${name}<small>${work}</small></th><td${attribute('data-unit', hours ? message('mervalo.lbl.widget.hours') : null)}>${hours}</td>
     <td>${!readOnly && markup`<div>${isEditable(position) && edit}${removal}</div>`}</td></tr>`
 }
 

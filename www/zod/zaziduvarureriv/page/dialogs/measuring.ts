@@ -11,7 +11,8 @@ import { wholeVehicle, zodInstance } from '../../older/model/zodClass.ts'
 
 const dialogId = 'visualInformation_softEdge_dialog'
 const tabsId = 'visualInformation_SoftEdge_tabs'
-const shareOfWindow = { width: 0.98, height: 0.74 }
+const shareOfWindow = { width: 0.98, height: 0.74, heightOnPhone: 0.96 }
+const phoneWidth = 600
 
 export const measuringContent = (): HTMLElement =>
   createElement(
@@ -39,7 +40,7 @@ export async function openMeasuring(content: HTMLElement): Promise<void> {
   openPageDialog(content, {
     title: message('imageeditor.title'),
     width: shareOfWindow.width * innerWidth,
-    height: shareOfWindow.height * innerHeight,
+    height: shareOfWindow[innerWidth < phoneWidth ? 'heightOnPhone' : 'height'] * innerHeight,
     resizable: false,
     // The tool refuses by cancelling this event.
     mayClose: () => content.dispatchEvent(new Event('beforeClose', { cancelable: true })),
