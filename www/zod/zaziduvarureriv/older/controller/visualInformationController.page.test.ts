@@ -258,19 +258,46 @@ test('a text that would reach over the edge is moved onto the photo', async () =
   expect(pixels(140, 130, 14).some((channel) => channel < 100)).toBe(true)
 })
 
+test('a text is as large on the photo as it was typed, unless it is too long for it', async () => {
+  answers.getVisualInformation = () => ({ data: JSON.stringify([photo(2000)]) })
+  open()
+  await shows(2000)
+  click('#btntext')
+  const zoom = element('#paint').getBoundingClientRect().width / 2000
+  function edgesOf(text: string): [left: number, right: number] {
+    tap([200, 20])
+    element<HTMLTextAreaElement>('#text_tool').value = text
+    click('#btnpen')
+    const { data } = element<HTMLCanvasElement>('#paint').getContext('2d')!.getImageData(0, 0, 2000, 200)
+    const inked = Array.from({ length: 2000 }, (_, x) => x).filter((x) =>
+      Array.from({ length: 200 }, (_row, y) => data[4 * (2000 * y + x)]!).some((red) => red < 100),
+    )
+    click('#btnundo')
+    click('#btntext')
+    return [inked[0]!, inked.at(-1)!]
+  }
+  const [left, right] = edgesOf('M')
+  // Of 18 pixels on the screen.
+  expect((right - left) * zoom).toBeGreaterThan(9)
+  const end = edgesOf('M'.repeat(60))[1]
+  expect([end > 1900, end < 1999]).toEqual([true, true])
+})
+
 test('a double click removes one photo', async () => {
   await openWith('#btnpen')
   for (const detail of [1, 2]) element('#btnremove').dispatchEvent(new MouseEvent('click', { detail, bubbles: true }))
   expect((await saved()).map(({ deleted }) => deleted)).toEqual(['true', 'false', 'false'])
 })
 
-test('a large photo opens at its middle, and a zoom keeps the place that is looked at', async () => {
+test('a large photo is shown whole at first, and a zoom keeps the place that is looked at', async () => {
   answers.getVisualInformation = () => ({ data: JSON.stringify([photos[0], photo(2000)]) })
   await openWith('#btnpen')
   click('#nextImageBtn')
   await shows(2000)
   const area = element('#maincanvas')
   const middle = () => (area.scrollLeft + area.clientWidth / 2) / area.scrollWidth
+  expect(area.scrollWidth).toBe(area.clientWidth)
+  click('#btnzoomorg')
   expect(middle()).toBeCloseTo(0.5)
   area.scrollLeft += 500
   choose('#drppercentage', '200')

@@ -11,6 +11,8 @@ import { zodInstance } from '../../model/zodClass.ts'
 
 const dialogId = 'visualInformationDialog'
 const shareOfWindow = 0.49
+/** In a lower window, such as that of a phone on its side, the tools must have few rows. */
+const leastHeightForShare = 500
 
 const isOpen = (): boolean => document.getElementById(dialogId) !== null
 
@@ -34,7 +36,7 @@ export async function showVisualInfo({ html, fonts }: VisualInfoPage): Promise<v
   const options: PageDialogOptions = {
     title: message('imageeditor.title'),
     modal: false,
-    width: shareOfWindow * innerWidth,
+    width: (innerHeight < leastHeightForShare ? 1 : shareOfWindow) * innerWidth,
     // Narrower, the rows of tools would wrap and leave no room for the photo.
     minWidth: 560,
     dialogClass: layoutData.isMobile ? '' : 'atRightEdge',

@@ -45,7 +45,10 @@ export const shapeOn = (
 
 export function formatTextBox(): void {
   const { view } = dependencies
-  Object.assign(find('#text_tool')?.style ?? {}, { fontSize: `${format.fontValue}px`, color: format._color })
+  Object.assign(find('#text_tool')?.style ?? {}, {
+    fontSize: `calc(${format.fontValue}px * var(--textScale, 1))`,
+    color: format._color,
+  })
   view.toggleOnChangeInFontWeight(format.boldFlag)
   format.fontFamilyValue = view.onFontSelection()
 }

@@ -19,7 +19,7 @@ export function storeShown(opening: Opening): void {
   if (album.shown) dependencies.view.renewThumbnail(addressOf(album.sourceArray[album.selIndex]!.data!), album.selIndex)
 }
 
-function clearCanvas(opening: Opening, notice: string | null): void {
+function clearCanvas(opening: Opening, notice: string): void {
   finishShape(opening)
   opening.album.shown = opening.zoomed = null
   find('#maincanvas')?.replaceChildren()
@@ -28,19 +28,20 @@ function clearCanvas(opening: Opening, notice: string | null): void {
   placeLayer(opening)
 }
 
-async function setImage(opening: Opening, index: number, setZoom = zoomTool.onZoomOrginal): Promise<void> {
+async function setImage(opening: Opening, index: number): Promise<void> {
   const { album, panel } = opening
   const original = album.sourceArray[index]!
   album.selIndex = index
   dependencies.view.setThumbnailActive(index)
-  clearCanvas(opening, null)
+  clearCanvas(opening, 'imageeditor.wait.load')
   const sketch = await Sketch.open(addressOf(original.data!)).catch(() => null)
   // The user has gone on meanwhile.
   if (!panel.isConnected || album.shown || album.sourceArray[album.selIndex] !== original) return
   if (!sketch) return dependencies.view.showNotice('imageeditor.unreadableHint')
+  dependencies.view.showNotice(null)
   album.shown = { sketch, index, original }
   opening.zoomed = new ZoomedView(find('#maincanvas')!, Object.assign(sketch.canvas, { id: 'paint' }))
-  setZoom(opening)
+  zoomTool.showWhole(opening)
   placeLayer(opening)
 }
 
@@ -75,7 +76,7 @@ export async function takePhotos(opening: Opening, reply: VisualInformationReply
   storeShown(opening)
   const [first = opening.album.shown?.index] = addEntries(opening, entriesIn(reply?.data))
   if (first === undefined) clearCanvas(opening, 'visualInformation.lbl.noPhotos')
-  else await setImage(opening, first, zoomTool.resume)
+  else await setImage(opening, first)
 }
 
 export async function removePhoto(opening: Opening): Promise<void> {

@@ -22,11 +22,16 @@ export const zoomAt = (percent: number): Zoom => ({
 export const zoomedIn = (percent: number): Zoom => zoomAt(Math.min(percent + step, most))
 export const zoomedOut = (percent: number): Zoom => zoomAt(Math.min(Math.max(percent - step, step), most))
 
-export const entryUpTo = (percent: number): number | undefined => percentages.findLast((entry) => entry <= percent)
+const entryUpTo = (percent: number): number | undefined => percentages.findLast((entry) => entry <= percent)
 
-/** Only the height counts. */
-export function fitted(room: number, photoHeight: number): Zoom {
-  const applied = Math.max(Math.floor((100 * room) / photoHeight), step)
+function near(percent: number): Zoom {
+  const applied = Math.max(Math.floor(percent), step)
   const kept = applied - (applied % step)
   return { applied, kept, entry: kept < 125 ? entryUpTo(kept) : undefined }
 }
+
+/** Only the height counts. */
+export const fitted = (room: number, photoHeight: number): Zoom => near((100 * room) / photoHeight)
+
+/** `fitting` percent show the whole photo. A small one is not blown up. */
+export const whole = (fitting: number): Zoom => near(Math.min(fitting, 100))

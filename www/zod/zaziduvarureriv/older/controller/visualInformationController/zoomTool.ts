@@ -1,16 +1,18 @@
 import { find } from '../../view/visualInformationView/page.ts'
 import { dependencies, type Opening } from './state.ts'
-import { entryUpTo, fitted, zoomAt, zoomedIn, zoomedOut, type Zoom } from './zoomSteps.ts'
+import { scaleTextBox } from './textTool.ts'
+import { fitted, whole, zoomAt, zoomedIn, zoomedOut, type Zoom } from './zoomSteps.ts'
 
-/** Percent. It outlives the dialog. */
+/** Percent. */
 let currentZoom = 100
 
 const dropDown = () => find<HTMLSelectElement>('#drppercentage')!
 
-function apply({ zoomed }: Opening, { applied, kept, entry }: Zoom): void {
-  if (!zoomed) return
+function apply(opening: Opening, { applied, kept, entry }: Zoom): void {
+  if (!opening.zoomed) return
   currentZoom = kept
-  zoomed.zoomTo(applied)
+  opening.zoomed.zoomTo(applied)
+  scaleTextBox(opening)
   if (entry) dropDown().value = String(entry)
 }
 
@@ -25,6 +27,6 @@ export const zoomTool = {
     if (shown) apply(opening, fitted(dependencies.view.getDivHeight(), shown.sketch.canvas.height))
   },
 
-  /** As it was when the dialog was open last. */
-  resume: (opening: Opening): void => apply(opening, { ...zoomAt(currentZoom), entry: entryUpTo(currentZoom) }),
+  /** For a photo that has just come: of a camera's, its own size would show a piece of sheet metal. */
+  showWhole: (opening: Opening): void => apply(opening, whole(opening.zoomed?.zoom ?? 100)),
 }
