@@ -60,6 +60,15 @@ test('a new part is checked, saved and calculated by itself, and a further chang
   await page.locator('#zidAdCalcResultSummaryData').getByText('1.234,50').first().waitFor()
 })
 
+test('the drawing is still there after a reload, also when its data come only at the second try', async () => {
+  const page = await openDoors()
+  await page.locator('#zidAdMainSvg [data-trans="Front door"]').first().waitFor()
+  system.control.disturb('getInitialData', { kind: 'fail', status: 500 })
+  await page.reload()
+  await page.getByRole('button', { name: 'Try again' }).click()
+  await page.locator('#zidAdMainSvg [data-trans="Front door"]').first().waitFor()
+})
+
 test('what the server could not save is kept, and goes with the next change', async () => {
   const page = await openDoors()
   system.control.disturb('saveAndRecalculate', { kind: 'fail', status: 500, body: 'Out of order' })
@@ -226,11 +235,10 @@ test('in full screen the panel has its title toolbar, and afterwards its old siz
   await expect.poll(size).toEqual(before)
 })
 
-test('a start that fails says why, and the page can be left', async () => {
+test('a start that fails says so, and the page can be left', async () => {
   const page = await signInOnWeb(system)
   system.control.disturb('getInitialData', { kind: 'fail', status: 500, body: 'Out of order' })
   await openContract(page, 'Empty contract')
-  await page.getByRole('dialog', { name: 'Error' }).getByText('Error in backend call: ').waitFor()
-  await confirm(page)
+  await page.getByRole('heading', { name: 'The page cannot be shown' }).waitFor()
   await goToPage(page, 'contractListPage')
 })

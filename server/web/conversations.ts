@@ -15,6 +15,16 @@ export interface OutsideCaller {
   userId?: string
 }
 
+/** Members of the part selection's configuration. */
+export interface StartTarget {
+  targetTab: string
+  targetGroup?: number
+  targetDvn?: number
+  /** The zone whose groups are listed. */
+  recentZone?: string | number
+  recentHailGroup?: number
+}
+
 export interface Conversation {
   cid: string
   clientId: string
@@ -32,7 +42,9 @@ export interface Conversation {
   /** The same for the older page of the part selection, in the Italian edition. */
   selectionCalcType?: number
   /** Where the part selection opens, after a link from the result. */
-  startTarget?: { targetTab: string; targetGroup?: number; targetDvn?: number }
+  startTarget?: StartTarget
+  /** Where the user was in the part selection last. */
+  lastView?: { contractId?: string; target: StartTarget }
   /** The group that the image management shows; the empty text for all images. */
   imageGroup?: string
   /** The names of the photos that the visual information has taken with the box for the insurer ticked. */

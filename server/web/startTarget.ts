@@ -1,8 +1,8 @@
-/** A link from the result opens the part selection at a tab or at a part. */
+/** The part selection opens where the user left it, unless a link from the result leads to a tab or to a part. */
 import { carIn, hasDrawings } from '../offlineService/contractData.ts'
 import type { Contract } from '../offlineService/contracts.ts'
 import { contractOf, type WebCall } from './call.ts'
-import { conversationsIn, type Conversation } from './conversations.ts'
+import { conversationsIn, type StartTarget } from './conversations.ts'
 
 /** The first drawing that shows each part. */
 export function groupsByDvn(contract: Contract): Map<number, number> {
@@ -16,7 +16,7 @@ export function groupsByDvn(contract: Contract): Map<number, number> {
   )
 }
 
-function targetIn(call: WebCall): Conversation['startTarget'] {
+function targetIn(call: WebCall): StartTarget | undefined {
   const [targetTab, targetDvn] = [call.parameters.get('tab'), Number(call.parameters.get('dvn'))]
   const targetGroup = targetDvn && groupsByDvn(contractOf(call)).get(targetDvn)
   if (targetGroup) return { targetTab: 'group', targetGroup, targetDvn }
@@ -26,4 +26,32 @@ function targetIn(call: WebCall): Conversation['startTarget'] {
 /** The page's address names the target, but the part selection asks for its data by a request of its own. */
 export function noteStartTarget(call: WebCall): void {
   conversationsIn(call.store).update(call.conversation.cid, (stored) => (stored.startTarget = targetIn(call)))
+}
+
+/** What the part selection tells of itself whenever another tab or drawing is opened. */
+export interface ShownView {
+  selectedTab?: unknown
+  currentGroup?: unknown
+  currentZone?: unknown
+  currentHailGroup?: unknown
+}
+
+/** They need more than their name to open. */
+const neverFirst = new Set<unknown>(['calcResult', 'repairManuals'])
+
+export function noteLastView({ store, conversation }: WebCall, view: ShownView): void {
+  const { selectedTab, currentZone } = view
+  if (typeof selectedTab !== 'string' || neverFirst.has(selectedTab)) return
+  const target: StartTarget = { targetTab: selectedTab }
+  // Behind other tabs the drawing would come to the front when it is loaded.
+  if (selectedTab === 'group' && Number(view.currentGroup) > 0) target.targetGroup = Number(view.currentGroup)
+  if (typeof currentZone === 'string' || typeof currentZone === 'number') target.recentZone = currentZone
+  if (Number(view.currentHailGroup) > 0) target.recentHailGroup = Number(view.currentHailGroup)
+  const { cid, contractId } = conversation
+  conversationsIn(store).update(cid, (stored) => (stored.lastView = { contractId, target }))
+}
+
+export function startTargetOf({ conversation }: WebCall): StartTarget | undefined {
+  const { startTarget, lastView, contractId } = conversation
+  return startTarget ?? (lastView?.contractId === contractId ? lastView?.target : undefined)
 }

@@ -7,6 +7,7 @@ import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, jsonIn, readOnlyReason, type Component, type WebCall } from '../call.ts'
 import { drawingReference, loaderAddress } from '../outsideSites.ts'
 import { refusal } from '../refusals.ts'
+import { startTargetOf } from '../startTarget.ts'
 import { selectionSettingsOf, settingsOf } from '../userSettings.ts'
 import { startDataOf } from './companyDataMan.ts'
 import { rimOf, vehicleChoices } from './vehicleWidgets.ts'
@@ -45,7 +46,7 @@ export const zidAdRemoteHelper: Component = {
     const configurationData = {
       ...record.configurationData,
       ...settings.configurationData,
-      ...call.conversation.startTarget,
+      ...startTargetOf(call),
       defaultPressMethod: settingsOf(call).hailMethods[profileOf(contract).country.code] ?? null,
       showDamageReportSubMenu: true,
       showZavodiDudezDialog: true,

@@ -41,6 +41,8 @@ export interface RequestOptions<Reply = unknown> {
   signal?: AbortSignal
   /** True allows an answer from the browser's cache. */
   cache?: boolean
+  /** True lets the request outlive the page; it may carry 64 KB then. */
+  keepalive?: boolean
   /** False keeps the request out of the page's busy state. */
   global?: boolean
   success?(reply: Reply): void
@@ -135,6 +137,7 @@ async function exchange(options: RequestOptions, data: RequestData | string | nu
       body: withBody ? (options.files ?? body) : null,
       credentials: 'same-origin',
       signal: options.signal,
+      keepalive: options.keepalive,
       cache: options.cache ? 'default' : 'no-store',
     })
   } catch {

@@ -26,7 +26,6 @@ const record = (more: Partial<InitialData> = {}): InitialData => ({
 
 let coordinator: ReturnType<typeof standIn>
 let layout: ReturnType<typeof standIn>
-let dialogs: ReturnType<typeof standIn>
 
 beforeEach(() => {
   forgetModules()
@@ -39,8 +38,16 @@ beforeEach(() => {
     'showZoneConstructionGroups',
     'constructionGroupSelected',
   )
-  layout = standIn('zod.view.mainLayout', 'initializeLoad', 'initialize', 'showMain', 'loadPartsData', 'addLoaderFrame')
-  dialogs = standIn('zod.util.dialogHelper', 'showMessage')
+  layout = standIn(
+    'zod.view.mainLayout',
+    'initializeLoad',
+    'initialize',
+    'showMain',
+    'hideWaitScreen',
+    'loadPartsData',
+    'addLoaderFrame',
+  )
+  standIn('zod.util.dialogHelper', 'showMessage')
   setMarkup(document.body, markup`<div id="zidAdMainPanel"></div>`)
 })
 afterEach(() => {
@@ -124,10 +131,9 @@ describe('in the app', () => {
 
 describe('on a web page', () => {
   const start = async (answer: InitialData | RequestFailure): Promise<void> => {
-    const ask = async (_data: unknown, { error }: { error(failure: RequestFailure): void }) => {
-      if (!(answer instanceof RequestFailure)) return answer
-      error(answer)
-      throw answer
+    const ask = async () => {
+      if (answer instanceof RequestFailure) throw answer
+      return answer
     }
     vi.spyOn(zavInstance, 'ajaxCall').mockImplementation(ask as never)
     await main.initialize()
@@ -169,9 +175,9 @@ describe('on a web page', () => {
   it.each([
     ['the request failed', new RequestFailure(500, 'Server down')],
     ['the server refused it', { error: 'Server down' } as unknown as InitialData],
-  ])('says why the data did not come when %s', async (_name, answer) => {
-    await start(answer)
-    expect(dialogs.showMessage.mock.calls).toEqual([['*Error in backend call: Server down', '*Error']])
+  ])('gives the keys back and says why the data did not come when %s', async (_name, answer) => {
+    await expect(start(answer)).rejects.toThrow('Server down')
+    expect(layout.hideWaitScreen).toHaveBeenCalledOnce()
     expect(layout.showMain).not.toHaveBeenCalled()
   })
 

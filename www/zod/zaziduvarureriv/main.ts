@@ -1,6 +1,6 @@
 import { listenForActions } from '../global/actions.ts'
 import { ignoreSecondTaps } from '../global/doubleTap.ts'
-import { reportedFailure, type RequestFailure } from '../global/requests.ts'
+import { reportedFailure, RequestFailure } from '../global/requests.ts'
 import { loadAll, use, type ModuleId } from '../modules.ts'
 import './css/fields.css'
 import './css/layout.css'
@@ -49,32 +49,27 @@ function clearChapter(): void {
   }
 }
 
-/** Null when they can't be had; the user knows then. */
-async function loadInitialData(): Promise<InitialData | null> {
-  const answer = await zavInstance
-    .ajaxCall<InitialData>(
-      {
-        componentName: 'zaziduvarureriv.ZidAdRemoteHelper',
-        action: 'getInitialData',
-        minimized: browserData.crappyRam,
-        cid: zavInstance.cid,
-      },
-      { type: 'POST', dataType: 'json', error: main.ajaxErrorHandler },
-    )
-    .catch(() => null)
-  const failure = reportedFailure(answer)
-  if (failure) tellFailure(failure.text)
-  return failure ? null : answer
+/** Rejects when they can't be had: the page around offers another try then. */
+async function loadInitialData(): Promise<InitialData> {
+  const answer = await zavInstance.ajaxCall<InitialData>(
+    {
+      componentName: 'zaziduvarureriv.ZidAdRemoteHelper',
+      action: 'getInitialData',
+      minimized: browserData.crappyRam,
+      cid: zavInstance.cid,
+    },
+    { type: 'POST', dataType: 'json', fail() {} },
+  )
+  const refused = reportedFailure(answer)
+  if (refused) throw new RequestFailure(200, '', refused.text)
+  return answer
 }
-
-const tellFailure = (text: string): void =>
-  use('zod.util.dialogHelper').showMessage(`*Error in backend call: ${text}`, '*Error')
 
 const mainPanel = (): HTMLElement => document.getElementById('zidAdMainPanel')!
 
 /** Turns the page of empty panels into a running part selection. */
 export const main = {
-  /** Settles when the panels are drawn; in the app it rejects when the contract can't be read. */
+  /** Settles when the panels are drawn; rejects when the contract can't be read. */
   async initialize(options: StartOptions = {}): Promise<void> {
     clearChapter()
     main.initBrowserData(options)
@@ -85,14 +80,15 @@ export const main = {
     mainLayout.initializeLoad()
     const page = mainPanel()
     const isWanted = (): boolean => page.isConnected
-    if (browserData.mobileMode) {
-      await readContract(options, isWanted)
-    } else {
-      const record = await loadInitialData()
-      if (!record) return
-      await main.gotInitialData(record)
+    try {
+      if (browserData.mobileMode) await readContract(options, isWanted)
+      else await main.gotInitialData(await loadInitialData())
+      if (isWanted()) await main.showLayout()
+    } catch (failure) {
+      // It holds back the keys, also from what tells of the failure.
+      mainLayout.hideWaitScreen()
+      throw failure
     }
-    if (isWanted()) await main.showLayout()
   },
 
   initBrowserData,
@@ -110,11 +106,6 @@ export const main = {
     // Asking for all those files takes a slow device a moment, so the picture comes first.
     if (browserData.mobileMode) requestAnimationFrame(() => setTimeout(fetchAhead))
     else openStartTab()
-  },
-
-  /** The page shows the failed request by itself, too. */
-  ajaxErrorHandler({ statusText, responseText }: RequestFailure): void {
-    tellFailure(statusText || responseText)
   },
 }
 

@@ -1,6 +1,7 @@
 /** What a user has chosen to see, in whichever browser. Where the panels stand depends on the screen and stays in a cookie. */
 import { jsonIn, type Component } from '../../call.ts'
 import { refusal } from '../../refusals.ts'
+import { noteLastView, type ShownView } from '../../startTarget.ts'
 import { changeSettings, settingsOf } from '../../userSettings.ts'
 
 export const layoutActions: Component = {
@@ -13,8 +14,9 @@ export const layoutActions: Component = {
   },
 
   saveLayoutData(call) {
-    const { stickyCalcRows } = jsonIn<{ stickyCalcRows?: unknown }>(call, 'layoutData') ?? {}
-    if (typeof stickyCalcRows === 'string') changeSettings(call, { stickyCalcRows })
+    const layout = jsonIn<{ stickyCalcRows?: unknown } & ShownView>(call, 'layoutData') ?? {}
+    if (typeof layout.stickyCalcRows === 'string') changeSettings(call, { stickyCalcRows: layout.stickyCalcRows })
+    noteLastView(call, layout)
     return {}
   },
 }

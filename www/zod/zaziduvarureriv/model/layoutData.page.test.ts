@@ -65,11 +65,12 @@ test('changes within two seconds travel together; those made during the call fol
   expect(ajaxCall).toHaveBeenCalledTimes(2)
 })
 
-test('a failed save is tried again', () => {
+test('a failed save is tried again, without a word to the user', () => {
   layoutData.currentGroup = 7
   layoutData.save()
   vi.advanceTimersByTime(2000)
-  options().error!(new RequestFailure(500, 'Server error'))
+  // Whoever takes the failure keeps the page from showing it.
+  options().fail!(new RequestFailure(500, 'Server error'))
   vi.advanceTimersByTime(2000)
   expect(sent()).toHaveLength(2)
 })

@@ -16,6 +16,11 @@ export function getScreenType(): ScreenType {
 
 /** Something was saved after the running call had taken its values. */
 let changedMeanwhile = false
+/** The next call, as long as it waits for further changes. */
+let nextCall: ReturnType<typeof setTimeout> | undefined
+
+/** Who comes back to the page finds it as it was. */
+const saveBeforeLeaving = (): void => void (nextCall && saveInternal(true))
 
 const cookieName = (): string => `zidAdLayout${getScreenType()}`
 
@@ -28,12 +33,15 @@ export function save(): void {
   if (layout.activeBackendCall) changedMeanwhile = true
   else {
     layout.activeBackendCall = true
-    setTimeout(saveInternal, gatheringTime)
+    nextCall = setTimeout(saveInternal, gatheringTime)
+    addEventListener('pagehide', saveBeforeLeaving)
   }
   layout.modified = false
 }
 
-export function saveInternal(): void {
+export function saveInternal(keepalive = false): void {
+  clearTimeout(nextCall)
+  nextCall = undefined
   if (browserData.mobileMode) return
   layout.modified = false
   changedMeanwhile = false
@@ -48,7 +56,8 @@ export function saveInternal(): void {
       action: 'saveLayoutData',
       layoutData: JSON.stringify(layout.toSimpleObject()),
     },
-    { type: 'POST', global: false, success: () => finish(false), error: () => finish(true) },
+    // The cookie has the arrangement, and the next try follows at once: nobody has to hear of it.
+    { type: 'POST', global: false, keepalive, success: () => finish(false), fail: () => finish(true) },
   )
 }
 
