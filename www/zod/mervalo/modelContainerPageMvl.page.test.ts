@@ -76,6 +76,15 @@ describe('leaving the page', () => {
     await expect.poll(() => steps).toMatchObject([{ post: true, target: 'globalBack', validate: false }])
   })
 
+  test('a wrong entry can be given up', async () => {
+    const steps = await open()
+    enter('selSubType', '')
+    leave()
+    await expect.poll(status).toContain('Leave without saving')
+    field('summaryValidation').querySelector<HTMLButtonElement>('.webButton')!.click()
+    expect(steps).toMatchObject([{ post: false, target: 'globalNext' }])
+  })
+
   test('an untouched page is passed without posting, whatever it lacks', async () => {
     const steps = await open({}, { eCode: '', names: ['', '', ''] })
     leave()

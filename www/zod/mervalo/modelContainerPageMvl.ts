@@ -6,7 +6,7 @@ import { reportFailure } from '../global/reportFailure.ts'
 import { chapterBody } from '../global/templates.ts'
 import { message } from '../global/zavInstance.ts'
 import { load } from '../modules.ts'
-import { saveThen, sendForm } from '../standIn/formPage.ts'
+import { holdUser, saveThen, sendForm } from '../standIn/formPage.ts'
 import { ModelContainerPageClass, type ModelContainerPage, type ModelData } from '../standIn/modelContainerPage.ts'
 import type { ModelPanelListener } from '../standIn/modelPage/modelPanelGroup.ts'
 import type { ModelFacts } from '../standIn/modelPage/records.ts'
@@ -106,11 +106,11 @@ const modelPanelGroupChangeListenerMvl: ModelPanelListener = {
 
 async function onSubmit(): Promise<boolean> {
   if (waysBack.includes(page().menuParams?.target ?? '')) return true
-  if (!(await page().isFormValid())) return false
+  if (!(await page().isFormValid())) return holdUser()
   const { modelPanelGroup, askRemoveParts, existParts, keepParts } = page()
   if (!modelPanelGroup.isVehicleComplete()) {
     page().showValidationErrors({}, [message('vehicleSelection.message.vehicleIncomplete')])
-    return false
+    return holdUser()
   }
   if (!askRemoveParts || !existParts || !page().isMaintypeChanged()) return base.onSubmit()
   if (keepParts === 'CHOOSEN_BY_USER') page().showMsgBoxRemovePartsAfterMainTypeChanged()

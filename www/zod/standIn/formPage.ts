@@ -9,7 +9,7 @@ import type { RequestFailure } from '../global/requests.ts'
 import { showInArticle } from '../global/templates.ts'
 import { zavEurocodeWidget } from '../global/zavEurocodeWidget.ts'
 import type { ZavInstance } from '../global/zavInstance.ts'
-import { offerWayOut } from '../mervalo/leaveUnsaved.ts'
+import { addWayOut, offerWayOut } from '../mervalo/leaveUnsaved.ts'
 import { hasUnsavedInput, noteSaved, watchForm } from '../mervalo/unsavedInput.ts'
 import type { ExternalMembers, Relocation } from '../mervalo/zavClassForExternal.ts'
 import './formPage.css'
@@ -33,6 +33,12 @@ let wayOut: (() => unknown) | undefined
 function changedNames(): string[] {
   const now = fields()
   return Object.keys({ ...stored, ...now }).filter((name) => stored[name] !== now[name])
+}
+
+/** For an `onSubmit` that has told what is wrong: who gives it up must still get away. */
+export function holdUser(): false {
+  if (wayOut) addWayOut('formPage.leaveUnsaved')
+  return false
 }
 
 /** Also for a step that a question has held up. */

@@ -1,8 +1,8 @@
 /** What the administration pages share: a save button, and that nothing typed is lost by leaving. */
 import { defineActions } from '../../global/actions.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
-import { showFailureWithWayOut } from '../leaveUnsaved.ts'
-import { hasUnsavedInput } from '../unsavedInput.ts'
+import { addWayOut, showFailureWithWayOut } from '../leaveUnsaved.ts'
+import { hasUnsavedInput, noteSaved } from '../unsavedInput.ts'
 import './administration.css'
 
 export { hasUnsavedInput, noteSaved, watchForm } from '../unsavedInput.ts'
@@ -23,7 +23,13 @@ function reportUnlessTold(error: unknown): void {
   if (!(error instanceof NotSaved)) reportFailure(error)
 }
 
-defineActions({ 'administration.save': () => page().doSave().catch(reportUnlessTold) })
+defineActions({
+  'administration.save': () => page().doSave().catch(reportUnlessTold),
+  'administration.leaveUnsaved'() {
+    noteSaved()
+    page().redirect({ ...page().menuParams, post: false })
+  },
+})
 
 export const savingPage = {
   ajaxErrorCallback: showFailureWithWayOut,
@@ -33,6 +39,8 @@ export const savingPage = {
     const stay = (error: unknown): void => {
       page().menuCallback = null
       reportUnlessTold(error)
+      // Who gives up what is wrong there must still get away.
+      if (error instanceof NotSaved) addWayOut('administration.leaveUnsaved')
     }
     page()
       .doSave()

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { listenForActions } from '../../global/actions.ts'
 import { startPage } from '../../global/zavClass.ts'
 import { answeringPage, type Fields } from '../../testing/answeringPage.ts'
 import { NotSaved } from '../administration/savingPage.ts'
@@ -52,6 +53,18 @@ test.each([
   input('rbsAutomaticImport').click()
   await page.doSave('saveButton')
   expect(requests.map(({ data }) => JSON.parse(data!))).toEqual([{ taskType: 'M', rbsCheckPrices: 'M' }])
+})
+
+test('a wrong entry holds the user until it is given up', async () => {
+  const { page } = show()
+  listenForActions()
+  page.redirect = vi.fn<typeof page.redirect>()
+  input('deltaTime').value = ''
+  page.menuClick({ post: true, target: 'contractListPage' })
+  await expect.poll(() => document.querySelector('#summaryValidation .webButton')).not.toBeNull()
+  expect(page.redirect).not.toHaveBeenCalled()
+  document.querySelector<HTMLButtonElement>('#summaryValidation .webButton')!.click()
+  expect(page.redirect).toHaveBeenCalledWith(expect.objectContaining({ target: 'contractListPage', post: false }))
 })
 
 test('a new drawing shows the task of the reply, unless something is typed and not saved', async () => {
