@@ -58,6 +58,7 @@ test('on the phone rows and wages outlast a restart and go into the result and t
   await parts.locator('#input_timeSR_0').fill('')
   await parts.locator('#btnSave').tap()
   await savedField(parts, 'sumWorkTable_wage_0')
+  await parts.locator('#btnSave[aria-disabled="true"]').waitFor()
   expect([await totalIn(parts), gross()]).toEqual([typed, typed])
 
   await parts.locator('#input_partPriceCorrected_0').fill('499,99')

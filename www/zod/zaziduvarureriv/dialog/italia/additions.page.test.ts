@@ -144,7 +144,7 @@ test('wrong amounts are told together, in the order of the list', () => {
   enter({ zidAdItAddTime1: '2.5', zidAdItAddTime2: '3', zidAdItAddTime3: '-1' })
   press('btnEqOK')
   expect(errors()).toEqual([
-    expect.stringMatching(/^Seam <b>: Please enter a number/),
+    expect.stringMatching(/^Seam <b>: Please enter a whole number/),
     'The number for “Headlamp” can be at most 2',
     'Wheel: The value must not be negative.',
   ])

@@ -146,6 +146,12 @@ export function saveOnPhone(): void {
   else if (isTab('calcResult')) coordinator().showCalcResultMobile(true)
 }
 
+/** The result is done with once it is calculated, though the check mark has yet to store the work. */
+const isSavePossible = (): boolean =>
+  browserData.mobileMode && isTab('calcResult')
+    ? menuHelper.hasModifications() || use('zod.controller.calculationController').uncalculatedModifications
+    : hasUnsavedWork()
+
 function createNewPosition(): void {
   if (menuHelper.isCreateNewPositionPossible()) menuHelper.createNewPosition()
 }
@@ -194,7 +200,7 @@ export const textButtons: TextButton[] = [
     text: 'common.tt.chapterActionSave',
     isSave: true,
     isShown: isSaveShown,
-    isPossible: hasUnsavedWork,
+    isPossible: isSavePossible,
     click: () => (browserData.mobileMode ? saveOnPhone() : saveWork()),
   },
 ]
