@@ -52,6 +52,17 @@ export const signInLink = (): Markup =>
 let overlay: HTMLElement | undefined
 let kept = false
 
+let pressed: EventTarget | null = null
+
+/** The overlay takes the taps, but a key that is held down or pressed again would start the same work once more. */
+function dropRepeatedPress(event: MouseEvent): void {
+  const isRepeated = event.detail === 0 && event.isTrusted && event.target === pressed && overlay?.isConnected
+  pressed = event.target
+  if (!isRepeated) return
+  event.preventDefault()
+  event.stopImmediatePropagation()
+}
+
 export const dispatcher: DispatcherClient = {
   ajaxCall(data, { done, fail, ...options } = {}) {
     const parameters = data === null || typeof data === 'string' ? data : { ...data, cid: data.cid || zavInstance.cid }
@@ -103,6 +114,8 @@ export const dispatcher: DispatcherClient = {
   },
 
   initAjax() {
+    // The same listener counts once.
+    globalThis.addEventListener?.('click', dropRepeatedPress, { capture: true })
     requestEvents.start = () => zavInstance.ajaxStart()
     requestEvents.stop = () => {
       if (!kept) zavInstance.ajaxStop()

@@ -62,6 +62,28 @@ test('a posting step saves, validates, posts the form with its parameters, and f
   expect(sent()).toMatchObject([{ plate: "A&'1", cid: '7', componentName: 'a.page', action: 'submit' }])
 })
 
+test('while the page is saved, neither a second press of the key nor typing gets through', async () => {
+  drawFrame({ isBare: true, title: '' } as PageData)
+  const form = document.querySelector('form')!
+  form.insertAdjacentHTML('beforeend', '<button type="button" data-action="page.leave" data-args="[&quot;next&quot;]">')
+  form.querySelector('button')!.focus()
+  let arrive = (): void => {}
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    await new Promise<void>((resolve) => (arrive = resolve))
+    return fetch(...request)
+  })
+  await userEvent.keyboard('{Enter}{Enter}')
+  const plate = form.querySelector('input')!
+  plate.focus()
+  await userEvent.keyboard('x')
+  arrive()
+  await expect.poll(() => moves).toEqual(['/next?cid=7'])
+  expect([requests.length, plate.value]).toEqual([1, "A&'1"])
+  await userEvent.keyboard('x')
+  expect(plate.value).toContain('x')
+})
+
 test('an invalid form stops a step, also a change of language, unless the step says otherwise', async () => {
   zavInstance.submit = vi.fn()
   zavInstance.isFormValid = () => false

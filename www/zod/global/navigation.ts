@@ -43,6 +43,8 @@ function formWith(parameters: RequestData): string {
   return [new URLSearchParams(fields).toString(), encodeForm(parameters)].filter(Boolean).join('&')
 }
 
+const swallow = (event: Event): void => event.preventDefault()
+
 async function leave(parameters: MenuParameters): Promise<void> {
   const page = zavInstance
   if (posts(parameters) && parameters.validate !== false && !(await page.isFormValid())) return
@@ -56,11 +58,14 @@ async function leave(parameters: MenuParameters): Promise<void> {
 
   // In the background, so that the form stays as it is when the server refuses it.
   const stays = useAjaxNoRefresh !== null
-  const address = await page.ajaxCall<string>(formWith(stays ? {} : parameters), {
+  const posting = page.ajaxCall<string>(formWith(stays ? {} : parameters), {
     url: stays ? withQuery(url, encodeForm(parameters)) : url,
     type: 'POST',
     dataType: 'text',
   })
+  // What is typed meanwhile would go with the page.
+  addEventListener('keydown', swallow, { capture: true })
+  const address = await posting.finally(() => removeEventListener('keydown', swallow, { capture: true }))
   page.onFormStored?.()
   if (stays) page.showSavePostInfo()
   // The page is loaded anew, so the notice is for the new one to show.

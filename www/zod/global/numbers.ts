@@ -57,6 +57,12 @@ export interface PageNumbers {
 /** Pages give the no-break space as a character or as its entity. */
 const plainSpace = (text: string): string => text.replaceAll('&nbsp;', ' ').replaceAll('\u00A0', ' ')
 
+/** Blanks and apostrophes part thousands in any notation. */
+const otherGrouping = /(?<=\d)[\s'’](?=\d{3}(?!\d))/g
+
+/** "12 h" is a number, but "1o0" or "1.234.5" must not pass for the one that it begins with. */
+const goesOn = /\d[^\d.e].*\d|\..*\.\d/i
+
 function separators(options: NumberOptions): { point: string; grouping: string } {
   const page: Partial<NumberFormat> = globalThis.zavInstance ?? {}
   return {
@@ -104,7 +110,7 @@ export const numbers: PageNumbers = {
     const { decimalPlaces = 2, withGrouping = true } = options
     const { point, grouping: given } = separators(options)
     const grouping = plainSpace(given)
-    let text = plainSpace(value)
+    let text = plainSpace(value).replaceAll(otherGrouping, '')
     // Near the end a grouping separator is taken for the decimal one: "1.23" is no 123.
     const isGrouping = (place: number): boolean => place >= 0 && place < text.length - (point.length + decimalPlaces)
     if (withGrouping && grouping && !hasMistakenPoint(text, grouping))
@@ -112,7 +118,7 @@ export const numbers: PageNumbers = {
     text = text.replace(point, '.')
     // A comma is as good where numbers have a point: "12,5" is no 12.
     if (!text.includes('.')) text = text.replace(',', '.')
-    return fixedDecimals(Number.parseFloat(text), decimalPlaces)
+    return fixedDecimals(goesOn.test(text) ? Number.NaN : Number.parseFloat(text), decimalPlaces)
   },
 
   validateNumber(value, element, options = {}) {
