@@ -19,7 +19,7 @@ import { Config } from './shell/config.ts'
 import { guardPages } from './shell/guard.ts'
 import { followNetwork } from './shell/networkState.ts'
 import { reportUncaught } from './shell/reportFailure.ts'
-import { FailedRequest } from './shell/serverRequests.ts'
+import { FailedRequest, isGone } from './shell/serverRequests.ts'
 import { StorageService, type DeviceStorage } from './shell/storageService.ts'
 import { loadTranslation, startLanguage } from './shell/translation.ts'
 
@@ -52,7 +52,7 @@ async function start(): Promise<void> {
       const refusal = error instanceof FailedRequest ? error : undefined
       const isUnreachable = !services.state.online || refusal?.status === 0
       // A new version of the app no longer has the pages of the one that runs here.
-      const text = refusal ? 'errors.page.Text' : 'errors.page.Restart'
+      const text = isGone(error) ? 'errors.gone.Text' : refusal ? 'errors.page.Text' : 'errors.page.Restart'
       void services.messageService.error(
         'errors.page.Title',
         isUnreachable ? 'errors.noConnection.Text' : text,

@@ -3,7 +3,7 @@ import { formatCalculationData } from './calculation/formatCalculationData.ts'
 import type { CaseRecord } from './case/caseRecord.ts'
 import type { Services } from './services.ts'
 import type { PageData } from './shell/navigation.ts'
-import { FailedRequest } from './shell/serverRequests.ts'
+import { FailedRequest, isGone } from './shell/serverRequests.ts'
 import type { Option } from './shell/types.ts'
 
 /**
@@ -28,9 +28,8 @@ const values = {
     try {
       return await open(calculationId)
     } catch (error) {
-      const isDeleted = error instanceof FailedRequest && error.status === 404
       // The rates of a body shop must not reach another calculation than the user was asked about.
-      if (!isDeleted || bodyShopType) throw error
+      if (!isGone(error) || bodyShopType) throw error
       return openSelected()
     }
   },
@@ -48,7 +47,7 @@ const values = {
   async participant({ caseParticipantsService }: Services, { caseId, participantId }: Record<string, string>) {
     const { participants } = await caseParticipantsService.getParticipants(caseId!)
     const participant = participants?.find(({ id }) => id === participantId)
-    if (!participant) throw new Error('The case has no such party')
+    if (!participant) throw new FailedRequest(404, 'The case has no such party')
     return participant
   },
   comboBoxes: async ({ settingsService }: Services) =>

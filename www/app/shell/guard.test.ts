@@ -3,6 +3,7 @@ import { createMemoryHistory, createRouter, type RouteRecordRaw } from 'vue-rout
 import { createAppState } from './appState.ts'
 import { guardPages, LocationChangeModalCloserService } from './guard.ts'
 import { Navigation } from './navigation.ts'
+import { FailedRequest } from './serverRequests.ts'
 
 const page = { render: () => null }
 const routes: RouteRecordRaw[] = [
@@ -13,7 +14,13 @@ const routes: RouteRecordRaw[] = [
   {
     name: 'inner.edit',
     path: '/edit/:caseId',
-    meta: { fetch: async ({ caseId }) => (caseId === 'gone' ? Promise.reject(new Error('gone')) : { caseId }) },
+    meta: {
+      async fetch({ caseId }) {
+        if (caseId === 'gone') throw new Error('gone')
+        if (caseId === 'deleted') throw new FailedRequest(404, '')
+        return { caseId }
+      },
+    },
     component: page,
   },
   { name: 'inner.unloaded', path: '/unloaded', component: () => Promise.reject(new Error('No connection')) },
@@ -43,6 +50,14 @@ test('a page whose values can not be had leaves the user where he is, or leads t
   await navigation.go('inner.edit', { caseId: 'gone' })
   expect(navigation.current).toBe('inner.case-view')
   expect(reportFailure).toHaveBeenCalledTimes(2)
+})
+
+test('a page that offers what somebody has deleted is read again', async () => {
+  const { navigation, reportFailure } = open()
+  await navigation.go('inner.edit', { caseId: '7' })
+  await navigation.go('inner.edit', { caseId: 'deleted' })
+  await vi.waitFor(() => expect(navigation.pageKey.value).toBe(1))
+  expect([navigation.caseId, reportFailure.mock.calls.length]).toEqual(['7', 1])
 })
 
 test('the user hears of a page that could not be loaded', async () => {

@@ -2,6 +2,7 @@ import { START_LOCATION, type Router } from 'vue-router'
 import type { AppState } from './appState.ts'
 import type { DialogKit } from './dialogKit.ts'
 import type { Navigation } from './navigation.ts'
+import { isGone } from './serverRequests.ts'
 
 /** Dialogs close when the address changes, except while somebody asks them not to. */
 export class LocationChangeModalCloserService {
@@ -27,7 +28,7 @@ export class LocationChangeModalCloserService {
 
 export interface GuardNeeds {
   state: AppState
-  navigation: Pick<Navigation, 'fetchPageData'>
+  navigation: Pick<Navigation, 'fetchPageData' | 'reload'>
   closer: LocationChangeModalCloserService
   /** True for a stored session with a user. */
   isLoggedIn(): boolean
@@ -56,7 +57,10 @@ export function guardPages(router: Router, needs: GuardNeeds): void {
     } catch (error) {
       needs.reportFailure(error)
       // An app that was opened at this address has no page to stay on.
-      return from === START_LOCATION ? { name: 'inner.dashboard' } : false
+      if (from === START_LOCATION) return { name: 'inner.dashboard' }
+      // The page that the user stays on still offers it.
+      if (isGone(error)) needs.navigation.reload().catch(console.warn)
+      return false
     } finally {
       clearTimeout(waiting)
       needs.state.loading = false

@@ -54,10 +54,13 @@ export interface FailureBody {
 export const isAnswerLost = (failure: unknown): boolean =>
   failure instanceof FailedRequest && [0, 502, 504].includes(failure.status)
 
+/** The server doesn't have what it was asked for. Somebody else has probably deleted it. */
+export const isGone = (failure: unknown): boolean => failure instanceof FailedRequest && failure.status === 404
+
 /** What the server doesn't know has gone already, perhaps by a deletion whose answer was lost. */
 export async function gone(deletion: Promise<unknown>): Promise<void> {
   await deletion.catch((failure: unknown) => {
-    if (!(failure instanceof FailedRequest && failure.status === 404)) throw failure
+    if (!isGone(failure)) throw failure
   })
 }
 

@@ -17,6 +17,10 @@ export default {
     'The server could not be reached. Check the connection and try again.',
     'Der Server ist nicht erreichbar. Prüfen Sie die Verbindung und versuchen Sie es noch einmal.',
   ],
+  'errors.gone.Text': [
+    'It is no longer there. Somebody else has probably deleted it.',
+    'Es ist nicht mehr da. Wahrscheinlich hat es jemand anders gelöscht.',
+  ],
   'errors.page.Title': ['The page could not be opened', 'Die Seite konnte nicht geöffnet werden'],
   'errors.page.Text': ['Please try again in a moment.', 'Bitte versuchen Sie es gleich noch einmal.'],
   'errors.page.Restart': [

@@ -87,3 +87,12 @@ test('a panel opens only with both lists; a body shop without an id gets one', a
     { title: 'Fleet rates', id: expect.stringMatching(/^[\da-f]{8}-[\da-f]{4}-4[\da-f]{3}-[89ab]/) },
   ])
 })
+
+test('a party that somebody has deleted leaves the list when it is opened', async () => {
+  const { tab, control, dialogs } = await openTab(withParties)
+  const [id] = tab.participants.keys()
+  control.disturb('caseParticipantsBodyShop', { kind: 'fail', status: 404 })
+  await tab.toggleParticipantPanel(id!)
+  expect((await dialogs.answer()).text).toMatch(/no longer there/)
+  expect(tab.participants.has(id!)).toBe(false)
+})

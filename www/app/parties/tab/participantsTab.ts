@@ -2,7 +2,7 @@ import { reactive, ref, shallowReactive, watch } from 'vue'
 import { Panel } from '../../entities/panel.ts'
 import type { Participant, ParticipantData } from '../../entities/participant.ts'
 import type { Services } from '../../services.ts'
-import { refusalIn } from '../../shell/serverRequests.ts'
+import { isGone, refusalIn } from '../../shell/serverRequests.ts'
 import { isSuccess } from '../../shell/types.ts'
 import { accepted, tellFailure } from '../answers.ts'
 import { participantEntity, takeDetails } from '../participantEntity.ts'
@@ -67,7 +67,9 @@ export function useParticipantsTab(
       takeDetails(participants.get(id)!, persons.data ?? [], bodyShops.data ?? [])
       participantPanel.get(id)?.openPanel()
     } catch (failure) {
-      tellFailure(messageService, 'details', failure)
+      if (!isGone(failure)) return tellFailure(messageService, 'details', failure)
+      participants.delete(id)
+      void messageService.error('case.participants.errors.details.Title', 'errors.gone.Text')
     } finally {
       opening.delete(id)
     }
