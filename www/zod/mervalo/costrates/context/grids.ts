@@ -79,4 +79,6 @@ export function toggleContexts({ api }: Grid<SetRow>, element: HTMLTableRowEleme
   api.row(element).child(holder).show()
   element.classList.add('shown')
   createGrid(holder.querySelector('table')!, { ...plainList(), columns: contextColumns(), rows: contexts })
+  // Below the last rows it would open out of sight.
+  holder.scrollIntoView({ block: 'nearest' })
 }
