@@ -26,6 +26,10 @@ export default {
     'Nothing was added. A file’s name must end in .jpg, .jpeg, .png or .gif, and have no other point.',
     'Es wurde nichts hinzugefügt. Der Dateiname muss auf .jpg, .jpeg, .png oder .gif enden und darf keinen weiteren Punkt enthalten.',
   ],
+  'visualInformation.message.notUploaded': [
+    'The photos were not added. Try again?',
+    'Die Fotos wurden nicht hinzugefügt. Erneut versuchen?',
+  ],
   'visualInformation.message.unsaved': [
     'The photos were changed. Save the changes?',
     'Die Fotos wurden geändert. Änderungen speichern?',

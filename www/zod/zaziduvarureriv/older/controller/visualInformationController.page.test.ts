@@ -184,6 +184,29 @@ test('uploads are appended and the last is shown; one without files changes noth
   expect(list.slice(3)).toEqual(added.map((entry) => ({ ...entry, id: '-1', dvn: '-123456789' })))
 })
 
+test('a save waits for the photos that are still on their way', async () => {
+  const answer = Promise.withResolvers()
+  answers.uploadVisualInformation = () => answer.promise
+  await openWith('#btnpen')
+  chooseFiles('a.jpg')
+  click('.zidAdDialogClose')
+  click('#btnVisualInfoSave')
+  answer.resolve({ dataSet: [{ fileName: 'a.jpg', content: photo(204).data }] })
+  await expect.poll(() => element('dialog')).toBeNull()
+  expect(saves.map(({ list }) => list.at(-1)!.name)).toEqual(['a.jpg'])
+})
+
+test('photos whose upload has failed can be sent again', async () => {
+  answers.uploadVisualInformation = outOfOrder
+  await openWith('#btnpen')
+  chooseFiles('a.jpg')
+  await expect.poll(() => element('#btnVisualInfoSendAgain')).not.toBeNull()
+  answers.uploadVisualInformation = () => ({ dataSet: [{ fileName: 'a.jpg', content: photo(204).data }] })
+  click('#btnVisualInfoSendAgain')
+  await shows(204)
+  expect(element('#summaryValidation:not([hidden])')).toBeNull()
+})
+
 const corners: Place[] = [
   [20, 20],
   [120, 20],

@@ -17,6 +17,12 @@ const closing = (button: PageDialogButton, goOn?: () => void): PageDialogButton 
 export const showAlert = (text: string, title = message('common.lbl.error')): void =>
   showBox('visualInfoAlert', title, text, { ok: closing({ cssClass: 'btn_ok' }) })
 
+export const offerRetry = (text: string, retry: () => void): void =>
+  showBox('visualInfoRetry', message('imageeditor.title'), text, {
+    cancel: closing({ id: 'btnVisualInfoGiveUp', cssClass: 'btn_cancel' }),
+    retry: closing({ id: 'btnVisualInfoSendAgain', cssClass: 'btn_ok', text: message('mervalo.btn.retry') }, retry),
+  })
+
 export const askAboutChanges = (save: () => void, discard: () => void): void =>
   showBox('visualInfoQuestion', message('imageeditor.title'), message('visualInformation.message.unsaved'), {
     cancel: closing({ id: 'btnVisualInfoStay', cssClass: 'btn_cancel' }),

@@ -3,17 +3,23 @@ import { saveFile } from '../../../../global/download.ts'
 import { postAction } from '../../../../global/postAction.ts'
 import { reportFailure } from '../../../../global/reportFailure.ts'
 import { encodeForm, withQuery } from '../../../../global/requests.ts'
+import { noticeRemover } from '../../../../global/statusPanel.ts'
 import { message } from '../../../../global/zavInstance.ts'
 import { ZOD_HELPER } from '../../model/ajaxBridge.ts'
 import { find } from '../../view/visualInformationView/page.ts'
-import { showAlert } from '../../visualInformation/boxes.ts'
+import { offerRetry, showAlert } from '../../visualInformation/boxes.ts'
 import type { UploadReply } from '../../visualInformation/records.ts'
 import { dataOf, isAllowedName, newEntry } from './album.ts'
 import { handOverPhoto } from './measuring.ts'
 import { addEntries, storeShown, switchTo } from './photos.ts'
 import type { Opening } from './state.ts'
 
-function formPost(action: string) {
+interface FormPost {
+  url: string
+  files: FormData
+}
+
+function formPost(action: string): FormPost {
   const query = encodeForm({ cid: zavInstance.cid, mode: 'submit', componentName: ZOD_HELPER, action })
   return {
     url: withQuery(`${zavInstance.serverBasePath}dispatcher--/fileUpload`, query),
@@ -30,8 +36,29 @@ export async function uploadPhotos(opening: Opening, chooser: HTMLInputElement):
   handOverPhoto(chosen[0]).catch(reportFailure)
   if (!chosen.every(({ name }) => isAllowedName(name)))
     return showAlert(message('visualInformation.message.allowedNames'), message('visualInformation.message.notAllowed'))
+  await upload(opening, post, chooser)
+}
+
+/** A photo that was taken just now may be nowhere else, so after a failure it can be sent again. */
+async function upload(opening: Opening, post: FormPost, chooser: HTMLInputElement): Promise<void> {
   chooser.disabled = true
-  const reply = await postAction<UploadReply | null>({}, post).finally(() => (chooser.disabled = false))
+  try {
+    await (opening.upload = send(opening, post))
+  } catch (error) {
+    const sendAgain = (): void => {
+      noticeRemover()()
+      upload(opening, post, chooser).catch(reportFailure)
+    }
+    if (opening.panel.isConnected) offerRetry(message('visualInformation.message.notUploaded'), sendAgain)
+    throw error
+  } finally {
+    opening.upload = null
+    chooser.disabled = false
+  }
+}
+
+async function send(opening: Opening, post: FormPost): Promise<void> {
+  const reply = await postAction<UploadReply | null>({}, post)
   if (!opening.panel.isConnected) return
   if (reply?.messages?.length) zavInstance.showExceptions(reply.messages)
   const added = (reply?.dataSet ?? []).map(({ fileName, content }) => newEntry(fileName, content))

@@ -11,9 +11,14 @@ const close = ({ panel }: Opening): void => dialogOf(panel)?.close()
 
 export async function saveAndClose(opening: Opening): Promise<void> {
   const { panel, album, dvn } = opening
-  storeShown(opening)
   // What were drawn meanwhile would be lost, and a second save would add the new photos twice.
   panel.inert = true
+  const hasArrived = await Promise.resolve(opening.upload).then(
+    () => true,
+    () => false,
+  )
+  if (!hasArrived) return void (panel.inert = false)
+  storeShown(opening)
   const isSaved = await dependencies.bridge.saveVisualInformation(album.sourceArray, dvn)
   panel.inert = false
   if (isSaved) close(opening)
@@ -27,7 +32,7 @@ export function reloadIfOrdered(reply: SaveReply | null): void {
 export function hasUnsavedWork(opening: Opening): boolean {
   if (!opening.panel.isConnected) return false
   storeShown(opening)
-  return opening.album.hasChanges
+  return opening.album.hasChanges || opening.upload !== null
 }
 
 /** The dialog asks by an event, and stays open when that is cancelled. */

@@ -61,6 +61,8 @@ export async function takeDentData(opening: Opening, reply: unknown): Promise<vo
     field.value = areaIn(reply)
     if (!byId('softedge-marker')) return
     const marked = newEntry('new_Image.jpg', await markedPhoto())
+    // The save ends the dialog. The photo without marks may still be on its way.
+    await opening.upload?.catch(() => {})
     storeShown(opening)
     await dependencies.bridge.saveVisualInfoOnDentDataUpdate([...opening.album.sourceArray, marked], opening.dvn)
   } catch (error) {

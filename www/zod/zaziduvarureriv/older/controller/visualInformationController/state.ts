@@ -12,6 +12,8 @@ export class Opening {
   /** Whose photos these are, whatever the page asks for later. */
   readonly dvn: string
   hasList = false
+  /** Until the photos that are on their way to the server have come back. */
+  upload: Promise<void> | null = null
   zoomed: ZoomedView | null = null
   tool: Tool | null = null
   /** Of the shape that is being drawn. */
