@@ -230,4 +230,10 @@ test('edits that wait outlast a result that comes meanwhile', () => {
     ['90,00', 'Foil'],
     [1, 2],
   ])
+
+  show(door)
+  type('input_discountPercentage_0', '66,67')
+  type('input_partPrice_0', '1')
+  show(door)
+  expect(prices()).toEqual(['1', '66,67', 'S', '0,33'])
 })

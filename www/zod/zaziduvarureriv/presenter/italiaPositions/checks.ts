@@ -85,6 +85,14 @@ export function checkModifications(field: Field, index: number): void {
   updateItaliaButtons()
 }
 
+/** Enters again what was typed into a row. All texts stand in it before any of them leads to another. */
+export function enterTexts(texts: readonly (readonly [Field, string])[], index: number): void {
+  for (const [field, text] of texts) setText(field, index, text)
+  for (const [field] of texts) checkField(field, index)
+  const last = texts.at(-1)
+  if (last) checkModifications(last[0], index)
+}
+
 /** One discount for all selected rows; false when there are none. */
 export function updateDiscounts(type: string, percentage: Maybe<number>): boolean {
   const { selected } = calcResultPositions.table

@@ -10,10 +10,10 @@ import { redraw } from '../calcResult/sidePanel.ts'
 import { invalidProcessesWarning } from '../calcResultPositions/panel.ts'
 import { calcResultPositions, emptyTable, isTableShown, type TypedRow } from '../calcResultPositions/types.ts'
 import { rowMarkup, tableMarkup } from './cells.ts'
-import { checkModifications, listed, updateItaliaButtons } from './checks.ts'
+import { checkModifications, enterTexts, listed, updateItaliaButtons } from './checks.ts'
 import { dvnOf, type Field } from './columns.ts'
 import { isSelectable } from './editRules.ts'
-import { inputOf, setText } from './inputs.ts'
+import { inputOf } from './inputs.ts'
 import { identityOf, typedRows } from './typedRows.ts'
 
 /** That of the table that was built last. */
@@ -97,11 +97,7 @@ const unsavedRows = (): TypedRow[] => [...(configurationData.readOnly ? [] : tak
 function enter({ identity, texts }: TypedRow): void {
   const index =
     identity === null ? addRow() : calcResultPositions.table.delivered.findIndex((row) => identityOf(row) === identity)
-  if (index < 0) return
-  for (const [field, text] of texts) {
-    setText(field, index, text)
-    checkModifications(field, index)
-  }
+  if (index >= 0) enterTexts(texts, index)
 }
 
 /** A result may come while edits wait, as when a part is marked in the drawing beside the table. They go on waiting. */
