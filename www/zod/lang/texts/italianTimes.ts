@@ -22,6 +22,10 @@ export default {
   'zozavarudu.lbl.italia.repairCodes.info.A': ['Remove and refit', 'Aus- und Einbauen'],
   'zozavarudu.lbl.italia.repairCodes.info.L': ['Paint', 'Lackieren'],
 
+  'solvenra.message.timesNotStored': [
+    'What you have chosen here is taken over only with OK.',
+    'Was Sie hier gewählt haben, wird erst mit OK übernommen.',
+  ],
   'solvenra.message.dialogDataFailed': [
     'error retrieving data for additional positions ',
     'Die Daten für Zusatzpositionen konnten nicht geladen werden: ',

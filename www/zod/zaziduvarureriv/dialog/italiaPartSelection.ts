@@ -3,6 +3,7 @@ import { createElement, markup, setMarkup } from '../../global/markup.ts'
 import { activateTab, activeTab, createTabs, startTabs } from '../../global/tabs.ts'
 import { message } from '../../global/zavInstance.ts'
 import { use } from '../../modules.ts'
+import { confirmLoss } from '../controller/mainEventController/queries.ts'
 import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import type { Dvn, Maybe, SelectablePart } from '../model/records.ts'
@@ -111,11 +112,20 @@ class ItaliaPartSelection {
   #addWaysOut(content: HTMLElement): void {
     for (const { id, image, title, isWebOnly, go } of waysOut) {
       if (isWebOnly && browserData.mobileMode) continue
-      dialogHelper.addButton(content, id, image, title, () => {
+      const leave = (): void => {
         const { dvn } = this.tabs[this.currentTab]!
         // First, since closing withdraws whatever waits for a save, and the next dialog may have to wait.
         this.closeDialog()
         go(this.part, dvn)
+      }
+      dialogHelper.addButton(content, id, image, title, () => {
+        if (!this.tabs.some((own) => own.isEdited())) return leave()
+        confirmLoss(
+          'tamberil.discard.title',
+          'solvenra.message.timesNotStored',
+          leave,
+          'zozavarudu.lbl.toolbar.discard',
+        )
       })
     }
   }

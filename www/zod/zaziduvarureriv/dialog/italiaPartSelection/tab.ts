@@ -53,6 +53,7 @@ export class ItaliaDetailTab {
   readonly #selection: Selection
   readonly #fields: Record<Code, Field[]>
   readonly #showInputs: () => void
+  readonly #contentAtFirst: string
 
   constructor(
     readonly element: HTMLElement,
@@ -92,6 +93,16 @@ export class ItaliaDetailTab {
     loaded('zod.view.mainLayout')?.addTooltipEvents(element)
     if (!readOnly) this.#listen()
     this.#update()
+    this.#contentAtFirst = this.#content()
+  }
+
+  #content(): string {
+    const inputs = this.element.querySelectorAll<HTMLInputElement | HTMLSelectElement>('input, select')
+    return JSON.stringify([this.selectedRcs, ...[...inputs].map(({ value }) => value)])
+  }
+
+  isEdited(): boolean {
+    return this.#content() !== this.#contentAtFirst
   }
 
   get selectedRcs(): Code[] {
