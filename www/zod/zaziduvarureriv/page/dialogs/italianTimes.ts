@@ -7,6 +7,7 @@ import { columnWidths as widths } from '../mixin/columnWidths.ts'
 import { askToShow, okButton } from './information.ts'
 
 const dialogId = 'italiaInfoDialog'
+const phoneWidth = 600
 
 const processNo: DetailColumn = [
   'processNo',
@@ -43,7 +44,7 @@ export async function showItalianTimes(componentName: string, action: string, dv
     if (document.getElementById(dialogId)) return
     zavInstance.createDlg(dialogId, document.createElement('div'), () => ({
       title: message('vehicleRepair.message.info.title'),
-      width: 0.8 * innerWidth,
+      width: (innerWidth < phoneWidth ? 1 : 0.8) * innerWidth,
       height: 400,
       buttons: { okButton },
       create(content) {

@@ -73,7 +73,7 @@ export function showPositionDetails(
         data,
         title: message(title),
         ...(width && { width: `${width}px` }),
-        className: `dt-${alignment ?? 'left'}`,
+        className: `dt-${alignment ?? 'left'} of${data.charAt(0).toUpperCase()}${data.slice(1)}`,
       })),
     })
   }
