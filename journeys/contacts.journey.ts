@@ -104,6 +104,7 @@ test('what the server has not got outlasts a restart: contact rows, fields in a 
 
   // The rows below a removed one move up, and must not take over its place on the device.
   await tap('Remove E-mail')
+  await tap('Delete')
   await expect.poll(contacts).toHaveLength(3)
   refuse('caseParticipantsPatch')
   await leaveUnsaved('Mobile', '0171 22')
