@@ -11,7 +11,7 @@ import { classifyVehicle, lockVehicle, nameVehicle, removeVehicle, setConstructi
 import { vehicleIn } from './searchTree.ts'
 import type { CatalogueVehicle } from './types.ts'
 import { catalogue, faridBusiness, tavoCargo } from './vehicles.ts'
-import { inLanguage } from './wordings.ts'
+import { colourIn, inLanguage } from './wordings.ts'
 
 function caseWith(vehicle: CatalogueVehicle, members: object = {}): CaseRecord {
   const record = newCaseRecord('case', { id: 'client' })
@@ -93,4 +93,9 @@ test('each reader has the catalogue’s texts in his language, and what a user h
     vehicle_truck_bodies: [{ body_type: 'Tiefkühlkoffer', equipment: { serial: [{}, { description: 'Zurrösen' }] } }],
   })
   expect(inLanguage(read, 'en')).toEqual(written)
+  expect(['White', 'Perlmutt', undefined].map((colour) => colourIn('de', colour))).toEqual([
+    'Weiß',
+    'Perlmutt',
+    undefined,
+  ])
 })

@@ -32,6 +32,12 @@ const names = new Map(
   ),
 )
 
+/** A contract keeps only the text of the colour. */
+export function colourIn(language: Language, colour: string | undefined): string | undefined {
+  const entry = optionLists.vehicle_colors!.find((texts) => texts.includes(colour ?? ''))
+  return entry ? wordingIn(language, [entry[1], entry[2]]) : colour
+}
+
 function reword(holder: Record<string, unknown>, language: Language): void {
   for (const [member, text] of Object.entries(holder)) {
     if (typeof text !== 'string' || text === '') continue

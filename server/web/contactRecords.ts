@@ -7,6 +7,7 @@ import { escape } from '../escape.ts'
 import type { ContractParty } from '../offlineService/contract.ts'
 import { addressLinesOf } from '../offlineService/partyAddress.ts'
 import { profileOf } from '../samples/profiles.ts'
+import { colourIn } from '../vehicleCatalogue/wordings.ts'
 import { vehicleName } from './pages/contractListPage.ts'
 
 export const dayText = (day: string | undefined): string | undefined => day && dayjs(day).format('DD.MM.YYYY')
@@ -24,7 +25,7 @@ export function contactOutputOf(party: ContractParty): ContactOutput {
   }
 }
 
-export function vehicleRecordOf({ contract, number }: Writer): VehicleRecord {
+export function vehicleRecordOf({ contract, language, number }: Writer): VehicleRecord {
   const { plate, firstRegistration, mileage, colour, generalInspection, lastMfk, buildYear } = contract.vehicleDetails
   const { iso } = profileOf(contract).country
   const kilometer = mileage === undefined ? '' : line(number(mileage), 'km')
@@ -42,7 +43,7 @@ export function vehicleRecordOf({ contract, number }: Writer): VehicleRecord {
     vehicleBuildYear: buildYear,
     kilometer,
     kilometerMilesOpHours: kilometer,
-    colorList: colour ? { colorData1: { colorName: line(colour) } } : null,
+    colorList: colour ? { colorData1: { colorName: line(colourIn(language, colour)) } } : null,
   }
 }
 

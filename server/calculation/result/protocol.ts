@@ -2,6 +2,7 @@
 import type { ResultBlock, ResultTree } from '../../../www/zod/calcResult/model/records.ts'
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import type { ContractParty } from '../../offlineService/contract.ts'
+import { colourIn } from '../../vehicleCatalogue/wordings.ts'
 import { offeredAdjustmentsOf } from '../adjustments.ts'
 import { nameOf } from '../catalogue.ts'
 import type { Costs } from '../costs.ts'
@@ -21,7 +22,7 @@ const facts = ({ table }: Writer, list: Fact[], members: ResultBlock): ResultBlo
 const words = (...parts: (string | undefined)[]): string => parts.filter(Boolean).join(' ')
 
 function contractBlocks(writer: Writer): ResultTree {
-  const { contract, number, say } = writer
+  const { contract, language, number, say } = writer
   const { parties, insurance, vehicle, vehicleDetails } = contract
   const day = (date: string | undefined) => date && dayOf(date, say)
   const block = (lblBlockTitle: string, list: Fact[]) => facts(writer, list, { lblBlockTitle })
@@ -57,7 +58,7 @@ function contractBlocks(writer: Writer): ResultTree {
       [say('Number plate', 'Kennzeichen'), vehicleDetails.plate],
       [say('First registration', 'Erstzulassung'), day(vehicleDetails.firstRegistration)],
       [say('Mileage', 'Laufleistung'), vehicleDetails.mileage ? `${number(vehicleDetails.mileage)} km` : undefined],
-      [say('Colour', 'Farbe'), vehicleDetails.colour],
+      [say('Colour', 'Farbe'), colourIn(language, vehicleDetails.colour)],
     ]),
   }
 }
