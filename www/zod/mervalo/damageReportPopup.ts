@@ -4,6 +4,7 @@ import { loadInto } from '../global/dialogLoading.ts'
 import { attribute, createElement, markup, type Markup } from '../global/markup.ts'
 import { postAction } from '../global/postAction.ts'
 import { noticeRemover } from '../global/statusPanel.ts'
+import { guardTyped } from '../global/typedInDialog.ts'
 import { findMessage, message } from '../global/zavInstance.ts'
 import './damageReportPopup.css'
 import type { DamageReport } from './damageReportPopup/record.ts'
@@ -68,6 +69,7 @@ export const damageReportPopup = {
         Print: { id: 'printDmgReport', cssClass: 'btnPrint no-hover', disabled: true, click: print },
       },
       open(element, dialog) {
+        guardTyped(dialog)
         groupPrintButton(dialog)
         damageReportPopup.initDamageDialog(componentName, openCallback, element)
       },

@@ -18,8 +18,12 @@ const prepareWidget = (getRimActual: boolean) =>
     zavInstance.ajaxCall<VehicleAnswer>({ componentName, action: 'getVehicleDataForDialogs', getRimActual }),
   ])
 
+/** A second tap has asked a second time. */
+const isWidgetOpen = (): boolean => document.querySelector('.widgetContainer') !== null
+
 async function chooseRim(): Promise<void> {
   const [{ addWidgetContainer, selectRimEquipment }, vehicle] = await prepareWidget(true)
+  if (isWidgetOpen()) return
   await selectRimEquipment(addWidgetContainer('selectRimEquipment'), {
     ...vehicle,
     releaseRestriction: 'REPAIR',
@@ -33,6 +37,7 @@ async function chooseRim(): Promise<void> {
 
 async function chooseConstructionTime(): Promise<void> {
   const [{ addWidgetContainer, selectConstructionTime }, vehicle] = await prepareWidget(false)
+  if (isWidgetOpen()) return
   selectConstructionTime(addWidgetContainer('selectConstructionTime'), {
     ...vehicle,
     releaseRestriction: 'REPAIR',
