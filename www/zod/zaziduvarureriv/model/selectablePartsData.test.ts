@@ -24,6 +24,8 @@ describe('rows of parts', () => {
     })
     expect(selectablePartsData.partsByGroup).toEqual({ 5: rows })
     expect(rows[0]!.rcsLeft).toEqual(['E', 'I'])
+    addParts(rows, [5])
+    expect(selectablePartsData.partsByGroup[5]).toEqual(rows)
   })
 
   test('older data name one group, and older hail rows none of their own', () => {

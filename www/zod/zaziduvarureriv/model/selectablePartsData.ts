@@ -50,6 +50,7 @@ function groupsOf(row: SelectablePart, completeGroups: readonly GroupKey[]): Gro
 
 function addParts(parts: readonly SelectablePart[], completeGroups: Maybe<readonly GroupKey[]> = []): void {
   const { partsByDvn, partsByGroup } = selectablePartsData
+  const rows: typeof partsByGroup = {}
   for (const row of parts) {
     for (const { dvn, codes } of sides) {
       const key = row[dvn]
@@ -57,8 +58,10 @@ function addParts(parts: readonly SelectablePart[], completeGroups: Maybe<readon
       const known = partsByDvn[key]
       partsByDvn[key] = known ? mergeRow(known, row, codes) : row
     }
-    for (const group of groupsOf(row, completeGroups ?? [])) (partsByGroup[group] ??= []).push(row)
+    for (const group of groupsOf(row, completeGroups ?? [])) (rows[group] ??= []).push(row)
   }
+  // Two requests may bring the same group, which must not list its parts twice.
+  Object.assign(partsByGroup, rows)
 }
 
 function fillDataItalia(source: SelectablePart, target: SelectablePart): void {

@@ -11,8 +11,7 @@ type GroupOfDvn = Partial<InlineGroup> & { group?: Maybe<GroupKey> }
 function addGroup({ group, selectablePartsData: parts, ...drawing }: GroupOfDvn): void {
   if (!parts?.length) return
   const key = group ?? 0
-  // A group that has arrived meanwhile would list its parts twice.
-  selectablePartsData.addParts(parts, selectablePartsData.partsByGroup[key] ? [] : [key])
+  selectablePartsData.addParts(parts, [key])
   if (key <= 0) return
   selectablePartsData.addLocationData(drawing.entriesByGroup, drawing.positionsByGroup)
   if (drawing.groupGraphic) graphicsData.addGroup(key, drawing.groupGraphic)
