@@ -5,6 +5,7 @@ import { asItCounts, endOverwritten } from '../../controller/positionsController
 import { addPosition, changePosition, removePosition } from '../../controller/positionsController/store.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { addDialogData } from '../../model/addDialogData.ts'
+import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairPosition } from '../../model/records.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
@@ -101,9 +102,9 @@ class WorkbenchDialog extends ResultTabDialog {
 
   openWithData(): void {
     const [stored, bench] = [storedItem(ITALIA_REPAIRBENCH_ET_PRICE), shownItem(ITALIA_REPAIRBENCH_ET_PRICE)]
-    const benchType = bench
-      ? (Object.keys(benchTypes).find((type) => type === bench.processName) ?? 'other')
-      : 'traditional'
+    // Who may only read is not to take the proposal for a bench that was used.
+    const proposed = configurationData.readOnly ? '' : 'traditional'
+    const benchType = bench ? (Object.keys(benchTypes).find((type) => type === bench.processName) ?? 'other') : proposed
     const workType = Object.keys(workTypes)[bench?.amount ?? 0] ?? 'none'
     const price = bench?.price ?? defaultOf(benchTypes, benchType)
     const standardTime = workType === 'none' ? null : (defaultOf(workTypes, workType) ?? stored?.time)
