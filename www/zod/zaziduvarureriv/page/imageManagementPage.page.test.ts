@@ -29,9 +29,10 @@ test.each([
 test.each([
   ['getBaseImageData', 'error retrieving base image information Out of order', false],
   ['getImageDataByGroup', 'error retrieving image information Out of order', true],
-])('a failed %s is told', async (action, text, isPublished) => {
+])('a failed %s is told, and can be tried again', async (action, text, isPublished) => {
   await start({ group: '7' }, action)
   expect(document.querySelector('dialog')!.textContent).toContain(text)
+  expect(document.querySelector('#imagesAgain')).not.toBeNull()
   expect((zavInstance as Partial<FramedPage>).imageData === imageData).toBe(isPublished)
 })
 

@@ -1,6 +1,8 @@
 /** The image management as a page of its own, which another page shows in a frame. */
+import './imageManagementPage.css'
 import { createElement, markup } from '../../global/markup.ts'
 import { pageData } from '../../global/pageFrame.ts'
+import { message } from '../../global/zavInstance.ts'
 import { ZavClass } from '../../global/zavClass.ts'
 import { loadAll } from '../../modules.ts'
 import { imgEventController } from '../controller/imgEventController.ts'
@@ -57,13 +59,23 @@ async function initializeLayout(): Promise<void> {
   await imagesLayout.createLayout(base)
 }
 
+/** Without images the page would be empty. */
+function offerAgain(key: string, failure: unknown): void {
+  const button = createElement<HTMLButtonElement>(
+    markup`<button type="button" id="imagesAgain" class="webButton">${message('zozavarudu.lbl.tryAgain')}</button>`,
+  )
+  button.addEventListener('click', () => location.reload())
+  document.body.prepend(button)
+  tellFailure(key, failure)
+}
+
 function loadGroupData(group: ImageGroup): Promise<void> {
   return askGroup(group).then(
     (record) => {
       takeGroup(record)
       return initializeLayout()
     },
-    (failure: unknown) => tellFailure('imageeditor.frame.groupError', failure),
+    (failure: unknown) => offerAgain('imageeditor.frame.groupError', failure),
   )
 }
 
@@ -85,7 +97,7 @@ export const toExtend = {
     if (data.imageData) return setBaseImageData(data, data.imageData)
     await askImages({ action: 'getBaseImageData' }, { global: true }).then(
       (record) => setBaseImageData(data, record),
-      (failure: unknown) => tellFailure('imageeditor.frame.baseError', failure),
+      (failure: unknown) => offerAgain('imageeditor.frame.baseError', failure),
     )
   },
 }
