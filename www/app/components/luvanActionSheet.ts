@@ -38,6 +38,13 @@ export class LuvanActionSheet {
 
   /** Shows the sheet. A tap on a disabled button counts as cancelled. The parameters go to whichever callback runs. */
   setup(buttons: SheetButton[], cancelText: string, cancelCallback?: Callback, parameters: unknown[] = []): void {
+    // The second half of a double tap still meets the sheet, which takes a moment to go.
+    let hasChosen = false
+    const choose = (callback: Callback, given?: unknown[]): void => {
+      if (hasChosen) return
+      hasChosen = true
+      this.runCallback(callback, given)
+    }
     const shown = buttons.map(({ text, icon, className = '', isDisabled, isCurrent, callback }) => ({
       text,
       icon: icon === checkmark ? undefined : icon,
@@ -46,9 +53,9 @@ export class LuvanActionSheet {
         ...(isDisabled === true && { 'aria-disabled': 'true' }),
         ...((isCurrent ?? icon === checkmark) && { 'aria-current': 'true' }),
       },
-      handler: () => this.runCallback(isDisabled === true ? cancelCallback : callback, parameters),
+      handler: () => choose(isDisabled === true ? cancelCallback : callback, parameters),
     }))
-    const cancel = { text: cancelText, role: 'cancel', handler: () => this.runCallback(cancelCallback) }
+    const cancel = { text: cancelText, role: 'cancel', handler: () => choose(cancelCallback) }
     this.#present([...shown, cancel]).catch(this.#reportFailure)
   }
 

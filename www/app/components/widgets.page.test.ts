@@ -10,7 +10,7 @@ const { luvanActionSheet, breakpointService } = startTestApp()
 const area = document.body.appendChild(document.createElement('div'))
 beforeEach(() => area.replaceChildren())
 
-test('a menu runs the chosen callback with the given parameters; a disabled button cancels', async () => {
+test('a menu runs the chosen callback once with the given parameters, also on a double tap; a disabled button cancels', async () => {
   const edit = vi.fn()
   const remove = vi.fn()
   const cancel = vi.fn()
@@ -21,7 +21,7 @@ test('a menu runs the chosen callback with the given parameters; a disabled butt
   const choose = async (name: string) => {
     luvanActionSheet.setup(buttons, 'Cancel', cancel, ['file', 2])
     const menu = page.getByRole('dialog', { name: 'Menu' })
-    await menu.getByRole('button', { name, exact: true }).click({ force: true })
+    await menu.getByRole('button', { name, exact: true }).dblClick({ force: true })
     await vi.waitFor(() => expect(document.querySelector('ion-action-sheet')).toBeNull())
   }
   await choose('Edit')
