@@ -4,6 +4,7 @@ import { markup, setMarkup, type Markup } from '../../global/markup.ts'
 import { pageData } from '../../global/pageFrame.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import type { RequestFailure } from '../../global/requests.ts'
+import { noticeRemover } from '../../global/statusPanel.ts'
 import { chapterBody, main, showInArticle } from '../../global/templates.ts'
 import { askUnlessRefused } from '../../global/tools/askAction.ts'
 import { ZavClass } from '../../global/zavClass.ts'
@@ -64,6 +65,7 @@ async function onloadfn(): Promise<void> {
   const groups = start.constructionGroups.slice(1)
   const gestures = byId<HTMLInputElement>('trialGestures')
   let latest = 0
+  let removeFailure = (): void => {}
 
   async function showImage({ constructionGroupKey }: TrialGroup): Promise<void> {
     const request = ++latest
@@ -74,14 +76,22 @@ async function onloadfn(): Promise<void> {
     if (request !== latest) return
     touchHandling.destroy()
     const drawing = readDrawing(fromBase64(answer?.graphicArray ?? ''))
-    if (!drawing) return showNote('mervalo.lbl.trial.noDrawing')
+    if (!drawing) {
+      removeFailure = noticeRemover()
+      return showNote('mervalo.lbl.trial.noDrawing')
+    }
+    removeFailure()
     fitInto(byId('zidAdMainSvg'), drawing)
     prepareDrawing(drawing, languageCode, (isMarked) => table.markSelected(isMarked))
     touchHandling.init()
     if (!gestures.checked) touchHandling.disable()
   }
 
-  const table = new GroupTable(byId('constructiontable'), groups, (group) => void showImage(group).catch(reportFailure))
+  const table = new GroupTable(byId('constructiontable'), groups, (group) => {
+    // On a phone the drawing stands above the list.
+    byId('svgimage').scrollIntoView({ block: 'nearest' })
+    showImage(group).catch(reportFailure)
+  })
   gestures.addEventListener('change', () => (gestures.checked ? touchHandling.enable() : touchHandling.disable()))
   if (groups[0]) await showImage(groups[0])
   else showNote('mervalo.lbl.trial.noGroups')
