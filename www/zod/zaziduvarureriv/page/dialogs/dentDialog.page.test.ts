@@ -75,6 +75,9 @@ test('after a failure the old time is not stored with the new area', async () =>
   field('#dlgBtnOk').click()
   await expect.poll(() => field('#summaryValidation')).toBeTruthy()
   expect([time(), handed.mock.calls]).toEqual(['1x2', []])
+  await userEvent.fill(area(), '8')
+  await expect.poll(time).toBe('8x2')
+  await expect.poll(() => field('#summaryValidation')?.checkVisibility() ?? false).toBe(false)
 })
 
 test('an emptied area empties the time without a request, and OK hands nothing on', async () => {

@@ -2,6 +2,7 @@
 import { postAction } from '../../../global/postAction.ts'
 import { reportFailure } from '../../../global/reportFailure.ts'
 import type { RequestData } from '../../../global/requests.ts'
+import { noticeRemover } from '../../../global/statusPanel.ts'
 import { readJson } from './calculation.ts'
 import { withDialog } from './dialogs.ts'
 import { PAGE_COMPONENT } from './requests.ts'
@@ -39,6 +40,14 @@ const field = (selector: string) => document.querySelector<HTMLInputElement>(sel
 
 const dentOf = ({ bulgeArea, dFactor }: DentInputs): string => `${dFactor} ${bulgeArea}`
 
+/** A time that has come after all must not stand beside a failure. */
+let removeFailure = (): void => {}
+
+function noteFailure(error: unknown): never {
+  removeFailure = noticeRemover()
+  throw error
+}
+
 /** The field names the dent that was last asked about, and the one that its time is for. */
 export async function showBulgeTime(request: DentRequest): Promise<void> {
   const time = field('#worktime_input')
@@ -49,9 +58,10 @@ export async function showBulgeTime(request: DentRequest): Promise<void> {
         { componentName: PAGE_COMPONENT, action: 'calculateBulgeTime', data: JSON.stringify(request) },
         // It is asked with every key, and must not cover the page.
         { url: `${page().serverBasePath}dispatcher--/calculateBulgeTime`, global: false },
-      )
+      ).catch(noteFailure)
     : { bulgeTime: '' }
   if (time.dataset.asked !== dent || answer?.bulgeTime === undefined) return
+  removeFailure()
   time.value = answer.bulgeTime
   time.dataset.shown = dent
 }
