@@ -18,9 +18,13 @@ async function chooseSet(page: Page, name: string): Promise<void> {
   await page.getByRole('button', { name, exact: true, pressed: true }).waitFor()
 }
 
+const ratesOf = (name: string) =>
+  listRateSets(system.world.store, 'nordlicht').find((set) => set.name === name)!.factors
+
 function ownRatesOf(name: string): string[] {
-  const { factors } = listRateSets(system.world.store, 'nordlicht').find((set) => set.name === name)!
-  return Object.values(factors).flatMap((factor = {}) => Object.keys(factor).filter((id) => id !== 'blockedPositions'))
+  return Object.values(ratesOf(name)).flatMap((factor = {}) =>
+    Object.keys(factor).filter((id) => id !== 'blockedPositions'),
+  )
 }
 
 test('a new set inherits all but what is typed into it, and obeys the locks of the default', async () => {
@@ -56,6 +60,25 @@ test('a rate that is emptied follows the set above again', async () => {
   await page.locator('#SparePartFactor_discount').fill('')
   await goToPage(page, 'contractListPage')
   expect(ownRatesOf('Brand workshop, city branch')).not.toContain('discount')
+})
+
+test('who saves a set later is warned of the rates that another has changed meanwhile', async () => {
+  const [anna, ben] = await Promise.all([signInOnWeb(system), signInOnWeb(system, { email: 'ben@example.org' })])
+  for (const page of [anna, ben]) {
+    await goToPage(page, 'administrationPage')
+    await chooseSet(page, 'Brand workshop')
+  }
+  const rate = () => ratesOf('Brand workshop').LabourCostFactor!.dentWage
+  const before = rate()
+  await ben.getByLabel('Electrics, Level 1').fill('151')
+  await ben.locator('#saveButton').click()
+  await ben.locator('#summaryValidation .btn_sb_ok').waitFor()
+  await anna.getByLabel('Dent removal').fill('181')
+  await anna.locator('#saveButton').click()
+  await anna.getByText('changed elsewhere').waitFor()
+  expect(rate()).toEqual(before)
+  await anna.locator('#saveButton').click()
+  await expect.poll(rate).toMatchObject({ value: 181 })
 })
 
 test('ticked insurances are saved, also those that the search hides', async () => {

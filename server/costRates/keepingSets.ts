@@ -92,23 +92,34 @@ function readForm(store: Store, set: RateSet, sent: CostRates): CostRates {
 }
 
 /** The locks that come from above are not the set's own: they go when the parent lifts them. */
-const withOwnLocks = (own: CostRates, parent: CostRates): CostRates =>
-  mapFactors(own, ({ blockedPositions, ...rates }, name) => {
+function withOwnLocks(own: CostRates, parent: CostRates | undefined): CostRates {
+  if (!parent) return own
+  return mapFactors(own, ({ blockedPositions, ...rates }, name) => {
     const above = (parent[name]?.blockedPositions ?? {}) as Factor
     return { ...rates, blockedPositions: membersOf((blockedPositions ?? {}) as Factor, (rate) => !(rate in above)) }
   })
+}
 
 function storeRates(keeper: Keeper, set: RateSet, factors: CostRates, changed: CostRates): void {
   const parent = parentRates(keeper.store, set)
   if (parent && brokenLocks(parent, changed).length > 0) throw refused(keeper, 'locked')
   const name = String(changed.MetadataFactor?.name ?? set.name)
-  storeSet(keeper, { ...set, name, factors: parent ? withOwnLocks(factors, parent) : factors })
+  storeSet(keeper, { ...set, name, factors: withOwnLocks(factors, parent) })
 }
 
 /** Below a parent, what a factor of the form lacks is inherited from now on. */
+const withForm = (set: RateSet, own: CostRates): CostRates =>
+  set.parentId === null ? withRates(set.factors, own) : { ...set.factors, ...own }
+
 export function saveSetRates(keeper: Keeper, set: RateSet, sent: CostRates): void {
   const own = readForm(keeper.store, set, sent)
-  storeRates(keeper, set, set.parentId === null ? withRates(set.factors, own) : { ...set.factors, ...own }, own)
+  storeRates(keeper, set, withForm(set, own), own)
+}
+
+/** Whether the set does not hold yet what the form would save. */
+export function changesSet({ store }: Keeper, set: RateSet, sent: CostRates): boolean {
+  const factors = withForm(set, readForm(store, set, sent))
+  return !isDeepStrictEqual(withOwnLocks(factors, parentRates(store, set)), set.factors)
 }
 
 /** For a form that knows nothing of inheriting: only what differs from the present rates becomes the set's own. */

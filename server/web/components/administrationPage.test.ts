@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import type { CompanyData, SetContext, SetRow } from '../../../www/zod/mervalo/administration/records.ts'
-import type { CostRateData } from '../../../www/zod/mervalo/costrates/base/records.ts'
+import type { CompanyData, SavedSet, SetContext, SetRow } from '../../../www/zod/mervalo/administration/records.ts'
+import type { CostRateData, Versioned } from '../../../www/zod/mervalo/costrates/base/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { perHour, type CostRates } from '../../costRates/rates.ts'
 import { listRateSets, ratesOfSet } from '../../costRates/rateSets.ts'
@@ -81,6 +81,24 @@ test('a new set follows the default but for its own rates, within the locks, and
     GarageRulesFactor: { ...rates.GarageRulesFactor, baseGarageRule: 'Fleet' },
   })
 })
+
+test.each([standard, branch])(
+  'set %i keeps what a form has never shown, until that form is sent again',
+  async (lnr) => {
+    const shown = (await (await call('onSelectCostRate', { costRateId: String(lnr) })).json()) as Versioned
+    const send = async (wage: number, { ratesVersion = '' }: Versioned): Promise<SavedSet> => {
+      const factors = JSON.stringify({ LabourCostFactor: { bodyWage1: hourly(wage) } })
+      return (await call('onSaveFactors', { contextLnr: String(lnr), factors, ratesVersion })).json()
+    }
+    const wage = () => perHour(ratesOf(lnr).LabourCostFactor, 'bodyWage1')
+    const first = await send(171, shown)
+    expect((await send(171, shown)).isOutdated).toBeUndefined()
+    const late = await send(172, shown)
+    expect([late.isOutdated, late.ratesVersion, wage()]).toEqual([true, first.ratesVersion, 171])
+    await send(172, late)
+    expect(wage()).toBe(172)
+  },
+)
 
 test('a rate that the form leaves out is inherited again', async () => {
   await save(branch, { LabourCostFactor: { bodyWage1: hourly(162) } })

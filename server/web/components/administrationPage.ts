@@ -1,7 +1,7 @@
 /** The actions of the page on which a company's sets of cost rates are kept. */
-import type { SetContext } from '../../../www/zod/mervalo/administration/records.ts'
-import { ratesIn } from '../../costRates/contractRates.ts'
-import { deleteSet, newSet, saveSetRates, storeSet } from '../../costRates/keepingSets.ts'
+import type { SavedSet, SetContext } from '../../../www/zod/mervalo/administration/records.ts'
+import { ratesIn, ratesVersionOf } from '../../costRates/contractRates.ts'
+import { changesSet, deleteSet, newSet, saveSetRates, storeSet } from '../../costRates/keepingSets.ts'
 import { listRateSets, type RateSet } from '../../costRates/rateSets.ts'
 import { contextChoices, restrictionLists, setRateData, setRows } from '../../costRates/setRecords.ts'
 import { countries } from '../../samples/profiles.ts'
@@ -24,6 +24,9 @@ function ownSet({ store, conversation, language }: WebCall, number: unknown): Ra
 }
 
 const rowsOf = (call: WebCall, country: string) => setRows(call, call.conversation.clientId, country)
+
+/** Those above it may change meanwhile: the page saves only the set's own rates. */
+const versionOf = ({ factors }: RateSet): string => ratesVersionOf({ costRateFactors: factors })
 
 const restrictionsIn = ({ positionValues }: SetContext): Record<string, string> =>
   Object.fromEntries(
@@ -61,13 +64,20 @@ export const administrationPage: Component = onlyFor('assessor', {
   },
 
   onSelectCostRate(call) {
-    const data = setRateData(call, ownSet(call, call.parameters.get('costRateId')))
-    return { ...data, chapters: arrangeChapters(call, 'administrationPage', data.chapters) }
+    const set = ownSet(call, call.parameters.get('costRateId'))
+    const data = setRateData(call, set)
+    const chapters = arrangeChapters(call, 'administrationPage', data.chapters)
+    return { ...data, chapters, ratesVersion: versionOf(set) }
   },
 
-  onSaveFactors(call) {
-    const set = ownSet(call, call.parameters.get('contextLnr'))
-    saveSetRates(call, set, ratesIn(call.parameters.get('factors'), call.language))
-    return { costRateContexts: rowsOf(call, set.country) }
+  onSaveFactors(call): SavedSet {
+    const { parameters, language } = call
+    const [set, known] = [ownSet(call, parameters.get('contextLnr')), parameters.get('ratesVersion')]
+    const sent = ratesIn(parameters.get('factors'), language)
+    // One that is repeated after a lost answer replaces nothing.
+    if (known && known !== versionOf(set) && changesSet(call, set, sent))
+      return { isOutdated: true, ratesVersion: versionOf(set) }
+    saveSetRates(call, set, sent)
+    return { costRateContexts: rowsOf(call, set.country), ratesVersion: versionOf(ownSet(call, set.id)) }
   },
 })

@@ -4,6 +4,7 @@ import { markMenuBar } from '../../global/pageFrame.ts'
 import type { PageData } from '../../global/pageRecord.ts'
 import { activateTab } from '../../global/tabs.ts'
 import { chapterList, main, showInArticle } from '../../global/templates.ts'
+import { message } from '../../global/zavInstance.ts'
 import { load } from '../../modules.ts'
 import { COSTRATEPAGE } from '../costrates/base/constants.ts'
 import { MvlCostrateClass } from '../costrates/base/mvlCostrateClass.ts'
@@ -12,7 +13,7 @@ import { postToPage } from '../costrates/base/page/setActions.ts'
 import { ratePage, type ChapterLoading, type PageHooks } from '../costrates/base/page/types.ts'
 import { context } from '../costrates/context.ts'
 import { ownRates, unlinkedFields } from './ownRates.ts'
-import type { SetRow } from './records.ts'
+import type { SavedSet } from './records.ts'
 import { noteSaved, NotSaved, savingPage, watchForm } from './savingPage.ts'
 
 const hooks: PageHooks = {
@@ -57,12 +58,18 @@ async function doSave(): Promise<void> {
   if (!validator.validate(page.data, false, false, true)) throw new NotSaved()
   const [form, record] = [formAsText(), page.data.costRateFactors]
   const factors = JSON.stringify(ownRates(page.applyHiearchyToBlockedPositions()))
-  const reply = await postToPage<{ costRateContexts?: SetRow[] }>('onSaveFactors', { contextLnr, factors })
-  page.showSavePostInfo()
+  const { ratesVersion } = page.data
+  const reply = await postToPage<SavedSet>('onSaveFactors', { contextLnr, factors, ratesVersion })
   // Another set may have been chosen meanwhile.
-  if (record !== page.data.costRateFactors) return
+  const isShown = record === page.data.costRateFactors
+  if (isShown) page.data.ratesVersion = reply.ratesVersion
+  if (reply.isOutdated) {
+    page.showExceptions(message('vehicleRepair.lbl.costrates.changedMeanwhile'))
+    throw new NotSaved()
+  }
+  page.showSavePostInfo()
+  if (!isShown) return
   noteSaved(form)
-  // The name of the set is among its rates.
   if (reply.costRateContexts) context.showRows(reply.costRateContexts)
 }
 

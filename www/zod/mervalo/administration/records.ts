@@ -1,5 +1,5 @@
 /** What the administration pages and the server tell each other. Only types stand here. */
-import type { CostRateData, SelectItem } from '../costrates/base/records.ts'
+import type { CostRateData, SavedRates, SelectItem } from '../costrates/base/records.ts'
 
 export interface RateSetRecord {
   lnr?: number
@@ -36,6 +36,11 @@ export interface RateSetsData {
   costRateContexts: SetRow[]
   licensedCountries: SelectItem[]
   isSwitzerland: boolean
+}
+
+export interface SavedSet extends SavedRates {
+  /** The name of the set is among its rates. */
+  costRateContexts?: SetRow[]
 }
 
 export interface InsuranceRow {
