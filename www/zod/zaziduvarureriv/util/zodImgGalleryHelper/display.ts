@@ -1,5 +1,6 @@
 /** Shows a case image large, and tells what it shows. */
 import { createElement, markup } from '../../../global/markup.ts'
+import type { RequestFailure } from '../../../global/requests.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import type { ImageId } from '../../model/imageData.ts'
@@ -13,8 +14,18 @@ export const coordinator = () => use('zod.controller.mainEventController')
 /** Pixels from the pointer to what opens beside it. */
 export const besidePointer = 5
 
+/** An image that was deleted in another window leaves the galleries. */
+export function dropIfDeleted({ status }: RequestFailure): boolean {
+  const isDeleted = status === 404
+  if (isDeleted) coordinator().imagesUpdated()
+  return isDeleted
+}
+
 const requestImage = (id: ImageId) =>
-  zavInstance.ajaxCall<string>({ componentName, action: 'getImageForId', id }, { dataType: 'text', cache: false })
+  zavInstance.ajaxCall<string>(
+    { componentName, action: 'getImageForId', id },
+    { dataType: 'text', cache: false, error: dropIfDeleted },
+  )
 
 export const display = {
   displayImage(_event: Maybe<MouseEvent>, id: ImageId): void {

@@ -1,7 +1,7 @@
 import type { RequestFailure } from '../../../global/requests.ts'
 import { zodImageData } from '../../model/zodImageData.ts'
 import { jpegAddress, type Strip } from '../imageStrip.ts'
-import { componentName, coordinator } from './display.ts'
+import { componentName, dropIfDeleted } from './display.ts'
 
 export const cardPrefix = 'imgGalleryCard'
 export const loadingClass = 'zidAdImgGalleryThumbLoading'
@@ -10,10 +10,9 @@ export const loadingClass = 'zidAdImgGalleryThumbLoading'
 const checkDelay = 500
 const loadsPerCheck = 2
 
-/** An image that was deleted in another window is no mishap: the galleries are drawn without it. */
+/** Nobody has asked for a thumbnail, so that of a deleted image is not missed. */
 function onFailure(failure: RequestFailure): void {
-  if (failure.status === 404) coordinator().imagesUpdated()
-  else zavInstance.ajaxErrorCallback(failure)
+  if (!dropIfDeleted(failure)) zavInstance.ajaxErrorCallback(failure)
 }
 
 /** Loads the thumbnails of the cards in view, in the size that they are shown in. */
