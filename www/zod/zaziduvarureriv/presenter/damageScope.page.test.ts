@@ -374,11 +374,13 @@ test('what is painted is told by the lacquer method of the country', async () =>
   expect(cells('lacquer').at(-1)).toBe('Paint material: 12 Painting time: 1,50 h')
 })
 
-test('a calculation that may only be viewed has no inputs', async () => {
+test('a calculation that may only be viewed shows its values, and takes no input', async () => {
   configurationData.readOnly = true
   await open(graphical(1234, 'E', { price: 10 }), bulb)
+  expect(all<HTMLInputElement>('table input').map(({ value }) => value)).toContain('10,00')
+  expect(all('table :is(input:read-write, select:enabled)')).toEqual([])
   tick('material', 'Door')
-  expect([all('table input').length, damageScope.isDeletePossible()]).toEqual([0, false])
+  expect([damageScope.isDeletePossible(), damageScope.hasModifications()]).toEqual([false, false])
 })
 
 test('an empty list says so', async () => {

@@ -92,7 +92,9 @@ export const initExistingTable = ({ name, refresh, ...layout }: ExistingTable): 
   initRowTable<ExistingRow>({
     ...layout,
     columns: layout.columns.map(([data, orderData]) => [{ ...columns[data], data }, orderData]),
-    emptyText: message('zozavarudu.addTab.nothingYet'),
+    emptyText: message(
+      configurationData.readOnly ? 'vehicleRepair.lbl.positions.noneFound' : 'zozavarudu.addTab.nothingYet',
+    ),
     createButtons: (_, index) =>
       markup`${createRowButton('editPos', name, index)}${
         !configurationData.readOnly && createRowButton('removePos', name, index)

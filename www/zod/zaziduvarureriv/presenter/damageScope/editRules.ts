@@ -84,9 +84,12 @@ const rules: Record<string, Rule | undefined> = {
   spotCount: isCode('C'),
 }
 
+/** In a calculation that may only be viewed the field still shows its value. */
+export const hasField = (row: RepairPosition, field: string): boolean =>
+  row.type !== PM_NOTALLOWED && Boolean(rules[field]?.(row))
+
 export const editRules = {
   TYPE_MATERIAL,
 
-  isEditAllowed: (row, field) =>
-    !configurationData.readOnly && row.type !== PM_NOTALLOWED && Boolean(rules[field]?.(row)),
+  isEditAllowed: (row, field) => !configurationData.readOnly && hasField(row, field),
 } satisfies Partial<DamageScope>

@@ -1,12 +1,13 @@
-/** Cells in which a position is changed. Where that isn't possible they are empty. */
+/** Cells in which a position is changed. Those that it has no use for are empty. */
 import { markup, type Markup } from '../../../global/markup.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { commonFieldData } from '../../model/commonFieldData.ts'
 import type { FieldCallback, FieldName, FieldValue } from '../../model/fields.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
+import { hasField } from './editRules.ts'
 import { contextOf, draw, plainValue, register } from './fields.ts'
-import { damageScope, type DamageScope, type TableKey, type WorkingRow } from './types.ts'
+import type { DamageScope, TableKey, WorkingRow } from './types.ts'
 
 /** Where each way to enter work keeps its value. */
 const workMembers: Record<number, keyof WorkingRow> = {
@@ -65,7 +66,7 @@ const input =
   (...names: [FieldName, ...FieldName[]]) =>
   (key: TableKey, data: FieldValue, purpose: string, row: WorkingRow) => {
     const [name] = names
-    if (!damageScope.isEditAllowed(row, name)) return ''
+    if (!hasField(row, name)) return ''
     register(name, key, row)
     return purpose === 'display'
       ? markup`${names.map((each) => draw(each, key, row))}`
@@ -84,7 +85,7 @@ export const inputCells = {
   renderPrice: input('price', 'defaultPrice', 'noDefaultPrice'),
 
   renderWorkTime(key, _, purpose, row) {
-    if (!damageScope.isEditAllowed(row, 'workTime')) return ''
+    if (!hasField(row, 'workTime')) return ''
     return purpose === 'display' ? drawWorkTime(key, row) : sortTextOfWork('workTimeType', key, row)
   },
 
