@@ -37,6 +37,8 @@ function describe(tab: FactorTab): void {
       ...labelled('common.label.wagesSettings.settlement_name'),
       isMandatoryL: true,
       classE: 'mandatory',
+      // Each set has a name of its own.
+      withoutInheritance: true,
     }),
     plainText('identification', labelled('entities.Settlement.identification')),
     ...criteria.map(([id, msgKey]): Descriptor => ({ id, type: 'multipleSelect', ...labelled(msgKey) })),
