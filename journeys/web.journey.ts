@@ -54,6 +54,9 @@ test('every sample contract opens, and a closed case says that it is for viewing
   }
   await openContract(page, 'HH-4079')
   await page.getByText('View only.').waitFor()
+  await page.locator('#btnCostRates').click()
+  await page.frameLocator('#zidadActivityRelatedIframe').getByLabel('Bodywork, Level 1').waitFor()
+  await page.getByRole('button', { name: 'Save', exact: true, disabled: true }).waitFor()
 })
 
 test('the outbox shows what was sent, without what could run, and hands out the attachments', async () => {

@@ -17,6 +17,7 @@ import { eventCoordinator, offlineStore, tellUser } from '../controller/neighbou
 import '../css/activityRelatedData.css'
 import { activityRelatedData as rates, factorsOfPartSelection } from '../model/activityRelatedData.ts'
 import { browserData } from '../model/browserData.ts'
+import { configurationData } from '../model/configurationData.ts'
 import type { TabPanel } from '../model/records.ts'
 
 interface Activation {
@@ -229,8 +230,8 @@ const tab: CostRateTab = {
     return page !== undefined && formOf(page) !== page.savedFactors
   },
 
-  hasModifications: () => tab.modified,
-  isUndoPossible: () => tab.modified,
+  hasModifications: () => tab.modified && !configurationData.readOnly,
+  isUndoPossible: () => tab.hasModifications(),
   hasInputErrors: () => false,
   isDeletePossible: () => false,
 
