@@ -72,11 +72,11 @@ let count = 0
 const drawFrame = ({ title, buttons = [], resizable = true, ...options }: DialogOptions): Markup => {
   const close = message('common.btn.close')
   return markup`<dialog class="zidAdDialog ${options.class}">
-    <header class="zidAdDialogTitle">
+    <header role="none" class="zidAdDialogTitle">
       <h2>${title}</h2>
       <button type="button" class="zidAdDialogClose" title="${close}" aria-label="${close}"></button>
     </header>
-    <footer class="ui-dialog-buttonpane"><div class="ui-dialog-buttonset">${buttons.map(
+    <footer role="none" class="ui-dialog-buttonpane"><div class="ui-dialog-buttonset">${buttons.map(
       (button) =>
         markup`<button type="button"${attribute('id', button.id)}${attribute('class', button.class)}${attribute(
           'title',
