@@ -5,6 +5,10 @@ export default {
   'vehicleRepair.lbl.vazeZavizi.title': ['Fixed-price services', 'Festpreisleistungen'],
   'vehicleRepair.lbl.vazeZavizi.apply': ['Apply', 'Übernehmen'],
   'vehicleRepair.lbl.vazeZavizi.cancel': ['Cancel', 'Abbrechen'],
+  'vehicleRepair.lbl.vazeZavizi.chosen': [
+    'These services are part of the calculation. They are changed in the part selection of the older pages.',
+    'Diese Leistungen gehören zur Kalkulation. Geändert werden sie in der Teileauswahl der älteren Seiten.',
+  ],
   'vehicleRepair.lbl.vazeZavizi.noneChosen': [
     'No service has been chosen for this calculation. They are chosen in the part selection of the older pages.',
     'Für diese Kalkulation ist keine Leistung gewählt. Gewählt werden sie in der Teileauswahl der älteren Seiten.',

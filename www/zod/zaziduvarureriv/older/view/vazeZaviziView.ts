@@ -91,7 +91,8 @@ export const vazeZaviziView = {
   /** Shows what was chosen; nothing in this dialog changes it. */
   renderFgServices(fgServices: PreselectedService[]): void {
     const row = openCatalogueDialog(vazeZaviziView.closeDialog)
-    if (fgServices.length === 0) setMarkup(row, markup`<p>${message('vehicleRepair.lbl.vazeZavizi.noneChosen')}</p>`)
+    const state = fgServices.length > 0 ? 'chosen' : 'noneChosen'
+    setMarkup(row, markup`<p>${message(`vehicleRepair.lbl.vazeZavizi.${state}`)}</p>`)
     row.append(...fgServices.map((service) => createCard(service, false)))
   },
 
