@@ -44,15 +44,23 @@ function build(): HTMLElement {
       <div class="statusMessages"><ul id="sumValidMessageBox"></ul></div>
     </section>`)
   panel.querySelector('#svCloseBtn')!.addEventListener('click', () => zavInstance.hideValidationPanel())
+  // The footer grows when the page fills it, and when a device is turned.
+  const footer = element('footer')
+  if (footer) new ResizeObserver(() => standOnFooter(panel)).observe(footer)
   return panel
+}
+
+function standOnFooter(panel: HTMLElement): void {
+  const isOnPage = panel.parentElement === document.body
+  panel.style.bottom = `${(isOnPage && element('footer')?.offsetHeight) || 0}px`
 }
 
 /** A modal dialog lets nothing outside it be read or closed. What the panel says outlives the dialog, but for its input errors. */
 function place(panel: HTMLElement): void {
   const host = floatingHost()
-  panel.style.bottom = `${(host === document.body && element('footer')?.offsetHeight) || 0}px`
   if (panel.parentElement === host) return
   host.insertBefore(panel, host.querySelector(':scope > .ui-dialog-buttonpane'))
+  standOnFooter(panel)
   const leave = (): void => {
     const isReplaced = (element('summaryValidation') ?? panel) !== panel
     if (!isReplaced && !panel.classList.contains('inputErrors')) place(panel)
