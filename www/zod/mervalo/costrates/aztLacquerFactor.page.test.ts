@@ -46,18 +46,31 @@ test('each addition opens its own count', async () => {
   expect(isValid()).toBe(false)
 })
 
-test('the additions are inherited together with both counts', async () => {
-  const inheritedCostRates = { AztLacquerFactor: { addition: ['A', 'B'], colourMixCounter: 2, exemplarySheets: 3 } }
-  const overriddenPositions = { AztLacquerFactor: ['addition'] }
-  await show(
+/** A set of the administration, below one with these rates. */
+const showBelow = (AztLacquerFactor: Factor, overridden: string[] = []) =>
+  show(
     {},
     {
-      additionalData: { hierarchyLevel: 'MIDDLE', inheritedCostRates, overriddenPositions },
+      additionalData: {
+        hierarchyLevel: 'MIDDLE',
+        inheritedCostRates: { AztLacquerFactor },
+        overriddenPositions: { AztLacquerFactor: overridden },
+      },
       members: { getPageInfo: () => ({ page: COSTRATEPAGE.ADMINISTRATION }) },
     },
   )
+
+test('the additions are inherited together with both counts', async () => {
+  const inherited = { addition: ['A', 'B'], colourMixCounter: 2, exemplarySheets: 3 }
+  await showBelow(inherited, ['addition'])
   own('addition_hie_inherit').click()
-  expect(saved()).toMatchObject(inheritedCostRates.AztLacquerFactor)
+  expect(saved()).toMatchObject(inherited)
+})
+
+test('choosing a flat wage does not unlink the wage by time', async () => {
+  await showBelow(standard)
+  own('wageModeLumpSum').click()
+  expect(['wageMode', 'wage'].map((id) => own(`${id}_hie_inherit`).checked)).toEqual([false, true])
 })
 
 test('the ways of building up the coats follow the type, and each change is told', async () => {

@@ -73,7 +73,8 @@ function closeOption(row: Element, contentSilient: boolean): void {
   const fields = fieldsIn(row)
   for (const field of fields) switchOff(field, contentSilient)
   setLabelMandatory(labelsIn(row), false)
-  if (!ratePage().hierarchyData?.hierarchyLevel) return
+  // A rate that keeps its value also goes on following the set above.
+  if (contentSilient || !ratePage().hierarchyData?.hierarchyLevel) return
   for (const field of fields) if (field.type === 'text') field.dispatchEvent(new Event('change'))
 }
 
