@@ -138,6 +138,8 @@ export function mountDispatcher(app: FastifyInstance, world: World): void {
   app.route<{ Params: { '*': string } }>({
     method: ['GET', 'POST'],
     url: `${serverBasePath}dispatcher--/*`,
+    // The older page saves all photos of the vehicle in one request.
+    bodyLimit: 400 * 2 ** 20,
     // Such a body never reaches an action, and the page shows the answer as it comes.
     errorHandler(error, request, reply) {
       if (error.statusCode !== 413) throw error
