@@ -17,6 +17,11 @@ const refusals = {
   ],
   unknownContract: [404, 'There is no such contract', 'Diesen Auftrag gibt es nicht'],
   unknownPage: [404, 'There is no such page', 'Diese Seite gibt es nicht'],
+  unknownRateSet: [
+    404,
+    'This rate set no longer exists. Load the page again to see those that there are',
+    'Diesen Kostensatz gibt es nicht mehr. Laden Sie die Seite neu, um die vorhandenen zu sehen',
+  ],
   unknownItem: [404, 'What was asked for does not exist', 'Das Angeforderte gibt es nicht'],
   noContract: [409, 'Open a contract first', 'Öffnen Sie zuerst einen Auftrag'],
   otherRateSet: [

@@ -19,7 +19,7 @@ function countryIn({ parameters, language }: WebCall, name: string): string {
 
 function ownSet({ store, conversation, language }: WebCall, number: unknown): RateSet {
   const set = listRateSets(store, conversation.clientId).find(({ id }) => id === String(number))
-  if (!set) throw refusal('unknownItem', language)
+  if (!set) throw refusal('unknownRateSet', language)
   return set
 }
 
