@@ -66,6 +66,70 @@ export const helpTopics: Record<string, Record<Language, HelpTopic>> = {
         'In den Einstellungen können Sie die Lackierung automatisch ergänzen lassen, die erste Arbeitsnummer manueller Zeilen wählen und Tastaturen für den Stift einschalten.',
     },
   },
+  contractOpeningPage: {
+    en: {
+      title: 'Contract data',
+      basics:
+        'This page has the owner, the vehicle and the insurance of the contract. Fields with a star are needed before you go on.',
+      advanced: 'If something is missing, a list at the bottom names it. A tap on a line leads to its field.',
+      expert: 'Chapters that you fold away stay so the next time.',
+    },
+    de: {
+      title: 'Auftragsdaten',
+      basics:
+        'Hier stehen Halter, Fahrzeug und Versicherung des Auftrags. Felder mit einem Stern werden gebraucht, bevor es weitergeht.',
+      advanced: 'Fehlt etwas, nennt es eine Liste am unteren Rand. Ein Tipp auf eine Zeile führt zum Feld.',
+      expert: 'Kapitel, die Sie zuklappen, bleiben es auch beim nächsten Mal.',
+    },
+  },
+  activityRelatedDataPage: {
+    en: {
+      title: 'Cost rates',
+      basics:
+        'The wages, paint and discounts with which this contract is calculated. When they are saved, the total follows.',
+      advanced: '"Load" replaces all rates of the contract by a set of your company.',
+      expert: 'Assessors keep the sets under "Administration". Drag a chapter by the lines at its right to move it.',
+    },
+    de: {
+      title: 'Kostensätze',
+      basics:
+        'Löhne, Lackierung und Rabatte, mit denen dieser Auftrag kalkuliert wird. Sind sie gespeichert, ändert sich die Summe.',
+      advanced: '„Laden“ ersetzt alle Sätze des Auftrags durch einen Kostensatz Ihrer Firma.',
+      expert:
+        'Sachverständige pflegen die Kostensätze unter „Verwaltung“. Ein Kapitel verschieben Sie an den Linien rechts neben seinem Titel.',
+    },
+  },
+  calculationResultPage: {
+    en: {
+      title: 'Calculation result',
+      basics: 'The result lists parts, labour and painting, with the total at the end.',
+      advanced: 'The number of a position leads to its part in the part selection.',
+      expert:
+        '"Show only" leaves out what you do not need at the moment. The total stays that of the whole calculation.',
+    },
+    de: {
+      title: 'Ergebnis der Kalkulation',
+      basics: 'Das Ergebnis zeigt Ersatzteile, Arbeitslohn und Lackierung, am Ende die Summe.',
+      advanced: 'Die Nummer einer Position führt zu ihrem Teil in der Teileauswahl.',
+      expert: '„Nur anzeigen“ lässt weg, was Sie gerade nicht brauchen. Die Summe bleibt die der ganzen Kalkulation.',
+    },
+  },
+  printAndSendPage: {
+    en: {
+      title: 'Print and send',
+      basics:
+        '"Print" makes a PDF of what you choose. "Send" hands the case to the insurer, with the attachments listed here.',
+      advanced: 'What was sent stands in the outbox, which the list of contracts leads to.',
+      expert: 'Which documents are ticked at first is set under "Administration", "Print layouts".',
+    },
+    de: {
+      title: 'Druck und Versand',
+      basics:
+        '„Drucken“ erstellt ein PDF aus dem, was Sie wählen. „Senden“ übergibt den Fall der Versicherung, mit den Anlagen dieser Seite.',
+      advanced: 'Was gesendet wurde, steht im Postausgang, zu dem die Liste der Aufträge führt.',
+      expert: 'Was anfangs angekreuzt ist, legen Sie unter „Verwaltung“, „Drucklayouts“ fest.',
+    },
+  },
 }
 
 export const releaseNotes: Record<Language, string[]> = {
