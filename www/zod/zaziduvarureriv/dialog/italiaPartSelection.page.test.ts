@@ -167,6 +167,7 @@ test('it waits for a save of its part, and leaves for the standard selection of 
   calls.checkPendingSave.mock.lastCall![1]()
   press('italiaRcDialog__rightTab', 'zidAdItRight_toggle_E', 'btnCalculateZAV', 'btnDelConfCancel')
   expect(calls.showExtendedPartSelectionByDvn).not.toHaveBeenCalled()
+  expect(dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(false)
   press('btnCalculateZAV', 'btnDelConfOk')
   expect(calls.showExtendedPartSelectionByDvn).toHaveBeenCalledExactlyOnceWith('zav', 10, 202)
   expect(calls.cancelWaitForPendingSave).toHaveBeenCalledBefore(calls.showExtendedPartSelectionByDvn)

@@ -137,6 +137,8 @@ export class ItaliaDetailTab {
       if (button.dataset.toggle) selection.toggle(button.dataset.toggle as Code)
       else tap(selection, button)
       this.#update()
+      // A choice by tap is input too, which the browser asks about before the page is left.
+      this.element.dispatchEvent(new Event('input', { bubbles: true }))
     })
     for (const code of allRCs) {
       for (const event of inputHelper.anyInputModification.split(' ')) {
