@@ -64,8 +64,8 @@ async function leave(parameters: MenuParameters): Promise<void> {
     dataType: 'text',
   })
   // What is typed meanwhile would go with the page.
-  addEventListener('keydown', swallow, { capture: true })
-  const address = await posting.finally(() => removeEventListener('keydown', swallow, { capture: true }))
+  addEventListener('beforeinput', swallow)
+  const address = await posting.finally(() => removeEventListener('beforeinput', swallow))
   page.onFormStored?.()
   if (stays) page.showSavePostInfo()
   // The page is loaded anew, so the notice is for the new one to show.
