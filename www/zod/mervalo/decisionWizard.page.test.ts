@@ -16,7 +16,9 @@ const pages: WizardPage[] = [
     type: 'formPage',
     fields: [{ id: 'note', type: 'text', location: 'top' }],
     dataToSave: [{ id: 'note', text: 'Note' }],
+    actions: [{ id: 'btnNextPage', goToPage: 3 }],
   },
+  { id: 3, type: 'lastPage', actions: [{ id: 'btnShowResult', value: 'Reached', goToPage: 99_999 }] },
   { id: 99_999, type: 'resultPage' },
 ]
 const files = [
@@ -31,11 +33,11 @@ const find = (selector: string) => document.querySelector<HTMLInputElement>(sele
 const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)]
 const rested = () => expect.poll(() => find('#dwPageContainer:not([inert]) .dwPage')).not.toBeNull()
 
-async function open(stored: ProgressAndResult, answer: (fields: Fields) => unknown = () => ({})) {
+async function open(stored: ProgressAndResult, answer: (fields: Fields) => unknown = () => ({}), members = {}) {
   const data = { progressAndResult: JSON.stringify(stored), vinNumber: 'WVW1' }
   const requests = answeringPage(
     (fields) => (fields.action === 'getData' ? data : fields.action ? answer(fields) : pages),
-    { serverBasePath: '/web/' },
+    { serverBasePath: '/web/', ...members },
   )
   await decisionWizard.showWizard()
   await rested()
@@ -67,13 +69,24 @@ test('the browser asks before a reload takes what was typed, until it is saved',
   await expect.poll(isHeld).toBe(false)
 })
 
+const step = async (button: string, field: string) => {
+  find(button).click()
+  await expect.poll(() => find(field)).not.toBeNull()
+  await rested()
+}
+
+test('a contract that may only be viewed leads to an outcome, which is neither stored nor printed', async () => {
+  const requests = await open({ progress: [], result: [] }, undefined, { data: { isReadOnly: true } })
+  await step('#btnNextPage', '#note')
+  await step('#btnNextPage', '#btnShowResult')
+  const earlier = requests.length
+  await step('#btnShowResult', '.dwResultPageListItem.dwBorder')
+  const disabled = ['btnSaveAndExit', 'btnNextPage', 'btnPrintDW', 'btnRestart']
+  expect([requests.length, all('footer button:disabled').map(({ id }) => id)]).toEqual([earlier, disabled])
+})
+
 test('a page from which the user went back has its entries again', async () => {
   await open({ progress: [], result: [] })
-  const step = async (button: string, field: string) => {
-    find(button).click()
-    await expect.poll(() => find(field)).not.toBeNull()
-    await rested()
-  }
   await step('#btnNextPage', '#note')
   find('#note').value = 'Dent'
   await step('#btnPrevPage', '#finNumber')

@@ -76,7 +76,14 @@ function contentOf(page: WizardPage, resultPage: () => Markup): MarkupValue {
     case 'html':
       return [paragraphs(page), ownMarkup(page)]
     case 'lastPage':
-      return [paragraphs(page), button('btnShowResult', 'decisionWizard.lbl.showResult')]
+      // Its usual caption says that it saves, too.
+      return [
+        paragraphs(page),
+        button(
+          'btnShowResult',
+          `decisionWizard.lbl.${zavInstance.data?.isReadOnly ? 'calculationResult' : 'showResult'}`,
+        ),
+      ]
     case 'resultPage':
       return resultPage()
   }

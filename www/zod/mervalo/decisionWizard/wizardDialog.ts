@@ -69,7 +69,7 @@ export class WizardDialog {
     return element
   }
 
-  enable(buttons: Record<'btnNextPage' | 'btnPrevPage' | 'btnPrintDW', boolean>): void {
+  enable(buttons: Record<string, boolean>): void {
     for (const [id, isEnabled] of Object.entries(buttons))
       this.#footer.querySelector<HTMLButtonElement>(`#${id}`)!.disabled = !isEnabled
   }

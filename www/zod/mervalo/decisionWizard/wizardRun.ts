@@ -33,6 +33,9 @@ export class WizardRun {
   readonly #left = new Map<number, ValueEntry[]>()
   #current: { page: WizardPage; shown: ShownPage } | undefined
   #isStepping = false
+  /** Of a contract that may only be viewed nothing is stored, and so a new outcome can't be printed. */
+  readonly #isReadOnly = Boolean(zavInstance.data?.isReadOnly)
+  #isStored = true
 
   constructor(pages: readonly WizardPage[], state: ProgressAndResult, vin: string | null | undefined) {
     this.#pages = pages
@@ -66,7 +69,9 @@ export class WizardRun {
     this.#dialog.enable({
       btnPrevPage: page.id !== firstPageId,
       btnNextPage: page.type === 'formPage' || nextActions(page).length > 0,
-      btnPrintDW: page.id === resultPageId,
+      btnPrintDW: page.id === resultPageId && this.#isStored,
+      btnSaveAndExit: !this.#isReadOnly,
+      btnRestart: !this.#isReadOnly,
     })
     for (const action of page.actions ?? [])
       shown.find(action.id)?.addEventListener('click', (event) => {
@@ -85,7 +90,8 @@ export class WizardRun {
 
   async #execute(action: WizardAction): Promise<void> {
     const state = this.#recorded(action)
-    if (this.#current!.page.type === 'lastPage') await saveProgress(state)
+    if (this.#isReadOnly) this.#isStored = false
+    else if (this.#current!.page.type === 'lastPage') await saveProgress(state)
     this.#state = state
     this.#left.delete(this.#current!.page.id)
     if (action.goToPage) await this.#loadPage(action.goToPage)
