@@ -76,6 +76,16 @@ test.each([
   expect([told, requests.length, status === 'fulfilled', notice()]).toEqual([[outcome], sent, isValid, ''])
 })
 
+test('a rate that the server cannot read is marked when the garages are opened', async () => {
+  const validate = vi.fn(() => false)
+  await typing({ answer: () => new Response('Unreadable', { status: 400 }) })
+  provide('vehicleRepair.costRates.validator', { validate })
+  await page().openRepDb()
+  expect(validate).toHaveBeenCalledOnce()
+  validate.mockReturnValue(true)
+  await expect(page().openRepDb()).rejects.toThrow('Unreadable')
+})
+
 test('a new frame takes the place of the one before', () => {
   const added = vi.fn()
   document.addEventListener('iframeAdded', (event) => added((event as CustomEvent).detail))

@@ -2,6 +2,7 @@ import { action, defineActions } from '../../global/actions.ts'
 import { createElement, markup, setMarkup } from '../../global/markup.ts'
 import { markMenuBar } from '../../global/pageFrame.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
+import { RequestFailure } from '../../global/requests.ts'
 import { chapterList, main, showInArticle } from '../../global/templates.ts'
 import { zavEurocodeWidget } from '../../global/zavEurocodeWidget.ts'
 import { message } from '../../global/zavInstance.ts'
@@ -75,6 +76,13 @@ export const drawing: Drawing = {
     const { contextLnr, repDbDataJSON } = page().data
     // The answer takes the record's place, so what was typed must go along.
     const factors = page().fulfillFactors()
-    await repDb({ contextLnr, factors, repDbData: JSON.parse(repDbDataJSON || 'null') }).open()
+    const repDbData = JSON.parse(repDbDataJSON || 'null')
+    await repDb({ contextLnr, factors, repDbData })
+      .open()
+      .catch(async (failure: unknown) => {
+        // The server can't read a rate such as "abc". The page marks it, which says more than the refusal.
+        const isUnread = failure instanceof RequestFailure && failure.status === 400
+        if (!isUnread || page().isValid(await load('vehicleRepair.costRates.validator'), page().data)) throw failure
+      })
   },
 }
