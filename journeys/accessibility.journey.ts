@@ -122,7 +122,7 @@ describe('the pages of a case, with all their slides', () => {
   })
 
   test('the condition report', async () => {
-    await check('edit-state-assessment-data/:case', 'Scheme')
+    await check('edit-state-assessment/:case', 'Scheme')
     await page.getByLabel('Scheme').selectOption('Return of a leased vehicle')
     await button('Start').click()
     await page.locator('.slide-pager').waitFor()

@@ -36,7 +36,7 @@ test('an assessor describes, photographs and calculates a defect, and loses noth
     await message.waitFor({ state: 'detached' })
   }
   await signIn(page, system.address, 'anna@example.org')
-  await page.goto(`${system.address}/inner/case/edit-state-assessment-data/${caseId}`)
+  await page.goto(`${system.address}/inner/case/edit-state-assessment/${caseId}`)
   await field('Scheme').selectOption('Quick check for a trade-in')
   await tap(page, 'Start')
   await page.getByRole('tab', { name: 'Rates', selected: true }).waitFor()

@@ -192,7 +192,9 @@ export const routes: RouteRecordRaw[] = [
       },
       {
         name: 'inner.case-edit-state-assessment-data',
-        path: 'case/edit-state-assessment-data/:caseId',
+        path: 'case/edit-state-assessment/:caseId',
+        // The former address, under which devices may still keep entries.
+        alias: 'case/edit-state-assessment-data/:caseId',
         meta: {
           title: 'assessment.stateAssessment',
           fetch: fetchValues('caseData', 'wageLevels', 'availablePaintMethods'),
