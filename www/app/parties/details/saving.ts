@@ -2,7 +2,7 @@ import { replaceOperation } from '../../entities/patchOperations.ts'
 import { clone } from '../../entities/paths.ts'
 import { nothingToSave } from '../../fields/useSaving.ts'
 import type { Services } from '../../services.ts'
-import { FailedRequest } from '../../shell/serverRequests.ts'
+import { FailedRequest, isGone } from '../../shell/serverRequests.ts'
 import type { PatchOperation } from '../../shell/types.ts'
 import { accepted, tellFailure } from '../answers.ts'
 import type { ParticipantPage } from './participantPage.ts'
@@ -12,6 +12,7 @@ export function processError(services: Services, failure: unknown): void {
   const { caseErrorHandler, caseService, errorKeys, messageService, navigation } = services
   const refusal = failure instanceof FailedRequest ? failure : undefined
   if (errorKeys.includes(refusal?.data?.resultCode ?? '')) return caseErrorHandler(failure)
+  if (isGone(failure)) return void messageService.error('case.participants.errors.SaveField.Title', 'errors.gone.Text')
   tellFailure(messageService, 'SaveField', failure)
   // Somebody has taken or closed the case, and the page does not show it yet.
   if (refusal?.status === 423 && navigation.caseId) caseService.refreshLock(navigation.caseId).catch(console.warn)
