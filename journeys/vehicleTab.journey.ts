@@ -38,6 +38,17 @@ test('technical data, a second inspection and the condition are stored as they a
   await tap(page, 'OK')
   await expect.poll(() => stored().vehicle_first_registration).toBe('2022-05-17')
 
+  // A description that was refused is there at the next try.
+  await tap(page, 'Change descriptions')
+  await page.locator('.dialog').getByLabel('Engine').fill('1.5 l petrol, tuned')
+  system.control.disturb('casePatch', { kind: 'fail', status: 500 })
+  await tap(page, 'OK')
+  await page.getByText('Your input is kept').waitFor()
+  await tap(page, 'OK')
+  await tap(page, 'Change descriptions')
+  await tap(page, 'OK')
+  await expect.poll(() => stored().vehicle_engine).toBe('1.5 l petrol, tuned')
+
   await page.getByRole('tab', { name: 'Inspection' }).click()
   await page.getByRole('button', { name: 'Add inspection' }).dblclick({ delay: 100 })
   await page.getByRole('button', { name: 'Inspection 2', pressed: true }).waitFor()

@@ -1,4 +1,5 @@
 import type { OpenDialog } from '../../dialogs/messageService.ts'
+import type { KeptDraft } from '../../fields/keptDraft.ts'
 import type { OptionField } from '../searchTree/optionField.ts'
 import type { KbaDialogParameters } from './dialogs/kbaDialogController.ts'
 import type {
@@ -14,6 +15,8 @@ export interface FieldTextSettings {
   defaults?: Record<string, string | undefined>
   /** The message key of a field's label, for fields that are not the vehicle's. */
   labelOf?: (key: string) => string
+  /** Keeps the texts until whoever saves the result drops them. */
+  kept?: KeptDraft<Record<string, string>>
 }
 
 export const identificationDialogs = (open: OpenDialog) => ({

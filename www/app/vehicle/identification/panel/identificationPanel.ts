@@ -2,6 +2,7 @@ import { checkmark } from 'ionicons/icons'
 import { reactive } from 'vue'
 import type { SheetButton } from '../../../components/luvanActionSheet.ts'
 import { replaceOperation } from '../../../entities/patchOperations.ts'
+import { keptDraft } from '../../../fields/keptDraft.ts'
 import { panelState, watchFromStart, type VehiclePage } from '../../tab/vehiclePage.ts'
 import type { VehicleIdentification } from '../identification.ts'
 
@@ -13,12 +14,15 @@ export const identificationPanelOf = panelState((page) => {
   const vehicle = case2.getVehicle()
   const { main, phantom, uvt } = vehicle.identification
 
+  const keptTexts = keptDraft<Record<string, string>>(services, 'variantTexts', 'vehicle.identification.editTexts')
+
   /** Asks first, then removes one vehicle after the other. */
   const unlocking = (notice: string, identifications: VehicleIdentification[], bigger?: true) => async () => {
     const text = `case.manualIdentification.modals.unlockVehicleIdentificationNotice${notice}`
     const answer = await messageService.confirm(translate(`${text}.title`), translate(`${text}.text`), { bigger })
     if (answer !== 'USER_OK') return
     for (const identification of identifications) await identification.removeAndRefreshVehicle()
+    keptTexts.drop()
   }
 
   const panel = reactive({
@@ -74,10 +78,12 @@ export const identificationPanelOf = panelState((page) => {
       const defaults = Object.fromEntries(
         fields.map((field) => [field.key, case2.getProperty<string>(field.getDefaultValuePath())]),
       )
-      const texts = await messageService.openEditVehicleIdentificationFieldsModal(caseId, fields, { defaults })
+      const settings = { defaults, kept: keptTexts }
+      const texts = await messageService.openEditVehicleIdentificationFieldsModal(caseId, fields, settings)
       if (texts === 'USER_CANCEL') return
       const operations = Object.entries(texts).map(([name, text]) => replaceOperation(`vehicle_data.${name}`, text))
       await page.patch(operations, { storeZAVFields: false })
+      keptTexts.drop()
       await main.refreshIdentification()
     },
   })
