@@ -11,6 +11,7 @@ import { numbers } from './numbers.ts'
 import { pageDialogs } from './pageDialogs.ts'
 import { pageInputs } from './pageInputs.ts'
 import { pageTools } from './pageTools.ts'
+import { tidyPastedText } from './pastedText.ts'
 import { printing } from './print.ts'
 import { handleOf, RequestFailure } from './requests.ts'
 import { resources } from './resources.ts'
@@ -75,6 +76,7 @@ export function startPage<Page extends ZavInstance>(
   globalThis.zavInstance = page
   page.setBrowser()
   page.initAjax()
+  tidyPastedText()
   return page
 }
 

@@ -23,10 +23,30 @@ export function afterLastKey(text: string, format: string): string {
   return hasOneDigit ? `${before.slice(0, -1)}0${before.slice(-1)}${shape[place + 1] ?? ''}` : before
 }
 
-/** A date as the format writes it, also when it came without zeros or separators. What is no date stays as it is. */
+/** Two digits of a year mean 1969 to 2068, as in the app. */
+const wholeYear = (year: string): string => (year.length === 2 ? (Number(year) > 68 ? '19' : '20') + year : year)
+
+/** Digits without separators, the year whole or in two digits, as the separated parts of the format. */
+function separated(digits: string, format: string): string | undefined {
+  const parts = format.split(/[^a-z]+/i)
+  const lengths = parts.map(({ length }) => length)
+  const missing = lengths.reduce((sum, length) => sum + length) - digits.length
+  if (missing === 2 && parts.at(-1) === 'yyyy') lengths[lengths.length - 1] = 2
+  else if (missing !== 0) return undefined
+  let end = 0
+  return lengths.map((length) => digits.slice(end, (end += length))).join(' ')
+}
+
+/**
+ * A date as the format writes it, also when it came without zeros or separators, with others, with a short year or as "2024-05-17".
+ * What is no date stays as it is.
+ */
 export function tidied(text: string, format: string): string {
-  const isBare = /^\d+$/.test(text) && text.length === format.replace(/[^a-z]/gi, '').length
-  const digits = [...text]
-  const date = parseDate(isBare ? format.replace(/[a-z]/gi, () => digits.shift()!) : text, format)
+  const given = text.trim()
+  const parts = (/^\d+$/.test(given) ? separated(given, format) : given)?.split(/[-.,/: ]+/) ?? []
+  if (/^\d{4}-\d\d-\d\d$/.test(given) && format.startsWith('dd')) parts.reverse()
+  if (format.endsWith('yyyy')) parts.push(wholeYear(parts.pop() ?? ''))
+  const separator = /[^a-z]/i.exec(format)![0]
+  const date = parseDate(parts.join(separator), format)
   return date ? formatDate(date, format) : text
 }

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { markup, setMarkup } from './markup.ts'
+import { tidyPastedText } from './pastedText.ts'
+
+const amount = markup`<input inputmode="decimal">`
+const count = markup`<input class="digits" inputmode="numeric" maxlength="7">`
+const vin = markup`<input maxlength="17">`
+const name = markup`<input maxlength="30">`
+
+test.each([
+  [amount, '€ 1 234,50', '1234,50'],
+  [amount, '1,234.50 EUR/h', '1234,50'],
+  [amount, '-12.345,6 %', '-12345,6'],
+  [amount, '118.50', '118.50'],
+  [amount, '118,-', '118'],
+  [amount, '12,50 / 14,00', '12,50 / 14,00'],
+  [count, '  123\u00A0456 km\n', '123456'],
+  [count, '41.000 km', '41000'],
+  [count, 'about', 'about'],
+  [vin, 'WNV AL1 5C4 N20 400 01', 'WNVAL15C4N2040001'],
+  [name, ' Müller and Daughters of Hamburg 1887 ', 'Müller and Daughters of Hambur'],
+])('into %s the pasted "%s" comes as "%s"', (field, pasted, text) => {
+  zavInstance.decimalSeparator = ','
+  setMarkup(document.body, field)
+  tidyPastedText()
+  const input = document.querySelector('input')!
+  input.focus()
+  const clipboardData = new DataTransfer()
+  clipboardData.setData('text/plain', pasted)
+  const event = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true })
+  // The browser itself only pastes for a user.
+  if (input.dispatchEvent(event)) input.value = pasted
+  expect(input.value).toBe(text)
+})
