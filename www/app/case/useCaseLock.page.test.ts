@@ -123,6 +123,22 @@ test('what the server refused is tried again on leaving, and the user decides wh
   await vi.waitFor(() => expect([saves(), input().value]).toEqual([atLast + 1, 'S-78']))
 })
 
+test('what was typed without a connection is saved by itself once there is one', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { services, saving, input } = await openCase()
+  services.state.online = false
+  saving.reject(new FailedRequest(0, ''))
+  await type(input(), 'S-80')
+  input().dispatchEvent(new FocusEvent('blur'))
+  await vi.waitFor(() => expect(document.querySelector('.field--refused')).not.toBeNull())
+
+  vi.mocked(services.server.send).mockResolvedValue({ resultCode: 'OK' } as never)
+  services.state.online = true
+  await vi.waitFor(() => expect(document.querySelector('.field--refused')).toBeNull())
+  expect(vi.mocked(services.server.send).mock.lastCall?.[3]).toMatchObject([{ value: 'S-80' }])
+  expect(input().value).toBe('S-80')
+})
+
 test('a page becomes read-only at once when somebody takes the case over, and offers to take it back', async () => {
   const { services, lock, sent, input } = await openCase()
   await nextTick()

@@ -1,4 +1,4 @@
-import { computed, onBeforeUnmount, provide, type ComputedRef } from 'vue'
+import { computed, onBeforeUnmount, provide, watch, type ComputedRef } from 'vue'
 import { onBeforeRouteLeave } from 'vue-router'
 import { listUnsaved } from '../fields/keptEntries.ts'
 import { readOnlyKey } from '../fields/useEdit.ts'
@@ -118,7 +118,7 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
   addEventListener('pagehide', onPageEnd)
 
   async function comeBack(): Promise<void> {
-    if (await caseService.isStillHeld(caseId)) return
+    if (await caseService.isStillHeld(caseId)) return void (await saveRefusedAgain())
     await save()
     if (!released) await navigation.reload()
   }
@@ -127,6 +127,11 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
     void caseService.tellTakeOver(caseId, (frame as PushFrame | undefined)?.message)
   })
   events.on('socket:connect', () => void comeBack().catch(caseErrorHandler))
+  // The socket outlives a short loss of the connection, but what was typed meanwhile was not saved.
+  watch(
+    () => state.online,
+    (isOnline) => isOnline && void saveRefusedAgain(),
+  )
 
   const entered = caseService.enterCase(caseId)
   provide(pageEnteredKey, entered)
