@@ -34,3 +34,21 @@ test('a filter narrows the contracts, and the list opens with the favourite of i
   const other = await signInOnWeb(system, { email: 'ben@example.org' })
   await other.getByRole('combobox', { name: 'Filter' }).getByText('All contracts').waitFor()
 })
+
+test('the list is sorted by a heading, which the keyboard reaches past the menu', async () => {
+  const page = await signInOnWeb(system)
+  const totals = async () => {
+    const texts = await page.locator('#contracts tbody .amount').allInnerTexts()
+    return texts.map((text) => Number(text.split(' ')[0]!.replace('.', '').replace(',', '.')))
+  }
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Tab')
+  await page.locator('#contractFilter-button:focus').waitFor()
+  const heading = page.getByRole('columnheader', { name: 'Total with VAT' })
+  await heading.getByRole('button').press('Enter')
+  const down = await totals()
+  expect(down).toEqual(down.toSorted((a, b) => b - a))
+  await page.keyboard.press('Enter')
+  expect(await totals()).toEqual(down.toSorted((a, b) => a - b))
+})

@@ -47,6 +47,23 @@ test('opening a contract and going on changes nothing that is stored', async () 
   expect(stored()).toEqual(before)
 })
 
+test('after saving, the page stands where it stood, and "Back" leads to the list', async () => {
+  const page = await signInOnWeb(system)
+  await openContract(page, 'WEB-108', 'contractOpeningPage')
+  for (const city of ['Bremen', 'Hamburg']) {
+    await page.locator('#ownertxtCity').fill(city)
+    const place = await page.evaluate(() => scrollY)
+    expect(place).toBeGreaterThan(0)
+    // A click would first scroll.
+    await Promise.all([page.waitForEvent('load'), page.locator('#saveButton').dispatchEvent('click')])
+    await page.getByText('Saved', { exact: true }).waitFor()
+    await page.locator('#ownertxtCity:focus').waitFor()
+    expect(await page.evaluate(() => scrollY)).toBe(place)
+  }
+  await page.goBack()
+  await page.locator('#contracts').waitFor()
+})
+
 test('on a phone the menus are one row, and what is wrong leads to its field in a folded chapter', async () => {
   const page = await signInOnWeb(system, { device: await openDevice(phone) })
   await openContract(page, 'WEB-101', 'contractOpeningPage')

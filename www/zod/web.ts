@@ -3,6 +3,7 @@ import type { PageName } from '../../server/web/pages.ts'
 import { drawFrame } from './global/pageFrame.ts'
 import type { PageRecord } from './global/pageRecord.ts'
 import { startTools } from './global/pageTools.ts'
+import { returnToPlace } from './global/placeOnPage.ts'
 import { reportFailure, reportUncaughtFailures } from './global/reportFailure.ts'
 import { RequestFailure } from './global/requests.ts'
 import { loadMessageTable } from './global/resources.ts'
@@ -79,6 +80,7 @@ async function showPage(): Promise<void> {
   showSavedNotice()
   if (page.render) await page.render()
   else await page.renderDust?.(record.data, (data) => page.renderDustSpecific?.(data))
+  returnToPlace()
 }
 
 async function start(): Promise<void> {

@@ -29,10 +29,6 @@ function rowOf(call: WebCall, contract: Contract): ContractRow {
   }
 }
 
-/** Those of cases first, and what was changed last on top. */
-const inListOrder = (a: Contract, b: Contract): number =>
-  Number(a.caseId === null) - Number(b.caseId === null) || b.modified.localeCompare(a.modified)
-
 /** `hasOlderPages` is asked late, since this page is a row of the table that knows. */
 export const contractListPage = (hasOlderPages: () => boolean): WebPage => ({
   title: 'mervalo.lbl.menu.contracts',
@@ -41,7 +37,7 @@ export const contractListPage = (hasOlderPages: () => boolean): WebPage => ({
   audience: 'user',
   data: (call): ContractListData => ({
     contracts: listContracts(call.store, call.conversation.clientId)
-      .toSorted(inListOrder)
+      .toSorted((a, b) => b.modified.localeCompare(a.modified))
       .map((contract) => rowOf(call, contract)),
     hasOlderPages: hasOlderPages(),
     favoriteFilters: settingsOf(call).favoriteFilters,

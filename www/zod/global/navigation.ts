@@ -1,3 +1,4 @@
+import { notePlace } from './placeOnPage.ts'
 import { reportFailure } from './reportFailure.ts'
 import { encodeForm, withQuery, type RequestData } from './requests.ts'
 
@@ -68,8 +69,11 @@ async function leave(parameters: MenuParameters): Promise<void> {
   const address = await posting.finally(() => removeEventListener('beforeinput', swallow))
   page.onFormStored?.()
   if (stays) page.showSavePostInfo()
-  // The page is loaded anew, so the notice is for the new one to show.
-  else location.assign(target === 'current' && !langID ? withQuery(address, 'saved=true') : address)
+  else if (target === 'current' && !langID) {
+    notePlace()
+    // The page is loaded anew, so the notice is for the new one to show. "Back" is to lead to the page before, however often this is saved.
+    location.replace(withQuery(address, 'saved=true'))
+  } else location.assign(address)
 }
 
 export const navigation: PageNavigation = {

@@ -1,5 +1,5 @@
 /** What stands around every web page: the menu bar above it and the footer below. */
-import { defineActions, listenForActions } from './actions.ts'
+import { action, defineActions, listenForActions } from './actions.ts'
 import { createElement, markup, setMarkup, type Markup } from './markup.ts'
 import type { PageData } from './pageRecord.ts'
 import { footer, menuBar, textOf } from './templates.ts'
@@ -8,6 +8,12 @@ import { message } from './zavInstance.ts'
 defineActions({
   /** Saves the page, then goes to the target. */
   'page.leave': ([target]) => zavInstance.menuClick({ post: true, target: String(target) }),
+  /** The menu has some twenty entries to pass with the keyboard. */
+  'page.toContent'() {
+    const content = document.getElementById('main')!
+    content.tabIndex = -1
+    content.focus()
+  },
   'page.toggleChapter': (_, { element }) => zavInstance.toggleChapter(element),
 })
 
@@ -36,7 +42,8 @@ export function drawFrame(data: PageData): void {
   document.title = title.filter(Boolean).join(' · ')
   if (data.isBare) return
   const header = document.getElementById('header')!
-  setMarkup(header, markup`<div id="menubarBlock">${subject(data)}${menuBar(data)}</div>${lockNotice(data)}`)
+  const way = markup`<button type="button" id="toContent" class="webButton"${action('page.toContent')}>${message('mervalo.btn.toContent')}</button>`
+  setMarkup(header, markup`${way}<div id="menubarBlock">${subject(data)}${menuBar(data)}</div>${lockNotice(data)}`)
   // On a phone the menu is a row that scrolls.
   header.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest', inline: 'center' })
   // The links of the menu lead nowhere by themselves: the page is saved first.

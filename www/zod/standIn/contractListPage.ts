@@ -7,6 +7,7 @@ import { showInArticle } from '../global/templates.ts'
 import { ZavClass } from '../global/zavClass.ts'
 import { message } from '../global/zavInstance.ts'
 import { filterField, startFilter } from './contractFilter.ts'
+import { headings } from './contractOrder.ts'
 import { formatMoment } from './moments.ts'
 import type { ContractListData, ContractRow } from './records.ts'
 import './standIn.css'
@@ -57,8 +58,7 @@ function row(contract: ContractRow): Markup {
 
 const table = (contracts: ContractRow[]): Markup => markup`<table id="contracts" class="webCard">
   <thead><tr>
-    ${['contract', 'vehicle', 'kind', 'modified'].map((name) => markup`<th scope="col">${text(name)}</th>`)}
-    <th scope="col" class="amount">${text('total')}</th><td></td>
+    ${headings()}<td></td>
   </tr></thead>
   <tbody>${contracts.map(row)}</tbody>
 </table>`

@@ -15,6 +15,7 @@ export default {
   ],
   'mervalo.btn.retry': ['Try again', 'Erneut versuchen'],
   'mervalo.btn.toContracts': ['Go to the contracts', 'Zu den Aufträgen'],
+  'mervalo.btn.toContent': ['Skip the menu', 'Menü überspringen'],
   'common.btn.pageBack': ['Back', 'Zurück'],
   'common.btn.pageNext': ['Next', 'Weiter'],
   'common.btn.logout': ['Sign out', 'Abmelden'],
