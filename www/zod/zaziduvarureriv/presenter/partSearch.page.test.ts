@@ -164,6 +164,17 @@ test('opened again it keeps its hits, unless they are those of another group or 
   expect([partSearch.field.value, isShown('zidAdSearchResult')]).toEqual(['', false])
 })
 
+test('what is typed next replaces the text of the last search', async () => {
+  await search('griff')
+  await userEvent.click(partSearch.field)
+  await userEvent.keyboard('tür')
+  expect(partSearch.field.value).toBe('tür')
+  partSearch.close()
+  partSearch.open('input')
+  await userEvent.keyboard('haube')
+  expect(partSearch.field.value).toBe('haube')
+})
+
 test('the answer to an older text is dropped, and a failure offers another try', async () => {
   const answers: PromiseWithResolvers<FoundPart[]>[] = []
   zavInstance.ajaxCall = (() => answers[answers.push(Promise.withResolvers()) - 1]!.promise) as never

@@ -79,6 +79,10 @@ function bindEvents(): void {
   for (const [id, click] of Object.entries(clicks)) find(id).addEventListener('click', click)
   for (const type of inputHelper.anyInputModification.split(' '))
     field.addEventListener(type, () => field.value.trim() !== partSearch.searchText && takeText(field.value))
+  // The first tap means another part, and the next one a place in the text.
+  let hadFocus = false
+  field.addEventListener('pointerdown', () => (hadFocus = document.activeElement === field))
+  field.addEventListener('click', () => hadFocus || field.select())
   const result = find('zidAdSearchResult')
   result.addEventListener('scroll', () => {
     const { bottom, height } = result.getBoundingClientRect()
@@ -151,16 +155,20 @@ const opening = {
     if (configurationData.useCalculatorsOnInputFields) offerKeyboard()
     partSearch.resize()
     field.focus({ preventScroll: true })
+    field.select()
     prepareSearch()
   },
 
   close() {
     if (!isOpen()) return
+    const hadFocus = partSearch.element.contains(document.activeElement)
     contextMenuHelper.removeMenu()
     layout().hidePopupWindow()
     layout().hideTooltip()
     layout().hidePanel(partSearch.element)
     showSearchText(partSearch.searchText)
+    // The dialog of a hit gives the focus back to where it is now. The field itself would open the panel again.
+    if (hadFocus) document.querySelector<HTMLElement>('#zidAdMainSearchBtn:enabled, #zidAdExtSearch')?.focus()
   },
 
   resize,
