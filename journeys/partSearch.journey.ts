@@ -37,6 +37,25 @@ test('on the web a part of two groups is opened in the chosen one, and a part of
   await expect.poll(() => page.getByLabel('Description').inputValue()).toBe('Door trim clips, set')
 })
 
+test('a group is opened and a part is found and entered by keys alone, which never start again at the menu', async () => {
+  createContract(system.world.store, '1', { name: 'By keys' })
+  const page = await signInOnWeb(system)
+  await openContract(page, 'By keys')
+  await page.getByRole('button', { name: 'Front door', exact: true }).press('Enter')
+  await page.locator('#zidAdMainTitleDDArrow:focus').waitFor()
+
+  await page.locator('#zidAdMainSearchInput').focus()
+  await page.locator('#zidAdSearchPanelText:focus').waitFor()
+  await page.keyboard.type('interior mirror')
+  await page.keyboard.press('Enter')
+  await page.locator('#zidAdSearchAllGrpsTable:focus').waitFor()
+  await page.keyboard.press('Enter')
+  await page.getByRole('checkbox', { name: 'Replace: select' }).press('Space')
+  await page.getByLabel('Price (EUR)').press('Enter')
+  await page.locator('#zidAdExtSearch:focus').waitFor()
+  await page.locator('#zidAdCalcResultSummaryData').getByText('As listed').waitFor()
+})
+
 test('a phone finds a part by its name in all groups, but without a connection not by its part number', async () => {
   const device = await openDevice(phone)
   const app = await device.newPage()

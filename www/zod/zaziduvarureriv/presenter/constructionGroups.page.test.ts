@@ -112,7 +112,7 @@ test('a tap anywhere on a row selects its group, one on its control removes the 
   constructionGroups.highlightSavedConstructionGroups()
   expect(marked(list(), 'zidAdGroupWithPositions')).toEqual(['group 20'])
   for (const cell of list().querySelectorAll<HTMLElement>('#assemblyGroup10 td')) await userEvent.click(cell)
-  expect(constructionGroupSelected.mock.calls).toEqual([[10], [10]])
+  expect(constructionGroupSelected.mock.calls.map(([group]) => group)).toEqual([10, 10])
   await userEvent.click(element('removePartsOfGroup20'))
   expect(removePartsOfGroup).toHaveBeenCalledExactlyOnceWith(20)
   expect(constructionGroupSelected).toHaveBeenCalledTimes(2)
@@ -176,7 +176,7 @@ test('the keys move through the list and choose', async () => {
   expect(await focused('{ArrowDown}')).toBe('assemblyGroup20')
   expect(list().querySelectorAll('[tabindex="0"]')).toHaveLength(2)
   await focused('{Enter}')
-  expect(constructionGroupSelected).toHaveBeenCalledExactlyOnceWith(20)
+  expect(constructionGroupSelected.mock.calls.map(([group]) => group)).toEqual([20])
   // The title of the divergent vehicles is the last row.
   expect(await focused('{ArrowDown}{ArrowDown}')).toBe('diversionsShow')
   await focused(' ')

@@ -168,7 +168,8 @@ const opening = {
     layout().hidePanel(partSearch.element)
     showSearchText(partSearch.searchText)
     // The dialog of a hit gives the focus back to where it is now. The field itself would open the panel again.
-    if (hadFocus) document.querySelector<HTMLElement>('#zidAdMainSearchBtn:enabled, #zidAdExtSearch')?.focus()
+    const neighbours = document.querySelectorAll<HTMLElement>('#zidAdMainSearchBtn:enabled, #zidAdExtSearch')
+    if (hadFocus) [...neighbours].find((button) => button.checkVisibility())?.focus()
   },
 
   resize,

@@ -11,8 +11,14 @@ import { constructionGroups, type ConstructionGroups } from './types.ts'
 
 const coordinator = () => use('zod.controller.mainEventController')
 
+/** A list that makes room for the drawing takes the focus with it. The drawing's title opens the list again. */
+function keepFocus(): void {
+  if (document.activeElement === document.body) document.getElementById('zidAdMainTitleDDArrow')?.focus()
+}
+
 defineActions({
-  'constructionGroups.select': ([group]) => coordinator().constructionGroupSelected(Number(group)),
+  'constructionGroups.select': ([group]) =>
+    coordinator().constructionGroupSelected(Number(group), null, null, keepFocus),
   'constructionGroups.removeParts': ([group]) => coordinator().removePartsOfGroup(Number(group)),
   'constructionGroups.removeHailParts': () => coordinator().removePartsWithHail(),
 })
