@@ -42,5 +42,5 @@ function paste(event: ClipboardEvent): void {
   document.execCommand('insertText', false, fitting)
 }
 
-/** Can be repeated. */
-export const tidyPastedText = (): void => document.addEventListener('paste', paste)
+/** Can be repeated. Tests in Node start a page without a document. */
+export const tidyPastedText = (): void => globalThis.document?.addEventListener('paste', paste)
