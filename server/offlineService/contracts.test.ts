@@ -65,6 +65,11 @@ test('a change makes the result obsolete, and only a calculation gives the case 
   expect(record().result.calculation.costs_repair_net).toBe(net)
 
   expect(saveWork(store, contract.id, {}, { recalculate: true }).isResultObsolete).toBe(false)
+  const isObsolete = (change: (own: Contract) => unknown) =>
+    changeContract(store, contract.id, (own) => void change(own)).isResultObsolete
+  const register = ({ vehicleDetails }: Contract) => (vehicleDetails.firstRegistration = '2019-04-02')
+  expect(isObsolete(register)).toBe(false)
+  expect(isObsolete((own) => [(own.order = { hasWearCalculation: true }), register(own)])).toBe(true)
   expect(record().result.calculation.costs_repair_net).toBeCloseTo(net + 612 + 12.24 + 322.4)
 })
 

@@ -1,5 +1,6 @@
 /** The stored contracts. There is no copy of one: whoever changes it does so here, and its case follows. */
 import { isDeepStrictEqual } from 'node:util'
+import { hasStepsByRegistration } from '../calculation/adjustments/steps.ts'
 import { calculate, type Costs } from '../calculation/calculate.ts'
 import { copyOfSet, type CopiedSet } from '../costRates/limits.ts'
 import { withRates, type CostRates } from '../costRates/rates.ts'
@@ -90,15 +91,16 @@ export function findContract(store: Store, id: unknown): Contract {
   return contract
 }
 
-/** All that a result depends on. */
+/** All that a result depends on. Age and mileage are often entered only after it, for the valuation. */
 function inputsOf(contract: Contract): unknown[] {
   const { profile, positions, italiaOverwrites, costRateFactors, equipment, tires, constructionTime } = contract
+  const { hasWearCalculation = false } = contract.order ?? {}
   const others = [
     contract.insurance.deductible,
-    contract.vehicleDetails.firstRegistration,
+    (hasWearCalculation || hasStepsByRegistration(contract)) && contract.vehicleDetails.firstRegistration,
     contract.chosenAlternatives,
     contract.omittedAdjustments,
-    contract.order?.hasWearCalculation && contract.vehicleDetails.mileage,
+    hasWearCalculation && contract.vehicleDetails.mileage,
   ]
   return [profile, positions, italiaOverwrites, costRateFactors, equipment, tires, constructionTime, ...others]
 }
