@@ -50,8 +50,8 @@ test('the summary shows the adhesive apart, so that hours times wage give their 
 })
 
 test('on paper a line says that it is hail damage, how many dents it has, and that a price is missing', () => {
-  const { lines } = calculate(contractWith([dents({ ...setUp, adhesiveMethod: true }), dents({ dentsSize: 25 })]))
-  expect(lineTable(lines, 'en', false).rows.map(([text]) => text)).toEqual([
+  const costs = calculate(contractWith([dents({ ...setUp, adhesiveMethod: true }), dents({ dentsSize: 25 })]))
+  expect(lineTable(costs, 'en', false).rows.map(([text]) => text)).toEqual([
     'Front door left (with set-up time and adhesive)\nHail damage, 30 dents',
     'Front door left\nHail damage, 30 dents, no price',
   ])

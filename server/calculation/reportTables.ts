@@ -96,18 +96,22 @@ export function claimRows<Row>(
   return rows.length > 0 ? [...rows, total(name, claim.gross)] : []
 }
 
-export const formatted = (amount: number, language: Language): string =>
-  amount.toLocaleString(language, { minimumFractionDigits: 2, maximumFractionDigits: 2 })
+/** How numbers beside amounts of this currency are written. Swiss readers expect their own signs in both languages. */
+export const localeFor = (language: Language, currency?: string): string =>
+  currency === 'CHF' ? `${language}-CH` : language
+
+export const formatted = (amount: number, language: Language, currency?: string): string =>
+  amount.toLocaleString(localeFor(language, currency), { minimumFractionDigits: 2, maximumFractionDigits: 2 })
 
 export function lineTable(
-  lines: CostLine[],
+  { lines, currency }: Pick<Costs, 'lines' | 'currency'>,
   language: Language,
   isProtocol: boolean,
   withPartNumbers = false,
 ): { columns: PdfColumn[]; rows: string[][] } {
   const cell = (value: string | number): string => {
     if (typeof value === 'string') return value
-    return value === 0 ? '' : formatted(value, language)
+    return value === 0 ? '' : formatted(value, language, currency)
   }
   const shown = columns.filter(
     ({ isDetail, isPartNumber }) => (isProtocol || !isDetail) && (withPartNumbers || !isPartNumber),
@@ -122,26 +126,34 @@ export function lineTable(
   }
 }
 
-const shareIn = (language: Language, percent: number | undefined): string =>
-  percent === undefined ? '' : ` ${Math.abs(percent).toLocaleString(language)} %`
+const shareIn = (locale: string, percent: number | undefined): string =>
+  percent === undefined ? '' : ` ${Math.abs(percent).toLocaleString(locale)} %`
 
 /** Names the sum that it changes, where that is not plain. */
-export function adjustmentLabel({ kind, sum: name, percent }: Adjustment, language: Language): string {
+export function adjustmentLabel(
+  { kind, sum: name, percent }: Adjustment,
+  language: Language,
+  currency?: string,
+): string {
   const of = name === 'total' || name === 'additional' ? '' : `${sumNames[name][language]}: `
-  return of + adjustmentNames[kind][language] + shareIn(language, percent)
+  return of + adjustmentNames[kind][language] + shareIn(localeFor(language, currency), percent)
 }
 
 /** Read from top to bottom, the rows add up to each total. */
 export function sumRows(costs: Costs, language: Language): SumRow[] {
+  const { currency } = costs
   const row = (name: Text, amount: number, percent?: number): SumRow => ({
-    name: name[language] + shareIn(language, percent),
-    amount: formatted(amount, language),
+    name: name[language] + shareIn(localeFor(language, currency), percent),
+    amount: formatted(amount, language, currency),
   })
   const total = (name: Text, amount: number): SumRow => ({ ...row(name, amount), isTotal: true })
   const adjustmentsOf = (name: SumName): SumRow[] =>
     costs.adjustments
       .filter((adjustment) => adjustment.sum === name)
-      .map((own) => ({ name: adjustmentLabel(own, language), amount: formatted(own.amount, language) }))
+      .map((own) => ({
+        name: adjustmentLabel(own, language, currency),
+        amount: formatted(own.amount, language, currency),
+      }))
   const sums = (Object.keys(sumNames) as (keyof typeof sumNames)[]).flatMap((name) => {
     const ofLines = sum(costs.lines.map((line) => line[name]))
     return [...(ofLines ? [row(sumNames[name], ofLines)] : []), ...adjustmentsOf(name)]

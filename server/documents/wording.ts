@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { formatted } from '../calculation/reportTables.ts'
+import { formatted, localeFor } from '../calculation/reportTables.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { sayIn } from '../language.ts'
 import type { ServerClient } from '../samples/users.ts'
@@ -23,9 +23,10 @@ export function wordingOf({ world, record, language }: AboutCase) {
     company: client?.companyname ?? '',
     day: (value: unknown): string =>
       dayjs(textOf(value)).isValid() ? dayjs(textOf(value)).format(say('DD/MM/YYYY', 'DD.MM.YYYY')) : '',
-    money: (value: unknown): string => (isNumber(value) ? `${formatted(Number(value), language)} ${currency}` : ''),
+    money: (value: unknown): string =>
+      isNumber(value) ? `${formatted(Number(value), language, currency)} ${currency}` : '',
     measure: (value: unknown, unit?: unknown): string =>
-      isNumber(value) ? joined([Number(value).toLocaleString(language), unit]) : '',
+      isNumber(value) ? joined([Number(value).toLocaleString(localeFor(language, currency)), unit]) : '',
   }
 }
 

@@ -1,7 +1,7 @@
 import type { Content } from 'pdfmake'
 import type { CostLine, Costs } from '../calculation/costs.ts'
 import { sum } from '../calculation/money.ts'
-import { formatted, lineTable, reportTexts, sumRows } from '../calculation/reportTables.ts'
+import { formatted, lineTable, localeFor, reportTexts, sumRows } from '../calculation/reportTables.ts'
 import { heading, paragraph, sums, table } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
 
@@ -14,7 +14,7 @@ const currencyNote = ({ costs, language }: Amounts): Content =>
 export function calculationContent(job: Amounts, isProtocol: boolean): Content[] {
   const { costs, language } = job
   function linesOf(lines: CostLine[]): Content {
-    const { columns, rows } = lineTable(lines, language, isProtocol, job.withPartNumbers)
+    const { columns, rows } = lineTable({ ...costs, lines }, language, isProtocol, job.withPartNumbers)
     return table(columns, rows)
   }
   return [
@@ -40,13 +40,19 @@ export function partListContent(job: PrintJob): Content[] {
   const rows = lines.map(({ name, partNumber = '', quantity, unitPrice, parts }) => [
     name[language],
     partNumber,
-    quantity.toLocaleString(language),
-    formatted(unitPrice, language),
-    formatted(parts, language),
+    quantity.toLocaleString(localeFor(language, costs.currency)),
+    formatted(unitPrice, language, costs.currency),
+    formatted(parts, language, costs.currency),
   ])
   return [
     currencyNote(job),
     table([{ title: say.part, isWide: true }, { title: say.number }, ...numbers], rows),
-    sums([{ name: say.sum, amount: formatted(sum(lines.map(({ parts }) => parts)), language), isTotal: true }]),
+    sums([
+      {
+        name: say.sum,
+        amount: formatted(sum(lines.map(({ parts }) => parts)), language, costs.currency),
+        isTotal: true,
+      },
+    ]),
   ]
 }

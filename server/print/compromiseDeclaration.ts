@@ -11,8 +11,9 @@ function content({ contract, costs, language }: PrintJob): Content[] {
   const say = sayIn(language)
   const { policyNumber, commitmentToPay, flatRateNet, flatRateGross, deductible } = contract.insurance
   const money = (amount: number | undefined) =>
-    amount === undefined ? undefined : `${formatted(amount, language)} ${costs.currency}`
-  const share = deductible?.percent === undefined ? undefined : `${formatted(deductible.percent, language)} %`
+    amount === undefined ? undefined : `${formatted(amount, language, costs.currency)} ${costs.currency}`
+  const share =
+    deductible?.percent === undefined ? undefined : `${formatted(deductible.percent, language, costs.currency)} %`
   return [
     paragraph(
       say(

@@ -43,7 +43,7 @@ export function depreciationContent({ contract: { depreciation }, costs, languag
   const factOf = ([name, english, german]: Input): Fact => {
     const value = depreciation[name] ?? null
     if (value === null) return [say(english, german), null]
-    return [say(english, german), name === 'akFaktor' ? String(value) : formatted(value, language)]
+    return [say(english, german), name === 'akFaktor' ? String(value) : formatted(value, language, costs.currency)]
   }
   const note = say(
     'It is not included in the repair cost. The factors are sample values.',
@@ -53,6 +53,12 @@ export function depreciationContent({ contract: { depreciation }, costs, languag
     heading(say(`Depreciation by the ${method} method`, `Wertminderung nach der ${method}-Methode`)),
     paragraph(`${note} ${reportTexts.currency[language]} ${costs.currency}.`),
     facts(inputs[method].map(factOf)),
-    sums([{ name: say('Depreciation', 'Wertminderung'), amount: formatted(result, language), isTotal: true }]),
+    sums([
+      {
+        name: say('Depreciation', 'Wertminderung'),
+        amount: formatted(result, language, costs.currency),
+        isTotal: true,
+      },
+    ]),
   ]
 }

@@ -2,7 +2,7 @@
 import type { Content } from 'pdfmake'
 import { blanketOf } from '../calculation/blanket.ts'
 import { evaluatedResultOf } from '../calculation/evaluation.ts'
-import { formatted, reportTexts } from '../calculation/reportTables.ts'
+import { formatted, localeFor, reportTexts } from '../calculation/reportTables.ts'
 import { equipmentListOf } from '../calculation/result/equipment.ts'
 import { writerFor } from '../calculation/result/writer.ts'
 import { costsOfType, type ResultType } from '../calculation/resultTypes.ts'
@@ -59,7 +59,7 @@ function blanketContent({ contract, costs, language }: PrintJob): Content[] {
   const say = sayIn(language)
   const { sparePartsCosts, labourCosts, lacquerCosts, totalNet, totalGross } = blanketOf(contract, costs)
   const row = (name: string, amount: number | null, isTotal = false) =>
-    amount === null ? [] : [{ name, amount: formatted(amount, language), isTotal }]
+    amount === null ? [] : [{ name, amount: formatted(amount, language, costs.currency), isTotal }]
   return [
     paragraph(`${reportTexts.currency[language]} ${costs.currency}.`),
     sums([
@@ -67,7 +67,10 @@ function blanketContent({ contract, costs, language }: PrintJob): Content[] {
       ...row(say('Labour', 'Arbeit'), labourCosts),
       ...row(say('Painting', 'Lackierung'), lacquerCosts),
       ...row(reportTexts.net[language], totalNet, true),
-      ...row(`${reportTexts.tax[language]} ${costs.vat.toLocaleString(language)} %`, totalGross! - totalNet!),
+      ...row(
+        `${reportTexts.tax[language]} ${costs.vat.toLocaleString(localeFor(language, costs.currency))} %`,
+        totalGross! - totalNet!,
+      ),
       ...row(reportTexts.gross[language], totalGross, true),
     ]),
   ]

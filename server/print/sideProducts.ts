@@ -57,11 +57,10 @@ function iflLinesOf({ costs, language }: PrintJob) {
 function optimisationReport({ contract, costs, language }: PrintJob): Content[] {
   const say = sayIn(language)
   const optimised = costsOfType(contract, 'spo')!
+  const money = (amount: number): string => formatted(amount, language, costs.currency)
   const rows = costs.lines.flatMap(({ name, partNumber = '', parts }, index) => {
     const { partNumber: other = '', parts: price } = optimised.lines[index]!
-    return other === partNumber
-      ? []
-      : [[name[language], partNumber, formatted(parts, language), other, formatted(price, language)]]
+    return other === partNumber ? [] : [[name[language], partNumber, money(parts), other, money(price)]]
   })
   const price = { title: `${say('Price', 'Preis')} ${costs.currency}`, isNumber: true }
   const columns = [
@@ -71,7 +70,7 @@ function optimisationReport({ contract, costs, language }: PrintJob): Content[] 
     { title: 'Alternative' },
     price,
   ]
-  const saved = formatted(cents(costs.net - optimised.net), language)
+  const saved = money(cents(costs.net - optimised.net))
   return [
     table(columns, rows),
     sums([{ name: say('Saved without tax', 'Ersparnis ohne Steuer'), amount: saved, isTotal: true }]),
@@ -94,7 +93,7 @@ export const sideProducts = {
     acts,
     hasContent: (job) => iflLinesOf(job).length > 0,
     content(job) {
-      const { columns, rows } = lineTable(iflLinesOf(job), job.language, true)
+      const { columns, rows } = lineTable({ ...job.costs, lines: iflLinesOf(job) }, job.language, true)
       return [table(columns, rows)]
     },
   },

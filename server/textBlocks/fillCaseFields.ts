@@ -1,4 +1,4 @@
-import { formatted } from '../calculation/reportTables.ts'
+import { formatted, localeFor } from '../calculation/reportTables.ts'
 import { escape } from '../escape.ts'
 import { caseFields, type CaseField, type Letter } from './caseFields.ts'
 
@@ -19,8 +19,8 @@ function textOf(field: CaseField, letter: Letter): string {
   }
   if (typeof value !== 'number' || field.datatype === 'TEXT') return String(value)
   return field.datatype === 'DECIMAL'
-    ? `${formatted(value, letter.language)} ${letter.currency ?? 'EUR'}`
-    : value.toLocaleString(locale)
+    ? `${formatted(value, letter.language, letter.currency)} ${letter.currency ?? 'EUR'}`
+    : value.toLocaleString(localeFor(letter.language, letter.currency))
 }
 
 /** The markup with each case field replaced by its value, escaped. */
