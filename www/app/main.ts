@@ -7,6 +7,7 @@ import { IonicVue } from '@ionic/vue'
 import { createApp } from 'vue'
 import { createRouter, createWebHistory } from 'vue-router'
 import App from './App.vue'
+import { pageRights } from './case/pageRights.ts'
 import { keepAppFiles } from './offline/keepAppFiles.ts'
 import { routes } from './routes.ts'
 import { createServices, provideServices } from './services.ts'
@@ -21,6 +22,7 @@ import { followNetwork } from './shell/networkState.ts'
 import { reportUncaught } from './shell/reportFailure.ts'
 import { FailedRequest, isGone } from './shell/serverRequests.ts'
 import { StorageService, type DeviceStorage } from './shell/storageService.ts'
+import { ignoreStrayTaps } from './shell/strayTaps.ts'
 import { loadTranslation, startLanguage } from './shell/translation.ts'
 
 async function start(): Promise<void> {
@@ -41,15 +43,19 @@ async function start(): Promise<void> {
   keepSession(services)
   keepAppFiles(services)
   followBackKey(services)
+  ignoreStrayTaps()
   guardPages(router, {
     state: services.state,
     navigation: services.navigation,
     closer: services.locationChangeModalCloserService,
     isLoggedIn: () => services.userService.isLoggedIn(true),
+    mayEnter: pageRights(services),
     reportFailure(error) {
       console.error('The page could not be opened', error)
       // Only the server writes for the user.
       const refusal = error instanceof FailedRequest ? error : undefined
+      // The end of a session has a message of its own.
+      if (refusal?.status === 401) return
       const isUnreachable = !services.state.online || refusal?.status === 0
       // A new version of the app no longer has the pages of the one that runs here.
       const text = isGone(error) ? 'errors.gone.Text' : refusal ? 'errors.page.Text' : 'errors.page.Restart'
