@@ -30,8 +30,10 @@ function normaliseSign(text: string, style: NumberStyle): string {
 export function readNumber(typed: string, style: NumberStyle): number | undefined {
   if (!style.displayZeroes && typed === '') return 0
   const { fraction } = style
-  const isPoint = !typed.includes(style.decimalSeparator) && typed.includes('.') && fraction !== 0
-  const separator = isPoint ? '.' : style.decimalSeparator
+  // Many keypads have only the other sign. A comma that groups digits, as in English, is passed over.
+  const other = style.decimalSeparator === '.' && style.groupSeparator !== ',' ? ',' : '.'
+  const isOther = !typed.includes(style.decimalSeparator) && typed.includes(other) && fraction !== 0
+  const separator = isOther ? other : style.decimalSeparator
 
   const text = normaliseSign(typed, style)
   if (/^-\s*$/.test(text)) return 0

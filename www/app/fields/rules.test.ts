@@ -18,6 +18,7 @@ const german: NumberStyle = {
   displayZeroes: true,
 }
 const english: NumberStyle = { ...german, locale: 'en-GB', decimalSeparator: '.', groupSeparator: ',' }
+const swiss: NumberStyle = { ...german, locale: 'de-CH', decimalSeparator: '.', groupSeparator: '’' }
 
 test.each<[string, NumberStyle, number | undefined]>([
   ['1.234,50', german, 1234.5],
@@ -29,6 +30,9 @@ test.each<[string, NumberStyle, number | undefined]>([
   ['-', german, 0],
   [',', german, undefined],
   ['.', english, 0],
+  ['1,234', english, 1234],
+  ['1234,5', swiss, 1234.5],
+  ['1,234.5', swiss, 1234.5],
   ['abc', german, undefined],
   ['', german, undefined],
   ['', { ...german, displayZeroes: false }, 0],

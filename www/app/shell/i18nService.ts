@@ -85,7 +85,7 @@ export class I18nService {
   }
 
   getCurrencySymbol(): string {
-    const parts = new Intl.NumberFormat(this.#tag, {
+    const parts = new Intl.NumberFormat(this.getNumberLocale(), {
       style: 'currency',
       currency: currencyOfCountry(this.#country),
       currencyDisplay: 'narrowSymbol',
@@ -117,7 +117,10 @@ export class I18nService {
   /** Money of the active locale with the given symbol; an empty symbol leaves it out. */
   qvLocaleCurrency = (amount: number | null | undefined, symbol = this.getCurrencySymbol()): string => {
     if (amount === null || amount === undefined || !Number.isFinite(amount)) return ''
-    const text = new Intl.NumberFormat(this.#tag, { minimumFractionDigits: 2, maximumFractionDigits: 2 }).format(amount)
+    const text = new Intl.NumberFormat(this.getNumberLocale(), {
+      minimumFractionDigits: 2,
+      maximumFractionDigits: 2,
+    }).format(amount)
     return symbol ? `${text} ${symbol}` : text
   }
 
@@ -135,12 +138,14 @@ export class I18nService {
   translate = (text: string | undefined, parameters?: Record<string, unknown>): string =>
     translate(this.#translation, text, parameters)
 
-  get #tag(): string {
-    return `${this.getLanguage()}-${this.#country}`
+  /** The tag for numbers. Austria writes money with other signs than plain numbers; here they stand side by side, so all look like money. */
+  getNumberLocale(): string {
+    const tag = this.getLocale().replace('_', '-')
+    return tag === 'de-AT' ? 'de-DE' : tag
   }
 
   #numberPart(type: 'decimal' | 'group', otherwise: string): string {
-    const parts = new Intl.NumberFormat(this.#tag).formatToParts(1234567.8)
+    const parts = new Intl.NumberFormat(this.getNumberLocale()).formatToParts(1234567.8)
     return parts.find((part) => part.type === type)?.value ?? otherwise
   }
 

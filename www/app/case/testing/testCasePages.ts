@@ -21,7 +21,7 @@ export async function createTestPages(office: Office, email = 'anna@example.org'
   const app = await office.signIn(email)
   const { luvanActionSheet, requests } = app
   const translate = (key: string | undefined): string => key ?? ''
-  const i18nService = { translate, getLocale: () => 'de_DE' }
+  const i18nService = { translate, getLocale: () => 'de_DE', getNumberLocale: () => 'de-DE' }
   const messageService = {
     ...app.messageService,
     noZAVContractForCase: vi.fn(),
