@@ -32,7 +32,7 @@ async function showRow(group: 'optional' | 'additional', record: EquipmentRecord
   const props = shallowReactive({ ...inputsFor(record), group, amountType: false, manual: 'true' })
   const id = 'valuation_equipment.additional.input_text.valuation_residual_value_percentage'
   const page = await showPage(
-    { render: () => [h(ValuationEquipmentRow, { ...props }), h('input', { id })] },
+    { render: () => [h(ValuationEquipmentRow, { ...props }), h('input', { id, value: '53.89' })] },
     {
       prepare({ i18nService, currencyLabelService }) {
         vi.spyOn(currencyLabelService, 'getCaseCurrencyValue').mockReturnValue('€')
@@ -88,6 +88,7 @@ test('gross amounts show at once and reach the dialog, whose choices are stored'
   expect(document.activeElement).not.toBe(root.querySelector('input'))
   await dialog.patchEquipment(path, 'ASSESSOR')
   expect(document.activeElement).toBe(root.querySelector('input'))
+  expect(getSelection()?.toString()).toBe('53.89')
 })
 
 test.each<[EquipmentRecord, Date | undefined, string | undefined]>([

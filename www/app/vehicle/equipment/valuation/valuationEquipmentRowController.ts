@@ -105,8 +105,13 @@ export class ValuationEquipmentRowController {
     const answer = await storeFn({ equipment, path, value })
     if (path === selectionPath && value === 'ASSESSOR' && !isRefusal(answer)) {
       await nextTick()
-      for (const group of ['optional', 'additional'])
-        document.getElementById(`${idPrefix}.${group}.input_text.valuation_residual_value_percentage`)?.focus()
+      for (const group of ['optional', 'additional']) {
+        const id = `${idPrefix}.${group}.input_text.valuation_residual_value_percentage`
+        const percentage = document.getElementById(id) as HTMLInputElement | null
+        percentage?.focus()
+        // The assessor's own value takes the place of the one that is there.
+        percentage?.select()
+      }
     }
     return answer
   }
