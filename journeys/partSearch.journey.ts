@@ -54,6 +54,11 @@ test('a group is opened and a part is found and entered by keys alone, which nev
   await page.getByLabel('Price (EUR)').press('Enter')
   await page.locator('#zidAdExtSearch:focus').waitFor()
   await page.locator('#zidAdCalcResultSummaryData').getByText('As listed').waitFor()
+
+  await page.locator('#zidAdMainSearchInput').focus()
+  await page.locator('#zidAdSearchAllGrpsTable:focus').waitFor()
+  await page.keyboard.type('bonnet')
+  expect(await page.locator('#zidAdSearchPanelText').inputValue()).toBe('bonnet')
 })
 
 test('a phone finds a part by its name in all groups, but without a connection not by its part number', async () => {

@@ -27,6 +27,13 @@ function leaveByTab(event: KeyboardEvent): void {
   else use('zod.view.mainLayout').focusFirstElementBelowToolbars()
 }
 
+/** The hits have the focus when the panel opens again. A letter begins another search, since the browser puts it where the focus is now. */
+function searchAnew({ key, ctrlKey, metaKey, altKey }: KeyboardEvent): void {
+  if (key.length > 1 || key === ' ' || ctrlKey || metaKey || altKey) return
+  partSearch.field.focus({ preventScroll: true })
+  partSearch.field.select()
+}
+
 export function bindKeys(): void {
   const { field, tables } = partSearch
   field.addEventListener('keydown', leaveByTab)
@@ -46,6 +53,10 @@ export function bindKeys(): void {
       if (event.target === event.currentTarget) partSearch.tableKeyEventHandler(name, event)
     }
     tables[name].element.addEventListener('keydown', handle)
+    tables[name].element.addEventListener(
+      'keydown',
+      (event) => event.target === event.currentTarget && searchAnew(event),
+    )
     onKeyRelease(tables[name].element, handle)
   }
 }
