@@ -103,6 +103,17 @@ test('a reload keeps the case, and who closes the window gives it free', async (
   await isEditable(ben).toBe(true)
 })
 
+test('a body shop is offered what it may do; another page of the case says that it is not open to it', async () => {
+  const id = sampleCaseId(1)
+  const dana = await open('dana@example.org', phone, 'edit-valuation', id)
+  await dana.getByText('no right to the page “Valuation”').waitFor()
+  await tap(dana, 'OK')
+  await dana.getByText('3.514,76').first().waitFor()
+  expect(dana.url()).toBe(`${system.address}/inner/case/view/${id}`)
+  const offered = (name: string) => dana.locator('main').getByRole('button', { name, exact: true }).count()
+  expect([await offered('Vehicle'), await offered('New'), await offered('Parties')]).toEqual([1, 0, 0])
+})
+
 test('very long names stay within a phone', async () => {
   const id = sampleCaseId(4)
   const long = `${'W'.repeat(200)}${' word'.repeat(200)}`

@@ -76,13 +76,17 @@ export const routes: RouteRecordRaw[] = [
       {
         name: 'inner.case-edit-admin-data',
         path: 'case/edit-admin-data/:caseId',
-        meta: { title: 'case.caseInformation', fetch: fetchValues('caseData', 'offices') },
+        meta: { title: 'case.caseInformation', casePage: 'case_info', fetch: fetchValues('caseData', 'offices') },
         component: () => import('./case/info/CaseInfoPage.vue'),
       },
       {
         name: 'inner.case-edit-participants-data',
         path: 'case/edit-participants-data/:caseId',
-        meta: { title: 'case.overview.participants.BlockTitle', fetch: fetchValues('participants') },
+        meta: {
+          title: 'case.overview.participants.BlockTitle',
+          casePage: 'participants',
+          fetch: fetchValues('participants'),
+        },
         component: () => import('./parties/tab/ParticipantsPage.vue'),
       },
       {
@@ -90,6 +94,7 @@ export const routes: RouteRecordRaw[] = [
         path: 'case/edit-participant-details-data/:caseId/:participantId',
         meta: {
           title: 'case.overview.participants.BlockTitle',
+          casePage: 'participants',
           fetch: fetchValues('participant', 'comboBoxes', 'countries', 'wageLevels'),
         },
         component: () => import('./parties/details/ParticipantPage.vue'),
@@ -97,67 +102,95 @@ export const routes: RouteRecordRaw[] = [
       {
         name: 'inner.case-add-participant-contact',
         path: 'case/add-participant-contact/:caseId/:participantId',
-        meta: { title: 'case.participants.AddContactPerson', fetch: fetchValues('participant') },
+        meta: {
+          title: 'case.participants.AddContactPerson',
+          casePage: 'participants',
+          fetch: fetchValues('participant'),
+        },
         component: () => import('./parties/contacts/AddContactPersonPage.vue'),
       },
       {
         name: 'inner.case-edit-participant-contact',
         path: 'case/edit-participant-contact/:caseId/:participantId/:contactPersonId',
-        meta: { title: 'case.participants.EditContactPerson', fetch: fetchValues('participant') },
+        meta: {
+          title: 'case.participants.EditContactPerson',
+          casePage: 'participants',
+          fetch: fetchValues('participant'),
+        },
         component: () => import('./parties/contacts/EditContactPersonPage.vue'),
       },
       {
         name: 'inner.case-add-participant-body-shop',
         path: 'case/add-participant-body-shop/:caseId/:participantId',
-        meta: { title: 'case.participants.AddBodyShop', fetch: fetchValues('participant', 'wageLevels') },
+        meta: {
+          title: 'case.participants.AddBodyShop',
+          casePage: 'participants',
+          fetch: fetchValues('participant', 'wageLevels'),
+        },
         component: () => import('./parties/bodyShops/AddBodyShopPage.vue'),
       },
       {
         name: 'inner.case-edit-participant-body-shop',
         path: 'case/edit-participant-body-shop/:caseId/:participantId/:bodyShopId',
-        meta: { title: 'case.participants.EditBodyShop', fetch: fetchValues('participant', 'wageLevels') },
+        meta: {
+          title: 'case.participants.EditBodyShop',
+          casePage: 'participants',
+          fetch: fetchValues('participant', 'wageLevels'),
+        },
         component: () => import('./parties/bodyShops/EditBodyShopPage.vue'),
       },
       {
         name: 'inner.participant-loadFromAddressBook',
         path: 'case/participant-from-address-book/:caseId/:participantId',
-        meta: { title: 'case.overview.participants.BlockTitle', fetch: fetchValues('participant') },
+        meta: {
+          title: 'case.overview.participants.BlockTitle',
+          casePage: 'participants',
+          fetch: fetchValues('participant'),
+        },
         component: () => import('./parties/addressBook/LoadFromAddressBookPage.vue'),
       },
       {
         name: 'inner.case-edit-documents-data',
         path: 'case/edit-documents-data/:caseId',
-        meta: { title: 'case.overview.documents.BlockTitle', fetch: fetchValues('caseData', 'participants') },
+        meta: {
+          title: 'case.overview.documents.BlockTitle',
+          casePage: 'documents',
+          fetch: fetchValues('caseData', 'participants'),
+        },
         component: () => import('./distribution/signing/SigningTabPage.vue'),
       },
       {
         name: 'inner.case-edit-documents-data-participants',
         path: 'case/edit-documents-data-participants/:caseId',
-        meta: { title: 'case.overview.documents.BlockTitle', fetch: fetchValues('caseData', 'participants') },
+        meta: {
+          title: 'case.overview.documents.BlockTitle',
+          casePage: 'documents',
+          fetch: fetchValues('caseData', 'participants'),
+        },
         component: () => import('./distribution/jobList/JobListPage.vue'),
       },
       {
         name: 'inner.case-edit-documents-data-participant-distribution',
         path: 'case/edit-documents-data-participant-distribution/:caseId/:participantId/:distributionId',
-        meta: { title: 'case.overview.documents.BlockTitle', fetch: fetchValues('caseData') },
+        meta: { title: 'case.overview.documents.BlockTitle', casePage: 'documents', fetch: fetchValues('caseData') },
         component: () => import('./distribution/jobPage/JobPage.vue'),
       },
       {
         name: 'inner.case-edit-vehicle-data',
         path: 'case/edit-vehicle-data/:caseId',
-        meta: { title: 'case.vehicle', fetch: fetchValues('vehicleTab') },
+        meta: { title: 'case.vehicle', casePage: 'vehicle', fetch: fetchValues('vehicleTab') },
         component: () => import('./vehicle/tab/VehicleTabPage.vue'),
       },
       {
         name: 'inner.case-edit-photo',
         path: 'case/edit-photo/:caseId',
-        meta: { title: 'case.overview.media.BlockTitle', isPassing: true },
+        meta: { title: 'case.overview.media.BlockTitle', casePage: 'media', isPassing: true },
         component: () => import('./media/editor/EditPhotoPage.vue'),
       },
       {
         name: 'inner.case-edit-media-data',
         path: 'case/edit-media-data/:caseId',
-        meta: { title: 'case.overview.media.BlockTitle' },
+        meta: { title: 'case.overview.media.BlockTitle', casePage: 'media' },
         component: () => import('./media/tab/MediaTabPage.vue'),
       },
       {
@@ -165,6 +198,7 @@ export const routes: RouteRecordRaw[] = [
         path: 'case/edit-calculation/:caseId/:calculationId?',
         meta: {
           title: 'case.overview.calculations.pageTitle',
+          casePage: 'calculation',
           fetch: fetchValues('caseData', 'calculationData', 'wageLevels', 'availablePaintMethods'),
         },
         component: () => import('./calculation/CalculationPage.vue'),
@@ -172,13 +206,21 @@ export const routes: RouteRecordRaw[] = [
       {
         name: 'inner.calculation-loadFromBodyShop',
         path: 'case/calculation-from-body-shop/:caseId/:calculationId/:bodyShopType',
-        meta: { title: 'case.overview.calculations.pageTitle', fetch: fetchValues('caseData', 'calculationData') },
+        meta: {
+          title: 'case.overview.calculations.pageTitle',
+          casePage: 'calculation',
+          fetch: fetchValues('caseData', 'calculationData'),
+        },
         component: () => import('./calculation/bodyShop/LoadFromBodyShopPage.vue'),
       },
       {
         name: 'inner.case-edit-valuation',
         path: 'case/edit-valuation/:caseId',
-        meta: { title: 'case.overview.valuations.BlockTitle', fetch: fetchValues('caseAndCombo', 'valuationData') },
+        meta: {
+          title: 'case.overview.valuations.BlockTitle',
+          casePage: 'valuation',
+          fetch: fetchValues('caseAndCombo', 'valuationData'),
+        },
         component: () => import('./valuation/tab/ValuationTabPage.vue'),
       },
       {
@@ -186,6 +228,7 @@ export const routes: RouteRecordRaw[] = [
         path: 'case/edit-salvage-data/:caseId',
         meta: {
           title: 'case.overview.salvage.BlockTitle',
+          casePage: 'salvage',
           fetch: fetchValues('caseData', 'salvageData', 'salvageBuyerGroups', 'countries'),
         },
         component: () => import('./salvage/tab/SalvagePage.vue'),
@@ -197,6 +240,7 @@ export const routes: RouteRecordRaw[] = [
         alias: 'case/edit-state-assessment-data/:caseId',
         meta: {
           title: 'assessment.stateAssessment',
+          casePage: 'state_assessment',
           fetch: fetchValues('caseData', 'wageLevels', 'availablePaintMethods'),
         },
         component: () => import('./conditionReport/tab/ConditionReportPage.vue'),
@@ -206,6 +250,7 @@ export const routes: RouteRecordRaw[] = [
         path: 'case/edit-results-data/:caseId',
         meta: {
           title: 'case.overview.results.BlockTitle',
+          casePage: 'results',
           fetch: fetchValues('caseData', 'totalLossOptions', 'printConfigurationsCollection'),
         },
         component: () => import('./results/tab/ResultsPage.vue'),

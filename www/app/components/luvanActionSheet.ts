@@ -24,6 +24,8 @@ const wideScreen = '(min-width: 601px)'
 /** Menus. One slides in from below on a phone. It is named by the `title` of the button that opened it. */
 export class LuvanActionSheet {
   #lastTapped: HTMLElement | null = null
+  /** A menu waits for the user's choice. */
+  #isOpen = false
   readonly #name: () => string
   readonly #reportFailure: ReportFailure
 
@@ -38,11 +40,17 @@ export class LuvanActionSheet {
 
   /** Shows the sheet. A tap on a disabled button counts as cancelled. The parameters go to whichever callback runs. */
   setup(buttons: SheetButton[], cancelText: string, cancelCallback?: Callback, parameters: unknown[] = []): void {
-    // The second half of a double tap still meets the sheet, which takes a moment to go.
-    let hasChosen = false
+    // The second half of a double tap still meets the button, or the sheet: both take a moment.
+    if (this.#isOpen) return
+    this.#isOpen = true
+    let isOver = false
+    const end = (): void => {
+      if (!isOver) this.#isOpen = false
+      isOver = true
+    }
     const choose = (callback: Callback, given?: unknown[]): void => {
-      if (hasChosen) return
-      hasChosen = true
+      if (isOver) return
+      end()
       this.runCallback(callback, given)
     }
     const shown = buttons.map(({ text, icon, className = '', isDisabled, isCurrent, callback }) => ({
@@ -56,9 +64,12 @@ export class LuvanActionSheet {
       handler: () => choose(isDisabled === true ? cancelCallback : callback, parameters),
     }))
     const cancel = { text: cancelText, role: 'cancel', handler: () => choose(cancelCallback) }
-    this.#present([...shown, cancel]).catch(this.#reportFailure)
+    this.#present([...shown, cancel])
+      .finally(end)
+      .catch(this.#reportFailure)
   }
 
+  /** Resolves when the sheet goes. */
   async #present(buttons: ActionSheetButton[]): Promise<void> {
     const opener = this.#lastTapped?.getClientRects().length ? this.#lastTapped : undefined
     const place = matchMedia(wideScreen).matches ? opener?.getBoundingClientRect() : undefined
@@ -75,6 +86,7 @@ export class LuvanActionSheet {
       sheet.style.setProperty('--opener-bottom', `${place.bottom}px`)
     }
     await sheet.present()
+    await sheet.onWillDismiss()
   }
 
   runCallback(callback?: Callback, parameters: unknown[] = []): void {

@@ -52,6 +52,15 @@ test('on a wide screen a menu opens at its button, under its title, and marks wh
   await vi.waitFor(() => expect(document.querySelector('ion-action-sheet')).toBeNull())
 })
 
+test('a double tap on its button opens a menu once', async () => {
+  for (const name of ['first', 'second']) {
+    luvanActionSheet.setup([{ text: name }], 'Cancel')
+    luvanActionSheet.setup([{ text: name }], 'Cancel')
+    await page.getByRole('button', { name, exact: true }).click()
+    await vi.waitFor(() => expect(document.querySelector('ion-action-sheet')).toBeNull())
+  }
+})
+
 test('an accordion opens one group, or keeps the others open', () => {
   const accordion = new LuvanAccordion()
   accordion.openGroup('a')

@@ -37,6 +37,7 @@ function open() {
     navigation,
     closer,
     isLoggedIn: () => session.isLoggedIn,
+    mayEnter: async () => true,
     reportFailure,
   })
   return { navigation, closer, dialogs, session, reportFailure }

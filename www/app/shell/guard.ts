@@ -1,4 +1,4 @@
-import { START_LOCATION, type Router } from 'vue-router'
+import { START_LOCATION, type RouteLocationNormalized, type Router } from 'vue-router'
 import type { AppState } from './appState.ts'
 import type { DialogKit } from './dialogKit.ts'
 import type { Navigation } from './navigation.ts'
@@ -32,6 +32,8 @@ export interface GuardNeeds {
   closer: LocationChangeModalCloserService
   /** True for a stored session with a user. */
   isLoggedIn(): boolean
+  /** False for a page that the user has no right to; the user has then been told. */
+  mayEnter(to: RouteLocationNormalized): Promise<boolean>
   /** Tells the user that a page could not be opened. */
   reportFailure(error: unknown): void
 }
@@ -43,6 +45,8 @@ export function guardPages(router: Router, needs: GuardNeeds): void {
     if (isInner && !needs.isLoggedIn()) return { name: 'auth.login' }
     // A step back would change the page unseen below the part selection; that is left by its own buttons.
     if (isInner && needs.state.isPartSelectionOpen) return false
+    if (to.path !== from.path && !(await needs.mayEnter(to)))
+      return from === START_LOCATION && { name: 'inner.case-view', params: { caseId: to.params.caseId } }
     if (to.path !== from.path) await needs.closer.closeDialogs()
     return true
   })

@@ -103,6 +103,8 @@ declare module 'vue-router' {
     title?: string
     /** The page does its work and leads on; nobody can go back to it. */
     isPassing?: boolean
+    /** The page of a case that it belongs to, by the server's id. Who has no right to that one can't open it. */
+    casePage?: string
     /** Gets what the page needs before it opens. When it fails, the old page stays. */
     fetch?: (parameters: Record<string, string>, services: Services) => Promise<PageData>
   }

@@ -27,6 +27,11 @@ export default {
     'Please restart the app and try again.',
     'Bitte starten Sie die App neu und versuchen Sie es noch einmal.',
   ],
+  'errors.noRight.Title': ['This page is not open to you', 'Diese Seite ist für Sie nicht freigegeben'],
+  'errors.noRight.Text': [
+    'Your account has no right to the page “{page}”. If you need it, ask whoever manages the accounts of your company.',
+    'Ihr Konto hat kein Recht auf die Seite „{page}“. Wenn Sie sie brauchen, fragen Sie, wer in Ihrem Betrieb die Konten verwaltet.',
+  ],
   'errors.request.Title': ['That did not work', 'Das hat nicht geklappt'],
   'errors.request.Text': [
     'The server refused the request. Your input is kept; try again.',

@@ -2,6 +2,7 @@ import { onTestFinished, vi } from 'vitest'
 import { effectScope } from 'vue'
 import type { RouteRecordRaw } from 'vue-router'
 import { startServer, type RunningServer } from '../../../server/app.ts'
+import { pageRights } from '../case/pageRights.ts'
 import { routes } from '../routes.ts'
 import { createServices } from '../services.ts'
 import { enterClient } from '../session/enterClient.ts'
@@ -34,6 +35,7 @@ async function signIn(server: RunningServer, email: string, options: DeviceOptio
     ...services,
     closer: services.locationChangeModalCloserService,
     isLoggedIn: () => services.userService.isLoggedIn(true),
+    mayEnter: pageRights(services),
   })
   await enterClient(services, await services.loginService.loginUser(email, 'test', false), email)
 

@@ -71,6 +71,8 @@ export interface CaseNavigation {
   getCasePageTranslationKey(pageOrState: string): string
   getBreadcrumbPages(caseId: string): Promise<PagesAnswer<WorkflowVisibilityItemCollection>>
   showPageButton(pageId: string | undefined, items: readonly WorkflowVisibilityItem[] | undefined): boolean
+  /** Whether the user has the right to a page. */
+  mayOpenPage(caseId: string, pageId: string): Promise<boolean>
   /** Offers the pages of the open case. */
   openCaseNavigation(): Promise<void>
   getVehicleLabel(vehicle: Partial<SubVehicle> | undefined): string
@@ -88,6 +90,8 @@ export function caseNavigation(service: CaseService, needs: CaseServiceNeeds): C
   const { messageService, navigation, securityService, server } = needs
   const { translate } = i18nService
   const isBrenna = (): boolean => appVariantService.getVariantId() === 'brenna'
+  const isPermitted = (item: WorkflowVisibilityItem): boolean =>
+    securityService.isUserAllowedToOpenPage(item.getProperty<string>('permission_key') ?? '')
 
   return {
     getCasePageUrl,
@@ -106,12 +110,14 @@ export function caseNavigation(service: CaseService, needs: CaseServiceNeeds): C
       // The server also knows pages that this app doesn't have.
       if (!service.getCasePageUrl(pageId)) return false
       if (onlineOnly.has(pageId) && (isBrenna() || caseAnywhere.toOffline(navigation.caseId))) return false
-      return items.some(
-        (item) =>
-          item.getId() === pageId &&
-          Boolean(item.getProperty('enabled')) &&
-          securityService.isUserAllowedToOpenPage(item.getProperty<string>('permission_key') ?? ''),
-      )
+      return items.some((item) => item.getId() === pageId && Boolean(item.getProperty('enabled')) && isPermitted(item))
+    },
+
+    async mayOpenPage(caseId, pageId) {
+      if (securityService.isUserAllowedToOpenPage(pageId)) return true
+      // The right to a page may have another name than the page.
+      const { data } = await service.getBreadcrumbPages(caseId)
+      return data?.getList().some((item) => item.getId() === pageId && isPermitted(item)) ?? false
     },
 
     async openCaseNavigation() {
