@@ -14,6 +14,8 @@ const hoverDelay = 300
 
 /** The open levels; the first is the menu itself, each other one was opened by an entry of the level before. */
 const currentMenus: ContextMenuHelper[] = []
+/** Had the focus before the menu took it. */
+let opener: Element | null = null
 /** Takes the clicks beside the menu. */
 let lockElement: HTMLElement | undefined
 
@@ -44,7 +46,10 @@ class ContextMenuHelper {
   showMenu(): void {
     this.remove()
     currentMenus.push(this)
-    if (this.level === 0) lock(this.parent)
+    if (this.level === 0) {
+      opener = document.activeElement
+      lock(this.parent)
+    }
     const menu = createElement(
       markup`<div class="zidAdContextMenu" role="menu">${this.entries.map((entry, index) =>
         drawEntry(entry, this.level, index),
@@ -59,8 +64,11 @@ class ContextMenuHelper {
 
   /** Closes this level and all that were opened from it. */
   remove(): void {
+    const hadFocus = document.activeElement?.closest('.zidAdContextMenu')
     for (const { menuElement } of currentMenus.splice(this.level)) menuElement?.remove()
-    if (this.level === 0) unlock()
+    if (this.level > 0) return
+    unlock()
+    if (hadFocus && opener instanceof HTMLElement) opener.focus({ preventScroll: true })
   }
 
   #place(menu: HTMLElement): void {

@@ -42,7 +42,10 @@ test('a menu shows its texts, and only markup as markup', () => {
   expect(find('.zidAdContextMenuItemSubmenuCheckbox')).not.toBeNull()
 })
 
-test('the keys walk through the menu and its sub menus', async () => {
+test('the keys walk through the menu and its sub menus, and go on where they were before', async () => {
+  const opener = document.createElement('button')
+  document.body.append(opener)
+  opener.focus()
   open()
   const after = async (keys: string) => {
     await userEvent.keyboard(keys)
@@ -55,7 +58,7 @@ test('the keys walk through the menu and its sub menus', async () => {
   expect(await after('{ArrowLeft}')).toEqual(['1_0', 2])
   expect(await after('{ArrowLeft}')).toEqual(['0_2', 1])
   await userEvent.keyboard('{Escape}')
-  expect([menus(), find('#zidAdMenuLock')]).toEqual([0, null])
+  expect([menus(), find('#zidAdMenuLock'), document.activeElement]).toEqual([0, null, opener])
 })
 
 test('Enter runs an entry and reaches nobody else', async () => {
