@@ -46,6 +46,12 @@ test('a day is chosen by a tap or by keys, within the limits and above a dialog'
   dialog.close()
 })
 
+test('who types a date while the calendar is open writes it into the field', async () => {
+  await dateField(input).open()
+  await userEvent.keyboard('14032022{Tab}')
+  expect([input.value, calendar()]).toEqual(['14.03.2022', null])
+})
+
 test('a month and a time of day have choosers of their own', async () => {
   input.value = '03/2024'
   await dateField(input, { format: 'MM/yyyy' }).open()

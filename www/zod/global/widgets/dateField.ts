@@ -97,6 +97,7 @@ export class DateField {
       markup`<div class="ui-datepicker" role="dialog" aria-label="${this.#button.title}"></div>`,
     )
     const { minDate, maxDate, nowText } = this.#options
+    if (kindOf(this.format) !== 'time') element.addEventListener('keydown', ({ key }) => this.#typeInstead(key))
     let remove: () => void
     this.#close = openPopup(element, {
       anchor: this.#button,
@@ -117,6 +118,14 @@ export class DateField {
         remove()
       },
     })
+  }
+
+  /** The browser puts a typed digit where the focus is now. */
+  #typeInstead(key: string): void {
+    if (!/^\d$/.test(key)) return
+    this.#close?.()
+    this.#input.focus()
+    this.#input.select()
   }
 
   #take(date: Date): void {
