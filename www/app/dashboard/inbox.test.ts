@@ -60,6 +60,19 @@ test('a refused import gives the order its menu back; a revoked one has none', a
   )
 })
 
+test('an order that a colleague was quicker to import leaves the list, with a word about it', async () => {
+  const { inbox, importCase, openOrderPreview, plates } = await openInbox()
+  const [first, second] = inbox.tableData.map((row) => row.__id)
+  await app.needs.inboxTable.postEntryData({ id: first! })
+  await importCase(first!)
+  expect(plates()).toEqual(['WL-NP 12', 'PI-LO 404'])
+  await app.needs.inboxTable.postEntryData({ id: second! })
+  await openOrderPreview(second!)
+  expect([plates(), inbox.imported]).toEqual([['PI-LO 404'], []])
+  const notice = ['inbox.outdated.Title', 'inbox.outdated.Text']
+  expect(app.needs.messageService.error.mock.calls).toEqual([notice, notice])
+})
+
 test('forwarded and declined orders leave the inbox, and the preview tells what is known', async () => {
   const { inbox, openInboxActionSheet, plates } = await openInbox()
   const choose = async (index: number) => {

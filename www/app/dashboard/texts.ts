@@ -142,6 +142,11 @@ export default {
     'The order {name} is now a case. You find it under “Online”.',
     'Der Auftrag {name} ist jetzt ein Fall. Sie finden ihn unter „Online“.',
   ],
+  'inbox.outdated.Title': ['This order is no longer open', 'Dieser Auftrag ist nicht mehr offen'],
+  'inbox.outdated.Text': [
+    'Somebody else has imported, forwarded or declined it, or the client has revoked it. The inbox now shows what is still open.',
+    'Jemand anders hat ihn übernommen, weitergeleitet oder abgelehnt, oder der Auftraggeber hat ihn zurückgezogen. Der Eingang zeigt jetzt, was noch offen ist.',
+  ],
   'inbox.revoked': ['Revoked', 'Zurückgezogen'],
   'inbox.refresh': ['Refresh', 'Aktualisieren'],
   'inbox.more': ['More actions', 'Weitere Aktionen'],

@@ -7,6 +7,7 @@ import type { AppState } from '../shell/appState.ts'
 import type { Config } from '../shell/config.ts'
 import type { AppEvents } from '../shell/events.ts'
 import type { I18nService } from '../shell/i18nService.ts'
+import { FailedRequest } from '../shell/serverRequests.ts'
 import { isSuccess } from '../shell/types.ts'
 import { inboxColumns, inboxRow, type InboxColumn, type InboxRow } from './inboxRows.ts'
 import type { InboxTable } from './inboxService.ts'
@@ -118,6 +119,13 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
     timers.forEach(clearTimeout)
   })
 
+  /** A colleague, or the client who revokes an order, may be quicker than the list shows. */
+  async function tellFailure(error: unknown): Promise<void> {
+    if (!(error instanceof FailedRequest && [404, 409].includes(error.status))) return needs.casePermissionDenied(error)
+    void messageService.error('inbox.outdated.Title', 'inbox.outdated.Text')
+    await load()
+  }
+
   async function importCase(orderId: string): Promise<void> {
     // Marked before the server answers: a second tap would import the order twice.
     importing[orderId] = true
@@ -129,13 +137,18 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
     } catch (error) {
       importing[orderId] = false
       requested.delete(orderId)
-      needs.casePermissionDenied(error)
+      await tellFailure(error)
     }
   }
 
   async function openOrderPreview(orderId: string): Promise<void> {
-    const answer = await inboxTable.getEntryData({ id: orderId }).catch(needs.casePermissionDenied)
-    if (answer?.data && isSuccess(answer)) await messageService.memoInfo({ orderData: answer.data })
+    try {
+      const answer = await inboxTable.getEntryData({ id: orderId })
+      if (!answer.data || !isSuccess(answer)) throw new FailedRequest(404, 'The inbox holds no such order')
+      await messageService.memoInfo({ orderData: answer.data })
+    } catch (error) {
+      await tellFailure(error)
+    }
   }
 
   /** What is sent after a dialog changes the list. The dialog is gone by then and would look as if it had done its work. */
@@ -143,7 +156,7 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
     try {
       await request
     } catch (error) {
-      return needs.casePermissionDenied(error)
+      return tellFailure(error)
     }
     await load()
   }
