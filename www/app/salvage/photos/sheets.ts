@@ -30,13 +30,17 @@ export function createSalvageSheets(services: MediaTabServices, photos: SalvageP
     ])
   }
 
-  const photoSectionActionSheet = (): void =>
+  function photoSectionActionSheet(): void {
+    const ofSeveral = [
+      button(bulkButtons.copy, () => bulkMode.enterBulkMode('copy')),
+      button(bulkButtons.delete, () => bulkMode.enterBulkMode('delete')),
+    ]
     show([
       button({ label: 'case.media.operations.newPicture', icon: cameraOutline }, () => pick('takePhoto')),
       button({ label: 'case.media.operations.existingPicture', icon: cloudUploadOutline }, () => pick('choosePhotos')),
-      button(bulkButtons.copy, () => bulkMode.enterBulkMode('copy')),
-      button(bulkButtons.delete, () => bulkMode.enterBulkMode('delete')),
+      ...(photos.files.salvage.length > 0 ? ofSeveral : []),
     ])
+  }
 
   return { photoItemActionSheet, photoSectionActionSheet }
 }
