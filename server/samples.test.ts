@@ -19,6 +19,21 @@ function filledStore(): Store {
 const samples = filledStore()
 const contracts = samples.collection<Contract>('contract').all()
 
+test('every company has an office, without which it could open no case', () => {
+  const owners = samples
+    .collection<{ id: string; clientId: string }>('office')
+    .all()
+    .map(({ clientId }) => clientId)
+  expect(new Set(owners)).toEqual(
+    new Set(
+      samples
+        .collection<{ id: string }>('client')
+        .all()
+        .map(({ id }) => id),
+    ),
+  )
+})
+
 test('every profile has a sample contract', () => {
   expect(new Set(contracts.map(({ profile }) => profile))).toEqual(new Set(Object.keys(profiles)))
 })

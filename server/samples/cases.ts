@@ -208,6 +208,7 @@ export const sampleCases: SampleCase[] = [
   },
   {
     client: 'brenna',
+    office: 'office-brenna',
     assessor: 'carla',
     number: 'BR-77',
     state: 'OPEN',

@@ -267,6 +267,20 @@ export const offices = [
     address: { street: 'Gürtelgasse 5', zip: '1060', city: 'Wien', country: 'AT' },
   },
   {
+    id: 'office-hahn',
+    officeName: 'Hamburg-Eidelstedt',
+    officeCode: 'KH',
+    clientId: 'karosserie-hahn',
+    address: { street: 'Gewerbering 18', zip: '22525', city: 'Hamburg', country: 'DE' },
+  },
+  {
+    id: 'office-brenna',
+    officeName: 'Hamburg',
+    officeCode: 'BR',
+    clientId: 'brenna',
+    address: { street: 'Brooktorkai 4', zip: '20457', city: 'Hamburg', country: 'DE' },
+  },
+  {
     id: 'office-biel',
     officeName: 'Biel',
     officeCode: 'BI',
