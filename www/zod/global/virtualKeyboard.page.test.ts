@@ -85,6 +85,21 @@ test('unlocking releases only what locking has locked', () => {
   expect(states()).toEqual(['on', 'read', 'on', 'on'])
 })
 
+test('the text goes on at its end wherever the field was pressed, until a further press places the cursor', async () => {
+  show(markup`<input id="a" class="virtualKeyboard" value="300,00">`)
+  const position = { x: 2, y: 8 }
+  // The keys are there at once from the second opening on.
+  for (const key of ['1', '2']) {
+    await userEvent.click(field('a'), { position })
+    await press(key, '{a}')
+  }
+  await userEvent.click(field('a'), { position })
+  await vi.waitUntil(keyboard)
+  await userEvent.click(field('a'), { position })
+  await press('4')
+  expect(field('a').value).toBe('4300,0012')
+})
+
 test('cancelling brings back a stored text that is longer than the field allows', async () => {
   show(markup`<input id="a" class="virtualKeyboard" maxlength="3" value="stored">`)
   await userEvent.click(field('a'))

@@ -81,7 +81,8 @@ export class VirtualKeyboard {
     input.inputMode = 'none'
     Object.assign(input, { 'widget-wrappervirtualkeyboard': true })
     const openByPress = () => !this.options.fromFlex && this.#open().catch(reportFailure)
-    input.addEventListener('pointerdown', openByPress, { signal: this.#life.signal })
+    // Not before the browser has put the cursor under the finger: the text goes on at its end.
+    input.addEventListener('click', openByPress, { signal: this.#life.signal })
     this.#followInput()
   }
 

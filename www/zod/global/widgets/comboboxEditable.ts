@@ -19,6 +19,8 @@ export function comboboxEditable(select: HTMLSelectElement, { defaultValue, id }
   })
   select.after(menu.widget)
   menu.widget.classList.add('custom-combobox')
+  const input = menu.widget.querySelector('input')!
+  input.classList.add('virtualKeyboard')
   const placeholder = select.querySelector<HTMLOptionElement>('option[value=""]')?.label ?? ''
-  return Object.assign(menu.widget.querySelector('input')!, { id, name: id, placeholder, value: defaultValue ?? '' })
+  return Object.assign(input, { id, name: id, placeholder, value: defaultValue ?? '' })
 }

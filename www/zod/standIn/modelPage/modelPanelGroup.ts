@@ -37,7 +37,17 @@ const row = (label: string, input: InputEntry[], rowClassPrefix?: string): Colum
 function layout({ vin, names, constructionMonth }: ModelVehicle): Markup {
   const query = markup`<button type="button" id="btnVinRequest" class="webButton">${message('vehicleSelection.lbl.identifyByVin')}</button>`
   const left = [
-    row('common.lbl.vin', [{ id: 'txtVin', value: vin, maxlength: 17, spellcheck: 'false' }, { html: query }]),
+    row('common.lbl.vin', [
+      {
+        id: 'txtVin',
+        class: 'virtualKeyboard',
+        'data-keyboard-layout': 'custom-A-Z0-9-qwertx',
+        value: vin,
+        maxlength: 17,
+        spellcheck: 'false',
+      },
+      { html: query },
+    ]),
     row('common.lbl.zavECode', [{ id: 'txtECode', readonly: true }], 'engaged'),
     row('vehicleSelection.lbl.constructionTime', [{ id: 'txtConstructionTime', value: constructionMonth }]),
     row('vehicleSelection.lbl.notInCatalogue', [{ id: 'chkDisengaged', type: 'checkbox', value: 'true' }]),
