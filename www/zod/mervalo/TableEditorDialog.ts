@@ -4,6 +4,7 @@ import { dialogOf, type Dialog } from '../global/dialog.ts'
 import { escapeMarkup, markup, trustedMarkup, type Markup } from '../global/markup.ts'
 import type { PageDialogButton } from '../global/pageDialogs.ts'
 import { reportedFailure, type RequestData, type RequestFailure, type RequestValue } from '../global/requests.ts'
+import { guardTyped } from '../global/typedInDialog.ts'
 import { gridOf } from '../global/widgets/grid.ts'
 import { message } from '../global/zavInstance.ts'
 import { bindFieldEvents, checkFields, drawFields, readRow, type Row, type RowForm } from './TableEditorDialog/form.ts'
@@ -105,7 +106,9 @@ export const TableEditorDialog = {
         },
       },
       create: (content) => content.classList.add('rowEditor', 'webFields'),
-      open(content, { frame }) {
+      open(content, dialog) {
+        const { frame } = dialog
+        guardTyped(dialog)
         bindFieldEvents(form)
         options.onInitializeForm?.(dialogId)
         // Moving on would drop what was typed, or chosen from a list or a calendar of our own.

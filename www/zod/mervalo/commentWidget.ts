@@ -3,6 +3,7 @@ import { dialogOf, type Dialog } from '../global/dialog.ts'
 import { createElement, markup, type Markup } from '../global/markup.ts'
 import { postAction } from '../global/postAction.ts'
 import { noticeRemover } from '../global/statusPanel.ts'
+import { guardTyped } from '../global/typedInDialog.ts'
 import { message } from '../global/zavInstance.ts'
 import { load, loaded } from '../modules.ts'
 import type { Dvn, Lookup, Maybe } from '../zaziduvarureriv/model/records.ts'
@@ -57,7 +58,8 @@ async function openForm({ id, areaId, text, heading, save }: CommentForm): Promi
       Cancel: { ...cancel, text: readOnly ? message('common.btn.close') : undefined },
       ...(!readOnly && { Ok: { id: 'dlgBtnOk', cssClass: 'btn_ok', click: save } }),
     },
-    open(content) {
+    open(content, dialog) {
+      guardTyped(dialog)
       content.classList.add('commentDialog')
       content.classList.toggle('processComment', heading !== undefined)
       if (heading) content.prepend(createElement(heading))
