@@ -93,6 +93,8 @@ export class Dialog {
   readonly content: HTMLElement
   readonly #options: DialogOptions
   #isClosed = false
+  /** Asked before `mayClose` when Escape or the back gesture is to close the dialog, which happen by mistake. */
+  mayEscape?: () => boolean
 
   constructor(options: DialogOptions) {
     this.#options = options
@@ -130,7 +132,7 @@ export class Dialog {
     if (!closeOnEscape) frame.setAttribute('closedby', 'none')
     const cancel = (event: Event): void => {
       event.preventDefault()
-      if (closeOnEscape) this.#closeByUser()
+      if (closeOnEscape && (this.mayEscape?.() ?? true)) this.#closeByUser()
     }
     let isForced = false
     frame.addEventListener('cancel', (event) => {

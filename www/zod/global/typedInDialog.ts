@@ -1,10 +1,19 @@
 import type { Dialog } from './dialog.ts'
 
-/** Has the browser ask before the page is left while the dialog is open and something was typed into it. */
+/** While something typed stands in the dialog, the browser asks before the page is left, and Escape closes only at the second press. */
 export function guardTyped(dialog: Dialog): void {
+  let isWarned = false
   function askBeforeUnload(event: Event): void {
     if (dialog.isOpen && dialog.frame.isConnected) event.preventDefault()
   }
-  dialog.content.addEventListener('input', () => addEventListener('beforeunload', askBeforeUnload))
+  function mayEscape(): boolean {
+    if (!isWarned) zavInstance.showInfo('common.message.typedUnsaved')
+    return isWarned || !(isWarned = true)
+  }
+  dialog.content.addEventListener('input', () => {
+    isWarned = false
+    dialog.mayEscape = mayEscape
+    addEventListener('beforeunload', askBeforeUnload)
+  })
   dialog.frame.addEventListener('close', () => dialog.isOpen || removeEventListener('beforeunload', askBeforeUnload))
 }

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { answeringPage, outOfOrder } from '../testing/answeringPage.ts'
 import { configurationData } from '../zaziduvarureriv/model/configurationData.ts'
 import { commentWidget } from './commentWidget.ts'
@@ -32,6 +33,22 @@ test.each([outOfOrder(), { exception: 'Out of order' }])('the text stays until i
   await expect.poll(area).toBeNull()
   expect(requests.at(-1)).toMatchObject({ mode: 'saveOrderComments', txtOrderComment: 'Call first' })
   expect([callback.mock.calls.length, panel()]).toEqual([1, undefined])
+})
+
+test('a stray Escape leaves what was typed; a second one closes the dialog', async () => {
+  answeringPage(() => ({ orderComment: '' }))
+  const isOpen = async (keys: string) => {
+    await userEvent.keyboard(keys)
+    return area() !== null
+  }
+  await commentWidget.showOrderCommentDialog()
+  expect(await isOpen('{Escape}')).toBe(false)
+  await commentWidget.showOrderCommentDialog()
+  expect(await isOpen('Call{Escape}')).toBe(true)
+  expect(panel()).toContain('Your entries are not saved yet.')
+  expect(await isOpen(' first{Escape}')).toBe(true)
+  expect(area()!.value).toBe('Call first')
+  expect(await isOpen('{Escape}')).toBe(false)
 })
 
 test.each([false, true])(

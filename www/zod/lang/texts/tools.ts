@@ -17,6 +17,10 @@ export default {
   'common.lbl.releasenotes.showonstartup': ['Do not show after signing in', 'Nach der Anmeldung nicht anzeigen'],
   'common.lbl.sqlStatisticsDialog': ['SQL statistics', 'SQL-Statistik'],
   'common.lbl.sqlStatisticsOff': ['Switch SQL statistics off', 'SQL-Statistik ausschalten'],
+  'common.message.typedUnsaved': [
+    'Your entries are not saved yet. Press Escape or go back once more to close without them.',
+    'Ihre Eingaben sind noch nicht gespeichert. Noch einmal Escape oder Zurück schließt ohne sie.',
+  ],
   'common.message.vinNotChecked': [
     'The check digits of the VIN could not be checked.',
     'Die Prüfziffern der FIN konnten nicht geprüft werden.',
