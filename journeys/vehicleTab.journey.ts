@@ -108,7 +108,7 @@ test('states that were added, reworded and removed without a connection outlive 
   await expect.poll(stored).toEqual({ ASSEMBLED: 'Assembled, but dirty' })
 
   // Slow answers bring back neither a removed entry nor an older list.
-  await page.getByRole('tab', { name: 'Inspection' }).click()
+  await page.getByRole('tab', { name: 'Inspection', selected: true }).waitFor()
   system.control.disturb('casePatch', { kind: 'delay', milliseconds: 300 }, 3)
   await field(page, 'State when inspected').selectOption('On a lift')
   await tap(page, 'Remove “Assembled, but dirty”')
