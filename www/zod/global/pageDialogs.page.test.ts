@@ -1,4 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import type { Dialog } from './dialog.ts'
 import { createElement, markup, type Markup } from './markup.ts'
 
 afterEach(() => document.body.replaceChildren())
@@ -12,6 +14,16 @@ test('a text is shown as text in a modal dialog, which goes when it is closed; n
   ])
   dialog.close()
   expect(document.body.children.length).toBe(0)
+})
+
+test.each([
+  [markup`<p>Please note</p>`, false],
+  [markup`<input>`, true],
+])('Enter closes a notice, but nothing that takes input: %s', async (content, isOpen) => {
+  const buttons = { Ok: { cssClass: 'btn_ok', click: (dialog: Dialog) => dialog.close() } }
+  const dialog = zavInstance.createDlg('note', content, () => ({ buttons }))!
+  await userEvent.keyboard('{Enter}')
+  expect(dialog.isOpen).toBe(isOpen)
 })
 
 test('a close handler takes the place of the removal', () => {

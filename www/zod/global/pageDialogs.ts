@@ -93,6 +93,10 @@ function place(dialog: Dialog, position: PageDialogOptions['position'] = 'center
   dialog.moveTo(left, bottom)
 }
 
+/** A notice that needs no scrolling: there is nothing to do but to press its button. */
+const isNotice = (content: HTMLElement): boolean =>
+  content.querySelector('input, select, textarea, button, a') === null && content.scrollHeight <= content.clientHeight
+
 /** The dialog around content that exists already, such as that of an earlier opening. */
 export function openPageDialog(content: HTMLElement, options: PageDialogOptions = {}): Dialog {
   const buttons = Object.entries(options.buttons ?? {})
@@ -111,6 +115,8 @@ export function openPageDialog(content: HTMLElement, options: PageDialogOptions 
       options.create?.(content, dialog)
       place(dialog, options.position)
       options.open?.(content, dialog)
+      if (buttons.length === 1 && isNotice(content))
+        dialog.frame.querySelector<HTMLElement>(':scope > footer button')?.focus()
     },
     close() {
       options.closed?.(content)
