@@ -52,3 +52,13 @@ test('the list is sorted by a heading, which the keyboard reaches past the menu'
   await page.keyboard.press('Enter')
   expect(await totals()).toEqual(down.toSorted((a, b) => a - b))
 })
+
+test('with Ctrl a contract opens in a tab of its own, and the list stays', async () => {
+  const page = await signInOnWeb(system)
+  const opening = page.waitForEvent('popup')
+  const row = page.getByRole('row', { name: 'WEB-108' })
+  await row.getByRole('button', { name: 'Open', exact: true }).click({ modifiers: ['Control'] })
+  await (await opening).locator('#openContract').getByText('WEB-108').waitFor()
+  await row.getByRole('button', { name: 'Open', exact: true }).click()
+  await page.locator('#openContract').getByText('WEB-108').waitFor()
+})

@@ -12,25 +12,31 @@ import { formatMoment } from './moments.ts'
 import type { ContractListData, ContractRow } from './records.ts'
 import './standIn.css'
 
-/** The server answers with the address of the contract's first page. */
-function open(request: RequestData): void {
-  zavInstance.ajaxCall<string>(
-    { componentName: zavInstance.pageComponentName, ...request },
-    {
-      type: 'POST',
-      dataType: 'text',
-      done(address) {
-        // A second tap before the next page is there would make a second contract.
-        zavInstance.ajaxStart(true)
-        location.assign(address)
+/** The server answers with the address of the contract's first page. With Ctrl that opens in a new tab, as a link would. */
+function open(request: RequestData, event: Event): void {
+  const isBeside = event instanceof MouseEvent && (event.ctrlKey || event.metaKey)
+  // Opened at the click: after the answer the browser would block it.
+  const tab = isBeside ? window.open('', '_blank') : null
+  zavInstance
+    .ajaxCall<string>(
+      { componentName: zavInstance.pageComponentName, ...request },
+      {
+        type: 'POST',
+        dataType: 'text',
+        done(address) {
+          if (tab) return tab.location.assign(new URL(address, location.href))
+          // A second tap before the next page is there would make a second contract.
+          zavInstance.ajaxStart(true)
+          location.assign(address)
+        },
       },
-    },
-  )
+    )
+    .fail(() => tab?.close())
 }
 
 defineActions({
-  'contractList.open': ([contractId, older]) => open({ action: 'openContract', contractId, older }),
-  'contractList.new': () => open({ action: 'newContract' }),
+  'contractList.open': ([contractId, older], { event }) => open({ action: 'openContract', contractId, older }, event),
+  'contractList.new': (_, { event }) => open({ action: 'newContract' }, event),
 })
 
 const text = (name: string): string => message(`mervalo.lbl.contracts.${name}`)
