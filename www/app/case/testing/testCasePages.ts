@@ -29,7 +29,7 @@ export async function createTestPages(office: Office, email = 'anna@example.org'
     commissionedVehicles: vi.fn(async () => {}),
     openReportDelayDialog: vi.fn(),
   }
-  const state = { loading: false, forceCalculationDeletion: undefined }
+  const state = { online: true, loading: false, forceCalculationDeletion: undefined }
   const mediaHelper = new MediaHelper(requests, Config)
   const appVariantService = { isVariant: () => false, VARIANT_BRENNA: 'brenna' } as const
   const documentViewer = { openFileByUrl: vi.fn() }
@@ -38,7 +38,7 @@ export async function createTestPages(office: Office, email = 'anna@example.org'
 
   return {
     ...app,
-    ...createUploads({ caseMediaService, mediaHelper, messageService, userService, reportFailure: vi.fn() }),
+    ...createUploads({ caseMediaService, mediaHelper, messageService, state, userService, reportFailure: vi.fn() }),
     config: Config,
     errorKeys: ['CannotModifyCalculationRelevantField'],
     caseErrorHandler: vi.fn(app.caseErrorHandler),

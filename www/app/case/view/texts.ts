@@ -109,6 +109,10 @@ export default {
     'The photos and files of the case could not be loaded.',
     'Die Fotos und Dateien des Falls konnten nicht geladen werden.',
   ],
+  'case.media.error.UploadFile.Waits': [
+    'It is kept on this device, and sent by itself once there is a connection again.',
+    'Sie bleibt auf diesem Gerät und wird von selbst übertragen, sobald es wieder eine Verbindung gibt.',
+  ],
   'case.media.error.UploadFile.Title': ['File not sent', 'Datei nicht übertragen'],
   'case.media.error.UploadFile.Text': [
     'The file did not reach the server. Please try again.',

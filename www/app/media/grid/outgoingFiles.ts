@@ -1,6 +1,7 @@
 import { reactive, shallowReactive } from 'vue'
 import type { MessageService } from '../../dialogs/messageService.ts'
-import { isAnswerLost } from '../../shell/serverRequests.ts'
+import type { AppState } from '../../shell/appState.ts'
+import { FailedRequest, isAnswerLost } from '../../shell/serverRequests.ts'
 import { webViewAddress } from '../store/localFiles.ts'
 import { OnlyPhotosOffline, type FileRecord } from '../store/types.ts'
 import { UnreadablePicture } from '../store/uprightPhoto.ts'
@@ -21,6 +22,8 @@ export interface OutgoingFile extends NewFile {
   /** Another try won't help an unreadable one. */
   state: 'sending' | 'failed' | 'unreadable'
   sentPart: number
+  /** The last try did not get through to the server. */
+  isUnreached?: boolean
   /** Address of the picture, once it has failed. */
   preview?: string
 }
@@ -50,12 +53,18 @@ export class OutgoingFiles {
   readonly #seen = new Set<string>()
   readonly #list: () => Promise<FileRecord[]>
   readonly #messageService: Pick<MessageService, 'error'>
+  readonly #state: Pick<AppState, 'online'>
   readonly #holdPage = (event: Event): void => event.preventDefault()
   #lastKey = 0
 
-  constructor(list: () => Promise<FileRecord[]>, messageService: Pick<MessageService, 'error'>) {
+  constructor(
+    list: () => Promise<FileRecord[]>,
+    messageService: Pick<MessageService, 'error'>,
+    state: Pick<AppState, 'online'>,
+  ) {
     this.#list = list
     this.#messageService = messageService
+    this.#state = state
   }
 
   get failed(): OutgoingFile[] {
@@ -89,6 +98,11 @@ export class OutgoingFiles {
 
   async retry(file: OutgoingFile): Promise<boolean> {
     return file.state === 'failed' && this.#tracked.has(file) && this.#try(file)
+  }
+
+  /** To be called when the connection is back. */
+  sendUnreached(): void {
+    for (const file of this.failed) if (file.isUnreached) void this.retry(file)
   }
 
   remove(file: OutgoingFile): void {
@@ -131,7 +145,7 @@ export class OutgoingFiles {
   async #try(file: OutgoingFile): Promise<boolean> {
     const tracking = this.#tracked.get(file)!
     const lookForIt = async () => this.#findIn(await this.#list(), file)
-    Object.assign(file, { state: 'sending', sentPart: 0 })
+    Object.assign(file, { state: 'sending', sentPart: 0, isUnreached: false })
     let stored: FileRecord | void = undefined
     try {
       if (tracking.mayHaveArrived) stored = await lookForIt()
@@ -165,7 +179,10 @@ export class OutgoingFiles {
       return
     }
     this.#offerAgain(file)
+    file.isUnreached = failure instanceof FailedRequest && failure.status === 0
     if (failure instanceof OnlyPhotosOffline) void this.#messageService.error(title, 'offline.store.onlyPhotos')
+    else if (file.isUnreached && !this.#state.online)
+      void this.#messageService.error(title, 'case.media.error.UploadFile.Waits')
     else void this.#messageService.error(title, 'case.media.error.UploadFile.Text', failure)
   }
 

@@ -1,3 +1,4 @@
+import { effectScope, watch } from 'vue'
 import type { MediaServices } from '../services.ts'
 import { readLocalFile } from '../store/localFiles.ts'
 import type { FileRecord } from '../store/types.ts'
@@ -5,6 +6,7 @@ import { keptFiles, type KeptFile } from './keptFiles.ts'
 import { OutgoingFiles, type NewFile } from './outgoingFiles.ts'
 
 interface Needs extends Pick<MediaServices, 'reportFailure'> {
+  state: Pick<MediaServices['state'], 'online'>
   caseMediaService: Pick<MediaServices['caseMediaService'], 'getFiles' | 'isUploadOf'> & {
     uploadFile(...upload: Parameters<MediaServices['caseMediaService']['uploadFile']>): Promise<{ data: FileRecord }>
   }
@@ -16,11 +18,22 @@ interface Needs extends Pick<MediaServices, 'reportFailure'> {
 export type Uploads = ReturnType<typeof createUploads>
 
 /** The new files of all pages and cases, each kept on the device until the server has it. */
-export function createUploads({ caseMediaService, mediaHelper, messageService, reportFailure, userService }: Needs) {
+export function createUploads(needs: Needs) {
+  const { caseMediaService, mediaHelper, messageService, reportFailure, state, userService } = needs
   const outgoing = new Map<string, OutgoingFiles>()
   /** Resolves when the files that a restart has left are among them. */
   const restored = new WeakMap<OutgoingFiles, Promise<unknown>>()
   const ownerOf = (caseId: string): string => `${userService.getUser()?.id}/${caseId}`
+
+  // They outlast the page that was the first to need these services.
+  effectScope(true).run(() =>
+    watch(
+      () => state.online,
+      (isOnline) => {
+        for (const [owner, files] of outgoing) if (isOnline && owner.startsWith(ownerOf(''))) files.sendUnreached()
+      },
+    ),
+  )
 
   function asUpload(caseId: string, { file, metadata }: KeptFile): NewFile {
     const send: NewFile['send'] = async (onProgress) =>
@@ -36,7 +49,7 @@ export function createUploads({ caseMediaService, mediaHelper, messageService, r
     const known = outgoing.get(owner)
     if (known) return known
     const list = async () => (await caseMediaService.getFiles(caseId)).flatMap(({ filesMetadata }) => filesMetadata)
-    const files = new OutgoingFiles(list, messageService)
+    const files = new OutgoingFiles(list, messageService, state)
     outgoing.set(owner, files)
     const offer = (kept: KeptFile) => files.addFailed(asUpload(caseId, kept)).then(() => keptFiles.forget(kept.id))
     const offered = keptFiles.of(owner).then((kept) => kept.map(offer))

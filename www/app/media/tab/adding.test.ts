@@ -62,6 +62,24 @@ test('a refused photo waits for another try with its tag, also when the page was
   expect(tab.outgoing.files).toEqual([])
 })
 
+test('what was added without a connection is sent by itself once there is one, also when the page was left', async () => {
+  const { visit, control, services, dialogs, stored, storedOn } = await openMediaOffice()
+  const first = await visit('all')
+  control.disturb(files, refusal)
+  await first.uploadFiles(await photos('refused'))
+  await dialogs.answer()
+  services.state.online = false
+  control.disturb(files, { kind: 'break' }, Infinity)
+  await first.uploadFiles(await photos('e'))
+  expect((await dialogs.answer()).text).toContain('once there is a connection')
+  first.leave()
+
+  control.heal()
+  services.state.online = true
+  await vi.waitFor(() => expect(stored()).toHaveLength(5))
+  expect(storedOn('all')).toBe('a b c d e')
+})
+
 test('a refused photo is not taken for a later one of the same name', async () => {
   const { visit, control, storedOn } = await openMediaOffice()
   const tab = await visit('all')
