@@ -28,10 +28,10 @@ const createEditButton = ({ _index }: WorkingRow): Markup =>
     action('damageScope.editPosition', _index),
   )
 
-/** Says what a checkbox is for, which stands in a row of its own. */
+/** Says what a checkbox is for, which stands in a row of its own. The name of the other side follows behind "@". */
 export function nameCheckbox(container: Element, { processName }: Pick<WorkingRow, 'processName'>): void {
   const checkbox = container.querySelector('.zidAdExtSelCheckbox')
-  const label = formattingHelper.formatMessage('zozavarudu.lbl.deSelect', [processName])
+  const label = formattingHelper.formatMessage('zozavarudu.lbl.deSelect', [processName?.split('@')[0]])
   if (checkbox) Object.assign(checkbox, { role: 'checkbox', ariaChecked: 'false', ariaLabel: label })
 }
 
