@@ -8,6 +8,7 @@ import { createApp } from 'vue'
 import { createRouter, createWebHistory } from 'vue-router'
 import App from './App.vue'
 import { pageRights } from './case/pageRights.ts'
+import { endOfTyping } from './dialogs/endOfTyping.ts'
 import { keepAppFiles } from './offline/keepAppFiles.ts'
 import { routes } from './routes.ts'
 import { createServices, provideServices } from './services.ts'
@@ -34,7 +35,10 @@ async function start(): Promise<void> {
   const services = createServices({ storage, router, translation, dialogs: new IonicDialogKit() })
 
   services.state.appVersion = __APP_VERSION__
-  await followNetwork(Network, services.state, () => void services.messageService.switchToOffline())
+  await followNetwork(Network, services.state, async () => {
+    await endOfTyping()
+    if (!services.state.online) await services.messageService.switchToOffline()
+  })
   // A page of a stored case may be the first to open.
   await services.caseOffline.resume().catch(console.error)
   document.addEventListener('visibilitychange', () => services.caseOffline.save().catch(console.error))
