@@ -22,7 +22,7 @@ export function renderWorkLevelsData(): Markup | undefined {
   if (!wages) return undefined
   const level = message('vehicleRepair.lbl.workingLevel')
   return rateTable([
-    [{}, ...[1, 2, 3].map((number) => ({ html: `${level}${number}`, class: 'iceZavTblCol1' }))],
+    [{}, ...[1, 2, 3].map((number) => ({ html: `${level}\u00A0${number}`, class: 'iceZavTblCol1' }))],
     ...trades.map(([entry, key]) => wages[entry] && cells(wageTitle(key), ...wages[entry])),
     cells(wageTitle('mervalo.lbl.repairWageDentShort'), repairWageDent),
   ])
