@@ -1,7 +1,10 @@
 import type { Dialog } from './dialog.ts'
 
-/** While something typed stands in the dialog, the browser asks before the page is left, and Escape closes only at the second press. */
-export function guardTyped(dialog: Dialog): void {
+/**
+ * While something typed stands in the dialog, the browser asks before the page is left, and Escape closes only at the second press,
+ * unless the dialog asks by itself.
+ */
+export function guardTyped(dialog: Dialog, asksItself = false): void {
   let isWarned = false
   function askBeforeUnload(event: Event): void {
     if (dialog.isOpen && dialog.frame.isConnected) event.preventDefault()
@@ -12,7 +15,7 @@ export function guardTyped(dialog: Dialog): void {
   }
   dialog.content.addEventListener('input', () => {
     isWarned = false
-    dialog.mayEscape = mayEscape
+    if (!asksItself) dialog.mayEscape = mayEscape
     addEventListener('beforeunload', askBeforeUnload)
   })
   dialog.frame.addEventListener('close', () => dialog.isOpen || removeEventListener('beforeunload', askBeforeUnload))

@@ -53,7 +53,7 @@ export class WizardDialog {
         return false
       },
     })
-    guardTyped(this.#dialog)
+    guardTyped(this.#dialog, true)
     const icon = markup`<span class="iconOpel">${trustedMarkup(drawIcon(buttonIcons.btnCheck))}</span>`
     this.#dialog.frame.querySelector('header')!.prepend(createElement(icon))
     this.enable({ btnNextPage: false, btnPrevPage: false, btnPrintDW: false })
