@@ -27,6 +27,16 @@ test('the second half of a double tap does nothing to what the first has brought
   expect(chosen).toHaveBeenLastCalledWith('behind')
 })
 
+test('a double tap on what is switched on and off counts once, also on its label', () => {
+  area.innerHTML = `<label style="position: fixed; top: 0; left: 0; height: 48px; width: 100px"><input type="checkbox"> Roof</label>`
+  const box = area.querySelector('input')!
+  tap(80, 1)
+  tap(80, 2)
+  expect(box.checked).toBe(true)
+  tap(80, 1)
+  expect(box.checked).toBe(false)
+})
+
 test('quick taps on a button, and on two buttons side by side, all count', () => {
   tap(50, 1)
   tap(50, 2)
