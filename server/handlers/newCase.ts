@@ -13,7 +13,9 @@ export function createCase({ world, session }: Pick<Call, 'world' | 'session'>, 
   const cases = world.store.collection<CaseRecord>('case')
   const client = world.store.collection<ServerClient>('client').get(session.clientId ?? '')
   const record = newCaseRecord(randomUUID(), client ?? { id: '' })
-  record.admin_data.case_no = nextNumber(cases.all().filter(({ client_id }) => client_id === client?.id))
+  const office = world.store.collection<{ officeCode?: string }>('office').get(String(data.office_id))
+  const first = [office?.officeCode, '1'].filter(Boolean).join('-')
+  record.admin_data.case_no = nextNumber(cases.all().filter(({ client_id }) => client_id === client?.id)) ?? first
   for (const section of ['admin_data', 'vehicle_data', 'dorozodu', 'inbox'] as const)
     Object.assign(record[section], data[section])
   if (typeof data.office_id === 'string') record.office_id = data.office_id
@@ -21,9 +23,9 @@ export function createCase({ world, session }: Pick<Call, 'world' | 'session'>, 
   return cases.set(record.id, record)
 }
 
-/** One above the highest number in use, whatever stands before it. */
-export function nextNumber(records: CaseRecord[]): string {
+/** One above the highest number in use, whatever stands before it; nothing before the first. */
+export function nextNumber(records: CaseRecord[]): string | undefined {
   const used = records.map(({ admin_data }) => /^(.*?)(\d+)$/.exec(admin_data.case_no))
   const highest = used.reduce((best, match) => (Number(match?.[2] ?? 0) > Number(best?.[2] ?? 0) ? match : best), null)
-  return highest ? `${highest[1]}${Number(highest[2]) + 1}` : '1'
+  return highest ? `${highest[1]}${Number(highest[2]) + 1}` : undefined
 }

@@ -18,7 +18,11 @@ export function findCase(call: Call): CaseRecord | undefined {
 export function caseOf(call: Call): CaseRecord {
   const record = findCase(call)
   if (record) return record
-  const message = languageOf(call) === 'de' ? 'Diesen Fall gibt es nicht mehr.' : 'The case does not exist any more.'
+  // Who works for several companies may follow a link of another one.
+  const message =
+    languageOf(call) === 'de'
+      ? 'In dieser Firma gibt es den Fall nicht (mehr).'
+      : 'There is no such case in this company (any more).'
   throw new Refusal(404, { resultCode: 'CaseNotFound', message })
 }
 

@@ -96,7 +96,7 @@ function patchCase(call: Call) {
   }
   if (call.query.updateCaseNo === 'true') {
     const ofOffice = others.filter(({ office_id }) => office_id === record.office_id)
-    const case_no = nextNumber(ofOffice.length > 0 ? ofOffice : others)
+    const case_no = nextNumber(ofOffice.length > 0 ? ofOffice : others) ?? record.admin_data.case_no
     Object.assign(record.admin_data, { case_no })
     changed.admin_data = { ...(changed.admin_data as object), case_no }
   }
