@@ -1,10 +1,11 @@
 import type { Content } from 'pdfmake'
+import { localeFor } from '../calculation/reportTables.ts'
 import { sayIn } from '../language.ts'
 import { facts } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
 
 /** Whose vehicle it is and which claim, so that each product can be handed on by itself. */
-export function contractFacts({ contract, language }: PrintJob): Content {
+export function contractFacts({ contract, costs, language }: PrintJob): Content {
   const { vehicle, vin, vehicleDetails, parties, insurance } = contract
   const say = sayIn(language)
   const locale = say('en-GB', 'de')
@@ -17,7 +18,10 @@ export function contractFacts({ contract, language }: PrintJob): Content {
     [say('Number plate', 'Kennzeichen'), plate],
     [say('VIN', 'Fahrgestellnummer'), vin],
     [say('First registration', 'Erstzulassung'), day(firstRegistration)],
-    [say('Mileage', 'Laufleistung'), mileage ? `${mileage.toLocaleString(locale)} km` : undefined],
+    [
+      say('Mileage', 'Laufleistung'),
+      mileage ? `${mileage.toLocaleString(localeFor(language, costs.currency))} km` : undefined,
+    ],
     [say('Owner', 'Halter'), parties.owner?.name],
     [say('Insurer', 'Versicherung'), parties.insurer?.name],
     [say('Claim number', 'Schadennummer'), insurance.claimNumber],

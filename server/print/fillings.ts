@@ -1,4 +1,5 @@
 import type { Content } from 'pdfmake'
+import { localeFor } from '../calculation/reportTables.ts'
 import { table } from '../pdf/blocks.ts'
 import { fillingQuantities } from '../sampleCar/fillings.ts'
 import type { PrintJob } from './printProduct.ts'
@@ -8,10 +9,12 @@ const titles = {
   de: ['Füllung', 'Menge', 'Verwendung', 'Intervall', 'Produkte'],
 }
 
-export function fillingsContent({ language }: PrintJob): Content[] {
+export function fillingsContent({ costs, language }: PrintJob): Content[] {
   const rows = fillingQuantities(language).map(
     ({ descType, value, valueMax, valueUnit, usage, intvDesc, products }) => {
-      const range = [value, valueMax].flatMap((amount) => amount?.toLocaleString(language) ?? []).join(' - ')
+      const range = [value, valueMax]
+        .flatMap((amount) => amount?.toLocaleString(localeFor(language, costs.currency)) ?? [])
+        .join(' - ')
       return [descType, `${range} ${valueUnit}`, usage, intvDesc, products?.join('\n')].map((text) => text ?? '')
     },
   )

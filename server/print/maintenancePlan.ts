@@ -1,4 +1,5 @@
 import type { Content } from 'pdfmake'
+import { localeFor } from '../calculation/reportTables.ts'
 import { sayIn } from '../language.ts'
 import { facts, heading, paragraph, table } from '../pdf/blocks.ts'
 import { chosenPlan, inRole, roles } from '../sampleCar/maintenancePlans.ts'
@@ -10,7 +11,8 @@ const plain = (text: string): string => text.replaceAll(/<\/?\w+>/g, '')
 export const hasPlan = ({ contract, language }: PrintJob): boolean => Boolean(chosenPlan(contract.positions, language))
 
 /** For the workshop: what is to be done, with which materials, and when the car is due again. */
-export function maintenancePlanContent({ contract, language }: PrintJob): Content[] {
+export function maintenancePlanContent({ contract, costs, language }: PrintJob): Content[] {
+  const locale = localeFor(language, costs.currency)
   const { position, plan, work } = chosenPlan(contract.positions, language)!
   const say = sayIn(language)
   const kinds: Record<string, string | undefined> = {
@@ -21,7 +23,7 @@ export function maintenancePlanContent({ contract, language }: PrintJob): Conten
   const notes = plan.activities.filter(({ type }) => type !== 'G' && !kinds[type]).map(({ desc }) => desc)
   const materials = inRole(contract.positions, roles.material).map(({ processName, amount }) => [
     processName ?? '',
-    (Number(amount) || 1).toLocaleString(language),
+    (Number(amount) || 1).toLocaleString(locale),
   ])
   const materialColumns = [
     { title: 'Material', isWide: true },
@@ -31,7 +33,7 @@ export function maintenancePlanContent({ contract, language }: PrintJob): Conten
   return [
     heading(plan.desc),
     facts([
-      [say('Next inspection at', 'Nächste Inspektion bei'), mileage ? `${mileage.toLocaleString(language)} km` : null],
+      [say('Next inspection at', 'Nächste Inspektion bei'), mileage ? `${mileage.toLocaleString(locale)} km` : null],
       [say('Next inspection on', 'Nächste Inspektion am'), date],
     ]),
     table(
