@@ -109,7 +109,8 @@ export class ValuationEquipmentRowController {
         const id = `${idPrefix}.${group}.input_text.valuation_residual_value_percentage`
         const percentage = document.getElementById(id) as HTMLInputElement | null
         percentage?.focus()
-        // The assessor's own value takes the place of the one that is there.
+        // The assessor's own value takes the place of the one that is there, which the field writes anew for typing.
+        await nextTick()
         percentage?.select()
       }
     }
