@@ -37,6 +37,7 @@ export function usePrintOptions(services: ResultsServices, printed: PrintedCase)
   const inTurn = (work: () => Promise<void>): Promise<void> => turns(caseId, work)
   /** Counts what the user does; a late answer must not undo what he did since. */
   let newest = 0
+  let flips = 0
 
   const patch = (operations: PatchOperation[]) => granted(caseService.patch(caseId, operations))
   const entries = (): Option[] => shown.printConfigurationsCollection
@@ -92,12 +93,13 @@ export function usePrintOptions(services: ResultsServices, printed: PrintedCase)
     shown.selectedPrintConfiguration = entry
     return inTurn(async () => {
       if (!isWanted()) return
+      const flipsBefore = flips
       await take(entry, isWanted).catch((failure: unknown) => {
         caseErrorHandler(failure)
         if (isWanted()) shown.selectedPrintConfiguration = entryOfCase()
       })
       // Flags that a configuration lacks stay as the case has them, and so they are shown.
-      if (isWanted()) loadEmptyConfiguration()
+      if (isWanted() && flips === flipsBefore) loadEmptyConfiguration()
     })
   }
 
@@ -131,7 +133,10 @@ export function usePrintOptions(services: ResultsServices, printed: PrintedCase)
   events.on('printConfigurationsUpdated', (savedName) => void reloadList(savedName).catch(services.reportFailure))
 
   const isOn = (flag: string): boolean => (shown.printConfiguration[flag]?.value ?? result[flag]) === true
-  const setFlag = (code: string, value: boolean): void => void (shown.printConfiguration[code] = { code, value })
+  function setFlag(code: string, value: boolean): void {
+    flips++
+    shown.printConfiguration[code] = { code, value }
+  }
 
   return {
     shown,

@@ -5,7 +5,7 @@ import { deepMerge, readPath, type DataRecord } from '../../entities/paths.ts'
 import { choiceOperations } from '../../fields/operations.ts'
 import type { Option, PatchOperation } from '../../shell/types.ts'
 import { granted } from '../answers.ts'
-import { calculatedAmounts, partOf, type ResultBlock, type TaxType } from '../resultsFormula.ts'
+import { calculatedAmounts, partOf, twinFields, type ResultBlock, type TaxType } from '../resultsFormula.ts'
 import type { ResultsServices } from '../services.ts'
 import { copyMembers, isFilled, resultsOf, type Asking } from './results.ts'
 
@@ -62,6 +62,16 @@ export function resultAmounts(
     isCalculated,
     hasVehicleTaxPercentage,
     disableCalcBtn: (fieldValue: unknown): boolean => !hasVehicleTaxPercentage() || !isFilled(fieldValue),
+    /** Takes over what the calculation has come to by now, and leaves the user's own amounts alone. */
+    async readCalculated(): Promise<void> {
+      const stored = calculationIn(await caseService.get(record.id))
+      copyMembers(
+        calculation,
+        stored,
+        twinFields.map((field) => `${field}_zav`),
+      )
+      showCalculated()
+    },
     patch: (model: string, value: unknown) => send([operationOf(model, value)]),
     patchChoice: (model: string, choice: Option | undefined) => send(choiceOperations(model, choice)),
 

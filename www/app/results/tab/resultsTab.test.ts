@@ -4,6 +4,7 @@ import type { PrintOrder } from '../../../../server/handlers/distribution/templa
 import { recalculateContract } from '../../../../server/offlineService/contracts.ts'
 import { selectedContract } from '../../../../server/results/amounts.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { waitFor } from '../../shell/waitFor.ts'
 import { flagOf, printFlags, type ResultBlock, type TaxType } from '../resultsFormula.ts'
 import { openResults } from '../testing/openResults.ts'
 import { allGroups } from './layout.ts'
@@ -167,6 +168,16 @@ test('rates that a colleague has changed on his device mark the amounts as outda
   const listed = async () => (await calculations.getCaseCalculations(caseId)).content![0]!
   await calculations.calculationCalculate(caseId, (await listed()).id, true)
   expect(outdatedAmounts.hasAny(await listed())).toBe(false)
+})
+
+test('a calculation that ends after the page has opened brings its amounts', async () => {
+  const { tab } = await openResults({
+    prepare: ({ calculations }) => (calculations.calculations[0]!.repair_parameters.discountPercentage = 5),
+    leaveBehind: ({ state, caseCalculationsService }, { id, calculations }) =>
+      waitFor(state, () => caseCalculationsService.calculationCalculate(id, calculations.selected!, true)),
+  })
+  await expect.poll(() => tab.results.calculation.costs_additional, { timeout: 15_000 }).toBeLessThan(0)
+  await expect.poll(() => [tab.hasTotalDiscount, tab.isOutdated.value]).toEqual([true, false])
 })
 
 test('the report says that a discount on the total is part of the additional costs', async () => {

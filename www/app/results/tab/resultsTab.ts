@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import type { Calculation } from '../../case/calculationsService.ts'
 import { valuationChart } from '../../case/view/valuationChart.ts'
 import { LuvanAccordion } from '../../components/luvanAccordion.ts'
@@ -54,23 +54,42 @@ export function useResultsTab(
 
   const calculations = (caseData.calculations.calculations ?? []) as Calculation[]
   const selected = shallowRef(calculations.find(({ id }) => id === caseData.calculations.selected))
-  // Only the calculation's own record says whether somebody else has changed it since.
-  if (selected.value?.calculated)
-    services.caseCalculationsService
-      .getCalculation(caseData.id, selected.value.id)
-      .then(({ content }) => (selected.value = content ?? selected.value), console.warn)
+  const amounts = resultAmounts(services, caseData, ask, () => masterAccordion.openGroup(replacementValueGroup))
+
+  /** Only the calculation's own record says whether it has changed since this page read the case. */
+  async function followCalculation(): Promise<void> {
+    if (!selected.value) return
+    const { id, calculated } = selected.value
+    const { content } = await services.caseCalculationsService.getCalculation(caseData.id, id)
+    if (!content) return
+    if (content.calculated !== calculated) await amounts.readCalculated()
+    selected.value = content
+  }
+  // The page before may have left while it was calculating.
+  const idle = new Promise<void>((resolve) => {
+    watch(
+      () => state.loading,
+      (isLoading) => void (isLoading || resolve()),
+      { immediate: true },
+    )
+  })
+  idle.then(followCalculation).catch(console.warn)
 
   return {
-    ...resultAmounts(services, caseData, ask, () => masterAccordion.openGroup(replacementValueGroup)),
+    ...amounts,
     ...rentalAndDowntime(services, caseData.id, results, ask),
     results,
     print,
     masterAccordion,
     totalLoss: values.totalLossOptions,
     currency: currencyLabelService.getCaseCurrencyValue({ currency: caseData.currency }),
-    hasCalculation: Boolean(selected.value?.calculated),
+    get hasCalculation() {
+      return Boolean(selected.value?.calculated)
+    },
     /** The results have no field for it, so it is part of the additional costs. */
-    hasTotalDiscount: Boolean(selected.value?.total_discount),
+    get hasTotalDiscount() {
+      return Boolean(selected.value?.total_discount)
+    },
     isOutdated: computed(() => !!selected.value && outdatedAmounts.hasAny(selected.value)),
     chartData: computed(() =>
       valuationChart({

@@ -4,7 +4,7 @@ import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { usePageData } from '../../shell/navigation.ts'
 import { openOffice } from '../../testing/office.ts'
 import type { DeviceOptions } from '../../testing/platform.ts'
-import { withResults } from '../services.ts'
+import { withResults, type ResultsServices } from '../services.ts'
 import { useResultsTab, type ResultsPageValues } from '../tab/resultsTab.ts'
 
 interface Opening {
@@ -13,10 +13,18 @@ interface Opening {
   prepare?: (record: CaseRecord) => unknown
   device?: DeviceOptions
   areEntriesSaved?: boolean
+  /** Begins what is still running when the page has read its case. */
+  leaveBehind?: (services: ResultsServices, record: CaseRecord) => Promise<unknown>
 }
 
 /** The results page of a sample case, without its screen. */
-export async function openResults({ sample = 1, prepare = () => {}, device, areEntriesSaved = true }: Opening = {}) {
+export async function openResults({
+  sample = 1,
+  prepare = () => {},
+  device,
+  areEntriesSaved = true,
+  leaveBehind,
+}: Opening = {}) {
   const office = await openOffice()
   const caseId = sampleCaseId(sample)
   const cases = office.world.store.collection<CaseRecord>('case')
@@ -25,8 +33,10 @@ export async function openResults({ sample = 1, prepare = () => {}, device, areE
   const services = withResults(app.services)
   await services.navigation.go('inner.case-edit-results-data', { caseId })
   await services.caseService.enterCase(caseId)
+  const leftBehind = leaveBehind?.(services, cases.get(caseId)!)
   const tab = app.run(() => useResultsTab(services, usePageData<ResultsPageValues>(), async () => areEntriesSaved))
   await vi.waitUntil(() => office.control.received('rentalCarDocumentMeta').length, { timeout: 15_000, interval: 5 })
+  await leftBehind
   return {
     ...office,
     dialogs: app.dialogs,
