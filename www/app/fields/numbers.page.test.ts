@@ -35,6 +35,16 @@ test('an amount is edited plainly, shown with groups, and saved as a number', as
   expect([input.value, save.mock.calls]).toEqual(['2.000,00', [[2000]]])
 })
 
+test.each([5, 1])('an amount that the browser writes over %d without entering the field is saved', async (stored) => {
+  const { save, input } = await showField(NumberField, stored)
+  // Vue passes over events from the moment in which the field was drawn.
+  const drawn = Date.now()
+  await vi.waitUntil(() => Date.now() > drawn)
+  input.value = '1'
+  input.dispatchEvent(new InputEvent('input', { bubbles: true }))
+  await expect.poll(() => [input.value, save.mock.calls]).toEqual(['1,00', [[1]]])
+})
+
 test('passing through a zero leaves it a zero', async () => {
   const { record, save, input } = await showField(NumberField, 0)
   await leave(input)
