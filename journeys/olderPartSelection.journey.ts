@@ -21,6 +21,8 @@ test('work is marked and timed; neither a wrong time nor a failed save lets the 
   await openInOlderPages(page, 'Bumper', 'graphicalPartSelectionPage')
   await page.getByText('Try again', { exact: true }).click()
   await page.locator('#componentPart').selectOption('1010')
+  const labels = await page.locator('#componentSheet text').allTextContents()
+  expect(labels.join(' ').match(/Bumper beam/g)).toHaveLength(1)
   await page.locator('#componentWork1010L').check()
   await page.locator('#componentWork1010E').check()
   await page.locator('#componentWork1010I').check()

@@ -7,6 +7,7 @@ import { zodInstance } from '../../zaziduvarureriv/older/model/zodClass.ts'
 import { readDrawing } from '../../zaziduvarureriv/util/svgHelper/cleanDrawing.ts'
 import { isAreaId, polygonOf } from '../../zaziduvarureriv/util/svgHelper/drawingIds.ts'
 import { bordersPath } from '../../zaziduvarureriv/util/svgHelper/geometry.ts'
+import { splitLabels } from '../plainLabels.ts'
 import { element, sides, state, text, type Side } from './state.ts'
 
 const largestZoom = 4
@@ -45,6 +46,7 @@ export function showDrawing(source: string): void {
   const { width, height } = drawing.viewBox.baseVal
   sheet.style.setProperty('--ratio', String(width / height || 1))
   sheet.prepend(drawing)
+  splitLabels(drawing)
   for (const area of areas()) area.querySelectorAll<SVGPolygonElement>(':scope > polygon').forEach(outlineBorders)
   fitDrawing()
 }

@@ -9,6 +9,7 @@ import { chapterBody, main, showInArticle } from '../../global/templates.ts'
 import { askUnlessRefused } from '../../global/tools/askAction.ts'
 import { ZavClass } from '../../global/zavClass.ts'
 import { message } from '../../global/zavInstance.ts'
+import { splitLabels } from '../../standIn/plainLabels.ts'
 import { readDrawing } from '../util/svgHelper/cleanDrawing.ts'
 import { touchHandling } from '../util/touchHandling.ts'
 import { fitInto, prepareDrawing } from './svgPanel/drawing.ts'
@@ -82,6 +83,7 @@ async function onloadfn(): Promise<void> {
     }
     removeFailure()
     fitInto(byId('zidAdMainSvg'), drawing)
+    splitLabels(drawing)
     prepareDrawing(drawing, languageCode, (isMarked) => table.markSelected(isMarked))
     touchHandling.init()
     if (!gestures.checked) touchHandling.disable()
