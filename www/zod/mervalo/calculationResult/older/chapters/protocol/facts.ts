@@ -98,7 +98,7 @@ function equipmentRows(): Row[] {
 function tableRows(): Row[] {
   const { protocol = {}, summary = {} } = resultData()
   const units = summary.workTimeUnitInfo
-  const remuneration = [message('vehicleRepair.lbl.remuneration'), !!units && [lineBreak, ` (${units} )`]]
+  const remuneration = [message('vehicleRepair.lbl.remuneration'), !!units && [lineBreak, `(${units})`]]
   const lacquering = [message('vehicleRepair.lbl.lacquering'), lineBreak, !!units && `(${units})`]
   const counted = message('vehicleRepair.lbl.calculationResultPageProtocolRepairPositionsInCadv_1')
   const positions = [
