@@ -53,12 +53,21 @@ test('the list is sorted by a heading, which the keyboard reaches past the menu'
   expect(await totals()).toEqual(down.toSorted((a, b) => a - b))
 })
 
-test('with Ctrl a contract opens in a tab of its own, and the list stays', async () => {
+test('with Ctrl a contract opens in a tab of its own, and the list shows later what was changed there', async () => {
   const page = await signInOnWeb(system)
   const opening = page.waitForEvent('popup')
   const row = page.getByRole('row', { name: 'WEB-108' })
   await row.getByRole('button', { name: 'Open', exact: true }).click({ modifiers: ['Control'] })
-  await (await opening).locator('#openContract').getByText('WEB-108').waitFor()
-  await row.getByRole('button', { name: 'Open', exact: true }).click()
-  await page.locator('#openContract').getByText('WEB-108').waitFor()
+  const tab = await opening
+  await tab.locator('#cafiName').fill('Renamed')
+  await tab.locator('#saveButton').click()
+  await tab.locator('#openContract').getByText('Renamed').waitFor()
+  await page.getByRole('button', { name: 'Contract', exact: true }).click()
+  // Headless tabs are all visible.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await page.getByRole('row', { name: 'Renamed' }).waitFor()
+  const names = await page.locator('#contracts tbody th').allInnerTexts()
+  expect(names).toEqual(names.toSorted((a, b) => a.localeCompare(b)))
+  await page.getByRole('row', { name: 'Renamed' }).getByRole('button').first().click()
+  await page.locator('#openContract').getByText('Renamed').waitFor()
 })

@@ -18,17 +18,21 @@ const filters: Record<ContractFilter, (contract: ContractRow) => boolean> = {
 const text = (name: string): string => message(`mervalo.lbl.contractFilter.${name}`)
 const iconClass = (isFavorite: boolean): string => (isFavorite ? 'icon-fav' : 'icon-favNot')
 
+const textWithCount = (name: ContractFilter, contracts: ContractRow[]): string =>
+  `${text(name)} (${contracts.filter(filters[name]).length})`
+
 export function filterField({ contracts, favoriteFilters }: ContractListData): Markup {
   const isFavorite = (name: ContractFilter): boolean => favoriteFilters.includes(name)
   const names = (Object.keys(filters) as ContractFilter[]).toSorted(
     (a, b) => Number(isFavorite(b)) - Number(isFavorite(a)),
   )
   const option = (name: ContractFilter): Markup =>
-    markup`<option id="filter_${name}" value="${name}" data-class="${iconClass(isFavorite(name))}">${text(name)} (${contracts.filter(filters[name]).length})</option>`
+    markup`<option id="filter_${name}" value="${name}" data-class="${iconClass(isFavorite(name))}">${textWithCount(name, contracts)}</option>`
   return markup`<select id="contractFilter" aria-label="${text('label')}">${names.map(option)}</select>`
 }
 
-export function startFilter({ contracts }: ContractListData): void {
+/** Gives what is to be called when the contracts have changed. */
+export function startFilter({ contracts }: ContractListData): () => void {
   const select = document.querySelector<HTMLSelectElement>('#contractFilter')!
   const table = document.getElementById('contracts')!
   const nothing = Object.assign(document.createElement('p'), {
@@ -64,4 +68,9 @@ export function startFilter({ contracts }: ContractListData): void {
     },
   })
   apply()
+  return () => {
+    for (const option of select.options) option.text = textWithCount(option.value as ContractFilter, contracts)
+    menu.refresh()
+    apply()
+  }
 }

@@ -1,13 +1,14 @@
 import { action, defineActions } from '../global/actions.ts'
 import { format } from '../global/format.ts'
-import { markup, type Markup } from '../global/markup.ts'
+import { markup, setMarkup, type Markup } from '../global/markup.ts'
 import { pageData } from '../global/pageFrame.ts'
+import type { PageRecord } from '../global/pageRecord.ts'
 import type { RequestData } from '../global/requests.ts'
 import { showInArticle } from '../global/templates.ts'
 import { ZavClass } from '../global/zavClass.ts'
 import { message } from '../global/zavInstance.ts'
 import { filterField, startFilter } from './contractFilter.ts'
-import { headings } from './contractOrder.ts'
+import { arrange, headings } from './contractOrder.ts'
 import { formatMoment } from './moments.ts'
 import type { ContractListData, ContractRow } from './records.ts'
 import './standIn.css'
@@ -69,6 +70,25 @@ const table = (contracts: ContractRow[]): Markup => markup`<table id="contracts"
   <tbody>${contracts.map(row)}</tbody>
 </table>`
 
+/** Who comes back from a contract in another tab finds the list as it is now. */
+async function refresh(update: () => void): Promise<void> {
+  const { contracts } = pageData<ContractListData>()
+  const { data } = await zavInstance.ajaxCall<PageRecord>(
+    { pageName: 'contractListPage' },
+    { url: `${zavInstance.serverBasePath}dispatcher--/page`, dataType: 'json', global: false, fail() {} },
+  )
+  const { contracts: fresh } = data as typeof data & ContractListData
+  if (JSON.stringify(fresh) === JSON.stringify(contracts)) return
+  // Each way into a contract names its id.
+  const held = document.activeElement!.outerHTML
+  contracts.splice(0, contracts.length, ...fresh)
+  setMarkup(document.querySelector('#contracts tbody')!, markup`${contracts.map(row)}`)
+  arrange()
+  update()
+  const ways = [...document.querySelectorAll<HTMLElement>('#contracts .ways > *')]
+  ways.find((way) => way.outerHTML === held)?.focus()
+}
+
 export const pageClass = ZavClass.extend({
   render(): void {
     const data = pageData<ContractListData>()
@@ -80,6 +100,11 @@ export const pageClass = ZavClass.extend({
         <button type="button" class="webButton webButtonMain"${action('contractList.new')}>${text('new')}</button>
       </div>
       ${contracts.length > 0 ? table(contracts) : markup`<p class="webCard emptyList">${text('none')}</p>`}`)
-    if (contracts.length > 0) startFilter(data)
+    if (contracts.length === 0) return
+    const update = startFilter(data)
+    document.addEventListener('visibilitychange', () => {
+      // A failure shows at the next click; here it would only disturb.
+      if (document.visibilityState === 'visible') refresh(update).catch(console.warn)
+    })
   },
 })
