@@ -29,4 +29,6 @@ export function ignoreStrayTaps(): void {
     }
   }
   addEventListener('click', check, { capture: true })
+  // Who has typed in between taps anew.
+  addEventListener('beforeinput', () => (first = undefined), { capture: true })
 }

@@ -22,6 +22,8 @@ export class VehicleIdentification extends IdentificationSearchTree {
   marketIndex!: MarketIndexField
   /** The fields could not be filled when they were last built. */
   hasFailedToLoad = false
+  /** The user's last answer about the construction time, when the server did not take it. */
+  refusedTime: ConstructionTimeSelection = {}
 
   /** To be called on the reactive object, so that screens see what the answers change. */
   async init(vehicle: IdentifiedVehicle): Promise<unknown> {
@@ -92,6 +94,7 @@ export class VehicleIdentification extends IdentificationSearchTree {
   }
 
   removeVehicle(): Promise<ResultCodeEnvelope> {
+    this.refusedTime = {}
     const { phantom, uvt } = this.fields.$flags
     return this.$needs.helper.removeVehicle(this.getCaseId(), !phantom && !uvt, phantom, uvt)
   }
@@ -185,11 +188,13 @@ export class VehicleIdentification extends IdentificationSearchTree {
 
   askForConstructionTime(isCorrection: boolean) {
     const options = { locale: this.vehicle.getCase().getLocale(), ...this.constructionTimeOptions(isCorrection) }
+    const { repair, appraisal: _, ...refused } = this.refusedTime
     return this.$needs.modals.openSelectConstructionTimeModal(this.getCaseId(), options, {
       vehicle_construction_time_by: this.getMember('vehicle_construction_time_by'),
       vehicle_construction_time_vin: this.getMember('vehicle_construction_time_vin'),
       vehicle_first_registration: this.getMember('vehicle_first_registration'),
-      current: this.getConstructionTime(),
+      current: repair ?? this.getConstructionTime(),
+      ...refused,
     })
   }
 
@@ -215,8 +220,10 @@ export class VehicleIdentification extends IdentificationSearchTree {
   async storeConstructionTime(selection: ConstructionTimeSelection): Promise<boolean> {
     try {
       await this.changeLock(this.handleConstructionPeriodModalResult(selection))
+      this.refusedTime = {}
       return true
     } catch (failure) {
+      this.refusedTime = selection
       if (!(failure instanceof NothingToStore)) this.$needs.tellFailure(failure)
       return false
     }

@@ -99,6 +99,10 @@ export default {
   'vehicle.identification.byHand': ['Enter by hand', 'Von Hand erfassen'],
   'vehicle.identification.toCatalogue': ['Use the catalogue', 'Katalog verwenden'],
   'vehicle.identification.toByHand': ['Not listed? Enter by hand', 'Nicht dabei? Von Hand erfassen'],
+  'vehicle.identification.incomplete': [
+    'The vehicle can be taken once all these fields are filled in.',
+    'Sobald alle diese Felder ausgefüllt sind, können Sie das Fahrzeug übernehmen.',
+  ],
   'vehicle.identification.lock': ['Take this vehicle', 'Fahrzeug übernehmen'],
   'vehicle.identification.unlock': ['Remove identification', 'Identifikation aufheben'],
   'vehicle.identification.identified': ['Identified', 'Identifiziert'],
