@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { all } from '../elements.ts'
 import type { AddressRow } from '../records.ts'
 import { formFields } from '../saving.ts'
@@ -130,12 +131,15 @@ test('a search needs three characters, and OK a row', async () => {
   expect([field('searchAddressD'), document.documentElement.style.overflow]).toEqual([null, ''])
 })
 
-test('a double click takes a company with its PO box and its country', async () => {
+test.each<[string, () => unknown]>([
+  ['a double click takes', () => rows()[1]!.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))],
+  ['keys alone take', () => userEvent.keyboard('{ArrowDown}{Enter}{Enter}')],
+])('%s a company with its PO box and its country', async (_, take) => {
   showContract(contract, () => found)
   await open('opponent')
   searchFor('801')
   await expect.poll(rows).toHaveLength(2)
-  rows()[1]!.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
+  await take()
   expect(shownOf('opponent')).toBe('txtName1 txtPOBox')
   expect(formFields()).toMatchObject({
     opponenttxtName1: 'Zeta <b>',

@@ -94,10 +94,18 @@ class AddressSearch {
     const toggle = (row: Element | null) => row && this.#select(row === this.#selected ? null : row)
     table.addEventListener('click', (event) => toggle(rowOf(event)))
     table.addEventListener('dblclick', (event) => this.#take(rowOf(event)))
+    const keys: Record<string, (row: Element) => unknown> = {
+      ' ': toggle,
+      // As a double click: the second one takes the address.
+      Enter: (row) => (row === this.#selected ? this.#take(row) : toggle(row)),
+      ArrowDown: (row) => (row.nextElementSibling as HTMLElement | null)?.focus(),
+      ArrowUp: (row) => (row.previousElementSibling as HTMLElement | null)?.focus(),
+    }
     table.addEventListener('keydown', (event) => {
-      if (!rowOf(event) || (event.key !== 'Enter' && event.key !== ' ')) return
+      const row = rowOf(event)
+      if (!row || !Object.hasOwn(keys, event.key)) return
       event.preventDefault()
-      toggle(rowOf(event))
+      keys[event.key]!(row)
     })
     return createGrid(table, {
       columns: columnsOf(this.#isInsurance),
@@ -152,6 +160,8 @@ class AddressSearch {
     if (!isOpening) page().hideValidationPanel()
     this.#select(null)
     this.#grid.setRows(rows)
+    const isTyping = this.#inputs.includes(document.activeElement as HTMLInputElement)
+    if (!isOpening && isTyping) this.#find('#tblSearchAddress tbody > [tabindex]')?.focus()
   }
 }
 
