@@ -154,14 +154,16 @@ test('an e-code that can’t be compiled stops the story with the server’s wor
   expect(dialogs.shown.map(({ text }) => text)).toEqual(['The vehicle is not completely chosen yet.'])
 })
 
-test('the construction time is corrected afterwards, and a refusal is told', async () => {
+test('the construction time is corrected afterwards, and a refusal is told and loses nothing', async () => {
   const { main, dialogs, control, services } = await openIdentification({ sample: 1 })
   control.disturb('casePatch', { kind: 'fail', status: 500 })
   await Promise.all([main.editConstructionTime(), dialogs.answer(march2022)])
   expect((await dialogs.answer()).title).toBe('That did not work')
   expect(services.state.loading).toBe(false)
 
-  await Promise.all([main.editConstructionTime(), dialogs.answer(march2022)])
+  const [, next] = await Promise.all([main.editConstructionTime(), dialogs.answer(march2022)])
+  // What was refused need not be entered again.
+  expect(next.parameters.values).toMatchObject({ vehicle_construction_time_by: 'manual', current: '2022-03-01' })
   expect(main.getConstructionTime()).toBe('2022-03-01')
 })
 
