@@ -6,6 +6,7 @@ import type { Language } from '../handler.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { aggregateTree, bodyItems, bodyTree, choicesOf } from './bodies.ts'
+import { damageAreasIn } from './damageAreas.ts'
 import { vehicleItems, type EquipmentByKind } from './equipment.ts'
 import { levels, wordingIn, type Wording } from './types.ts'
 import { catalogue } from './vehicles.ts'
@@ -55,10 +56,12 @@ function rewordEquipment(kinds: EquipmentByKind = {}, language: Language): void 
 }
 
 export function inLanguage(record: CaseRecord, language: Language): CaseRecord {
-  const { admin_data, vehicle_data: data } = record
+  const { admin_data, vehicle_data: data, vehicle_damage: damage } = record
   reword(admin_data, language)
   reword(data, language)
   rewordEquipment(data.vehicle_equipment, language)
+  if (typeof damage?.area_description === 'string')
+    damage.area_description = damageAreasIn(language, damage.area_description)
   for (const body of data.vehicle_truck_bodies ?? []) {
     reword(body, language)
     reword(body.aggregate, language)

@@ -4,8 +4,10 @@ import { createApp, nextTick } from 'vue'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { servicesKey } from '../../useServices.ts'
 import { openVehiclePage } from '../tab/testing/openVehiclePage.ts'
+import { damageAreasIn } from '../../../../server/vehicleCatalogue/damageAreas.ts'
 import { allDamageAreas, type OuterArea } from './areas.ts'
 import { damageAreasOf, loadDamageArea } from './damageAreas.ts'
+import texts from './texts.ts'
 
 /** The sample case is damaged at the front left. */
 async function open(vehicle?: Record<string, unknown>) {
@@ -105,4 +107,11 @@ test('a tap whose answer was lost leaves no mark that the description lacks', as
     area_rear: true,
     area_description: 'Front left, Rear centre',
   })
+})
+
+test('a report names the areas in its own language, whichever the user had', () => {
+  const names = Object.entries(texts).filter(([key]) => key.startsWith('module.damageAreaSelector.graphicName.'))
+  const [english, german] = [0, 1].map((place) => names.map(([, name]) => name[place]).join(', '))
+  expect(names).toHaveLength(15)
+  expect([damageAreasIn('de', english!), damageAreasIn('en', german!)]).toEqual([german, english])
 })
