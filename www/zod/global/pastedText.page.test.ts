@@ -4,7 +4,8 @@ import { tidyPastedText } from './pastedText.ts'
 
 const amount = markup`<input inputmode="decimal">`
 const count = markup`<input class="digits" inputmode="numeric" maxlength="7">`
-const vin = markup`<input maxlength="17">`
+const vin = markup`<input maxlength="17" data-keyboard-layout="custom-A-Z0-9-qwertx">`
+const password = markup`<input type="password">`
 const name = markup`<input maxlength="30">`
 
 test.each([
@@ -18,6 +19,9 @@ test.each([
   [count, '41.000 km', '41000'],
   [count, 'about', 'about'],
   [vin, 'WNV AL1 5C4 N20 400 01', 'WNVAL15C4N2040001'],
+  [vin, 'WAUZZZFYXMA012345', 'WAUZZZFYXMA012345'],
+  [count, 'D-22525 Hamburg', '22525'],
+  [password, 'two  blanks', 'two  blanks'],
   [name, ' Müller and Daughters of Hamburg 1887 ', 'Müller and Daughters of Hambur'],
 ])('into %s the pasted "%s" comes as "%s"', (field, pasted, text) => {
   zavInstance.decimalSeparator = ','

@@ -1,14 +1,20 @@
 /** What comes from a mail or a list fits the field: a number without its currency, a vehicle's number without its blanks. */
 
+/** Other keyboards of our own have letters, such as that for a vehicle's number. */
+const keypads = '[data-keyboard-layout^="custom-float"], [data-keyboard-layout="custom-integer"]'
+
 const holdsNumber = (input: HTMLInputElement): boolean =>
-  input.matches('[inputmode="decimal"], [inputmode="numeric"], [data-keyboard-layout^="custom-"]:not(.hasDatepicker)')
+  input.matches(`[inputmode="decimal"], [inputmode="numeric"], :is(${keypads}):not(.hasDatepicker)`)
 
 const isWhole = (input: HTMLInputElement): boolean =>
   input.matches('.digits, [inputmode="numeric"], [data-keyboard-layout="custom-integer"]')
 
-/** The number that stands between words and signs. A text with two numbers stays, since only the user knows which is meant. */
+/**
+ * The number that stands between words and signs; the dash of "D-22525" is none of its own. A text with two numbers stays, since only
+ * the user knows which is meant.
+ */
 function numberIn(text: string, isWhole: boolean): string {
-  const [, before, number] = /^(\D*?)(-?\d(?:[\d\s.,'’]*\d)?)\D*$/.exec(text) ?? []
+  const [, before, number] = /^(\D*?)((?:(?<!\p{L})-)?\d(?:[\d\s.,'’]*\d)?)\D*$/u.exec(text) ?? []
   if (number === undefined || /[\d:/]/.test(before!)) return text
   const digits = number.replaceAll(/[\s'’]/g, '')
   const marks = new Set(digits.match(/[.,]/g))
@@ -34,6 +40,7 @@ function fitted(text: string, input: HTMLInputElement): string {
 function paste(event: ClipboardEvent): void {
   const input = event.target
   if (event.defaultPrevented || !(input instanceof HTMLInputElement) || input.readOnly) return
+  if (input.type === 'password') return
   const text = event.clipboardData?.getData('text/plain') ?? ''
   const fitting = fitted(text, input)
   if (fitting === text || fitting === '') return
