@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { answeringPage } from '../../testing/answeringPage.ts'
 import { markup, setMarkup } from '../markup.ts'
 import { createGrid } from './grid.ts'
@@ -55,4 +55,19 @@ test('a grid is made anew with other columns, and finds the entries of its lists
   await page.getByRole('searchbox').fill('hail')
   await expect.poll(() => column(1)).toEqual(['Hail'])
   expect(table.querySelectorAll('th')).toHaveLength(1)
+})
+
+test('a row that can be selected is reached and selected by keys', async () => {
+  answeringPage(() => {})
+  setMarkup(document.body, markup`<table></table>`)
+  const columns = [{ data: 'name' }]
+  const { api, setRows } = createGrid<(typeof rows)[number]>(document.querySelector('table')!, {
+    rows: [],
+    ordering: false,
+    select: { style: 'single' },
+    columns,
+  })
+  setRows(rows)
+  await userEvent.keyboard('{Tab}{ArrowDown}{Enter}')
+  expect(api.rows({ selected: true }).data().toArray()).toEqual([rows[1]])
 })

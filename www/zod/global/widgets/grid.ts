@@ -6,6 +6,7 @@ import '../grid.css'
 import { createElement, escapeMarkup, Markup, markup } from '../markup.ts'
 import { message } from '../zavInstance.ts'
 import type { Grid, GridColumn, GridOptions } from './gridTypes.ts'
+import { followRowKeys } from './rowKeys.ts'
 
 const sortHint = (key: string): string => `: ${message(key)}`
 
@@ -94,6 +95,7 @@ export function createGrid<Row>(table: HTMLTableElement, options: GridOptions<Ro
   } as Options) as Api<Row>
   const container = api.table().container()
   container.classList.add('webGrid')
+  if (more.select) followRowKeys(api as Api)
   if (maxHeight) container.style.setProperty('--max-height', `${maxHeight}px`)
 
   const grid: Grid<Row> = {

@@ -2,6 +2,7 @@ import '../css/tires.css'
 import type { Api } from 'datatables.net'
 import type { Dialog } from '../../global/dialog.ts'
 import { createElement, markup, type Markup } from '../../global/markup.ts'
+import { followRowKeys } from '../../global/widgets/rowKeys.ts'
 import { message } from '../../global/zavInstance.ts'
 import { use } from '../../modules.ts'
 import { addDialogData, safetyOf, type Tire } from '../model/addDialogData.ts'
@@ -127,6 +128,7 @@ export const tireSelectionDialog = {
       { resize },
     ))
     const table = createTable()
+    followRowKeys(table as Api)
 
     function takeSelection(): void {
       selected = table.rows({ selected: true }).data().toArray()[0] as Tire | undefined
