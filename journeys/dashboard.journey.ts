@@ -86,6 +86,6 @@ test('a dashboard that could not be loaded is there after another try; an ended 
 test('the notice of a lost connection offers no cases on the device while there are none', async () => {
   const page = await openDashboard(phone)
   await page.context().setOffline(true)
-  await page.getByText('Without a connection nothing can be loaded or saved.').waitFor()
+  await page.getByText('Without a connection nothing can be loaded.').waitFor()
   expect(await page.getByRole('button', { name: 'Cases on this device' }).count()).toBe(0)
 })

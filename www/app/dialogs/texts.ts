@@ -11,8 +11,8 @@ export default {
   'dialogs.revert': ['Undo the change', 'Änderung zurücknehmen'],
   'dialogs.offline.Title': ['The connection was lost', 'Die Verbindung wurde unterbrochen'],
   'dialogs.offline.Text': [
-    'Without a connection nothing can be loaded or saved.',
-    'Ohne Verbindung kann nichts geladen oder gespeichert werden.',
+    'Without a connection nothing can be loaded. What you type is kept on this device, and sent later.',
+    'Ohne Verbindung kann nichts geladen werden. Was Sie eintippen, bleibt auf diesem Gerät und wird später gesendet.',
   ],
   'dialogs.offline.TextWithCases': [
     'Cases that are kept on this device can be edited without a connection.',

@@ -4,6 +4,7 @@ import FieldGroup from './FieldGroup.vue'
 import SelectField from './SelectField.vue'
 import TextField from './TextField.vue'
 import { leave, showPage, type, type TestPage } from '../testing/showPage.ts'
+import { FailedRequest } from '../shell/serverRequests.ts'
 import { finishEditing, saveRefusedAgain } from './useSaving.ts'
 
 let page: TestPage
@@ -130,6 +131,28 @@ test('text that was refused for one record never reaches the next one shown', as
   await leave(input)
   expect([input.value, waiting.length]).toEqual(['of another case', 1])
   expect(page.root.textContent).not.toContain('Not saved')
+})
+
+test('a dead line is told once, until something is saved again', async () => {
+  let isDead = true
+  await showCasePage(async () => {
+    if (isDead) throw new FailedRequest(0, '')
+  })
+  const input = page.field('Claim number')
+  async function enter(text: string): Promise<void> {
+    await type(input, text)
+    await leave(input)
+    await finishEditing()
+  }
+  await enter('A 2')
+  await enter('A 3')
+  expect(page.failures).toHaveLength(1)
+  await vi.waitFor(() => expect(page.root.textContent).toContain('Not saved'))
+  isDead = false
+  await enter('A 4')
+  isDead = true
+  await enter('A 5')
+  expect(page.failures).toHaveLength(2)
 })
 
 test('a choice is saved at once, with the whole entry', async () => {

@@ -1,6 +1,6 @@
 import { inject, onScopeDispose, readonly, ref, type InjectionKey, type Ref } from 'vue'
 import { useServices } from '../useServices.ts'
-import { refusalIn } from '../shell/serverRequests.ts'
+import { isAnswerLost, refusalIn } from '../shell/serverRequests.ts'
 import type { ResultCodeEnvelope } from '../shell/types.ts'
 
 export type SavingState = 'idle' | 'saving' | 'saved' | 'refused'
@@ -62,6 +62,9 @@ export const isRefusal = (answer: unknown): boolean =>
     'status' in answer &&
     ['FAIL', 'ERROR', 'INTERNAL_ERROR'].includes(String(answer.status)))
 
+/** Nothing was saved since the user was told that the line is dead. */
+let isBreakTold = false
+
 /** What a save gives when there was nothing to send. */
 export const nothingToSave = Symbol('nothing to save')
 
@@ -92,6 +95,13 @@ export function useSaving(): Saving {
     if (retry) refused.add(retry)
   }
 
+  /** In a dead spot one message is enough: each field says by itself that it is not saved. */
+  function tell(failure: unknown): void {
+    const isBreak = isAnswerLost(failure)
+    if (!isBreak || !isBreakTold || isGone) reportFailure(failure)
+    isBreakTold = isBreak
+  }
+
   async function attempt(
     save: () => unknown,
     before: Promise<unknown> | undefined,
@@ -101,6 +111,7 @@ export function useSaving(): Saving {
     try {
       const answer = await save()
       if (answer === nothingToSave) return 'idle'
+      isBreakTold = false
       if (hasFailureCode(answer)) report(refusalIn(answer))
       return isRefusal(answer) ? 'refused' : 'saved'
     } catch (error) {
@@ -109,7 +120,7 @@ export function useSaving(): Saving {
     }
   }
 
-  function run(save: () => unknown, report = reportFailure): Promise<SavingState> {
+  function run(save: () => unknown, report = tell): Promise<SavingState> {
     const number = ++newest
     state.value = 'saving'
     const attempted = attempt(save, last, report)
