@@ -96,8 +96,25 @@ test('the text goes on at its end wherever the field was pressed, until a furthe
   await userEvent.click(field('a'), { position })
   await vi.waitUntil(keyboard)
   await userEvent.click(field('a'), { position })
-  await press('4')
+  await press('4', '{a}')
   expect(field('a').value).toBe('4300,0012')
+  field('a').addEventListener('click', () => field('a').select())
+  await userEvent.click(field('a'))
+  await press('5')
+  expect(field('a').value).toBe('5')
+})
+
+test('its Enter key searches in a search field, and only ends the typing elsewhere', async () => {
+  show(markup`<input id="a" class="virtualKeyboard" enterkeyhint="search"><input id="b" class="virtualKeyboard">`)
+  const searched: string[] = []
+  document.body.addEventListener('keyup', ({ key, target }) => {
+    if (key === 'Enter') searched.push((target as HTMLInputElement).value)
+  })
+  for (const id of ['a', 'b']) {
+    await userEvent.click(field(id))
+    await press(id, '{enter}')
+  }
+  expect([searched, keyboard()]).toEqual([['a'], null])
 })
 
 test('cancelling brings back a stored text that is longer than the field allows', async () => {

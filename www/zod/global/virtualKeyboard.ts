@@ -57,6 +57,11 @@ const keyboards = new WeakMap<EventTarget, VirtualKeyboard>()
 let current: VirtualKeyboard | null = null
 let wanted: VirtualKeyboard | null = null
 
+function pressEnter(input: TextField): void {
+  for (const type of ['keydown', 'keyup'])
+    input.dispatchEvent(new KeyboardEvent(type, { key: 'Enter', bubbles: true, cancelable: true }))
+}
+
 /** The on-screen keyboard of one input. Its events also reach the input, by their names; "change" as "keyboardChange". */
 export class VirtualKeyboard {
   options: KeyboardOptions
@@ -80,7 +85,7 @@ export class VirtualKeyboard {
     // The device must not put its own keyboard over ours.
     input.inputMode = 'none'
     Object.assign(input, { 'widget-wrappervirtualkeyboard': true })
-    const openByPress = () => !this.options.fromFlex && this.#open().catch(reportFailure)
+    const openByPress = () => !this.options.fromFlex && this.#open(true).catch(reportFailure)
     // Not before the browser has put the cursor under the finger: the text goes on at its end.
     input.addEventListener('click', openByPress, { signal: this.#life.signal })
     this.#followInput()
@@ -148,7 +153,7 @@ export class VirtualKeyboard {
     this.options[`on-keyboard-${name}`]?.(event, this, this.#input)
   }
 
-  async #open(): Promise<void> {
+  async #open(isPressed = false): Promise<void> {
     const input = this.#input
     if (input.disabled || input.readOnly) return
     wanted = keyboards.get(input) ?? null
@@ -170,7 +175,8 @@ export class VirtualKeyboard {
     this.hide()
     if (this.options.withWorkaroundForQuorvaneInputmask) input.style.caretColor = 'transparent'
     input.focus({ preventScroll: true })
-    moveCursor(input, input.value.length)
+    // What a press has selected is to be replaced.
+    if (!isPressed || input.selectionStart === input.selectionEnd) moveCursor(input, input.value.length)
     this.#listen(this.#shown.listeners)
     floatAt(keys.element, this.#anchor())
     this.#tell('visible')
@@ -212,7 +218,11 @@ export class VirtualKeyboard {
     this.lastKey = key
     if (key === '{empty}') return
     if (key === '{c}') return this.close(false)
-    if (key === '{a}' || (key === '{enter}' && input instanceof HTMLInputElement)) return this.close()
+    if (key === '{a}' || (key === '{enter}' && input instanceof HTMLInputElement)) {
+      this.close()
+      if (key === '{enter}' && input.enterKeyHint === 'search') pressEnter(input)
+      return
+    }
     if (key === '{clear}' || (key === '{bksp}' && hasMask && isDate)) replaceText(input, '')
     else if (key === '{bksp}') deleteBackwards(input)
     else insert(input, { '{space}': ' ', '{enter}': '\n' }[key] ?? key)

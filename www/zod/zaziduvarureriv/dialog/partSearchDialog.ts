@@ -1,6 +1,7 @@
 import '../css/partSearch.css'
 import { dialogOf } from '../../global/dialog.ts'
 import { createElement, markup } from '../../global/markup.ts'
+import { wrappervirtualkeyboardExtension } from '../../global/virtualKeyboard.ts'
 import { message } from '../../global/zavInstance.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { dataTableHelper } from '../util/dataTableHelper.ts'
@@ -42,6 +43,11 @@ function open(): void {
   const field = find<HTMLInputElement>('zidAdSearchText')!
   onKeyRelease(field, ({ key }) => key === 'Enter' && dialog.executeExtSearch())
   find('zidAdExecuteSearch')!.addEventListener('click', () => dialog.executeExtSearch())
+  if (configurationData.useCalculatorsOnInputFields) {
+    const options = zavInstance._getOptionsForWrappervirtualkeyboard(field)
+    // The line has no room for a button; a press into the field does.
+    wrappervirtualkeyboardExtension(field, { ...options, hideIcons: true })
+  }
   field.focus()
 }
 

@@ -118,7 +118,7 @@ function offerKeyboard(): void {
   for (const button of row.querySelectorAll('.zidAdBtnVirtualKeyboard'))
     button.classList.add('zidAdBtnVirtualKeyboardForSearch')
   // Hits would lie under it.
-  if (partSearch.state === 'input') partSearch.field.dispatchEvent(new PointerEvent('pointerdown'))
+  if (partSearch.state === 'input') partSearch.field.click()
 }
 
 const opening = {
