@@ -87,22 +87,22 @@ test('states that were added, reworded and removed without a connection outlive 
   const stored = () => cases().get(record.id)!.vehicle_data.vehicle_state_inspection
   const page = await open(record.id)
   const choices = () => field(page, 'State when inspected').locator('option').allTextContents()
-  const ok = page.getByRole('button', { name: 'OK', exact: true })
-  const refused = async (step: Promise<unknown>) => {
-    await step
-    await ok.first().waitFor()
-    // A notice stays in the page while it fades, and leaving a refused field may bring one more.
-    await page.getByText('Saving').first().waitFor({ state: 'hidden' })
-    await expect.poll(() => ok.evaluateAll((all: HTMLElement[]) => all.map((button) => button.click()))).toEqual([])
+  const attempts = () => system.control.received('casePatch').length
+  async function refused(step: () => Promise<unknown>): Promise<void> {
+    const before = attempts()
+    await step()
+    await expect.poll(attempts).toBeGreaterThan(before)
   }
   await page.getByRole('tab', { name: 'Inspection' }).click()
 
   system.control.disturb('casePatch', { kind: 'break' }, Infinity)
-  await refused(field(page, 'State when inspected').selectOption('Assembled'))
-  expect(await choices()).toEqual(['Add …', 'Repaired', 'On a lift'])
-  await refused(tap(page, 'Remove “Bumper off”'))
-  expect(await choices()).toEqual(['Add …', 'Partly dismantled', 'Repaired', 'On a lift'])
-  await refused(enter(page, 'State when inspected 1', 'Assembled, but dirty'))
+  await refused(() => field(page, 'State when inspected').selectOption('Assembled'))
+  // It is told once.
+  await tap(page, 'OK')
+  await expect.poll(choices).toEqual(['Add …', 'Repaired', 'On a lift'])
+  await refused(() => tap(page, 'Remove “Bumper off”'))
+  await expect.poll(choices).toEqual(['Add …', 'Partly dismantled', 'Repaired', 'On a lift'])
+  await refused(() => enter(page, 'State when inspected 1', 'Assembled, but dirty'))
   system.control.heal()
   await page.reload()
   await expect.poll(stored).toEqual({ ASSEMBLED: 'Assembled, but dirty' })
