@@ -64,16 +64,20 @@ test('typed rows that the server did not get outlive a reload, and none is creat
   await enter('Roof box')
   await expect.poll(() => fitted('additional')).toEqual(['Roof box'])
 
+  const lost: string[] = []
   await page.route('**/equipment/additional', async (route) => {
+    const { description } = route.request().postDataJSON()
     // Of the first only the answer is lost.
-    if (route.request().postDataJSON().description === 'Dog guard') await route.fetch()
+    if (description === 'Dog guard') await route.fetch()
     await route.abort()
+    lost.push(description)
   })
-  for (const text of ['Dog guard', 'Snow chains', 'Dash cam']) {
-    await enter(text)
-    await tap('OK')
-    await page.getByRole('dialog').waitFor({ state: 'detached' })
-  }
+  await enter('Dog guard')
+  // It is told once.
+  await tap('OK')
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  for (const text of ['Snow chains', 'Dash cam']) await enter(text)
+  await expect.poll(() => lost).toContain('Dash cam')
   await page.unrouteAll()
   await page.reload()
   await expect.poll(() => fitted('additional')).toEqual(['Roof box', 'Dog guard', 'Snow chains', 'Dash cam'])
