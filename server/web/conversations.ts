@@ -43,8 +43,8 @@ export interface Conversation {
   selectionCalcType?: number
   /** Where the part selection opens, after a link from the result. */
   startTarget?: StartTarget
-  /** Where the user was in the part selection last. */
-  lastView?: { contractId?: string; target: StartTarget }
+  /** Where the user was in the part selection last. Another vehicle has other drawings, or none. */
+  lastView?: { contractId?: string; vehicleKey?: string; target: StartTarget }
   /** The group that the image management shows; the empty text for all images. */
   imageGroup?: string
   /** The names of the photos that the visual information has taken with the box for the insurer ticked. */

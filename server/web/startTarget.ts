@@ -39,7 +39,7 @@ export interface ShownView {
 /** They need more than their name to open. */
 const neverFirst = new Set<unknown>(['calcResult', 'repairManuals'])
 
-export function noteLastView({ store, conversation }: WebCall, view: ShownView): void {
+export function noteLastView(call: WebCall, view: ShownView): void {
   const { selectedTab, currentZone } = view
   if (typeof selectedTab !== 'string' || neverFirst.has(selectedTab)) return
   const target: StartTarget = { targetTab: selectedTab }
@@ -47,11 +47,16 @@ export function noteLastView({ store, conversation }: WebCall, view: ShownView):
   if (selectedTab === 'group' && Number(view.currentGroup) > 0) target.targetGroup = Number(view.currentGroup)
   if (typeof currentZone === 'string' || typeof currentZone === 'number') target.recentZone = currentZone
   if (Number(view.currentHailGroup) > 0) target.recentHailGroup = Number(view.currentHailGroup)
-  const { cid, contractId } = conversation
-  conversationsIn(store).update(cid, (stored) => (stored.lastView = { contractId, target }))
+  const { id: contractId, vehicleKey } = contractOf(call)
+  conversationsIn(call.store).update(
+    call.conversation.cid,
+    (stored) => (stored.lastView = { contractId, vehicleKey, target }),
+  )
 }
 
-export function startTargetOf({ conversation }: WebCall): StartTarget | undefined {
-  const { startTarget, lastView, contractId } = conversation
-  return startTarget ?? (lastView?.contractId === contractId ? lastView?.target : undefined)
+export function startTargetOf(call: WebCall): StartTarget | undefined {
+  const { startTarget, lastView } = call.conversation
+  const { id, vehicleKey } = contractOf(call)
+  const isSame = lastView?.contractId === id && lastView.vehicleKey === vehicleKey
+  return startTarget ?? (isSame ? lastView.target : undefined)
 }

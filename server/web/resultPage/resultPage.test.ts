@@ -8,7 +8,7 @@ import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/reco
 import { startServer, type RunningServer } from '../../app.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { door, newDoor } from '../../calculation/testContract.ts'
-import { addContract, findContract, type Contract } from '../../offlineService/contracts.ts'
+import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
 import { imageFileId, imagesIn } from '../../offlineService/images.ts'
 import { outboxOf } from '../../outbox.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
@@ -225,8 +225,8 @@ test('a draft holds the calculation, and its subject can add no header', async (
   expect((await readPdf(new Uint8Array(attached).buffer))[0]).toContain('1,507.02')
 })
 
-test('the part selection opens at the part that its address names, and only then', async () => {
-  const { visitor } = await open(newDoor)
+test('the part selection opens at the part that its address names, else where it was left with the same vehicle', async () => {
+  const { visitor, stored } = await open(newDoor)
   async function startOf(query: Fields) {
     await visitor.request('dispatcher--/page', { pageName: 'graphicalPartSelectionPage', ...query }, 'GET')
     const answer = await visitor.call('zaziduvarureriv.ZidAdRemoteHelper', 'getInitialData')
@@ -234,5 +234,10 @@ test('the part selection opens at the part that its address names, and only then
   }
   expect(await startOf({ dvn: '8010' })).toMatchObject({ targetTab: 'group', targetGroup: 8, targetDvn: 8010 })
   expect(await startOf({ tab: 'invalidProcesses' })).toMatchObject({ targetTab: 'invalidProcesses' })
+  expect(await startOf({})).not.toHaveProperty('targetTab')
+  const layoutData = JSON.stringify({ selectedTab: 'group', currentGroup: 8 })
+  await visitor.call('zaziduvarureriv.ZidAdRemoteHelper', 'saveLayoutData', { layoutData })
+  expect(await startOf({})).toMatchObject({ targetTab: 'group', targetGroup: 8 })
+  changeContract(server.world.store, stored().id, (contract) => void (contract.vehicleKey = ''))
   expect(await startOf({})).not.toHaveProperty('targetTab')
 })

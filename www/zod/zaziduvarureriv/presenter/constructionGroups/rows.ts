@@ -11,14 +11,18 @@ import { constructionGroups, type ConstructionGroups } from './types.ts'
 
 const coordinator = () => use('zod.controller.mainEventController')
 
-/** A list that makes room for the drawing takes the focus with it. The drawing's title opens the list again. */
-function keepFocus(): void {
-  if (document.activeElement === document.body) document.getElementById('zidAdMainTitleDDArrow')?.focus()
+/**
+ * A list that makes room for the drawing takes the focus with it. The drawing's title opens the list again. After a tap it would only
+ * show its tooltip there.
+ */
+function keepFocus(event: Event): void {
+  const isByKey = event instanceof MouseEvent && event.detail === 0
+  if (isByKey && document.activeElement === document.body) document.getElementById('zidAdMainTitleDDArrow')?.focus()
 }
 
 defineActions({
-  'constructionGroups.select': ([group]) =>
-    coordinator().constructionGroupSelected(Number(group), null, null, keepFocus),
+  'constructionGroups.select': ([group], { event }) =>
+    coordinator().constructionGroupSelected(Number(group), null, null, () => keepFocus(event)),
   'constructionGroups.removeParts': ([group]) => coordinator().removePartsOfGroup(Number(group)),
   'constructionGroups.removeHailParts': () => coordinator().removePartsWithHail(),
 })
