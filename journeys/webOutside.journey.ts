@@ -39,7 +39,7 @@ test('inside another site the user prints the calculation and finishes, both wit
   await page.locator('#dlgBtnOk').click()
   const pdf = await page.request.get((await opening).url())
   const words = (await readPdf(await pdf.body())).join(' ')
-  expect(words).toContain(`Repair cost ${total.toLocaleString('en', { minimumFractionDigits: 2 })}`)
+  expect(words).toContain(`Repair cost ${total.toLocaleString('en-CH', { minimumFractionDigits: 2 })}`)
   expect(words).toContain('Parts list')
 
   await finish(frame)
