@@ -34,7 +34,7 @@ test('on the phone rows and wages outlast a restart and go into the result and t
   await page.goto(system.address)
   await page.getByLabel('E-mail').fill('carla@example.org')
   await page.getByLabel('Password').fill('test')
-  for (const name of ['Sign in', 'Continue', 'Periti Adige']) await page.getByRole('button', { name }).tap()
+  for (const name of ['Sign in', 'Continue', 'Periti Adige']) await page.getByRole('button', { name }).click()
   await page.getByText('BZ-0518').first().tap()
   await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().tap()
   await page.getByRole('button', { name: 'Mark damage on the car' }).tap()

@@ -18,7 +18,7 @@ test('times, bench and additional work reach the case and its total', async () =
   await page.goto(system.address)
   await page.getByLabel('E-mail').fill('carla@example.org')
   await page.getByLabel('Password').fill('test')
-  for (const name of ['Sign in', 'Continue', 'Periti Adige']) await page.getByRole('button', { name }).tap()
+  for (const name of ['Sign in', 'Continue', 'Periti Adige']) await page.getByRole('button', { name }).click()
   await page.getByText('BZ-0518').first().tap()
   await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().tap()
   await page.getByRole('button', { name: 'Mark damage on the car' }).tap()
