@@ -78,7 +78,7 @@ export const helpTopics: Record<string, Record<Language, HelpTopic>> = {
       title: 'Auftragsdaten',
       basics:
         'Hier stehen Halter, Fahrzeug und Versicherung des Auftrags. Felder mit einem Stern werden gebraucht, bevor es weitergeht.',
-      advanced: 'Fehlt etwas, nennt es eine Liste am unteren Rand. Ein Tipp auf eine Zeile führt zum Feld.',
+      advanced: 'Fehlt etwas, nennt es eine Liste am unteren Rand. Tippen Sie auf eine Zeile, um zum Feld zu kommen.',
       expert: 'Kapitel, die Sie zuklappen, bleiben es auch beim nächsten Mal.',
     },
   },

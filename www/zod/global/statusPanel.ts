@@ -44,15 +44,18 @@ function build(): HTMLElement {
       <div class="statusMessages"><ul id="sumValidMessageBox"></ul></div>
     </section>`)
   panel.querySelector('#svCloseBtn')!.addEventListener('click', () => zavInstance.hideValidationPanel())
-  // The footer grows when the page fills it, and when a device is turned.
   const footer = element('footer')
-  if (footer) new ResizeObserver(() => standOnFooter(panel)).observe(footer)
+  if (footer) (footerSize ??= new ResizeObserver(standOnFooter)).observe(footer)
   return panel
 }
 
-function standOnFooter(panel: HTMLElement): void {
-  const isOnPage = panel.parentElement === document.body
-  panel.style.bottom = `${(isOnPage && element('footer')?.offsetHeight) || 0}px`
+/** The footer grows when the page fills it, and when a device is turned. One observer serves each panel that takes the place of a lost one. */
+let footerSize: ResizeObserver | undefined
+
+function standOnFooter(): void {
+  const panel = element('summaryValidation')
+  const isOnPage = panel?.parentElement === document.body
+  if (panel) panel.style.bottom = `${(isOnPage && element('footer')?.offsetHeight) || 0}px`
 }
 
 /** A modal dialog lets nothing outside it be read or closed. What the panel says outlives the dialog, but for its input errors. */
@@ -60,7 +63,7 @@ function place(panel: HTMLElement): void {
   const host = floatingHost()
   if (panel.parentElement === host) return
   host.insertBefore(panel, host.querySelector(':scope > .ui-dialog-buttonpane'))
-  standOnFooter(panel)
+  standOnFooter()
   const leave = (): void => {
     const isReplaced = (element('summaryValidation') ?? panel) !== panel
     if (!isReplaced && !panel.classList.contains('inputErrors')) place(panel)

@@ -64,7 +64,7 @@ export default {
   'vehicleRepair.lbl.newVersionCalculation': ['New version of a calculation', 'Neue Version einer Kalkulation'],
   'vehicleRepair.lbl.calculationPubli': ['Calculation published', 'Kalkulation veröffentlicht'],
   'vehicleRepair.lbl.docuUploaded': ['Document upload', 'Dokument-Upload'],
-  'vehicleRepair.lbl.claimPolicyTermSelec': ['Policy terms chosen', 'Versicherungs­bedingungen gewählt'],
+  'vehicleRepair.lbl.claimPolicyTermSelec': ['Policy terms chosen', 'Versicherungs\u00ADbedingungen gewählt'],
   'vehicleRepair.lbl.incomingMessage': ['Message received', 'Nachricht eingegangen'],
   'vehicleRepair.lbl.claimClosed': ['Claim closed', 'Schadenfall abgeschlossen'],
 

@@ -18,8 +18,8 @@ export default {
   'common.lbl.sqlStatisticsDialog': ['SQL statistics', 'SQL-Statistik'],
   'common.lbl.sqlStatisticsOff': ['Switch SQL statistics off', 'SQL-Statistik ausschalten'],
   'common.message.typedUnsaved': [
-    'Your entries are not saved yet. Press Escape or go back once more to close without them.',
-    'Ihre Eingaben sind noch nicht gespeichert. Noch einmal Escape oder Zurück schließt ohne sie.',
+    'Your entries are not saved yet. Press Escape or go back once more to discard them.',
+    'Ihre Eingaben sind noch nicht gespeichert. Drücken Sie noch einmal Escape oder Zurück, um sie zu verwerfen.',
   ],
   'common.message.vinNotChecked': [
     'The check digits of the VIN could not be checked.',
