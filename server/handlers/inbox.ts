@@ -1,5 +1,8 @@
+import { randomUUID } from 'node:crypto'
 import { fail, languageOf, ok, Refusal, success, type Call, type Handlers } from '../handler.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { InboxOrder } from '../samples/inbox.ts'
+import { blankParticipant, contactRows, type ParticipantType } from '../samples/parties.ts'
 import { optionLists } from '../samples/settings.ts'
 import type { ServerUser } from '../samples/users.ts'
 import { nameOf } from './cases/access.ts'
@@ -71,6 +74,22 @@ function forwardOrder(call: Call) {
 
 const remove = (call: Call, order: InboxOrder) => call.world.store.collection('inboxOrder').delete(order.id)
 
+/** Whom to ring and what to heed stands in the case, too. */
+function takeOver(order: InboxOrder, record: CaseRecord): void {
+  const { id } = record
+  const partyOf = (type: ParticipantType, name: string, phone = '') => {
+    const party = blankParticipant(id, randomUUID(), [type])
+    const address = { ...party.address, contacts: contactRows(phone) }
+    return { ...party, name1: name, is_company: type === 'IN', address }
+  }
+  if (order.customer) record.participants.participants.push(partyOf('CU', order.customer, order.phone))
+  if (order.insurance) record.participants.participants.push(partyOf('IN', order.insurance))
+  if (!order.memo) return
+  const time = { created: order.order_date, modified: order.order_date }
+  const author = { created_by: order.insurance, created_by_id: '' }
+  record.notes.push({ id: randomUUID(), vehicle_id: id, note: order.memo, ...time, ...author })
+}
+
 function importOrder(call: Call) {
   const order = orderOf(call)
   if (order.order_state === 'REVOKED') throw new Refusal(409, fail('inbox.entry.revoked'))
@@ -88,6 +107,7 @@ function importOrder(call: Call) {
     dorozodu: { provider_id: order.provider, order_state: 'RECEIVED' },
     inbox: { ...order },
   })
+  call.world.store.collection<CaseRecord>('case').update(record.id, (stored) => takeOver(order, stored))
   remove(call, order)
   const tell = () =>
     call.world.push('inboxEntryAccepted', { message: 'success', data: { id: order.id } }, call.session.userId)

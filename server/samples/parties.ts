@@ -200,7 +200,7 @@ export const blankParticipant = (caseId: string, id: string, types: string[]): P
   bodyshop_details: [],
 })
 
-const contactRows = (...values: string[]) =>
+export const contactRows = (...values: string[]) =>
   ['Telefon', 'E-Mail', 'Fax', 'Mobil'].map((name, index) => ({ name, value: values[index] ?? '' }))
 
 export function participantOf(caseId: string, id: string, name: PartyName, types: ParticipantType[]): Participant {

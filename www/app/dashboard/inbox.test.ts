@@ -31,6 +31,14 @@ test('an order becomes a case; it is marked until the server has said so', async
     search: 'HH-MS 821',
   })
   expect(rows).toMatchObject([{ values: ['HH-4104', 'HS-26-118377'] }])
+  // Whom to ring, and when, is known in the case, too.
+  const { id } = rows[0]!
+  expect(await app.needs.server.get('caseParticipants', { id })).toMatchObject({
+    participants: [{ type: ['CU'], name1: 'Marlene Struck' }, { type: ['IN'] }],
+  })
+  expect(await app.needs.server.get('vehicleNotes', { vehicleId: id })).toMatchObject({
+    data: [{ note: expect.stringContaining('please ring first') as string }],
+  })
 })
 
 test('a full inbox offers more orders', async () => {
