@@ -184,7 +184,8 @@ export const routes: RouteRecordRaw[] = [
       {
         name: 'inner.case-edit-photo',
         path: 'case/edit-photo/:caseId',
-        meta: { title: 'case.overview.media.BlockTitle', casePage: 'media', isPassing: true },
+        // No `casePage`: the condition report leads here, too.
+        meta: { title: 'case.overview.media.BlockTitle', isPassing: true },
         component: () => import('./media/editor/EditPhotoPage.vue'),
       },
       {

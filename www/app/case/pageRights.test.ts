@@ -16,6 +16,13 @@ test('who follows an address to a page that he has no right to stays where he is
   expect(navigation.current).toBe('inner.case-edit-media-data')
 })
 
+test('the photo editor opens from every page that shows photos', async () => {
+  const { services } = await (await openOffice()).signIn('dana@example.org')
+  services.userService.getUser()!.pages = ['state_assessment']
+  await services.navigation.go('inner.case-edit-photo', { caseId })
+  expect(services.navigation.current).toBe('inner.case-edit-photo')
+})
+
 test('a right to a page may have another name than the page', async () => {
   const { services } = await (await openOffice()).signIn('dana@example.org')
   const { caseService } = services

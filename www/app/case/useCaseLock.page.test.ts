@@ -66,7 +66,7 @@ async function openCase() {
   })
 
   await router.push({ name: 'inner.first', params: { caseId: 'c1' } })
-  app = createApp({ render: () => h(IonApp, () => h(RouterView)) })
+  app = createApp({ render: () => h(IonApp, () => h(RouterView, { key: services.navigation.pageKey.value })) })
     .use(IonicVue, { animated: false })
     .use(translation)
   provideServices(app, services)
@@ -125,18 +125,38 @@ test('what the server refused is tried again on leaving, and the user decides wh
 
 test('what was typed without a connection is saved by itself once there is one', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
-  const { services, saving, input } = await openCase()
+  const { services, lock, saving, input } = await openCase()
   services.state.online = false
   saving.reject(new FailedRequest(0, ''))
   await type(input(), 'S-80')
   input().dispatchEvent(new FocusEvent('blur'))
   await vi.waitFor(() => expect(document.querySelector('.field--refused')).not.toBeNull())
 
-  vi.mocked(services.server.send).mockResolvedValue({ resultCode: 'OK' } as never)
+  vi.mocked(services.server.send).mockResolvedValue({ resultCode: 'OK', lockdata: lock } as never)
   services.state.online = true
   await vi.waitFor(() => expect(document.querySelector('.field--refused')).toBeNull())
   expect(vi.mocked(services.server.send).mock.lastCall?.[3]).toMatchObject([{ value: 'S-80' }])
   expect(input().value).toBe('S-80')
+})
+
+test.each([
+  ['has the case now', { lock_user_id: 'ben', lock_user_name: 'Ben Okafor' }, []],
+  // The page is built afresh then, with what he has stored.
+  ['had it meanwhile', { is_locked: false, lock_user_id: null }, ['PUT caseLock', 'PUT casePatch']],
+])('what was typed without a connection spares the work of a colleague who %s', async (_, now, writes) => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { services, sent, lock, saving, input } = await openCase()
+  services.state.online = false
+  saving.reject(new FailedRequest(0, ''))
+  await type(input(), 'S-81')
+  input().blur()
+  await vi.waitFor(() => expect(document.querySelector('.field--refused')).not.toBeNull())
+
+  sent.length = 0
+  Object.assign(lock, now)
+  services.state.online = true
+  await vi.waitFor(() => expect(sent.filter((request) => request === 'GET caseLock')).toHaveLength(2))
+  await vi.waitFor(() => expect(sent.filter((request) => /^PUT case(Lock|Patch)/.test(request))).toEqual(writes))
 })
 
 test('a page becomes read-only at once when somebody takes the case over, and offers to take it back', async () => {

@@ -6,6 +6,7 @@ import { pageEnteredKey } from '../fields/useOffer.ts'
 import { finishEditing, saveFailureKey, saveRefusedAgain } from '../fields/useSaving.ts'
 import { useServices } from '../useServices.ts'
 import type { PushFrame } from '../shell/pushSocket.ts'
+import { createTurns } from '../shell/turns.ts'
 
 export interface CaseLockOptions {
   /** Saves what the page keeps beside its fields; these save themselves. */
@@ -21,6 +22,8 @@ export interface PageLock {
   /** Resolves when the lock is taken, or it is known why not. */
   entered: Promise<void>
 }
+
+const inTurn = createTurns()
 
 /** A page is not held back for longer than this. The case stays locked until the saves have ended. */
 const patience = 10_000
@@ -118,7 +121,7 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
   addEventListener('pagehide', onPageEnd)
 
   async function comeBack(): Promise<void> {
-    if (await caseService.isStillHeld(caseId)) return void (await saveRefusedAgain())
+    if (await caseService.isStillHeld(caseId)) return void (readOnly.value || (await saveRefusedAgain()))
     await save()
     if (!released) await navigation.reload()
   }
@@ -126,11 +129,14 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
   events.on('socket:caseLockTakeOver', (frame) => {
     void caseService.tellTakeOver(caseId, (frame as PushFrame | undefined)?.message)
   })
-  events.on('socket:connect', () => void comeBack().catch(caseErrorHandler))
+  /** Both notices below may come, one soon after the other. */
+  const comeBackInTurn = (): void =>
+    void inTurn(caseId, async () => (released ? undefined : comeBack())).catch(caseErrorHandler)
+  events.on('socket:connect', comeBackInTurn)
   // The socket outlives a short loss of the connection, but what was typed meanwhile was not saved.
   watch(
     () => state.online,
-    (isOnline) => isOnline && void saveRefusedAgain(),
+    (isOnline) => isOnline && comeBackInTurn(),
   )
 
   const entered = caseService.enterCase(caseId)
