@@ -12,10 +12,12 @@ afterAll(async () => {
 })
 
 test.each([
-  ['W-0311', 'alpenblick', 'Alpenblick Sachverständige', '#pressnumDents20', '#presshasAluminium'],
-  ['BI-0142', 'seeland', 'Seeland Fahrzeugexpertisen', '#dentNumberLess', '#alloyLM'],
-])('the dents on the roof of %s cost what the comparison said', async (name, client, company, count, box) => {
+  ['W-0311', 'alpenblick', 'Alpenblick Sachverständige', '#pressnumDents20', '#presshasAluminium', '3.544,30 EUR'],
+  ['BI-0142', 'seeland', 'Seeland Fahrzeugexpertisen', '#dentNumberLess', '#alloyLM', "1'993.80 CHF"],
+])('the dents on the roof of %s cost what the comparison said', async (name, client, company, count, box, total) => {
   const page = await signInOnWeb(system, { email: 'carla@example.org', company })
+  // The list writes amounts as the contract's country does, as the contract itself then will.
+  await page.getByRole('row').filter({ hasText: name }).getByText(total).waitFor()
   await openContract(page, name)
   await page.locator('#btnHailGraphics').click()
   await page.locator('#zidAdHailSvg [data-trans="Roof panel"]').first().click()

@@ -24,6 +24,7 @@ function rowOf(call: WebCall, contract: Contract): ContractRow {
     positions: positions.length,
     total: calculate(contract).gross,
     currency: country.currency,
+    separators: country.separators,
     modified,
     readOnlyReason: readOnlyReason(call, contract),
   }

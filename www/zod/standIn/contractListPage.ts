@@ -52,13 +52,15 @@ function waysToOpen({ id }: ContractRow): Markup {
 
 function row(contract: ContractRow): Markup {
   const { id, name, calculationNumber, vehicle, plate, kind, positions, total, currency, readOnlyReason } = contract
+  const { decimalSeparator, thousandsSeparator: groupingSeparator } = contract.separators
+  const amount = zavInstance.formatNumber(total, null, { withGrouping: true, decimalSeparator, groupingSeparator })
   const origin = calculationNumber ? format(text('calculation'), calculationNumber) : text('withoutCase')
   return markup`<tr data-contract-id="${id}">
     <th scope="row" id="contract${id}">${name}<small>${origin}</small></th>
     <td>${vehicle}<small>${plate}</small></td>
     <td>${kind}${readOnlyReason && markup`<small class="locked">${readOnlyReason}</small>`}</td>
     <td class="moment">${formatMoment(contract.modified)}</td>
-    <td class="amount">${zavInstance.formatNumber(total, null, { withGrouping: true })} ${currency}<small>${format(text(positions === 1 ? 'onePosition' : 'positions'), positions)}</small></td>
+    <td class="amount">${amount} ${currency}<small>${format(text(positions === 1 ? 'onePosition' : 'positions'), positions)}</small></td>
     <td><div class="ways">${waysToOpen(contract)}</div></td>
   </tr>`
 }

@@ -18,6 +18,8 @@ export interface ContractRow {
   /** With tax. */
   total: number
   currency: string
+  /** Of the contract's country: a list can hold several. */
+  separators: { decimalSeparator: string; thousandsSeparator: string }
   modified: string
   readOnlyReason?: string
 }
