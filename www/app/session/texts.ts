@@ -111,8 +111,8 @@ export default {
 
   'session.ended.Title': ['Please sign in again', 'Bitte melden Sie sich noch einmal an'],
   'session.ended.Text': [
-    'You were signed out because the app had not been used for a while.',
-    'Sie wurden abgemeldet, weil die App eine Weile nicht benutzt wurde.',
+    'You were signed out: the app had not been used for a while, or you have signed in elsewhere.',
+    'Sie wurden abgemeldet: Die App wurde eine Weile nicht benutzt, oder Sie haben sich woanders angemeldet.',
   ],
 
   'auth.forgottenPassword.ForgotPassword': ['Forgotten your password?', 'Passwort vergessen?'],
