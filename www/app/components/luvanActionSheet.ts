@@ -85,8 +85,12 @@ export class LuvanActionSheet {
       sheet.style.setProperty('--opener-left', `${place.left}px`)
       sheet.style.setProperty('--opener-bottom', `${place.bottom}px`)
     }
+    // Its choices belong to the page that the browser leaves.
+    const leave = (): void => void sheet.dismiss(undefined, 'cancel').catch(this.#reportFailure)
+    addEventListener('popstate', leave, { once: true })
     await sheet.present()
     await sheet.onWillDismiss()
+    removeEventListener('popstate', leave)
   }
 
   runCallback(callback?: Callback, parameters: unknown[] = []): void {

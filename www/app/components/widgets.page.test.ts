@@ -61,6 +61,15 @@ test('a double tap on its button opens a menu once', async () => {
   }
 })
 
+test('a menu goes with the page that the browser leaves, and chooses nothing', async () => {
+  const [choose, cancel] = [vi.fn(), vi.fn()]
+  luvanActionSheet.setup([{ text: 'Vehicle', callback: choose }], 'Cancel', cancel)
+  await expect.element(page.getByRole('button', { name: 'Vehicle' })).toBeVisible()
+  dispatchEvent(new PopStateEvent('popstate'))
+  await vi.waitFor(() => expect(document.querySelector('ion-action-sheet')).toBeNull())
+  expect([choose.mock.calls.length, cancel.mock.calls.length]).toEqual([0, 1])
+})
+
 test('an accordion opens one group, or keeps the others open', () => {
   const accordion = new LuvanAccordion()
   accordion.openGroup('a')
