@@ -162,9 +162,17 @@ test('the construction time is corrected afterwards, and a refusal is told and l
   expect(services.state.loading).toBe(false)
 
   const [, next] = await Promise.all([main.editConstructionTime(), dialogs.answer(march2022)])
-  // What was refused need not be entered again.
+  // What was refused need not be entered again, unless the user gives it up.
   expect(next.parameters.values).toMatchObject({ vehicle_construction_time_by: 'manual', current: '2022-03-01' })
   expect(main.getConstructionTime()).toBe('2022-03-01')
+
+  control.disturb('casePatch', { kind: 'fail', status: 500 })
+  const april = { ...march2022, repair: '2022-04-01' }
+  await Promise.all([main.editConstructionTime(), dialogs.answer(april)])
+  await dialogs.answer()
+  await Promise.all([main.editConstructionTime(), dialogs.answer()])
+  const [, last] = await Promise.all([main.editConstructionTime(), dialogs.answer()])
+  expect(last.parameters.values).toMatchObject({ current: '2022-03-01' })
 })
 
 test('a catalogue that could not be loaded is there after another try', async () => {

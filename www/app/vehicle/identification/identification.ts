@@ -207,7 +207,7 @@ export class VehicleIdentification extends IdentificationSearchTree {
 
   async editConstructionTime(): Promise<void> {
     const answer = await this.askForConstructionTime(true)
-    if (answer === 'USER_CANCEL_AND_RESET') return
+    if (answer === 'USER_CANCEL_AND_RESET') return void (this.refusedTime = {})
     this.$needs.state.loading = true
     try {
       if (await this.storeConstructionTime(answer)) await this.refreshIdentification()
