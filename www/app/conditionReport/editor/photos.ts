@@ -3,7 +3,7 @@ import { createOutline, pricetagsOutline, trashOutline } from 'ionicons/icons'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import type { ExportResult } from '../../media/editor/photoEditing.ts'
-import { FailedRequest } from '../../shell/serverRequests.ts'
+import { FailedRequest, gone } from '../../shell/serverRequests.ts'
 import type { CheckPosition } from '../entities/checkPosition.ts'
 import type { ConditionReportServices } from '../services.ts'
 import { dataOf } from '../stateAssessmentService.ts'
@@ -72,10 +72,8 @@ export function photoOperations(
     if (index < 0) return
     images().splice(index, 1)
     try {
-      dataOf(await service.deleteCaseStateAssessmentItemImage(caseId, data.id, image.id))
+      await gone(service.deleteCaseStateAssessmentItemImage(caseId, data.id, image.id).then(dataOf))
     } catch (failure) {
-      // An earlier try, whose answer was lost, has deleted it.
-      if (failure instanceof FailedRequest && failure.status === 404) return
       images().splice(index, 0, image)
       return tell('DeleteFile', failure)
     }

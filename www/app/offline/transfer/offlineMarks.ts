@@ -1,6 +1,6 @@
 import type { LockData } from '../../case/caseService/types.ts'
 import { generateId } from '../../entities/ids.ts'
-import { FailedRequest, type ServerRequests } from '../../shell/serverRequests.ts'
+import { isGone, type ServerRequests } from '../../shell/serverRequests.ts'
 import type { StorageService } from '../../shell/storageService.ts'
 import { createTurns } from '../../shell/turns.ts'
 
@@ -79,8 +79,7 @@ export class OfflineMarks {
         if (!lockdata?.case_offline || lockdata.case_offline_user_id === this.#userId)
           await server.delete('caseForceProcessing', { caseId, transferId: mark.transferId })
       } catch (error) {
-        const isGone = error instanceof FailedRequest && error.status === 404
-        if (!isGone) return console.warn('The server still counts a case as offline', error)
+        if (!isGone(error)) return console.warn('The server still counts a case as offline', error)
       }
       delete this.#marks[key]
     })

@@ -6,7 +6,7 @@ import { limitTo } from '../../media/store/queues.ts'
 import { fileTags, type FileRecord } from '../../media/store/types.ts'
 import { UnreadablePicture } from '../../media/store/uprightPhoto.ts'
 import { onlineOf } from '../../shell/offlineRouting.ts'
-import { FailedRequest } from '../../shell/serverRequests.ts'
+import { gone } from '../../shell/serverRequests.ts'
 import { isDeviceLink } from '../store/fileSystem.ts'
 import type { OfflineCase, StoredFile } from '../store/types.ts'
 import { TransferFailure, type Transfer } from './transfer.ts'
@@ -31,12 +31,8 @@ async function lookUp(transfer: Transfer, photos: StoredFile[]): Promise<(photo:
   })
 }
 
-/** A file that the server doesn't know counts as deleted. */
-async function deleteMediaFile(transfer: Transfer, fileId: string): Promise<void> {
-  await transfer.step(filesOf(transfer).deleteFile(transfer.caseId, fileId)).catch((error: unknown) => {
-    if (!(error instanceof FailedRequest && error.status === 404)) throw error
-  })
-}
+const deleteMediaFile = (transfer: Transfer, fileId: string): Promise<void> =>
+  gone(transfer.step(filesOf(transfer).deleteFile(transfer.caseId, fileId)))
 
 function addressFor(transfer: Transfer, photo: StoredFile): string {
   const metadata = { ...filesOf(transfer)._defaultFileMetadata, ...photo }
