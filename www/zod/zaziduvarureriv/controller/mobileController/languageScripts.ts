@@ -21,5 +21,9 @@ export function preloadLanguage(page: Document): void {
   }
 }
 
-/** Puts texts and the list of languages into the page object of a window. */
-export const loadLanguage = (page: Document): Promise<void> => loadMessageTable(tableName(), page)
+/**
+ * Puts texts and the list of languages into the page object of a window. A second try, since a preload that broke off also fails the
+ * first script that asks for its file, however good the line is by then.
+ */
+export const loadLanguage = (page: Document): Promise<void> =>
+  loadMessageTable(tableName(), page).catch(() => loadMessageTable(tableName(), page))
