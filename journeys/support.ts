@@ -2,7 +2,15 @@ import { once } from 'node:events'
 import { createServer as createHttpServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { fileURLToPath } from 'node:url'
-import { chromium, type Browser, type BrowserContext, type Frame, type JSHandle, type Page } from 'playwright'
+import {
+  chromium,
+  type Browser,
+  type BrowserContext,
+  type Frame,
+  type JSHandle,
+  type Locator,
+  type Page,
+} from 'playwright'
 import { createServer } from 'vite'
 import { installedChromium } from '../scripts/setup.mjs'
 import { startServer, type RunningServer, type ServerOptions } from '../server/app.ts'
@@ -15,6 +23,24 @@ let browser: Browser | undefined
 /** What was thrown in a page and caught by nobody. It fails the journey; one that expects an error takes it out of here. */
 export const uncaughtErrors: string[] = []
 
+/** Two taps that follow faster than this are a double tap, whose second half the app ignores when the first has opened something. */
+const betweenTaps = 400
+
+/** Taps as a finger does, which needs a moment to get to the next button. */
+function tapLikeAFinger(page: Page): void {
+  const locators = Object.getPrototypeOf(page.locator('html')) as Locator & { isLikeAFinger?: true }
+  if (locators.isLikeAFinger) return
+  const { tap } = locators
+  const lastTaps = new WeakMap<Page, number>()
+  locators.isLikeAFinger = true
+  locators.tap = async function (this: Locator, options) {
+    const wait = (lastTaps.get(this.page()) ?? 0) + betweenTaps - Date.now()
+    if (wait > 0) await this.page().waitForTimeout(wait)
+    await tap.call(this, options)
+    lastTaps.set(this.page(), Date.now())
+  }
+}
+
 /** A device of its own: nothing is stored on it yet. */
 export async function openDevice(size = tablet, serviceWorkers: 'allow' | 'block' = 'block'): Promise<BrowserContext> {
   browser ??= await chromium.launch({
@@ -22,6 +48,7 @@ export async function openDevice(size = tablet, serviceWorkers: 'allow' | 'block
     args: ['--no-sandbox'],
   })
   const device = await browser.newContext({ viewport: size, hasTouch: true, locale: 'en-GB', serviceWorkers })
+  device.on('page', tapLikeAFinger)
   device.on('weberror', (failure) => uncaughtErrors.push(failure.error().stack || String(failure.error())))
   return device
 }

@@ -54,6 +54,7 @@ async function initializeLayout(): Promise<void> {
   nameGroupInTitle()
   const base = createElement(markup`<div id="imageManagement" style="position: fixed; inset: 0"></div>`)
   document.body.prepend(base)
+  document.body.classList.add('showsImages')
   addEventListener('resize', () => imagesLayout.resize())
   addEventListener('beforeunload', askBeforeUnload)
   await imagesLayout.createLayout(base)

@@ -5,7 +5,6 @@ import { markup, type Markup } from '../../../global/markup.ts'
 import { reportFailure } from '../../../global/reportFailure.ts'
 import { noticeRemover } from '../../../global/statusPanel.ts'
 import { askUnlessRefused } from '../../../global/tools/askAction.ts'
-import { keyboardOf } from '../../../global/virtualKeyboard.ts'
 import { createGrid } from '../../../global/widgets/grid.ts'
 import type { Grid } from '../../../global/widgets/gridTypes.ts'
 import { message } from '../../../global/zavInstance.ts'
@@ -82,10 +81,7 @@ class AddressSearch {
     const search = (): void => void this.refreshSearchAddressGrid().catch(reportFailure)
     this.#find('#btnSearchEtn').addEventListener('click', search)
     this.#find('#clearSearchFields').addEventListener('click', () => this.clearAddressSearchInputFields())
-    for (const input of this.#inputs) {
-      input.addEventListener('keydown', ({ key }) => key === 'Enter' && search())
-      input.addEventListener('accepted', () => keyboardOf(input)?.lastKey === '{enter}' && search())
-    }
+    for (const input of this.#inputs) input.addEventListener('keydown', ({ key }) => key === 'Enter' && search())
   }
 
   buildAddresssGrid(): Grid<AddressRow> {

@@ -4,7 +4,6 @@ import type { Dialog } from '../../../../global/dialog.ts'
 import { createElement, markup } from '../../../../global/markup.ts'
 import { postAction } from '../../../../global/postAction.ts'
 import { reportFailure } from '../../../../global/reportFailure.ts'
-import { keyboardOf } from '../../../../global/virtualKeyboard.ts'
 import { message } from '../../../../global/zavInstance.ts'
 import { asNumber, column, widths } from '../columns.ts'
 import { recalculateStored } from '../recalculation.ts'
@@ -85,11 +84,6 @@ class PartSearch {
     const searchAgain = (): void => void this.refreshSearchPartGrid(this.#search.value).catch(reportFailure)
     this.#find('#btnSearchEtn').addEventListener('click', searchAgain)
     this.#search.addEventListener('keydown', ({ key }) => key === 'Enter' && searchAgain())
-    this.#search.addEventListener('accepted', () => {
-      const keyboard = keyboardOf(this.#search)!
-      if (keyboard.lastKey === '{enter}') searchAgain()
-      keyboard.lastKey = ''
-    })
     this.#price.addEventListener('input', () => {
       this.#isListPrice = false
       this.#allowOk()
