@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { closeBrowser, startSystem } from './support.ts'
-import { signInOnWeb } from './webSupport.ts'
+import { amountIn, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -37,10 +37,7 @@ test('a filter narrows the contracts, and the list opens with the favourite of i
 
 test('the list is sorted by a heading, which the keyboard reaches past the menu', async () => {
   const page = await signInOnWeb(system)
-  const totals = async () => {
-    const texts = await page.locator('#contracts tbody .amount').allInnerTexts()
-    return texts.map((text) => Number(text.split(' ')[0]!.replace('.', '').replace(',', '.')))
-  }
+  const totals = async () => (await page.locator('#contracts tbody .amount').allInnerTexts()).map(amountIn)
   await page.keyboard.press('Tab')
   await page.keyboard.press('Enter')
   await page.keyboard.press('Tab')

@@ -8,6 +8,7 @@ import { readPdf } from '../server/pdf/testing/readPdf.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import { testPhoto } from '../www/app/media/testing/testPhoto.ts'
 import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
+import { amountIn } from './webSupport.ts'
 
 let system: RunningServer
 let page: Page
@@ -45,9 +46,6 @@ async function closeDialog(name: string): Promise<void> {
   await page.locator('.dialog').getByRole('button', { name, exact: true }).click()
   await page.locator('ion-modal').waitFor({ state: 'detached' })
 }
-
-/** The app shows "1.126,50 EUR". */
-const amountIn = (shown: string): number => Number(shown.replaceAll(/\D/g, '')) / 100
 
 async function openCase(): Promise<void> {
   await signIn(page, system.address, 'anna@example.org')

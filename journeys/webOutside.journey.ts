@@ -4,7 +4,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { readPdf } from '../server/pdf/testing/readPdf.ts'
 import { closeBrowser, startSystem } from './support.ts'
-import { signInOnWeb } from './webSupport.ts'
+import { amountIn, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -16,9 +16,9 @@ afterAll(async () => {
 async function openOutside(name: string) {
   const page = await signInOnWeb(system)
   const row = page.getByRole('row').filter({ hasText: name }).first()
-  const total = /[\d.]+,\d\d/.exec(await row.innerText())![0]
+  const total = amountIn(await row.locator('.amount').innerText())
   await row.getByRole('link', { name: 'Open inside another site' }).click()
-  return { page, frame: page.frameLocator('iframe'), total: Number(total.replaceAll(/\D/g, '')) / 100 }
+  return { page, frame: page.frameLocator('iframe'), total }
 }
 
 /** The button stands on the last page of the flow. */

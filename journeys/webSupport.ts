@@ -57,6 +57,9 @@ export async function openInOlderPages(page: Page, text: string, pageName: strin
   await goToPage(page, pageName)
 }
 
+/** The first amount in a text, with two decimals in the notation of any country. */
+export const amountIn = (shown: string): number => Number(/\d[^A-Z]*/.exec(shown)![0].replaceAll(/\D/g, '')) / 100
+
 /** A line of the part selection's main menu, below its heading. */
 export async function chooseInMenu(page: Page | FrameLocator, heading: string, entry: string): Promise<void> {
   await page.locator('#btnZidadMainMenu, #btnZidadTitleMainMenu').click()
