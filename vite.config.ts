@@ -22,6 +22,7 @@ const chromium = playwright({
 
 /** Milliseconds. Some tests walk through hundreds of cases, which takes a while on a busy machine. */
 const testTimeout = 60_000
+const hookTimeout = 60_000
 const poll = { timeout: 15_000 }
 const setupFiles = ['www/zod/testing/englishPage.ts', 'www/zod/testing/patience.ts']
 
@@ -91,6 +92,7 @@ export default defineConfig({
           name: 'node',
           setupFiles,
           testTimeout,
+          hookTimeout,
           environment: 'node',
           include: ['{www,server,scripts}/**/*.test.ts'],
           exclude: ['**/*.page.test.ts', '**/node_modules/**'],
@@ -105,6 +107,7 @@ export default defineConfig({
           setupFiles: [...setupFiles, 'www/zod/testing/restPointer.ts'],
           include: ['www/**/*.page.test.ts'],
           testTimeout,
+          hookTimeout,
           expect: { poll },
           browser: {
             enabled: true,
@@ -124,7 +127,7 @@ export default defineConfig({
           include: ['journeys/**/*.journey.ts'],
           testTimeout: 120_000,
           expect: { poll },
-          hookTimeout: 60_000,
+          hookTimeout,
           setupFiles: ['journeys/noUncaughtErrors.ts'],
           // Each file has a server and a browser of its own.
           maxWorkers: 4,

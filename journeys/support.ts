@@ -1,6 +1,8 @@
 import { once } from 'node:events'
+import { rm } from 'node:fs/promises'
 import { createServer as createHttpServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import {
   chromium,
@@ -45,6 +47,7 @@ function tapLikeAFinger(page: Page): void {
 export async function openDevice(size = tablet, serviceWorkers: 'allow' | 'block' = 'block'): Promise<BrowserContext> {
   browser ??= await chromium.launch({
     executablePath: installedChromium(),
+    headless: !process.env.HEADED,
     args: ['--no-sandbox'],
   })
   const device = await browser.newContext({ viewport: size, hasTouch: true, locale: 'en-GB', serviceWorkers })
@@ -56,6 +59,22 @@ export async function openDevice(size = tablet, serviceWorkers: 'allow' | 'block
 export async function closeBrowser(): Promise<void> {
   await browser?.close()
   browser = undefined
+}
+
+/** Stores a picture of each open page in the folder, and gives the page's address beside it. */
+export async function pictureOpenPages(folder: string): Promise<string[]> {
+  await rm(folder, { recursive: true, force: true })
+  const pages = browser?.contexts().flatMap((device) => device.pages()) ?? []
+  return Promise.all(
+    pages.map(async (page, index) => {
+      const path = join(folder, `${index + 1}.png`)
+      const problem = await page.screenshot({ path, timeout: 10_000 }).then(
+        () => '',
+        (error: unknown) => ` (no picture: ${String(error)})`,
+      )
+      return `${path}  ${page.url()}${problem}`
+    }),
+  )
 }
 
 /** With `LATENESS=300` the answers come late and in any order, which shows where a journey or the app doesn't wait for them. */

@@ -30,8 +30,9 @@ export function installPackages() {
   writeFileSync(stamp, wanted)
 }
 
-/** The one without a window comes first: it needs half the time to open a page. */
-const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+// It has no window, and needs half the time to open a page.
+if (!process.env.HEADED) names.unshift('chromium-headless-shell')
 
 /** Path of a Chromium: from CHROMIUM_PATH, else from the PATH. */
 export function installedChromium() {

@@ -12,7 +12,18 @@ export type Lookup<Value> = Record<string, Value | undefined>
 
 /** Process number of a part; 0 or absent means no part. A number in records, a text as key of a map. */
 export type Dvn = number
-/** One letter, or "/". */
+/**
+ * What is done to a part, as one letter:
+ *
+ * - E replace, I repair, / repair by type of damage (general, plastic, glass), R risk work: what may prove necessary on the way
+ * - L paint, M paint by the second method, C spot repair
+ * - A remove and refit, N additional costs, K optional part
+ * - B underbody coating, O cavity protection, J work on a caravan
+ * - Q measure, P check, S adjust, T dismantle, D diagnose, Z additional work
+ * - W balance a wheel, on the tyres' tab alone
+ *
+ * A part's own list may also hold U: painting is not added by itself.
+ */
 export type RepairCode = string
 /** A group of positions that stands where a repair code may stand. */
 export type PositionGroup = 'hail' | 'goodwill'
