@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
-import { showPage, type TestPage } from '../testing/showPage.ts'
+import { showPage, type as typeInto, type TestPage } from '../testing/showPage.ts'
 import DeclineCaseDialog from './DeclineCaseDialog.vue'
 
 let page: TestPage
@@ -9,11 +9,11 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-async function openDialog(application: string) {
+async function openDialog(application: string, stored = {}) {
   const close = vi.fn()
   page = await showPage(
-    defineComponent(() => () => h(DeclineCaseDialog, { title: 'Decline', close })),
-    { stored: { client: { application }, selectedApiDomain: location.host } },
+    defineComponent(() => () => h(DeclineCaseDialog, { title: 'Decline', orderId: '7', close })),
+    { stored: { client: { application }, selectedApiDomain: location.host, ...stored } },
   )
   return { close, decline: page.root.querySelector<HTMLButtonElement>('.button--main')! }
 }
@@ -39,4 +39,20 @@ test('others decline with a comment, or without', async () => {
   const { close, decline } = await openDialog('QZ')
   decline.click()
   expect([page.root.querySelector('select'), close.mock.lastCall]).toEqual([null, [{ comment: '' }]])
+})
+
+test('what was entered is there again until the server has taken it or the user has closed the dialog', async () => {
+  const { decline } = await openDialog('QZ')
+  await typeInto(page.field('Comment'), 'Workshop is full')
+  decline.click()
+  const left = { ...page.services.storage.getStorage() }
+  page.close()
+
+  await openDialog('QZ', left)
+  expect(page.field('Comment').value).toBe('Workshop is full')
+  page.root.querySelector<HTMLButtonElement>('.button:not(.button--main)')!.click()
+  const closed = { ...page.services.storage.getStorage() }
+  page.close()
+  await openDialog('QZ', closed)
+  expect(page.field('Comment').value).toBe('')
 })

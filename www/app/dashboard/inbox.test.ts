@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { inboxColumns, inboxRow, summaryOf } from './inboxRows.ts'
+import { keptAnswer } from './keptAnswers.ts'
 import { createTestDashboard, type TestDashboard } from './testing/testDashboard.ts'
 import { useInbox } from './useInbox.ts'
 
@@ -16,7 +17,7 @@ async function openInbox() {
 
 test('an order becomes a case; it is marked until the server has said so', async () => {
   const counts: unknown[] = []
-  app.needs.events.on('dashboard.widgets.caseOverview.init', (data) => counts.push((data as { count: number }).count))
+  app.needs.events.on('dashboard.widgets.caseOverview.init', ({ count }) => counts.push(count))
   const { inbox, importing, importCase, plates } = await openInbox()
   const order = inbox.tableData[0]!
   await importCase(order.__id)
@@ -96,10 +97,15 @@ test('forwarded and declined orders leave the inbox, and the preview tells what 
   expect(app.control.received('forwardToAssignee')).toMatchObject([
     { parameters: { forwardTo: 'user-ben' }, body: { comment: 'weitergeleitet an Ben Okafor' } },
   ])
+  const order = inbox.tableData[0]!.__id
+  const entered = () => keptAnswer(app.needs, 'decline', order).read()
+  keptAnswer(app.needs, 'decline', order).note({ comment: 'too far' }, 'too far')
   app.control.disturb('inbox.tableEntryReject', { kind: 'fail', status: 500 })
   await choose(2)
   expect([app.needs.casePermissionDenied.mock.calls.length, plates().length]).toEqual([1, 2])
+  expect(entered()).toEqual({ comment: 'too far' })
   await choose(2)
+  expect(entered()).toBeUndefined()
   expect(app.control.received('inbox.tableEntryReject').slice(1)).toMatchObject([{ body: { comment: 'too far' } }])
   expect([plates(), inbox.imported]).toEqual([['PI-LO 404'], []])
 })

@@ -7,14 +7,19 @@ import type { AppState } from '../shell/appState.ts'
 import type { Config } from '../shell/config.ts'
 import type { AppEvents } from '../shell/events.ts'
 import type { I18nService } from '../shell/i18nService.ts'
+import type { Navigation } from '../shell/navigation.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
+import type { StorageService } from '../shell/storageService.ts'
 import { isSuccess } from '../shell/types.ts'
 import { inboxColumns, inboxRow, type InboxColumn, type InboxRow } from './inboxRows.ts'
 import type { InboxTable } from './inboxService.ts'
+import { forgetAnswersExcept, keptAnswer } from './keptAnswers.ts'
 
 export interface InboxNeeds {
   state: AppState
   events: AppEvents
+  storage: StorageService
+  navigation: Navigation
   config: typeof Config
   i18nService: Pick<I18nService, 'translate'>
   luvanActionSheet: Pick<LuvanActionSheet, 'setup'>
@@ -84,6 +89,10 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
       noteImported()
       // The server doesn't tell how many there are: a full list may not be all.
       inbox.enableShowMore = count >= limit && limit < maxRows
+      if (count < limit) {
+        const orderIds = inboxEntries.map(({ id }) => id)
+        forgetAnswersExcept(needs, orderIds)
+      }
       inbox.enableShowLess = count > minRows && limit > minRows
     } catch (error) {
       console.warn('The inbox could not be read', error)
@@ -98,15 +107,13 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
     await load()
   }
 
-  events.on('dashboard.widgets.caseOverview.getInboxCases', (data) => {
-    const { widgetId } = data as { widgetId?: string }
+  events.on('dashboard.widgets.caseOverview.getInboxCases', ({ widgetId }) => {
     if (widgetId && widgetId !== overview.id) return
     state.dashboardTab = 'online'
     inbox.imported = []
     void load()
   })
-  events.on('socket:inboxEntryAccepted', (frame) => {
-    const { message, data } = frame as { message?: string; data?: { id?: string } }
+  events.on('socket:inboxEntryAccepted', ({ message, data }) => {
     if (message === 'success') void refreshTableData(data?.id)
     if (message !== 'error') return
     requested.clear()
@@ -151,24 +158,29 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
     }
   }
 
-  /** What is sent after a dialog changes the list. The dialog is gone by then and would look as if it had done its work. */
-  async function send(request: Promise<unknown>): Promise<void> {
+  /**
+   * What is sent after a dialog changes the list. The dialog is gone by then and would look as if it had done its work; after a
+   * failure it opens with what was entered.
+   */
+  async function send(request: Promise<unknown>, { drop }: { drop(): void }): Promise<void> {
     try {
       await request
     } catch (error) {
       return tellFailure(error)
     }
+    drop()
     await load()
   }
   async function forwardOrder(orderId: string): Promise<void> {
-    const assignee = await messageService.forwardCase('case.edit.valuation.modal.forwardCase.title')
+    const assignee = await messageService.forwardCase('case.edit.valuation.modal.forwardCase.title', orderId)
     if (!assignee) return
     const { code, value } = assignee
-    await send(needs.caseService.forwardToAssignee(orderId, code, `weitergeleitet an ${value}`))
+    const request = needs.caseService.forwardToAssignee(orderId, code, `weitergeleitet an ${value}`)
+    await send(request, keptAnswer(needs, 'forward', orderId))
   }
   async function declineOrder(orderId: string): Promise<void> {
-    const refusal = await messageService.declineCase('case.edit.valuation.modal.declineCase.title')
-    if (refusal) await send(inboxTable.rejectEntry(orderId, refusal))
+    const refusal = await messageService.declineCase('case.edit.valuation.modal.declineCase.title', orderId)
+    if (refusal) await send(inboxTable.rejectEntry(orderId, refusal), keptAnswer(needs, 'decline', orderId))
   }
 
   async function showRows(count: number): Promise<void> {

@@ -22,8 +22,8 @@ const closedByEscape: Record<string, () => Promise<unknown>> = {
 }
 const toBeAnswered: Record<string, () => Promise<unknown>> = {
   list: () => messages.openCheckboxedOptionsDialog('Inspection', 'Who?', options, 'value', true),
-  forwarding: () => messages.forwardCase('Inspection'),
-  refusal: () => messages.declineCase('Inspection'),
+  forwarding: () => messages.forwardCase('Inspection', '1'),
+  refusal: () => messages.declineCase('Inspection', '1'),
   notes: () => messages.caseNotes({ caseId: '1', caseNo: 'HH-1' }),
   'address book': () => addressBookService.openSelectAddressModal().catch(() => {}),
 }

@@ -238,13 +238,13 @@ class CommonDialogs {
   }
 
   /** Asks for the colleague who gets an order of the inbox. */
-  forwardCase(title: string): Promise<Option | undefined> {
-    return this.#open(import('../dashboard/ForwardCaseDialog.vue'), { title }, { backdropClose: false })
+  forwardCase(title: string, orderId: string): Promise<Option | undefined> {
+    return this.#open(import('../dashboard/ForwardCaseDialog.vue'), { title, orderId }, { backdropClose: false })
   }
 
   /** Asks why an order of the inbox is declined. */
-  declineCase(title: string): Promise<Refusal | undefined> {
-    return this.#open(import('../dashboard/DeclineCaseDialog.vue'), { title }, { backdropClose: false })
+  declineCase(title: string, orderId: string): Promise<Refusal | undefined> {
+    return this.#open(import('../dashboard/DeclineCaseDialog.vue'), { title, orderId }, { backdropClose: false })
   }
 
   /** The notes about the vehicle of a case. Resolves with whether there are any now. */

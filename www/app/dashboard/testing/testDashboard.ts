@@ -7,6 +7,7 @@ import { UserWidgetService } from '../../session/userWidgetService.ts'
 import { createAppState } from '../../shell/appState.ts'
 import { Config } from '../../shell/config.ts'
 import { AppEvents } from '../../shell/events.ts'
+import type { Navigation } from '../../shell/navigation.ts'
 import { ServerRequests } from '../../shell/serverRequests.ts'
 import { StorageService } from '../../shell/storageService.ts'
 import type { User } from '../../shell/types.ts'
@@ -43,6 +44,8 @@ export async function createTestDashboard() {
   const needs = {
     state,
     server,
+    storage,
+    navigation: { router: { currentRoute: { value: { path: '/inner/dashboard' } } } } as Navigation,
     config: Config,
     events: new AppEvents(),
     i18nService,
