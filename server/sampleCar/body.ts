@@ -1,3 +1,4 @@
+import { itemAt } from './drawing/geometry.ts'
 import type { Surface } from './drawing/shapes.ts'
 
 /**
@@ -8,26 +9,26 @@ import type { Surface } from './drawing/shapes.ts'
 type Curve = (at: number) => number
 
 /** A smooth curve through a few values, flat beyond its ends. */
-const curve = (...knots: [at: number, value: number][]): Curve => {
-  const slopes = knots.map(([at, value], index) => {
-    const [before, after] = [knots[index - 1], knots[index + 1]]
-    if (!before || !after) return 0
-    const [left, right] = [(value - before[1]) / (at - before[0]), (after[1] - value) / (after[0] - at)]
-    return left * right <= 0 ? 0 : (2 * left * right) / (left + right)
+const curve = (...values: [place: number, value: number][]): Curve => {
+  const knots = values.map(([place, value], index) => {
+    const [before, after] = [values[index - 1], values[index + 1]]
+    if (!before || !after) return { place, value, slope: 0 }
+    const [left, right] = [(value - before[1]) / (place - before[0]), (after[1] - value) / (after[0] - place)]
+    return { place, value, slope: left * right <= 0 ? 0 : (2 * left * right) / (left + right) }
   })
   return (at) => {
-    const next = knots.findIndex(([place]) => place > at)
-    if (next === 0) return knots[0][1]
-    if (next < 0) return knots[knots.length - 1][1]
-    const [[from, low], [to, high]] = [knots[next - 1], knots[next]]
-    const span = to - from
-    const t = (at - from) / span
+    const next = knots.findIndex(({ place }) => place > at)
+    // The first knot, or at -1 the last one.
+    if (next <= 0) return itemAt(knots, next).value
+    const [from, to] = [itemAt(knots, next - 1), itemAt(knots, next)]
+    const span = to.place - from.place
+    const t = (at - from.place) / span
     const [t2, t3] = [t * t, t * t * t]
     return (
-      (2 * t3 - 3 * t2 + 1) * low +
-      (t3 - 2 * t2 + t) * span * slopes[next - 1] +
-      (3 * t2 - 2 * t3) * high +
-      (t3 - t2) * span * slopes[next]
+      (2 * t3 - 3 * t2 + 1) * from.value +
+      (t3 - 2 * t2 + t) * span * from.slope +
+      (3 * t2 - 2 * t3) * to.value +
+      (t3 - t2) * span * to.slope
     )
   }
 }

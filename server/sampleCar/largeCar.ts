@@ -1,5 +1,5 @@
 import type { GroupKey } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import type { Point } from './drawing/geometry.ts'
+import { itemAt, type Point } from './drawing/geometry.ts'
 import { joinBorders } from './drawing/outline.ts'
 import { pageMarkup, pathOf, tidied, type DrawnPart } from './drawing/page.ts'
 import { carGroups, pageSize, partAt, sheetOf, type GroupsData } from './groups.ts'
@@ -22,7 +22,7 @@ interface Copied {
 const originals = (): Copied[][] =>
   carGroups.map((group) =>
     sheetOf(group).drawings.flatMap((drawing, index) =>
-      drawing ? [{ part: partAt(group.drawn[index][0]), borders: drawing.borders }] : [],
+      drawing ? [{ part: partAt(itemAt(group.drawn, index)[0]), borders: drawing.borders }] : [],
     ),
   )
 
@@ -33,7 +33,7 @@ function copies(key: GroupKey, pages: readonly Copied[][]): Copied[] {
   const result: Copied[] = []
   for (let place = 0; result.length < wanted; place++) {
     const [left, upper] = [(place % columns) / columns, Math.floor(place / columns) / columns]
-    for (const { part, borders } of pages[(place + key - 1) % pages.length]) {
+    for (const { part, borders } of itemAt(pages, place + key - 1)) {
       if (result.length === wanted) break
       const move = ([x, y]: Point): Point => [
         left * pageSize.width + x / columns,

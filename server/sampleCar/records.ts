@@ -68,7 +68,8 @@ function lacquerFacts(part: CarPart): Partial<SelectablePart> {
 }
 
 /** Numbers under which a part is known: left or only, and right. */
-export const dvnsOf = (part: CarPart): number[] => (isPair(part) ? [part.dvn, part.dvn + 1] : [part.dvn])
+export const dvnsOf = (part: CarPart): [left: number, ...right: number[]] =>
+  isPair(part) ? [part.dvn, part.dvn + 1] : [part.dvn]
 
 const sidesOf = (part: CarPart): Pick<GraphicEntry, 'rcsLeft' | 'rcsRight'> => ({
   rcsLeft: repairCodes(part),

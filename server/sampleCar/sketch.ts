@@ -182,11 +182,12 @@ function draw(name: SketchView): string {
     layers.map(([dvn, shape]) => ({ dvn, ...drawingOf(shape(view), name) })),
   )
   const points = drawn.flatMap(({ borders }) => borders.flat())
-  const [[x, width], [y, height]] = [0, 1].map((axis) => {
-    const places = points.map((point) => point[axis])
+  const extent = (places: number[]): [start: number, length: number] => {
     const start = Math.floor(Math.min(...places)) - 4
     return [start, Math.ceil(Math.max(...places)) + 4 - start]
-  })
+  }
+  const [x, width] = extent(points.map(([across]) => across))
+  const [y, height] = extent(points.map(([, down]) => down))
   // Each area lies right above its own picture, so that its mark does not tint the parts in front of it.
   const layers = drawn.map(({ dvn, art, borders }) => {
     const area = `<path class="element ${sketchIdOf(dvn)}" d="${pathOf(borders, true)}" fill="transparent" fill-rule="evenodd"/>`

@@ -75,7 +75,7 @@ const shadow: Shape = (view) => {
     level(0),
     '350,-800 900,-900 2200,-910 3500,-900 4150,-800 4250,0 4100,800 2200,860 500,800 150,0',
   )(view)
-  return { bodies: [], holes: [], ink: [{ ...ink[0], fill: 'shade', pen: 0 }] }
+  return { bodies: [], holes: [], ink: ink.map((one) => ({ ...one, fill: 'shade', pen: 0 })) }
 }
 
 const handle = (x: number, z: number): Shape =>

@@ -9,7 +9,7 @@ export const lineHeight = 5
 export const widthOf = (text: string): number => text.length * fontSize * 0.52 + 0.4
 
 /** A long name goes on two lines, cut at the blank nearest to its middle. */
-export function captionLines(text: string): string[] {
+export function captionLines(text: string): [first: string, ...second: string[]] {
   if (text.length < 13 || !text.includes(' ')) return [text]
   const blanks = [...text.matchAll(/ /g)].map((match) => match.index)
   const middle = text.length / 2

@@ -11,7 +11,7 @@ const fixing =
   (view) => {
     const grow = size / view.scale
     const place = add(seat, away)
-    const tip = add(place, times(unit(away), Number.parseFloat(profile.split(',')[1]) * grow))
+    const tip = add(place, times(unit(away), Number.parseFloat(profile.slice(profile.indexOf(',') + 1)) * grow))
     return {
       ...turned(place, away, profile, { tone, corners, grow })(view),
       guides: [[view.at(seat), view.at(tip)]],

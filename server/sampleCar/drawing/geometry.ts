@@ -13,7 +13,18 @@ export const cross = (a: Space, b: Space): Space => [
 ]
 export const unit = (a: Space): Space => times(a, 1 / (Math.hypot(...a) || 1))
 
-const between = (a: Point, b: Point, share: number): Point => [
+/** Counted around a closed line: after the last item comes the first, and before the first (at -1) the last. */
+export function itemAt<Item>(items: readonly Item[], index: number): Item {
+  const item = items.at(index % items.length)
+  if (item === undefined) throw new RangeError('An empty line has no points')
+  return item
+}
+
+/** Each point of an open line but the last, with the next one. */
+export const stepsOf = (line: readonly Point[]): [from: Point, to: Point][] =>
+  line.slice(1).map((to, index) => [itemAt(line, index), to])
+
+export const between = (a: Point, b: Point, share: number): Point => [
   a[0] + (b[0] - a[0]) * share,
   a[1] + (b[1] - a[1]) * share,
 ]
@@ -43,10 +54,9 @@ function knotsOf(text: string): Knot[] {
 function spline(points: Point[], closed: boolean): Point[] {
   if (points.length < 3 && !closed) return points
   const at = (index: number): Point => {
-    if (closed) return points[(index + points.length) % points.length]
-    if (index < 0) return between(points[0], points[1], -1)
-    if (index >= points.length) return between(points[points.length - 1], points[points.length - 2], -1)
-    return points[index]
+    if (!closed && index < 0) return between(itemAt(points, 0), itemAt(points, 1), -1)
+    if (!closed && index >= points.length) return between(itemAt(points, -1), itemAt(points, -2), -1)
+    return itemAt(points, index)
   }
   const result: Point[] = []
   const spans = closed ? points.length : points.length - 1
@@ -63,30 +73,29 @@ function spline(points: Point[], closed: boolean): Point[] {
     for (let step = 0; step < steps; step++) {
       const t = step / steps
       const [t2, t3] = [t * t, t * t * t]
-      const weight = [2 * t3 - 3 * t2 + 1, t3 - 2 * t2 + t, 3 * t2 - 2 * t3, t3 - t2]
+      const weight = [2 * t3 - 3 * t2 + 1, t3 - 2 * t2 + t, 3 * t2 - 2 * t3, t3 - t2] as const
       result.push([
         weight[0] * from[0] + weight[1] * start[0] + weight[2] * to[0] + weight[3] * end[0],
         weight[0] * from[1] + weight[1] * start[1] + weight[2] * to[1] + weight[3] * end[1],
       ])
     }
   }
-  if (!closed) result.push(points[points.length - 1])
+  if (!closed) result.push(itemAt(points, -1))
   return result
 }
 
 /** Shortens a run at its start by a length along the line. */
 function trimStart(run: Point[], length: number): Point[] {
   let left = length
-  for (let index = 1; index < run.length; index++) {
-    const part = distance(run[index - 1], run[index])
-    if (part > left) return [between(run[index - 1], run[index], left / part), ...run.slice(index)]
+  for (const [index, [from, to]] of stepsOf(run).entries()) {
+    const part = distance(from, to)
+    if (part > left) return [between(from, to, left / part), ...run.slice(index + 1)]
     left -= part
   }
   return run.slice(-1)
 }
 const trimEnd = (run: Point[], length: number): Point[] => trimStart(run.toReversed(), length).toReversed()
-const lengthOf = (run: Point[]): number =>
-  run.reduce((sum, point, index) => (index ? sum + distance(run[index - 1], point) : 0), 0)
+const lengthOf = (run: Point[]): number => stepsOf(run).reduce((sum, [from, to]) => sum + distance(from, to), 0)
 
 /** Long straight pieces are divided, so that they can follow a curved surface. */
 function divide(points: Point[], longest: number, closed: boolean): Point[] {
@@ -118,7 +127,7 @@ export function line(text: string, { closed = false, longest = 90 } = {}): Point
   const all = knotsOf(text)
   // Halves that are written apart share their ends.
   const knots = all.filter((knot, index) => {
-    const before = all[index - 1] ?? (closed ? all[all.length - 1] : undefined)
+    const before = index || closed ? itemAt(all, index - 1) : undefined
     return !before || distance(before.at, knot.at) > 0
   })
   const first = closed ? knots.findIndex((knot) => knot.corner !== undefined) : 0
@@ -129,11 +138,12 @@ export function line(text: string, { closed = false, longest = 90 } = {}): Point
       true,
     )
   } else {
-    const ordered = closed ? [...knots.slice(first), ...knots.slice(0, first), knots[first]] : knots
-    const runs: Knot[][] = [[ordered[0]]]
+    const ordered = closed ? [...knots.slice(first), ...knots.slice(0, first), itemAt(knots, first)] : knots
+    let run = ordered.slice(0, 1)
+    const runs = [run]
     ordered.slice(1).forEach((knot, index) => {
-      runs.at(-1)!.push(knot)
-      if (knot.corner !== undefined && index < ordered.length - 2) runs.push([knot])
+      run.push(knot)
+      if (knot.corner !== undefined && index < ordered.length - 2) runs.push((run = [knot]))
     })
     points = joinRuns(runs, closed)
   }
@@ -151,20 +161,20 @@ function joinRuns(runs: Knot[][], closed: boolean): Point[] {
   )
   const room = lines.map((points) => lengthOf(points) * 0.48)
   const radius = runs.map((run, index) => {
-    const before = index ? room[index - 1] : closed ? room[room.length - 1] : 0
-    return Math.min(run[0].corner ?? 0, before, room[index])
+    const before = index || closed ? itemAt(room, index - 1) : 0
+    return Math.min(itemAt(run, 0).corner ?? 0, before, itemAt(room, index))
   })
   const result: Point[] = []
   lines.forEach((points, index) => {
-    const next = index + 1 < lines.length ? index + 1 : closed ? 0 : -1
-    let rest = radius[index] ? trimStart(points, radius[index]) : points
-    if (next >= 0 && radius[next]) rest = trimEnd(rest, radius[next])
+    const isEnd = !closed && index === lines.length - 1
+    const [atStart, atEnd] = [itemAt(radius, index), isEnd ? 0 : itemAt(radius, index + 1)]
+    let rest = atStart ? trimStart(points, atStart) : points
+    if (atEnd) rest = trimEnd(rest, atEnd)
     result.push(...rest)
-    if (next < 0) return
-    if (radius[next]) {
-      const after = trimStart(lines[next], radius[next])
-      result.push(...bend(lines[next][0], rest[rest.length - 1], after[0]))
-    } else result.pop()
+    if (atEnd) {
+      const next = itemAt(lines, index + 1)
+      result.push(...bend(itemAt(next, 0), itemAt(rest, -1), itemAt(trimStart(next, atEnd), 0)))
+    } else if (!isEnd) result.pop()
   })
   return result
 }
@@ -177,13 +187,13 @@ export function simplify(points: Point[], tolerance = 0.03): Point[] {
   const open = [0, points.length - 1]
   while (open.length) {
     const [end, start] = [open.pop()!, open.pop()!]
-    const [ax, ay] = points[start]
-    const [spanX, spanY] = [points[end][0] - ax, points[end][1] - ay]
+    const [[ax, ay], [bx, by]] = [itemAt(points, start), itemAt(points, end)]
+    const [spanX, spanY] = [bx - ax, by - ay]
     const base = Math.sqrt(spanX * spanX + spanY * spanY)
     let farthest = 0
     let most = tolerance * (base || 1)
     for (let index = start + 1; index < end; index++) {
-      const [x, y] = points[index]
+      const [x, y] = itemAt(points, index)
       const away = base
         ? Math.abs(spanX * (ay - y) - (ax - x) * spanY)
         : Math.sqrt((x - ax) * (x - ax) + (y - ay) * (y - ay))
@@ -202,7 +212,7 @@ export function simplify(points: Point[], tolerance = 0.03): Point[] {
 /** Twice the area; positive when the corners run clockwise on paper, where y grows downwards. */
 export const turn = (points: Point[]): number =>
   points.reduce((sum, [x, y], index) => {
-    const [nextX, nextY] = points[(index + 1) % points.length]
+    const [nextX, nextY] = itemAt(points, index + 1)
     return sum + x * nextY - nextX * y
   }, 0)
 
@@ -215,7 +225,7 @@ export function hull(points: Point[]): Point[] {
     const chain: Point[] = []
     for (const point of list) {
       while (chain.length > 1) {
-        const [a, b] = [chain[chain.length - 2], chain[chain.length - 1]]
+        const [a, b] = [itemAt(chain, -2), itemAt(chain, -1)]
         if ((b[0] - a[0]) * (point[1] - a[1]) - (b[1] - a[1]) * (point[0] - a[0]) > 1e-9) break
         chain.pop()
       }
@@ -234,9 +244,10 @@ export function middleOf(points: readonly Point[]): Point {
 
 export function inside([x, y]: Point, polygon: Point[]): boolean {
   let result = false
-  for (let index = 0, last = polygon.length - 1; index < polygon.length; last = index++) {
-    const [a, b] = [polygon[index], polygon[last]]
-    if (a[1] > y !== b[1] > y && x < ((b[0] - a[0]) * (y - a[1])) / (b[1] - a[1]) + a[0]) result = !result
+  let b = polygon.at(-1)
+  for (const a of polygon) {
+    if (b && a[1] > y !== b[1] > y && x < ((b[0] - a[0]) * (y - a[1])) / (b[1] - a[1]) + a[0]) result = !result
+    b = a
   }
   return result
 }

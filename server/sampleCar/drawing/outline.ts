@@ -1,4 +1,4 @@
-import { clockwise, distance, inside, turn, type Point } from './geometry.ts'
+import { clockwise, distance, inside, itemAt, stepsOf, turn, type Point } from './geometry.ts'
 
 interface Edge {
   from: Point
@@ -15,13 +15,13 @@ const nameOf = (point: Point): string => `${point[0]},${point[1]}`
 
 /** Rounded to a grid, without neighbours that fall onto one point. */
 export function onGrid(points: readonly Point[], cells = 100): Point[] {
-  const same = (a: Point, b: Point | undefined): boolean => a[0] === b?.[0] && a[1] === b[1]
+  const same = (a: Point | undefined, b: Point | undefined): boolean => a?.[0] === b?.[0] && a?.[1] === b?.[1]
   const result: Point[] = []
   for (const [x, y] of points) {
     const point: Point = [Math.round(x * cells) / cells, Math.round(y * cells) / cells]
-    if (!same(point, result[result.length - 1])) result.push(point)
+    if (!same(point, result.at(-1))) result.push(point)
   }
-  while (result.length > 1 && same(result[0], result[result.length - 1])) result.pop()
+  while (result.length > 1 && same(result[0], result.at(-1))) result.pop()
   return result
 }
 
@@ -42,7 +42,7 @@ const apart = (a: Edge, b: Edge): boolean =>
 
 function edgesOf(points: Point[], body: number): Edge[] {
   return points.map((from, index) => {
-    const to = points[(index + 1) % points.length]
+    const to = itemAt(points, index + 1)
     return {
       from,
       to,
@@ -68,8 +68,7 @@ export function merge(outlines: readonly (readonly Point[])[]): Point[][] {
   if (bodies.length < 2) return bodies
   const edges = bodies.flatMap(edgesOf)
   edges.forEach((edge, index) => {
-    for (let other = index + 1; other < edges.length; other++)
-      if (edges[other].body !== edge.body && !apart(edge, edges[other])) cut(edge, edges[other])
+    for (const other of edges.slice(index + 1)) if (other.body !== edge.body && !apart(edge, other)) cut(edge, other)
   })
   const next = new Map<string, Point[]>()
   const starts = new Map<string, Point>()
@@ -81,8 +80,7 @@ export function merge(outlines: readonly (readonly Point[])[]): Point[][] {
       ]),
       cells,
     )
-    for (let index = 1; index < places.length; index++) {
-      const [start, end] = [places[index - 1], places[index]]
+    for (const [start, end] of stepsOf(places)) {
       const length = distance(start, end)
       // A spot just outside this piece of the border: when another body covers it, the piece lies inside the whole.
       const spot: Point = [
@@ -97,7 +95,7 @@ export function merge(outlines: readonly (readonly Point[])[]): Point[][] {
     }
   }
   const loops = follow(next, starts)
-  const main = bodies.toSorted((a, b) => turn(b) - turn(a))[0]
+  const main = bodies.reduce((best, body) => (turn(body) > turn(best) ? body : best))
   const largest = turn(main)
   const whole = loops.reduce((sum, loop) => sum + turn(loop), 0)
   // Edges that run along each other within the grid may leave gaps; then the main body has to do.
@@ -144,7 +142,6 @@ export function joinBorders(borders: readonly (readonly Point[])[]): Point[] {
       return !used.has(name) && used.add(name)
     }),
   )
-  const [first, ...others] = single
-  const start = first[0]
-  return [...first, start, ...others.flatMap((border) => [...border, border[0], start])]
+  const start = itemAt(single.flat(), 0)
+  return single.flatMap((border, index) => [...border, ...border.slice(0, 1), ...(index ? [start] : [])])
 }

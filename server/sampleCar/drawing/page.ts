@@ -102,7 +102,7 @@ export interface Drawing {
 
 export const tidied = (borders: readonly Point[][], tolerance: number, cells?: number): Point[][] =>
   borders
-    .map((border) => onGrid(simplify([...border, border[0]], tolerance), cells))
+    .map((border) => onGrid(simplify([...border, ...border.slice(0, 1)], tolerance), cells))
     .filter((border) => border.length > 2)
 
 export function drawingOf(picture: Picture, page: string): Drawing {
@@ -128,7 +128,7 @@ function captionMarkup(
 }
 
 /** The line from a caption to its part ends just inside the part's outline. */
-function leader(caption: Caption, polygon: Point[]): Point[] {
+function leader(caption: Caption, polygon: Point[]): [from: Point, to: Point] {
   const middle = polygon.reduce<[number, number]>(
     ([sumX, sumY], [pointX, pointY]) => [sumX + pointX / polygon.length, sumY + pointY / polygon.length],
     [0, 0],
@@ -144,7 +144,7 @@ function leader(caption: Caption, polygon: Point[]): Point[] {
     const deeper = at(Math.min(place + 1.6, reach))
     return [start, inside(deeper, polygon) ? deeper : at(place + 0.3)]
   }
-  return [start, polygon.toSorted((a, b) => distance(a, start) - distance(b, start))[0]]
+  return [start, polygon.reduce((best, corner) => (distance(corner, start) < distance(best, start) ? corner : best))]
 }
 
 /** The shades that the pictures of a page refer to. */
@@ -163,7 +163,7 @@ export function fillsMarkup(page: string): string {
  * name. Centre lines lie below the parts, the lines to the names above them; neither can be touched.
  */
 export function pageMarkup(page: Page): string {
-  const leaders: Point[][] = []
+  const leaders: ReturnType<typeof leader>[] = []
   const guides: Point[][] = []
   const parts = page.parts.map((part) => {
     const facts = `<metadata>${part.dvns.map((dvn) => `<zav:dvn>${dvn}</zav:dvn>`).join('')}${part.codes

@@ -1,15 +1,18 @@
 import {
   add,
+  between,
   clockwise,
   cross,
   dot,
   hull,
   inside,
+  itemAt,
   line,
   middleOf,
   minus,
   simplify,
   times,
+  turn,
   unit,
   type Point,
   type Space,
@@ -138,24 +141,24 @@ function onPaper(view: View, surface: Surface, text: string, closed: boolean): P
 function walls(outline: Point[], back: Point): { strips: Point[][]; edges: Point[][] } {
   const count = outline.length
   const open = outline.map((from, index) => {
-    const to = outline[(index + 1) % count]
+    const to = itemAt(outline, index + 1)
     return back[0] * (to[1] - from[1]) - back[1] * (to[0] - from[0]) > 1e-6
   })
   const behind = ([x, y]: Point): Point => [x + back[0], y + back[1]]
   const strips: Point[][] = []
   const edges: Point[][] = []
-  const first = open.findIndex((shown, index) => shown && !open[(index + count - 1) % count])
+  const first = open.findIndex((shown, index) => shown && !itemAt(open, index - 1))
   if (first < 0) return { strips, edges }
   let run: Point[] = []
   for (let step = 0; step <= count; step++) {
-    const index = (first + step) % count
-    if (open[index] && step < count) {
-      if (!run.length) run.push(outline[index])
-      run.push(outline[(index + 1) % count])
+    const index = first + step
+    if (itemAt(open, index) && step < count) {
+      if (!run.length) run.push(itemAt(outline, index))
+      run.push(itemAt(outline, index + 1))
     } else if (run.length) {
       strips.push([...run, ...run.toReversed().map(behind)])
       for (let corner = 1; corner < run.length - 1; corner++) {
-        const [a, b, c] = [run[corner - 1], run[corner], run[corner + 1]]
+        const [a, b, c] = [itemAt(run, corner - 1), itemAt(run, corner), itemAt(run, corner + 1)]
         const bend = Math.abs(
           Math.atan2(
             (b[0] - a[0]) * (c[1] - b[1]) - (b[1] - a[1]) * (c[0] - b[0]),
@@ -207,7 +210,7 @@ export function sheet(surface: Surface, outline: string, look: SheetLook = {}): 
 /** Places in the car written as "x,y,z x,y,z". */
 const places = (text: string): Space[] =>
   text.split(' ').map((place) => {
-    const [x, y, z] = place.split(',').map(Number)
+    const [x = 0, y = 0, z = 0] = place.split(',').map(Number)
     return [x, y, z]
   })
 
@@ -221,7 +224,7 @@ export function beam(
   const path = typeof line === 'string' ? places(line) : line
   return (view) => {
     const corners = path.map((place, index) => {
-      const along = unit(minus(path[Math.min(index + 1, path.length - 1)], path[Math.max(index - 1, 0)]))
+      const along = unit(minus(path[index + 1] ?? place, path[index - 1] ?? place))
       const side = times(unit(cross(along, up)), width / 2)
       const top = times(unit(cross(side, along)), height / 2)
       return [
@@ -233,15 +236,13 @@ export function beam(
     })
     const faces = [0, 1, 2, 3].map((edge) => {
       const other = (edge + 1) % 4
-      const middle = corners[corners.length >> 1]
-      const out = minus(times(add(middle[edge], middle[other]), 0.5), path[corners.length >> 1])
-      const rim = (corner: number) => corners.map((section) => view.at(section[corner]))
+      const half = path.length >> 1
+      const middle = itemAt(corners, half)
+      const out = minus(times(add(itemAt(middle, edge), itemAt(middle, other)), 0.5), itemAt(path, half))
+      const rim = (corner: number) => corners.map((section) => view.at(itemAt(section, corner)))
       const [a, b] = [rim(edge), rim(other)]
       const grooves = Array.from({ length: lines }, (_, index) => (index + 1) / (lines + 1)).map((share) =>
-        a.map((point, at): Point => [
-          point[0] + (b[at][0] - point[0]) * share,
-          point[1] + (b[at][1] - point[1]) * share,
-        ]),
+        a.map((point, at) => between(point, itemAt(b, at), share)),
       )
       return {
         facing: dot(unit(out), view.eye),
@@ -250,7 +251,7 @@ export function beam(
         grooves,
       }
     })
-    const ends = [0, corners.length - 1].map((end) => corners[end].map((corner) => view.at(corner)))
+    const ends = [0, -1].map((end) => itemAt(corners, end).map((corner) => view.at(corner)))
     const shown = faces.toSorted((a, b) => a.facing - b.facing)
     const ink: Ink[] = ends.map((end) => ({ points: [end], closed: true, fill: 'edge' as const, pen: pens.inner }))
     for (const face of shown) {
@@ -280,9 +281,8 @@ export function tube(path: Space[], thickness: number, tone: Tone = 'rubber', ri
     const half = Math.max((thickness * view.scale) / 2, 0.35)
     const rim = (side: number) =>
       points.map((point, index): Point => {
-        const last = points.length - 1
-        const before = points[index ? index - 1 : ring ? last : 0]
-        const after = points[index < last ? index + 1 : ring ? 0 : last]
+        const before = ring ? itemAt(points, index - 1) : (points[index - 1] ?? point)
+        const after = ring ? itemAt(points, index + 1) : (points[index + 1] ?? point)
         const length = Math.hypot(after[0] - before[0], after[1] - before[1]) || 1
         return [
           point[0] + ((after[1] - before[1]) / length) * half * side,
@@ -292,15 +292,10 @@ export function tube(path: Space[], thickness: number, tone: Tone = 'rubber', ri
     const [one, other] = [rim(1), rim(-1)]
     const ink: Ink[] = [{ points: [points], closed: ring, fill: tone, pen: pens.inner, thick: half * 2 }]
     if (!ring) return { bodies: [[...one, ...other.toReversed()]], holes: [], ink }
-    const [outer, inner] = Math.abs(areaOf(one)) > Math.abs(areaOf(other)) ? [one, other] : [other, one]
+    const [outer, inner] = Math.abs(turn(one)) > Math.abs(turn(other)) ? [one, other] : [other, one]
     return { bodies: [clockwise(outer)], holes: [clockwise(inner).toReversed()], ink }
   }
 }
-const areaOf = (points: Point[]): number =>
-  points.reduce((sum, [x, y], index) => {
-    const next = points[(index + 1) % points.length]
-    return sum + x * next[1] - next[0] * y
-  }, 0)
 
 export function circle(centre: Space, axis: Space, radius: number, corners = 28, start = 0): Space[] {
   const along = unit(axis)
@@ -330,8 +325,8 @@ export function turned(
   { tone = 'steel', corners = 28, grow = 1 }: Turned = {},
 ): Shape {
   const steps = profile.split(' ').map((step) => {
-    const [measures, own] = step.split(':')
-    const [radius, place] = measures.split(',').map((measure) => Number(measure) * grow)
+    const [measures = '', own] = step.split(':')
+    const [radius = 0, place = 0] = measures.split(',').map((measure) => Number(measure) * grow)
     return { radius, place, own: own as Tone | 'edge' | undefined }
   })
   return (view) => {
@@ -352,12 +347,12 @@ export function turned(
       }
       ink.push({ points: [ring.points], closed: true, fill: ring.tone, pen: pens.inner })
     })
-    return { bodies: rings.length > 1 ? bodies : [rings[0].points], holes: [], ink }
+    return { bodies: bodies.length > 0 ? bodies : rings.map(({ points }) => points), holes: [], ink }
   }
 }
 
 /** The common border of a picture's bodies with the cut-outs that nothing fills. */
 export const bordersOf = (picture: Picture): Point[][] => [
-  ...merge(picture.bodies.map((body) => simplify([...body, body[0]], 0.02))),
+  ...merge(picture.bodies.map((body) => simplify([...body, ...body.slice(0, 1)], 0.02))),
   ...picture.holes,
 ]
