@@ -47,7 +47,7 @@ test.each([
   await calculation.waitFor()
   await expectNoFaults(page, 'case')
   await calculation.click()
-  await page.getByText('3.514,76').first().waitFor()
+  await page.getByText('3.516,19').first().waitFor()
   await expectNoFaults(page, 'calculation')
 
   await page.getByRole('button', { name: 'Mark damage on the car' }).click()

@@ -108,7 +108,7 @@ test('a body shop is offered what it may do; another page of the case says that 
   const dana = await open('dana@example.org', phone, 'edit-valuation', id)
   await dana.getByText('no right to the page “Valuation”').waitFor()
   await tap(dana, 'OK')
-  await dana.getByText('3.514,76').first().waitFor()
+  await dana.getByText('3.516,19').first().waitFor()
   expect(dana.url()).toBe(`${system.address}/inner/case/view/${id}`)
   const offered = (name: string) => dana.locator('main').getByRole('button', { name, exact: true }).count()
   expect([await offered('Vehicle'), await offered('New'), await offered('Parties')]).toEqual([1, 0, 0])

@@ -45,7 +45,7 @@ const doorsOf = (record: CaseRecord): unknown[] =>
 test('a damaged door is replaced and painted, and the case tells what that costs', async () => {
   const page = await (await openDevice(tablet)).newPage()
   await openCalculation(page, system.address, 'HH-4102')
-  await page.getByText('3.514,76').first().waitFor()
+  await page.getByText('3.516,19').first().waitFor()
 
   const parts = await openDoors(page)
   await touchDoor(parts)
@@ -100,7 +100,7 @@ test('all that is marked is checked in one list before it is done', async () => 
 test('the damage of a van without drawings is typed by hand', async () => {
   const page = await (await openDevice(phone)).newPage()
   await openCalculation(page, system.address, 'HH-4095')
-  await page.getByText('9.115,39').first().waitFor()
+  await page.getByText('9.102,54').first().waitFor()
 
   await tap(page, 'Enter damage by hand')
   const parts = page.frameLocator('#zidadIframe')

@@ -39,11 +39,15 @@ test.each<[string, RepairPosition, number[]]>([
   ['a spot repair, not the whole part', door('C'), [0, 0, 78]],
   ['two spots on a typed line', { type: 2, repairCode: 'C', countSpotRepair: 2 }, [0, 0, 156]],
   ['half a cent', { type: 2, repairCode: 'E', price: 1.005 }, [1.01, 0, 0]],
-  ['work from the list', { type: 3, processNumber: 99041, repairCode: 'A' }, [38, 111.6, 0]],
+  [
+    'work from the list, by a mechanic of the second level',
+    { type: 3, processNumber: 99041, repairCode: 'A' },
+    [38, 113.4, 0],
+  ],
   [
     'oil by the litre, with the time of one change',
     { type: 3, processNumber: 99031, repairCode: 'A', amount: 4.5, price: 11.9, manualWorkTime: 0 },
-    [53.55, 49.6, 0],
+    [53.55, 47.2, 0],
   ],
   ['a total shared by three', { type: 3, repairCode: 'A', amount: 3, price: 10 / 3 }, [10, 0, 0]],
   ['a discount of its own', door('E', { discountPercentage: 15 }), [520.2, 322.4, 0]],

@@ -13,6 +13,8 @@ export interface ListedWork {
   name: Record<Language, string>
   hours?: number
   price?: number
+  workType: number
+  workLevel: number
 }
 
 export const listedWork: readonly ListedWork[] = additionalWork

@@ -11,4 +11,5 @@ export const inputTypes = {
   PM_NOTALLOWED: 8,
   ITALIA_POST_CALC: 10,
   EXTERNAL: 11,
+  OPEL_GOODWILL: 17,
 } as const satisfies Partial<typeof ofPartSelection>

@@ -19,5 +19,5 @@ test.each<[string, AxleTire | undefined, number]>([
 
 test('a discount lowers the price, and balancing is work alone', () => {
   expect(costsOf({ discountPercentage: 25 }, size).parts).toBe(69)
-  expect(costsOf({ repairCode: 'W' }, size)).toMatchObject({ parts: 0, labor: 24.8 })
+  expect(costsOf({ repairCode: 'W' }, size)).toMatchObject({ parts: 0, labor: 23.6 })
 })

@@ -3,6 +3,7 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { exact, perHour, type CostRates } from '../costRates/rates.ts'
 import type { Amounts } from './costs.ts'
 import { cents } from './money.ts'
+import { paidAs, type PaidAs } from './trade.ts'
 
 /** How the user entered the work: the values of `manualWorkTime`. */
 export const entered = {
@@ -17,20 +18,12 @@ export const entered = {
 const dentRemoval = 60
 const wageNames: Record<number, string> = { 1: 'mechanicWage', 2: 'bodyWage', 3: 'electricWage' }
 
-/** A position for which no level was chosen has none, or -1. */
-export const paidLevelOf = ({ workLevel }: Partial<RepairPosition>): number =>
-  Number(workLevel ?? -1) < 0 ? 1 : Number(workLevel)
-
 /** What an hour costs. A level without a wage of its own is paid like the next lower one, level 0 not at all. */
-export function wageOf(
-  { workType, workLevel }: Partial<RepairPosition>,
-  { LabourCostFactor: wages }: CostRates,
-): number {
-  const wanted = paidLevelOf({ workLevel })
-  if (wanted === 0) return 0
-  const levels = [4, 3, 2, 1].filter((level) => level <= wanted)
-  const names = levels.map((level) => `${wageNames[Number(workType)] ?? 'bodyWage'}${level}`)
-  if (Number(workType) === dentRemoval) names.unshift('dentWage')
+export function wageOf({ workType, workLevel }: PaidAs, { LabourCostFactor: wages }: CostRates): number {
+  if (workLevel === 0) return 0
+  const levels = [4, 3, 2, 1].filter((level) => level <= workLevel)
+  const names = levels.map((level) => `${wageNames[workType] ?? 'bodyWage'}${level}`)
+  if (workType === dentRemoval) names.unshift('dentWage')
   return names.map((name) => perHour(wages, name)).find((wage) => wage !== undefined) ?? 0
 }
 
@@ -59,6 +52,6 @@ export const payFor = ({ manualWorkTime, workFlatRate }: RepairPosition, hours: 
   cents(manualWorkTime === entered.flatWage ? Number(workFlatRate ?? 0) : hours * wage)
 
 export function labourOf(position: RepairPosition, hours: number, rates: CostRates): Partial<Amounts> {
-  const wage = wageOf(position, rates)
+  const wage = wageOf(paidAs(position), rates)
   return { hours, wage, labor: payFor(position, hours, wage) }
 }

@@ -56,8 +56,8 @@ test('the report tells the whole case, with one repair cost everywhere and the t
     'Bonnet folded',
     'Replacement value with tax 9,800.00 EUR',
     'Export-Center Süd',
-    'Repair cost with tax 9,115.39 EUR',
-    'Repair cost 9,115.39',
+    'Repair cost with tax 9,102.54 EUR',
+    'Repair cost 9,102.54',
     'Photo 1: First one',
     'Photo 5: Last one',
   ]
@@ -71,11 +71,11 @@ test.each<[string, (order: PrintOrder) => unknown, RegExp, RegExp]>([
   [
     'in German',
     (order) => (order.language = 'de'),
-    /04\.03\.2031.*Reparaturkosten mit Steuer 9\.115,39 EUR/,
+    /04\.03\.2031.*Reparaturkosten mit Steuer 9\.102,54 EUR/,
     /Repair cost/,
   ],
   ['as a copy', ({ document }) => (document.copy = true), /^Assessment report \(copy\)/, /Kopie/],
-  ['without calculation', ({ job }) => (job.exclude_calculation = true), /9,115\.39.*Photo 1/, /Crash box/],
+  ['without calculation', ({ job }) => (job.exclude_calculation = true), /9,102\.54.*Photo 1/, /Crash box/],
   ['without pictures', ({ job }) => (job.print_remove_pictures = true), /Crash box/, /Photo/],
   ['with a flag off', flags({ print_replacement_value_gross: false, print_costs_paint: true }), /Paintwork/, /9,800/],
   [
@@ -93,7 +93,7 @@ test.each<[string, (order: PrintOrder) => unknown, RegExp, RegExp]>([
       record.result.calculation.costs_repair_gross = 5000
     },
     /Repair cost with tax 5,000\.00/,
-    /Repair cost with tax 9,115/,
+    /Repair cost with tax 9,102/,
   ],
 ])('the report %s', async (_, change, has, lacks) => {
   const text = await print('assessment-report', change)
@@ -114,7 +114,7 @@ test('a letter has its fields filled in as text, and takes only photos of its ow
     order.record.admin_data.claim_location = '<b>Gate</b> & Co'
     order.freeText = `<p>${caseField('result/repair_gross', 'en')} at ${caseField('case/claim_location', 'en')}</p><img src="${own}" alt="own missing"><img src="${foreign}" alt="foreign missing">`
   })
-  expect(text).toContain('9,115.39 EUR at <b>Gate</b> & Co foreign missing')
+  expect(text).toContain('9,102.54 EUR at <b>Gate</b> & Co foreign missing')
 })
 
 test('a picture that was pasted into a letter gets on paper; one that cannot be read leaves its name', async () => {

@@ -6,6 +6,7 @@ import type {
 } from '../../www/zod/zaziduvarureriv/model/addDialogData.ts'
 import { sayIn } from '../language.ts'
 import { fillingQuantities } from './fillings.ts'
+import { trades, type Trade } from './parts.ts'
 import type { Language } from './records.ts'
 
 /** Work on the car that belongs to no part, and the supplies that it needs. */
@@ -35,24 +36,24 @@ const groups = rows(`
 `)
 
 /**
- * process number | group | code | English | German | hours | euros of material | what can be entered | unit.
+ * process number | group | code | English | German | hours | euros of material | what can be entered | unit | trade, and its level.
  * A "*" requires the input.
  */
 const processes = rows(`
-  99031 | 1 | A | Change engine oil        | Motoröl wechseln                | 0.4 |       | time price  | L
-  99032 | 1 | A | Change gear oil          | Getriebeöl wechseln             | 0.6 |       | time price  | L
-  99033 | 1 | A | Top up hydraulic oil     | Hydrauliköl auffüllen           | 0.3 |       | time price  | L
-  99041 | 1 | A | Refill air conditioning  | Klimaanlage befüllen            | 0.9 | 38.00 | time        |
-  99042 | 1 | A | Bleed brakes             | Bremsen entlüften               | 0.7 | 12.50 | time        |
-  99051 | 2 | A | Measure and set axles    | Achsen vermessen und einstellen | 1.6 |       | time        |
-  99052 | 2 | A | Adjust headlamps         | Scheinwerfer einstellen         | 0.3 |       | time        |
-  99053 | 2 | A | Calibrate front camera   | Frontkamera kalibrieren         | 1.2 |       | time        |
-  99054 | 2 | A | Measure body             | Karosserie vermessen            | 2.0 |       | time        |
-  99061 | 3 | A | Disconnect battery       | Batterie ab- und anklemmen      | 0.2 |       |             |
-  99062 | 3 | A | Read fault memory        | Fehlerspeicher auslesen         | 0.4 |       | time        |
-  99063 | 3 | I | Repair wiring harness    | Kabelbaum instand setzen        |     |       | time* price | LFM
-  99071 | 4 | N | Dispose of tyres         | Reifen entsorgen                |     |       | price*      | TEIL
-  99072 | 4 | L | Paint a colour sample    | Farbmuster lackieren            |     |       | time*       |
+  99031 | 1 | A | Change engine oil        | Motoröl wechseln                | 0.4 |       | time price  | L    | mechanic
+  99032 | 1 | A | Change gear oil          | Getriebeöl wechseln             | 0.6 |       | time price  | L    | mechanic
+  99033 | 1 | A | Top up hydraulic oil     | Hydrauliköl auffüllen           | 0.3 |       | time price  | L    | mechanic
+  99041 | 1 | A | Refill air conditioning  | Klimaanlage befüllen            | 0.9 | 38.00 | time        |      | mechanic 2
+  99042 | 1 | A | Bleed brakes             | Bremsen entlüften               | 0.7 | 12.50 | time        |      | mechanic
+  99051 | 2 | A | Measure and set axles    | Achsen vermessen und einstellen | 1.6 |       | time        |      | mechanic 2
+  99052 | 2 | A | Adjust headlamps         | Scheinwerfer einstellen         | 0.3 |       | time        |      | electric
+  99053 | 2 | A | Calibrate front camera   | Frontkamera kalibrieren         | 1.2 |       | time        |      | electric
+  99054 | 2 | A | Measure body             | Karosserie vermessen            | 2.0 |       | time        |      | body 2
+  99061 | 3 | A | Disconnect battery       | Batterie ab- und anklemmen      | 0.2 |       |             |      | electric
+  99062 | 3 | A | Read fault memory        | Fehlerspeicher auslesen         | 0.4 |       | time        |      | electric
+  99063 | 3 | I | Repair wiring harness    | Kabelbaum instand setzen        |     |       | time* price | LFM  | electric
+  99071 | 4 | N | Dispose of tyres         | Reifen entsorgen                |     |       | price*      | TEIL | mechanic
+  99072 | 4 | L | Paint a colour sample    | Farbmuster lackieren            |     |       | time*       |      | body
 `)
 
 /** process number | code | English | German | litres | euros each */
@@ -88,13 +89,18 @@ const external = rows(`
 const numberIn = (cell: string): number | undefined => (cell ? Number(cell) : undefined)
 
 /** The catalogue's work time and material price of each additional process. */
-export const additionalWork = processes.map(([dvn, , , en, de, hours, price]) => ({
-  dvn: Number(dvn),
-  textNumber: 100_000 + Number(dvn),
-  name: { en, de },
-  hours: numberIn(hours),
-  price: numberIn(price),
-}))
+export const additionalWork = processes.map(([dvn, , , en, de, hours, price, , , who]) => {
+  const [trade, level] = who.split(' ')
+  return {
+    dvn: Number(dvn),
+    textNumber: 100_000 + Number(dvn),
+    name: { en, de },
+    hours: numberIn(hours),
+    price: numberIn(price),
+    workType: trades[trade as Trade],
+    workLevel: Number(level ?? 1),
+  }
+})
 
 /** What the outside firms charge. */
 export const outsideWork = external.map(([dvn, rc, en, de, apn, price]) => ({

@@ -1,5 +1,5 @@
 import type { Dvn, GroupKey, RepairCode } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import type { CarPart } from './parts.ts'
+import { trades, type CarPart } from './parts.ts'
 import { dvnsOf, isPair, partNumber } from './records.ts'
 
 /** What work on a part costs in time and material, as a calculation looks it up. */
@@ -15,6 +15,9 @@ export interface PartWork {
   price?: number
   /** Hours by repair code. A repair ("I") has none: it depends on the damage. */
   hours: Partial<Record<RepairCode, number>>
+  /** Who does the listed work. Welding needs a body builder of the second level. */
+  workType: number
+  workLevel: number
   /** Its repair includes the protection of cavities. */
   isWelded: boolean
   /** Paint work by lacquer level: hours, and euros of material. */
@@ -60,6 +63,8 @@ export function workOn(part: CarPart, group: GroupKey): PartWork[] {
       ...(part.refit && { A: part.refit }),
       ...((part.welded || (part.paint && part.material !== 'plastic')) && { O: 0.2, B: 0.3 }),
     },
+    workType: trades[part.trade],
+    workLevel: part.welded ? 2 : 1,
     isWelded: part.welded,
     ...(part.paint && { lacquer: lacquerWork(part) }),
   }))

@@ -15,6 +15,10 @@ const materials = [
 ] as const
 export type Material = (typeof materials)[number]
 
+/** Who does the work, as a position names it. */
+export const trades = { mechanic: 1, body: 2, electric: 3 } as const
+export type Trade = keyof typeof trades
+
 /** A part of the sample car as its catalogue lists it. Everything else follows from these facts. */
 export interface CarPart {
   /** Process number of the left-hand or only part; the right-hand one has the next number. */
@@ -49,6 +53,7 @@ export interface CarPart {
   like?: number
   /** Parts of one family are offered together, whichever of them is touched. */
   family?: string
+  trade: Trade
 }
 
 /** A part's place on the drawing. Without a shape its name stands for it; without a name the shape has no caption. A name that lacks room moves aside. */
@@ -88,11 +93,13 @@ function partOf(row: string): CarPart {
     option: false,
     risk: false,
     includes: [],
+    trade: 'body',
   }
   for (const extra of extras.split(',').filter(Boolean)) {
     const [name, ...values] = extra.trim().split(' ')
     if (name === 'includes') part.includes = values.map(Number)
     else if (name === 'family') part.family = values[0]
+    else if (name === 'mechanic' || name === 'electric') part.trade = name
     else if (numbers.some((known) => known === name)) part[name as (typeof numbers)[number]] = Number(values[0])
     else if (flags.some((known) => known === name)) part[name as (typeof flags)[number]] = true
     else throw new Error(`Unknown fact "${name}" of part ${dvn}`)

@@ -84,7 +84,7 @@ export const drawn = ([processNumber, repairCode, value]: Repair): RepairPositio
 
 /** The same work on a car without drawings: everything is typed in. */
 function typed([part, repairCode, value]: Repair, index: number): RepairPosition {
-  const { english, side, price, hours, lacquer } = carWork.get(part)!
+  const { english, side, price, hours, lacquer, workType, workLevel } = carWork.get(part)!
   const processName = side ? `${english} ${side === 'L' ? 'left' : 'right'}` : english
   const work = { repairCode, manualWorkTime: 1, workPositionNumber: String(1000 + index) }
   const line = { type: 2, processNumber: 0, processName, ...work } as const
@@ -92,7 +92,8 @@ function typed([part, repairCode, value]: Repair, index: number): RepairPosition
     const { hours: time, material: lacquerMaterial } = lacquer![value!]!
     return { ...line, time, lacquerMaterial }
   }
-  return { ...line, time: value ?? hours[repairCode], ...(repairCode === 'E' && { price }) }
+  if (repairCode === 'I') return { ...line, time: value }
+  return { ...line, workType, workLevel, time: hours[repairCode], ...(repairCode === 'E' && { price }) }
 }
 
 export function positionsFor(damage: Damage, hasDrawings: boolean, without?: number): RepairPosition[] {

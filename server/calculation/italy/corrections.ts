@@ -8,6 +8,7 @@ import type { CostLine } from '../costs.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { cents, sum } from '../money.ts'
 import { paintRatesOf } from '../paint.ts'
+import { paidAs } from '../trade.ts'
 import { wageOf } from '../work.ts'
 import { workLogicDataOf } from './workLogic.ts'
 
@@ -94,7 +95,10 @@ export function correctionLinesOf(position: RepairPosition, contract: Contract):
   const correction = counts(position) && entryOf(rules, position.partNumber ?? '')?.(position, contract)
   if (!correction) return []
   const { name, hours = 0, paintHours = 0, price = 0 } = correction
-  const [wage, paintWage] = [wageOf({}, contract.costRateFactors), paintRatesOf(contract.costRateFactors).wage]
+  const [wage, paintWage] = [
+    wageOf(paidAs(position), contract.costRateFactors),
+    paintRatesOf(contract.costRateFactors).wage,
+  ]
   return [
     {
       name: { en: name[0], de: name[1] },

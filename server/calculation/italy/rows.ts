@@ -9,6 +9,7 @@ import type { CostLine } from '../costs.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { cents, sum } from '../money.ts'
 import { isPainting } from '../paint.ts'
+import { paidAs } from '../trade.ts'
 import { entered } from '../work.ts'
 
 /** Removal and refitting, panel work, painting, mechanic's work. */
@@ -54,7 +55,7 @@ function keyOf({ position: { type, processNumber, processName, repairCode } }: C
 export function tradeOf({ position, paintHours }: Pick<CostLine, 'position' | 'paintHours'>): Trade {
   if (paintHours || isPainting(position)) return 'VE'
   if (position.repairCode === 'A') return 'SR'
-  return mechanicsAndElectrics.has(Number(position.workType)) ? 'ME' : 'LA'
+  return mechanicsAndElectrics.has(paidAs(position).workType) ? 'ME' : 'LA'
 }
 
 const chosenTime = ({ position }: CostLine): number | undefined =>

@@ -12,7 +12,7 @@ import { isInvalid } from '../invalidProcesses.ts'
 import { sum, sumOfHours } from '../money.ts'
 import { isPainting, materialModes, paintRatesOf } from '../paint.ts'
 import { discountOf } from '../pricing.ts'
-import { paidLevelOf } from '../work.ts'
+import { paidAs } from '../trade.ts'
 import { deductedFrom } from '../lineDeductions.ts'
 import { catalogueLevelOf, levelCodeOf } from '../paintLevels.ts'
 import { rowOf, totalOf, tradeOf } from './rows.ts'
@@ -92,7 +92,7 @@ export const isWork = (line: CostLine): boolean =>
 const workRow = (line: CostLine, writer: Writer): ResultRow => ({
   ...rowOf(line, writer),
   workType: line.hours ? tradeOf(line, writer) : undefined,
-  workLevel: line.hours ? String(paidLevelOf(line.position)) : undefined,
+  workLevel: line.hours ? String(paidAs(line.position).workLevel) : undefined,
   ...writer.time(line.hours),
   total: writer.money(line.labor),
 })

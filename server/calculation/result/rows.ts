@@ -4,6 +4,7 @@ import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/reco
 import type { CostLine } from '../costs.ts'
 import { isHailRepair } from '../hail/dentWork.ts'
 import { sum } from '../money.ts'
+import { paidAs } from '../trade.ts'
 import type { Writer } from './writer.ts'
 
 export const totalOf = ({ parts, additional, labor, paintLabor, paintMaterial }: CostLine): number =>
@@ -40,6 +41,5 @@ const trades: Record<number, [string, string] | undefined> = {
   60: ['Dent removal', 'Dellen'],
 }
 
-/** Work that names no trade is paid as bodywork. */
 export const tradeOf = ({ position }: CostLine, { say }: Writer): string =>
-  say(...(trades[isHailRepair(position) ? 60 : Number(position.workType)] ?? trades[2]!))
+  say(...(trades[isHailRepair(position) ? 60 : paidAs(position).workType] ?? trades[2]!))

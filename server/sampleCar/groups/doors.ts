@@ -94,14 +94,14 @@ export const frontDoor: CarGroup = {
     5120 | Door check strap      | Türfeststeller         | steel   |  27.40 | 0.4 | pair
     5130 | Hinge bolt            | Scharnierschraube      | steel   |   1.90 | 0   | pair
     5140 | Window regulator      | Fensterheber           | steel   | 164.00 | 1.2 | pair
-    5150 | Window motor          | Fensterhebermotor      | other   | 121.00 | 0.9 | pair
+    5150 | Window motor          | Fensterhebermotor      | other   | 121.00 | 0.9 | pair, electric
     5160 | Door trim panel       | Türverkleidung         | trim    | 286.00 | 0.4 | pair, refit 0.4
-    5170 | Loudspeaker           | Lautsprecher           | other   |  54.00 | 0.3 | pair
+    5170 | Loudspeaker           | Lautsprecher           | other   |  54.00 | 0.3 | pair, electric
     5180 | Trim clip             | Clip Türverkleidung    | plastic |   0.65 | 0   | pair
     5190 | Exterior mirror       | Außenspiegel           | plastic | 239.00 | 0.5 | pair, refit 0.4, includes 5200 5210
     5200 | Mirror cap            | Spiegelkappe           | plastic |  46.80 | 0.2 | pair, paint 6
     5210 | Mirror glass          | Spiegelglas            | glass   |  38.20 | 0.1 | pair
-    5220 | Mirror indicator      | Blinkleuchte Spiegel   | other   |  29.60 | 0.3 | pair
+    5220 | Mirror indicator      | Blinkleuchte Spiegel   | other   |  29.60 | 0.3 | pair, electric
     5230 | Outer door skin       | Türaußenblech          | steel   | 268.00 | 5.8 | pair, paint 86, like 5010
   `),
   drawn: [
@@ -295,9 +295,9 @@ export const rearDoor: CarGroup = {
     6120 | Door check strap      | Türfeststeller         | steel   |  26.30 | 0.4 | pair
     6130 | Hinge bolt            | Scharnierschraube      | steel   |   1.90 | 0   | pair
     6140 | Window regulator      | Fensterheber           | steel   | 152.00 | 1.1 | pair
-    6150 | Window motor          | Fensterhebermotor      | other   | 121.00 | 0.8 | pair
+    6150 | Window motor          | Fensterhebermotor      | other   | 121.00 | 0.8 | pair, electric
     6160 | Door trim panel       | Türverkleidung         | trim    | 264.00 | 0.4 | pair, refit 0.4
-    6170 | Loudspeaker           | Lautsprecher           | other   |  46.00 | 0.3 | pair
+    6170 | Loudspeaker           | Lautsprecher           | other   |  46.00 | 0.3 | pair, electric
     6180 | Trim clip             | Clip Türverkleidung    | plastic |   0.65 | 0   | pair
     6190 | Outer door skin       | Türaußenblech          | steel   | 251.00 | 5.5 | pair, paint 78, like 6010
   `),

@@ -11,7 +11,7 @@ const parts = catalogue(`
   1040 | Badge, front            | Emblem vorn                | plastic   |  27.90 | 0.1 |
   1050 | Lower grille            | Lüftungsgitter             | plastic   |  46.20 | 0.2 |
   1060 | Fog lamp surround       | Blende Nebelscheinwerfer   | plastic   |  28.60 | 0.1 | pair
-  1070 | Fog lamp                | Nebelscheinwerfer          | glass     |  87.50 | 0.4 | pair
+  1070 | Fog lamp                | Nebelscheinwerfer          | glass     |  87.50 | 0.4 | pair, electric
   1080 | Energy absorber         | Pralldämpfer               | other     |  64.30 | 0.3 |
   1090 | Bumper beam             | Querträger vorn            | aluminium | 212.00 | 0.8 | refit 0.7
   1100 | Crash box               | Deformationselement        | hardSteel |  73.80 | 0.9 | pair
@@ -19,9 +19,9 @@ const parts = catalogue(`
   1120 | Bumper centre guide     | Mittelführung Stoßfänger   | plastic   |  23.50 | 0.2 |
   1130 | Towing eye cap          | Kappe Abschleppöse         | plastic   |   9.40 | 0.1 | paint 1
   1140 | Number plate holder     | Kennzeichenhalter          | plastic   |  18.70 | 0.1 |
-  1150 | Parking sensor          | Parksensor                 | plastic   |  86.20 | 0.2 | pair, paint 1
-  1160 | Bumper wiring harness   | Leitungssatz Stoßfänger    | other     |  97.00 | 0.6 |
-  1170 | Distance radar          | Abstandsradar              | other     | 642.00 | 1.1 | option
+  1150 | Parking sensor          | Parksensor                 | plastic   |  86.20 | 0.2 | pair, paint 1, electric
+  1160 | Bumper wiring harness   | Leitungssatz Stoßfänger    | other     |  97.00 | 0.6 | electric
+  1170 | Distance radar          | Abstandsradar              | other     | 642.00 | 1.1 | option, electric
   1180 | Front undertray         | Unterfahrschutz vorn       | plastic   |  92.30 | 0.3 | refit 0.2
   1190 | Beam bolt               | Schraube Querträger        | steel     |   2.10 | 0   |
   1200 | Bumper clip             | Spreizniet                 | plastic   |   0.85 | 0   |

@@ -63,26 +63,26 @@ export const frontEnd: CarGroup = {
   zones: ['2-1', '1-2'],
   view: { turn: 62, rise: 17, scale: 0.078, centre: [300, 0, 520], paper: [120, 88] },
   parts: catalogue(`
-    2010 | LED headlamp             | LED-Scheinwerfer           | glass     | 742.00 | 0.9 | pair, refit 0.7, family headlamp
-    2020 | Halogen headlamp         | Halogenscheinwerfer        | glass     | 318.00 | 0.8 | pair, refit 0.7, family headlamp, like 2010
+    2010 | LED headlamp             | LED-Scheinwerfer           | glass     | 742.00 | 0.9 | pair, refit 0.7, family headlamp, electric
+    2020 | Halogen headlamp         | Halogenscheinwerfer        | glass     | 318.00 | 0.8 | pair, refit 0.7, family headlamp, like 2010, electric
     2030 | Headlamp repair lug      | Reparaturlasche Scheinwerfer | plastic |  22.40 | 0.3 | pair
-    2040 | LED control unit         | LED-Steuergerät            | other     | 164.00 | 0.3 | pair
+    2040 | LED control unit         | LED-Steuergerät            | other     | 164.00 | 0.3 | pair, electric
     2050 | Headlamp support         | Scheinwerferhalter         | plastic   |  31.60 | 0.4 | pair
     2060 | Lock carrier             | Schlossträger              | plastic   | 268.00 | 2.1 | refit 1.9, option
     2070 | Upper cross member       | Querträger oben            | steel     |  94.00 | 0.7 | paint 22
-    2080 | Radiator                 | Kühler                     | aluminium | 231.00 | 1.4 | refit 1.2
-    2090 | Condenser                | Kondensator Klimaanlage    | aluminium | 198.00 | 1.6 | refit 1.4
-    2100 | Radiator fan             | Kühlerlüfter               | plastic   | 312.00 | 0.9 | refit 0.8
-    2110 | Coolant hose, upper      | Kühlmittelschlauch oben    | other     |  34.50 | 0.4 |
-    2120 | Coolant hose, lower      | Kühlmittelschlauch unten   | other     |  36.10 | 0.5 |
-    2130 | Radiator mount           | Kühlerlager                | other     |   6.20 | 0.1 | pair
+    2080 | Radiator                 | Kühler                     | aluminium | 231.00 | 1.4 | refit 1.2, mechanic
+    2090 | Condenser                | Kondensator Klimaanlage    | aluminium | 198.00 | 1.6 | refit 1.4, mechanic
+    2100 | Radiator fan             | Kühlerlüfter               | plastic   | 312.00 | 0.9 | refit 0.8, mechanic
+    2110 | Coolant hose, upper      | Kühlmittelschlauch oben    | other     |  34.50 | 0.4 | mechanic
+    2120 | Coolant hose, lower      | Kühlmittelschlauch unten   | other     |  36.10 | 0.5 | mechanic
+    2130 | Radiator mount           | Kühlerlager                | other     |   6.20 | 0.1 | pair, mechanic
     2140 | Air duct                 | Luftführung                | plastic   |  21.30 | 0.2 | pair
-    2150 | Horn                     | Signalhorn                 | other     |  29.80 | 0.2 |
-    2160 | Expansion tank           | Ausgleichsbehälter         | plastic   |  47.40 | 0.3 |
+    2150 | Horn                     | Signalhorn                 | other     |  29.80 | 0.2 | electric
+    2160 | Expansion tank           | Ausgleichsbehälter         | plastic   |  47.40 | 0.3 | mechanic
     2170 | Washer fluid tank        | Wischwasserbehälter        | plastic   |  39.20 | 0.5 |
-    2180 | Washer pump              | Wischwasserpumpe           | other     |  18.60 | 0.3 |
+    2180 | Washer pump              | Wischwasserpumpe           | other     |  18.60 | 0.3 | electric
     2190 | Lock carrier bolt        | Schraube Schlossträger     | steel     |   1.60 | 0   |
-    2200 | Coolant                  | Kühlmittel                 | other     |  38.00 | 0   | set
+    2200 | Coolant                  | Kühlmittel                 | other     |  38.00 | 0   | set, mechanic
   `),
   drawn: [
     [

@@ -32,17 +32,17 @@ export const rearBumper: CarGroup = {
     11030 | Energy absorber          | Pralldämpfer                | other      |  52.40 | 0.3 |
     11040 | Bumper beam              | Querträger hinten           | hardSteel  | 168.00 | 0.7 | refit 0.6, paint 18
     11050 | Bumper side bracket      | Seitenhalter Stoßfänger     | plastic    |  16.80 | 0.2 | pair
-    11060 | Tail lamp                | Heckleuchte                 | brakeLight | 186.00 | 0.3 | pair, refit 0.2
-    11070 | Tail lamp bulb holder    | Lampenträger                | other      |  34.20 | 0.2 | pair
+    11060 | Tail lamp                | Heckleuchte                 | brakeLight | 186.00 | 0.3 | pair, refit 0.2, electric
+    11070 | Tail lamp bulb holder    | Lampenträger                | other      |  34.20 | 0.2 | pair, electric
     11080 | Rear panel               | Heckblech                   | steel      | 238.00 | 7.4 | paint 64, welded
     11090 | Rear longitudinal member | Längsträger hinten          | hardSteel  | 298.00 | 12.6 | pair, paint 18, welded
     11100 | Reflector                | Rückstrahler                | brakeLight |  13.90 | 0.1 | pair
     11110 | Towing eye cap           | Kappe Abschleppöse          | plastic    |   9.40 | 0.1 | paint 1
-    11120 | Parking sensor           | Parksensor                  | plastic    |  86.20 | 0.2 | pair, paint 1
+    11120 | Parking sensor           | Parksensor                  | plastic    |  86.20 | 0.2 | pair, paint 1, electric
     11130 | Tailpipe trim            | Endrohrblende               | steel      |  44.00 | 0.2 |
     11140 | Tow bar                  | Anhängekupplung             | steel      | 486.00 | 3.2 | noPrice
     11150 | Loading sill protector   | Ladekantenschutz            | plastic    |  58.00 | 0.2 |
-    11160 | Wiring harness, bumper   | Leitungssatz Stoßfänger     | other      |  84.00 | 0.5 |
+    11160 | Wiring harness, bumper   | Leitungssatz Stoßfänger     | other      |  84.00 | 0.5 | electric
     11170 | Beam bolt                | Schraube Querträger         | steel      |   2.10 | 0   |
     11180 | Bumper clip              | Spreizniet                  | plastic    |   0.85 | 0   |
     11190 | Paint set for plastics   | Lacksatz Kunststoff         | other      |  46.00 | 0   | set

@@ -29,13 +29,13 @@ export const roof: CarGroup = {
     8060 | Roof frame, inner       | Dachrahmen innen          | hardSteel | 132.00 |  8.8 | pair, paint 22, welded
     8070 | Roof moulding           | Dachzierleiste            | plastic   |  38.40 |  0.2 | pair
     8080 | Roof rail               | Dachreling                | aluminium | 146.00 |  0.5 | pair, refit 0.4
-    8090 | Aerial                  | Antenne                   | plastic   |  42.70 |  0.4 | paint 2
+    8090 | Aerial                  | Antenne                   | plastic   |  42.70 |  0.4 | paint 2, electric
     8100 | Aerial gasket           | Dichtung Antenne          | other     |   3.10 |  0   |
     8110 | Headliner               | Dachhimmel                | trim      | 312.00 |  2.9 | refit 2.4
     8120 | Sun visor               | Sonnenblende              | trim      |  39.20 |  0.1 | pair
-    8130 | Interior light          | Innenleuchte              | other     |  28.60 |  0.1 |
+    8130 | Interior light          | Innenleuchte              | other     |  28.60 |  0.1 | electric
     8140 | Grab handle             | Haltegriff                | trim      |  14.30 |  0.1 | pair
-    8150 | Curtain airbag          | Kopfairbag                | highVoltage | 384.00 | 1.2 | pair
+    8150 | Curtain airbag          | Kopfairbag                | highVoltage | 384.00 | 1.2 | pair, electric
     8160 | Sunroof glass           | Glasdeckel Schiebedach    | glass     | 389.00 |  0.8 |
     8170 | Rail bolt               | Schraube Dachreling       | steel     |   1.80 |  0   |
     8180 | Headliner clip          | Clip Dachhimmel           | plastic   |   0.60 |  0   |

@@ -28,7 +28,7 @@ export const sidePanel: CarGroup = {
     7020 | Side panel, wheel arch  | Seitenwand Radlauf        | steel     | 148.00 |  6.8 | pair, paint 44, welded, like 7010
     7030 | C-pillar reinforcement  | Verstärkung C-Säule       | hardSteel | 122.00 |  5.4 | pair, paint 12, welded
     7040 | Outer wheelhouse        | Radhaus außen             | steel     | 148.00 |  6.2 | pair, paint 30, welded
-    7050 | Wheel arch liner, rear  | Radhausschale hinten      | plastic   |  46.30 |  0.4 | pair, refit 0.3
+    7050 | Wheel arch liner, rear  | Radhausschale hinten      | plastic   |  46.30 |  0.4 | pair, refit 0.3, mechanic
     7060 | Sill panel              | Schweller außen           | steel     | 148.00 |  8.2 | pair, paint 40, welded
     7070 | Sill reinforcement      | Verstärkung Schweller     | hardSteel | 117.00 |  6.9 | pair, paint 20, welded
     7080 | B-pillar                | B-Säule                   | hardSteel | 236.00 |  9.8 | pair, paint 34, welded

@@ -25,7 +25,7 @@ export const tailgate: CarGroup = {
   parts: catalogue(`
     10010 | Tailgate                | Heckklappe               | steel      | 486.00 | 2.8 | paint 120, refit 1.4
     10020 | Rear spoiler            | Heckspoiler              | plastic    | 212.00 | 0.6 | paint 24, refit 0.5
-    10030 | Third brake light       | Dritte Bremsleuchte      | brakeLight |  58.30 | 0.2 |
+    10030 | Third brake light       | Dritte Bremsleuchte      | brakeLight |  58.30 | 0.2 | electric
     10040 | Tailgate window         | Heckscheibe              | glass      | 264.00 | 1.9 | refit 1.8
     10050 | Tailgate lock           | Heckklappenschloss       | steel      |  62.40 | 0.4 |
     10060 | Release handle          | Griffleiste Heckklappe   | plastic    |  48.10 | 0.4 | paint 3
@@ -33,12 +33,12 @@ export const tailgate: CarGroup = {
     10080 | Tailgate hinge          | Scharnier Heckklappe     | steel      |  27.60 | 0.9 | pair, paint 2
     10090 | Trim panel, lower       | Verkleidung unten        | trim       |  84.00 | 0.3 | refit 0.2
     10100 | Trim panel, upper       | Verkleidung oben         | trim       |  52.00 | 0.2 |
-    10110 | Rear wiper motor        | Wischermotor hinten      | other      | 138.00 | 0.5 |
+    10110 | Rear wiper motor        | Wischermotor hinten      | other      | 138.00 | 0.5 | electric
     10120 | Rear wiper arm          | Wischerarm hinten        | plastic    |  24.30 | 0.1 |
     10130 | Rear wiper blade        | Wischerblatt hinten      | other      |  15.90 | 0   |
     10140 | Badge, rear             | Emblem hinten            | plastic    |  29.40 | 0.1 |
     10150 | Model lettering         | Schriftzug               | plastic    |  22.60 | 0.1 |
-    10160 | Number plate light      | Kennzeichenleuchte       | other      |  14.20 | 0.1 | pair
+    10160 | Number plate light      | Kennzeichenleuchte       | other      |  14.20 | 0.1 | pair, electric
     10170 | Tailgate seal           | Dichtung Heckklappe      | other      |  54.70 | 0.3 |
     10180 | Rubber buffer           | Anschlagpuffer           | other      |   4.60 | 0   | pair
     10190 | Hinge bolt              | Scharnierschraube        | steel      |   1.90 | 0   |

@@ -53,30 +53,30 @@ export const wheelsAndAxle: CarGroup = {
   zones: ['13-1', '14-1'],
   view: { turn: 38, rise: 18, scale: 0.09, centre: [0, 0, 0], paper: [60, 60] },
   parts: catalogue(`
-    12010 | Alloy wheel 17 inch      | Leichtmetallrad 17 Zoll    | aluminium | 286.00 | 0.3 | pair, family wheel
-    12020 | Steel wheel 16 inch      | Stahlrad 16 Zoll           | steel     |  74.00 | 0.3 | pair, family wheel, like 12010
-    12030 | Tyre                     | Reifen                     | other     | 118.00 | 0.4 | pair, family tyre
+    12010 | Alloy wheel 17 inch      | Leichtmetallrad 17 Zoll    | aluminium | 286.00 | 0.3 | pair, family wheel, mechanic
+    12020 | Steel wheel 16 inch      | Stahlrad 16 Zoll           | steel     |  74.00 | 0.3 | pair, family wheel, like 12010, mechanic
+    12030 | Tyre                     | Reifen                     | other     | 118.00 | 0.4 | pair, family tyre, mechanic
     12040 | Wheel centre cap         | Nabenkappe                 | plastic   |  12.80 | 0   |
     12050 | Wheel bolt               | Radschraube                | steel     |   3.20 | 0   |
-    12060 | Tyre pressure sensor     | Reifendrucksensor          | other     |  52.00 | 0.3 | pair
-    12070 | Brake disc               | Bremsscheibe               | steel     |  68.40 | 0.7 | pair
-    12080 | Brake caliper            | Bremssattel                | steel     | 184.00 | 0.8 | pair
-    12090 | Brake pad set            | Satz Bremsbeläge           | other     |  79.00 | 0.6 | set
-    12100 | Brake hose               | Bremsschlauch              | other     |  24.60 | 0.5 | pair
-    12110 | Splash shield            | Schutzblech                | steel     |  21.70 | 0.9 | pair
-    12120 | Wheel hub                | Radnabe                    | steel     |  96.00 | 1.3 | pair
-    12130 | Steering knuckle         | Achsschenkel               | aluminium | 228.00 | 1.6 | pair
-    12140 | Suspension strut         | Federbein                  | steel     | 172.00 | 1.4 | pair, refit 1.1
-    12150 | Coil spring              | Schraubenfeder             | steel     |  64.00 | 1.4 | pair
-    12160 | Strut mount              | Federbeinlager             | other     |  38.50 | 1.4 | pair
-    12170 | Control arm              | Querlenker                 | steel     | 148.00 | 1.1 | pair
-    12180 | Tie rod end              | Spurstangenkopf            | steel     |  32.60 | 0.5 | pair
-    12190 | Drive shaft              | Antriebswelle              | steel     | 364.00 | 1.5 | pair
-    12200 | Hub nut                  | Nabenmutter                | steel     |   4.90 | 0.1 | pair
-    12210 | Stabiliser link          | Koppelstange               | steel     |  27.30 | 0.4 | pair
-    12220 | Wheel alignment kit      | Satz Achsvermessung        | other     |  18.00 | 0   | set
-    12230 | Rear tyre                | Reifen hinten              | other     | 118.00 | 0.4 | pair, family tyre, like 12030
-    12240 | Spare tyre               | Reservereifen              | other     | 118.00 | 0.4 | family tyre, like 12030
+    12060 | Tyre pressure sensor     | Reifendrucksensor          | other     |  52.00 | 0.3 | pair, electric
+    12070 | Brake disc               | Bremsscheibe               | steel     |  68.40 | 0.7 | pair, mechanic
+    12080 | Brake caliper            | Bremssattel                | steel     | 184.00 | 0.8 | pair, mechanic
+    12090 | Brake pad set            | Satz Bremsbeläge           | other     |  79.00 | 0.6 | set, mechanic
+    12100 | Brake hose               | Bremsschlauch              | other     |  24.60 | 0.5 | pair, mechanic
+    12110 | Splash shield            | Schutzblech                | steel     |  21.70 | 0.9 | pair, mechanic
+    12120 | Wheel hub                | Radnabe                    | steel     |  96.00 | 1.3 | pair, mechanic
+    12130 | Steering knuckle         | Achsschenkel               | aluminium | 228.00 | 1.6 | pair, mechanic
+    12140 | Suspension strut         | Federbein                  | steel     | 172.00 | 1.4 | pair, refit 1.1, mechanic
+    12150 | Coil spring              | Schraubenfeder             | steel     |  64.00 | 1.4 | pair, mechanic
+    12160 | Strut mount              | Federbeinlager             | other     |  38.50 | 1.4 | pair, mechanic
+    12170 | Control arm              | Querlenker                 | steel     | 148.00 | 1.1 | pair, mechanic
+    12180 | Tie rod end              | Spurstangenkopf            | steel     |  32.60 | 0.5 | pair, mechanic
+    12190 | Drive shaft              | Antriebswelle              | steel     | 364.00 | 1.5 | pair, mechanic
+    12200 | Hub nut                  | Nabenmutter                | steel     |   4.90 | 0.1 | pair, mechanic
+    12210 | Stabiliser link          | Koppelstange               | steel     |  27.30 | 0.4 | pair, mechanic
+    12220 | Wheel alignment kit      | Satz Achsvermessung        | other     |  18.00 | 0   | set, mechanic
+    12230 | Rear tyre                | Reifen hinten              | other     | 118.00 | 0.4 | pair, family tyre, like 12030, mechanic
+    12240 | Spare tyre               | Reservereifen              | other     | 118.00 | 0.4 | family tyre, like 12030, mechanic
   `),
   drawn: [
     [

@@ -36,12 +36,12 @@ export const wing: CarGroup = {
   view: { turn: 26, rise: 18, scale: 0.1, centre: [880, -800, 620], paper: [128, 84] },
   parts: catalogue(`
     4010 | Front wing                 | Kotflügel                  | steel     | 214.00 | 1.8 | pair, paint 62, refit 1.5
-    4020 | Wheel arch liner, front    | Radhausschale vorn         | plastic   |  34.80 | 0.4 | pair, refit 0.3
-    4030 | Wheel arch liner, rear     | Radhausschale hinten       | plastic   |  39.60 | 0.4 | pair, refit 0.3
+    4020 | Wheel arch liner, front    | Radhausschale vorn         | plastic   |  34.80 | 0.4 | pair, refit 0.3, mechanic
+    4030 | Wheel arch liner, rear     | Radhausschale hinten       | plastic   |  39.60 | 0.4 | pair, refit 0.3, mechanic
     4040 | Wing bracket, front        | Kotflügelhalter vorn       | steel     |  12.40 | 0.2 | pair
     4050 | Wing bracket, rear         | Kotflügelhalter hinten     | steel     |  14.10 | 0.3 | pair
     4060 | Foam insert                | Schaumeinlage Kotflügel    | other     |  16.20 | 0.1 | pair
-    4070 | Side indicator             | Seitliche Blinkleuchte     | other     |  17.30 | 0.1 | pair
+    4070 | Side indicator             | Seitliche Blinkleuchte     | other     |  17.30 | 0.1 | pair, electric
     4080 | Wheel arch moulding        | Radlaufleiste              | plastic   |  44.50 | 0.2 | pair, paint 9
     4090 | Wheelhouse                 | Radhaus                    | steel     | 486.00 | 9.5 | pair, paint 48, welded, risk
     4100 | Upper longitudinal member  | Längsträger oben           | hardSteel | 158.00 | 5.2 | pair, paint 16, welded
