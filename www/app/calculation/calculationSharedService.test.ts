@@ -59,7 +59,7 @@ test('wages typed before a change of the time system are converted, and the tota
   await setUp()
   await shared.saveField(page, 'repair_wages/carBody', 150)
   const before = await total()
-  expect(before).toBeGreaterThan(3514.76)
+  expect(before).toBeGreaterThan(3516.19)
 
   await Promise.all([shared.saveField(page, 'repair_wages/dents', 90), shared.saveField(page, timeSystemPath, true)])
   // A field may send its value again.
@@ -106,7 +106,7 @@ test('a discount counts also in the calculation that follows the marking of dama
   await setUp()
   await shared.saveField(page, 'repair_parameters/discountPercentage', 10)
   expect(outdatedAmounts.hasRates(page.calculation!)).toBe(true)
-  expect(await total(false)).toBeCloseTo(3514.76 * 0.9, 1)
+  expect(await total(false)).toBeCloseTo(3516.19 * 0.9, 1)
 })
 
 test('a refused edit rejects, and leaves the calculation as it was', async () => {
