@@ -49,3 +49,20 @@ test('a window that the browser holds back is offered as a link', async () => {
   expect(open).toHaveBeenCalledExactlyOnceWith('https://example.org/a', '_blank', expect.anything())
   messageService.closeModal()
 })
+
+test('a link in markup from outside opens outside the app', async () => {
+  const links = '<a href="https://example.org/sign-in"><b>Sign in</b></a> <a href="#top">Top</a>'
+  await messageService.error('Mail', links, undefined, { bindHtml: true })
+  await vi.waitFor(() => expect(document.querySelector('ion-modal b')).not.toBeNull())
+  const stayed: boolean[] = []
+  const note = (event: Event) => {
+    stayed.push(event.defaultPrevented)
+    event.preventDefault()
+  }
+  window.addEventListener('click', note)
+  for (const link of document.querySelectorAll<HTMLElement>('ion-modal a > b, ion-modal a[href="#top"]')) link.click()
+  window.removeEventListener('click', note)
+  expect(stayed).toEqual([true, true])
+  expect(open).toHaveBeenCalledExactlyOnceWith('https://example.org/sign-in', '_blank', expect.anything())
+  messageService.closeModal()
+})

@@ -43,6 +43,6 @@ export const inputChecks: InputChecks = {
   async checkXSSAttacks(htmlString) {
     if (!htmlString) return undefined
     const { cleanMarkup } = await import('./cleanMarkup.ts')
-    return cleanMarkup(htmlString).toString().trim()
+    return cleanMarkup(htmlString, { isShown: false }).toString().trim()
   },
 }
