@@ -121,6 +121,9 @@ export function markOffline(call: Call, record: CaseRecord): void {
 export const endOffline = (call: Call, caseId: string): void =>
   changeLock(call, caseId, (lock) => lock.offlineUserId === call.session.userId && delete lock.offlineUserId)
 
+const tellTakeOver = (call: Call, id: string, holder: string): void =>
+  call.world.push('caseLockTakeOver', { message: nameOf(call, call.session.userId), data: { id } }, holder)
+
 /** A device that names its transfer lets go of that copy only. Without a name the case is taken from whoever has it. */
 function releaseFromDevice(call: Call, caseId: string): void {
   const { transferId } = call.query
@@ -129,6 +132,7 @@ function releaseFromDevice(call: Call, caseId: string): void {
   if (!holder || (transferId && copy.get()?.transferId !== transferId)) return
   copy.delete()
   changeLock(call, caseId, (lock) => lock.offlineUserId === holder && delete lock.offlineUserId)
+  if (holder !== call.session.userId) tellTakeOver(call, caseId, holder)
 }
 
 export const lockHandlers: Handlers = {
@@ -148,10 +152,7 @@ export const lockHandlers: Handlers = {
       const { id } = caseOf(call)
       const holder = locks(call).get(id)?.userId
       take(call, id)
-      if (holder && holder !== call.session.userId) {
-        const message = nameOf(call, call.session.userId)
-        call.world.push('caseLockTakeOver', { message, data: { id } }, holder)
-      }
+      if (holder && holder !== call.session.userId) tellTakeOver(call, id, holder)
       return lockAnswer(call)
     },
   },

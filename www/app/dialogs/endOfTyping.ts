@@ -5,7 +5,7 @@ const afterwards = 500
 
 /** For what can wait: a dialog would take the field, the keyboard and the next letters from whoever is typing. */
 export async function endOfTyping(): Promise<void> {
-  const field = document.activeElement
+  const field = globalThis.document?.activeElement
   if (!field?.matches(typedInto)) return
   await new Promise((resolve) => field.addEventListener('blur', resolve, { once: true }))
   await new Promise((resolve) => setTimeout(resolve, afterwards))

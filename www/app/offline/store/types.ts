@@ -41,8 +41,11 @@ export interface OfflineCase extends DataRecord {
   changes?: Record<string, OfflineChange>
   /** It is being removed, or its upload was refused and the user kept it. */
   deletable?: boolean
-  /** The steps of an upload that are done. Once it is `written` the server's case counts, and no page works on this record. */
-  uploaded?: { written?: boolean; photos?: boolean; contract?: boolean }
+  /**
+   * How far the case has got on its way back. Once it is `written` the server's case counts, and no page works on this record.
+   * `takenAway`: the user knows that somebody works on it elsewhere.
+   */
+  uploaded?: { begun?: boolean; written?: boolean; photos?: boolean; contract?: boolean; takenAway?: boolean }
 }
 
 /** An answer that was fetched with a case. */

@@ -9,6 +9,7 @@ import type { CaseOffline } from '../store/caseOffline.ts'
 import type { OfflineCase } from '../store/types.ts'
 import { createTransferNotifier } from '../transferStatus.ts'
 import { OfflineMarks } from './offlineMarks.ts'
+import { tellOfTakenCases, whenReachable } from './takenCases.ts'
 
 interface Needs {
   state: AppState
@@ -37,10 +38,11 @@ export interface CaseAnywhere extends ReturnType<typeof createTransferNotifier> 
 
 /** Moves cases between the server and the device. The code of the transfers is fetched with the first one. */
 export function createCaseAnywhere(needs: Needs): CaseAnywhere {
-  const { caseOffline, events, navigation } = needs
+  const { caseOffline, navigation } = needs
   const offlineMarks = new OfflineMarks(needs)
   const transfers = async () => (await import('./services.ts')).withTransfers(navigation.services!)
-  events.onAppWide('socket:connect', () => void offlineMarks.releaseGivenUp())
+  whenReachable(needs, () => void offlineMarks.releaseGivenUp())
+  tellOfTakenCases(needs)
 
   return {
     ...createTransferNotifier(needs),

@@ -94,6 +94,11 @@ export default {
     'Der Server nimmt diesen Fall von diesem Gerät nicht mehr an. Sie können ihn behalten, um Ihre Eingaben nachzulesen. Wenn Sie ihn löschen, gehen sie verloren.',
   ],
   'anywhere.keep': ['Keep', 'Behalten'],
+  'anywhere.takenAway.Title': ['A case was taken from this device', 'Ein Fall wurde diesem Gerät entzogen'],
+  'anywhere.takenAway.Text': [
+    '{name} now works on case {number} elsewhere. What you change in it on this device can no longer be sent; you can still look up what you entered.',
+    '{name} bearbeitet den Fall {number} jetzt an anderer Stelle. Was Sie auf diesem Gerät daran ändern, kann nicht mehr gesendet werden; Ihre Eingaben können Sie weiterhin nachlesen.',
+  ],
   'anywhere.row.continue': ['Send the rest to the server', 'Den Rest an den Server senden'],
   'anywhere.row.unfinished': ['Partly sent', 'Teilweise gesendet'],
   'anywhere.row.refused': ['Upload refused', 'Senden abgelehnt'],

@@ -201,7 +201,10 @@ test('a new photo that cannot be read keeps the case on the device, but not the 
   await trip.services.fileSystem.deleteFile((await addPhoto('lost')).link)
   await trip.markDamage(5010)
   expect(await trip.attempt()).toBe('anywhere.failure.photoUnreadable')
-  expect([stored()?.uploaded, trip.positions().length]).toEqual([{ written: true, contract: true }, count + 1])
+  expect([stored()?.uploaded, trip.positions().length]).toEqual([
+    { begun: true, written: true, contract: true },
+    count + 1,
+  ])
 })
 
 test('the work on a revoked order is sent when the user says so, and the order stays revoked', async () => {

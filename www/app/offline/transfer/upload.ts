@@ -29,6 +29,7 @@ async function noteDone(transfer: Transfer, step: keyof NonNullable<OfflineCase[
 /** False when the user may no longer work on the case. */
 async function update(transfer: Transfer): Promise<boolean> {
   const { services, caseId, signal } = transfer
+  if (!storedCase(transfer).uploaded?.begun) await noteDone(transfer, 'begun')
   let sent: OfflineCase
   let answer: CaseAnswer
   do {
