@@ -5,6 +5,8 @@ export interface Typed<Value> {
   value: Value
   /** The value as the user reads it. */
   text: string
+  /** The text can't be a value of the field. */
+  isUnreadable?: boolean
   /** What the field needs beside the value to save it. */
   detail?: unknown
   /** What the server had before. */

@@ -51,6 +51,23 @@ test('passing through a zero leaves it a zero', async () => {
   expect([input.value, record.value, save.mock.calls]).toEqual(['0,00', 0, []])
 })
 
+test.each(['14o', '12,345', '2,150'])(
+  '%s is no amount: it stays, is marked, and the stored amount stays',
+  async (text) => {
+    const { record, save, input } = await showField(NumberField, 14)
+    for (let end = 1; end <= text.length; end++) await type(input, text.slice(0, end))
+    await leave(input)
+    expect([input.value, record.value, save.mock.calls]).toEqual([text, 14, []])
+    expect([input.ariaInvalid, page.root.querySelector('[role="alert"]')?.textContent]).toEqual([
+      'true',
+      expect.any(String),
+    ])
+    await type(input, '10.900')
+    await leave(input)
+    expect([input.value, save.mock.calls]).toEqual(['10.900,00', [[10900]]])
+  },
+)
+
 test('a number out of bounds stays, is marked, and is not saved', async () => {
   const { save, input } = await showField(NumberField, '5', { min: 0, max: '10', asText: true, fraction: 0 })
   await type(input, '11')

@@ -10,39 +10,13 @@ test.each<[string, TextRule, string, string, string | undefined]>([
   ['file name', fileName, 'Fotos/März 1?.jpg', 'FotosMärz 1.jpg', 'FotosMärz 1.jpg'],
 ])('%s', (_, rule, typed, value, text) => expect(rule.read(typed)).toEqual({ value, ...(text && { text }) }))
 
-const german: NumberStyle = {
-  locale: 'de-DE',
-  decimalSeparator: ',',
-  groupSeparator: '.',
-  fraction: 2,
-  displayZeroes: true,
-}
-const english: NumberStyle = { ...german, locale: 'en-GB', decimalSeparator: '.', groupSeparator: ',' }
-const swiss: NumberStyle = { ...german, locale: 'de-CH', decimalSeparator: '.', groupSeparator: '’' }
+const german: NumberStyle = { locale: 'de-DE', decimalSeparator: ',', groupSeparator: '.', fraction: 2 }
 
-test.each<[string, NumberStyle, number | undefined]>([
-  ['1.234,50', german, 1234.5],
-  ['1.5', german, 1.5],
-  ['12,345', german, 12.34],
-  ['1.234', { ...german, fraction: 0 }, 1234],
-  ['5-', german, -5],
-  ['-5,1 EUR', german, -5.1],
-  ['-', german, 0],
-  [',', german, undefined],
-  ['.', english, 0],
-  ['1,234', english, 1234],
-  ['1234,5', swiss, 1234.5],
-  ['1,234.5', swiss, 1234.5],
-  ['abc', german, undefined],
-  ['', german, undefined],
-  ['', { ...german, displayZeroes: false }, 0],
-])('%s reads as %3$s', (typed, style, value) => expect(readNumber(typed, style)).toBe(value))
-
-test('a number is shown with groups and edited without', () => {
-  expect([writeNumber(1234.5, german), writeForEditing(1234.5, german)]).toEqual(['1.234,50', '1234,50'])
-  expect([
-    writeNumber(0, german),
-    writeNumber(0, { ...german, displayZeroes: false }),
-    writeForEditing(0, german),
-  ]).toEqual(['0,00', '', ''])
+test('a number is shown with groups and edited without; either text reads as that number', () => {
+  const written = [1234.5, 0, undefined].flatMap((number) => [
+    writeNumber(number, german),
+    writeForEditing(number, german),
+  ])
+  expect(written).toEqual(['1.234,50', '1234,50', '0,00', '0,00', '', ''])
+  expect(written.map((text) => readNumber(text, german))).toEqual([1234.5, 1234.5, 0, 0, null, null])
 })

@@ -27,6 +27,17 @@ export default {
     'Please enter a date such as {example}',
     'Bitte geben Sie ein Datum ein, zum Beispiel {example}',
   ],
+  'fields.number.unreadable': [
+    'Please enter a number such as {example}',
+    'Bitte geben Sie eine Zahl ein, zum Beispiel {example}',
+  ],
+  'fields.number.ambiguous': [
+    'This can be read in two ways. Please write a number such as {example}',
+    'Das lässt sich auf zwei Arten lesen. Bitte schreiben Sie eine Zahl wie {example}',
+  ],
+  'fields.number.decimals': ['Decimals: at most {decimals}', 'Nachkommastellen: höchstens {decimals}'],
+  'fields.number.whole': ['Please enter a whole number', 'Bitte geben Sie eine ganze Zahl ein'],
+  'fields.unfinishedTime': ['Please enter hours and minutes', 'Bitte geben Sie Stunden und Minuten ein'],
   'fields.min': ['At least {min}', 'Mindestens {min}'],
   'fields.max': ['At most {max}', 'Höchstens {max}'],
   'fields.openCalendar': ['Open the calendar', 'Kalender öffnen'],

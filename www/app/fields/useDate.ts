@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { computed, onBeforeUnmount, ref, watch, type ComputedRef } from 'vue'
+import { computed, onBeforeUnmount, ref, type ComputedRef } from 'vue'
 import type { I18nService } from '../shell/i18nService.ts'
 import {
   getFormatVariants,
@@ -65,9 +65,8 @@ export interface DateEdit {
 
 /** Turns what is typed or picked into the stored text, once the user leaves the field. */
 export function useDate(edit: Edit<string>, settings: DateSettings, i18n: I18nService): DateEdit {
-  /** Set while the text of the field is not yet, or can't be, the stored date. */
+  /** While it is being typed. */
   const typed = ref<string>()
-  const isRefused = ref(false)
 
   const ownFormat = (): string => (settings.format === 'date_format' ? i18n.getLibraryDateFormat() : 'MM/YYYY')
   const displayFormat = computed(
@@ -82,16 +81,18 @@ export function useDate(edit: Edit<string>, settings: DateSettings, i18n: I18nSe
   )
   const show = (date: Date): string => dayjs(date).format(displayFormat.value)
   const stored = computed(() => readStoredDate(edit.value.value))
-  const shown = computed(() => typed.value ?? describe(edit.value.value))
+  const text = computed(() => typed.value ?? edit.unreadable.value)
 
-  function describe(text: string): string {
-    const date = readStoredDate(text)
-    return date ? show(date) : text
+  function describe(storedText: string): string {
+    const date = readStoredDate(storedText)
+    return date ? show(date) : storedText
   }
+  const read = (typedText: string): Date | undefined =>
+    readTypedDate(typedText.trim(), displayFormat.value, variants.value)
 
-  function type(text: string): void {
-    typed.value = text
-    const date = readTypedDate(text.trim(), displayFormat.value, variants.value)
+  function type(newText: string): void {
+    typed.value = newText
+    const date = read(newText)
     if (date) edit.draft.note(toStored(date))
     else edit.draft.drop()
   }
@@ -101,28 +102,20 @@ export function useDate(edit: Edit<string>, settings: DateSettings, i18n: I18nSe
   }
 
   function leave(): void {
-    const text = typed.value?.trim()
-    // An untouched date keeps its time of day.
-    if (text !== undefined && text !== (stored.value && show(stored.value))) {
-      const date = readTypedDate(text, displayFormat.value, variants.value)
-      isRefused.value = text !== '' && !date
-      if (isRefused.value) return
+    const left = text.value?.trim()
+    typed.value = undefined
+    if (left !== undefined && left !== (stored.value && show(stored.value))) {
+      const date = read(left)
+      if (left !== '' && !date) return edit.refuse(left)
       edit.change(date ? toStored(date) : '')
-    } else if (text !== undefined) edit.draft.drop()
-    showStored()
+      // An untouched date keeps its time of day.
+    } else if (edit.unreadable.value !== undefined) edit.change(edit.value.value)
+    else if (left !== undefined) edit.draft.drop()
     if (isReadable()) edit.commit()
   }
 
-  function showStored(): void {
-    typed.value = undefined
-    isRefused.value = false
-  }
-
-  watch(edit.value, () => {
-    if (isRefused.value) showStored()
-  })
   onBeforeUnmount(() => {
-    if (typed.value !== undefined && !isRefused.value) leave()
+    if (typed.value !== undefined) leave()
   })
 
   const isReadable = (): boolean => edit.value.value === '' || stored.value !== undefined
@@ -131,12 +124,11 @@ export function useDate(edit: Edit<string>, settings: DateSettings, i18n: I18nSe
 
   return {
     describe,
-    shown,
-    isUnreadable: computed(() => isRefused.value || (typed.value === undefined && !isReadable())),
+    shown: computed(() => text.value ?? describe(edit.value.value)),
+    isUnreadable: computed(() => typed.value === undefined && (edit.unreadable.value !== undefined || !isReadable())),
     example: computed(() => show(new Date())),
     picked: computed(() => {
-      const date =
-        typed.value === undefined ? stored.value : readTypedDate(typed.value, displayFormat.value, variants.value)
+      const date = text.value === undefined ? stored.value : read(text.value)
       return date && dayjs(date).format('YYYY-MM-DD')
     }),
     type,

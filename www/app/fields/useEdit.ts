@@ -4,6 +4,7 @@ import {
   nextTick,
   onBeforeUnmount,
   onMounted,
+  ref,
   shallowRef,
   watch,
   type ComputedRef,
@@ -68,6 +69,9 @@ export interface Edit<Value> {
   commit(force?: boolean): void
   /** Drops what was typed; the field then holds this value, else the bound one. */
   reset(value?: Value): void
+  /** A text in the field that can't be its value. It stays there, also over a reload, and the stored value stays, too. */
+  unreadable: Readonly<Ref<string | undefined>>
+  refuse(text: string): void
   draft: Draft<Value>
 }
 
@@ -93,6 +97,10 @@ interface Sending<Value> {
  */
 export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
   const own = shallowRef(needs.bound()) as Ref<Value>
+  /** What the field held when it was last left. */
+  let settled = own.value
+  const unreadable = ref<string>()
+  const isValid = (): boolean => unreadable.value === undefined && needs.isValid?.() !== false
   const saving = useSaving()
   const pageIsReadOnly = inject(readOnlyKey, () => false)
   const isReadOnly = computed(() => needs.field.disabled === true || pageIsReadOnly())
@@ -115,6 +123,7 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
       own.value = found.value
       if (detail) detail.value = found.detail
     },
+    showText: (text) => (unreadable.value = text),
     save() {
       change(own.value)
       commit()
@@ -146,6 +155,8 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
 
   function show(value: Value): void {
     own.value = value
+    settled = value
+    unreadable.value = undefined
     isEdited = false
     if (newest?.stage !== 'sent') saving.forget()
   }
@@ -154,6 +165,7 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     offer.close()
     memory.note(value)
     own.value = value
+    unreadable.value = undefined
     isEdited = true
     needs.update(value)
     // The page may have put another value in its place, or none.
@@ -162,12 +174,27 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     })
   }
 
+  function refuse(text: string): void {
+    offer.close()
+    // The beginning of the text may have been a value.
+    const isHalfTyped = isEdited && !isSame(own.value, settled)
+    if (isHalfTyped) {
+      own.value = settled
+      needs.update(settled)
+    }
+    isEdited = false
+    unreadable.value = text
+    memory.noteText(text, isHalfTyped)
+    if (saving.state.value === 'saved') saving.forget()
+  }
+
   function commit(force = false): void {
     const save = needs.save()
     const isNew = force || isEdited || saving.state.value === 'refused'
     isEdited = false
-    if (offer.isOpen()) return
-    if (!save || isReadOnly.value || !(isNew || save.savesUnchanged) || needs.isValid?.() === false) return
+    if (offer.isOpen() || !isValid()) return
+    settled = own.value
+    if (!save || isReadOnly.value || !(isNew || save.savesUnchanged)) return
     sendWith(save, isNew)
   }
 
@@ -203,7 +230,7 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     if (save && isSettled && !isReadOnly.value) sendWith(save, false)
   }
   onMounted(planRepeat)
-  onCheckEntries(() => !isReadOnly.value && needs.isValid?.() === false)
+  onCheckEntries(() => !isReadOnly.value && !isValid())
   onFinishEditing(() => {
     if (memory.repeatIn(own.value) !== undefined) repeat()
   })
@@ -231,7 +258,7 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
   })
 
   const draft = { note: memory.noteDraft, drop: memory.dropDraft, offer: offer.open }
-  return { value: own, state: saving.state, isReadOnly, change, commit, reset, draft }
+  return { value: own, state: saving.state, isReadOnly, change, commit, reset, unreadable, refuse, draft }
 }
 
 type TextProps = FieldProps & { modelValue?: string | number | null; save?: Save<string> }

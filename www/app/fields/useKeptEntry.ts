@@ -20,7 +20,7 @@ export interface KeptEntryNeeds<Value> {
 }
 
 /** What the device holds of a field that the server lacks. */
-export type Found<Value> = Pick<Typed<Value>, 'value' | 'detail' | 'mustAsk'>
+export type Found<Value> = Pick<Typed<Value>, 'value' | 'text' | 'isUnreadable' | 'detail' | 'mustAsk'>
 
 export interface FieldMemory<Value> {
   /** The page's record does not tell this once an entry has been written into it. */
@@ -29,6 +29,8 @@ export interface FieldMemory<Value> {
   note(value: Value): void
   noteDraft(value: Value): void
   dropDraft(): void
+  /** Keeps a text that can't be the field's value. `isHalfTyped`: its beginning was noted as one. */
+  noteText(text: string, isHalfTyped: boolean): void
   /** The field shows another value by now; the entry must not be sent behind the user's back. */
   setAside(): void
   /** The user has given the entry up. */
@@ -104,6 +106,10 @@ export function useKeptEntry<Value>(needs: KeptEntryNeeds<Value>): FieldMemory<V
     },
     noteDraft: (value) => write({ draft: { ...typedNow(value), mustAsk: true } }),
     dropDraft: () => write({ draft: undefined }),
+    noteText(text, isHalfTyped) {
+      const draft = { ...typedNow(bound()), text, isUnreadable: true, mustAsk: true }
+      write({ draft, ...(isHalfTyped && { typed: undefined }) })
+    },
     setAside() {
       const { typed } = read()
       if (typed && !isSame(typed.value, bound())) write({ typed: { ...typed, mustAsk: true } })
@@ -142,14 +148,14 @@ export function useKeptEntry<Value>(needs: KeptEntryNeeds<Value>): FieldMemory<V
       const { typed, draft, confirmed, unanswered } = read()
       const isOnServer = (value: Value): boolean => isSame(value, bound())
       const arrived = unanswered.findIndex((sent) => isOnServer(sent.value))
-      if (draft && !isOnServer(draft.value)) return draft
+      if (draft && (draft.isUnreadable || !isOnServer(draft.value))) return draft
       if (typed && (inRecords.has(key) || !isOnServer(typed.value))) {
         const isUntouched = arrived >= 0 || isOnServer(typed.replaces) || isOnServer(typed.value)
         return { ...typed, mustAsk: typed.mustAsk || !isUntouched }
       }
       // Long afterwards a colleague may have chosen that older value.
       if (!typed && confirmed && arrived >= 0 && !isOnServer(confirmed.value))
-        return { ...confirmed, mustAsk: stillPossible().length === 0 }
+        return { ...confirmed, text: describe(confirmed.value), mustAsk: stillPossible().length === 0 }
       write({ draft: undefined, unanswered: stillPossible() })
       if (typed) {
         write({ unanswered: unanswered.filter((_, index) => index !== arrived) })

@@ -35,6 +35,8 @@ interface OfferNeeds<Value> {
   isReadOnly: () => boolean
   isSavable: (value: Value) => boolean
   show(found: Found<Value>): void
+  /** For a text that can't be the field's value. */
+  showText(text: string): void
   save(): void
   discard(): void
 }
@@ -60,8 +62,10 @@ export function useOffer<Value>(needs: OfferNeeds<Value>): Offering {
     isDue.value = false
   }
   function open(): void {
-    found.value = needs.memory.find()
+    const kept = needs.memory.find()
+    found.value = kept?.isUnreadable ? undefined : kept
     if (found.value) needs.show(found.value)
+    else if (kept) needs.showText(kept.text)
   }
   onScopeDispose(close)
 
