@@ -30,7 +30,7 @@ try {
     await measureCaseTabs(address)
     await measureUploads(address)
     await measureOfflineEdit(address, world.store)
-    await measurePartSelection(address, doors)
+    await measurePartSelection(system, doors)
     await measureWebPage(address)
     await measureCostRates(system)
     await measureNewerResult(system)

@@ -2,7 +2,8 @@
 import type { Page } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
-import { offlineAccount, offlineService } from '../server/offlineService.ts'
+import { offlineService } from '../server/offlineService.ts'
+import { accountOf } from '../server/offlineService/accounts.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
 import type * as Modules from '../www/zod/modules.ts'
 import type * as Host from '../www/zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
@@ -50,7 +51,7 @@ async function startApp(page: Page): Promise<void> {
         '',
       )
     },
-    { account: offlineAccount, ...offlineService, host },
+    { account: accountOf(system.world.store, 'nordlicht'), ...offlineService, host },
   )
 }
 

@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { startServer, type RunningServer } from './app.ts'
-import { offlineAccount, offlineService } from './offlineService.ts'
-import { createContract } from './offlineService/contracts.ts'
+import { offlineService } from './offlineService.ts'
+import { accountOf } from './offlineService/accounts.ts'
+import { createContract, findContract } from './offlineService/contracts.ts'
+import { operations } from './offlineService/operations.ts'
 
 let server: RunningServer
 beforeAll(async () => {
@@ -17,14 +19,18 @@ const post = (address: string, body: object, headers = {}): Promise<Response> =>
     body: JSON.stringify(body),
   })
 
+/** A call with a token of the company, as its devices make it. */
+async function call(company: string, operation: string, request: object, encodings = 'gzip'): Promise<Response> {
+  const account = accountOf(server.world.store, company)
+  const login = { ...account, action: 'generateToken', user: account.customerLogin }
+  const token = await (await post(offlineService.authURL, login)).text()
+  const headers = { 'ZAV-AuthorizationToken': token, 'Accept-Encoding': encodings }
+  return post(offlineService.serviceURL + operation, request, headers)
+}
+
 async function download(encodings: string) {
-  const account = { ...offlineAccount, action: 'generateToken', user: offlineAccount.customerLogin }
-  const token = await (await post(offlineService.authURL, account)).text()
-  const answer = await post(
-    `${offlineService.serviceURL}getZidAdOfflineData`,
-    { contractId: 1, group: 'all', data: 'global' },
-    { 'ZAV-AuthorizationToken': token, 'Accept-Encoding': encodings },
-  )
+  const request = { contractId: 1, group: 'all', data: 'global' }
+  const answer = await call('nordlicht', 'getZidAdOfflineData', request, encodings)
   const [sent, told] = ['Content-Length', 'Gzip-Content-Length'].map((name) => Number(answer.headers.get(name)))
   return { encoding: answer.headers.get('Content-Encoding'), sent, told, text: await answer.text() }
 }
@@ -35,4 +41,22 @@ it('sends the sample car in a second of a slow line, and tells the same size for
   expect(brotli).toMatchObject({ encoding: 'br', told: gzip.sent })
   expect(brotli.text === gzip.text).toBe(true)
   expect(brotli.sent).toBeLessThan(200_000)
+})
+
+it.each(Object.keys(operations))("%s does not reach another company's contract", async (operation) => {
+  const { store } = server.world
+  const before = JSON.stringify(findContract(store, '1'))
+  const modifications = { orderComment: 'theirs' }
+  const request = { contractId: 1, data: 'info', modifications, costRateFactors: '{}', equipment: '{}', processes: [] }
+  const answer = await call('alpenblick', operation, request)
+  expect(answer.status).toBe(409)
+  expect(JSON.stringify(findContract(store, '1'))).toBe(before)
+})
+
+it('lists the contracts of the own company', async () => {
+  const list = async (company: string) =>
+    ((await (await call(company, 'getContractInfoList', {})).json()) as { contractId: number }[]).map(
+      ({ contractId }) => findContract(server.world.store, contractId).clientId,
+    )
+  for (const company of ['nordlicht', 'alpenblick']) expect(new Set(await list(company))).toEqual(new Set([company]))
 })

@@ -3,6 +3,9 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { randomUUID } from 'node:crypto'
 import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
 import { Refusal, type World } from './handler.ts'
+import { entryOf } from './joinTables.ts'
+import { findAccount } from './offlineService/accounts.ts'
+import { findContract } from './offlineService/contracts.ts'
 import { operations } from './offlineService/operations.ts'
 import { serve, type Delivery } from './serve.ts'
 import { serverBasePath } from './web/addresses.ts'
@@ -13,39 +16,32 @@ export const offlineService = {
   serviceURL: `${serverBasePath}ZidAdOffline/`,
 }
 
-/** Every company works with this account. */
-export const offlineAccount = {
-  customerNumber: '700100',
-  customerLogin: 'nordlicht',
-  password: 'test',
-  interfacePartnerNumber: '42',
-  interfacePartnerSignature: 'sample-signature',
-}
+/** The company of each token that was not used yet; one is good for one call. */
+const tokens = new Map<string, string>()
 
-/** Tokens that were not used yet; one is good for one call. */
-const tokens = new Set<string>()
-
-function createToken(request: Record<string, unknown>): string {
-  const { customerNumber, customerLogin, password, interfacePartnerNumber, interfacePartnerSignature } = offlineAccount
-  const isKnown =
+function createToken(request: Record<string, unknown>, { store }: World): string {
+  const account = findAccount(store, request.customerNumber, request.user)
+  const isProven =
     request.action === 'generateToken' &&
-    String(request.customerNumber) === customerNumber &&
-    request.user === customerLogin &&
-    request.password === password &&
-    String(request.interfacePartnerNumber) === interfacePartnerNumber &&
-    request.interfacePartnerSignature === interfacePartnerSignature
-  if (!isKnown) throw new Refusal(401, 'Unknown account')
+    request.password === account?.password &&
+    String(request.interfacePartnerNumber) === account?.interfacePartnerNumber &&
+    request.interfacePartnerSignature === account?.interfacePartnerSignature
+  if (!account || !isProven) throw new Refusal(401, 'Unknown account')
   const token = randomUUID()
-  tokens.add(token)
+  tokens.set(token, account.clientId)
   return token
 }
 
 function run(operation: string, body: Record<string, unknown>, world: World, token: string | undefined): unknown {
-  if (operation === 'token') return createToken(body)
-  if (!tokens.delete(token ?? '')) throw new Refusal(401, 'Unknown token')
-  const work = operations[operation]
+  if (operation === 'token') return createToken(body, world)
+  const clientId = tokens.get(token ?? '')
+  if (!clientId) throw new Refusal(401, 'Unknown token')
+  tokens.delete(token!)
+  const work = entryOf(operations, operation)
   if (!work) throw new Refusal(404, `No operation ${operation}`)
-  return work(body, world)
+  // The same for every operation: the contract that it names must be one of the company.
+  if (body.contractId !== undefined) findContract(world.store, body.contractId, clientId)
+  return work(body, world, clientId)
 }
 
 /** Higher qualities take longer than the bytes that they save. */

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from './app.ts'
 import { newDoor } from './calculation/testContract.ts'
-import { offlineAccount } from './offlineService.ts'
+import { accountOf } from './offlineService/accounts.ts'
 import { addContract, listContracts } from './offlineService/contracts.ts'
 import { Visitor } from './web/testing/visitor.ts'
 
@@ -25,12 +25,22 @@ const logIn = (fields: Record<string, string>) =>
     clientLocation: 'https://host.example/',
     ...fields,
   })
-const account = { custNumber: offlineAccount.customerNumber, login: offlineAccount.customerLogin }
-const signed = { ...account, signature: offlineAccount.interfacePartnerSignature }
+const accountFor = (company: string) => {
+  const { customerNumber, customerLogin, interfacePartnerSignature, password } = accountOf(server.world.store, company)
+  return {
+    account: { custNumber: customerNumber, login: customerLogin },
+    signature: interfacePartnerSignature,
+    password,
+  }
+}
+const signed = (company = 'nordlicht') => {
+  const { account, signature } = accountFor(company)
+  return { ...account, signature }
+}
 
 test('a site gets the pages without a cookie, then the result, and ends its session', async () => {
   const { session: cid, redirect } = await logIn({
-    ...signed,
+    ...signed(),
     firstPage: 'GraphicalPartSelection',
     lastPage: 'GraphicalPartSelection',
   })
@@ -46,14 +56,19 @@ test('a site gets the pages without a cookie, then the result, and ends its sess
   expect(await ask({ cid, callback: 'quenta.getData' })).toBeNull()
 })
 
-test.each([
-  [{ ...account, pwd: offlineAccount.password }, undefined],
-  [{ ...account, pwd: 'other' }, 'Unknown account'],
-  [account, 'Unknown account'],
-  [{ ...signed, ZEX: '{"az":"none"}' }, 'Unknown contract'],
-  [{ ...signed, clientLocation: 'javascript:alert(1)' }, 'Unknown client location'],
-])('the login %o is answered with the error %s', async (fields, error) => {
-  expect((await logIn(fields)).error).toBe(error)
+test.each<[string, () => Record<string, string>, string | undefined]>([
+  [
+    'with the password',
+    () => ({ ...accountFor('nordlicht').account, pwd: accountFor('nordlicht').password }),
+    undefined,
+  ],
+  ['with a wrong password', () => ({ ...accountFor('nordlicht').account, pwd: 'other' }), 'Unknown account'],
+  ['without a password', () => accountFor('nordlicht').account, 'Unknown account'],
+  ["with another company's account", () => signed('alpenblick'), 'Unknown contract'],
+  ['for no contract', () => ({ ...signed(), ZEX: '{"az":"none"}' }), 'Unknown contract'],
+  ['from a script', () => ({ ...signed(), clientLocation: 'javascript:alert(1)' }), 'Unknown client location'],
+])('a login %s is answered with the error %3$s', async (_way, fields, error) => {
+  expect((await logIn(fields())).error).toBe(error)
 })
 
 test("a token opens one contract of the user's company, once", async () => {

@@ -2,7 +2,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import { calculate } from './calculation/calculate.ts'
 import { languageOf, type Language, type World } from './handler.ts'
-import type { Contract } from './offlineService/contracts.ts'
+import { contractOfCompany } from './offlineService/contracts.ts'
 import { serve } from './serve.ts'
 import { serverBasePath } from './web/addresses.ts'
 import { contractOf, findOwnContract, type WebCall } from './web/call.ts'
@@ -36,7 +36,7 @@ function logIn(world: World, query: Query, browserLanguage: Language): object {
   if (!admission) return { error: 'Unknown account' }
   if (!/^(https?|capacitor):$/.test(URL.parse(clientLocation)?.protocol ?? ''))
     return { error: 'Unknown client location' }
-  const contract = store.collection<Contract>('contract').get(startParameter(ZEX, 'az') ?? '')
+  const contract = contractOfCompany(store, admission.clientId, startParameter(ZEX, 'az'))
   const { contractId = contract?.id, userId, language = browserLanguage } = admission
   if (!contract || contract.id !== contractId) return { error: 'Unknown contract' }
 

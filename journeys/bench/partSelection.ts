@@ -1,6 +1,8 @@
 import { fileURLToPath } from 'node:url'
 import type { Frame, JSHandle, Page } from 'playwright'
-import { offlineAccount, offlineService } from '../../server/offlineService.ts'
+import type { RunningServer } from '../../server/app.ts'
+import { offlineService } from '../../server/offlineService.ts'
+import { accountOf, type CompanyAccount } from '../../server/offlineService/accounts.ts'
 import { createContract } from '../../server/offlineService/contracts.ts'
 import { largeCarKey, sampleCar } from '../../server/sampleCar/sampleCar.ts'
 import type { Store } from '../../server/store.ts'
@@ -26,7 +28,7 @@ export function createLargeContract(store: Store): void {
 }
 
 /** Starts the part selection as the app does. */
-const start = (page: Page, { host }: Doors): Promise<JSHandle<ZavMobilePartSelection>> =>
+const start = (page: Page, { host }: Doors, account: CompanyAccount): Promise<JSHandle<ZavMobilePartSelection>> =>
   page.evaluateHandle(
     async ({ account, authURL, serviceURL, path }) => {
       const { initializeZidadOffline } = (await import(path)) as {
@@ -49,7 +51,7 @@ const start = (page: Page, { host }: Doors): Promise<JSHandle<ZavMobilePartSelec
       )
       return partSelection
     },
-    { account: offlineAccount, ...offlineService, path: host },
+    { account, ...offlineService, path: host },
   )
 
 /** The middle of a part that is not covered there by another one. */
@@ -127,13 +129,14 @@ async function measureBarePage(): Promise<void> {
   await device.close()
 }
 
-export async function measurePartSelection(address: string, doors: Doors): Promise<void> {
+export async function measurePartSelection({ address, world }: RunningServer, doors: Doors): Promise<void> {
+  const account = accountOf(world.store, 'nordlicht')
   const device = await newDevice()
   const page = await device.newPage()
   await page.goto(address)
-  await (await start(page, doors)).evaluate((partSelection, id) => partSelection.saveContract(id), contractId)
+  await (await start(page, doors, account)).evaluate((partSelection, id) => partSelection.saveContract(id), contractId)
   await page.reload()
-  const partSelection = await start(page, doors)
+  const partSelection = await start(page, doors, account)
   const frame = page.frame({ url: /vorAzUveMobile/ })!
   const open = partSelection.evaluate(async (api, id) => {
     const from = performance.now()

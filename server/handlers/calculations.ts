@@ -6,7 +6,8 @@ import { calculationEquipmentOf } from '../documents/equipment.ts'
 import { outdatedNotice } from '../documents/outdatedNotice.ts'
 import { FileAnswer, ok, Refusal, type Call, type Handlers } from '../handler.ts'
 import { page } from '../htmlPage.ts'
-import { offlineAccount, offlineService } from '../offlineService.ts'
+import { offlineService } from '../offlineService.ts'
+import { accountOf } from '../offlineService/accounts.ts'
 import {
   addContract,
   changeContract,
@@ -78,8 +79,9 @@ async function getDocument(call: Call): Promise<FileAnswer> {
 }
 
 /** The account with which a device asks for contracts, and where. */
-function credentials({ headers }: Call) {
-  const { customerNumber, customerLogin, password, interfacePartnerNumber, interfacePartnerSignature } = offlineAccount
+function credentials({ headers, world }: Call, { client_id }: CaseRecord) {
+  const account = accountOf(world.store, client_id)
+  const { customerNumber, customerLogin, password, interfacePartnerNumber, interfacePartnerSignature } = account
   return {
     protocol: headers['x-forwarded-proto'] ?? 'http',
     host: `${headers.host}/${offlineService.serviceURL.split('/')[1]}`,
@@ -131,10 +133,7 @@ export const repairCalculationHandlers: Handlers = {
   caseCalculationDocuments: { GET: getDocument },
   zavManufacturerInfo: { GET: manufacturerInfo },
   caseZavCredentials: {
-    GET: (call) => {
-      caseOf(call)
-      return ok({ content: credentials(call) })
-    },
+    GET: (call) => ok({ content: credentials(call, caseOf(call)) }),
   },
   caseWageLevels: {
     GET: (call) => {

@@ -1,7 +1,8 @@
 /** The stored contracts. There is no copy of one: whoever changes it does so here, and its case follows. */
 import { isDeepStrictEqual } from 'node:util'
 import { hasStepsByRegistration } from '../calculation/adjustments/steps.ts'
-import { calculate, type Costs } from '../calculation/calculate.ts'
+import { calculate, isItalian, type Costs } from '../calculation/calculate.ts'
+import { followWorkLogic } from '../calculation/italy/automaticCorrections.ts'
 import { copyOfSet, type CopiedSet } from '../costRates/limits.ts'
 import { withRates, type CostRates } from '../costRates/rates.ts'
 import { defaultSetOf, listRateSets } from '../costRates/rateSets.ts'
@@ -85,8 +86,14 @@ export const listContracts = (store: Store, clientId: string): Contract[] =>
     .filter((contract) => contract.clientId === clientId)
     .filter((contract) => contract.caseId === null || calculationIn(caseOfContract(store, contract), contract))
 
-export function findContract(store: Store, id: unknown): Contract {
+/** For numbers that come from outside: another company's contract is not found by them. */
+export const contractOfCompany = (store: Store, clientId: string, id: unknown): Contract | undefined => {
   const contract = contractsOf(store).get(String(id))
+  return contract?.clientId === clientId ? contract : undefined
+}
+
+export function findContract(store: Store, id: unknown, clientId?: string): Contract {
+  const contract = clientId === undefined ? contractsOf(store).get(String(id)) : contractOfCompany(store, clientId, id)
   if (!contract) throw new Refusal(409, { resultCode: 'ContractNotAvailable' })
   return contract
 }
@@ -110,6 +117,7 @@ export function changeContract(store: Store, id: unknown, change: (contract: Con
   const before = findContract(store, id)
   const contract = structuredClone(before)
   change(contract)
+  if (isItalian(contract)) followWorkLogic(before, contract)
   contract.modified = new Date().toISOString()
   if (contract.result && !isDeepStrictEqual(inputsOf(before), inputsOf(contract))) contract.isResultObsolete = true
   passRatesToCase(store, before, contract)

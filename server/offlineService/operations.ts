@@ -6,7 +6,7 @@ import { rimPicture } from '../sampleCar/rimPicture.ts'
 import type { Store } from '../store.ts'
 import { rimOf, rimsIn } from '../web/components/vehicleWidgets.ts'
 import { carIn, contractInfo, hasDrawings, initialData } from './contractData.ts'
-import { findContract, type Contract } from './contracts.ts'
+import { findContract, listContracts, type Contract } from './contracts.ts'
 import { equipmentQuestions, updateEquipment } from './equipmentCheck.ts'
 import { withOwnManualPositions } from './manualPositions.ts'
 import { findParts } from './partSearch.ts'
@@ -17,7 +17,7 @@ interface Request {
   contractId?: number | string
   [member: string]: unknown
 }
-type Operation = (request: Request, world: World) => unknown
+type Operation = (request: Request, world: World, clientId: string) => unknown
 
 const languageOf = ({ locale }: Request): Language => (locale?.language === 'de' ? 'de' : 'en')
 
@@ -53,10 +53,10 @@ export const operations: Record<string, Operation> = {
 
   getZidAdOfflineData: (request, { store }) => contractAnswer(request, store),
 
-  getContractInfoList: (request, { store }) => {
+  getContractInfoList: (request, { store }, clientId) => {
     const { numberOfContractsReturned: count = 20, offset: page = 0 } =
       (request.request as { settings?: Record<string, number> } | undefined)?.settings ?? {}
-    const contracts = store.collection<Contract>('contract').all()
+    const contracts = listContracts(store, clientId)
     return contracts.slice(page * count, (page + 1) * count).map(contractInfo)
   },
 

@@ -1,11 +1,12 @@
 /** Who may show the pages inside another site: whoever has the service's account, or a token for one contract. */
 import { randomUUID } from 'node:crypto'
 import type { Language } from '../handler.ts'
-import { offlineAccount } from '../offlineService.ts'
+import { findAccount } from '../offlineService/accounts.ts'
 import type { Store } from '../store.ts'
 
-/** What a login allows. That of the account is bound to nothing. */
+/** What a login allows: with an account, all contracts of its company. */
 export interface Admission {
+  clientId: string
   contractId?: string
   userId?: string
   language?: Language
@@ -27,7 +28,7 @@ export function admit(store: Store, query: Record<string, string | undefined>): 
     tokensIn(store).delete(token)
     return admission && admission.validUntil > Date.now() ? admission : undefined
   }
-  const { customerNumber, customerLogin, interfacePartnerSignature, password } = offlineAccount
-  const isProven = signature === interfacePartnerSignature || pwd === password
-  return isProven && custNumber === customerNumber && login === customerLogin ? {} : undefined
+  const account = findAccount(store, custNumber, login)
+  const isProven = signature === account?.interfacePartnerSignature || pwd === account?.password
+  return account && isProven ? { clientId: account.clientId } : undefined
 }

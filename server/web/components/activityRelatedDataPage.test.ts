@@ -67,9 +67,9 @@ test('the locks of a chosen set hold, whatever the form says of them', async () 
 
   const costRateFactors = rates.form({ LabourCostFactor: { mechanicWage1: hourly(150) } })
   const fromPhone = { contractId: rates.stored().id, costRateFactors }
-  expect(() => operations.saveZidadOfflineCostRates!(fromPhone, server.world)).toThrow('422')
+  expect(() => operations.saveZidadOfflineCostRates!(fromPhone, server.world, 'nordlicht')).toThrow('422')
   const modifications = { costRateFactors: JSON.parse(costRateFactors) as unknown }
-  operations.saveOfflineModifications!({ contractId: rates.stored().id, modifications }, server.world)
+  operations.saveOfflineModifications!({ contractId: rates.stored().id, modifications }, server.world, 'nordlicht')
   expect(rates.stored().costRateFactors.LabourCostFactor!.mechanicWage1).toEqual(hourly(149))
 })
 

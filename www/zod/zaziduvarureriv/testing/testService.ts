@@ -1,5 +1,6 @@
 import { startServer, type RunningServer } from '../../../../server/app.ts'
-import { offlineAccount, offlineService } from '../../../../server/offlineService.ts'
+import { offlineService } from '../../../../server/offlineService.ts'
+import { accountOf } from '../../../../server/offlineService/accounts.ts'
 import { createContract, findContract, type Contract } from '../../../../server/offlineService/contracts.ts'
 import { provide } from '../../modules.ts'
 import { mobileController } from '../controller/mobileController.ts'
@@ -31,7 +32,8 @@ export async function startTestService(): Promise<TestService> {
   Object.assign(mobileController, structuredClone(initialState), { device })
   provide('zod.controller.mobileController', mobileController)
   const partSelection = new ZavMobilePartSelection(mobileController)
-  const { customerNumber, customerLogin, password, interfacePartnerNumber, interfacePartnerSignature } = offlineAccount
+  const account = accountOf(store, 'nordlicht')
+  const { customerNumber, customerLogin, password, interfacePartnerNumber, interfacePartnerSignature } = account
   partSelection.initialize(
     customerNumber,
     customerLogin,
