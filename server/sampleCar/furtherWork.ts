@@ -21,25 +21,30 @@ export interface FurtherWork {
   fillingQuantities: FillingQuantity[]
 }
 
-const rows = (text: string): string[][] =>
-  text
-    .trim()
-    .split('\n')
-    .map((row) => row.split('|').map((cell) => cell.trim()))
+/** Reads a table whose cells are separated by "|". */
+const rows =
+  <Column extends string>(...columns: readonly Column[]) =>
+  ({ raw: [text = ''] }: TemplateStringsArray): Record<Column, string>[] =>
+    text
+      .trim()
+      .split('\n')
+      .map((row) => {
+        const cells = row.split('|').map((cell) => cell.trim())
+        return Object.fromEntries(columns.map((column, index) => [column, cells[index] ?? ''])) as Record<
+          Column,
+          string
+        >
+      })
 
-/** number | English | German */
-const groups = rows(`
+const groups = rows('number', 'en', 'de')`
   1 | Fluids and filters  | Flüssigkeiten und Filter
   2 | Checks and settings | Prüfen und Einstellen
   3 | Electrical system   | Elektrik
   4 | Other work          | Sonstige Arbeiten
-`)
+`
 
-/**
- * process number | group | code | English | German | hours | euros of material | what can be entered | unit | trade, and its level.
- * A "*" requires the input.
- */
-const processes = rows(`
+/** Hours, and euros of material. A "*" requires the input. `who` is the trade, and its level. */
+const processes = rows('dvn', 'group', 'rc', 'en', 'de', 'hours', 'price', 'inputs', 'unit', 'who')`
   99031 | 1 | A | Change engine oil        | Motoröl wechseln                | 0.4 |       | time price  | L    | mechanic
   99032 | 1 | A | Change gear oil          | Getriebeöl wechseln             | 0.6 |       | time price  | L    | mechanic
   99033 | 1 | A | Top up hydraulic oil     | Hydrauliköl auffüllen           | 0.3 |       | time price  | L    | mechanic
@@ -54,42 +59,42 @@ const processes = rows(`
   99063 | 3 | I | Repair wiring harness    | Kabelbaum instand setzen        |     |       | time* price | LFM  | electric
   99071 | 4 | N | Dispose of tyres         | Reifen entsorgen                |     |       | price*      | TEIL | mechanic
   99072 | 4 | L | Paint a colour sample    | Farbmuster lackieren            |     |       | time*       |      | body
-`)
+`
 
-/** process number | code | English | German | litres | euros each */
-const supplies = rows(`
+/** Litres, and euros each. */
+const supplies = rows('dvn', 'rc', 'en', 'de', 'amount', 'price')`
   99031 | A | Engine oil 5W-30  | Motoröl 5W-30   |     | 11.90
   99031 | A | Engine oil 0W-20  | Motoröl 0W-20   |     | 13.40
   99032 | A | Gear oil 75W      | Getriebeöl 75W  | 1.9 | 16.20
   99033 | A | Hydraulic oil HLP | Hydrauliköl HLP | 0.5 |  9.80
-`)
+`
 
-/** process number | code | English | German | hours | euros | supply in English | in German */
+const pieceColumns = ['dvn', 'rc', 'en', 'de', 'hours', 'price', 'supplyEn', 'supplyDe'] as const
 const byPiece = {
-  ifl: rows(`
+  ifl: rows(...pieceColumns)`
     99101 | N | Remove wax from the engine bay | Motorraum entwachsen           | 0.5 | 8.40 | Wax remover | Wachsentferner
     99102 | N | Protect battery poles          | Batteriepole konservieren      | 0.1 | 1.20 | Pole grease | Polfett
     99103 | N | Clean the car for delivery     | Fahrzeug zur Übergabe reinigen | 0.8 | 4.50 | Cleaner     | Reiniger
     99104 | E | Number plate holder            | Kennzeichenhalter              | 0.2 | 7.90 |             |
-  `),
-  refurbish: rows(`
+  `,
+  refurbish: rows(...pieceColumns)`
     | N | Polish the whole car   | Gesamtfahrzeug polieren | 4.0 | 24.00 | Polish           | Politur
     | N | Clean the interior     | Innenraum aufbereiten   | 2.5 | 12.00 | Interior cleaner | Innenreiniger
     | N | Treat odour with ozone | Ozonbehandlung          | 1.0 | 15.00 | Filter           | Filter
-  `),
+  `,
 }
 
-/** part | code | English | German | the firm's number | euros */
-const external = rows(`
+/** `apn` is the firm's own number. */
+const external = rows('dvn', 'rc', 'en', 'de', 'apn', 'price')`
        | A | Wheel alignment by a tyre dealer | Achsvermessung beim Reifenhändler | RH-210 |  95.00
        | A | Vehicle transport                | Fahrzeugtransport                 |        | 140.00
   3010 | I | Bonnet: dents by a specialist    | Motorhaube: Dellen vom Fachbetrieb | DF-31  | 220.00
-`)
+`
 
 const numberIn = (cell: string): number | undefined => (cell ? Number(cell) : undefined)
 
 /** The catalogue's work time and material price of each additional process. */
-export const additionalWork = processes.map(([dvn, , , en, de, hours, price, , , who]) => {
+export const additionalWork = processes.map(({ dvn, en, de, hours, price, who }) => {
   const [trade, level] = who.split(' ')
   return {
     dvn: Number(dvn),
@@ -103,7 +108,7 @@ export const additionalWork = processes.map(([dvn, , , en, de, hours, price, , ,
 })
 
 /** What the outside firms charge. */
-export const outsideWork = external.map(([dvn, rc, en, de, apn, price]) => ({
+export const outsideWork = external.map(({ dvn, rc, en, de, apn, price }) => ({
   dvn: numberIn(dvn),
   rc,
   apn,
@@ -120,27 +125,27 @@ function ruleOf(inputs: string, input: 'time' | 'price'): string | null {
 export function furtherWork(language: Language): FurtherWork {
   const say = sayIn(language)
   const listOf = (kind: keyof typeof byPiece): ListedProcess[] =>
-    byPiece[kind].map(([dvn, rc, english, german, time, price, englishSupply, germanSupply]) => ({
+    byPiece[kind].map(({ dvn, rc, en, de, hours, price, supplyEn, supplyDe }) => ({
       dvn: numberIn(dvn),
       rc,
-      desc: say(english, german),
-      descSupply: say(englishSupply, germanSupply) || null,
-      time: Number(time),
+      desc: say(en, de),
+      descSupply: say(supplyEn, supplyDe) || null,
+      time: Number(hours),
       price: Number(price),
     }))
   const operatingSupplies: FurtherWork['operatingSupplies'] = {}
-  for (const [dvn, rc, english, german, amount, price] of supplies)
+  for (const { dvn, rc, en, de, amount, price } of supplies)
     (operatingSupplies[`${dvn}/${rc}`] ??= { items: [], unit: 'L' }).items.push({
-      name: say(english, german),
+      name: say(en, de),
       amount: numberIn(amount),
       price: Number(price),
     })
   return {
-    additionalRepairProcessGroups: groups.map(([number, english, german]) => ({
+    additionalRepairProcessGroups: groups.map(({ number, en, de }) => ({
       number: Number(number),
-      name: say(english, german),
+      name: say(en, de),
     })),
-    additionalRepairProcesses: processes.map(([, group, rc, , , , , inputs, unit], index) => {
+    additionalRepairProcesses: processes.map(({ group, rc, inputs, unit }, index) => {
       const { dvn, textNumber, name, hours } = additionalWork[index]!
       return {
         dvn,

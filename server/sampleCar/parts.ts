@@ -75,7 +75,9 @@ const flags = ['pair', 'welded', 'rightOnly', 'set', 'noPrice', 'option', 'risk'
 const numbers = ['refit', 'paint', 'like'] as const
 
 function partOf(row: string): CarPart {
-  const [dvn, english, german, material, price, hours, extras = ''] = row.split('|').map((cell) => cell.trim())
+  const [dvn, english = '', german = '', material, price, hours, extras = ''] = row
+    .split('|')
+    .map((cell) => cell.trim())
   const part: CarPart = {
     dvn: Number(dvn),
     english,

@@ -4,22 +4,23 @@ import { carGroups, carParts, carWork, sampleCar, type GroupData } from './sampl
 
 const car = sampleCar('en')
 const german = sampleCar('de')
+const groupOf = (key: number, { groups } = car): GroupData => groups[key]!
 
 const drawings: [string, Pick<GroupData, 'entries' | 'positions' | 'graphics'>, GroupData['parts']][] = [
-  ...carGroups.map(({ key, english }): (typeof drawings)[number] => [english, car.groups[key], car.groups[key].parts]),
+  ...carGroups.map(({ key, english }): (typeof drawings)[number] => [english, groupOf(key), groupOf(key).parts]),
   [
     'Hail',
     {
-      graphics: car.hail[0],
-      entries: car.selectablePartsDataHail.entriesByGroup[10_000],
-      positions: car.selectablePartsDataHail.positionsByGroup[10_000],
+      graphics: car.hail[0]!,
+      entries: car.selectablePartsDataHail.entriesByGroup[10_000]!,
+      positions: car.selectablePartsDataHail.positionsByGroup[10_000]!,
     },
     car.selectablePartsDataHail.allParts,
   ],
 ]
 
 const polygonsOf = (graphics: string): string[] => [
-  ...new Set([...graphics.matchAll(/ id="ZAVID_\d{3}(\d{3})"/g)].map(([, polygon]) => polygon)),
+  ...new Set([...graphics.matchAll(/ id="ZAVID_\d{3}(\d{3})"/g)].map(([, polygon = '']) => polygon)),
 ]
 
 const cornersOf = (points: string): Point[] =>
@@ -38,7 +39,7 @@ function cornersOfPath(path: string): Point[] {
 function outlines(graphics: string): [string, Point[]][] {
   return [
     ...graphics.matchAll(/ id="ZAVID_(\d{6})">.*?<\/metadata><(?:g|path) .*?<polygon points="([^"]+)" fill="none"/g),
-  ].map(([, id, points]) => [id, cornersOf(points)])
+  ].map(([, id = '', points = '']) => [id, cornersOf(points)])
 }
 
 describe.each(drawings)('%s', (_name, { entries, positions, graphics }, parts) => {
@@ -47,7 +48,7 @@ describe.each(drawings)('%s', (_name, { entries, positions, graphics }, parts) =
   it('offers parts at every polygon, and draws every part it offers', () => {
     const keys = Object.keys(entries).filter((key) => !key.startsWith('g'))
     expect(keys.toSorted()).toEqual(polygons.toSorted())
-    for (const key of keys) expect(entries[key].length, key).toBeGreaterThan(0)
+    for (const key of keys) expect(entries[key]?.length, key).toBeGreaterThan(0)
     for (const [dvn, places] of Object.entries(positions))
       for (const place of places) expect(polygons, dvn).toContain(place)
   })
@@ -55,7 +56,7 @@ describe.each(drawings)('%s', (_name, { entries, positions, graphics }, parts) =
   it('knows the part behind each entry, left and right', () => {
     const known = new Set(parts.flatMap((part) => [part.dvnLeft, part.dvnRight]))
     for (const entry of Object.values(entries).flat()) {
-      if (entry.dvnGr) expect(entries[entry.dvnGr].length).toBeGreaterThan(1)
+      if (entry.dvnGr) expect(entries[entry.dvnGr]?.length).toBeGreaterThan(1)
       else if (entry.dvn !== 5) expect(known).toContain(entry.dvn)
       if (entry.dvn2) expect([known.has(entry.dvn2), entry.desc?.includes('@')]).toEqual([true, true])
     }
@@ -68,7 +69,7 @@ describe.each(drawings)('%s', (_name, { entries, positions, graphics }, parts) =
 
   it('keeps every part on the paper, inside an outline of its own', () => {
     const drawn = outlines(graphics)
-    const [width, height] = /viewBox="0 0 (\d+) (\d+)"/.exec(graphics)!.slice(1).map(Number)
+    const [width = 0, height = 0] = /viewBox="0 0 (\d+) (\d+)"/.exec(graphics)!.slice(1).map(Number)
     expect(drawn.length).toBeGreaterThan(6)
     expect(new Set(drawn.map(([id]) => id)).size).toBe(drawn.length)
     for (const [id, outline] of drawn) {
@@ -82,7 +83,7 @@ describe.each(drawings)('%s', (_name, { entries, positions, graphics }, parts) =
 
   it('writes no name over a part or over another name', () => {
     const boxes = [...graphics.matchAll(/<polygon points="([^"]+)" fill="#fafaff"[^>]*><text id="(\w+)"/g)].map(
-      ([, points, name]) => ({ name, corners: cornersOf(points) }),
+      ([, points = '', name]) => ({ name, corners: cornersOf(points) }),
     )
     const others = [...boxes, ...outlines(graphics).map(([name, corners]) => ({ name, corners }))]
     expect(boxes.length).toBeGreaterThan(6)
@@ -102,7 +103,7 @@ describe('the sample car', () => {
   it('gives every drawing well-formed markup', () => {
     for (const markup of [car.zone, ...car.hail, ...Object.values(car.groups).map((group) => group.graphics)]) {
       const open: string[] = []
-      for (const [, end, tag, empty] of markup.matchAll(/<(\/?)([\w:]+)(?:\s[\w:-]+="[^"<]*")*(\/?)>/g)) {
+      for (const [, end, tag = '', empty] of markup.matchAll(/<(\/?)([\w:]+)(?:\s[\w:-]+="[^"<]*")*(\/?)>/g)) {
         if (end) expect(open.pop()).toBe(tag)
         else if (!empty) open.push(tag)
       }
@@ -130,8 +131,8 @@ describe('the sample car', () => {
     ['tail lamp', 15, [55, 182]],
     ['right rear door', 7, [108, 176]],
   ] as const)('meets the zone of the %s where the overview shows it', (_name, zone, spot) => {
-    const areas = [...car.zone.matchAll(/<g id="ZAVID_\d{3}(\d{3})">(.*?)<\/g>/g)].filter(([, , paths]) =>
-      [...paths.matchAll(/d="([^"]+)"/g)].some(([, path]) => {
+    const areas = [...car.zone.matchAll(/<g id="ZAVID_\d{3}(\d{3})">(.*?)<\/g>/g)].filter(([, , paths = '']) =>
+      [...paths.matchAll(/d="([^"]+)"/g)].some(([, path = '']) => {
         const borders = path.split('M').filter(Boolean)
         const around = borders.filter((border) => inside(spot, cornersOfPath(border)))
         return around.length % 2 === 1
@@ -143,22 +144,23 @@ describe('the sample car', () => {
   it('names every part in both languages, and numbers it once', () => {
     expect(carParts.size).toBe(carGroups.flatMap((group) => group.parts).length)
     for (const group of carGroups) {
-      const [english, other] = [car.groups[group.key].parts, german.groups[group.key].parts]
+      const [english, other] = [groupOf(group.key).parts, groupOf(group.key, german).parts]
       expect(english.map((part) => part.dvnLeft)).toEqual(other.map((part) => part.dvnLeft))
-      for (const [index, part] of english.entries()) expect([part.desc, other[index].desc]).not.toContain('')
+      for (const [index, part] of english.entries()) expect([part.desc, other[index]!.desc]).not.toContain('')
     }
   })
 
   it('keeps the drawn German names beside translations, and only there', () => {
     const bonnet = /<text id="ZAVID_STNR_103010"[^>]*>([^<]+)</
-    expect(car.groups[3].graphics.match(bonnet)?.[0]).toContain('data-oritext="Motorhaube"')
-    expect(car.groups[3].graphics.match(bonnet)?.[1]).toBe('Bonnet')
-    expect(german.groups[3].graphics.match(bonnet)?.[1]).toBe('Motorhaube')
-    expect(german.groups[3].graphics).not.toContain('data-oritext')
+    const [english, other] = [groupOf(3).graphics, groupOf(3, german).graphics]
+    expect(english.match(bonnet)?.[0]).toContain('data-oritext="Motorhaube"')
+    expect(english.match(bonnet)?.[1]).toBe('Bonnet')
+    expect(other.match(bonnet)?.[1]).toBe('Motorhaube')
+    expect(other).not.toContain('data-oritext')
   })
 
   it('leaves the window of a door open', () => {
-    const [, door] = outlines(car.groups[5].graphics).find(([id]) => id.endsWith('010'))!
+    const [, door] = outlines(groupOf(5).graphics).find(([id]) => id.endsWith('010'))!
     const repeated = door.filter(([x, y], index) => door.findIndex((point) => point[0] === x && point[1] === y) < index)
     expect(repeated.length).toBe(3)
     const middle: Point = [137, 82]
@@ -184,17 +186,17 @@ it('offers further work in both languages, with the supplies that it needs', () 
 })
 
 it('has a large car for measuring', () => {
-  const { groups } = sampleCar('en', 'large')
-  const shapes = outlines(groups[1].graphics)
-  expect(shapes).toHaveLength(2000)
-  expect(Object.values(groups).flatMap(({ parts }) => parts).length).toBeGreaterThanOrEqual(3000)
-  expect(Object.keys(groups[1].entries).toSorted()).toEqual(polygonsOf(groups[1].graphics).filter(Number).toSorted())
+  const large = sampleCar('en', 'large')
+  const { entries, graphics } = groupOf(1, large)
+  expect(outlines(graphics)).toHaveLength(2000)
+  expect(Object.values(large.groups).flatMap(({ parts }) => parts).length).toBeGreaterThanOrEqual(3000)
+  expect(Object.keys(entries).toSorted()).toEqual(polygonsOf(graphics).filter(Number).toSorted())
 })
 
 describe('prices and times', () => {
   const of = (dvn: number) => carWork.get(dvn)!
 
-  it.each([
+  it.each<[string, number, price: [number, number], hours: [number, number]]>([
     ['front door', 5010, [400, 900], [2, 4]],
     ['front bumper cover', 1010, [250, 600], [1, 2.5]],
     ['windscreen', 44_910, [250, 600], [1.5, 3]],
@@ -215,7 +217,7 @@ describe('prices and times', () => {
       ] as const)
         for (const code of dvn ? (codes ?? []) : []) {
           const work = of(dvn!)
-          if (code === 'L') expect(work.lacquer?.[part.lacquerE!].hours, `${dvn}`).toBeGreaterThan(0)
+          if (code === 'L') expect(work.lacquer?.[part.lacquerE!]?.hours, `${dvn}`).toBeGreaterThan(0)
           else if (code !== 'I' && code !== 'R') expect(work.hours[code], `${dvn} ${code}`).toBeTypeOf('number')
         }
   })

@@ -147,7 +147,7 @@ describe('on a web page', () => {
     ['that was asked for', { configurationData: { targetTab: 'damageScope' } }, ['damageScope']],
   ] satisfies [string, Partial<InitialData>, string[]][])('opens the tab %s', async (_name, more, tab) => {
     await start(record({ graphicsData: { zone: '<svg/>' }, ...more }))
-    expect(coordinator.switchToTab.mock.calls).toEqual([tab])
+    expect(coordinator.switchToTab!.mock.calls).toEqual([tab])
     expect(browserData.mobileMode).toBe(false)
   })
 

@@ -30,10 +30,13 @@ export function parseDrawing(text: string): SVGSVGElement | undefined {
 
 /** Makes a drawing fill its area, and gives its extent in its own units. */
 export function fillArea(svg: SVGSVGElement): Box {
-  const [ownWidth, ownHeight] = ['width', 'height'].map(
-    (name) => Number.parseFloat(svg.getAttribute(name) ?? '') || 100,
-  )
-  const { x = 0, y = 0, width = ownWidth, height = ownHeight } = svg.hasAttribute('viewBox') ? svg.viewBox.baseVal : {}
+  const own = (name: 'width' | 'height'): number => Number.parseFloat(svg.getAttribute(name) ?? '') || 100
+  const {
+    x = 0,
+    y = 0,
+    width = own('width'),
+    height = own('height'),
+  } = svg.hasAttribute('viewBox') ? svg.viewBox.baseVal : {}
   svg.setAttribute('width', '100%')
   svg.setAttribute('height', '100%')
   svg.removeAttribute('preserveAspectRatio')

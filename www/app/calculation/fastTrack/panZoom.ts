@@ -13,7 +13,11 @@ const slip = 10
 const doubleTap = { milliseconds: 300, pixels: 40 }
 
 const distance = (a: Point, b: Point): number => Math.hypot(a[0] - b[0], a[1] - b[1])
-const middleOf = ([a, b = a]: Point[]): Point => [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2]
+/** The middle between the first two fingers, and how far they are apart. A single one counts as both. */
+const gripOf = ([a = [0, 0], b = a]: Iterable<Point>): { middle: Point; width: number } => ({
+  middle: [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2],
+  width: distance(a, b),
+})
 
 /** Lets fingers and mouse move a drawing that fills its area. A gesture that has moved it is no click on a part. */
 export function attachPanZoom(svg: SVGSVGElement, drawing: Box): PanZoom {
@@ -22,7 +26,7 @@ export function attachPanZoom(svg: SVGSVGElement, drawing: Box): PanZoom {
   const fingers = new Map<number, Point>()
   let viewport = fitted(drawing)
   /** How things stood when the last finger came or went. */
-  let start = { viewport, places: [] as Point[] }
+  let start = { viewport, grip: gripOf([]) }
   let hasMoved = false
   let lastTap: { at: number; place: Point } | undefined
 
@@ -38,7 +42,7 @@ export function attachPanZoom(svg: SVGSVGElement, drawing: Box): PanZoom {
     const { x, y, width, height } = svg.getBoundingClientRect()
     return [clientX - x - width / 2, clientY - y - height / 2]
   }
-  const restart = (): void => void (start = { viewport, places: [...fingers.values()] })
+  const restart = (): void => void (start = { viewport, grip: gripOf(fingers.values()) })
 
   function press(event: PointerEvent): void {
     if (event.button !== 0) return
@@ -50,12 +54,12 @@ export function attachPanZoom(svg: SVGSVGElement, drawing: Box): PanZoom {
 
   function move(event: PointerEvent): void {
     if (!fingers.has(event.pointerId)) return
-    const places = [...fingers.set(event.pointerId, placeOf(event)).values()]
-    const [from, to] = [middleOf(start.places), middleOf(places)]
+    const grip = gripOf(fingers.set(event.pointerId, placeOf(event)).values())
+    const [from, to] = [start.grip.middle, grip.middle]
     hasMoved ||= distance(from, to) > slip
     if (!hasMoved) return
-    const spread = places.length > 1 ? distance(places[0], places[1]) / distance(start.places[0], start.places[1]) : 1
-    const pinched = zoomed(stage(), start.viewport, start.viewport.zoom * (spread || 1), from)
+    const spread = grip.width / start.grip.width || 1
+    const pinched = zoomed(stage(), start.viewport, start.viewport.zoom * spread, from)
     show(panned(stage(), pinched, [to[0] - from[0], to[1] - from[1]]))
   }
 

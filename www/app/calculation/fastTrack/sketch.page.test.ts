@@ -41,18 +41,20 @@ async function showSketch() {
   page.root.style.cssText = 'width: 900px; height: 600px'
   const svg = () => page.root.querySelector('.fast-track__drawing')?.shadowRoot?.querySelector<SVGSVGElement>('svg')
   await expect.poll(svg).toBeTruthy()
+  const shape = (index: number) => svg()!.children[index]!
   return {
     ...page,
+    shape,
     svg: () => svg()!,
     marks: () => [...svg()!.children].map((one) => one.classList.contains('selected')),
     tap: (name: string) =>
       userEvent.click([...page.root.querySelectorAll('button')].find((one) => (one.title || one.innerText) === name)!),
     finger(type: 'down' | 'move' | 'up', pointerId: number, clientX: number, index = 1) {
       const facts = { pointerId, clientX, clientY: 300, isPrimary: pointerId === 1, bubbles: true, composed: true }
-      svg()!.children[index].dispatchEvent(new PointerEvent(`pointer${type}`, facts))
+      shape(index).dispatchEvent(new PointerEvent(`pointer${type}`, facts))
     },
     click: (index: number) =>
-      svg()!.children[index].dispatchEvent(new MouseEvent('click', { bubbles: true, composed: true, detail: 1 })),
+      shape(index).dispatchEvent(new MouseEvent('click', { bubbles: true, composed: true, detail: 1 })),
     zoom: () => Number((200 / svg()!.viewBox.baseVal.width).toFixed(2)),
   }
 }
@@ -75,9 +77,9 @@ test('all shapes of a part are marked together, in every view', async () => {
 })
 
 test('a drag moves the drawing and opens no part; pinch, double tap and buttons zoom', async () => {
-  const { finger, click, svg, zoom, tap, services } = await showSketch()
+  const { finger, click, shape, zoom, tap, services } = await showSketch()
   const opening = vi.spyOn(services.messageService, 'partPropertiesDialog')
-  const left = () => svg().children[1].getBoundingClientRect().x
+  const left = () => shape(1).getBoundingClientRect().x
   const before = left()
   finger('down', 1, 300)
   finger('move', 1, 330)

@@ -6,7 +6,7 @@ const start = fitted(stage.drawing)
 
 /** As a browser draws the view box: in pixels from the area's upper left corner. */
 function onScreen(viewport: Viewport, [x, y]: Point): number[] {
-  const [left, top, width, height] = viewBoxOf(stage.drawing, viewport).split(' ').map(Number)
+  const [left = 0, top = 0, width = 0, height = 0] = viewBoxOf(stage.drawing, viewport).split(' ').map(Number)
   const scale = Math.min(800 / width, 600 / height)
   return [400 + (x - left - width / 2) * scale, 300 + (y - top - height / 2) * scale].map(Math.round)
 }

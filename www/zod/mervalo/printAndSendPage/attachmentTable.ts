@@ -58,8 +58,9 @@ export function drawAttachmentTable(next = rows): void {
 }
 
 defineActions({
-  'printAndSend.sort'([column]) {
-    order = { column: column as Column, isAscending: order?.column !== column || !order.isAscending }
+  'printAndSend.sort'([name]) {
+    const column = name as Column
+    order = { column, isAscending: order?.column !== column || !order.isAscending }
     drawAttachmentTable()
     document.getElementById(`sortBy_${column}`)!.focus()
   },

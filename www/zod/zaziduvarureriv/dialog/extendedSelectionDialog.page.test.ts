@@ -46,22 +46,26 @@ const entryOf = ({ dvnLeft, dvnRight, desc, descId, rcsLeft, rcsRight }: Selecta
   rcsRight,
 })
 
-let coordinator: Record<string, ReturnType<typeof vi.fn>>
-let calculation: Record<string, ReturnType<typeof vi.fn>>
+const standInCoordinator = () =>
+  standIn(
+    'zod.controller.mainEventController',
+    ...(['positionsModified', 'constructionGroupSelected', 'activityRelatedDataModified'] as const),
+  )
+const standInCalculation = () =>
+  standIn(
+    'zod.controller.calculationController',
+    ...(['checkPendingSave', 'cancelWaitForPendingSave', 'invokeSaveAndRecalculate'] as const),
+  )
+let coordinator: ReturnType<typeof standInCoordinator>
+let calculation: ReturnType<typeof standInCalculation>
 let calls: Record<string, unknown>[]
 
 beforeEach(async () => {
   await page.viewport(1180, 820)
   await openPageForDialogs()
   listenForActions()
-  coordinator = standIn(
-    'zod.controller.mainEventController',
-    ...(['positionsModified', 'constructionGroupSelected', 'activityRelatedDataModified'] as const),
-  )
-  calculation = standIn(
-    'zod.controller.calculationController',
-    ...(['checkPendingSave', 'cancelWaitForPendingSave', 'invokeSaveAndRecalculate'] as const),
-  )
+  coordinator = standInCoordinator()
+  calculation = standInCalculation()
   calculation.checkPendingSave.mockImplementation((_: number[], go: () => void) => go())
   activityRelatedData.resetToDefaults()
   activityRelatedData.CalculationFactor = { selectedLacquerMethod: 1 }
