@@ -1,6 +1,6 @@
 /** What the rates add to whole sums or take off them. */
 import type { Contract } from '../offlineService/contract.ts'
-import { discount, lumpSum, share, sumOf, type Basis, type Rule } from './adjustments/basis.ts'
+import { discount, discounts, lumpSum, share, sumOf, weldedIn, type Basis, type Rule } from './adjustments/basis.ts'
 import { additionalRules, partsRules } from './adjustments/goods.ts'
 import { paintRules } from './adjustments/paint.ts'
 import { step } from './adjustments/steps.ts'
@@ -18,10 +18,18 @@ const chargedLabour: Rule = (basis) => {
 /** Each rule sees what those before it have left. */
 const rules: Rule[] = [
   ...partsRules,
-  discount('parts', (rates) => rates.SparePartFactor?.discount),
+  ...discounts(
+    'parts',
+    (rates) => rates.SparePartFactor?.discount,
+    (rates) => rates.SparePartFactor?.discountBiw,
+  ),
   step('parts'),
   chargedLabour,
-  discount('labor', (rates) => rates.LabourCostFactor?.discount),
+  ...discounts(
+    'labor',
+    (rates) => rates.LabourCostFactor?.discount,
+    (rates) => rates.LabourCostFactor?.discountBiw,
+  ),
   step('labor'),
   ...paintRules,
   ...additionalRules,
@@ -34,8 +42,8 @@ export const isOptional = ({ kind }: Adjustment): boolean =>
   ['surcharge', 'lumpSum', 'notCharged', 'discount', 'step'].includes(kind)
 
 /** With its value, so that one that was left out counts again when it is given another. */
-export const adjustmentKey = ({ kind, sum: name, percent, amount }: Adjustment): string =>
-  `${kind} ${name} ${percent === undefined ? amount : `${percent}%`}`
+export const adjustmentKey = ({ kind, sum: name, only, percent, amount }: Adjustment): string =>
+  `${kind} ${only === 'welded' ? 'welded ' : ''}${name} ${percent === undefined ? amount : `${percent}%`}`
 
 export interface OfferedAdjustment {
   /** Tells it from the others of a calculation. */
@@ -53,6 +61,7 @@ export function offeredAdjustmentsOf(contract: Contract, lines: readonly CostLin
     rates: contract.costRateFactors,
     lines,
     sumOf: (name) => sumOf(name, lines, countedOf(offered)),
+    weldedIn: (name) => weldedIn(name, lines, countedOf(offered)),
   }
   for (const [rule, apply] of rules.entries()) {
     const adjustment = apply(basis)

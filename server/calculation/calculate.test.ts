@@ -3,7 +3,7 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import type { CostRates, Factor } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { calculate, type Costs } from './calculate.ts'
-import { contractWith, door, newDoor } from './testContract.ts'
+import { contractWith, door, newDoor } from './testing/testContract.ts'
 
 const amounts = (position: RepairPosition) => {
   const { parts, labor, paint } = calculate(contractWith([position]))
@@ -244,6 +244,43 @@ test.each<[string, CostRates, Partial<Costs>]>([
 ])('rates: %s', (_name, rates, expected) => {
   const known = { created: '2026-01-02T12:00:00Z', vehicleDetails: { firstRegistration: '2024-01-02' } }
   expect(calculate(contractWith(newDoor, rates, known))).toMatchObject(expected)
+})
+
+/** The rear panel is welded in: 238 for the part, and 7.4 hours at the wage of the second level, 132. */
+test.each<[string, CostRates, Partial<Costs>]>([
+  ['the rates of all others', parts({ discount: percent(10) }), { parts: 765, labor: 1299.2, additional: 15.3 }],
+  ['a discount of their own', parts({ discount: percent(5), discountBiw: percent(50) }), { parts: 700.4 }],
+  ['none at all', parts({ discount: percent(5), discountBiw: percent(0) }), { parts: 819.4 }],
+  ['an amount of their own', parts({ discount: percent(5), discountBiw: amount(500) }), { parts: 581.4 }],
+  ['a discount on their work', labour({ discountBiw: percent(50) }), { labor: 810.8 }],
+  [
+    'small parts by a share of their own, after the discounts',
+    parts({ discountBiw: percent(50), smallSparePartPercentOfPartBiw: 10 }),
+    { additional: 24.14 },
+  ],
+  [
+    'small parts by a share of their work',
+    parts({ smallSparePartCalculationModel: 2, smallSparePartPercentOfWageBiw: 10 }),
+    { additional: 104.13 },
+  ],
+  [
+    'a share of their own for their procurement',
+    extra({ procurementCostProc: 5, bodyInWhiteProcurementCostProc: 10 }),
+    { additional: 54.4 },
+  ],
+  [
+    'at most an amount for it',
+    extra({ procurementCostProc: 5, bodyInWhiteProcurementCostProc: 10, bodyInWhiteProcurementCostMax: 20 }),
+    { additional: 50.6 },
+  ],
+  [
+    'no rates of their own while their optimisation is suppressed',
+    { ...parts({ discountBiw: percent(50) }), ...general({ biwOptimizationMode: 0 }) },
+    { parts: 850 },
+  ],
+])('welded parts have %s', (_name, rates, expected) => {
+  const welded: RepairPosition = { type: 1, processNumber: 11080, repairCode: 'E' }
+  expect(calculate(contractWith([door('E'), welded], rates))).toMatchObject(expected)
 })
 
 test('an emptied wage is that of the level below', () => {

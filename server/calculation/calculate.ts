@@ -7,6 +7,7 @@ import { withAlternatives } from './chosenAlternatives.ts'
 import type { Adjustment, Block, CostLine, Costs, Deduction, SumName, Totals } from './costs.ts'
 import { appreciationOf, deductionsOf } from './deductions.ts'
 import { calculateItalian, type ItalianCalculation } from './italy/calculation.ts'
+import { withWasteDisposal } from './italy/corrections.ts'
 import { withDeductions } from './lineDeductions.ts'
 import { cents, percentOf, sum, sumOfHours } from './money.ts'
 import { paintPreparationOf } from './paintPreparation.ts'
@@ -98,7 +99,8 @@ function sortedLinesOf(contract: Contract): Record<'counting' | 'possible', Cost
   const sorted = Object.groupBy(allLinesOf(contract), ({ block }) =>
     besideTheTotal.has(block) ? 'possible' : 'counting',
   )
-  return { counting: [], possible: [], ...sorted }
+  const { counting = [], possible = [] } = sorted
+  return { counting: withWasteDisposal(counting, contract), possible }
 }
 
 /** By the maker's times. An Italian contract shows this result beside the one that counts. */

@@ -64,6 +64,8 @@ export interface Adjustment {
     | 'procurement'
     | 'transfer'
   sum: SumName
+  /** Welded parts can have a discount of their own. Absent for what holds for all lines alike. */
+  only?: 'welded' | 'others'
   /** Absent for a fixed amount. */
   percent?: number
   /** Negative for what is taken off. */

@@ -30,6 +30,9 @@ export interface PaintRates {
   flatWage?: number
   wageDiscount: unknown
   materialDiscount: unknown
+  /** Those for the paint on welded parts. */
+  weldedWageDiscount: unknown
+  weldedMaterialDiscount: unknown
   /** One discount on wage and material that are calculated apart. */
   combinedDiscount: unknown
   /** Absent where the wage includes the material. */
@@ -50,6 +53,8 @@ export function paintRatesOf(rates: CostRates): PaintRates {
     flatWage: isFlat ? valueOf(factor[`${wage}FlatRate`]) : undefined,
     wageDiscount: discountIn(factor, includesMaterial ? 'discountWageInclMaterial' : 'discountWage'),
     materialDiscount: includesMaterial ? undefined : discountIn(factor, 'discountMaterial'),
+    weldedWageDiscount: includesMaterial ? factor.discountWageInclMaterialBiw : factor.discountWageBiw,
+    weldedMaterialDiscount: includesMaterial ? undefined : factor.discountMaterialBiw,
     combinedDiscount: !includesMaterial && factor.isDiscountCombined ? factor.discountWageInclMaterial : undefined,
     materialMode: includesMaterial ? undefined : Number(factor.materialMode ?? materialModes.byCatalogue),
     isMaterialBySurface: name === 'ManufacturerLacquerFactor',

@@ -44,7 +44,7 @@ export const sumNames: Record<Exclude<SumName, 'total'>, Text> = {
   paintMaterial: text('Paint', 'Lackmaterial'),
 }
 
-export const adjustmentNames: Record<Adjustment['kind'], Text> = {
+const adjustmentNames: Record<Adjustment['kind'], Text> = {
   surcharge: text('Price adjustment', 'Auf-/Abschlag'),
   discount: text('Discount', 'Rabatt'),
   step: text('Graduated rate', 'Staffel'),
@@ -65,6 +65,11 @@ export const adjustmentNames: Record<Adjustment['kind'], Text> = {
   procurement: text('Procurement', 'Beschaffung'),
   transfer: text('Vehicle transfer', 'Verbringung'),
 }
+
+const weldedDiscount = text('Discount on body in white', 'Rabatt Rohkarosserie')
+
+export const adjustmentNameOf = ({ kind, only }: Adjustment): Text =>
+  only === 'welded' ? weldedDiscount : adjustmentNames[kind]
 
 export const reportTexts = {
   possible: text('Possible further work, not included', 'Mögliche weitere Arbeiten, nicht enthalten'),
@@ -130,13 +135,10 @@ const shareIn = (locale: string, percent: number | undefined): string =>
   percent === undefined ? '' : ` ${Math.abs(percent).toLocaleString(locale)} %`
 
 /** Names the sum that it changes, where that is not plain. */
-export function adjustmentLabel(
-  { kind, sum: name, percent }: Adjustment,
-  language: Language,
-  currency?: string,
-): string {
+export function adjustmentLabel(adjustment: Adjustment, language: Language, currency?: string): string {
+  const { sum: name, percent } = adjustment
   const of = name === 'total' || name === 'additional' ? '' : `${sumNames[name][language]}: `
-  return of + adjustmentNames[kind][language] + shareIn(localeFor(language, currency), percent)
+  return of + adjustmentNameOf(adjustment)[language] + shareIn(localeFor(language, currency), percent)
 }
 
 /** Read from top to bottom, the rows add up to each total. */

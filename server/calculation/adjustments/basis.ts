@@ -1,6 +1,7 @@
 /** What a rule of the rates sees, and the forms that its result can have. */
 import { discountModes, modeOf, valueOf, type CostRates } from '../../costRates/rates.ts'
 import type { Contract } from '../../offlineService/contract.ts'
+import { partOf } from '../catalogue.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'
 import { cents, percentOf, sum } from '../money.ts'
 
@@ -10,6 +11,8 @@ export interface Basis {
   lines: readonly CostLine[]
   /** A sum with the adjustments that came before. */
   sumOf(name: SumName): number
+  /** What of it belongs to welded parts. */
+  weldedIn(name: SumName): number
 }
 export type Rule = (basis: Basis) => Adjustment | undefined
 
@@ -20,27 +23,77 @@ export function sumOf(name: SumName, lines: readonly CostLine[], adjustments: re
   return sum([...lines.map(amountIn), ...own.map(({ amount }) => amount)])
 }
 
-/** Never takes off more than there is. */
-export function share(kind: Adjustment['kind'], name: SumName, wanted: number, basis: Basis): Adjustment {
-  const percent = Math.max(-100, wanted)
-  return { kind, sum: name, percent, amount: percentOf(basis.sumOf(name), percent) }
+/** Dents are pressed out of welded panels too, which is no work on the body. */
+export const isWelded = ({ position, block }: CostLine): boolean =>
+  block !== 'hail' && partOf(position)?.isWelded === true
+
+/** Their lines, with their part of each adjustment. */
+export function weldedIn(name: SumName, lines: readonly CostLine[], adjustments: readonly Adjustment[]): number {
+  let [all, welded] = [sumOf(name, lines, []), sumOf(name, lines.filter(isWelded), [])]
+  for (const { amount, only } of adjustments.filter((own) => own.sum === name)) {
+    const part = only ? Number(only === 'welded') : welded / (all || 1)
+    ;[all, welded] = [all + amount, welded + amount * part]
+  }
+  return cents(welded)
 }
 
-/** A share of `base` that the rates keep between two amounts. It names its percentage unless one of them holds. */
+/** Never takes off more than there is. */
+export function share(
+  kind: Adjustment['kind'],
+  name: SumName,
+  wanted: number,
+  basis: Basis,
+  base = basis.sumOf(name),
+): Adjustment {
+  const percent = Math.max(-100, wanted)
+  return { kind, sum: name, percent, amount: percentOf(base, percent) }
+}
+
+/** An amount that the rates keep between two others. */
+export const limited = (amount: number, least: unknown, most: unknown): number =>
+  cents(Math.min(Math.max(amount, valueOf(least) ?? 0), valueOf(most) || Infinity))
+
+/** It names its percentage unless one of the limits holds. */
 export function limitedShare(base: number, percent: number, least: unknown, most: unknown) {
   const byShare = percentOf(base, percent)
-  const amount = cents(Math.min(Math.max(byShare, valueOf(least) ?? 0), valueOf(most) || Infinity))
+  const amount = limited(byShare, least, most)
   return { amount, ...(amount === byShare && { percent }) }
 }
 
+function discounted(name: SumName, rate: unknown, basis: Basis, base = basis.sumOf(name)): Adjustment {
+  const value = valueOf(rate) ?? 0
+  if (modeOf(rate) !== discountModes.amount) return share('discount', name, -value, basis, base)
+  return { kind: 'discount', sum: name, amount: -Math.min(cents(value), Math.max(0, base)) }
+}
+
+type RateIn = (rates: CostRates) => unknown
+
 export const discount =
-  (name: SumName, rateIn: (rates: CostRates) => unknown): Rule =>
+  (name: SumName, rateIn: RateIn): Rule =>
+  (basis) =>
+    discounted(name, rateIn(basis.rates), basis)
+
+const neverOptimised = 0
+
+/** A rate for welded parts. Without one, what holds for all others holds for them too. */
+export function weldedRate(rates: CostRates, rate: unknown): unknown {
+  const isSuppressed = rates.CalculationFactor?.biwOptimizationMode === neverOptimised
+  return isSuppressed || valueOf(rate) === undefined ? undefined : rate
+}
+
+/** One for the welded parts, and one for the others. */
+export const discounts = (name: SumName, rateIn: RateIn, weldedRateIn: RateIn): Rule[] => [
+  (basis) => {
+    const rate = weldedRate(basis.rates, weldedRateIn(basis.rates))
+    return rate === undefined ? undefined : { ...discounted(name, rate, basis, basis.weldedIn(name)), only: 'welded' }
+  },
   (basis) => {
     const rate = rateIn(basis.rates)
-    const value = valueOf(rate) ?? 0
-    if (modeOf(rate) !== discountModes.amount) return share('discount', name, -value, basis)
-    return { kind: 'discount', sum: name, amount: -Math.min(cents(value), Math.max(0, basis.sumOf(name))) }
-  }
+    if (weldedRate(basis.rates, weldedRateIn(basis.rates)) === undefined) return discounted(name, rate, basis)
+    const others = cents(basis.sumOf(name) - basis.weldedIn(name))
+    return { ...discounted(name, rate, basis, others), only: 'others' }
+  },
+]
 
 /** An agreed amount in place of what is listed. */
 export const lumpSum = (name: SumName, rate: unknown, basis: Basis): Adjustment | undefined => {

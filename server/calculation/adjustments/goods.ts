@@ -3,7 +3,7 @@ import { valueOf } from '../../costRates/rates.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import type { Adjustment, SumName } from '../costs.ts'
 import { cents, percentOf, sum } from '../money.ts'
-import { limitedShare, lumpSum, share, sumOf, type Basis, type Rule } from './basis.ts'
+import { limited, limitedShare, lumpSum, share, sumOf, weldedRate, type Basis, type Rule } from './basis.ts'
 
 const partsSurcharge: Rule = (basis) => {
   const adjustment = share('surcharge', 'parts', valueOf(basis.rates.SparePartFactor?.increaseDecrease) ?? 0, basis)
@@ -41,19 +41,28 @@ const smallParts: Rule = (basis) => {
   const [rate, name] = model
   const base = baseOfSmallParts(name, basis)
   if (base === 0) return undefined
-  return {
-    ...adjustment,
-    ...limitedShare(base, valueOf(factor[rate]) ?? 0, factor[`${rate}Min`], factor[`${rate}Max`]),
-  }
+  const [least, most, percent] = [factor[`${rate}Min`], factor[`${rate}Max`], valueOf(factor[rate]) ?? 0]
+  const ofWelded = valueOf(weldedRate(basis.rates, factor[`${rate}Biw`]))
+  const welded = basis.weldedIn(name)
+  if (ofWelded === undefined || welded === 0) return { ...adjustment, ...limitedShare(base, percent, least, most) }
+  const both = sum([percentOf(base - welded, percent), percentOf(welded, ofWelded)])
+  return { ...adjustment, amount: limited(both, least, most) }
 }
 
 const shareOfParts =
-  (kind: Adjustment['kind'], rate: string, most: string): Rule =>
-  ({ rates: { SparePartFactor: factor = {} }, sumOf: sumBefore }) => ({
-    kind,
-    sum: 'additional',
-    ...limitedShare(Math.max(0, sumBefore('parts')), valueOf(factor[rate]) ?? 0, 0, factor[most]),
-  })
+  (kind: Adjustment['kind'], rate: string, most: string, baseOf = (basis: Basis) => basis.sumOf('parts')): Rule =>
+  (basis) => {
+    const { SparePartFactor: factor = {} } = basis.rates
+    const base = Math.max(0, baseOf(basis))
+    return { kind, sum: 'additional', ...limitedShare(base, valueOf(factor[rate]) ?? 0, 0, factor[most]) }
+  }
+
+const [procurementOfWelded, mostForWelded] = ['bodyInWhiteProcurementCostProc', 'bodyInWhiteProcurementCostMax']
+
+/** The welded parts, where they are procured at a share of their own. */
+const procuredApart = ({ rates, weldedIn }: Basis): number =>
+  weldedRate(rates, rates.SparePartFactor?.[procurementOfWelded]) === undefined ? 0 : weldedIn('parts')
+const procuredWithOthers = (basis: Basis): number => cents(basis.sumOf('parts') - procuredApart(basis))
 
 const extraCosts =
   (kind: Adjustment['kind'], factor: string, names: string[]): Rule =>
@@ -75,7 +84,8 @@ const flatAdditionalCosts: Rule = ({ contract, lines, rates: { CalculationFactor
 export const additionalRules: Rule[] = [
   smallParts,
   shareOfParts('disposal', 'sparePartsDisposalCosts', 'sparePartsDisposalCostsMax'),
-  shareOfParts('procurement', 'procurementCostProc', 'procurementCostMax'),
+  shareOfParts('procurement', 'procurementCostProc', 'procurementCostMax', procuredWithOthers),
+  shareOfParts('procurement', procurementOfWelded, mostForWelded, procuredApart),
   extraCosts('procurement', 'SparePartFactor', [
     'procurementCost',
     'bodyInWhiteProcurementCost',

@@ -3,7 +3,7 @@ import { discountModes, modeOf, valueOf } from '../../costRates/rates.ts'
 import type { Adjustment, SumName } from '../costs.ts'
 import { cents, percentOf } from '../money.ts'
 import { materialModes, paintRatesOf } from '../paint.ts'
-import { discount, share, type Basis, type Rule } from './basis.ts'
+import { discount, discounts, share, type Basis, type Rule } from './basis.ts'
 
 const isPainted = ({ lines }: Basis): boolean => lines.some(({ paintHours }) => paintHours > 0)
 
@@ -65,8 +65,16 @@ export const paintRules: Rule[] = [
   ofMaterial('pearlEffectSurchargePercent', 'pearl'),
   specialPaint,
   ofMaterial('disposalCostPercent', 'disposal'),
-  discount('paintLabor', (rates) => paintRatesOf(rates).wageDiscount),
-  discount('paintMaterial', (rates) => paintRatesOf(rates).materialDiscount),
+  ...discounts(
+    'paintLabor',
+    (rates) => paintRatesOf(rates).wageDiscount,
+    (rates) => paintRatesOf(rates).weldedWageDiscount,
+  ),
+  ...discounts(
+    'paintMaterial',
+    (rates) => paintRatesOf(rates).materialDiscount,
+    (rates) => paintRatesOf(rates).weldedMaterialDiscount,
+  ),
   combinedOnMaterial,
   combinedOnWage,
 ]

@@ -7,8 +7,10 @@ import type { SumName } from '../costs.ts'
 import { sumOfHours } from '../money.ts'
 import { share, sumOf, type Basis, type Rule } from './basis.ts'
 
+type StepBasis = Pick<Basis, 'contract' | 'rates' | 'lines'>
+
 /** What the thresholds of the steps are compared with, by `discountInputFieldName`. */
-const stepInputs: Record<number, (basis: Basis) => number | undefined> = {
+const stepInputs: Record<number, (basis: StepBasis) => number | undefined> = {
   1: ({ lines }) => sumOfHours(lines.map(({ hours }) => hours)),
   2: ({ lines }) => sumOf('labor', lines, []),
   3: ({ lines }) => sumOf('parts', lines, []),
@@ -30,15 +32,18 @@ const stepResults: Record<number, [SumName, sign: number]> = {
   4: ['parts', 1],
 }
 
-/** The percentage of the highest threshold that is reached. */
+/** The percentage of the highest threshold that is reached; negative for a discount. */
+export function stepOn(name: SumName, basis: StepBasis): number {
+  const { discountInputFieldName, discontResultFieldName, discountMap } = basis.rates.DiscountRuleFactor ?? {}
+  const [target, sign = 0] = stepResults[Number(discontResultFieldName)] ?? []
+  const input = stepInputs[Number(discountInputFieldName)]?.(basis)
+  if (target !== name || input === undefined || !Array.isArray(discountMap)) return 0
+  const steps = (discountMap as [threshold: number, percent: number][]).toSorted(([a], [b]) => a - b)
+  const [, percent] = steps.findLast(([threshold]) => threshold <= input) ?? []
+  return sign * (valueOf(percent) ?? 0)
+}
+
 export const step =
   (name: SumName): Rule =>
-  (basis) => {
-    const { discountInputFieldName, discontResultFieldName, discountMap } = basis.rates.DiscountRuleFactor ?? {}
-    const [target, sign = 0] = stepResults[Number(discontResultFieldName)] ?? []
-    const input = stepInputs[Number(discountInputFieldName)]?.(basis)
-    if (target !== name || input === undefined || !Array.isArray(discountMap)) return undefined
-    const steps = (discountMap as [threshold: number, percent: number][]).toSorted(([a], [b]) => a - b)
-    const [, percent] = steps.findLast(([threshold]) => threshold <= input) ?? []
-    return share('step', name, sign * (valueOf(percent) ?? 0), basis)
-  }
+  (basis) =>
+    share('step', name, stepOn(name, basis), basis)

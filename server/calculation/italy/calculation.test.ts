@@ -8,10 +8,10 @@ import { initialData } from '../../offlineService/contractData.ts'
 import { alternativesOf } from '../../sampleCar/alternatives.ts'
 import { carWork } from '../../sampleCar/sampleCar.ts'
 import { positionsOfEveryKind } from '../../samples/repairs.ts'
-import { calculate, italianCalculationOf, standardCostsOf } from '../calculate.ts'
+import { calculate, italianCalculationOf, standardCostsOf, type Costs } from '../calculate.ts'
 import { previewOf } from '../preview.ts'
 import { resultsOf } from '../resultTypes.ts'
-import { contractWith, door, newDoor } from '../testContract.ts'
+import { contractWith, door, newDoor } from '../testing/testContract.ts'
 
 const italian = (positions: RepairPosition[], rates: CostRates = {}, known: Partial<Contract> = {}): Contract =>
   contractWith(positions, rates, { profile: 'italy', ...known })
@@ -66,6 +66,34 @@ test.each<[string, CostRates, number]>([
   ],
 ])('the wage for painting: %s', (_, rates, paintLabor) => {
   expect(calculate(italian([door('E'), door('L')], rates)).paintLabor).toBe(paintLabor)
+})
+
+const steps = (input: number, result: number, ...discountMap: number[][]): CostRates => ({
+  DiscountRuleFactor: { discountInputFieldName: input, discontResultFieldName: result, discountMap },
+})
+
+test.each<[string, CostRates, Partial<Costs>]>([
+  ['no labour', { CalculationFactor: { calculationWithoutWork: true } }, { labor: 0, paintLabor: 298.08, net: 960.4 }],
+  [
+    'a lump sum for labour, and the discount on all work',
+    { LabourCostFactor: { labourLumpSum: 250, discount: ten } },
+    { labor: 225, paintLabor: 268.27 },
+  ],
+  [
+    'a step on parts, after their discount',
+    { ...steps(3, 2, [600, 50]), SparePartFactor: { discount: ten } },
+    { parts: 275.4 },
+  ],
+  ['a rising step on parts', steps(3, 4, [600, 50]), { parts: 918 }],
+  ['a step on labour', steps(3, 3, [600, 50]), { labor: 161.2, paintLabor: 298.08 }],
+  ['a step on the whole', steps(1, 1, [2, 10]), { totalDiscount: -128.28 }],
+  [
+    'one discount on painting and paint',
+    byMethod3({ isDiscountCombined: true, discountWageInclMaterial: ten }),
+    { paintLabor: 194.4, paintMaterial: 34.27 },
+  ],
+])('the Italian result has %s', (_, rates, expected) => {
+  expect(calculate(italian([door('E'), door('L')], rates))).toMatchObject(expected)
 })
 
 test('where results are offered by name, the Italian one does not pass for the standard one', () => {

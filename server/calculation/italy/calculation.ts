@@ -4,14 +4,17 @@
  */
 import { correctedPrice } from '../../../www/zod/zaziduvarureriv/presenter/italiaPositions/priceFormula.ts'
 import {
+  after,
   rowIds,
   summarise,
+  type Discount,
   type SummaryFigures,
   type SummaryInput,
 } from '../../../www/zod/zaziduvarureriv/presenter/italiaSummary/summaryFormula.ts'
-import { withRates } from '../../costRates/rates.ts'
+import { valueOf, withRates } from '../../costRates/rates.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { adjustmentsOf } from '../adjustments.ts'
+import { stepOn } from '../adjustments/steps.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'
 import { cents, sum } from '../money.ts'
 import { isPainting } from '../paint.ts'
@@ -28,6 +31,7 @@ export interface ItalianCalculation {
   /** The same amounts in the form of every calculation. */
   lines: CostLine[]
   adjustments: Adjustment[]
+  isLabourCharged: boolean
 }
 
 export const hoursIn = (rows: readonly ItalianRow[], ...own: Trade[]): number =>
@@ -78,7 +82,7 @@ function linesOfRow(row: ItalianRow, rates: ItalianRates): CostLine[] {
 function surchargesOf(contract: Contract, lines: CostLine[]): Adjustment[] {
   const isFlat = Number(contract.costRateFactors.SparePartFactor?.smallSparePartCalculationModel) === 0
   const costRateFactors = withRates(contract.costRateFactors, {
-    SparePartFactor: { discount: null, smallSparePartCalculationModel: isFlat ? 0 : 1 },
+    SparePartFactor: { discount: null, discountBiw: null, smallSparePartCalculationModel: isFlat ? 0 : 1 },
     DiscountRuleFactor: { discountMap: [] },
   })
   return adjustmentsOf({ ...contract, costRateFactors }, lines).filter(
@@ -97,41 +101,97 @@ const sumsOfRows: Record<string, SumName> = {
   [rowIds.paint]: 'paintLabor',
 }
 
+interface Difference {
+  name: SumName
+  discount: Discount
+  further?: Discount
+  before: number
+  after: number
+}
+
+/** The row's own discount, and what the rates take off after it. */
+function adjustmentsFor(own: Difference): Adjustment[] {
+  const middle = own.further ? after(own.before, own.discount) : own.after
+  const isStep = own.name !== 'paintLabor' && own.name !== 'paintMaterial'
+  const adjustment = (kind: Adjustment['kind'], { type, disc }: Discount, amount: number): Adjustment => ({
+    kind,
+    sum: own.name,
+    ...(type === '%' && { percent: -(disc ?? 0) }),
+    amount: cents(amount),
+  })
+  return [
+    adjustment('discount', own.discount, middle - own.before),
+    ...(own.further ? [adjustment(isStep ? 'step' : 'discount', own.further, own.after - middle)] : []),
+  ]
+}
+
 /** What leads from the sums of the lines to those of the summary. */
-function differencesOf(input: SummaryInput, figures: SummaryFigures, lines: CostLine[]): Adjustment[] {
-  const work = input.work.map(({ identifier, discount }, index) => {
+function differencesOf(
+  input: SummaryInput,
+  figures: SummaryFigures,
+  lines: CostLine[],
+  charged: ChargedLabour,
+): Adjustment[] {
+  const work = input.work.map(({ identifier, discount, further }, index): Difference => {
     const { undiscounted, total } = figures.work[index]!
-    return { name: sumsOfRows[identifier]!, discount, before: undiscounted ?? 0, after: total ?? 0 }
+    return { name: sumsOfRows[identifier]!, discount, further, before: undiscounted ?? 0, after: total ?? 0 }
   })
   const workIn = (name: SumName, amount: 'before' | 'after'): number =>
     sum(work.filter((own) => own.name === name).map((own) => own[amount]))
 
-  const totals = input.totals.flatMap(({ identifier, discount }, index) => {
-    const { net: before, netCorrected: after } = figures.totals[index]!
-    if (identifier !== rowIds.work) return { name: sumsOfRows[identifier]!, discount, before, after }
+  const totals = input.totals.flatMap(({ identifier, discount, further }, index): Difference[] => {
+    const { net: before, netCorrected } = figures.totals[index]!
+    if (identifier !== rowIds.work)
+      return [{ name: sumsOfRows[identifier]!, discount, further, before, after: netCorrected }]
     // The discount on all work is shared between labour and painting.
     const paint = workIn('paintLabor', 'after')
-    const paintAfter = before ? cents((paint * after) / before) : paint
+    const paintAfter = before ? cents((paint * netCorrected) / before) : paint
     return [
-      { name: 'labor' as const, discount, before: before - paint, after: after - paintAfter },
-      { name: 'paintLabor' as const, discount, before: paint, after: paintAfter },
+      { name: 'labor', discount, before: before - paint, after: netCorrected - paintAfter },
+      { name: 'paintLabor', discount, before: paint, after: paintAfter },
     ]
   })
-  const { net: before, netCorrected: after } = figures.total
-  const discounts = [...work, ...totals, { name: 'total' as const, discount: input.discount, before, after }]
+  const { net: before, netCorrected } = figures.total
+  const { discount, further } = input
+  const whole: Difference = { name: 'total', discount, further, before, after: netCorrected }
 
   const beyondLines = (name: 'labor' | 'paintLabor'): number =>
     sum([workIn(name, 'before'), ...lines.map((line) => -line[name])])
   return [
-    { kind: 'rounding', sum: 'labor', amount: beyondLines('labor') },
+    { kind: charged.kind, sum: 'labor', amount: beyondLines('labor') },
     { kind: 'paintSupplement', sum: 'paintLabor', amount: beyondLines('paintLabor') },
-    ...discounts.map((own): Adjustment => ({
-      kind: 'discount',
-      sum: own.name,
-      ...(own.discount.type === '%' && { percent: -(own.discount.disc ?? 0) }),
-      amount: cents(own.after - own.before),
-    })),
+    ...[...work, ...totals, whole].flatMap(adjustmentsFor),
   ]
+}
+
+interface ChargedLabour {
+  kind: 'rounding' | 'lumpSum' | 'notCharged'
+  flat?: number
+}
+
+/** All work by its hours, an agreed amount for it, or none of it. */
+function chargedLabourOf({ costRateFactors: rates }: Contract, rows: ItalianRow[]): ChargedLabour {
+  if (rates.CalculationFactor?.calculationWithoutWork === true) return { kind: 'notCharged' }
+  const agreed = valueOf(rates.LabourCostFactor?.labourLumpSum)
+  return agreed && hoursIn(rows, 'SR', 'LA', 'ME') > 0 ? { kind: 'lumpSum', flat: cents(agreed) } : { kind: 'rounding' }
+}
+
+/** By their rows: what the rates take off after the discounts that the summary lets the user type. */
+function furtherOf(contract: Contract, lines: CostLine[], combined: Discount | undefined) {
+  const step = (name: SumName): Discount | undefined => {
+    const percent = stepOn(name, { contract, rates: contract.costRateFactors, lines })
+    return percent ? { disc: -Math.max(-100, percent), type: '%' } : undefined
+  }
+  const [labour, whole] = [step('labor'), step('total')]
+  const rows: Record<string, Discount | undefined> = {
+    [rowIds.body]: labour,
+    [rowIds.mechanic]: labour,
+    [rowIds.paint]: combined,
+    // An amount is taken off once.
+    [rowIds.material]: combined?.type === '%' ? combined : undefined,
+    [rowIds.parts]: step('parts'),
+  }
+  return { rows, whole }
 }
 
 /** `standardLines` are those that count in the standard calculation. */
@@ -142,6 +202,9 @@ export function calculateItalian(contract: Contract, standardLines: CostLine[], 
   const surcharges = surchargesOf(contract, lines)
   const paintSupplements = rows.filter(({ kind, times }) => kind === 'C' && times.VE)
   const isPainted = rows.some(({ times }) => times.VE)
+  const charged = chargedLabourOf(contract, rows)
+  const further = furtherOf(contract, lines, rates.combined)
+  const isByHour = charged.kind === 'rounding'
 
   const goods = (identifier: string, name?: SumName): number =>
     sum([
@@ -150,9 +213,9 @@ export function calculateItalian(contract: Contract, standardLines: CostLine[], 
     ])
   const hours = {
     // Deductions end where the work does.
-    [rowIds.body]: Math.max(0, hoursIn(rows, 'SR', 'LA')),
+    [rowIds.body]: isByHour ? Math.max(0, hoursIn(rows, 'SR', 'LA')) : 0,
     [rowIds.paint]: hoursIn(rows, 'VE'),
-    [rowIds.mechanic]: hoursIn(rows, 'ME'),
+    [rowIds.mechanic]: isByHour ? hoursIn(rows, 'ME') : 0,
   }
   const nets = {
     [rowIds.parts]: goods(rowIds.parts, 'parts'),
@@ -182,15 +245,31 @@ export function calculateItalian(contract: Contract, standardLines: CostLine[], 
         identifier,
         hours: own,
         wage: rates.wage(identifier),
+        ...(identifier === rowIds.body && charged.flat !== undefined && { flat: charged.flat }),
         discount: rates.discount(identifier),
+        further: further.rows[identifier],
       })),
     totals: Object.entries(nets)
       .filter(([identifier, net]) => net || identifier === rowIds.work)
-      .map(([identifier, net]) => ({ identifier, net, discount: rates.discount(identifier) })),
+      .map(([identifier, net]) => ({
+        identifier,
+        net,
+        discount: rates.discount(identifier),
+        further: further.rows[identifier],
+      })),
     discount: rates.discount(rowIds.total),
+    further: further.whole,
     vat,
   }
   const figures = summarise(input)
-  const adjustments = [...surcharges, ...differencesOf(input, figures, lines)].filter(({ amount }) => amount)
-  return { rows, paintSupplements, input, figures, lines, adjustments: rows.length > 0 ? adjustments : [] }
+  const adjustments = [...surcharges, ...differencesOf(input, figures, lines, charged)].filter(({ amount }) => amount)
+  return {
+    rows,
+    paintSupplements,
+    input,
+    figures,
+    lines,
+    adjustments: rows.length > 0 ? adjustments : [],
+    isLabourCharged: charged.kind !== 'notCharged',
+  }
 }

@@ -1,12 +1,13 @@
 /** What is added to an Italian calculation afterwards: the bench and the work logic. Each is known by the code in its `partNumber`. */
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
-import { valueOf } from '../../costRates/rates.ts'
+import { valueOf, type CostRates } from '../../costRates/rates.ts'
 import { entryOf } from '../../joinTables.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { italiaWorkbench } from '../../sampleCar/italianTimes.ts'
+import { limited } from '../adjustments/basis.ts'
 import type { CostLine } from '../costs.ts'
 import { inputTypes } from '../inputTypes.ts'
-import { cents, sum } from '../money.ts'
+import { cents, percentOf, sum } from '../money.ts'
 import { paintRatesOf } from '../paint.ts'
 import { paidAs } from '../trade.ts'
 import { wageOf } from '../work.ts'
@@ -23,7 +24,10 @@ type Rule = (position: RepairPosition, contract: Contract) => Correction | undef
 
 const DESELECTED = 3
 const hoursPerSharedPart = 0.2
+/** Where the rates name no percentage. */
 const wasteDisposal = 18
+const atMost = (price: number, { VevavCalculationFactor: factor }: CostRates): number =>
+  limited(price, 0, factor?.wasteDisposalCostsMaxValue)
 
 const benchPrices: Record<string, number> = {
   traditional: italiaWorkbench.defaultPriceTrad,
@@ -78,10 +82,7 @@ const rules: Record<string, Rule> = {
   SHADE: () => ({ name: ['Different shade', 'Abweichender Farbton'], paintHours: 0.4 }),
   WASTE: (_, { costRateFactors }) => ({
     name: ['Waste disposal', 'Entsorgung'],
-    price: Math.min(
-      wasteDisposal,
-      valueOf(costRateFactors.VevavCalculationFactor?.wasteDisposalCostsMaxValue) ?? Infinity,
-    ),
+    price: atMost(wasteDisposal, costRateFactors),
   }),
   B0001: forPart('commonTimes', ['Common work', 'Gemeinsame Arbeit'], ({ time }) => time),
   B0002: forPart('adjacentMetal', ['Neighbouring panel', 'Angrenzendes Blechteil'], ({ partNo }, contract) =>
@@ -108,4 +109,14 @@ export function correctionLinesOf(position: RepairPosition, contract: Contract):
       ...(paintHours && { paintHours, paintWage, paintLabor: cents(paintHours * paintWage) }),
     },
   ]
+}
+
+/** The disposal of what is replaced costs a share of the new parts. */
+export function withWasteDisposal(lines: CostLine[], { costRateFactors }: Contract): CostLine[] {
+  const percent = valueOf(costRateFactors.VevavCalculationFactor?.wasteDisposalCostsPercValue)
+  if (percent === undefined) return lines
+  const price = atMost(percentOf(sum(lines.map(({ parts }) => parts)), percent), costRateFactors)
+  const isWaste = ({ position: { type, partNumber }, additional }: CostLine): boolean =>
+    type === inputTypes.ITALIA_POST_CALC && partNumber === 'WASTE' && additional !== 0
+  return lines.map((line) => (isWaste(line) ? { ...line, unitPrice: price, additional: price } : line))
 }

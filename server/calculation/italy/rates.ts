@@ -18,10 +18,17 @@ import {
 } from '../../costRates/rates.ts'
 import { coatsOf } from '../../samples/paintMethods.ts'
 import { cents } from '../money.ts'
+import { paintRatesOf } from '../paint.ts'
 
 const layerPrices: Record<number, string> = { 1: 'layerMono', 3: 'layerTriple', 4: 'layerQuad' }
 
 const rounded = (value: number | undefined): number | null => (value === undefined ? null : cents(value))
+
+function combinedOf(rates: CostRates): Discount | undefined {
+  const rate = paintRatesOf(rates).combinedDiscount
+  const disc = rounded(valueOf(rate))
+  return disc ? { disc, type: modeOf(rate) === discountModes.amount ? '€' : '%' } : undefined
+}
 
 /** Each by the identifier of its row. */
 export function italianRatesOf(rates: CostRates) {
@@ -39,6 +46,8 @@ export function italianRatesOf(rates: CostRates) {
       return { disc: rounded(valueOf(rate)), type: modeOf(rate) === discountModes.amount ? '€' : '%' }
     },
     percentage: (identifier: string): number | null => rounded(valueOf(rateAt(percentagePlaces[identifier]!))),
+    /** One discount on paint wage and material. */
+    combined: combinedOf(rates),
     /** Those that are added to the painting time. */
     surcharges: coatsOf(lacquer?.type) === 1 ? [rowIds.allLayers] : [rowIds.multiLayer, rowIds.allLayers],
     /** For an hour of painting. */

@@ -78,11 +78,20 @@ const rowNames: Record<string, [english: string, german: string]> = {
   [rowIds.total]: ['Total', 'Gesamt'],
 }
 
-function summaryOf({ rows, paintSupplements, input, figures, lines }: ItalianCalculation, writer: Writer): ResultBlock {
+function summaryOf(calculation: ItalianCalculation, writer: Writer): ResultBlock {
+  const { rows, paintSupplements, input, figures, lines, isLabourCharged } = calculation
   const { language, money, say } = writer
   const optional = (value: number | null): string | null => (value === null ? null : money(value))
   const discountText = ({ disc, type }: Discount): string | null => (disc === null ? null : `${money(disc)} ${type}`)
   const named = (identifier: string): ResultRow => ({ identifier, description: say(...rowNames[identifier]!) })
+  /** The summary takes it off after the discount that the user can type, and so must say it. */
+  const withFurther = (identifier: string, further: Discount | undefined): ResultRow => {
+    const text = further && discountText(further)
+    const [isSurcharge, shown] = [Boolean(text?.startsWith('-')), text?.replace(/^-/, '')]
+    const note = `${isSurcharge ? '+' : '−'}${shown}`
+    const { description } = named(identifier)
+    return { identifier, description: text ? `${description}, ${note}` : description, further: text ?? undefined }
+  }
   const amounts = ({ net, netCorrected, vat, gross }: TotalLine): ResultRow => ({
     net: money(net),
     netCorrected: money(netCorrected),
@@ -112,13 +121,18 @@ function summaryOf({ rows, paintSupplements, input, figures, lines }: ItalianCal
       // The rates may have changed it since the page was opened.
       vatRate: input.vat,
       listData: [
-        ...input.totals.map(({ identifier, discount }, index) => ({
-          ...named(identifier),
+        ...input.totals.map(({ identifier, discount, further }, index) => ({
+          ...withFurther(identifier, further),
           ...amounts(figures.totals[index]!),
           discount: discountText(discount),
         })),
         { ...named(rowIds.subtotal), ...amounts(figures.subtotal), ...bold },
-        { ...named(rowIds.total), ...amounts(figures.total), discount: discountText(input.discount), ...bold },
+        {
+          ...withFurther(rowIds.total, input.further),
+          ...amounts(figures.total),
+          discount: discountText(input.discount),
+          ...bold,
+        },
       ],
     },
     Base: {
@@ -146,8 +160,14 @@ function summaryOf({ rows, paintSupplements, input, figures, lines }: ItalianCal
       lblWagePerHour: say('Per hour', 'Je Stunde'),
       lblTotalCorrected: say('Amount', 'Betrag'),
       listData: [
-        ...input.work.map(({ identifier, wage, discount }, index) => ({
-          ...named(identifier),
+        ...input.work.map(({ identifier, wage, flat, discount, further }, index) => ({
+          ...withFurther(identifier, further),
+          ...(flat !== undefined && {
+            flat: money(flat),
+            description: say('Labour, lump sum', 'Arbeitslohn, pauschal'),
+          }),
+          ...(identifier === rowIds.body &&
+            !isLabourCharged && { description: say('Labour, not charged', 'Arbeitslohn, nicht berechnet') }),
           hours: money(figures.work[index]!.hours),
           wagePerHour: optional(wage),
           discount: discountText(discount),

@@ -5,7 +5,7 @@ import type { CostLine, Costs, SumName } from '../costs.ts'
 import { depreciationBlock } from '../depreciation.ts'
 import { sum } from '../money.ts'
 import { deductedFromWhole } from '../deductions.ts'
-import { adjustmentNames, claimRows, deductionNames, reportTexts, sumNames } from '../reportTables.ts'
+import { adjustmentNameOf, claimRows, deductionNames, reportTexts, sumNames } from '../reportTables.ts'
 import { isTyre } from '../tyres.ts'
 import { deductedFrom, sumDeducted } from '../lineDeductions.ts'
 import { tradeOf } from './rows.ts'
@@ -42,7 +42,7 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
   const adjustmentRows = (name: SumName): ResultRow[] =>
     adjustments
       .filter((adjustment) => adjustment.sum === name)
-      .map((own) => row(`${adjustmentNames[own.kind][language]} ${percent(own.percent)}`.trim(), own.amount))
+      .map((own) => row(`${adjustmentNameOf(own)[language]} ${percent(own.percent)}`.trim(), own.amount))
   const closed = (rows: ResultRow[], amount: number, members?: ResultBlock): ResultBlock | undefined =>
     table(rows.length > 0 ? [...rows, total(say('Sum', 'Summe'), amount)] : [], members)
   const listed = say('As listed', 'Laut Aufstellung')
@@ -129,7 +129,7 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
   const corrections = adjustments.filter(isOptional).map((own) => {
     const of = own.sum === 'total' ? say('Total', 'Gesamtbetrag') : sumNames[own.sum][language]
     return {
-      ...row(`${of}: ${adjustmentNames[own.kind][language]}`, own.amount),
+      ...row(`${of}: ${adjustmentNameOf(own)[language]}`, own.amount),
       percent: percent(own.percent) || undefined,
     }
   })

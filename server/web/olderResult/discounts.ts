@@ -6,10 +6,10 @@ import type {
 } from '../../../www/zod/mervalo/calculationResult/older/chapters/discounts/records.ts'
 import type { ChapterRecords } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
 import { isOptional } from '../../calculation/adjustments.ts'
+import { isWelded } from '../../calculation/adjustments/basis.ts'
 import { totalsOf } from '../../calculation/calculate.ts'
-import { partOf } from '../../calculation/catalogue.ts'
 import type { Costs, Totals } from '../../calculation/costs.ts'
-import { deductedFromWhole, deductedTotalsOf, shareOf } from '../../calculation/deductions.ts'
+import { deductedFromWhole, deductedTotalsOf } from '../../calculation/deductions.ts'
 import { deductedFrom } from '../../calculation/lineDeductions.ts'
 import { cents, sum } from '../../calculation/money.ts'
 import { discountOf, ownDiscountOf } from '../../calculation/pricing.ts'
@@ -67,16 +67,14 @@ export function expertListOf(view: ResultView): ChapterRecords['discountQuinto']
   return rows && listOf(rows, deductedTotalsOf(costs.deductions), view)
 }
 
-const neverOptimised = 0
-
-/** The stand-in sells no body in white. It only states what the rates' discount for one makes on the new welded parts. */
+/** How the discount on a body in white is shared by its parts. */
 export function bodyInWhiteOf(view: ResultView): ChapterRecords['deductibleBIW'] {
-  const { contract, costs, money } = view
-  const { CalculationFactor, SparePartFactor } = contract.costRateFactors
-  const welded = costs.lines.filter(({ position, parts }) => parts > 0 && partOf(position)?.isWelded)
+  const { costs, money } = view
+  const discount = costs.adjustments.find((own) => own.sum === 'parts' && own.only === 'welded')
+  const welded = costs.lines.filter((line) => line.parts > 0 && isWelded(line))
+  if (!discount || welded.length === 0) return undefined
   const whole = sum(welded.map(({ parts }) => parts))
-  const { net, tax, gross } = totalsOf(shareOf(SparePartFactor?.discountBiw, whole), costs.vat)
-  if (net <= 0 || CalculationFactor?.biwOptimizationMode === neverOptimised) return undefined
+  const { net, tax, gross } = totalsOf(-discount.amount, costs.vat)
   // Each row has the growth of the rounded sum, so that no cent is lost.
   const upTo = (count: number): number => cents((net * sum(welded.slice(0, count).map(({ parts }) => parts))) / whole)
   return {

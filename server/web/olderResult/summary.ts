@@ -7,7 +7,7 @@ import { isOptional } from '../../calculation/adjustments.ts'
 import type { Adjustment, CostLine, SumName } from '../../calculation/costs.ts'
 import { judgementOf } from '../../calculation/evaluation.ts'
 import { cents, sum, sumOfHours } from '../../calculation/money.ts'
-import { adjustmentNames, claimRows, reportTexts, sumNames } from '../../calculation/reportTables.ts'
+import { adjustmentNameOf, claimRows, reportTexts, sumNames } from '../../calculation/reportTables.ts'
 import { tradeOf } from '../../calculation/result/rows.ts'
 import { wageGroupsOf } from '../../calculation/result/summary.ts'
 import { lacquerRatesOf } from './protocol/rates.ts'
@@ -21,7 +21,7 @@ const sumOfLines = (lines: CostLine[], name: Exclude<SumName, 'total'>): number 
 const shareOf = ({ percent }: Adjustment, { number }: ResultView): string =>
   percent === undefined ? '' : ` ${number(Math.abs(percent))} %`
 const labelOf = (adjustment: Adjustment, view: ResultView): string =>
-  adjustmentNames[adjustment.kind][view.language] + shareOf(adjustment, view)
+  adjustmentNameOf(adjustment)[view.language] + shareOf(adjustment, view)
 const entriesOf = (view: ResultView, name: SumName): LabelledAmount[] =>
   adjustmentsOn(view, name).map((own) => ({ key: labelOf(own, view), value: view.money(own.amount) }))
 

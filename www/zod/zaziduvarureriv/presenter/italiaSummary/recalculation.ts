@@ -3,8 +3,8 @@ import type { ResultRow } from '../../../calcResult/model/records.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { discountOf, editing, wageOf } from './state.ts'
-import { rowIds, summarise, type SummaryFigures, type TotalLine } from './summaryFormula.ts'
-import { tableIds, textOf, type Blocks } from './tables.ts'
+import { rowIds, summarise, type Discount, type SummaryFigures, type TotalLine } from './summaryFormula.ts'
+import { splitDiscount, tableIds, textOf, type Blocks } from './tables.ts'
 
 const rowsOf = (table: keyof Blocks): ResultRow[] => editing.blocks[table]?.listData ?? []
 const idOf = (row: ResultRow | undefined): string => textOf(row?.identifier)
@@ -15,6 +15,13 @@ const itemsOf = (table: keyof Blocks): ResultRow[] =>
   rowsOf(table)
     .slice(0, -1)
     .filter((row) => idOf(row) !== rowIds.subtotal)
+
+function furtherIn({ further }: ResultRow): Discount | undefined {
+  const { text, type } = splitDiscount(further)
+  return text ? { disc: numberIn(text), type } : undefined
+}
+
+const lastTotal = (): ResultRow => rowsOf('totals').at(-1) ?? {}
 
 const figuresNow = (): SummaryFigures =>
   summarise({
@@ -27,14 +34,18 @@ const figuresNow = (): SummaryFigures =>
       identifier: idOf(row),
       hours: numberIn(row.hours),
       wage: wageOf(idOf(row)),
+      ...(row.flat !== undefined && { flat: numberIn(row.flat) }),
       discount: discountOf(idOf(row)),
+      further: furtherIn(row),
     })),
     totals: itemsOf('totals').map((row) => ({
       identifier: idOf(row),
       net: numberIn(row.net),
       discount: discountOf(idOf(row)),
+      further: furtherIn(row),
     })),
-    discount: discountOf(idOf(rowsOf('totals').at(-1))),
+    discount: discountOf(idOf(lastTotal())),
+    further: furtherIn(lastTotal()),
     vat: Number(editing.blocks.totals?.vatRate ?? localizationData.vat),
   })
 

@@ -26,12 +26,18 @@ export interface Discount {
   type: '%' | '€'
 }
 
+/** What the user can't type into the summary: steps, and one discount on paint wage and material. It follows the row's own discount. */
+interface Further {
+  further?: Discount
+}
+
 /** Without the rows that only add up. */
-export interface SummaryInput {
+export interface SummaryInput extends Further {
   /** The base time first. A row with an identifier is a percentage, any other a fixed time. */
   lacquer: { identifier?: string; hours: number; percentage: number | null }[]
-  work: { identifier: string; hours: number; wage: number | null; discount: Discount }[]
-  totals: { identifier: string; net: number; discount: Discount }[]
+  /** `flat` is an agreed amount in place of hours and wage. */
+  work: ({ identifier: string; hours: number; wage: number | null; flat?: number; discount: Discount } & Further)[]
+  totals: ({ identifier: string; net: number; discount: Discount } & Further)[]
   /** On the sum of the corrected amounts. */
   discount: Discount
   /** Percent. */
@@ -63,8 +69,11 @@ export const toHundredths = (value: number): number => Math.round(Number((value 
 const sum = (values: readonly number[]): number => toHundredths(values.reduce((total, value) => total + value, 0))
 const share = (base: number, percentage: number | null): number => toHundredths((base * (percentage ?? 0)) / 100)
 
-const after = (base: number, { disc, type }: Discount): number =>
+export const after = (base: number, { disc, type }: Discount): number =>
   toHundredths(base - (type === '%' ? share(base, disc) : (disc ?? 0)))
+
+const afterBoth = (base: number, { discount, further }: { discount: Discount } & Further): number =>
+  further ? after(after(base, discount), further) : after(base, discount)
 
 /** The same discount in the other form. No percentage of nothing makes an amount. */
 export function converted({ disc, type }: Discount, base: number): Discount {
@@ -88,10 +97,11 @@ export function summarise(input: SummaryInput): SummaryFigures {
   const lacquer = lacquerTimes(input.lacquer)
   const lacquerTotal = sum(lacquer)
 
-  const work = input.work.map(({ identifier, hours: own, wage, discount }) => {
+  const work = input.work.map((row) => {
+    const { identifier, hours: own, wage, flat } = row
     const hours = identifier === rowIds.paint && lacquer.length > 0 ? lacquerTotal : own
-    const undiscounted = hours && wage ? toHundredths(hours * wage) : null
-    return { hours, undiscounted, total: undiscounted === null ? null : after(undiscounted, discount) }
+    const undiscounted = flat ?? (hours && wage ? toHundredths(hours * wage) : null)
+    return { hours, undiscounted, total: undiscounted === null ? null : afterBoth(undiscounted, row) }
   })
   const workTotal = sum(work.map(({ total }) => total ?? 0))
 
@@ -99,11 +109,11 @@ export function summarise(input: SummaryInput): SummaryFigures {
     const vat = share(netCorrected, input.vat)
     return { net, netCorrected, vat, gross: sum([netCorrected, vat]) }
   }
-  const totals = input.totals.map(({ identifier, net: own, discount }) => {
-    const net = identifier === rowIds.work && work.length > 0 ? workTotal : own
-    return line(net, after(net, discount))
+  const totals = input.totals.map((row) => {
+    const net = row.identifier === rowIds.work && work.length > 0 ? workTotal : row.net
+    return line(net, afterBoth(net, row))
   })
   const subtotal = line(sum(totals.map(({ net }) => net)), sum(totals.map(({ netCorrected }) => netCorrected)))
-  const total = line(subtotal.netCorrected, after(subtotal.netCorrected, input.discount))
+  const total = line(subtotal.netCorrected, afterBoth(subtotal.netCorrected, input))
   return { lacquer, lacquerTotal, work, workTotal, totals, subtotal, total }
 }

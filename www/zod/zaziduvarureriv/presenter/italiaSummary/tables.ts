@@ -59,12 +59,15 @@ export function splitDiscount(value: unknown): { text: string; type: Discount['t
   return { text: text.replace(/[%€]\s*$/, '').trim(), type: text === '' || text.includes('%') ? '%' : '€' }
 }
 
+/** Nothing comes of a wage where an amount is agreed. */
+const isAgreed = (member: string, row: ResultRow): boolean => member === 'wagePerHour' && row.flat !== undefined
+
 const onlyAddsUp = (table: keyof Blocks, { identifier }: ResultRow): boolean =>
   !identifier || identifier === rowIds.subtotal || (table === 'work' && identifier === rowIds.work)
 
 function cell(table: keyof Blocks, row: ResultRow, index: number, member: string, title: string): Markup {
   const isEditable = configurationData.activityRelatedDataWageEditable && !configurationData.readOnly
-  const input = isEditable && !onlyAddsUp(table, row) && inputs[member]
+  const input = isEditable && !onlyAddsUp(table, row) && !isAgreed(member, row) && inputs[member]
   if (!input)
     return markup`<div id="${tableIds[table]}_${member}_${index}" class="zidAdTableText">${textOf(row[member])}</div>`
   const [kind, className] = input
