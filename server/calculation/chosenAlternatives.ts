@@ -1,17 +1,23 @@
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { alternativesOf, type AlternativePart } from '../sampleCar/alternatives.ts'
-import { asFitted } from '../sampleCar/windscreens.ts'
+import type { PartWork } from '../sampleCar/partWork.ts'
 import { partOf } from './catalogue.ts'
+import { partFor, type PartInputs } from './contractParts.ts'
+import { isTyre } from './tyres.ts'
+
+/** Tyres are chosen by their size and make. */
+export const alternativesFor = (contract: PartInputs, part: PartWork): AlternativePart[] =>
+  isTyre({ processNumber: part.dvn }) ? [] : alternativesOf(partFor(contract, part))
 
 /** What can take the place of a position's part. A price that the user has set stays, so that such a part has none. */
-export function offersFor(position: RepairPosition, { equipment, italiaOverwrites }: Contract): AlternativePart[] {
+export function offersFor(position: RepairPosition, contract: Contract): AlternativePart[] {
   const { price, processNumber, repairCode } = position
   const hasOwnPrice =
     (price ?? null) !== null ||
-    italiaOverwrites.some((own) => own.processNumber === processNumber && (own.partPrice ?? null) !== null)
+    contract.italiaOverwrites.some((own) => own.processNumber === processNumber && (own.partPrice ?? null) !== null)
   const part = repairCode === 'E' && !hasOwnPrice && partOf(position)
-  return part ? alternativesOf(asFitted(part, equipment)) : []
+  return part ? alternativesFor(contract, part) : []
 }
 
 /** The positions with the chosen alternatives in place of the maker's parts. */

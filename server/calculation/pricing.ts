@@ -4,10 +4,10 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { exact, valueOf } from '../costRates/rates.ts'
 import { entryOf } from '../joinTables.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { asFitted } from '../sampleCar/windscreens.ts'
-import { priceOn } from '../sampleCar/priceLists.ts'
+import { isListedNumber } from '../sampleCar/windscreens.ts'
 import { planHours } from '../sampleCar/maintenancePlans.ts'
 import { listedWorkOf, nameOf, outsideWorkOf, partOf } from './catalogue.ts'
+import { partFor } from './contractParts.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
 import { dentRepairOf, hailPaintOf } from './hail.ts'
 import { correctionLinesOf } from './italy/corrections.ts'
@@ -44,12 +44,9 @@ function goodsOf(
   return { quantity, unitPrice, [isAdditional ? 'additional' : 'parts']: discounted }
 }
 
-/** At the price of the list that the rates name. */
-function fittedPartOf(position: RepairPosition, { costRateFactors, created, equipment }: Contract) {
-  const known = partOf(position)
-  const part = known && asFitted(known, equipment)
-  const day = costRateFactors.SparePartFactor?.priceDate
-  return part?.price && day ? { ...part, price: priceOn(String(day), part.price, created) } : part
+function fittedPartOf(position: RepairPosition, contract: Contract) {
+  const part = partOf(position)
+  return part && partFor(contract, part)
 }
 
 const fromCatalogue: Pricing = (position, contract) => {
@@ -58,7 +55,7 @@ const fromCatalogue: Pricing = (position, contract) => {
   const [part, listed] = [fittedPartOf(position, contract), listedWorkOf(position)]
   const tyre = tyreWorkOf(position, contract)
   const code = position.repairCode === 'R' && (position.withPart ?? tyre) ? 'E' : (position.repairCode ?? '')
-  const price = code === 'E' && part ? (tyre?.price ?? part.price) : listed?.price
+  const price = code === 'E' && part ? part.price : listed?.price
   const hours = hoursOf(position, part?.hours[code] ?? tyre?.hours[code] ?? listed?.hours)
   return [{ ...goodsOf(position, price), ...labourOf(position, hours, rates) }]
 }
@@ -88,13 +85,13 @@ const byOutsideFirm: Pricing = (position, { costRateFactors: rates }) => {
 }
 
 const goodwill: Pricing = (position, { costRateFactors: rates }) => [
-  labourOf({ ...position, workType: null, workLevel: null }, hoursOf(position), rates),
+  labourOf(position, hoursOf(position), rates),
 ]
 
 /** By its role in the plan: the plan itself, a material, work at extra cost. All other work is included or free. */
 const maintenance: Pricing = (position, contract) => {
   const rates = contract.costRateFactors
-  const [part, listed] = [partOf(position), listedWorkOf(position)]
+  const [part, listed] = [fittedPartOf(position, contract), listedWorkOf(position)]
   const byRole: Record<number, Partial<Amounts> | undefined> = {
     1: labourOf(position, hoursOf(position, planHours[Number(position.processNumber)]), rates),
     2: goodsOf(position, part?.price),
@@ -153,10 +150,11 @@ function possibleBlockOf({ repairCode, isExtensionPos }: RepairPosition): Block 
   return isExtensionPos ? 'extension' : undefined
 }
 
-/** A position carries the catalogue's number from the drawing, which knows nothing of the equipment. */
+/** The catalogue's number that a position carries is that of the day when it was marked; the equipment may have changed since. */
 function partNumberOf(position: RepairPosition, contract: Contract): string | undefined {
   const own = position.partNumber || undefined
-  const isFromCatalogue = position.repairCode === 'E' && (!own || own === partOf(position)?.partNumber)
+  const part = partOf(position)
+  const isFromCatalogue = position.repairCode === 'E' && (!own || (part && isListedNumber(part, own)))
   return isFromCatalogue ? fittedPartOf(position, contract)?.partNumber : own
 }
 

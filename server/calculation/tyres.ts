@@ -12,16 +12,28 @@ export interface TyreWork {
 
 const hours = { W: 0.2, P: 0.1 }
 
-const wheelOf = ({ processNumber }: RepairPosition): string | undefined =>
+type OfPart = Pick<RepairPosition, 'processNumber'>
+
+const wheelOf = ({ processNumber }: OfPart): string | undefined =>
   Object.entries(tyreDvns).find(([, dvn]) => dvn === Number(processNumber))?.[0]
 
-export const isTyre = (position: RepairPosition): boolean => wheelOf(position) !== undefined
+export const isTyre = (position: OfPart): boolean => wheelOf(position) !== undefined
+
+const axleOf = (wheel: string): string => wheel.split('_')[1]!
+
+/** The tyres that nobody has chosen yet, by process number. Whoever replaces one is asked for the size. */
+export const tyresWithoutSize = ({ tires }: Pick<Contract, 'tires'>): Record<number, true> =>
+  Object.fromEntries(
+    Object.entries(tyreDvns)
+      .filter(([wheel]) => !tires[axleOf(wheel)]?.mreiLnr)
+      .map(([, dvn]) => [dvn, true]),
+  )
 
 /** A tyre costs the price typed for its axle, else that of the brand, else the average of the size. */
-export function tyreWorkOf(position: RepairPosition, { tires }: Contract): TyreWork | undefined {
+export function tyreWorkOf(position: OfPart, { tires }: Pick<Contract, 'tires'>): TyreWork | undefined {
   const wheel = wheelOf(position)
   if (!wheel) return undefined
-  const { mreiLnr, brand, priceMan } = tires[wheel.split('_')[1]!] ?? {}
+  const { mreiLnr, brand, priceMan } = tires[axleOf(wheel)] ?? {}
   const listed =
     brandsOf(mreiLnr).find(({ lnr }) => lnr === Number(brand)) ?? tyreSizes.find(({ lnr }) => lnr === Number(mreiLnr))
   return { price: valueOf(priceMan) ?? listed?.price ?? undefined, hours }

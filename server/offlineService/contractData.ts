@@ -1,4 +1,6 @@
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { changedFacts } from '../calculation/contractParts.ts'
+import { tyresWithoutSize } from '../calculation/tyres.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import { maintenancePlanPositions } from '../sampleCar/maintenancePlans.ts'
 import { carVersion, largeCarKey, sampleCar, type Language, type SampleCar } from '../sampleCar/sampleCar.ts'
@@ -135,7 +137,10 @@ function standardData(contract: Contract, language: Language): InitialData {
       ...(!isDrawn && { constructionGroups: [], withHailGraphics: false }),
     },
     activityRelatedData: ratesOfPartSelection(contract),
-    tiresData: { axles: contract.tires, dvnPos: isDrawn ? tyreDvns : null },
+    tiresData: {
+      axles: contract.tires,
+      ...(isDrawn ? { dvnPos: tyreDvns, tireDvnsWithNoData: tyresWithoutSize(contract) } : { dvnPos: null }),
+    },
     positionsData: {
       allPositions: contract.positions,
       italiaOverwrites: contract.italiaOverwrites,
@@ -144,6 +149,7 @@ function standardData(contract: Contract, language: Language): InitialData {
     ...(isDrawn && {
       graphicsData: { zone: car.zone, hail: car.hail },
       selectablePartsDataHail: car.selectablePartsDataHail,
+      extendedPartInformation: changedFacts(contract),
     }),
     addDialogData: { ...car.addDialogData },
     processCommentData: { comments: contract.comments },

@@ -1,6 +1,7 @@
 /** The one repair of the sample car that depends on its equipment: a new windscreen. */
 import type { EquipmentResult } from '../../www/zod/zaziduvarureriv/controller/calculationController/types.ts'
 import type { EquipmentEntry } from '../../www/zod/zaziduvarureriv/controller/neighbours.ts'
+import { changedFacts } from '../calculation/contractParts.ts'
 import type { Language } from '../handler.ts'
 import { heatedWindscreen, reflectingWindscreen, windscreenDvn, windscreens } from '../sampleCar/windscreens.ts'
 import type { Store } from '../store.ts'
@@ -30,6 +31,7 @@ export function updateEquipment(
   equipmentData: SentWork['equipmentData'],
   language: Language,
 ) {
+  const before = findContract(store, id)
   const { equipment } = saveWork(store, id, { equipmentData })
   const [kept, denied] = [heatedWindscreen, reflectingWindscreen]
   const hasBoth = equipment.includes(kept.av) && equipment.includes(denied.av)
@@ -41,9 +43,8 @@ export function updateEquipment(
     reasonAv: kept.av,
     reasonDesc: kept.name[language],
   }
-  const equipmentResult: EquipmentResult = {
-    equipment: findContract(store, id).equipment,
-    denials: hasBoth ? [denial] : [],
-  }
-  return { equipmentResult }
+  const contract = findContract(store, id)
+  const equipmentResult: EquipmentResult = { equipment: contract.equipment, denials: hasBoth ? [denial] : [] }
+  // Also of parts that the page doesn't hold now: a device reads them from its own store, which knows nothing of the contract.
+  return { equipmentResult, selectablePartsDelta: changedFacts(contract, before) }
 }

@@ -1,11 +1,15 @@
 import type { SelectablePart } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { withFacts } from '../calculation/contractParts.ts'
 import { looseParts } from '../sampleCar/looseParts.ts'
 import type { Language } from '../sampleCar/sampleCar.ts'
 import { carIn } from './contractData.ts'
 import type { Contract } from './contracts.ts'
 
-const partsIn = (language: Language, vehicleKey: string): SelectablePart[] =>
-  Object.values(carIn(language, vehicleKey).groups).flatMap(({ parts }) => parts)
+const partsOf = (contract: Contract, language: Language): SelectablePart[] =>
+  withFacts(
+    contract,
+    Object.values(carIn(language, contract.vehicleKey).groups).flatMap(({ parts }) => parts),
+  )
 
 const numbersOf = ({ partNoLeft, partNoRight }: SelectablePart): string[] =>
   [partNoLeft, partNoRight].filter((number) => typeof number === 'string')
@@ -22,18 +26,18 @@ const matches: Record<string, (part: SelectablePart, text: string) => boolean> =
 }
 
 /** Finds parts of all groups. Names are known in both languages, whichever of them the user sees. */
-export function findParts({ vehicleKey }: Contract, language: Language, kind: string, text: string): object[] {
+export function findParts(contract: Contract, language: Language, kind: string, text: string): object[] {
   const isMeant = matches[kind]
   const wanted = text.trim()
   if (!isMeant || !wanted) return []
   const names: Language[] = ['en', 'de']
   const found = new Set(
     names
-      .flatMap((name) => partsIn(name, vehicleKey).filter((part) => isMeant(part, wanted)))
+      .flatMap((name) => partsOf(contract, name).filter((part) => isMeant(part, wanted)))
       .map((part) => part.dvnLeft),
   )
   // A part that is seen in several groups is found once.
-  const parts = new Map(partsIn(language, vehicleKey).map((part) => [part.dvnLeft, part]))
+  const parts = new Map(partsOf(contract, language).map((part) => [part.dvnLeft, part]))
   return [...parts.values()]
     .filter(({ dvnLeft }) => found.has(dvnLeft))
     .map((part) => ({
@@ -58,9 +62,9 @@ export function findLooseParts(language: Language, kind: string, text: string): 
 }
 
 /** Prices by part number, of those numbers that the car has. */
-export function pricesOf({ vehicleKey }: Contract, partNumbers: string): Record<string, number> {
+export function pricesOf(contract: Contract, partNumbers: string): Record<string, number> {
   const wanted = partNumbers.split(',').map((number) => number.trim())
-  const prices = partsIn('en', vehicleKey).flatMap(({ partNoLeft, partNoRight, priceLeft, priceRight }) => [
+  const prices = partsOf(contract, 'en').flatMap(({ partNoLeft, partNoRight, priceLeft, priceRight }) => [
     [partNoLeft, priceLeft],
     [partNoRight, priceRight],
   ])

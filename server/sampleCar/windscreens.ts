@@ -20,8 +20,16 @@ export const windscreens = [heatedWindscreen, reflectingWindscreen]
 export const versionOf = ({ dvn }: PartWork, equipment: readonly number[]) =>
   dvn === windscreenDvn ? windscreens.find(({ av }) => equipment.includes(av)) : undefined
 
+const numberOf = ({ partNumber }: PartWork, { letter }: (typeof windscreens)[number]): string =>
+  `${partNumber} ${letter}`
+
+/** Whether it is the maker's number of the part, in whichever version. */
+export const isListedNumber = (part: PartWork, partNumber: string): boolean =>
+  partNumber === part.partNumber ||
+  (part.dvn === windscreenDvn && windscreens.some((version) => numberOf(part, version) === partNumber))
+
 /** The part with the number and the price of the version that fits the equipment. */
 export function asFitted(part: PartWork, equipment: readonly number[]): PartWork {
   const version = versionOf(part, equipment)
-  return version ? { ...part, partNumber: `${part.partNumber} ${version.letter}`, price: version.price } : part
+  return version ? { ...part, partNumber: numberOf(part, version), price: version.price } : part
 }

@@ -1,10 +1,11 @@
 import type { PartData, SearchHit } from '../../../www/zod/calcResult/dialog/alternativePartDialog/records.ts'
 import { nameOf } from '../../calculation/catalogue.ts'
+import { alternativesFor } from '../../calculation/chosenAlternatives.ts'
+import { partFor } from '../../calculation/contractParts.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
 import type { Language } from '../../handler.ts'
-import { alternativesOf } from '../../sampleCar/alternatives.ts'
+import type { Contract } from '../../offlineService/contract.ts'
 import { carWork, type PartWork } from '../../sampleCar/sampleCar.ts'
-import { asFitted } from '../../sampleCar/windscreens.ts'
 import { contractOf, type Component, type WebCall } from '../call.ts'
 
 const maxHits = 50
@@ -14,11 +15,12 @@ export const compact = (partNumber: string): string => partNumber.replaceAll(' '
 const plain = (text: string): string => text.replaceAll(/\W/g, '').toLowerCase()
 
 /** The maker's own part comes first: choosing it is the way back. */
-function offersOf(part: PartWork, language: Language) {
+function offersOf(contract: Contract, known: PartWork, language: Language) {
+  const part = partFor(contract, known)
   const name = nameOf({ type: inputTypes.GRAPHICAL, processNumber: part.dvn })[language]
   return [
     { partNo: compact(part.partNumber), desc: name, price: part.price ?? null },
-    ...alternativesOf(part).map(({ partNumber, origin, price }) => ({
+    ...alternativesFor(contract, known).map(({ partNumber, origin, price }) => ({
       partNo: partNumber,
       desc: `${name} (${origin[language]})`,
       price,
@@ -28,18 +30,17 @@ function offersOf(part: PartWork, language: Language) {
 
 /** None for a position that the catalogue doesn't know. */
 export function offersAt(call: WebCall, dvn: unknown) {
-  const { equipment } = contractOf(call)
   const part = carWork.get(Number(dvn))
-  return part ? offersOf(asFitted(part, equipment), call.language) : []
+  return part ? offersOf(contractOf(call), part, call.language) : []
 }
 
 /** Those of all parts whose number contains the text. */
 export function offersLike(call: WebCall, text: string | null) {
-  const { equipment } = contractOf(call)
+  const contract = contractOf(call)
   const wanted = plain(text ?? '')
   if (!wanted) return []
   return [...carWork.values()]
-    .flatMap((part) => offersOf(asFitted(part, equipment), call.language))
+    .flatMap((part) => offersOf(contract, part, call.language))
     .filter(({ partNo }) => plain(partNo).includes(wanted))
     .slice(0, maxHits)
 }

@@ -1,6 +1,7 @@
 /** Tyres, rims and construction time of a contract's vehicle, for the widgets that choose them. */
 import type { FittedTires } from '../../../www/zod/mervalo/tiresWidget.ts'
 import type { Rim } from '../../../www/zod/standIn/records.ts'
+import { changedFacts } from '../../calculation/contractParts.ts'
 import type { Language } from '../../handler.ts'
 import { initialData } from '../../offlineService/contractData.ts'
 import { recalculateContract, type Contract } from '../../offlineService/contracts.ts'
@@ -42,6 +43,7 @@ export const vehicleWidgets: Component = {
 
   /** Brand and typed price belong to a size, and go with it. */
   saveTires(call) {
+    const before = contractOf(call)
     const contract = changeOpenContract(call, ({ tires }) => {
       for (const axle of ['0', '1', '100']) {
         const chosen = call.parameters.get(`axle${axle}`)
@@ -52,7 +54,7 @@ export const vehicleWidgets: Component = {
       }
     })
     if (contract.isResultObsolete) recalculateContract(call.store, contract.id)
-    return fittedTires(contract)
+    return { ...fittedTires(contract), extendedPartInformation: changedFacts(contract, before) }
   },
 }
 

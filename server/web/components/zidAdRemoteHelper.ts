@@ -1,6 +1,8 @@
 /** What the part selection asks on its web page. */
 import type { GroupKey, RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import { withFacts } from '../../calculation/contractParts.ts'
 import { containersOf, evaluatedResultOf } from '../../calculation/evaluation.ts'
+import { tyresWithoutSize } from '../../calculation/tyres.ts'
 import { carIn } from '../../offlineService/contractData.ts'
 import { findLooseParts, findParts, pricesOf } from '../../offlineService/partSearch.ts'
 import { profileOf } from '../../samples/profiles.ts'
@@ -23,6 +25,7 @@ import { addingOnce } from './zidAdRemoteHelper/repeatedSave.ts'
 import { positionsOf, saveAndRecalculate } from './zidAdRemoteHelper/saving.ts'
 
 const groupsOf = (call: WebCall) => carIn(call.language, contractOf(call).vehicleKey).groups
+const allPartsOf = (call: WebCall) => Object.values(groupsOf(call)).flatMap((group) => group.parts)
 
 const hasDrawingFiles = (call: WebCall) => profileOf(contractOf(call)).hasDrawingFiles
 
@@ -30,7 +33,7 @@ function groupDataOf(call: WebCall, key: GroupKey): object {
   const group = groupsOf(call)[key]
   if (!group) throw refusal('unknownItem', call.language)
   return {
-    selectablePartsData: group.parts,
+    selectablePartsData: withFacts(contractOf(call), group.parts),
     entriesByGroup: { [key]: group.entries },
     positionsByGroup: { [key]: group.positions },
     groupGraphic: hasDrawingFiles(call) ? drawingReference(key) : group.graphics,
@@ -86,16 +89,15 @@ export const zidAdRemoteHelper: Component = {
 
   getGroupDataForDvn(call) {
     const dvn = Number(call.parameters.get('dvn'))
-    const parts = Object.values(groupsOf(call)).flatMap((group) => group.parts)
-    const group = parts.find(({ dvnLeft, dvnRight }) => dvnLeft === dvn || dvnRight === dvn)?.constGrps?.[0]
+    const group = allPartsOf(call).find(({ dvnLeft, dvnRight }) => dvnLeft === dvn || dvnRight === dvn)?.constGrps?.[0]
     return group ? { group, ...groupDataOf(call, group) } : {}
   },
 
   getFullPartDataForDvns(call) {
     const wanted = call.parameters.getAll('dvns[]').map(Number)
     const isWanted = (dvn?: number | null): boolean => wanted.includes(Number(dvn))
-    const parts = Object.values(groupsOf(call)).flatMap((group) => group.parts)
-    return { parts: parts.filter(({ dvnLeft, dvnRight }) => isWanted(dvnLeft) || isWanted(dvnRight)) }
+    const parts = allPartsOf(call).filter(({ dvnLeft, dvnRight }) => isWanted(dvnLeft) || isWanted(dvnRight))
+    return { parts: withFacts(contractOf(call), parts) }
   },
 
   searchParts(call) {
@@ -135,6 +137,7 @@ export const zidAdRemoteHelper: Component = {
     return {
       positionsData: positionsOf(contract),
       calculationResultData: evaluatedResultOf(call.store, contract, call.language),
+      tireDvnsWithNoData: tyresWithoutSize(contract),
     }
   },
 

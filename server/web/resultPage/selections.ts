@@ -4,12 +4,12 @@ import type { PartOverwrite, Selections } from '../../../www/zod/mervalo/calcRes
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { extensionMerge } from '../../../www/zod/zaziduvarureriv/presenter/calcResult/mergesFormula.ts'
 import { nameOf } from '../../calculation/catalogue.ts'
+import { partFor } from '../../calculation/contractParts.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
 import { impliedPositions, optionalPositions, suggestedPositions } from '../../calculation/relatedWork.ts'
 import type { Contract } from '../../offlineService/contracts.ts'
 import { isRecord } from '../../records.ts'
 import { carWork } from '../../sampleCar/sampleCar.ts'
-import { asFitted } from '../../sampleCar/windscreens.ts'
 import { jsonIn, type WebCall } from '../call.ts'
 import { compact } from '../components/alternativePartRemoteHelper.ts'
 import { refusal } from '../refusals.ts'
@@ -114,7 +114,7 @@ export function overwritePart(contract: Contract, { dvn, partNo, price }: PartOv
   if (!position) return
   // The maker's part at its price follows the catalogue, also when its number was typed.
   const part = carWork.get(dvn)
-  const own = part && asFitted(part, contract.equipment)
+  const own = part && partFor(contract, part)
   if (own && partNo !== null && compact(partNo) === compact(own.partNumber))
     setPart(position, null, price === own.price ? null : price)
   else setPart(position, partNo, price)

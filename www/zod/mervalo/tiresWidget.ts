@@ -7,11 +7,15 @@ import { message } from '../global/zavInstance.ts'
 import { openFormDialog } from '../standIn/formDialog.ts'
 import { describeTire, placeOf, tireRows } from '../zaziduvarureriv/dialog/positionAddDialog/tiresTab/rows.ts'
 import { addDialogData, type TireData } from '../zaziduvarureriv/model/addDialogData.ts'
+import type { Lookup, SelectablePart } from '../zaziduvarureriv/model/records.ts'
+import { selectablePartsData } from '../zaziduvarureriv/model/selectablePartsData.ts'
 import { tiresData } from '../zaziduvarureriv/model/tiresData.ts'
 
 export interface FittedTires {
   tireData: TireData
   axles: typeof tiresData.axles
+  /** What the parts cost with another choice. */
+  extendedPartInformation?: Lookup<SelectablePart>
 }
 
 const componentName = 'standIn.vehicleWidgets'
@@ -32,10 +36,11 @@ function fields({ tireData, axles }: FittedTires): Markup {
 async function store(form: HTMLFormElement): Promise<void> {
   const sizes = Object.fromEntries(new FormData(form)) as Record<string, string>
   if (Object.keys(sizes).length === 0) return
-  const { tireData, axles } = await postAction<FittedTires>({ componentName, action: 'saveTires', ...sizes })
+  const answer = await postAction<FittedTires>({ componentName, action: 'saveTires', ...sizes })
   // A reload doesn't bring these, and the part selection would send its old tyres with the next change.
-  tiresData.axles = axles
-  addDialogData.tireData = tireData
+  tiresData.axles = answer.axles
+  addDialogData.tireData = answer.tireData
+  selectablePartsData.mergeExtendedPartInformation(answer.extendedPartInformation)
 }
 
 export const tiresWidget = {

@@ -8,6 +8,7 @@ import type { ConditionsAnswer } from '../../../../www/zod/zaziduvarureriv/dialo
 import type { OldPrice } from '../../../../www/zod/zaziduvarureriv/dialog/processInfoPriceHistory.ts'
 import type { PartPrice } from '../../../../www/zod/zaziduvarureriv/page/dialogs/partPrices.ts'
 import { nameOf } from '../../../calculation/catalogue.ts'
+import { partFor, type PartInputs } from '../../../calculation/contractParts.ts'
 import { inputTypes } from '../../../calculation/inputTypes.ts'
 import { cents } from '../../../calculation/money.ts'
 import { exact } from '../../../costRates/rates.ts'
@@ -16,16 +17,16 @@ import type { SentWork } from '../../../offlineService/work.ts'
 import { carParts } from '../../../sampleCar/groups.ts'
 import { earlierPrice, priceLists } from '../../../sampleCar/priceLists.ts'
 import { carWork, type PartWork } from '../../../sampleCar/sampleCar.ts'
-import { asFitted, versionOf } from '../../../sampleCar/windscreens.ts'
+import { versionOf } from '../../../sampleCar/windscreens.ts'
 import { profileOf } from '../../../samples/profiles.ts'
 import { contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../../call.ts'
 import { conversationsIn } from '../../conversations.ts'
 import { refusal } from '../../refusals.ts'
 
-function partIn(call: WebCall): PartWork {
+function partIn(call: WebCall, contract: PartInputs = contractOf(call)): PartWork {
   const part = carWork.get(Number(call.parameters.get('dvn')))
   if (!part) throw refusal('unknownItem', call.language)
-  return asFitted(part, contractOf(call).equipment)
+  return partFor(contract, part)
 }
 
 /** The sample car got new part numbers in September 2020; the earlier ones are still sold, a little cheaper. */
@@ -50,11 +51,11 @@ function entriesOf(call: WebCall, { dvn, partNumber, price } = partIn(call)): Sp
 
 /** The part numbers that have a price, each with what it fits in words. */
 export function partPricesOf(call: WebCall, dvn: number): PartPrice[] {
-  const { equipment } = contractOf(call)
+  const contract = contractOf(call)
   const known = carWork.get(dvn)
   if (known?.price === undefined) return []
-  const part = asFitted(known, equipment)
-  const version = versionOf(part, equipment)
+  const part = partFor(contract, known)
+  const version = versionOf(part, contract.equipment)
   const current = [version?.name ?? (part.lacquer ? metallicPaint.name : undefined)]
   return entriesOf(call, part).map(({ no, price, huas }) => ({
     avs: (huas!.includes(currentKey) ? current : [version?.name, earlier]).flatMap(
@@ -65,8 +66,8 @@ export function partPricesOf(call: WebCall, dvn: number): PartPrice[] {
   }))
 }
 
-function entryIn(call: WebCall): SparePartEntry {
-  const entry = entriesOf(call).find(({ noInt }) => noInt === call.parameters.get('partNumber'))
+function entryIn(call: WebCall, part = partIn(call)): SparePartEntry {
+  const entry = entriesOf(call, part).find(({ noInt }) => noInt === call.parameters.get('partNumber'))
   if (!entry) throw refusal('unknownItem', call.language)
   return entry
 }
@@ -103,7 +104,8 @@ export const processInfoActions: Component = {
   },
 
   getProcessInfoPriceHistory(call): OldPrice[] {
-    const { price } = entryIn(call)
+    // Earlier prices count from the present list, whichever the contract is calculated with.
+    const { price } = entryIn(call, partIn(call, { ...contractOf(call), costRateFactors: {} }))
     return price
       ? priceLists().map((day, back) => ({ date: day.format('DD.MM.YYYY'), price: earlierPrice(price, back) }))
       : []

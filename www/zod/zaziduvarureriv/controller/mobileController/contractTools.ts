@@ -3,6 +3,7 @@ import { dropPreview } from '../calculationController/handling.ts'
 import { controller } from './controller.ts'
 import { getGraphicsId } from './language.ts'
 import { calculation } from './neighbours.ts'
+import { keepPartFacts, type PartFacts } from './partFacts.ts'
 import { changeData, contractFolder, graphicsFolder } from './storedFiles.ts'
 import type { ContractInfo, FoundPart, MobileController } from './types.ts'
 
@@ -79,6 +80,7 @@ export const updateEquipment: MobileController['updateEquipment'] = async (dvns,
   })
   const { selected, deselected } = JSON.parse(equipment) as Record<'selected' | 'deselected', number[]>
   controller.updateEquipmentsInInfo(selected, deselected).catch(reportFailure)
+  keepPartFacts(answer.selectablePartsDelta as PartFacts).catch(reportFailure)
   return answer
 }
 

@@ -20,6 +20,7 @@ export const controller = {
   vehicleKey: '',
   info: null,
   selectableParts: null,
+  partFacts: {},
   serverVersion: '',
   processProgress: {},
   graphicsProgress: {},

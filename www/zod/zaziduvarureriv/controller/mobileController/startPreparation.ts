@@ -97,7 +97,9 @@ export async function completeContract(): Promise<void> {
 
 export async function getGlobalAndVehicle(languageCode: string): Promise<InitialData> {
   const vehicleDependentData = await controller.getGlobalData<Record<string, unknown>>(vehicleFile(languageCode))
-  return { ...(await controller.getGlobalData<InitialData>('global')), vehicleDependentData }
+  const global = await controller.getGlobalData<InitialData>('global')
+  controller.partFacts = global.extendedPartInformation ?? {}
+  return { ...global, vehicleDependentData }
 }
 
 const settingsFile = 'toolbarSettings'

@@ -1,4 +1,4 @@
-import type { GroupKey, Maybe } from '../../model/records.ts'
+import type { GroupKey, Maybe, SelectablePart } from '../../model/records.ts'
 import { claimFolder, withClaim } from './claims.ts'
 import { controller } from './controller.ts'
 import { inTurn, together } from './turns.ts'
@@ -63,8 +63,12 @@ export const changeData = async <Data>(folder: string, name: string, change: (da
 export const getGlobalData = <Data>(name: string): Promise<Data> =>
   loadDataForOffline(contractFolder(controller.contractId), name)
 
-export const getGroupData = (folder: string, group: GroupKey): Promise<StoredGroup> =>
-  loadDataForOffline(folder, `group_${group}`)
+/** All contracts of a vehicle share these files, which know nothing of the open one's equipment. */
+export async function getGroupData(folder: string, group: GroupKey): Promise<StoredGroup> {
+  const stored = await loadDataForOffline<StoredGroup>(folder, `group_${group}`)
+  const factsOf = ({ dvnLeft, dvnRight }: SelectablePart) => controller.partFacts[dvnLeft ?? dvnRight ?? '']
+  return { ...stored, parts: stored.parts?.map((part) => ({ ...part, ...factsOf(part) })) }
+}
 
 /** What follows the prefix in the names of the folders that begin with it. */
 export async function getOfflineDirectories(prefix: string): Promise<string[]> {

@@ -147,6 +147,8 @@ export interface State extends Account {
   vehicleKey: string
   info: ContractInfo | null
   selectableParts: FoundPart[] | null
+  /** Numbers and prices that the contract has in place of the catalogue's, by DVN. */
+  partFacts: Lookup<SelectablePart>
   serverVersion: string
   processProgress: Lookup<TransferProgress>
   graphicsProgress: Lookup<TransferProgress>

@@ -1,10 +1,12 @@
 import { factorsOfPartSelection } from '../../model/activityRelatedData.ts'
 import type { InitialData, Maybe, ModificationsRecord, RepairPosition } from '../../model/records.ts'
+import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { unlessElsewhere, withClaim } from './claims.ts'
 import { controller } from './controller.ts'
 import { dropDraft } from './draft.ts'
 import { noteUpload } from './lateUploads.ts'
 import { hasModifications, hasMoreThanPositions, hasPositionsData, isPresent } from './modifications.ts'
+import { keepPartFacts } from './partFacts.ts'
 import { reconcile } from './reconciling.ts'
 import { claimContract } from './repairing.ts'
 import { changeData, contractFolder, findData, loadDataForOffline, saveDataForOffline } from './storedFiles.ts'
@@ -122,9 +124,11 @@ export async function synchronizeModifications(contractId: ContractId, uploaded:
   const global = await findData<InitialData>(folder, 'global')
   if (!global) return saveDataForOffline(folder, 'modifications', {})
   if (isPresent(uploaded.positionsData) || isPresent(uploaded.processComments)) {
-    const { positionsData, processCommentData } = await controller.retrieveGlobalData(contractId)
+    const { positionsData, processCommentData, extendedPartInformation } =
+      await controller.retrieveGlobalData(contractId)
     const { allPositions, italiaOverwrites } = positionsData
     global.positionsData = { ...global.positionsData, allPositions, italiaOverwrites }
+    global.extendedPartInformation = extendedPartInformation
     global.processCommentData = { ...global.processCommentData, comments: processCommentData?.comments ?? {} }
   }
   if (isPresent(uploaded.orderComment)) global.cafiComment = uploaded.orderComment
@@ -142,11 +146,13 @@ export async function synchronizeModifications(contractId: ContractId, uploaded:
 
 export async function saveCostRates(costRatesData: CostRatesData): Promise<void> {
   const { contractId } = controller
-  await controller.invokeService('saveZidadOfflineCostRates', {
+  const answer = await controller.invokeService<Maybe<InitialData>>('saveZidadOfflineCostRates', {
     locale: { ...controller.locale },
     contractId,
     costRateFactors: JSON.stringify(costRatesData.costRateFactors),
   })
+  selectablePartsData.mergeExtendedPartInformation(answer?.extendedPartInformation)
+  await keepPartFacts(answer?.extendedPartInformation)
   await saveDataForOffline(contractFolder(contractId), 'costRatesData', costRatesData)
   // The contract may be opened next without a connection.
   const saved = factorsOfPartSelection(costRatesData.costRateFactors)

@@ -120,10 +120,10 @@ export const parts = {
     label: 'vehicleRepair.lbl.sparePartNumber',
     maxLen: 50,
     onInit: (context) => getDefaultPartNo(context) !== null && pointToCatalogue(context, 'partNumber'),
-    // The catalogue's number stands beside the input. In the input it would count as entered by hand.
+    // The catalogue's number stands beside the input, where it follows the equipment. In the input it would count as entered by hand.
     getValue(context) {
       const { partNumber, partNumberOrigin } = context.pos
-      return partNumberOrigin === 0 && partNumber === getDefaultPartNo(context) ? null : partNumber
+      return partNumberOrigin === 0 && getDefaultPartNo(context) !== null ? null : partNumber
     },
     submit(context) {
       const { pos, value } = context
