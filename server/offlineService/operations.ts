@@ -1,5 +1,6 @@
 import type { World } from '../handler.ts'
 import type { Language } from '../sampleCar/sampleCar.ts'
+import { changedFacts } from '../calculation/contractParts.ts'
 import { previewOf } from '../calculation/preview.ts'
 import { contractRateData, saveFormRates } from '../costRates/contractRates.ts'
 import { rimPicture } from '../sampleCar/rimPicture.ts'
@@ -10,7 +11,7 @@ import { findContract, listContracts, type Contract } from './contracts.ts'
 import { equipmentQuestions, updateEquipment } from './equipmentCheck.ts'
 import { withOwnManualPositions } from './manualPositions.ts'
 import { findParts } from './partSearch.ts'
-import { saveWork, takeOver, type SentWork } from './work.ts'
+import { saveWork, takeOver, withoutRepeated, type SentWork } from './work.ts'
 
 interface Request {
   locale?: { language?: string }
@@ -61,14 +62,19 @@ export const operations: Record<string, Operation> = {
   },
 
   saveOfflineModifications: (request, { store }) => {
+    const work = request.modifications as SentWork
+    const positionsData =
+      work.positionsData && withoutRepeated(findContract(store, request.contractId), work.positionsData)
     // A whole form of rates has a call of its own, which checks it.
-    saveWork(store, request.contractId, { ...(request.modifications as SentWork), costRateFactors: null })
+    saveWork(store, request.contractId, { ...work, positionsData, costRateFactors: null })
     return { success: true }
   },
 
   saveZidadOfflineCostRates: (request, { store }) => {
+    const before = findContract(store, request.contractId)
     saveFormRates(store, request.contractId, request.costRateFactors, languageOf(request))
-    return { success: true }
+    // The rates name the price list.
+    return { success: true, extendedPartInformation: changedFacts(findContract(store, request.contractId), before) }
   },
 
   getCalculationPreview: (request, { store }) => {

@@ -1,6 +1,7 @@
 /** The changes that the part selection sends, from a phone or from its web page. */
 import { isDeepStrictEqual } from 'node:util'
-import type { ModificationsRecord } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import type { ModificationsRecord, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { inputTypes } from '../calculation/inputTypes.ts'
 import { breaksLimits } from '../costRates/limits.ts'
 import { withRates, type CostRates } from '../costRates/rates.ts'
 import { fromForm } from '../costRates/timeUnits.ts'
@@ -25,6 +26,21 @@ export interface SentWork {
   costRateFactors?: CostRates | null
   tiresData?: { axles?: Contract['tires'] } | null
   equipmentData?: { selected: number[]; deselected: number[] } | null
+}
+
+/** Of the positions chosen in a drawing there is one for each part and kind of work. */
+const { GRAPHICAL } = inputTypes
+
+export const isSameWork = (a: RepairPosition, b: RepairPosition): boolean =>
+  a.type === GRAPHICAL && b.type === GRAPHICAL && a.processNumber === b.processNumber && a.repairCode === b.repairCode
+
+/**
+ * A device sends its work again when no answer comes, and the first sending may arrive after the second. What stands in the contract is
+ * then the newer one.
+ */
+export function withoutRepeated({ positions }: Contract, work: ModificationsRecord): ModificationsRecord {
+  const stored = positions.filter(({ lnr }) => !work.removed.includes(lnr!))
+  return { ...work, added: work.added.filter((position) => !stored.some((other) => isSameWork(other, position))) }
 }
 
 /** A changed record replaces the whole old one: a cleared value is simply not in it. */

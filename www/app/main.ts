@@ -8,6 +8,7 @@ import { createApp } from 'vue'
 import { createRouter, createWebHistory } from 'vue-router'
 import App from './App.vue'
 import { pageRights } from './case/pageRights.ts'
+import { watchLateUploads } from './calculation/lateUploads.ts'
 import { endOfTyping } from './dialogs/endOfTyping.ts'
 import { keepAppFiles } from './offline/keepAppFiles.ts'
 import { routes } from './routes.ts'
@@ -45,6 +46,7 @@ async function start(): Promise<void> {
   services.controlEventsSocket.register()
   signInAgainWhenOnline(services)
   keepSession(services)
+  watchLateUploads(services)
   keepAppFiles(services)
   followBackKey(services)
   ignoreStrayTaps()

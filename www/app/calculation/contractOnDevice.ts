@@ -189,9 +189,7 @@ export function contractOnDevice(needs: CalculationNeeds, page: ContractPlace, o
       async function undo(): Promise<void> {
         // Calculating needs no part selection otherwise.
         const api = await zavZidadInstance.getStored().catch(console.warn)
-        if (!api || !(await api.hasLateUploads(contractId))) return
-        await zavZidadInstance.initialize(page.caseData)
-        await api.undoLateUploads(contractId)
+        if (api) await zavZidadInstance.undoLateUploads(contractId, caseId)
       }
       try {
         await waitFor(state, undo, 'case.edit.calculations.calculating')

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { startTestOffice } from '../case/testing/testCases.ts'
 import { graphical } from '../../zod/zaziduvarureriv/testing/positions.ts'
+import { addTwice } from '../../zod/zaziduvarureriv/testing/testService.ts'
 import { forgetModules } from '../../zod/modules.ts'
 import { openTestCalculation } from './testing/testCalculation.ts'
 
@@ -144,8 +145,7 @@ describe('work that an earlier visit left on the device', () => {
     const calculation = test.open()
     await calculation.sendWork()
     const amount = calculation.page.calculationResult!.result_costs_parts
-    const late = office.control.received('saveOfflineModifications')[0]!.body as Record<string, unknown>
-    await test.partSelection.mobileController.invokeService('saveOfflineModifications', late)
+    addTwice(office.world.store, test.contract().id, [door])
 
     vi.spyOn(console, 'error').mockReturnValue()
     office.control.disturb('getZidAdOfflineData', { kind: 'break' })

@@ -47,6 +47,8 @@ export class ZAVZidadInstance {
   readonly #needs: ZAVZidadInstanceNeeds
   #creating: Promise<ZavMobilePartSelection> | undefined
   #api: ZavMobilePartSelection | undefined
+  /** The case that the part selection was prepared for last. */
+  #caseId = ''
   #isReady = false
   #isFetchedAhead = false
 
@@ -59,6 +61,7 @@ export class ZAVZidadInstance {
     this.#creating ??= (this.#needs.create ?? createInFrame)({
       askForNewGraphics: (signal) => this.#askForNewGraphics(signal),
       mayUpload: () => this.#needs.caseService.getCanIEditTheCase(),
+      noteLateUpload: (contractId) => this.#noteLateUpload(contractId),
     })
     try {
       return (this.#api = await this.#creating)
@@ -91,6 +94,7 @@ export class ZAVZidadInstance {
    */
   async initialize({ id }: { id?: string }, offline = false): Promise<void> {
     const { zavApiService, i18nService, storage, state } = this.#needs
+    this.#caseId = id ?? ''
     const askForAccount = (): Promise<ZavCredentials | undefined> => {
       const asking = zavApiService.getZAVCredentialsByCase(id ?? '').then(({ content }) => content)
       if (!offline) return asking
@@ -126,6 +130,21 @@ export class ZAVZidadInstance {
   getApi(): ZavMobilePartSelection {
     if (!this.#api) throw new Error('The part selection is not there yet')
     return this.#api
+  }
+
+  #noteLateUpload(contractId: ContractInfo['contractId']): void {
+    const stored = this.#needs.storage.getStorage()
+    const note = { caseId: this.#caseId, userId: stored.user?.id, at: Date.now() }
+    stored.lateUploads = { ...stored.lateUploads, [contractId]: note }
+  }
+
+  /** Undoes what a late upload has done to a contract of the case a second time. True while another one may arrive. */
+  async undoLateUploads(contractId: ContractInfo['contractId'], caseId: string): Promise<boolean> {
+    const api = await this.getStored()
+    if (!(await api.hasLateUploads(contractId))) return false
+    await this.initialize({ id: caseId })
+    await api.undoLateUploads(contractId)
+    return api.hasLateUploads(contractId)
   }
 
   async #askForNewGraphics(signal: AbortSignal): Promise<boolean> {

@@ -33,6 +33,8 @@ export interface DeviceStorage {
   offlineMarks?: Record<string, { transferId: string; isGivenUp?: boolean }>
   /** Contracts that came with a case, whoever took it. Their work goes to the server with that case. */
   contractsOfStoredCases?: number[]
+  /** By contract: an upload got no answer, and may arrive after the one that took its place. */
+  lateUploads?: Record<string, { caseId: string; userId: string | undefined; at: number }>
   language?: string
   [key: string]: unknown
 }

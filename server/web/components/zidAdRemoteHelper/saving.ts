@@ -1,9 +1,10 @@
 import type { ModificationsRecord, RepairPosition } from '../../../../www/zod/zaziduvarureriv/model/records.ts'
+import { changedFacts } from '../../../calculation/contractParts.ts'
 import { evaluatedResultOf } from '../../../calculation/evaluation.ts'
-import { inputTypes } from '../../../calculation/inputTypes.ts'
+import { tyresWithoutSize } from '../../../calculation/tyres.ts'
 import { ratesOfPartSelection } from '../../../offlineService/contractData.ts'
 import type { Contract } from '../../../offlineService/contracts.ts'
-import { hasLockedRates, saveWork, workIn } from '../../../offlineService/work.ts'
+import { hasLockedRates, isSameWork, saveWork, workIn } from '../../../offlineService/work.ts'
 import { isRecord } from '../../../records.ts'
 import { contractOf, jsonIn, readOnlyReason, writableContractOf, type WebCall } from '../../call.ts'
 import { portalAddress } from '../../outsideSites.ts'
@@ -12,12 +13,6 @@ export const positionsOf = ({ positions, italiaOverwrites }: Contract): object =
   allPositions: positions,
   italiaOverwrites,
 })
-
-/** Of the positions chosen in a drawing there is one for each part and kind of work. */
-const { GRAPHICAL } = inputTypes
-
-const isSameWork = (a: RepairPosition, b: RepairPosition): boolean =>
-  a.type === GRAPHICAL && b.type === GRAPHICAL && a.processNumber === b.processNumber && a.repairCode === b.repairCode
 
 /**
  * The page doesn't know what was saved elsewhere since its last answer. Work that both have marked counts once, with the values of
@@ -62,9 +57,10 @@ export function saveAndRecalculate(call: WebCall): object {
     ...(asksPortal && { zavodiDudezEasySearchUrl: portalAddress(contract, call.origin!, call.language) }),
     positionsSaved: true,
     positionsData: positionsOf(contract),
+    extendedPartInformation: changedFacts(contract, before),
     ...(work.lacquerExtWorkNumber !== null && { lacquerExtWorkNumber: contract.lacquerExtWorkNumber }),
     ...(work.activityRelatedData && { activityRelatedData: ratesOfPartSelection(contract), costRatesLocked }),
-    ...(work.tiresData && { tiresData: { axles: contract.tires } }),
+    ...(work.tiresData && { tiresData: { axles: contract.tires, tireDvnsWithNoData: tyresWithoutSize(contract) } }),
     ...(isCalculated && { calculationResultData: evaluatedResultOf(call.store, contract, call.language) }),
   }
 }

@@ -67,6 +67,7 @@ export async function openTestCalculation(office: Awaited<ReturnType<typeof star
   const needs = {
     ...pages,
     state,
+    storage,
     outdatedAmounts: new OutdatedAmounts(storage),
     messageService,
     i18nService,
@@ -78,7 +79,10 @@ export async function openTestCalculation(office: Awaited<ReturnType<typeof star
       caseService: pages.caseService,
       state,
       storage,
-      create: async () => partSelection,
+      async create({ noteLateUpload }) {
+        Object.assign(mobileController.device, { noteLateUpload })
+        return partSelection
+      },
     }),
     caseAnywhere: {
       ...createTransferNotifier({ state, events: pages.events }),

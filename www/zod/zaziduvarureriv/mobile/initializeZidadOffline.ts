@@ -13,7 +13,7 @@ export { deviceFiles }
 export type OpenElsewhere = typeof openElsewhere
 
 /** What only the app can answer. */
-export type AppAnswers = Pick<Device, 'askForNewGraphics' | 'mayUpload'>
+export type AppAnswers = Pick<Device, 'askForNewGraphics' | 'mayUpload' | 'noteLateUpload'>
 
 /** Tells without the frame and its code whether any contract lies on the device. */
 export const hasStoredContracts = async (): Promise<boolean> =>
@@ -68,7 +68,7 @@ async function followNetwork(signal: AbortSignal, tell: (isConnected: boolean) =
  */
 export async function initializeZidadOffline(
   appendTo: HTMLElement = document.body,
-  { askForNewGraphics = async () => false, mayUpload = () => true }: Partial<AppAnswers> = {},
+  answers: Partial<AppAnswers> = {},
 ): Promise<ZavMobilePartSelection> {
   document.getElementById('zidadIframe')?.remove()
   current.abort()
@@ -93,8 +93,10 @@ export async function initializeZidadOffline(
     keyValues: localStorage,
     lock: lockAmongTabs,
     isConnected: () => connected,
-    askForNewGraphics,
-    mayUpload,
+    askForNewGraphics: async () => false,
+    mayUpload: () => true,
+    noteLateUpload: () => {},
+    ...answers,
   })
   // It may have changed meanwhile.
   mobileController.isOffline = !connected

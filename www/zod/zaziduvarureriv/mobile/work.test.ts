@@ -11,7 +11,7 @@ import { layoutData } from '../model/layoutData.ts'
 import { mobileCommentData } from '../model/mobileCommentData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import type { InitialData, RepairPosition } from '../model/records.ts'
-import { startTestService, type TestService } from '../testing/testService.ts'
+import { addTwice, startTestService, type TestService } from '../testing/testService.ts'
 
 let service: TestService
 /** What the user was told. */
@@ -249,7 +249,11 @@ it('removes at the next opening what an upload has doubled by coming after its r
   await partSelection.syncContract(1)
   await partSelection.purgeContract(1)
   await partSelection.saveContract(1)
-  await changeContract(sentWork()[0]!.added)
+  const late = sentWork()[0]!.added
+  // This server recognises what comes twice; others add it.
+  await changeContract(late)
+  expect(onServer()).toEqual([3010])
+  addTwice(server.world.store, 1, late)
   expect(onServer()).toEqual([3010, 3010])
 
   // Even days later; after that look nothing is on its way any more.

@@ -1,3 +1,5 @@
+import type { ContractId } from './types.ts'
+
 /** What the window of the app lends to the frame, where native plug-ins can't be relied on. */
 export interface Device {
   files: FileStore
@@ -10,6 +12,8 @@ export interface Device {
   askForNewGraphics(signal: AbortSignal): Promise<boolean>
   /** False while somebody else works on what the open contract belongs to. */
   mayUpload(): boolean
+  /** An earlier upload of the contract may still arrive and do its work a second time. The app lets that be undone after a while. */
+  noteLateUpload(contractId: ContractId): void
 }
 
 /** The persistent files of the app: folders below one root, with text files in them. */

@@ -36,6 +36,7 @@ export async function noteUpload(
   if (uploads.length === 0) return
   const noted = uploads.map((upload) => ({ ...upload, changedSince: [...upload.changedSince, ...confirmed.modified] }))
   await saveDataForOffline(settingsFolder, fileOf(contractId), noted)
+  controller.device.noteLateUpload(contractId)
 }
 
 async function undo(contractId: ContractId): Promise<void> {
