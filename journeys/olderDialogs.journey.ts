@@ -1,7 +1,7 @@
 /** What a user changes on the older result page: a part, the valuation data, and flat amounts. */
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
-import { door } from '../server/calculation/testContract.ts'
+import { door } from '../server/calculation/testing/testContract.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
 import { closeBrowser, startSystem } from './support.ts'
 import { goToPage, openInOlderPages, signInOnWeb } from './webSupport.ts'

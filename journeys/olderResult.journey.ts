@@ -1,7 +1,7 @@
 /** The older result page, from the list of contracts. */
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
-import { newDoor } from '../server/calculation/testContract.ts'
+import { newDoor } from '../server/calculation/testing/testContract.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
 import { closeBrowser, startSystem } from './support.ts'
 import { goToPage, openInOlderPages, signInOnWeb } from './webSupport.ts'

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from './app.ts'
-import { newDoor } from './calculation/testContract.ts'
+import { newDoor } from './calculation/testing/testContract.ts'
 import { accountOf } from './offlineService/accounts.ts'
 import { addContract, listContracts } from './offlineService/contracts.ts'
 import { Visitor } from './web/testing/visitor.ts'

@@ -6,7 +6,7 @@ import { lineTable } from './reportTables.ts'
 import { positionBlocks } from './result/positions.ts'
 import { summaryBlocks } from './result/summary.ts'
 import { writerFor } from './result/writer.ts'
-import { contractWith, door } from './testContract.ts'
+import { contractWith, door } from './testing/testContract.ts'
 
 type Values = Partial<RepairPosition>
 

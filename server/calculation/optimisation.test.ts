@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { optimisedCostsOf } from './optimisation.ts'
 import { previewOf } from './preview.ts'
-import { contractWith, door } from './testContract.ts'
+import { contractWith, door } from './testing/testContract.ts'
 
 const chosen = { chosenAlternatives: ['RK-50510100'] }
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { calculate } from './calculate.ts'
 import { levelConversionsOf } from './paintLevels.ts'
-import { contractWith, door } from './testContract.ts'
+import { contractWith, door } from './testing/testContract.ts'
 
 const under = (selectedLacquerMethod: number, ...positions: RepairPosition[]) =>
   contractWith(positions, { CalculationFactor: { selectedLacquerMethod } })

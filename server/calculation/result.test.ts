@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { ResultBlock, ResultRow } from '../../www/zod/calcResult/model/records.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { previewOf } from './preview.ts'
-import { contractWith, door, newDoor } from './testContract.ts'
+import { contractWith, door, newDoor } from './testing/testContract.ts'
 
 function rowsAt(tree: unknown, path: string): ResultRow[] {
   const block = path.split('.').reduce((parent, name) => parent?.[name] as ResultBlock, tree as ResultBlock | undefined)

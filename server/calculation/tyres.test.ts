@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
 import { calculate } from './calculate.ts'
-import { contractWith } from './testContract.ts'
+import { contractWith } from './testing/testContract.ts'
 
 const size = { mreiLnr: '7311', brand: '-1' }
 const costsOf = (position: object, rear?: AxleTire) => {

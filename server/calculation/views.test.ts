@@ -5,7 +5,7 @@ import { calculationContent } from '../print/calculation.ts'
 import { calculate } from './calculate.ts'
 import { caseAmountsOf } from './caseAmounts.ts'
 import { previewOf } from './preview.ts'
-import { contractWith, door, newDoor } from './testContract.ts'
+import { contractWith, door, newDoor } from './testing/testContract.ts'
 
 /** 612 less 12 for parts, 12 for small parts, 322.40 and 319.76 make 1254.16; less 54.16 on the whole. */
 const discounted = contractWith(

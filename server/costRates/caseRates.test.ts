@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { calculate } from '../calculation/calculate.ts'
 import { sumRows } from '../calculation/reportTables.ts'
-import { contractWith, newDoor } from '../calculation/testContract.ts'
+import { contractWith, newDoor } from '../calculation/testing/testContract.ts'
 import { fillParameters, passChangedRates, wagesFor, withCaseRates, type CaseRates } from './caseRates.ts'
 import { withRates, type CostRates } from './rates.ts'
 import { percent, standardRates } from './standardRates.ts'

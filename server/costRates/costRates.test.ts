@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { calculate } from '../calculation/calculate.ts'
-import { contractWith, newDoor } from '../calculation/testContract.ts'
+import { contractWith, newDoor } from '../calculation/testing/testContract.ts'
 import { repairWages, withWages } from './caseWages.ts'
 import { blockTypes, brokenLocks, inherit } from './inheritance.ts'
 import { withRates, type Factor } from './rates.ts'

@@ -3,7 +3,7 @@ import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/reco
 import { startServer, type RunningServer } from '../app.ts'
 import { calculate } from '../calculation/calculate.ts'
 import { previewOf } from '../calculation/preview.ts'
-import { contractWith, newDoor } from '../calculation/testContract.ts'
+import { contractWith, newDoor } from '../calculation/testing/testContract.ts'
 import { addContract, findContract } from '../offlineService/contracts.ts'
 import { Visitor } from '../web/testing/visitor.ts'
 import { withRates, type CostRates, type Factor } from './rates.ts'

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { door } from '../calculation/testContract.ts'
+import { door } from '../calculation/testing/testContract.ts'
 import { repairWages } from '../costRates/caseWages.ts'
 import { listRateSets } from '../costRates/rateSets.ts'
 import { hourly } from '../costRates/standardRates.ts'

@@ -5,7 +5,7 @@ import { comparisonOf } from '../comparison.ts'
 import { positionBlocks } from '../result/positions.ts'
 import { summaryBlocks } from '../result/summary.ts'
 import { writerFor } from '../result/writer.ts'
-import { contractWith, door } from '../testContract.ts'
+import { contractWith, door } from '../testing/testContract.ts'
 
 const dents = (more: Partial<RepairPosition>) => door('I', { type: 7, costComparision: 1, ...more })
 const vffs = dents({ method: 11, dentNumberLess: 10, dentNumberMore: 4, worktime: 2, setupTime: 2 })

@@ -3,7 +3,7 @@ import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/reco
 import { calculate } from '../calculate.ts'
 import { positionBlocks } from '../result/positions.ts'
 import { writerFor } from '../result/writer.ts'
-import { contractWith, door } from '../testContract.ts'
+import { contractWith, door } from '../testing/testContract.ts'
 
 type Values = Partial<RepairPosition>
 

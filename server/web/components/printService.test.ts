@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../../app.ts'
-import { newDoor } from '../../calculation/testContract.ts'
+import { newDoor } from '../../calculation/testing/testContract.ts'
 import { addContract, type Contract } from '../../offlineService/contracts.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
 import { Visitor } from '../testing/visitor.ts'

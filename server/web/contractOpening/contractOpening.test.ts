@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { ContractOpeningData } from '../../../www/zod/mervalo/contractOpening/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
-import { newDoor } from '../../calculation/testContract.ts'
+import { newDoor } from '../../calculation/testing/testContract.ts'
 import {
   addContract,
   changeContract,

@@ -4,7 +4,7 @@ import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/reco
 import { startServer, type RunningServer } from '../../app.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { previewOf } from '../../calculation/preview.ts'
-import { contractWith, door, newDoor } from '../../calculation/testContract.ts'
+import { contractWith, door, newDoor } from '../../calculation/testing/testContract.ts'
 import { withRates, type CostRates } from '../../costRates/rates.ts'
 import { hourly, percent } from '../../costRates/standardRates.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'

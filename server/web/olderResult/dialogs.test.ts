@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../../app.ts'
 import { calculate } from '../../calculation/calculate.ts'
-import { door } from '../../calculation/testContract.ts'
+import { door } from '../../calculation/testing/testContract.ts'
 import { addContract, findContract, listContracts, type Contract } from '../../offlineService/contracts.ts'
 import { outboxOf } from '../../outbox.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { OlderResultData } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
-import { contractWith, door, newDoor } from '../../calculation/testContract.ts'
+import { contractWith, door, newDoor } from '../../calculation/testing/testContract.ts'
 import type { CostRates } from '../../costRates/rates.ts'
 import { percent } from '../../costRates/standardRates.ts'
 import { addContract, recalculateContract, type Contract } from '../../offlineService/contracts.ts'

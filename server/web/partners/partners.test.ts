@@ -6,7 +6,7 @@ import type { ActionReply, ZavOrderData } from '../../../www/zod/mervalo/orderBr
 import { startServer, type RunningServer } from '../../app.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { optimisedCostsOf } from '../../calculation/optimisation.ts'
-import { door } from '../../calculation/testContract.ts'
+import { door } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
 import { outboxOf } from '../../outbox.ts'
 import { Visitor } from '../testing/visitor.ts'

@@ -7,7 +7,7 @@ import type { ResultPageData } from '../../../www/zod/mervalo/calcResultMain/rec
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { calculate } from '../../calculation/calculate.ts'
-import { door, newDoor } from '../../calculation/testContract.ts'
+import { door, newDoor } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
 import { imageFileId, imagesIn } from '../../offlineService/images.ts'
 import { outboxOf } from '../../outbox.ts'

@@ -3,7 +3,7 @@ import type { SettingsPageData } from '../../../www/zod/mervalo/settings/records
 import { startServer, type RunningServer } from '../../app.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { evaluatedResultOf } from '../../calculation/evaluation.ts'
-import { newDoor } from '../../calculation/testContract.ts'
+import { newDoor } from '../../calculation/testing/testContract.ts'
 import { listRateSets } from '../../costRates/rateSets.ts'
 import { addContract, chooseRateSet, listContracts, type Contract } from '../../offlineService/contracts.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'

@@ -2,7 +2,7 @@
 import { afterAll, expect, test } from 'vitest'
 import type { AssessmentPosition } from '../../../../www/zod/zaziduvarureriv/dialog/italia/calculationOptimizationDialog/rows.ts'
 import { startServer } from '../../../app.ts'
-import { door } from '../../../calculation/testContract.ts'
+import { door } from '../../../calculation/testing/testContract.ts'
 import { addContract, findContract, type Contract } from '../../../offlineService/contracts.ts'
 import { Visitor } from '../../testing/visitor.ts'
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { calculate } from '../../../../../server/calculation/calculate.ts'
 import { previewOf } from '../../../../../server/calculation/preview.ts'
-import { contractWith } from '../../../../../server/calculation/testContract.ts'
+import { contractWith } from '../../../../../server/calculation/testing/testContract.ts'
 import type { ResultRow, SelectionKind } from '../../../calcResult/model/records.ts'
 import { blockAt } from '../../../calcResult/util/calcResultHelper/blocks.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'

@@ -1,6 +1,6 @@
-import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { withRates, type CostRates } from '../costRates/rates.ts'
-import { newContract, type Contract } from '../offlineService/contracts.ts'
+import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import { withRates, type CostRates } from '../../costRates/rates.ts'
+import { newContract, type Contract } from '../../offlineService/contracts.ts'
 
 /** The front door costs 612 and takes 2.6 hours; painting it new takes 1.7 hours and 85.16 of paint. */
 export const door = (repairCode: string, more: Partial<RepairPosition> = {}): RepairPosition => ({
