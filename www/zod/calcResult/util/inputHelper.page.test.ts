@@ -16,8 +16,8 @@ const field = (id = 'a') => document.getElementById(id) as HTMLInputElement
 test('fields take the prefix and the notation that the host has set, and show outside texts as text', () => {
   Object.assign(helper, { cssPrefix: 'host', currency: '<i>CHF', thousandsSeparator: "'", decimalSeparator: '.' })
   draw(
-    helper.createCurrencyInput('a', '*Price', 1234.5, true),
-    helper.createDropdownInput('b', '*Kind', [[1, '<b>A</b>']], -1, null, true),
+    helper.createCurrencyInput('a', '*Price', { value: 1234.5, mandatory: true }),
+    helper.createDropdownInput('b', '*Kind', { entries: [[1, '<b>A</b>']], defaultValue: -1, mandatory: true }),
   )
   expect(field().value).toBe("1'234.50")
   expect(helper.getCurrencyInput('a')).toBe(1234.5)
@@ -27,7 +27,7 @@ test('fields take the prefix and the notation that the host has set, and show ou
 })
 
 test('a disabled field remembers its marks until it is enabled', () => {
-  draw(helper.createTextInput('a', null, 'kept', false, true))
+  draw(helper.createTextInput('a', null, { value: 'kept', disabled: true }))
   helper.setMandatory('a', true)
   helper.setInvalid('a', true)
   expect([helper.isMandatory('a'), helper.isInvalid('a'), field().readOnly]).toEqual([true, true, true])
@@ -45,7 +45,7 @@ test.each([
   ['submitIntegerInput', '-', 'before', /^Price: /],
   ['submitIntegerInput', '1,234', 'before', /^Price: /],
 ] as const)('%s of a mandatory "%s"', (submit, text, stored, error) => {
-  draw(helper.createTextInput('a', null, text, true))
+  draw(helper.createTextInput('a', null, { value: text, mandatory: true }))
   const record = { price: 'before' }
   helper.startBatchValidation()
   helper[submit](record, 'a', 'price', 'vehicleRepair.lbl.sparePartsPrice')
@@ -58,7 +58,7 @@ test('a button runs its action', () => {
   const pressed = vi.fn()
   defineActions({ 'test.pressed': pressed })
   listenForActions()
-  draw(helper.createButton('a', null, '*Go', action('test.pressed')))
+  draw(helper.createButton('a', null, { text: '*Go', onclick: action('test.pressed') }))
   field().click()
   expect(pressed).toHaveBeenCalledOnce()
 })

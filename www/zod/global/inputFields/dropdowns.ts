@@ -7,20 +7,37 @@ import { rowWriterOf } from './rows.ts'
 /** The value of an entry that draws a line, with the line's length as label. */
 export const separator = -2
 
-interface Select {
-  id: string
-  cssClass: Maybe<string>
-  isMissing: boolean
-  mandatory: Flag
-  disabled: Flag
-  options: Markup[]
+interface Choice {
+  value?: FieldValue
+  mandatory?: Flag
+  disabled?: Flag
+  cssClass?: Maybe<string>
+}
+
+/** What a select is drawn from. */
+export interface DropdownOptions extends Choice {
+  entries: DropdownEntry[]
+  /** Stands for nothing chosen. */
+  defaultValue?: Maybe<string | number>
+  /** Leaves out the entry for nothing chosen. */
+  suppressDefault?: Flag
+}
+
+export interface TextDropdownOptions extends Choice {
+  value?: Maybe<string>
+  entries: string[]
 }
 
 export function dropdownsOf(host: FieldHost) {
   const { classOf } = host
   const row = rowWriterOf(host)
 
-  const select = ({ id, cssClass, isMissing, mandatory, disabled, options }: Select): Markup =>
+  const select = (
+    id: string,
+    { cssClass, mandatory, disabled }: Choice,
+    isMissing: boolean,
+    options: Markup[],
+  ): Markup =>
     markup`<select id="${id}" name="${id}" class="${classNames(
       classOf('ExtSelection'),
       cssClass,
@@ -39,16 +56,8 @@ export function dropdownsOf(host: FieldHost) {
    * A select of entries. Where nothing may be chosen it gets an entry for that, which is also put into the given list: a list that is
    * drawn again has it already.
    */
-  function createDropdown(
-    id: string,
-    cssClass: Maybe<string>,
-    value: FieldValue,
-    entries: DropdownEntry[],
-    mandatory?: Flag,
-    disabled?: Flag,
-    defaultValue?: Maybe<string | number>,
-    suppressDefault?: Flag,
-  ): Markup {
+  function createDropdown(id: string, choice: DropdownOptions): Markup {
+    const { value, entries, mandatory, defaultValue, suppressDefault } = choice
     const isMissing = !isSet(value) || sameValue(value, defaultValue)
     if (!suppressDefault && isSet(defaultValue) && !sameValue(entries[0]?.[0], defaultValue)) {
       if (entries.length === 0 || isMissing || !mandatory) entries.unshift([defaultValue, null])
@@ -58,38 +67,19 @@ export function dropdownsOf(host: FieldHost) {
       const text = entryValue === separator ? '━'.repeat(Number(label)) : (label ?? emptyText(mandatory))
       return option(entryValue, selected, text)
     })
-    return select({ id, cssClass, isMissing, mandatory, disabled, options })
+    return select(id, choice, isMissing, options)
   }
 
-  function createDropdownInput(
-    id: string,
-    label: Maybe<MessageString>,
-    entries: DropdownEntry[],
-    nullValue: Maybe<string | number>,
-    value: FieldValue,
-    mandatory?: Flag,
-    disabled?: Flag,
-    addCss?: Maybe<string>,
-    suppressDefault?: Flag,
-    appendix?: Maybe<{ html?: Markup }>,
-  ): Markup {
-    const dropdown = createDropdown(id, addCss, value, entries, mandatory, disabled, nullValue, suppressDefault)
-    return row(id, label, mandatory, disabled, null, dropdown, appendix?.html)
-  }
+  const createDropdownInput = (id: string, label: Maybe<MessageString>, choice: DropdownOptions): Markup =>
+    row(id, label, choice, createDropdown(id, choice))
 
   /** A select of texts; the empty text stands for nothing chosen. */
-  function createTextDropdown(
-    id: string,
-    cssClass: Maybe<string>,
-    value: Maybe<string>,
-    entries: string[],
-    mandatory?: Flag,
-    disabled?: Flag,
-  ): Markup {
+  function createTextDropdown(id: string, choice: TextDropdownOptions): Markup {
+    const { value, entries, mandatory } = choice
     const isMissing = !value
     if (entries[0] !== '' && (entries.length === 0 || isMissing || !mandatory)) entries.unshift('')
     const options = entries.map((entry) => option(entry, entry === value, entry || emptyText(mandatory)))
-    return select({ id, cssClass, isMissing, mandatory, disabled, options })
+    return select(id, choice, isMissing, options)
   }
 
   return { createDropdown, createDropdownInput, createTextDropdown }

@@ -3,6 +3,17 @@ import { message } from '../zavInstance.ts'
 import { classNames, flagAttribute, isSet, type Flag } from './elements.ts'
 import type { FieldHost, Maybe, MessageString } from './host.ts'
 
+/** How a row marks and labels its field. */
+export interface RowOptions {
+  mandatory?: Flag
+  disabled?: Flag
+  /** In parentheses behind the label. */
+  unit?: Maybe<string>
+  labelClass?: Maybe<string>
+  /** Of the input that the label belongs to, when it isn't the row's. */
+  inputId?: string
+}
+
 export function rowsOf(host: FieldHost) {
   const { classOf, formatting } = host
 
@@ -21,26 +32,19 @@ export function rowsOf(host: FieldHost) {
   }
 
   /** Opens a row. A label of null makes a row without visible label, as in tables; its marks work all the same. */
-  function startInputRow(
-    id: string,
-    label?: Maybe<MessageString>,
-    mandatory?: Flag,
-    disabled?: Flag,
-    unit?: Maybe<string>,
-    cssClass?: Maybe<string>,
-    inputId: string = id,
-  ): Markup {
+  function startInputRow(id: string, label?: Maybe<MessageString>, options: RowOptions = {}): Markup {
+    const { mandatory, disabled, unit, labelClass, inputId = id } = options
     const hasLabel = isSet(label)
-    const labelClass = classNames(
+    const labelClasses = classNames(
       classOf('ExtSelLabel'),
       label && classOf('DotLeader'),
       label && mandatory && !disabled && classOf('LabelRequired'),
-      cssClass,
+      labelClass,
     )
     const text = hasLabel && markup`${formatting().formatMessageEscaped(label)}${unit && ` (${unit})`}`
     return markup`<div id="${id}Row" class="${
       hasLabel ? classOf('ExtSelInputRow') : classOf('ExtSelInputRowNoLabel')
-    }"><label for="${inputId}" class="${labelClass}"${flagAttribute('hidden', !hasLabel)}>${text}${createMandatoryIndicator(
+    }"><label for="${inputId}" class="${labelClasses}"${flagAttribute('hidden', !hasLabel)}>${text}${createMandatoryIndicator(
       id,
       mandatory,
       disabled,
@@ -59,12 +63,6 @@ export function rowsOf(host: FieldHost) {
 /** A whole row around a control. */
 export function rowWriterOf(host: FieldHost) {
   const { startInputRow, endInputRow } = rowsOf(host)
-  return (
-    id: string,
-    label: Maybe<MessageString>,
-    mandatory: Flag,
-    disabled: Flag,
-    unit: Maybe<string>,
-    ...content: MarkupValue[]
-  ): Markup => markup`${startInputRow(id, label, mandatory, disabled, unit)}${content}${endInputRow()}`
+  return (id: string, label: Maybe<MessageString>, options: RowOptions, ...content: MarkupValue[]): Markup =>
+    markup`${startInputRow(id, label, options)}${content}${endInputRow()}`
 }

@@ -10,17 +10,24 @@ import { gettersOf } from './reading.ts'
  */
 export type TargetRecord = Record<string, unknown>
 
-/** How submitters are called; some take more behind the common arguments. */
-export type Submitter<More extends unknown[] = []> = (
+export interface SubmitOptions {
+  /** Without it the field's own mark counts. */
+  mandatory?: Maybe<boolean>
+}
+
+/** How submitters are called; some take more options. */
+export type Submitter<Options = unknown> = (
   position: TargetRecord,
   inputId: string,
   targetField: string,
   label: MessageString,
-  mandatory?: Maybe<boolean>,
-  ...more: More
+  options?: SubmitOptions & Options,
 ) => string | null
 
-type Limits = [min?: Maybe<number>, max?: Maybe<number>]
+interface Limits {
+  min?: Maybe<number>
+  max?: Maybe<number>
+}
 
 /** What submitters are made of. */
 export function submitStepsOf(host: FieldHost) {
@@ -30,7 +37,7 @@ export function submitStepsOf(host: FieldHost) {
   /** Stores what `read` gives: null for an empty input. */
   const submitter =
     (read: (inputId: string) => FieldValue, check?: (value: number) => Problem | null): Submitter =>
-    (position, inputId, targetField, label, mandatory) => {
+    (position, inputId, targetField, label, { mandatory } = {}) => {
       const value = read(inputId)
       const isMissing = !isSet(value) && (mandatory ?? isMandatory(inputId))
       const problem = isMissing ? missingValue : typeof value === 'number' && check ? check(value) : null
@@ -56,20 +63,20 @@ export function submittersOf(host: FieldHost) {
     position: TargetRecord,
     inputId: string,
     targetField: string,
-    decimals: number,
     label: MessageString,
-    mandatory?: Maybe<boolean>,
+    { decimals, ...options }: SubmitOptions & { decimals: number },
   ): string | null {
     const submit = submitter((id) => getFloatInput(id, decimals), checkFloat(decimals))
-    return submit(position, inputId, targetField, label, mandatory)
+    return submit(position, inputId, targetField, label, options)
   }
 
-  const submitCurrencyInput: Submitter = (position, inputId, targetField, label, mandatory) =>
-    submitFloatInput(position, inputId, targetField, host.notation.currencyDecimals, label, mandatory)
+  const submitCurrencyInput: Submitter = (position, inputId, targetField, label, options) =>
+    submitFloatInput(position, inputId, targetField, label, { ...options, decimals: host.notation.currencyDecimals })
 
-  const submitIntegerInput: Submitter<Limits> = (position, inputId, targetField, label, mandatory, min, max) => {
+  const submitIntegerInput: Submitter<Limits> = (position, inputId, targetField, label, options = {}) => {
+    const { min, max } = options
     const check = (value: number) => (Number.isNaN(value) ? invalidInteger() : limitProblem(value, min, max))
-    return submitter(getIntegerInput, check)(position, inputId, targetField, label, mandatory)
+    return submitter(getIntegerInput, check)(position, inputId, targetField, label, options)
   }
 
   const submitTextInput: Submitter = submitter((id) => textOf(id) || null)
@@ -97,8 +104,7 @@ export function submittersOf(host: FieldHost) {
     inputId: string,
     targetField: string,
     _label: MessageString,
-    off: number,
-    on: number,
+    { off, on }: { off: number; on: number },
   ): null {
     position[targetField] = isTicked(inputId) ? on : off
     return null

@@ -1,6 +1,7 @@
 /** The facts by which a vehicle is valued, as the content of a dialog. The dialog and the request are the caller's. */
 import './evalDataForm.css'
-import { createElement, markup, type Markup } from '../markup.ts'
+import type { inputFieldsOf } from '../inputFields.ts'
+import { createElement, markup } from '../markup.ts'
 import { reportFailure } from '../reportFailure.ts'
 import { message } from '../zavInstance.ts'
 import { dateField } from './dateField.ts'
@@ -15,22 +16,13 @@ export interface EvalData {
 
 type Container = [value: string, label: string]
 
+type Fields = ReturnType<typeof inputFieldsOf>
+
 /** The page's own input helper, so that the form looks and reads numbers like its other forms. */
-export interface EvalDataInputs {
-  createTextInput(id: string, label: string, value: null, mandatory: boolean, disabled: boolean): Markup
-  createIntegerInput(id: string, label: string, value: number | null, mandatory: boolean, disabled: boolean): Markup
-  startInputRow(id: string, label: string, mandatory: boolean, disabled: boolean): Markup
-  createDropdown(
-    id: string,
-    cssClass: null,
-    value: string | null,
-    entries: Container[],
-    mandatory: boolean,
-    disabled: boolean,
-  ): Markup
-  endInputRow(): Markup
-  getIntegerInput(id: string): number | null
-}
+export type EvalDataInputs = Pick<Fields['inputs'], 'createTextInput' | 'createIntegerInput'> &
+  Pick<Fields['rows'], 'startInputRow' | 'endInputRow'> &
+  Pick<Fields['dropdowns'], 'createDropdown'> &
+  Pick<Fields['getters'], 'getIntegerInput'>
 
 export interface EvalDataFormOptions {
   inputs: EvalDataInputs
@@ -63,11 +55,12 @@ const labels = {
 
 export function evalDataForm(options: EvalDataFormOptions): EvalDataForm {
   const { inputs, readOnly, evalRegDate } = options
+  const marks = { mandatory: true, disabled: readOnly }
   const content = createElement(markup`<div class="evalDataDialog">
-    ${inputs.createTextInput('evalFirstPermission', labels.date, null, true, readOnly)}
-    ${inputs.createIntegerInput('evalMileage', labels.mileage, options.evalMileage, true, readOnly)}
-    ${inputs.startInputRow('evalContainer', labels.container, true, readOnly)}
-    ${inputs.createDropdown('evalContainer', null, options.evalContainer, [...options.evalContainers], true, readOnly)}
+    ${inputs.createTextInput('evalFirstPermission', labels.date, marks)}
+    ${inputs.createIntegerInput('evalMileage', labels.mileage, { ...marks, value: options.evalMileage })}
+    ${inputs.startInputRow('evalContainer', labels.container, marks)}
+    ${inputs.createDropdown('evalContainer', { ...marks, value: options.evalContainer, entries: [...options.evalContainers] })}
     ${inputs.endInputRow()}
   </div>`)
   const date = dateField(content.querySelector('#evalFirstPermission')!, {

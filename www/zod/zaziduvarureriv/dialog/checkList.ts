@@ -27,7 +27,9 @@ const boxOf = (id: string): string => `zidAdCheck_${id}`
 
 export function openCheckList<Id extends string>(options: CheckListOptions<Id>): CheckList<Id> {
   const { title, height, entries, more, save } = options
-  const rows = entries.map(({ id, label, isChecked }) => inputHelper.createCheckbox(boxOf(id), label, isChecked))
+  const rows = entries.map(({ id, label, isChecked }) =>
+    inputHelper.createCheckbox(boxOf(id), label, { checked: isChecked }),
+  )
   const dialog = dialogHelper.openSized(
     {
       content: createElement(markup`<div class="zidAdCheckList">${rows}${more}</div>`),

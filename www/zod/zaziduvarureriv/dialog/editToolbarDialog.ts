@@ -86,7 +86,7 @@ const phone = () => use('zod.controller.mobileController')
 function drawLanguages(): Markup {
   const languages = Object.entries(zavInstance.languageMenu ?? {})
   const chosen = tableName()
-  return markup`${inputHelper.createDropdownInput('zidAdLanguage', 'common.lbl.language', languages, null, chosen)}
+  return markup`${inputHelper.createDropdownInput('zidAdLanguage', 'common.lbl.language', { entries: languages, value: chosen })}
     <p class="zidAdInputWarning">${message('zidadOffline.lbl.changeLanguage')}</p>`
 }
 

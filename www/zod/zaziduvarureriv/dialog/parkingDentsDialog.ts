@@ -49,7 +49,7 @@ class ParkingDentsDialog {
     const content = createElement(markup`<div class="parkingDentsDialog zidAdForm">
       <div id="parkingDentsTableDiv"></div>
       <button type="button" id="parkingDentsRemoveAll" class="zidAdExtSelBtn">${message('vehicleRepair.lbl.parkingDents.removeAllDents')}</button>
-      ${inputHelper.createExtendedTimeInput('parkingDentTime', 'vehicleRepair.lbl.workingTime', false, 0, false, true, 'zidAdCalculatedTime')}
+      ${inputHelper.createExtendedTimeInput('parkingDentTime', 'vehicleRepair.lbl.workingTime', { value: 0, disabled: true, cssClass: 'zidAdCalculatedTime' })}
       ${lacquer.draw()}
     </div>`)
     this.#opening = { content, position, lacquer, callback }

@@ -43,14 +43,8 @@ export const positionAddManualDialog = {
     positionAddManualDialog.closeDialog()
     const { createNewManualPosition } = use('zod.controller.positionsController')
     const { createRepairCodeSelection, createTextInput, manRcs } = use('zod.util.inputHelper')
-    const content = createElement(markup`<div class="zidAdPosAddManDialog">${createRepairCodeSelection(
-      'manRc',
-      'vehicleRepair.lbl.repairCode',
-      'E',
-      false,
-      // Hail damage has fields of its own.
-      manRcs.filter((code) => code !== 'hail'),
-    )}${createTextInput('manDesc', 'vehicleRepair.lbl.description', description)}
+    const content =
+      createElement(markup`<div class="zidAdPosAddManDialog">${createRepairCodeSelection('manRc', 'vehicleRepair.lbl.repairCode', { value: 'E', rcs: manRcs.filter((code) => code !== 'hail') })}${createTextInput('manDesc', 'vehicleRepair.lbl.description', { value: description })}
       <div id="zidAdPosAddManDetail"></div></div>`)
     Object.assign(positionAddManualDialog, {
       $dialog: content,

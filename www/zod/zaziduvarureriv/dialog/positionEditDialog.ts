@@ -24,7 +24,7 @@ function createHeader({ processName, zodInfo }: RepairPosition): Markup | false 
       Boolean(processName) &&
       markup`${startInputRow('editDesc', label)}<span>${use('zod.util.formattingHelper').formatPartName(processName, zodInfo)}</span>${endInputRow()}`
     )
-  return markup`${createTextInput('editDesc', label, processName, false, configurationData.readOnly)}<div id="zidAdEditDescWarningRow"
+  return markup`${createTextInput('editDesc', label, { value: processName, disabled: configurationData.readOnly })}<div id="zidAdEditDescWarningRow"
     class="zidAdExtSelInputRowNoLabel" hidden><span id="zidAdEditDescWarning" class="zidAdInputWarning" role="status"></span></div>`
 }
 

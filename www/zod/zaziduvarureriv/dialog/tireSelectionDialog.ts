@@ -60,7 +60,7 @@ function createFilter(column: Column, tires: Tire[]): Markup | false {
   const control =
     filter === sizeFilter
       ? markup`<input type="text" id="${filter}" class="zidAdDialogInput" autocomplete="off">`
-      : inputHelper.createTextDropdown(filter, null, null, values.toSorted(isNumeric ? sortNumeric : undefined))
+      : inputHelper.createTextDropdown(filter, { entries: values.toSorted(isNumeric ? sortNumeric : undefined) })
   return markup`<label><span>${titleOf(column)}</span>${control}</label>`
 }
 

@@ -58,13 +58,13 @@ function openPanel(
 ): Panel {
   const copy = copyForEditing(stored)
   const fields = panels[panel].split(' ')
-  setMarkup(document.body, markup`${fields.map((name) => inputHelper.createFieldHtml(name, 'f_', copy, part))}`)
-  for (const name of fields) inputHelper.initField(name, 'f_', copy, part)
+  setMarkup(document.body, markup`${fields.map((name) => inputHelper.createFieldHtml(name, 'f_', copy, { part }))}`)
+  for (const name of fields) inputHelper.initField(name, 'f_', copy, { part })
   return {
     copy,
     submit() {
       inputHelper.startBatchValidation()
-      for (const name of fields) inputHelper.submitField(name, 'f_', copy, part)
+      for (const name of fields) inputHelper.submitField(name, 'f_', copy, { part })
       return inputHelper.endBatchValidation()
     },
   }

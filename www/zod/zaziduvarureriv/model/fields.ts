@@ -114,18 +114,23 @@ export interface FieldDialog {
   updateRcSelections?(dvn: Dvn, repairCode: Maybe<RepairCode>): void
 }
 
+/** What a form knows about a field besides its name, its prefix and the position. */
+export interface FieldOptions {
+  part?: Maybe<SelectablePart>
+  relatedPositions?: Maybe<RelatedPositions>
+  mandatory?: Maybe<boolean>
+  disabled?: Maybe<boolean>
+  unit?: Maybe<string>
+  isInTable?: Maybe<boolean>
+  dialog?: Maybe<FieldDialog>
+}
+
 /** What every callback of a descriptor gets. It lives as long as the field is on the page and is kept up to date there. */
-export interface FieldContext {
+export interface FieldContext extends FieldOptions {
   fieldName: string
   fieldData: FieldDescriptor
   prefix: string
   pos: RepairPosition
-  part: Maybe<SelectablePart>
-  relatedPositions: Maybe<RelatedPositions>
-  mandatory: Maybe<boolean>
-  disabled: Maybe<boolean>
-  unit: Maybe<string>
-  isInTable: Maybe<boolean>
   /** Typed; null for an empty input, not-a-number for a text that is no valid number. */
   value: FieldValue
 
@@ -137,7 +142,6 @@ export interface FieldContext {
   layoutData: typeof layoutData
   inputHelper: Modules['zod.util.inputHelper']
   formattingHelper: Modules['zod.util.formattingHelper']
-  dialog: Maybe<FieldDialog>
 
   /** Whether the row of another field of the same form is on the page. */
   isFieldRendered(fieldName: string): boolean

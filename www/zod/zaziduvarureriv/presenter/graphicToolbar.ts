@@ -27,9 +27,9 @@ function createChoice(): Markup {
   const boxes = sides.map((side) => {
     const text = message(`zozavarudu.lbl.${side.toLowerCase()}`)
     const isOn = Number(layoutData[`quickSel${side}`])
-    return markup`<div>${createCheckboxButton(`vorAzUveection${side}`, null, isOn, false, text, true)}</div>`
+    return markup`<div>${createCheckboxButton(`vorAzUveection${side}`, null, { checked: isOn, info: text, inline: true })}</div>`
   })
-  return markup`${createRepairCodeSelection('vorAzUveectionRc', null, 'E', true, offeredQuickSelRcs())}
+  return markup`${createRepairCodeSelection('vorAzUveectionRc', null, { value: 'E', mandatory: true, rcs: offeredQuickSelRcs() })}
     <div class="zidAdSelectionSides">${boxes}</div>`
 }
 

@@ -35,7 +35,7 @@ const tickId = ({ index }: Row): string => `zidAdGoodwillPosSel${index}`
 const timeId = ({ index }: Row): string => `zidAdGoodwillTime${index}`
 
 const renderCheckbox = (row: Row) =>
-  inputHelper.createCheckboxButton(tickId(row), null, Boolean(row.chosen), false, null, true)
+  inputHelper.createCheckboxButton(tickId(row), null, { checked: Boolean(row.chosen), inline: true })
 
 const renderDescription = (row: Row) =>
   markup`<label for="${tickId(row)}">${row.desc}${row.comment && markup`<small>${row.comment}</small>`}</label>`
@@ -43,7 +43,7 @@ const renderDescription = (row: Row) =>
 const renderTime = (row: Row) =>
   row.time
     ? dataTableHelper.renderTime(row.time, 'display')
-    : inputHelper.createTimeInputField(timeId(row), false, row.chosen?.time)
+    : inputHelper.createTimeInputField(timeId(row), { value: row.chosen?.time })
 
 const columns = (): ListColumn<Row>[] => [
   {

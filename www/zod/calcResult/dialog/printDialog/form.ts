@@ -24,16 +24,13 @@ export const createOptCheckbox = (option: string, labelKey: string): Markup =>
 /** Nothing is shown or posted where there is no choice. */
 function selection(name: string, labelKey: string, choices: Choices): Markup | null {
   if (!choices || choices.length < 2) return null
-  const dropdown = inputHelper.createDropdown(
-    name,
-    'calcPrintLayoutSelection',
-    choices[0]![0],
-    [...choices],
-    true,
-    false,
-    null,
-    true,
-  )
+  const dropdown = inputHelper.createDropdown(name, {
+    cssClass: 'calcPrintLayoutSelection',
+    value: choices[0]![0],
+    entries: [...choices],
+    mandatory: true,
+    suppressDefault: true,
+  })
   return indented(markup`<label class="calcPrintLine">${message(labelKey)}: ${dropdown}</label>`)
 }
 

@@ -58,7 +58,7 @@ function save(prefix: string): void {
   const values: BlanketValues = {}
   inputHelper.startBatchValidation()
   for (const [field, ending] of lines)
-    inputHelper.submitCurrencyInput(values, prefix + ending, field, labelOf(field), false)
+    inputHelper.submitCurrencyInput(values, prefix + ending, field, labelOf(field), { mandatory: false })
   renderer.saveBlanketCalculation?.(values, inputHelper.endBatchValidation() ?? [])
 }
 
@@ -70,7 +70,7 @@ function rowOf(line: Line, prefix: string, blanket: BlanketCalculation): Markup 
   const calculated = inputHelper.formatCurrency(blanket[`${field}Calc`])
   return markup`<tr>
     <th><label for="${prefix}${ending}">${message(labelOf(field))}</label></th>
-    <td class="calcResultRight">${inputHelper.createCurrencyInput(prefix + ending, null, blanket[field], false, isFixed, null, classes)}</td>
+    <td class="calcResultRight">${inputHelper.createCurrencyInput(prefix + ending, null, { value: blanket[field], disabled: isFixed, cssClass: classes })}</td>
     <td class="calcResultRight"><span class="calcResultHint">${calculated ? markup`${calculated} ${inputHelper.currency}` : '-'}</span></td>
   </tr>`
 }

@@ -21,21 +21,20 @@ export const submitFloatInput: typeof common.submitters.submitFloatInput = (
   position,
   inputId,
   targetField,
-  decimals,
   label,
-  mandatory,
+  options,
 ) => {
-  const isNeeded = textOf(inputId) === '-' ? false : mandatory
-  return common.submitters.submitFloatInput(position, inputId, targetField, decimals, label, isNeeded)
+  const mandatory = textOf(inputId) === '-' ? false : options.mandatory
+  return common.submitters.submitFloatInput(position, inputId, targetField, label, { ...options, mandatory })
 }
 
-export const submitCurrencyInput: Submitter = (position, inputId, targetField, ...more) =>
-  submitFloatInput(position, inputId, targetField, settings.currencyDecimals, ...more)
+export const submitCurrencyInput: Submitter = (position, inputId, targetField, label, options) =>
+  submitFloatInput(position, inputId, targetField, label, { ...options, decimals: settings.currencyDecimals })
 
 const acceptedPercentageDecimals = 2
 
-export const submitPercInput: Submitter = (position, inputId, targetField, ...more) =>
-  submitFloatInput(position, inputId, targetField, acceptedPercentageDecimals, ...more)
+export const submitPercInput: Submitter = (position, inputId, targetField, label, options) =>
+  submitFloatInput(position, inputId, targetField, label, { ...options, decimals: acceptedPercentageDecimals })
 
 export const getPercInput = (inputId: string): number | null =>
   common.getters.getFloatInput(inputId, acceptedPercentageDecimals)

@@ -34,7 +34,7 @@ export function createDentForm({ areaId, areaField, timeId, timeUnit, area, leve
       <span class="zidAdExtSelLabel zidAdDotLeader">${difficulty}</span>
       <div class="zidAdDentLevels">${levelNames.map((name, index) => drawLevel(index + 1, name, index + 1 === chosen))}</div>
     </div>
-    ${startInputRow(timeId, 'mervalo.lbl.bulgehelp.worktime', false, false, timeUnit)}<input type="text" id="${timeId}"
+    ${startInputRow(timeId, 'mervalo.lbl.bulgehelp.worktime', { unit: timeUnit })}<input type="text" id="${timeId}"
       class="zidAdDialogInput zidAdExtSelTime zidAdCalculatedTime" readonly tabindex="-1">${endInputRow()}
   </div>`
 }

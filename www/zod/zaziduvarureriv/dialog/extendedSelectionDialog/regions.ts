@@ -34,20 +34,7 @@ export const regions = {
     const list = 'zidAdExtSelPartSelection'
     const parts =
       entries.length > 1 &&
-      markup`<div id="zidAdExtSelPartsPanel" class="zidAdExtSelParts">${startInputRow(
-        'zidAdExtSelEntries',
-        'zozavarudu.lbl.partselection',
-        false,
-        false,
-        null,
-        null,
-        list,
-      )}${createDropdown(
-        list,
-        null,
-        entryIdx,
-        entries.map((entry, index) => [index, nameOf(entry)]),
-      )}${endInputRow()}</div>`
+      markup`<div id="zidAdExtSelPartsPanel" class="zidAdExtSelParts">${startInputRow('zidAdExtSelEntries', 'zozavarudu.lbl.partselection', { inputId: list })}${createDropdown(list, { value: entryIdx, entries: entries.map((entry, index) => [index, nameOf(entry)]) })}${endInputRow()}</div>`
     return markup`${parts}
       <div id="zidAdExtSelRcPopup" class="zidAdExtSelRcPopup">${createTopArea()}</div>
       <div id="zidAdExtSelRcsLeft" class="zidAdExtSelRcsLeft"></div>

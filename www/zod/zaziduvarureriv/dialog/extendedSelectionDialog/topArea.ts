@@ -16,15 +16,12 @@ const codesOf = (dvn: Dvn | null): CodeOrGroup[] =>
   dvn === null ? [] : offeredCodes(dvn, dialog[`rcs${sideOf(dvn)}`] ?? [])
 
 const createCodeList = (dvn: Dvn | null, chosen: string): Markup =>
-  use('zod.util.inputHelper').createRepairCodeSelection(
-    'zidAdExtSelRcDropdown',
-    null,
-    chosen,
-    true,
-    codesOf(dvn),
-    false,
-    '',
-  )
+  use('zod.util.inputHelper').createRepairCodeSelection('zidAdExtSelRcDropdown', null, {
+    value: chosen,
+    mandatory: true,
+    rcs: codesOf(dvn),
+    defaultValue: '',
+  })
 
 function describe(dvn: Maybe<Dvn>): Markup {
   const side = sideOf(dvn)
@@ -44,19 +41,8 @@ export function createTopArea(): Markup {
     markup`<button type="button" id="zidAdExtSelSide" class="zidAdExtSelSideCheckbox" data-checked="0"><span>${left}</span><span>${right}</span></button>`
   const chosen = (dvn: Maybe<Dvn>) => dvn && markup`<span id="zidAdExtSelectedRcs${dvn}"></span>`
   const separator = dvnLeft && dvnRight && markup`<span class="zidAdExtSelectedRcsSeparator"> / </span>`
-  return markup`${startInputRow(
-    'zidAdExtSelRc',
-    'vehicleRepair.lbl.repairCode',
-    false,
-    false,
-    null,
-    null,
-    'zidAdExtSelRcDropdown',
-  )}${createCodeList(first, '')}${endInputRow()}
-    ${startInputRow(
-      'zidAdExtSelSide',
-      isPair ? 'zozavarudu.lbl.side' : 'zozavarudu.lbl.extentOfDamage.dataGrid.header.number',
-    )}${button}<span id="zidAdExtSelSideDesc" class="zidAdExtTopSelInfo">${describe(first)}</span>${endInputRow()}
+  return markup`${startInputRow('zidAdExtSelRc', 'vehicleRepair.lbl.repairCode', { inputId: 'zidAdExtSelRcDropdown' })}${createCodeList(first, '')}${endInputRow()}
+    ${startInputRow('zidAdExtSelSide', isPair ? 'zozavarudu.lbl.side' : 'zozavarudu.lbl.extentOfDamage.dataGrid.header.number')}${button}<span id="zidAdExtSelSideDesc" class="zidAdExtTopSelInfo">${describe(first)}</span>${endInputRow()}
     ${startInputRow('zidAdExtSelectedRcs', separator ? 'zozavarudu.lbl.selectedRcs.sides' : 'zozavarudu.lbl.selectedRcs')}${chosen(dvnLeft)}${separator}${chosen(
       dvnRight,
     )}${endInputRow()}

@@ -87,7 +87,7 @@ class AdditionalWorkDialog extends ResultTabDialog {
   renderUserAmount(purpose: string, item: Item): Markup | number {
     const amount = positionOf(item)?.amount
     if (purpose !== 'display') return amount ?? 0
-    return inputHelper.createIntegerInput(inputIdOf(item), null, amount, false, false, null, null, 0, item.max)
+    return inputHelper.createIntegerInput(inputIdOf(item), null, { value: amount, min: 0, max: item.max })
   }
 
   /** Answers whether the item has, or had, a position. */

@@ -38,13 +38,7 @@ class DiscountDialog extends ResultTabDialog {
   renderDialog(): void {
     const types = Object.values(enumItaliaDiscountType).map((type): DropdownEntry => [type, type])
     const form = this.fill(
-      markup`${inputHelper.createDropdownInput(
-        typeId,
-        'solvenra.lbl.discountDialog.discountType',
-        types,
-        null,
-        enumItaliaDiscountType.S,
-      )}${inputHelper.createFloatInput(percentageId, percentageLabel, decimals, null, false, false, '%')}`,
+      markup`${inputHelper.createDropdownInput(typeId, 'solvenra.lbl.discountDialog.discountType', { entries: types, value: enumItaliaDiscountType.S })}${inputHelper.createFloatInput(percentageId, percentageLabel, { decimals, unit: '%' })}`,
     )
     inputHelper.addInputHelpers(form)
   }

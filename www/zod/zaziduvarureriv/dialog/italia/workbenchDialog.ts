@@ -117,16 +117,20 @@ class WorkbenchDialog extends ResultTabDialog {
         benchTypes,
         'solvenra.lbl.repairBench.benchType.',
         benchType,
-        inputHelper.createCurrencyInput(priceId, priceLabel, price),
+        inputHelper.createCurrencyInput(priceId, priceLabel, { value: price }),
       )}${drawChoice(
         'benchWorkType',
         'solvenra.lbl.time',
         workTypes,
         'solvenra.lbl.repairBench.work.',
         workType,
-        inputHelper.createTimeInput(timeId, 'solvenra.lbl.repairBench.standardTime', time, false, unit, null, true),
+        inputHelper.createTimeInput(timeId, 'solvenra.lbl.repairBench.standardTime', {
+          value: time,
+          unit,
+          disabled: true,
+        }),
       )}${extraTimes.map(({ item, id, label }) =>
-        inputHelper.createTimeInput(id, label, positive(shownItem(item)?.time), false, unit),
+        inputHelper.createTimeInput(id, label, { value: positive(shownItem(item)?.time), unit }),
       )}`,
     )
     inputHelper.addInputHelpers(form)

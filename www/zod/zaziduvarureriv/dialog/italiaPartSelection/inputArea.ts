@@ -31,7 +31,7 @@ export interface Field {
 const price: Field = {
   column: 'price',
   member: 'price',
-  draw: inputHelper.createCurrencyInput,
+  draw: (id, label, value) => inputHelper.createCurrencyInput(id, label, { value }),
   submit: inputHelper.submitCurrencyInput,
 }
 
@@ -39,22 +39,23 @@ const time: Field = {
   column: 'time',
   member: 'italiaTime',
   draw: (id, label, value) =>
-    inputHelper.createFloatInput(id, label, 2, value, false, false, hoursLabel(), 'zidAdExtSelTime'),
-  submit: (...field) => inputHelper.submitTimeInput(...field, false, false, 'hours', 'hours'),
+    inputHelper.createFloatInput(id, label, { decimals: 2, value, unit: hoursLabel(), cssClass: 'zidAdExtSelTime' }),
+  submit: (...field) =>
+    inputHelper.submitTimeInput(...field, { mandatory: false, saveUnits: 'hours', displayUnits: 'hours' }),
 }
 
 const discount: Field = {
   column: 'discount',
   member: 'discountPercentage',
-  draw: (id, label, value) => inputHelper.createFloatInput(id, label, 2, value, false, false, '%'),
-  submit: (position, id, member, label) => inputHelper.submitFloatInput(position, id, member, 2, label),
+  draw: (id, label, value) => inputHelper.createFloatInput(id, label, { decimals: 2, value, unit: '%' }),
+  submit: (position, id, member, label) => inputHelper.submitFloatInput(position, id, member, label, { decimals: 2 }),
 }
 
 const location: Field = {
   column: 'location',
   member: 'location',
   draw: (id, label, value) =>
-    markup`${inputHelper.startInputRow(id, label)}${inputHelper.createLocationDropdown(id, value)}${inputHelper.endInputRow()}`,
+    markup`${inputHelper.startInputRow(id, label)}${inputHelper.createLocationDropdown(id, { value })}${inputHelper.endInputRow()}`,
   submit: inputHelper.submitIntSel,
 }
 
@@ -65,7 +66,7 @@ const level = (member: string, entries: readonly DropdownEntry[]): Field => ({
     // The ordinary selection knows further levels, which OK must not take away.
     const isListed = (value ?? -1) === -1 || entries.some(([own]) => Number(own) === Number(value))
     const offered: DropdownEntry[] = isListed ? [...entries] : [...entries, [value!, value!]]
-    return inputHelper.createDropdownInput(id, label, offered, -1, value)
+    return inputHelper.createDropdownInput(id, label, { entries: offered, defaultValue: -1, value })
   },
   submit: inputHelper.submitIntSel,
 })

@@ -35,15 +35,13 @@ export class LacquerForm {
   }
 
   #field(name: string) {
-    return [name, prefix, this.#draft, this.#part, null, name === 'lacquerLevel'] as const
+    return [name, prefix, this.#draft, { part: this.#part, mandatory: name === 'lacquerLevel' }] as const
   }
 
   draw(): Markup {
-    const box = inputHelper.createCheckbox(
-      'parkingDentLacquer',
-      'vehicleRepair.lbl.parkingDentsLacquer',
-      this.#isWanted,
-    )
+    const box = inputHelper.createCheckbox('parkingDentLacquer', 'vehicleRepair.lbl.parkingDentsLacquer', {
+      checked: this.#isWanted,
+    })
     const rows = fields.map((name) => inputHelper.createFieldHtml(...this.#field(name)))
     return markup`${box}<div id="parkingDentLacquerData">${rows}</div>`
   }
@@ -64,7 +62,7 @@ export class LacquerForm {
   check(): string[] {
     if (!this.#isWanted) return []
     inputHelper.startBatchValidation()
-    for (const name of storedFields) inputHelper.submitField(name, prefix, this.#draft, this.#part)
+    for (const name of storedFields) inputHelper.submitField(name, prefix, this.#draft, { part: this.#part })
     return inputHelper.endBatchValidation()
   }
 

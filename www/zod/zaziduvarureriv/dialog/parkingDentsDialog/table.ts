@@ -30,21 +30,21 @@ function drawSize({ size }: ParkingDent, index: number): Markup {
   if (size !== noSize && !sizes.map(Number).includes(size)) sizes.push(String(size))
   const entries = sizes.map((name): DropdownEntry => [Number(name), name])
   entries.unshift([noSize, message('common.lbl.noValue')])
-  const dropdown = inputHelper.createDropdown(`parkingDentSize${index}`, 'zidAdParkingDentsSize', size, entries)
+  const dropdown = inputHelper.createDropdown(`parkingDentSize${index}`, {
+    cssClass: 'zidAdParkingDentsSize',
+    value: size,
+    entries,
+  })
   return markup`<td data-dent="${index}">${dropdown}</td>`
 }
 
 function drawExtra({ id, desc, time }: ParkingDentOption, columns: readonly ParkingDent[]): Markup {
   const units = formattingHelper.formatTimeUnits(time, false, 'manufacturer', 'manufacturer')
   const cells = columns.map(({ options }, index) => {
-    const box = inputHelper.createCheckbox(
-      `parkingDentOpt${index}_${id}`,
-      null,
-      options.includes(id),
-      false,
-      null,
-      true,
-    )
+    const box = inputHelper.createCheckbox(`parkingDentOpt${index}_${id}`, null, {
+      checked: options.includes(id),
+      inline: true,
+    })
     return markup`<td data-dent="${index}" data-option="${id}">${box}</td>`
   })
   return markup`<tr><th scope="row">${desc} <span>(+${units} ${vehicleDependentData.timeUnits})</span></th>${cells}</tr>`

@@ -18,7 +18,12 @@ import { dialog, type BuiltTab, type TabContent } from './types.ts'
 const help = 'vehicleRepair.lbl.search.manDvnInfo'
 
 const createCodeChoice = (codes: RepairCode[], chosen: RepairCode, disabled?: boolean): Markup =>
-  inputHelper.createRepairCodeSelection('manDvnRc', 'vehicleRepair.lbl.repairCode', chosen, true, codes, disabled)
+  inputHelper.createRepairCodeSelection('manDvnRc', 'vehicleRepair.lbl.repairCode', {
+    value: chosen,
+    mandatory: true,
+    rcs: codes,
+    disabled,
+  })
 
 function createManDvnPanel(): Markup {
   const { createIntegerInput, startInputRow, endInputRow } = inputHelper

@@ -31,8 +31,8 @@ function createManPanel(): Markup {
   const codes = manualCodes()
   const code = codes.includes(dialog.preselRc) ? dialog.preselRc : codes[0]
   return markup`<div id="manPosSelection"><div class="zidAdAddForm">
-    ${createTextInput('manDesc', 'vehicleRepair.lbl.description', null, true, false, null, 'zidAdDesc zidAdExtSelFullWidth', 1000)}
-    ${createRepairCodeSelection('manRc', 'vehicleRepair.lbl.repairCode', code, true, codes)}
+    ${createTextInput('manDesc', 'vehicleRepair.lbl.description', { mandatory: true, cssClass: 'zidAdDesc zidAdExtSelFullWidth', maxLength: 1000 })}
+    ${createRepairCodeSelection('manRc', 'vehicleRepair.lbl.repairCode', { value: code, mandatory: true, rcs: codes })}
     <div class="zidAdAddButtons">
       ${createButton('manPosAdd', 'vehicleRepair.lbl.positions.add', true)}
       ${createButton('manPosEdit', 'vehicleRepair.lbl.positions.edit')}

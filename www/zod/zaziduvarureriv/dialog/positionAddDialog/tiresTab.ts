@@ -29,16 +29,10 @@ const priceHeading = (): string => `${heading('tireExFactoryPrice')} (${localiza
 
 function createTireRow(row: TireRow): Markup {
   const { code, axle } = row
-  const price = inputHelper.createCurrencyInput(
-    `tirePrice${code}`,
-    null,
-    tiresData.axles?.[axle]?.priceMan,
-    false,
-    false,
-    null,
-    null,
-    0,
-  )
+  const price = inputHelper.createCurrencyInput(`tirePrice${code}`, null, {
+    value: tiresData.axles?.[axle]?.priceMan,
+    min: 0,
+  })
   const options = [row.wheels[0], row.wheels[1]].map(
     (wheel, side) =>
       markup`<td data-label="${heading(side === 0 ? 'left' : 'right')}">${wheel && createTireRepairOptions(row, wheel)}</td>`,

@@ -100,22 +100,20 @@ function positionFor({ code }: Row): RepairPosition {
 }
 
 /** What the form engine is told about a field, for drawing it as for starting it. */
-const describe = (row: Row, name: FieldName) =>
-  [
-    name,
-    prefixOf(row.code),
-    positionFor(row),
-    dialog.part,
-    null,
-    name === 'lacquerLevel',
-    !dialog.positions,
-    null,
-  ] as const
+const describe = (row: Row, name: FieldName) => {
+  const options = {
+    part: dialog.part,
+    mandatory: name === 'lacquerLevel',
+    disabled: !dialog.positions,
+    isInTable: true,
+  }
+  return [name, prefixOf(row.code), positionFor(row), options] as const
+}
 
 function drawRow(row: Row): Markup {
   const { name, code, titleKey, warningKey, fields, isSpecific, mayAcceptOthers } = row
   const drawField = ([field, label]: Row['fields'][number]): Markup => {
-    const control = use('zod.util.inputHelper').createFieldHtml(...describe(row, field), true)
+    const control = use('zod.util.inputHelper').createFieldHtml(...describe(row, field))
     return String(control) ? markup`<fieldset><legend>${label}</legend>${control}</fieldset>` : control
   }
   const hasToggle = mayAcceptOthers && !isSpecific && dialog.positions !== null && !isAllCrossSeries()
@@ -137,7 +135,7 @@ function showWhatCounts(rows: readonly Row[]): void {
 }
 
 function startFields(row: Row): void {
-  for (const [name] of row.fields) use('zod.util.inputHelper').initField(...describe(row, name), null, true)
+  for (const [name] of row.fields) use('zod.util.inputHelper').initField(...describe(row, name))
   for (const [name, text] of Object.entries(row.defaultValues)) {
     const input = inputOf(prefixOf(row.code) + name)
     if (!input) continue

@@ -44,7 +44,7 @@ export const submitting = {
       const copy = copyFor(code)
       if (!copy) continue
       if (!isAllCrossSeries()) copy.crossSeries = !isSpecific
-      for (const name of fieldsOf(code)) submitField(name, prefixOf(code), copy, part)
+      for (const name of fieldsOf(code)) submitField(name, prefixOf(code), copy, { part })
       copies.set(code, copy)
     }
     const errors = endBatchValidation()

@@ -22,7 +22,7 @@ function createCodeList(): Markup | false {
   const codes = offeredCodes(dialog.entries)
   if (isImageMode() || dialog.type === 'hail' || !hasChoiceOfCodes() || codes.length < 2) return false
   const { createRepairCodeSelection } = use('zod.util.inputHelper')
-  return createRepairCodeSelection(codeListId, 'vehicleRepair.lbl.repairCode', dialog.selectedRc, false, codes)
+  return createRepairCodeSelection(codeListId, 'vehicleRepair.lbl.repairCode', { value: dialog.selectedRc, rcs: codes })
 }
 
 function createSelectAll(): Markup | false {

@@ -47,9 +47,9 @@ const time: CodeInput = {
   draw: (id, position) =>
     position?.manualWorkTime && position.manualWorkTime !== totalTime
       ? drawManualTime(position)
-      : helper().createTimeInput(id, null, position?.time),
+      : helper().createTimeInput(id, null, { value: position?.time }),
   submit(position, id, field, label) {
-    const error = helper().submitTimeInput(position, id, field, label, false)
+    const error = helper().submitTimeInput(position, id, field, label, { mandatory: false })
     position.manualWorkTime = isSet(position.time) ? totalTime : 0
     const problem = limitProblem(position.time ?? 0, 0, null)
     return error ?? (problem && errorText(label, problem))
@@ -60,16 +60,16 @@ const price: CodeInput = {
   label: 'zozavarudu.lbl.extentOfDamage.dataGrid.header.price',
   header: () => `${message(price.label)} (${localizationData.currency})`,
   field: 'price',
-  draw: (id, position) => helper().createCurrencyInput(id, null, position?.price),
-  submit: (...input) => helper().submitCurrencyInput(...input, false),
+  draw: (id, position) => helper().createCurrencyInput(id, null, { value: position?.price }),
+  submit: (...input) => helper().submitCurrencyInput(...input, { mandatory: false }),
 }
 
 const spots: CodeInput = {
   label: 'zozavarudu.lbl.extentOfDamage.dataGrid.header.count',
   header: () => message(spots.label),
   field: 'countSpotRepair',
-  draw: (id, position) => helper().createIntegerInput(id, null, position?.countSpotRepair),
-  submit: (...input) => helper().submitIntegerInput(...input, false, 0),
+  draw: (id, position) => helper().createIntegerInput(id, null, { value: position?.countSpotRepair }),
+  submit: (...input) => helper().submitIntegerInput(...input, { mandatory: false, min: 0 }),
 }
 
 const lacquerLevel: CodeInput = {
@@ -80,10 +80,15 @@ const lacquerLevel: CodeInput = {
     const part = partOf(dvn)
     if (!part?.lacquerPartType) return false
     const level = position ? position.lacquerLevel : helper().getDefaultLacquerLevel(part, positionsOf(dvn))
-    return helper().createLacquerLevelSelection(id, null, level, true, part, null, false, 'zidAdQuickSelLacquerLevel')
+    return helper().createLacquerLevelSelection(id, null, {
+      value: level,
+      mandatory: true,
+      part,
+      cssClass: 'zidAdQuickSelLacquerLevel',
+    })
   },
   // "Please select" is no level.
-  submit: (...input) => helper().submitIntSel(...input, false),
+  submit: (...input) => helper().submitIntSel(...input, { mandatory: false }),
 }
 
 const inputsByCode: Lookup<CodeInput> = { I: time, '/': time, N: price, C: spots, L: lacquerLevel, M: lacquerLevel }

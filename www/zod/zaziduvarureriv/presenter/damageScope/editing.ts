@@ -55,7 +55,7 @@ function submit({ fieldName, prefix, pos, part, relatedPositions }: FieldContext
   if (!copy) return
   modifiedPositions[id] = copy
   written.set(copy, (written.get(copy) ?? new Set()).add(fieldName))
-  inputHelper.submitField(fieldName, prefix, copy, part, relatedPositions)
+  inputHelper.submitField(fieldName, prefix, copy, { part, relatedPositions })
 }
 
 /** The same description stands among the materials. While the user types there, his text is left alone. */

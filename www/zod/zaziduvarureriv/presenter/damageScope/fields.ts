@@ -41,7 +41,7 @@ export function register(field: FieldName, key: TableKey, row: WorkingRow): void
 
 export function contextOf(field: FieldName, key: TableKey, row: WorkingRow): FieldContext {
   const { prefix, part, relatedPos } = damageScope.getRowContextData(row._index, key)
-  return inputHelper.getContext(field, prefix, row, part, relatedPos, false, false, null, true)
+  return inputHelper.getContext(field, prefix, row, { part, relatedPositions: relatedPos, isInTable: true })
 }
 
 export function draw(
@@ -51,7 +51,13 @@ export function draw(
   { mandatory = false, withUnit = false } = {},
 ): Markup {
   const { prefix, part, relatedPos } = damageScope.getRowContextData(row._index, key)
-  return inputHelper.createFieldHtml(field, prefix, row, part, relatedPos, mandatory, false, null, true, withUnit)
+  return inputHelper.createFieldHtml(field, prefix, row, {
+    part,
+    relatedPositions: relatedPos,
+    mandatory,
+    isInTable: true,
+    appendUnits: withUnit,
+  })
 }
 
 /** What to sort and search by: the computed value, else the cell's. */
@@ -79,18 +85,12 @@ export const fields = {
     for (const contexts of Object.values(damageScope.rowContexts)) {
       for (const { prefix, pos, part, relatedPos, fields: names } of Object.values(contexts)) {
         for (const name of names)
-          inputHelper.initField(
-            name,
-            prefix,
-            pos,
+          inputHelper.initField(name, prefix, pos, {
             part,
-            relatedPos,
-            false,
-            false,
-            null,
-            damageScope.checkModifications,
-            true,
-          )
+            relatedPositions: relatedPos,
+            changeCallback: damageScope.checkModifications,
+            isInTable: true,
+          })
       }
     }
     coupleDescriptions()

@@ -14,7 +14,7 @@ function createCheckbox({ _index }: WorkingRow, cssClass?: string): Markup {
   const idOf = (number: number): string => `zidAdDS_sel_${number}_${_index}`
   let number = 1
   while (document.getElementById(idOf(number))) number++
-  return inputHelper.createCheckboxButton(idOf(number), null, false, false, null, true, cssClass)
+  return inputHelper.createCheckboxButton(idOf(number), null, { inline: true, cssClass })
 }
 
 const createEditButton = ({ _index }: WorkingRow): Markup =>

@@ -39,7 +39,10 @@ function submitAll({ row, copy }: Edit): boolean {
     fields
       .filter((field) => isOnPage(prefix + field))
       .map((field) =>
-        inputHelper.submitField(field, prefix, isWritten(copy, field) ? copy : copy.toSimpleObject(), part, relatedPos),
+        inputHelper.submitField(field, prefix, isWritten(copy, field) ? copy : copy.toSimpleObject(), {
+          part,
+          relatedPositions: relatedPos,
+        }),
       ),
   )
   return errors.every((error) => error === null)

@@ -33,7 +33,10 @@ const addInfoButton = (): Markup =>
 function createTitle(name: ColumnName): Markup | string {
   if (name === 'repairCode') return markup`<div class="minimalRcHead">${headerOf(name)}${addInfoButton()}</div>`
   if (name !== 'edit') return headerOf(name)
-  return inputHelper.createCheckboxButton('minimal_selectAll', null, false, false, null, true, 'zidAdDamageScopeButton')
+  return inputHelper.createCheckboxButton('minimal_selectAll', null, {
+    inline: true,
+    cssClass: 'zidAdDamageScopeButton',
+  })
 }
 
 const createTable = (): Markup =>

@@ -43,15 +43,7 @@ function createEditButton(position: RepairPosition): Markup {
       action(`manualTable.${name}`, id),
     )
   const isMovable = !configurationData.readOnly && manualTable.getDataPerRc(position.repairCode).includes('workNumber')
-  return markup`<div class="centerTd">${inputHelper.createCheckboxButton(
-    `zidAdDS_sel_${id}`,
-    null,
-    false,
-    false,
-    null,
-    true,
-    'zidAdDamageScopeButton',
-  )}${canBeOpened(position) && button('btnEdit', 'vehicleRepair.lbl.positions.edit', 'editPosition')}${
+  return markup`<div class="centerTd">${inputHelper.createCheckboxButton(`zidAdDS_sel_${id}`, null, { inline: true, cssClass: 'zidAdDamageScopeButton' })}${canBeOpened(position) && button('btnEdit', 'vehicleRepair.lbl.positions.edit', 'editPosition')}${
     isMovable &&
     markup`<span class="minimal_moveBtns">${button('btnZidadManualTableUp', 'vehicleRepair.lbl.positions.moveUp', 'moveUp')}${button(
       'btnZidadManualTableDown',
@@ -67,15 +59,13 @@ function createRepairCodeSelection({ internalId, repairCode }: RepairPosition): 
   if (repairCode && !codes.includes(repairCode)) codes.push(repairCode)
   const entries = codes.map((code): DropdownEntry => [code, code])
   const { readOnly } = configurationData
-  return inputHelper.createDropdown(
-    codeId(internalId!),
-    'minimalSelRepairCode',
-    repairCode,
+  return inputHelper.createDropdown(codeId(internalId!), {
+    cssClass: 'minimalSelRepairCode',
+    value: repairCode,
     entries,
-    false,
-    readOnly,
-    'E',
-  )
+    disabled: readOnly,
+    defaultValue: 'E',
+  })
 }
 
 const getInputObject = (
@@ -92,7 +82,11 @@ function createInputs(field: FieldName, { withUnits }: Column, position: RepairP
     const isKind = isTime && each === field
     const hasUnit = isTime ? !isKind : withUnits
     const prefix = prefixOf(position)
-    return inputHelper.createFieldHtml(each, prefix, position, null, null, isKind, false, null, true, hasUnit)
+    return inputHelper.createFieldHtml(each, prefix, position, {
+      mandatory: isKind,
+      isInTable: true,
+      appendUnits: hasUnit,
+    })
   })
   return markup`<div class="${isTime ? 'TimeTypeTd' : 'minimalInput'}">${inputs}</div>`
 }

@@ -40,18 +40,10 @@ export const showing = {
   initRow(position) {
     const { checkModifications, fieldStates } = manualTable
     for (const field of fieldsInRow(position))
-      inputHelper.initField(
-        field,
-        prefixOf(position),
-        position,
-        null,
-        null,
-        false,
-        false,
-        null,
-        checkModifications,
-        true,
-      )
+      inputHelper.initField(field, prefixOf(position), position, {
+        changeCallback: checkModifications,
+        isInTable: true,
+      })
     if (fieldStates[position.internalId!]?.workPositionNumber)
       numberInput(position.internalId!)?.classList.add(modifiedClass)
   },

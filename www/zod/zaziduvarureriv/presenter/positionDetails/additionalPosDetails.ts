@@ -66,13 +66,16 @@ class AddPositionDetailPanel implements DetailPanel {
     const entries: DropdownEntry[] = [[-1, desc], ...items.map(({ name }, index): DropdownEntry => [index, name])]
     const chosen = items.findLastIndex(({ name }) => name === this.position.processName)
     const label = 'zozavarudu.lbl.partDetailInfoName'
-    return inputHelper.createDropdownInput(this.ids.template, label, entries, null, chosen, true)
+    return inputHelper.createDropdownInput(this.ids.template, label, { entries, value: chosen, mandatory: true })
   }
 
   private createTimeRows(): MarkupValue {
     const { ids, position, additionalRepairProcess: process } = this
     return [
-      inputHelper.createExtendedTimeInput(ids.time, labels.time, false, position.time, process.time === '*'),
+      inputHelper.createExtendedTimeInput(ids.time, labels.time, {
+        value: position.time,
+        mandatory: process.time === '*',
+      }),
       position.repairCode !== 'L' && createDefaultTime(ids.defaultTime, process),
     ]
   }
@@ -81,7 +84,10 @@ class AddPositionDetailPanel implements DetailPanel {
     const { position } = this
     if (position.repairCode !== 'L' && position.repairCode !== 'M') return null
     position.lacquerLevel ??= convertLevel(1, null, vehicleDependentData)
-    return inputHelper.createLacquerLevelSelection(this.ids.level, levelLabel, position.lacquerLevel, true)
+    return inputHelper.createLacquerLevelSelection(this.ids.level, levelLabel, {
+      value: position.lacquerLevel,
+      mandatory: true,
+    })
   }
 
   private chosenSupply(): OperatingSupply | undefined {
@@ -107,7 +113,8 @@ class AddPositionDetailPanel implements DetailPanel {
       if (process.time) inputHelper.submitExtendedTimeInput(position, ids.time, 'time', labels.time)
       else position.time = null
       position.manualWorkTime = isNumber(position.time) ? 1 : 0
-      if (inputOf(ids.level)) inputHelper.submitIntSel(position, ids.level, 'lacquerLevel', levelLabel, true)
+      if (inputOf(ids.level))
+        inputHelper.submitIntSel(position, ids.level, 'lacquerLevel', levelLabel, { mandatory: true })
     })
   }
 

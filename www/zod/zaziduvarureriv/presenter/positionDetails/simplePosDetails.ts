@@ -61,10 +61,13 @@ class SimplePositionDetailPanel implements DetailPanel {
     this.hasPrice = ['E', 'N', '/'].includes(position.repairCode ?? '')
     const isIfl = position.type === inputTypes.IFL
     showRows(element, [
-      inputHelper.createIntegerInput(this.ids.amount, labels.amount, position.amount, options.amountMandatory),
+      inputHelper.createIntegerInput(this.ids.amount, labels.amount, {
+        value: position.amount,
+        mandatory: options.amountMandatory,
+      }),
       this.hasPrice && this.priceRows(),
       this.timeRows(),
-      inputHelper.createWorkTypeSelection(this.ids.workType, workTypeLabel, position.workType),
+      inputHelper.createWorkTypeSelection(this.ids.workType, workTypeLabel, { value: position.workType }),
       isIfl && markup`<p id="zidAdIflComment" class="zidAdInputHint" hidden></p>`,
     ])
     if (isIfl) addDialogData.loadMissingData(['iflPositions'], () => this.showComment())
@@ -77,21 +80,21 @@ class SimplePositionDetailPanel implements DetailPanel {
     const [unitPrice, total] =
       this.options.savedPrice === 'unit' ? [price, totalOf(amount || null, price)] : [unitPriceOf(amount, price), price]
     return [
-      inputHelper.createCurrencyInput(this.ids.unitPrice, labels.price, unitPrice, false, false, currencyPer()),
-      inputHelper.createCurrencyInput(this.ids.price, labels.price, total),
+      inputHelper.createCurrencyInput(this.ids.unitPrice, labels.price, { value: unitPrice, unit: currencyPer() }),
+      inputHelper.createCurrencyInput(this.ids.price, labels.price, { value: total }),
     ]
   }
 
   private timeRows(): MarkupValue {
     const { createExtendedTimeInput } = inputHelper
     const { ids, options, position } = this
-    if (!options.multiplyWork) return createExtendedTimeInput(ids.time, labels.time, false, position.time)
+    if (!options.multiplyWork) return createExtendedTimeInput(ids.time, labels.time, { value: position.time })
     const time = position.time ?? options.time
     const amount = position.amount && position.amount > 0 ? position.amount : 1
     const perUnit = `*${message(labels.time)} (${message('vehicleRepair.lbl.costRates.mode.PER_UNIT')})`
     return [
-      createExtendedTimeInput(ids.unitTime, perUnit, false, time),
-      createExtendedTimeInput(ids.time, labels.time, false, time && time * amount),
+      createExtendedTimeInput(ids.unitTime, perUnit, { value: time }),
+      createExtendedTimeInput(ids.time, labels.time, { value: time && time * amount }),
     ]
   }
 
@@ -168,7 +171,9 @@ class SimplePositionDetailPanel implements DetailPanel {
     const [priceId, otherPriceId] =
       options.savedPrice === 'unit' ? [ids.unitPrice, ids.price] : [ids.price, ids.unitPrice]
     return submitRows([ids.unitTime, ids.time], () => {
-      inputHelper.submitIntegerInput(position, ids.amount, 'amount', labels.amount, options.amountMandatory)
+      inputHelper.submitIntegerInput(position, ids.amount, 'amount', labels.amount, {
+        mandatory: options.amountMandatory,
+      })
       if (this.hasPrice) submitCurrencyInput(position, priceId, 'price', labels.price)
       submitExtendedTimeInput(position, options.multiplyWork ? ids.unitTime : ids.time, 'time', labels.time)
       position.isManualWorkTime = isNumber(position.time) ? 1 : 0

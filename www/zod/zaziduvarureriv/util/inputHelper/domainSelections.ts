@@ -4,14 +4,14 @@ import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { addDialogData } from '../../model/addDialogData.ts'
 import { workTypeEntries } from '../../model/commonFieldData/workTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
-import type { DropdownEntry, FieldValue } from '../../model/fields.ts'
+import type { DropdownEntry } from '../../model/fields.ts'
 import type { Maybe, PositionGroup, RepairCode } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { createDropdown } from './dropdowns.ts'
 import type { Flag } from './elements.ts'
 import { textEntries } from './entries.ts'
 import { endInputRow, startInputRow } from './rows.ts'
-import { selection, selectionOf, type Label } from './selections.ts'
+import { selection, selectionOf, type Label, type SelectionOptions } from './selections.ts'
 
 /** A repair code, "-" for a line between groups of codes, or a group of positions. */
 export type RepairCodeEntry = RepairCode | PositionGroup
@@ -32,20 +32,18 @@ export const manRcs: readonly RepairCodeEntry[] = 'E I / R L M C A N P S T D Z h
 
 const plainEntries = (values: readonly (string | number)[]): DropdownEntry[] => values.map((value) => [value, value])
 
-export function createRepairCodeSelection(
-  id: string,
-  label: Label,
-  value: FieldValue,
-  mandatory: Flag,
-  rcs: readonly RepairCodeEntry[],
-  disabled?: Flag,
-  defaultValue?: Maybe<string | number>,
-): Markup {
+interface RepairCodeOptions extends SelectionOptions {
+  rcs: readonly RepairCodeEntry[]
+  disabled?: Flag
+  defaultValue?: Maybe<string | number>
+}
+
+export function createRepairCodeSelection(id: string, label: Label, { rcs, ...options }: RepairCodeOptions): Markup {
   const entries = rcs.map((rc): DropdownEntry => {
     if (rc === '-') return [-2, 20]
     return [rc, message(rc === 'hail' ? 'vehicleRepair.lbl.hail' : `zozavarudu.lbl.repairCodes.info.${rc}`)]
   })
-  return selection({ id, label, value, entries, cssClass: 'zidAdExtSelRepairCode', mandatory, disabled, defaultValue })
+  return selection(id, label, { ...options, entries, cssClass: 'zidAdExtSelRepairCode' })
 }
 
 export const createWorkLevelSelection = selectionOf('zidAdExtSelWorkLevel', -1, () =>
@@ -56,23 +54,20 @@ export const createWorkLevelSelection = selectionOf('zidAdExtSelWorkLevel', -1, 
 export function createGlassRepairCountSelection(
   id: string,
   label: Label,
-  inputEntries: readonly (string | number)[],
-  value: FieldValue,
-  mandatory?: Flag,
+  { entries, ...options }: SelectionOptions & { entries: readonly (string | number)[] },
 ): Markup {
-  const select = createDropdown(id, 'zidAdExtSeldamagePoints', value, plainEntries(inputEntries), mandatory)
-  return markup`${startInputRow(`${id}Label`, label, mandatory, false, null, null, id)}${select}${endInputRow()}`
+  const cssClass = 'zidAdExtSeldamagePoints'
+  const select = createDropdown(id, { ...options, entries: plainEntries(entries), cssClass })
+  return markup`${startInputRow(`${id}Label`, label, { mandatory: options.mandatory, inputId: id })}${select}${endInputRow()}`
 }
 
 export function createWorkTypeSelection(
   id: string,
   label: Label,
-  value: FieldValue,
-  mandatory?: Flag,
-  rc?: Maybe<RepairCode>,
+  { rc, ...options }: SelectionOptions & { rc?: Maybe<RepairCode> } = {},
 ): Markup {
   const entries = workTypeEntries(vehicleDependentData.workTypesList, rc)
-  return selection({ id, label, value, entries, cssClass: 'zidAdExtSelWorkType', mandatory, defaultValue: -1 })
+  return selection(id, label, { ...options, entries, cssClass: 'zidAdExtSelWorkType', defaultValue: -1 })
 }
 
 const locationEntries = (): DropdownEntry[] =>
@@ -81,8 +76,8 @@ const locationEntries = (): DropdownEntry[] =>
 export const createLocationSelection = selectionOf('zidAdExtSelWorkType', 0, locationEntries)
 
 /** Location 0 stands for none and has a text of its own. */
-export const createLocationDropdown = (id: string, value: FieldValue, mandatory?: Flag, disabled?: Flag): Markup =>
-  createDropdown(id, 'zidAdExtSelWorkType', value, locationEntries(), mandatory, disabled, 0)
+export const createLocationDropdown = (id: string, options: SelectionOptions & { disabled?: Flag } = {}): Markup =>
+  createDropdown(id, { ...options, entries: locationEntries(), cssClass: 'zidAdExtSelWorkType', defaultValue: 0 })
 
 export const createPlasticDamageCount = selectionOf('zidAdExtSelWorkType', 0, () => plainEntries([1, 2, 3]))
 export const createGlassDamageCount = selectionOf('zidAdExtSelWorkType', 0, () => plainEntries([1, 2, 3, 4]))
@@ -94,28 +89,23 @@ export const createLacquerFinishSelection = selectionOf('zidAdExtSelLacquerFinis
 export function createSwissHailMethodSelection(
   id: string,
   label: Label,
-  value: FieldValue,
-  mandatory?: Flag,
-  disabled?: Flag,
+  options: SelectionOptions & { disabled?: Flag } = {},
 ): Markup {
   const methods = Object.entries(configurationData.pressMethodsSwitzerland)
   // Character by character, as the other programs list them.
   methods.sort(([, first], [, second]) => (first < second ? -1 : Number(first > second)))
   const entries: DropdownEntry[] = [[0, message('zozavarudu.lbl.method.0')], ...methods]
-  const cssClass = 'zidAdExtSelSwissHailMethod'
-  return selection({ id, label, value, entries, cssClass, mandatory, disabled, defaultValue: -1 })
+  return selection(id, label, { ...options, entries, cssClass: 'zidAdExtSelSwissHailMethod', defaultValue: -1 })
 }
 
 export function createSwissDentSizeSelection(
   id: string,
   label: Label,
-  value: FieldValue,
-  mandatory: Flag,
-  method: string | number,
+  { method, ...options }: SelectionOptions & { method: string | number },
 ): Markup {
   const sizes = Object.keys(configurationData.hailDamageWorkTimes[method] ?? {})
   const entries = plainEntries(sizes.toSorted((first, second) => Number(first) - Number(second)))
-  return selection({ id, label, value, entries, cssClass: 'zidAdExtSelSwissDentSize', mandatory, defaultValue: -1 })
+  return selection(id, label, { ...options, entries, cssClass: 'zidAdExtSelSwissDentSize', defaultValue: -1 })
 }
 
 export const createSwissDentSetupTimeSelection = selectionOf('zidAdExtSelSwissSetupTime', -1, () =>

@@ -1,42 +1,28 @@
-import { separator } from '../../../global/inputFields/dropdowns.ts'
+import { separator, type DropdownOptions } from '../../../global/inputFields/dropdowns.ts'
 import type { Markup } from '../../../global/markup.ts'
-import type { DropdownEntry, FieldValue, MessageString } from '../../model/fields.ts'
+import type { DropdownEntry, MessageString } from '../../model/fields.ts'
 import type { Maybe } from '../../model/records.ts'
 import { common } from './commonFields.ts'
-import { isSet, type Flag } from './elements.ts'
-import { row } from './entries.ts'
+import { isSet } from './elements.ts'
 
 export const { createDropdown, createDropdownInput, createTextDropdown } = common.dropdowns
 
-/** A select of plain values, each its own label; null stands for nothing chosen. */
-export function createDropdownMeasures(
-  id: string,
-  cssClass: Maybe<string>,
-  value: FieldValue,
-  entries: readonly Maybe<string | number>[],
-  mandatory?: Flag,
-  disabled?: Flag,
-  defaultValue?: Maybe<string | number>,
-  suppressDefault?: Flag,
-): Markup {
-  const pairs = entries.map((entry): DropdownEntry => {
-    if (!isSet(entry)) return [defaultValue ?? '', null]
-    return [entry, entry === separator ? 20 : entry]
-  })
-  return createDropdown(id, cssClass, value, pairs, mandatory, disabled, defaultValue, suppressDefault)
+/** Each value is its own label; null stands for nothing chosen. */
+interface MeasuresOptions extends Omit<DropdownOptions, 'entries'> {
+  entries: readonly Maybe<string | number>[]
 }
 
-export function createDropdownInputMeasures(
-  id: string,
-  label: Maybe<MessageString>,
-  entries: readonly Maybe<string | number>[],
-  nullValue: Maybe<string | number>,
-  value: FieldValue,
-  mandatory?: Flag,
-  disabled?: Flag,
-  addCss?: Maybe<string>,
-  suppressDefault?: Flag,
-): Markup {
-  const dropdown = createDropdownMeasures(id, addCss, value, entries, mandatory, disabled, nullValue, suppressDefault)
-  return row(id, label, mandatory, disabled, null, dropdown)
-}
+const withLabels = ({ entries, ...choice }: MeasuresOptions): DropdownOptions => ({
+  ...choice,
+  entries: entries.map((entry): DropdownEntry => {
+    if (!isSet(entry)) return [choice.defaultValue ?? '', null]
+    return [entry, entry === separator ? 20 : entry]
+  }),
+})
+
+/** A select of plain values. */
+export const createDropdownMeasures = (id: string, choice: MeasuresOptions): Markup =>
+  createDropdown(id, withLabels(choice))
+
+export const createDropdownInputMeasures = (id: string, label: Maybe<MessageString>, choice: MeasuresOptions): Markup =>
+  createDropdownInput(id, label, withLabels(choice))

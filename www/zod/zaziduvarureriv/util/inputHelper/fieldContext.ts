@@ -1,11 +1,11 @@
 import { use } from '../../../modules.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { configurationData } from '../../model/configurationData.ts'
-import type { FieldContext, FieldDescriptor, FieldDialog, FieldValue, RelatedPositions } from '../../model/fields.ts'
+import type { FieldContext, FieldDescriptor, FieldOptions, FieldValue } from '../../model/fields.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
-import type { Maybe, RepairPosition, SelectablePart } from '../../model/records.ts'
+import type { RepairPosition } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { descriptorOf, initialValue } from './descriptors.ts'
 import { formatting } from './elements.ts'
@@ -19,42 +19,19 @@ export const getFieldValue = (
   context: FieldContext,
 ): FieldValue => fieldTypes[fieldData.type]?.read(prefix + fieldName, fieldData, context) ?? null
 
-/** An operation on one field of a position; all of them begin with the same arguments. */
-export type FieldOperation<Result, More extends unknown[]> = (
+export function getContext(
   fieldName: string,
   prefix: string,
   pos: RepairPosition,
-  part?: Maybe<SelectablePart>,
-  relatedPositions?: Maybe<RelatedPositions>,
-  mandatory?: Maybe<boolean>,
-  disabled?: Maybe<boolean>,
-  unit?: Maybe<string>,
-  ...more: More
-) => Result
-
-export const getContext: FieldOperation<FieldContext, [isInTable?: Maybe<boolean>, dialog?: Maybe<FieldDialog>]> = (
-  fieldName,
-  prefix,
-  pos,
-  part,
-  relatedPositions,
-  mandatory,
-  disabled,
-  unit,
-  isInTable,
-  dialog,
-) => {
+  options: FieldOptions = {},
+): FieldContext {
+  const { part, relatedPositions } = options
   const context: FieldContext = {
     fieldName,
     fieldData: descriptorOf(fieldName) ?? { type: 'hint' },
     prefix,
     pos,
-    part,
-    relatedPositions,
-    mandatory,
-    disabled,
-    unit,
-    isInTable,
+    ...options,
     value: pos[fieldName] as FieldValue,
     vehicleDependentData,
     configurationData,
@@ -64,13 +41,12 @@ export const getContext: FieldOperation<FieldContext, [isInTable?: Maybe<boolean
     layoutData,
     inputHelper: use('zod.util.inputHelper'),
     formattingHelper: formatting(),
-    dialog,
     isFieldRendered: (name) => document.getElementById(`${prefix}${name}Row`) !== null,
     getFieldValue(name) {
       const descriptor = descriptorOf(name)
       if (!descriptor) return null
       if (context.isFieldRendered(name)) return getFieldValue(prefix, name, descriptor, context)
-      const asked = name === fieldName ? context : getContext(name, prefix, pos, part, relatedPositions)
+      const asked = name === fieldName ? context : getContext(name, prefix, pos, { part, relatedPositions })
       return initialValue(asked) ?? null
     },
   }

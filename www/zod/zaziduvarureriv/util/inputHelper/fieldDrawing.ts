@@ -1,10 +1,10 @@
 import { markup, noMarkup, type Markup } from '../../../global/markup.ts'
 import { browserData } from '../../model/browserData.ts'
-import type { FieldContext } from '../../model/fields.ts'
-import type { Maybe } from '../../model/records.ts'
+import type { FieldContext, FieldOptions } from '../../model/fields.ts'
+import type { Maybe, RepairPosition } from '../../model/records.ts'
 import { descriptorOf, hasInfo, initialValue } from './descriptors.ts'
 import { formatting } from './elements.ts'
-import { getContext, type FieldOperation } from './fieldContext.ts'
+import { getContext } from './fieldContext.ts'
 import { fieldTypes, isMessageField } from './fieldTypes.ts'
 import { endInputRow, startInputRow } from './rows.ts'
 
@@ -22,21 +22,16 @@ function hintRow(id: string, context: FieldContext): Markup {
  * Draws a field: its row and, when it has one, the row of its hint. Nothing for a name that is no field, and for a field that doesn't
  * apply here. Once it is on the page, `initField` makes it work.
  */
-export const createFieldHtml: FieldOperation<Markup, [isInTable?: Maybe<boolean>, appendUnits?: Maybe<boolean>]> = (
-  fieldName,
-  prefix,
-  pos,
-  part,
-  relatedPositions,
-  mandatory,
-  disabled,
-  unit,
-  isInTable,
-  appendUnits,
-) => {
+export function createFieldHtml(
+  fieldName: string,
+  prefix: string,
+  pos: RepairPosition,
+  { appendUnits, ...options }: FieldOptions & { appendUnits?: Maybe<boolean> } = {},
+): Markup {
+  const { mandatory, disabled, unit, isInTable } = options
   const descriptor = descriptorOf(fieldName)
   if (!descriptor) return noMarkup
-  const context = getContext(fieldName, prefix, pos, part, relatedPositions, mandatory, disabled, unit, isInTable)
+  const context = getContext(fieldName, prefix, pos, options)
   if (descriptor.checkRender && !descriptor.checkRender(context)) return noMarkup
 
   const id = prefix + fieldName
@@ -57,7 +52,12 @@ export const createFieldHtml: FieldOperation<Markup, [isInTable?: Maybe<boolean>
   const label = isInTable ? null : (descriptor.label ?? descriptor.getLabel?.(context))
   const isMarkedMandatory = fieldTypes[descriptor.type].changesOn !== 'click' && marks.mandatory
   const { control, labelUnit = knownUnit, cellUnit = knownUnit, inputId } = drawn
-  const row = startInputRow(id, label, isMarkedMandatory, marks.disabled, labelUnit, null, inputId)
+  const row = startInputRow(id, label, {
+    mandatory: isMarkedMandatory,
+    disabled: marks.disabled,
+    unit: labelUnit,
+    inputId,
+  })
   const shownUnit = appendUnits && cellUnit && markup` <span class="zidAdTableUnit">${cellUnit}</span>`
   const info = hasInfo(context) && infoButton(id, descriptor.showInfoTooltip)
   return markup`${row}${control}${shownUnit}${info}${endInputRow()}${hintRow(id, context)}`

@@ -1,10 +1,10 @@
 import { setMarkup } from '../../../global/markup.ts'
 import { configurationData } from '../../model/configurationData.ts'
-import type { FieldContext, FieldDialog } from '../../model/fields.ts'
-import type { Maybe, RepairPosition, SelectablePart } from '../../model/records.ts'
+import type { FieldContext, FieldOptions } from '../../model/fields.ts'
+import type { Maybe, RepairPosition } from '../../model/records.ts'
 import { descriptorOf, hasInfo, initialValue } from './descriptors.ts'
 import { formatting, rowOf } from './elements.ts'
-import { getContext, getFieldValue, type FieldOperation } from './fieldContext.ts'
+import { getContext, getFieldValue } from './fieldContext.ts'
 import { submitField, validateField } from './fieldSubmission.ts'
 import { fieldTypes, isMessageField, isTimeField, showsHoursOnly } from './fieldTypes.ts'
 import { isDisabled, isMandatory, setDisabled, setInvalid, setMandatory } from './marks.ts'
@@ -34,20 +34,22 @@ function elementOf(id: string, isTime: boolean): HTMLElement | null {
 }
 
 /** Makes a drawn field work: first states, live checks, and the fields that depend on it. */
-export const initField: FieldOperation<
-  void,
-  [changeCallback?: Maybe<ChangeCallback>, isInTable?: Maybe<boolean>, dialog?: Maybe<FieldDialog>]
-> = (fieldName, prefix, pos, part, positions, mandatory, disabled, unit, changeCallback, isInTable, dialog) => {
+export function initField(
+  fieldName: string,
+  prefix: string,
+  pos: RepairPosition,
+  { changeCallback, ...options }: FieldOptions & { changeCallback?: Maybe<ChangeCallback> } = {},
+): void {
   const descriptor = descriptorOf(fieldName)
   if (!descriptor) return
-  const context = getContext(fieldName, prefix, pos, part, positions, mandatory, disabled, unit, isInTable, dialog)
+  const context = getContext(fieldName, prefix, pos, options)
   if (descriptor.checkRender && !descriptor.checkRender(context)) return
   descriptor.onInit?.(context)
   context.oriValue = initialValue(context)
 
   const id = prefix + fieldName
   const isTime = isTimeField(descriptor)
-  if (isTime) initTimePair(id, descriptor.type === 'lacquerTime', mandatory, isInTable)
+  if (isTime) initTimePair(id, descriptor.type === 'lacquerTime', options.isInTable)
   const element = elementOf(id, isTime)
   if (!element) return
 
@@ -58,8 +60,8 @@ export const initField: FieldOperation<
   listen(element, context, changeCallback)
 }
 
-function initTimePair(id: string, lacquer: boolean, mandatory: Maybe<boolean>, isInTable: Maybe<boolean>): void {
-  addExtendedTimeInputEvents(id, lacquer, mandatory, true)
+function initTimePair(id: string, lacquer: boolean, isInTable: Maybe<boolean>): void {
+  addExtendedTimeInputEvents(id, lacquer, true)
   if (!isInTable) return
   const unused = document.getElementById(showsHoursOnly(lacquer) ? `${id}Units` : `${id}Hours`)
   // The wrapper also takes the buttons that stand beside the input, now or later.
@@ -86,10 +88,8 @@ function flipCheckbox(checkbox: HTMLElement): void {
 }
 
 function listen(element: HTMLElement, context: FieldContext, changeCallback: Maybe<ChangeCallback>): void {
-  const { prefix, fieldName, fieldData } = context
-  const { changesOn } = fieldTypes[fieldData.type]
-  const change = (event: Event, isInternal: boolean) =>
-    onFieldChange(prefix, fieldName, context, event, changeCallback, isInternal)
+  const { changesOn } = fieldTypes[context.fieldData.type]
+  const change = (event: Event, isInternal: boolean) => onFieldChange(context, event, changeCallback, isInternal)
 
   for (const name of eventsOf[changesOn]) {
     element.addEventListener(name, (event) => {
@@ -119,13 +119,12 @@ function listen(element: HTMLElement, context: FieldContext, changeCallback: May
  * comes from such a field and goes no further, so that two fields can depend on each other.
  */
 export function onFieldChange(
-  prefix: string,
-  fieldName: string,
   context: FieldContext,
   event: Event,
   changeCallback?: Maybe<ChangeCallback>,
   internalChange?: Maybe<boolean>,
 ): void {
+  const { prefix, fieldName } = context
   const id = prefix + fieldName
   const { fieldData: descriptor } = context
   context.disabled = isDisabled(id)
@@ -148,7 +147,7 @@ export function onFieldChange(
 
 function updateRepairCodes({ fieldName, prefix, pos, part, relatedPositions, dialog }: FieldContext): void {
   if (!pos.processNumber || !dialog?.updateRcSelections) return
-  submitField(fieldName, prefix, pos, part, relatedPositions)
+  submitField(fieldName, prefix, pos, { part, relatedPositions })
   dialog.updateRcSelections(pos.processNumber, pos.repairCode)
 }
 
@@ -178,13 +177,13 @@ export function updateMessageField(
   fieldName: string,
   prefix: string,
   pos: RepairPosition,
-  part?: Maybe<SelectablePart>,
+  options?: Pick<FieldOptions, 'part'>,
 ): void {
   const id = prefix + fieldName
   const element = document.getElementById(id)
   const descriptor = descriptorOf(fieldName)
   if (!element || !descriptor) return
-  const context = getContext(fieldName, prefix, pos, part)
+  const context = getContext(fieldName, prefix, pos, options)
   const isHidden = descriptor.checkHidden ? descriptor.checkHidden(context) : Boolean(descriptor.hidden)
   if (!isHidden) setMarkup(element, formatting().escapeQuotes(initialValue(context)))
   showRow(id, !isHidden)

@@ -1,6 +1,6 @@
 import { configurationData } from '../../model/configurationData.ts'
-import type { FieldContext, FieldDescriptor, FieldValue, RelatedPositions } from '../../model/fields.ts'
-import type { Maybe, RepairPosition, SelectablePart } from '../../model/records.ts'
+import type { FieldContext, FieldDescriptor, FieldOptions, FieldValue } from '../../model/fields.ts'
+import type { RepairPosition } from '../../model/records.ts'
 import { descriptorOf } from './descriptors.ts'
 import { isSet, rowOf } from './elements.ts'
 import { getContext, getFieldValue } from './fieldContext.ts'
@@ -37,8 +37,7 @@ export function submitField(
   fieldName: string,
   prefix: string,
   pos: RepairPosition,
-  part?: Maybe<SelectablePart>,
-  relatedPositions?: Maybe<RelatedPositions>,
+  { part, relatedPositions }: Pick<FieldOptions, 'part' | 'relatedPositions'> = {},
 ): string | null {
   const descriptor = descriptorOf(fieldName)
   // In a read-only calculation every field is disabled, and would be emptied.
@@ -46,7 +45,7 @@ export function submitField(
   const id = prefix + fieldName
   const disabled = isDisabled(id)
   const mandatory = isMandatory(id)
-  const context = getContext(fieldName, prefix, pos, part, relatedPositions, mandatory, disabled)
+  const context = getContext(fieldName, prefix, pos, { part, relatedPositions, mandatory, disabled })
   const isMissing = descriptor.checkRender && !descriptor.checkRender(context)
   if (isMissing && !descriptor.submit) return null
 

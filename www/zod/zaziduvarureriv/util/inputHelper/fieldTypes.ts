@@ -108,7 +108,15 @@ const dropdown = (defaultNull: string | number, parse: (text: string) => FieldVa
     const nullValue = descriptor.nullValue ?? defaultNull
     const { suppressDefault } = descriptor
     return {
-      control: createDropdown(id, cssClass, value, list, mandatory, disabled, nullValue, suppressDefault),
+      control: createDropdown(id, {
+        cssClass,
+        value,
+        entries: list,
+        mandatory,
+        disabled,
+        defaultValue: nullValue,
+        suppressDefault,
+      }),
       labelUnit: null,
     }
   },

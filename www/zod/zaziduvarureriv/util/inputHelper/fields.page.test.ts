@@ -73,12 +73,10 @@ interface Form {
 function openForm(fields: string[], stored: Partial<RepairPosition> = {}, mandatory = false): Form {
   const pos: RepairPosition = { type: 1, ...stored }
   const changes: FieldContext[] = []
-  const rows = fields.map((name) => inputHelper.createFieldHtml(name, 'f_', pos, null, null, mandatory))
+  const rows = fields.map((name) => inputHelper.createFieldHtml(name, 'f_', pos, { mandatory }))
   setMarkup(document.body, markup`${rows}`)
   for (const name of fields) {
-    inputHelper.initField(name, 'f_', pos, null, null, mandatory, false, null, (context) =>
-      changes.push({ ...context }),
-    )
+    inputHelper.initField(name, 'f_', pos, { mandatory, changeCallback: (context) => changes.push({ ...context }) })
   }
   return { pos, changes }
 }
@@ -248,7 +246,7 @@ test('changing a repair code is stored at once, and the dialog settles the other
   useCatalogue({ price: { ...price, changeDependencies: ['*updateRC'] } })
   const pos: RepairPosition = { type: 1, processNumber: 4711, repairCode: 'E' }
   setMarkup(document.body, inputHelper.createFieldHtml('price', '', pos))
-  inputHelper.initField('price', '', pos, null, null, false, false, null, null, false, { updateRcSelections })
+  inputHelper.initField('price', '', pos, { dialog: { updateRcSelections } })
   type('price', '12')
   expect(pos.price).toBe(12)
   expect(updateRcSelections).toHaveBeenCalledExactlyOnceWith(4711, 'E')
@@ -257,9 +255,9 @@ test('changing a repair code is stored at once, and the dialog settles the other
 test('a table cell shows one input of a time, with its unit, and no label', () => {
   Object.assign(vehicleDependentData, { timeUnits: 'AW', timeUnitsPerHour: 12, timeUnitsDecimals: 0 })
   const pos: RepairPosition = { type: 1, time: 0.5 }
-  const cell = inputHelper.createFieldHtml('time', '', pos, null, null, false, false, null, true, true)
+  const cell = inputHelper.createFieldHtml('time', '', pos, { isInTable: true, appendUnits: true })
   setMarkup(document.body, cell)
-  inputHelper.initField('time', '', pos, null, null, false, false, null, null, true)
+  inputHelper.initField('time', '', pos, { isInTable: true })
   expect(element('timeHours').checkVisibility()).toBe(false)
   expect(document.body.innerText.trim()).toBe('AW')
   type('timeUnits', '18')

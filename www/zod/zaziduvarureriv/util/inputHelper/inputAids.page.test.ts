@@ -21,7 +21,7 @@ const press = (selector: string) => userEvent.click(document.querySelector(selec
 
 test('the calculator takes the number of its input and writes the result back, above an open dialog', async () => {
   const dialog = createElement<HTMLDialogElement>(
-    markup`<dialog>${inputHelper.createCurrencyInput('a', '*A', 1200.5)}${inputHelper.createIntegerInput('b', '*B', 7)}</dialog>`,
+    markup`<dialog>${inputHelper.createCurrencyInput('a', '*A', { value: 1200.5 })}${inputHelper.createIntegerInput('b', '*B', { value: 7 })}</dialog>`,
   )
   document.body.append(dialog)
   dialog.showModal()
@@ -50,7 +50,7 @@ test('the calculator takes the number of its input and writes the result back, a
 })
 
 test('the calculator is switched off with its input', () => {
-  setMarkup(document.body, inputHelper.createIntegerInput('a', '*A', 7))
+  setMarkup(document.body, inputHelper.createIntegerInput('a', '*A', { value: 7 }))
   inputHelper.addInputHelpers(document.body)
   const trigger = document.querySelector<HTMLButtonElement>('.calculator-trigger')!
   inputHelper.setDisabled('a', true)
@@ -63,8 +63,8 @@ test('the calculator is switched off with its input', () => {
 test('the on-screen keyboard types into its input, with the keys that the input needs', async () => {
   configurationData.useCalculatorsOnInputFields = true
   const rows = [
-    inputHelper.createCurrencyInput('a', '*A', 12),
-    inputHelper.createTextInput('b', '*B', 'ab', false, false, null, null, 3),
+    inputHelper.createCurrencyInput('a', '*A', { value: 12 }),
+    inputHelper.createTextInput('b', '*B', { value: 'ab', maxLength: 3 }),
   ]
   setMarkup(document.body, markup`${rows}`)
   inputHelper.addInputHelpers(document.body, true)

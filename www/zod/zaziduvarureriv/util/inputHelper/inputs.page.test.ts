@@ -61,7 +61,7 @@ describe('marks', () => {
   })
 
   test('a disabled field hides its marks and shows them again when it is enabled', () => {
-    show(inputHelper.createFloatInput('a', '*A', 2, null, true, true))
+    show(inputHelper.createFloatInput('a', '*A', { decimals: 2, mandatory: true, disabled: true }))
     inputHelper.setDisabled('a', true)
     inputHelper.setInvalid('a', true)
     expect(inputHelper.isMandatory('a') && inputHelper.isDisabled('a')).toBe(true)
@@ -71,12 +71,12 @@ describe('marks', () => {
   })
 
   test('a text can be selected in a disabled input, a choice or an empty input can not', () => {
-    const select = inputHelper.createDropdownInput('select', null, [[1, 'one']], null, 1)
+    const select = inputHelper.createDropdownInput('select', null, { entries: [[1, 'one']], value: 1 })
     show(select)
     inputHelper.setDisabled('select', true)
     expect(element('select').disabled).toBe(true)
 
-    show(inputHelper.createIntegerInput('a', null, 12))
+    show(inputHelper.createIntegerInput('a', null, { value: 12 }))
     inputHelper.setDisabled('a', true)
     expect(element('a')).toMatchObject({ readOnly: true, disabled: false, tabIndex: -1 })
     element('a').value = ''
@@ -87,29 +87,29 @@ describe('marks', () => {
   })
 
   test('a native checkbox can be disabled although it has a value', () => {
-    show(inputHelper.createCheckbox('a', '*A', 1))
+    show(inputHelper.createCheckbox('a', '*A', { checked: 1 }))
     inputHelper.setDisabled('a', true)
     expect(element('a')).toMatchObject({ checked: true, disabled: true })
   })
 })
 
 test('inputs show values in the format of the user, and texts as they are', () => {
-  show(inputHelper.createFloatInput('a', '*A <b>', 2, 1234.5, false, false, 'm/s'))
+  show(inputHelper.createFloatInput('a', '*A <b>', { decimals: 2, value: 1234.5, unit: 'm/s' }))
   expect(element('a').value).toBe('1.234,50')
   expect(element('a').step).toBe('0.01')
   expect(element('aRow').querySelector('label')!.innerText).toBe('A <b> (m/s)')
-  show(inputHelper.createIntegerInput('a', '', 12345, true, false, 'km'))
+  show(inputHelper.createIntegerInput('a', '', { value: 12345, mandatory: true, unit: 'km' }))
   expect(element('a').value).toBe('12345')
   expect(element('aRow').querySelector('label')!.className).toBe('zidAdExtSelLabel')
-  show(inputHelper.createTextInput('a', null, 'front "left"\n<i>&'))
+  show(inputHelper.createTextInput('a', null, { value: 'front "left"\n<i>&' }))
   expect(element('a').value).toBe('front "left" <i>&')
 })
 
 describe('a time in units and hours', () => {
   const open = (kind: keyof typeof units, ownValidators?: boolean) => {
     Object.assign(vehicleDependentData, units[kind])
-    show(inputHelper.createExtendedTimeInput('t', '*Time', false, 0.5))
-    inputHelper.addExtendedTimeInputEvents('t', false, false, ownValidators)
+    show(inputHelper.createExtendedTimeInput('t', '*Time', { value: 0.5 }))
+    inputHelper.addExtendedTimeInputEvents('t', false, ownValidators)
   }
   const isInvalid = () => element('tHours').classList.contains('zidAdInputInvalid')
 
@@ -185,7 +185,16 @@ describe('dropdowns', () => {
     [null, false, true, ['one', '━━━', '<two>'], '1', false],
   ])('value %s, mandatory %s, without empty entry %s', (value, mandatory, suppressed, texts, chosen, required) => {
     const list = entries()
-    const draw = () => show(inputHelper.createDropdown('a', null, value, list, mandatory, false, -1, suppressed))
+    const draw = () =>
+      show(
+        inputHelper.createDropdown('a', {
+          value,
+          entries: list,
+          mandatory,
+          defaultValue: -1,
+          suppressDefault: suppressed,
+        }),
+      )
     draw()
     draw()
     expect(options()).toEqual(texts)
@@ -194,16 +203,16 @@ describe('dropdowns', () => {
   })
 
   test('lists of texts and of measures get an empty entry, too', () => {
-    show(inputHelper.createTextDropdown('a', 'x', null, ['S', 'M']))
+    show(inputHelper.createTextDropdown('a', { cssClass: 'x', entries: ['S', 'M'] }))
     expect(options()).toEqual(['none', 'S', 'M'])
-    show(inputHelper.createDropdownInputMeasures('a', '*A', [0.5, 1], -1, 1))
+    show(inputHelper.createDropdownInputMeasures('a', '*A', { entries: [0.5, 1], defaultValue: -1, value: 1 }))
     expect(options()).toEqual(['none', '0.5', '1'])
     expect(element('a').value).toBe('1')
   })
 
   test('work types of a replacement end with the one that is given by time', () => {
     vehicleDependentData.workTypesList = [2]
-    show(inputHelper.createWorkTypeSelection('a', null, null, false, 'E'))
+    show(inputHelper.createWorkTypeSelection('a', null, { rc: 'E' }))
     expect([...document.querySelectorAll('option')].map(({ value }) => value)).toEqual(['-1', '2', '50'])
   })
 })
@@ -218,7 +227,7 @@ test.each([
   show(inputHelper.createIntegerInput('a', null))
   element('a').value = text
   const record = { member: 'old' }
-  expect(inputHelper.submitIntegerInput(record, 'a', 'member', '*A', null, 0, 120)).toBe(error)
+  expect(inputHelper.submitIntegerInput(record, 'a', 'member', '*A', { min: 0, max: 120 })).toBe(error)
   expect(record.member).toBe(stored)
 })
 
@@ -227,21 +236,21 @@ test('submitters read each kind of input, and take the mandatory mark from the p
   const record: Record<string, unknown> = { missing: 'kept' }
   const { submitCurrencyInput, submitTimeInput, submitTextInput, submitIntSel, submitStringSel } = inputHelper
   inputHelper.startBatchValidation()
-  show(inputHelper.createCurrencyInput('a', null, 1234.5))
+  show(inputHelper.createCurrencyInput('a', null, { value: 1234.5 }))
   submitCurrencyInput(record, 'a', 'price', '*Price')
-  show(inputHelper.createTimeInput('a', null, 1.5))
+  show(inputHelper.createTimeInput('a', null, { value: 1.5 }))
   expect(element('a').value).toBe('18')
   submitTimeInput(record, 'a', 'time', '*Time')
   element('a').value = '1:30'
   submitTimeInput(record, 'a', 'time', '*Time')
-  show(inputHelper.createTextInput('a', null, ' x '))
+  show(inputHelper.createTextInput('a', null, { value: ' x ' }))
   submitTextInput(record, 'a', 'text', '*Text')
-  show(inputHelper.createTextDropdown('a', null, ' y ', [' y ']))
+  show(inputHelper.createTextDropdown('a', { value: ' y ', entries: [' y '] }))
   submitStringSel(record, 'a', 'choice', '*Choice')
-  show(inputHelper.createDropdownInput('a', '*Level', [[1, 'one']], -1, null, true))
+  show(inputHelper.createDropdownInput('a', '*Level', { entries: [[1, 'one']], defaultValue: -1, mandatory: true }))
   submitIntSel(record, 'a', 'missing', '*Level')
-  show(inputHelper.createIntCheckbox('a', '*Box', 1))
-  inputHelper.submitIntCheckbox(record, 'a', 'box', '*Box', 0, 1)
+  show(inputHelper.createIntCheckbox('a', '*Box', { value: 1 }))
+  inputHelper.submitIntCheckbox(record, 'a', 'box', '*Box', { off: 0, on: 1 })
   expect(record).toEqual({ price: 1234.5, time: 1.5, text: 'x', choice: ' y ', missing: 'kept', box: 1 })
   expect(inputHelper.endBatchValidation()).toEqual(['Time: number 0', 'Level: missing'])
 })

@@ -1,9 +1,9 @@
+import type { Labelled } from '../../../global/inputFields/inputs.ts'
 import type { Markup } from '../../../global/markup.ts'
 import type { MessageString } from '../../model/fields.ts'
 import type { Maybe } from '../../model/records.ts'
 import { common } from './commonFields.ts'
-import { timeInput } from './controls.ts'
-import type { Flag } from './elements.ts'
+import { timeInput, type TimeInput } from './controls.ts'
 import { row } from './entries.ts'
 import { createDefaultLabel } from './rows.ts'
 
@@ -22,22 +22,17 @@ export const {
   createPercInput,
 } = common.inputs
 
-type Label = Maybe<MessageString>
-type Text = Maybe<string>
+interface TimeOptions extends Labelled<TimeInput> {
+  /** Adds the empty text that is filled later, when there is a label. */
+  defaultLabel?: Maybe<boolean>
+}
 
 /** One time in the units that the user works with. */
 export function createTimeInput(
   id: string,
-  label: Label,
-  value?: Maybe<number>,
-  mandatory?: Flag,
-  unit?: Text,
-  _inputPrefix?: Text,
-  disabled?: Flag,
-  defaultLabel?: Maybe<boolean>,
-  addCss?: Text,
+  label: Maybe<MessageString>,
+  { defaultLabel, ...options }: TimeOptions = {},
 ): Markup {
-  const control = timeInput({ id, value, mandatory, disabled, cssClass: addCss })
   const appendix = label && defaultLabel === true && createDefaultLabel(id)
-  return row(id, label, mandatory, disabled, unit, control, appendix)
+  return row(id, label, options, timeInput({ id, ...options }), appendix)
 }

@@ -46,7 +46,7 @@ test.each([
 
 const valuesOf = (markup: object) => [...String(markup).matchAll(/value="([^"]*)"/g)].map(([, value]) => value)
 const select = (part: SelectablePart | null, method: 'euro' | 'azt' | 'cz', value: number | null, mandatory = true) =>
-  inputHelper.createLacquerLevelSelection('a', '*Level', value, mandatory, part, method)
+  inputHelper.createLacquerLevelSelection('a', '*Level', { value, mandatory, part, method })
 
 test('a part of unknown material is offered metal levels, a line, and plastic levels', () => {
   const parts: (SelectablePart | null)[] = [null, { lacquerPartType: 'unknown' }]
@@ -106,6 +106,10 @@ test('Spanish methods have lists of their own', () => {
   expect(values(inputHelper.getLacquerLevelsCesviMap('P', 'X'))).toEqual([-1, 1, 2, 3, 4])
   expect(values(inputHelper.getLacquerLevelsCesviMap('M', null, 'I'))).toEqual([-1, 1, 2, 3, 5])
   expect(values(inputHelper.getLacquerLevelCzPlastic(true, false))).toEqual(['', 'SI', 'SN'])
-  expect(valuesOf(inputHelper.createLacquerFinishTypeCzSelection('a', null, null, false, 'P', 'RP'))).toHaveLength(6)
-  expect(valuesOf(inputHelper.createLacquerFinishTypeCzSelection('a', null, null, false, 'M', 'RP'))).toEqual([''])
+  expect(
+    valuesOf(inputHelper.createLacquerFinishTypeCzSelection('a', null, { piezasPO: 'P', piezasOP: 'RP' })),
+  ).toHaveLength(6)
+  expect(
+    valuesOf(inputHelper.createLacquerFinishTypeCzSelection('a', null, { piezasPO: 'M', piezasOP: 'RP' })),
+  ).toEqual([''])
 })

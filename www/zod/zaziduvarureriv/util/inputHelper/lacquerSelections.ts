@@ -1,10 +1,11 @@
+import type { DropdownOptions } from '../../../global/inputFields/dropdowns.ts'
 import { markup, noMarkup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { activityRelatedData, type LacquerMethod } from '../../model/activityRelatedData.ts'
-import type { DropdownEntry, FieldValue } from '../../model/fields.ts'
+import type { DropdownEntry } from '../../model/fields.ts'
 import type { Lookup, Maybe, SelectablePart } from '../../model/records.ts'
 import { vehicleDependentData, type LacquerLayer } from '../../model/vehicleDependentData.ts'
-import { type Flag } from './elements.ts'
+import type { Flag } from './elements.ts'
 import {
   getFinishtypCz,
   getLacquerDifficultyLevelsCesvi,
@@ -14,16 +15,22 @@ import {
   getLacquerLevels,
   getLacquerLevelsCesviMap,
 } from './lacquerLevels.ts'
-import { selection, type Label, type Selection } from './selections.ts'
+import { selection, type Label, type SelectionOptions } from './selections.ts'
 
-interface LacquerSelection extends Omit<Selection, 'entries' | 'cssClass'> {
-  entries: DropdownEntry[] | null
+interface LacquerOptions extends SelectionOptions {
+  disabled?: Flag
   cssClass?: Maybe<string>
 }
 
 /** Nothing, not even a row, when there is nothing to choose from. */
-const lacquerSelection = ({ entries, cssClass, ...choice }: LacquerSelection): Markup =>
-  entries?.length ? selection({ ...choice, entries, cssClass: cssClass ?? 'zidAdExtSelLacquerLevel' }) : noMarkup
+const lacquerSelection = (
+  id: string,
+  label: Label,
+  { entries, ...options }: LacquerOptions & Pick<DropdownOptions, 'defaultValue'> & { entries: DropdownEntry[] | null },
+): Markup =>
+  entries?.length
+    ? selection(id, label, { ...options, entries, cssClass: options.cssClass ?? 'zidAdExtSelLacquerLevel' })
+    : noMarkup
 
 /** Swiss calculations can't do without a level. */
 const isLevelRequired = (mandatory: Flag): Flag => mandatory || vehicleDependentData.dataCountry === 'CH'
@@ -39,84 +46,63 @@ function mixedLevels(method: LacquerMethod): DropdownEntry[] {
 export function createLacquerLevelSelection(
   id: string,
   label: Label,
-  value: FieldValue,
-  mandatory?: Flag,
-  part?: Maybe<SelectablePart>,
-  method?: Maybe<LacquerMethod>,
-  disabled?: Flag,
-  cssClass?: Maybe<string>,
+  { part, method, ...options }: LacquerOptions & { part?: Maybe<SelectablePart>; method?: Maybe<LacquerMethod> } = {},
 ): Markup {
   const current = method ?? activityRelatedData.getLacquerMethod()
   const material = part?.lacquerPartType
   const isMixed = (!material || material === 'unknown') && (current === 'euro' || current === 'azt')
   const entries = isMixed ? mixedLevels(current) : getLacquerLevels(material, current, part)
-  const required = isLevelRequired(mandatory)
-  return lacquerSelection({ id, label, value, entries, mandatory: required, disabled, defaultValue: -1, cssClass })
+  const mandatory = isLevelRequired(options.mandatory)
+  return lacquerSelection(id, label, { ...options, entries, mandatory, defaultValue: -1 })
 }
 
-export function createLacquerLevelCzSelection(
-  id: string,
-  label: Label,
-  value: FieldValue,
-  mandatory: Flag,
-  partType: Maybe<string>,
-  isReplace: Maybe<boolean>,
-  isOverhaul: Maybe<boolean>,
-  disabled?: Flag,
-): Markup {
+interface CzLevelOptions extends LacquerOptions {
+  partType: Maybe<string>
+  isReplace?: Maybe<boolean>
+  isOverhaul?: Maybe<boolean>
+}
+
+export function createLacquerLevelCzSelection(id: string, label: Label, choice: CzLevelOptions): Markup {
+  const { partType, isReplace, isOverhaul, ...options } = choice
   const isMetal = partType === 'I' || partType === 'E'
   const levels = isMetal ? getLacquerLevelCzMetal : partType === 'P' ? getLacquerLevelCzPlastic : null
-  return lacquerSelection({ id, label, value, entries: levels && levels(isReplace, isOverhaul), mandatory, disabled })
+  return lacquerSelection(id, label, { ...options, entries: levels && levels(isReplace, isOverhaul) })
 }
 
 export function createLacquerFinishTypeCzSelection(
   id: string,
   label: Label,
-  value: FieldValue,
-  mandatory: Flag,
-  piezasPO: Maybe<string>,
-  piezasOP: Maybe<string>,
-  disabled?: Flag,
+  { piezasPO, piezasOP, ...options }: LacquerOptions & { piezasPO: Maybe<string>; piezasOP: Maybe<string> },
 ): Markup {
   const finishes = piezasPO === 'P' ? getFinishtypCz(piezasOP) : null
-  return lacquerSelection({ id, label, value, entries: [['', null], ...(finishes ?? [])], mandatory, disabled })
+  return lacquerSelection(id, label, { ...options, entries: [['', null], ...(finishes ?? [])] })
+}
+
+interface CesviOptions extends LacquerOptions {
+  partTypeCesvimap: Maybe<string>
+  grupoPlastico: Maybe<string>
 }
 
 export function createLacquerLevelCesviSelection(
   id: string,
   label: Label,
-  value: FieldValue,
-  mandatory: Flag,
-  partTypeCesvimap: Maybe<string>,
-  grupoPlastico: Maybe<string>,
-  partPositionCode?: Maybe<string>,
-  disabled?: Flag,
+  choice: CesviOptions & { partPositionCode?: Maybe<string> },
 ): Markup {
+  const { partTypeCesvimap, grupoPlastico, partPositionCode, ...options } = choice
   const entries = getLacquerLevelsCesviMap(partTypeCesvimap, grupoPlastico, partPositionCode)
-  return lacquerSelection({ id, label, value, entries, mandatory: isLevelRequired(mandatory), disabled })
+  return lacquerSelection(id, label, { ...options, entries, mandatory: isLevelRequired(options.mandatory) })
 }
 
-export function createLacquerDifficultyLevelCesviSelection(
+export const createLacquerDifficultyLevelCesviSelection = (
   id: string,
   label: Label,
-  value: FieldValue,
-  mandatory: Flag,
-  partTypeCesvimap: Maybe<string>,
-): Markup {
-  return lacquerSelection({ id, label, value, entries: getLacquerDifficultyLevelsCesvi(partTypeCesvimap), mandatory })
-}
+  { partTypeCesvimap, ...options }: SelectionOptions & Pick<CesviOptions, 'partTypeCesvimap'>,
+): Markup => lacquerSelection(id, label, { ...options, entries: getLacquerDifficultyLevelsCesvi(partTypeCesvimap) })
 
-export function createLacquerFinishTypeCesviSelection(
-  id: string,
-  label: Label,
-  value: FieldValue,
-  mandatory: Flag,
-  partTypeCesvimap: Maybe<string>,
-  grupoPlastico: Maybe<string>,
-  disabled?: Flag,
-): Markup {
+export function createLacquerFinishTypeCesviSelection(id: string, label: Label, choice: CesviOptions): Markup {
+  const { partTypeCesvimap, grupoPlastico, ...options } = choice
   const entries = getLacquerFinishTypesCesviMap(partTypeCesvimap, grupoPlastico)
-  return lacquerSelection({ id, label, value, entries, mandatory: isLevelRequired(mandatory), disabled })
+  return lacquerSelection(id, label, { ...options, entries, mandatory: isLevelRequired(options.mandatory) })
 }
 
 /** The vehicle maker's lacquer levels as a table. */

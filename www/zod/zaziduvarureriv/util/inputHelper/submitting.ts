@@ -22,15 +22,17 @@ export const {
 
 const { checkFloat, submitter } = common.submitSteps
 
-type TimeUnits = [lacquer?: Maybe<boolean>, saveUnits?: Maybe<SaveUnits>, displayUnits?: Maybe<DisplayUnits>]
-
-export const submitTimeInput: Submitter<TimeUnits> = (position, inputId, targetField, label, mandatory, ...units) => {
-  const { decimals } = formatting()._getConversionData(...units)
-  const submit = submitter((id) => getTimeInput(id, ...units), checkFloat(decimals))
-  return submit(position, inputId, targetField, label, mandatory)
+interface TimeUnits {
+  lacquer?: Maybe<boolean>
+  saveUnits?: Maybe<SaveUnits>
+  displayUnits?: Maybe<DisplayUnits>
 }
 
-export const submitExtendedTimeInput: Submitter<[lacquer?: Maybe<boolean>]> = submitter(
-  getExtendedTimeInput,
-  checkFloat(extendedTimeDecimals),
-)
+export const submitTimeInput: Submitter<TimeUnits> = (position, inputId, targetField, label, options = {}) => {
+  const { lacquer, saveUnits, displayUnits } = options
+  const { decimals } = formatting()._getConversionData(lacquer, saveUnits, displayUnits)
+  const submit = submitter((id) => getTimeInput(id, lacquer, saveUnits, displayUnits), checkFloat(decimals))
+  return submit(position, inputId, targetField, label, options)
+}
+
+export const submitExtendedTimeInput: Submitter = submitter(getExtendedTimeInput, checkFloat(extendedTimeDecimals))

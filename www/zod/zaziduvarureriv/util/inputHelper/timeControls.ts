@@ -13,7 +13,7 @@ export const wrappedTimeInput = (input: TimeInput): Markup =>
  * units are hours there is no other.
  */
 export interface TimePair extends Control {
-  lacquer: Maybe<boolean>
+  lacquer?: Maybe<boolean>
   /** Hours. */
   value?: Maybe<number>
   isInTable?: Maybe<boolean>

@@ -3,47 +3,23 @@ import { markup, type Markup } from '../../../global/markup.ts'
 import type { MessageString } from '../../model/fields.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import type { Maybe } from '../../model/records.ts'
-import { formatting, type Flag } from './elements.ts'
+import type { TimeInput } from './controls.ts'
+import { formatting } from './elements.ts'
 import { endInputRow, startInputRow } from './rows.ts'
-import { manufacturerUnits, timePair, wrappedTimeInput } from './timeControls.ts'
+import { manufacturerUnits, timePair, wrappedTimeInput, type TimePair } from './timeControls.ts'
 
 /** One time input without a row. */
-export function createTimeInputField(
-  id: string,
-  lacquer: Maybe<boolean>,
-  value: Maybe<number>,
-  mandatory?: Flag,
-  disabled?: Flag,
-  displayUnits?: 'hours' | 'manufacturer',
-  addCss?: Maybe<string>,
-): Markup {
-  return wrappedTimeInput({ id, lacquer, value, mandatory, disabled, displayUnits, cssClass: addCss })
-}
+export const createTimeInputField = (id: string, options: Omit<TimeInput, 'id'> = {}): Markup =>
+  wrappedTimeInput({ id, ...options })
 
 export function createExtendedTimeInput(
   id: string,
   label: Maybe<MessageString>,
-  lacquer: Maybe<boolean>,
-  value?: Maybe<number>,
-  mandatory?: Flag,
-  disabled?: Flag,
-  addCss?: Maybe<string>,
-  _min?: Maybe<number>,
-  _max?: Maybe<number>,
-  isInTable?: Maybe<boolean>,
-  addUnit?: Maybe<string>,
+  options: Omit<TimePair, 'id'> = {},
 ): Markup {
-  const { control, unit, inputId } = timePair({
-    id,
-    lacquer,
-    value,
-    mandatory,
-    disabled,
-    cssClass: addCss,
-    isInTable,
-    addUnit,
-  })
-  return markup`${startInputRow(id, label, mandatory, disabled, unit, null, inputId)}${control}${endInputRow()}`
+  const { mandatory, disabled } = options
+  const { control, unit, inputId } = timePair({ id, ...options })
+  return markup`${startInputRow(id, label, { mandatory, disabled, unit, inputId })}${control}${endInputRow()}`
 }
 
 const matches = (text: string, pattern: string): boolean =>
@@ -53,12 +29,7 @@ const matches = (text: string, pattern: string): boolean =>
 let typedInto: HTMLInputElement | null = null
 
 /** Makes the two inputs of a pair follow each other. With `ownValidators` the caller marks invalid input itself. */
-export function addExtendedTimeInputEvents(
-  id: string,
-  lacquer: Maybe<boolean>,
-  mandatory?: Flag,
-  ownValidators?: Maybe<boolean>,
-): void {
+export function addExtendedTimeInputEvents(id: string, lacquer: Maybe<boolean>, ownValidators?: Maybe<boolean>): void {
   const hours = document.getElementById(`${id}Hours`) as HTMLInputElement | null
   if (!hours) return
   const units = document.getElementById(`${id}Units`) as HTMLInputElement | null
@@ -67,13 +38,13 @@ export function addExtendedTimeInputEvents(
   let settled = units?.value
   for (const event of ['input', 'change', 'keyup']) {
     hours.addEventListener(event, () => {
-      onChangeTimeHours(hours, units, lacquer, decimals, mandatory, false, ownValidators)
+      onChangeTimeHours(hours, units, lacquer, decimals, ownValidators)
       if (units !== typedInto) settled = units?.value
     })
     units?.addEventListener(event, () => {
       if (event !== 'input' && units.value === settled) return
       typedInto = event === 'change' ? null : units
-      onChangeTimeUnits(hours, units, lacquer, decimals, mandatory, false, ownValidators)
+      onChangeTimeUnits(hours, units, lacquer, decimals)
       typedInto = null
     })
   }
@@ -85,8 +56,6 @@ export function onChangeTimeHours(
   unitsInput: HTMLInputElement | null,
   lacquer: Maybe<boolean>,
   unitsDecimals: number,
-  _mandatory?: Flag,
-  _reformat?: Flag,
   ownValidators?: Maybe<boolean>,
 ): void {
   const text = hoursInput.value.trim()
@@ -114,9 +83,6 @@ export function onChangeTimeUnits(
   unitsInput: HTMLInputElement,
   lacquer: Maybe<boolean>,
   unitsDecimals: number,
-  _mandatory?: Flag,
-  _reformat?: Flag,
-  _ownValidators?: Maybe<boolean>,
 ): void {
   const text = unitsInput.value.trim()
   if (text === '' || text === '-') hoursInput.value = text

@@ -98,7 +98,7 @@ function createRow(section: Section, choices: Choices, data: WorkLogicData, unit
   }`
   const indirectTime =
     hasIndirectTime &&
-    markup`<div id="commonTimesIndirectInfo">${inputHelper.createTimeInput(indirectId, indirectLabel, choices.commonTimesIndirect, false, unit)}</div>`
+    markup`<div id="commonTimesIndirectInfo">${inputHelper.createTimeInput(indirectId, indirectLabel, { value: choices.commonTimesIndirect, unit })}</div>`
   return markup`<section data-section="${section}">
     <label id="${id}Lbl"><input type="checkbox" id="${id}"${flag('checked', choices.isOn[section])}${flag('disabled', isEmpty && !hasIndirectTime)}>${message(label)}</label>
     ${isEmpty && note && markup`<p id="${note[0]}">${message(note[1])}</p>`}

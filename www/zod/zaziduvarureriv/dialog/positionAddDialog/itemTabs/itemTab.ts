@@ -71,8 +71,8 @@ const refreshTables = ({ processNumber }: RepairPosition): void =>
 function createPanel<Item>({ prefix, groups, tip }: ItemTab<Item>): Markup {
   const existing = message('vehicleRepair.lbl.positions.existing')
   return markup`<div id="${prefix}Selection" class="zidAdItemTab"><div class="zidAdItemFilters">
-    <div class="zidAdExtSelInputRowNoLabel">${inputHelper.createCheckbox(`${prefix}Existing`, null, 0, false, existing, true)}</div>
-    ${groups?.createSelection(groups.id, 'zozavarudu.lbl.extendDamage.PositionSelectionFilter', allGroups, false)}
+    <div class="zidAdExtSelInputRowNoLabel">${inputHelper.createCheckbox(`${prefix}Existing`, null, { info: existing, inline: true })}</div>
+    ${groups?.createSelection(groups.id, 'zozavarudu.lbl.extendDamage.PositionSelectionFilter', { value: allGroups })}
     </div><table id="${prefix}Table"></table>${tip && markup`<p class="zidAdInputHint">${message(tip)}</p>`}</div>`
 }
 

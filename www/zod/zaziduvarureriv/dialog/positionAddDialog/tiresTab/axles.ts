@@ -80,7 +80,10 @@ export class AxleChoices {
     if (!tire) {
       setMarkup(
         cell,
-        inputHelper.createButton(`selTireBtn${row.code}`, null, 'vehicleSelection.tt.tireSelect', null, readOnly),
+        inputHelper.createButton(`selTireBtn${row.code}`, null, {
+          text: 'vehicleSelection.tt.tireSelect',
+          disabled: readOnly,
+        }),
       )
       find(`selTireBtn${row.code}`).addEventListener('click', () => this.#showTireSelection(row))
       return
@@ -89,14 +92,12 @@ export class AxleChoices {
     const sizes = selectedTires().map((size): DropdownEntry => [size.lnr, describeTire(size)])
     setMarkup(
       cell,
-      inputHelper.createDropdown(
-        id,
-        null,
-        tire.lnr,
-        [...sizes, [none, message('zozavarudu.tires.other')]],
-        true,
-        readOnly,
-      ),
+      inputHelper.createDropdown(id, {
+        value: tire.lnr,
+        entries: [...sizes, [none, message('zozavarudu.tires.other')]],
+        mandatory: true,
+        disabled: readOnly,
+      }),
     )
     this.#onChange('selTireDrop', row, 'vehicleSelection.lbl.tireSize', (value) => {
       if (isSame(value, none)) {
@@ -125,7 +126,12 @@ export class AxleChoices {
       return
     }
     const dropdown = (id: string, value: Maybe<string | number>, entries: [number | string, string][]) =>
-      inputHelper.createDropdown(id + row.code, null, value, byName(entries), false, configurationData.readOnly, none)
+      inputHelper.createDropdown(id + row.code, {
+        value,
+        entries: byName(entries),
+        disabled: configurationData.readOnly,
+        defaultValue: none,
+      })
     const makers = [...new Set(records.map((record) => record.manuf))]
     const focused = cell.querySelector(':focus')?.id
     setMarkup(

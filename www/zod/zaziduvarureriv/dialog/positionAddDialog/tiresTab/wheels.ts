@@ -28,17 +28,7 @@ export function createTireRepairOptions(row: TireRow, wheel: Wheel): Markup | fa
   if (!dvnOf(wheel)) return false
   const id = `tireDiscount${wheel.suffix}`
   return markup`<div class="zidAdTireWorks">${tireCodes.map((code) => createTireRcCheckbox(row, wheel, code))}</div>
-    <div id="tireDiscRow${wheel.suffix}" class="zidAdTireDiscount" hidden><label for="${id}">${message('mervalo.lbl.Discount')}: </label>${inputHelper.createPercInput(
-      id,
-      null,
-      null,
-      false,
-      configurationData.readOnly,
-      null,
-      null,
-      0,
-      100,
-    )}%</div>`
+    <div id="tireDiscRow${wheel.suffix}" class="zidAdTireDiscount" hidden><label for="${id}">${message('mervalo.lbl.Discount')}: </label>${inputHelper.createPercInput(id, null, { disabled: configurationData.readOnly, min: 0, max: 100 })}%</div>`
 }
 
 /** A tyre is either replaced or a risk. */

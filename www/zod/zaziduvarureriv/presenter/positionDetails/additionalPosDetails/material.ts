@@ -56,23 +56,17 @@ export class Material {
     const [unitPrice, total] = amount && price ? [price, totalOf(amount, price)] : [null, price]
     const unitText = unitTextOf(unit)
     return [
-      units && inputHelper.createDropdownInput(ids.unit, labels.unit, units, '', unit),
-      inputHelper.createFloatInput(
-        ids.amount,
-        labels.amount,
-        amountDecimals,
-        amount,
-        false,
-        false,
-        unitText,
-        'zidAdExtSelFloat',
-        null,
-        null,
-        null,
-        button,
-      ),
-      inputHelper.createCurrencyInput(ids.unitPrice, labels.price, unitPrice, false, false, currencyPer(unitText)),
-      inputHelper.createCurrencyInput(ids.total, labels.price, total, process.price === '*'),
+      units &&
+        inputHelper.createDropdownInput(ids.unit, labels.unit, { entries: units, defaultValue: '', value: unit }),
+      inputHelper.createFloatInput(ids.amount, labels.amount, {
+        decimals: amountDecimals,
+        value: amount,
+        unit: unitText,
+        cssClass: 'zidAdExtSelFloat',
+        appendix: button,
+      }),
+      inputHelper.createCurrencyInput(ids.unitPrice, labels.price, { value: unitPrice, unit: currencyPer(unitText) }),
+      inputHelper.createCurrencyInput(ids.total, labels.price, { value: total, mandatory: process.price === '*' }),
     ]
   }
 
@@ -150,7 +144,7 @@ export class Material {
     const { ids } = this
     const unit = inputOf(ids.unit)
     if (unit) position.materialQuantityUnit = unit.value
-    inputHelper.submitFloatInput(position, ids.amount, 'amount', amountDecimals, labels.amount)
+    inputHelper.submitFloatInput(position, ids.amount, 'amount', labels.amount, { decimals: amountDecimals })
     const error = inputHelper.submitCurrencyInput(position, ids.total, 'price', labels.price)
     if (!error && position.amount && position.price) position.price /= position.amount
   }

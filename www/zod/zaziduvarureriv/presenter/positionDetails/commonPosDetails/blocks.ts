@@ -99,7 +99,11 @@ export const blocks: Members<
     startLookUp(this, name)
     if (descriptorOf(name)) {
       const { inputPrefix, position, part, positionsByRc } = this
-      return use('zod.util.inputHelper').createFieldHtml(name, inputPrefix, position, part, positionsByRc, mandatory)
+      return use('zod.util.inputHelper').createFieldHtml(name, inputPrefix, position, {
+        part,
+        relatedPositions: positionsByRc,
+        mandatory,
+      })
     }
     const own = ownBlocks[name]
     if (own) return own.draw(this, mandatory)
@@ -112,15 +116,15 @@ export const blocks: Members<
       ownBlocks[name]?.start?.(this)
       return
     }
-    const { inputPrefix, position, part, positionsByRc, dialogInstance } = this
-    const field = [name, inputPrefix, position, part, positionsByRc, mandatory] as const
-    use('zod.util.inputHelper').initField(...field, null, null, null, null, dialogInstance)
+    const { inputPrefix, position, part, positionsByRc: relatedPositions, dialogInstance: dialog } = this
+    use('zod.util.inputHelper').initField(name, inputPrefix, position, { part, relatedPositions, mandatory, dialog })
   },
 
   submitRcDataBlock(block) {
     const [name] = parse(block)
     const { inputPrefix, position, part, positionsByRc } = this
-    if (descriptorOf(name)) use('zod.util.inputHelper').submitField(name, inputPrefix, position, part, positionsByRc)
+    if (descriptorOf(name))
+      use('zod.util.inputHelper').submitField(name, inputPrefix, position, { part, relatedPositions: positionsByRc })
     else ownBlocks[name]?.submit?.(this)
   },
 

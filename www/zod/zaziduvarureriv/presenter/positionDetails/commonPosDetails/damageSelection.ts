@@ -48,7 +48,11 @@ function findLacquerPosition({ position, positionsByRc, part }: PositionDetailPa
 function createLacquerFields({ inputPrefix, lacquerPos, part, positionsByRc }: PositionDetailPanel): Markup | null {
   if (!lacquerPos) return null
   const draw = (name: string) =>
-    inputHelper().createFieldHtml(name, inputPrefix, lacquerPos, part, positionsByRc, name === 'lacquerLevel')
+    inputHelper().createFieldHtml(name, inputPrefix, lacquerPos, {
+      part,
+      relatedPositions: positionsByRc,
+      mandatory: name === 'lacquerLevel',
+    })
   const [level, ...measures] = lacquerFields.map(draw)
   return markup`<div class="zidAdExtSelSubTitle">${message('vehicleRepair.lbl.detail.lacquer')}</div>${level}${hint(
     'zozavarudu.lbl.extentOfDamage.lacquer.tip.info1',
@@ -59,7 +63,7 @@ function createPlasticTab(panel: PositionDetailPanel): Markup {
   const { inputPrefix, position } = panel
   const { startInputRow, endInputRow, createPlasticDamageCount } = inputHelper()
   const counts = sizes.map(({ name, label }) =>
-    createPlasticDamageCount(inputPrefix + name, label, position[name] as Maybe<number>),
+    createPlasticDamageCount(inputPrefix + name, label, { value: position[name] as Maybe<number> }),
   )
   const heading = markup`${startInputRow(`${inputPrefix}plasticCount`, hardship)}<span>${message(countLabel)}</span>${endInputRow()}`
   return markup`<div class="zidAdDamageCounts">${heading}${counts}</div>${hint(
@@ -88,13 +92,11 @@ export const damageSelection: Members<
   createDamageSelection(mandatory) {
     const { inputPrefix, position } = this
     this.lacquerPos = findLacquerPosition(this)
-    const glass = inputHelper().createGlassRepairCountSelection(
-      `${inputPrefix}countLevelGlass`,
-      countLabel,
-      vehicleDependentData.damagedPointsList,
-      position.countLevelGlass as Maybe<number>,
+    const glass = inputHelper().createGlassRepairCountSelection(`${inputPrefix}countLevelGlass`, countLabel, {
+      entries: vehicleDependentData.damagedPointsList,
+      value: position.countLevelGlass as Maybe<number>,
       mandatory,
-    )
+    })
     const tab = (name: string, label: string, content: Markup | string) => ({
       id: inputPrefix + name,
       label: message(`zozavarudu.lbl.repair.cb.${label}`),
@@ -156,7 +158,7 @@ export const damageSelection: Members<
 
   updateWorkTimeAndPriceAustriaWindshield() {
     const { inputPrefix: prefix, position, part, positionsByRc } = this
-    const context = inputHelper().getContext('price', prefix, position, part, positionsByRc)
+    const context = inputHelper().getContext('price', prefix, position, { part, relatedPositions: positionsByRc })
     const work = use('zod.model.commonFieldData').getAustriaWindshieldData(context)
     if (!work) return
     const time = (units: 'hours' | 'manufacturer') => formatting().formatTimeUnits(work.time, false, 'hours', units)
@@ -174,11 +176,11 @@ export const damageSelection: Members<
     if (type === 'plastic') {
       for (const { name, label } of sizes) submitIntSel(position, inputPrefix + name, name, label)
       for (const name of lacquerPos ? lacquerFields : []) {
-        submitField(name, inputPrefix, lacquerPos!, part, positionsByRc)
+        submitField(name, inputPrefix, lacquerPos!, { part, relatedPositions: positionsByRc })
       }
     }
     if (type === 'glass') {
-      submitIntSel(position, `${inputPrefix}countLevelGlass`, 'countLevelGlass', countLabel, false)
+      submitIntSel(position, `${inputPrefix}countLevelGlass`, 'countLevelGlass', countLabel, { mandatory: false })
     }
   },
 }
@@ -194,8 +196,12 @@ export function startDamageSelection(panel: PositionDetailPanel): void {
     selectOf(panel, name)?.addEventListener('change', () => panel.updatePlasticDamageCount())
   }
   for (const name of lacquerPos ? lacquerFields : []) {
-    const field = [name, inputPrefix, lacquerPos!, part, positionsByRc, name === 'lacquerLevel'] as const
-    inputHelper().initField(...field, null, null, null, null, dialogInstance)
+    inputHelper().initField(name, inputPrefix, lacquerPos!, {
+      part,
+      relatedPositions: positionsByRc,
+      mandatory: name === 'lacquerLevel',
+      dialog: dialogInstance,
+    })
   }
   panel.updateDamageSelectionType()
   if (!panel.isAustriaWindshield) return

@@ -44,7 +44,7 @@ function enterTime(panel: PositionDetailPanel, input: 'workTimeHours' | 'workTim
   typeInto(form, 'workTimeType', String(totalTime))
   typeInto(form, input, time)
   // The position holds hours, also when it is given up and chosen again before the panel is submitted.
-  use('zod.util.inputHelper').submitField('workTime', panel.inputPrefix, panel.position, panel.part)
+  use('zod.util.inputHelper').submitField('workTime', panel.inputPrefix, panel.position, { part: panel.part })
 }
 
 function takeDentRemoval(panel: PositionDetailPanel, time: string): void {

@@ -37,7 +37,7 @@ const isShown = ({ firstBlock }: PositionDetailPanel): boolean => Boolean(firstB
 function refresh(panel: PositionDetailPanel, ...fields: string[]): void {
   if (!isShown(panel)) return
   const { inputPrefix, position, part } = panel
-  for (const field of fields) use('zod.util.inputHelper').updateMessageField(field, inputPrefix, position, part)
+  for (const field of fields) use('zod.util.inputHelper').updateMessageField(field, inputPrefix, position, { part })
 }
 
 async function compareCosts(panel: PositionDetailPanel, part: SelectablePart): Promise<void> {

@@ -70,7 +70,11 @@ export const title: Members<
   addSelectionCheckboxToTitle() {
     if (configurationData.readOnly || !this.dialogInstance?.updateRcSelection) return noMarkup
     const [id, isChecked] = [`${this.inputPrefix}selected`, isSelected(this.position)]
-    return use('zod.util.inputHelper').createCheckbox(id, null, isChecked, this.hasWarnings(), null, true)
+    return use('zod.util.inputHelper').createCheckbox(id, null, {
+      checked: isChecked,
+      disabled: this.hasWarnings(),
+      inline: true,
+    })
   },
 
   addActualTitleToTitle() {

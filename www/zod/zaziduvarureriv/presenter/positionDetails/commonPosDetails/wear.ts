@@ -26,14 +26,9 @@ export const wear: Members<'createWear' | 'submitWear'> = {
     if (!configurationData.wearCalculation) return noMarkup
     const { createDropdownInput, createIntegerInput } = use('zod.util.inputHelper')
     const entries = groups.map((group): DropdownEntry => [group, message(`zozavarudu.lbl.wearGroup.${group}`)])
-    return markup`<div class="zidAdExtSelSubTitle">${message('vehicleRepair.lbl.detail.wear')}</div>${createDropdownInput(
-      groupId,
-      'zozavarudu.lbl.wearGroup',
-      entries,
-      null,
-      wearGroup,
-    )}${figures.map(({ name, label }) =>
-      createIntegerInput(this.inputPrefix + name, label, this.position[name] as number | null),
+    return markup`<div class="zidAdExtSelSubTitle">${message('vehicleRepair.lbl.detail.wear')}</div>${createDropdownInput(groupId, 'zozavarudu.lbl.wearGroup', { entries, value: wearGroup })}${figures.map(
+      ({ name, label }) =>
+        createIntegerInput(this.inputPrefix + name, label, { value: this.position[name] as number | null }),
     )}`
   },
 
@@ -44,7 +39,8 @@ export const wear: Members<'createWear' | 'submitWear'> = {
     }
     for (const { name, label, errorLabel = label, min, max } of figures) {
       const id = this.inputPrefix + name
-      if (document.getElementById(id)) submitIntegerInput(this.position, id, name, errorLabel, false, min, max)
+      if (document.getElementById(id))
+        submitIntegerInput(this.position, id, name, errorLabel, { mandatory: false, min, max })
     }
   },
 }

@@ -10,7 +10,9 @@ import { inputHelper } from '../../../util/inputHelper.ts'
 
 /** The app has no place to keep the choice. */
 export const createDefaultMethodButton = (): Markup =>
-  browserData.mobileMode ? noMarkup : inputHelper.createButton('defaultMethod', null, 'zozavarudu.btn.asDefaultMethod')
+  browserData.mobileMode
+    ? noMarkup
+    : inputHelper.createButton('defaultMethod', null, { text: 'zozavarudu.btn.asDefaultMethod' })
 
 async function saveDefaultMethod(method: number): Promise<void> {
   configurationData.defaultPressMethod = method

@@ -41,7 +41,7 @@ const notNegative =
   (submit: typeof inputHelper.submitCurrencyInput) =>
   (position: RepairPosition, id: string, member: string, label: string): void => {
     const entered = { value: 0 }
-    if (submit(entered, id, 'value', label, false)) return
+    if (submit(entered, id, 'value', label, { mandatory: false })) return
     const problem = limitProblem(entered.value, 0, null)
     if (problem) report(errorText(label, problem))
     else position[member] = entered.value

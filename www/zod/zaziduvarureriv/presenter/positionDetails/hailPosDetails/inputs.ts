@@ -28,10 +28,10 @@ export function lacquerHours(units: Maybe<number>): number | null {
 export const displayClass = 'zidAdHailDisplay'
 
 export const createTimeDisplay = (id: string, label: string, lacquer = false): Markup =>
-  inputHelper.createExtendedTimeInput(id, label, lacquer, null, false, true, displayClass)
+  inputHelper.createExtendedTimeInput(id, label, { lacquer, disabled: true, cssClass: displayClass })
 
 export const createAmountDisplay = (id: string, label: string): Markup =>
-  inputHelper.createCurrencyInput(id, label, null, false, true, null, displayClass)
+  inputHelper.createCurrencyInput(id, label, { disabled: true, cssClass: displayClass })
 
 export const createHint = (id: string, key: string): Markup =>
   markup`${inputHelper.startInputRow(id)}<span id="${id}" class="zidAdInputHint">${message(key)}</span>${inputHelper.endInputRow()}`

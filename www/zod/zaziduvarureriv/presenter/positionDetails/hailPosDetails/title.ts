@@ -19,7 +19,7 @@ export function createTitle({ part, withTitle, dialogInstance }: HailPanel, posi
   const text = markup`${name}${message('vehicleRepair.lbl.hail')}`
   const title =
     !configurationData.readOnly && dialogInstance?.updateRcSelection
-      ? markup`${inputHelper.createCheckbox(titleCheckboxId, null, false, warning !== null, null, true)}<label for="${titleCheckboxId}" class="zidAdExtSelMainTitle">${text}</label>`
+      ? markup`${inputHelper.createCheckbox(titleCheckboxId, null, { disabled: warning !== null, inline: true })}<label for="${titleCheckboxId}" class="zidAdExtSelMainTitle">${text}</label>`
       : markup`<div class="zidAdExtSelMainTitle">${text}</div>`
   return markup`<div class="zidAdExtSelTitleRow">${title}</div>${
     warning && markup`<div class="zidAdWarning" role="status">${message(warning)}</div>`

@@ -26,11 +26,11 @@ const countFields = (prefix: Prefix) =>
 
 export function createDentsInput(position: RepairPosition, prefix: Prefix): Markup {
   const counts = countFields(prefix).map(({ id, member, range }) =>
-    inputHelper.createIntegerInput(id, range, position[member], false, false, null, null, 0),
+    inputHelper.createIntegerInput(id, range, { value: position[member], min: 0 }),
   )
   return markup`<fieldset class="zidAdHailSizes"><legend class="zidAdExtSelSubTitle">${message(dentsLabel)}</legend>${counts}</fieldset>${[
     createWarning(`${prefix}DentsWarning`),
-    inputHelper.createExtendedTimeInput(`${prefix}workTime`, workTimeLabel, false, position.time),
+    inputHelper.createExtendedTimeInput(`${prefix}workTime`, workTimeLabel, { value: position.time }),
   ]}`
 }
 
@@ -45,10 +45,10 @@ export const readSupplements = (prefix: Prefix) => ({
 /** Inside a batch validation. Dents are needed, a time is not. */
 export function submitDentsData(position: RepairPosition, prefix: Prefix): void {
   for (const { id, member, label } of countFields(prefix)) {
-    inputHelper.submitIntegerInput(position, id, member, label, false, 0)
+    inputHelper.submitIntegerInput(position, id, member, label, { mandatory: false, min: 0 })
   }
   submitHours(position, `${prefix}workTime`, 'workTime', workTimeLabel)
-  inputHelper.submitIntSel(position, `${prefix}location`, 'location', locationLabel, false)
+  inputHelper.submitIntSel(position, `${prefix}location`, 'location', locationLabel, { mandatory: false })
   Object.assign(position, readSupplements(prefix), {
     time: position.workTime,
     dentsCount: sumOfCounts(countNames.map((name) => position[name])),

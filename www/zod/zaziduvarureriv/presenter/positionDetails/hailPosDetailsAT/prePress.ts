@@ -22,7 +22,12 @@ function createLacquerLevelEuroSelection(level: Maybe<number>, lacquerPartType: 
   const texts = isPlastic(lacquerPartType) ? ['1', '2.plastic'] : ['1', '2.metal', '3.metal']
   const entries = texts.map((text, index): DropdownEntry => [surfaceLevel() + index, levelText(text)])
   const cssClass = 'zidAdExtSelLacquerLevel'
-  return inputHelper.createDropdownInput('lacquerLevel', levelLabel, entries, null, level, true, false, cssClass)
+  return inputHelper.createDropdownInput('lacquerLevel', levelLabel, {
+    entries,
+    value: level,
+    mandatory: true,
+    cssClass,
+  })
 }
 
 /** Times that only the server knows are left out where it can't be asked. */
@@ -54,7 +59,7 @@ export function addPrepressHandlers(panel: HailDetailPanelAT, recalculate: () =>
 /** Inside a batch validation. */
 export function submitPrepress({ posPrePress, posPrePressLacquer }: HailDetailPanelAT): void {
   submitDentsData(posPrePress, 'prePress')
-  inputHelper.submitIntSel(posPrePressLacquer, 'lacquerLevel', 'lacquerLevel', levelLabel, true)
+  inputHelper.submitIntSel(posPrePressLacquer, 'lacquerLevel', 'lacquerLevel', levelLabel, { mandatory: true })
 }
 
 function showTotalTime(preparation: number | null, total: number | null): void {

@@ -22,9 +22,13 @@ const tabs = {
 export const createPressTab = (position: RepairPosition): Markup =>
   markup`${[
     createDentsInput(position, 'press'),
-    inputHelper.createLocationSelection('presslocation', locationLabel, position.location),
-    inputHelper.createCheckbox('presshasAluminium', 'zozavarudu.lbl.aluminiumPart', Number(position.hasAluminium)),
-    inputHelper.createCheckbox('pressadhesiveMethod', 'zozavarudu.lbl.adhesiveMethod', Number(position.adhesiveMethod)),
+    inputHelper.createLocationSelection('presslocation', locationLabel, { value: position.location }),
+    inputHelper.createCheckbox('presshasAluminium', 'zozavarudu.lbl.aluminiumPart', {
+      checked: Number(position.hasAluminium),
+    }),
+    inputHelper.createCheckbox('pressadhesiveMethod', 'zozavarudu.lbl.adhesiveMethod', {
+      checked: Number(position.adhesiveMethod),
+    }),
   ]}`
 
 const hasDents = (prefix: Prefix): boolean => getDentsSizeWithHigherValue(readDents(prefix).counts) !== 0
@@ -68,7 +72,7 @@ function recalculateAndCopy(panel: HailDetailPanelAT, prefix: Prefix): void {
 export function addDentsInputHandlers(panel: HailDetailPanelAT): void {
   const prefixes = ['press', 'prePress'] as const
   for (const prefix of prefixes) {
-    inputHelper.addExtendedTimeInputEvents(`${prefix}workTime`, false, false)
+    inputHelper.addExtendedTimeInputEvents(`${prefix}workTime`, false)
     onEdit(panel.bodyOf(tabs[prefix].variant), (id) => {
       const isCount = id.startsWith(`${prefix}numDents`)
       if (isCount) recalculateWorkTime(prefix)

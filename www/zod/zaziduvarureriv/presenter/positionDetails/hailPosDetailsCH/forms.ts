@@ -64,7 +64,11 @@ export function formOf(method: SwissMethod): Form {
 /** A size that the method's table lacks must be chosen anew. */
 function createSizeSelection(method: SwissMethod, { dentsSize }: RepairPosition): MarkupValue {
   const size = configurationData.hailDamageWorkTimes[method]?.[dentsSize ?? ''] ? dentsSize : null
-  return inputHelper.createSwissDentSizeSelection('dentsSize', labels.dentsSize, size, true, method)
+  return inputHelper.createSwissDentSizeSelection('dentsSize', labels.dentsSize, {
+    value: size,
+    mandatory: true,
+    method,
+  })
 }
 
 export const createPressDetailsSwitzerland = (
@@ -72,14 +76,14 @@ export const createPressDetailsSwitzerland = (
   position: RepairPosition,
 ): Markup =>
   markup`${[
-    inputHelper.createLocationSelection('location', locationLabel, position.location),
-    counts.map(({ id, label }) => inputHelper.createIntegerInput(id, label, position[id], false, false, null, null, 0)),
+    inputHelper.createLocationSelection('location', locationLabel, { value: position.location }),
+    counts.map(({ id, label }) => inputHelper.createIntegerInput(id, label, { value: position[id], min: 0 })),
     hasSize && createSizeSelection(method, position),
     createWarning(warningId),
-    inputHelper.createSwissDentSetupTimeSelection('setupTime', labels.setupTime, position.setupTime),
+    inputHelper.createSwissDentSetupTimeSelection('setupTime', labels.setupTime, { value: position.setupTime }),
     boxes.map(({ id, label, percent }) =>
-      inputHelper.createCheckbox(id, label, Number(position[id]), false, percent === undefined ? null : ''),
+      inputHelper.createCheckbox(id, label, { checked: Number(position[id]), info: percent === undefined ? null : '' }),
     ),
-    inputHelper.createExtendedTimeInput('worktime', workTimeLabel, false, position.worktime),
-    inputHelper.createCurrencyInput('blockWageFlatPrice', labels.flatPrice, position.blockWageFlatPrice),
+    inputHelper.createExtendedTimeInput('worktime', workTimeLabel, { value: position.worktime }),
+    inputHelper.createCurrencyInput('blockWageFlatPrice', labels.flatPrice, { value: position.blockWageFlatPrice }),
   ]}`

@@ -37,13 +37,11 @@ export class HailDetailPanelCH extends HailPanel {
     this.posReplace = replacement ?? this.createPosition('E', 'replace')
 
     const isLocked = methodInForce(this) !== undefined
-    const methods = inputHelper.createSwissHailMethodSelection(
-      'method',
-      labels.method,
-      this.posPress.method,
-      true,
-      isLocked,
-    )
+    const methods = inputHelper.createSwissHailMethodSelection('method', labels.method, {
+      value: this.posPress.method,
+      mandatory: true,
+      disabled: isLocked,
+    })
     const hint = isLocked && createHint('methodLocked', 'zozavarudu.lbl.hailDamageMethodLocked')
     const press = markup`<div class="zidAdHailMethod">${methods}${createDefaultMethodButton()}</div>${hint}<div id="pressMethodDetails"></div>`
     this.draw({
@@ -90,7 +88,7 @@ export class HailDetailPanelCH extends HailPanel {
     setMarkup(this.#details, createPressDetailsSwitzerland(form, this.posPress))
     this.#form = form
     inputHelper.addInputHelpers(this.#details)
-    inputHelper.addExtendedTimeInputEvents('worktime', false, false)
+    inputHelper.addExtendedTimeInputEvents('worktime', false)
     if (!form.hasSize && numberOf(this.posPress.worktime) === null) recalculatePressTime(form)
     recalculatePressWage(form, this.comparison)
     this.setFocusToDents()
@@ -102,7 +100,7 @@ export class HailDetailPanelCH extends HailPanel {
 
   protected submitTab(variant: Variant): Maybe<RepairPosition>[] {
     if (variant === 'replace') return [this.posReplace]
-    inputHelper.submitIntSel(this.posPress, 'method', 'method', labels.method, true)
+    inputHelper.submitIntSel(this.posPress, 'method', 'method', labels.method, { mandatory: true })
     if (this.#form) submitPressSwitzerland(this.#form, this.posPress)
     return [this.posPress, this.posPressLacquer]
   }

@@ -89,13 +89,16 @@ function submitManualWorktime(position: RepairPosition): void {
 export function submitPressSwitzerland(form: Form, position: RepairPosition): void {
   const { counts, hasSize } = form
   const isMandatory = isMandatoryDents(form, readForm(form).entries)
-  inputHelper.submitIntSel(position, 'location', 'location', locationLabel, false)
+  inputHelper.submitIntSel(position, 'location', 'location', locationLabel, { mandatory: false })
   for (const member of countMembers) if (!counts.some(({ id }) => id === member)) position[member] = null
   for (const { id, label } of counts) {
-    inputHelper.submitIntegerInput(position, id, id, label, isMandatory, isMandatory && !hasSize ? 1 : 0)
+    inputHelper.submitIntegerInput(position, id, id, label, {
+      mandatory: isMandatory,
+      min: isMandatory && !hasSize ? 1 : 0,
+    })
   }
-  if (hasSize) inputHelper.submitIntSel(position, 'dentsSize', 'dentsSize', labels.dentsSize, true)
-  inputHelper.submitIntSel(position, 'setupTime', 'setupTime', labels.setupTime, false)
+  if (hasSize) inputHelper.submitIntSel(position, 'dentsSize', 'dentsSize', labels.dentsSize, { mandatory: true })
+  inputHelper.submitIntSel(position, 'setupTime', 'setupTime', labels.setupTime, { mandatory: false })
   for (const member of boxMembers) position[member] = form.boxes.some(({ id }) => id === member && isChecked(id))
   position.isAdditionLM = position.additionLM
   submitHours(position, 'worktime', 'worktime', workTimeLabel)

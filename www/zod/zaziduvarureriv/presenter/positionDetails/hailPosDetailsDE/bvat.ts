@@ -61,7 +61,11 @@ function createPositionSelection({ prefix, work }: DentsTab): Markup {
     ['W', message('zozavarudu.lbl.hailDamagePressLocationHorizontal')],
   ]
   const label = 'zozavarudu.lbl.hailDamagePressPartLocation'
-  return inputHelper.createDropdownInput(`${prefix}PartPosition`, label, entries, null, work.partPosition, true)
+  return inputHelper.createDropdownInput(`${prefix}PartPosition`, label, {
+    entries,
+    value: work.partPosition,
+    mandatory: true,
+  })
 }
 
 function createBVATDetails(tab: DentsTab): Markup {
@@ -71,7 +75,7 @@ function createBVATDetails(tab: DentsTab): Markup {
   work.dentsSize ??= 20
   work.finishing ??= true
   const checkbox = (name: string, member: string, label: string) =>
-    inputHelper.createCheckbox(prefix + name, label, Boolean(work[member]))
+    inputHelper.createCheckbox(prefix + name, label, { checked: Boolean(work[member]) })
   return markup`${[
     prePress && createMeasuresInput(panel, 'prePress'),
     createDentsCount(tab, work.dentsCount),

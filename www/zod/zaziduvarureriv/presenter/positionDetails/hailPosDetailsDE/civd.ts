@@ -53,14 +53,14 @@ function createCIVDDetails(tab: DentsTab): Markup {
   const size = CIVD_DENT_SIZES.find((own) => own === work.dentsSize) ?? CIVD_DENT_SIZES[0]
   return markup`${[
     createDentsCount(density, work.dentsCount),
-    inputHelper.createDropdownInput(
-      'civdSurface',
-      'vehicleRepair.lbl.civd.surface',
-      surfaces,
-      null,
-      presetSurface(tab),
-    ),
-    inputHelper.createDropdownInput('civdDentSize', 'vehicleRepair.lbl.civd.avgDentSize', sizes, null, size),
+    inputHelper.createDropdownInput('civdSurface', 'vehicleRepair.lbl.civd.surface', {
+      entries: surfaces,
+      value: presetSurface(tab),
+    }),
+    inputHelper.createDropdownInput('civdDentSize', 'vehicleRepair.lbl.civd.avgDentSize', {
+      entries: sizes,
+      value: size,
+    }),
     !hasCivdRates(currentRates()) && createWarning('civdLacquerWarning', message(warnings.rates)),
     createWarning('civdInvalid'),
     createWarning('civdRenewInfo'),

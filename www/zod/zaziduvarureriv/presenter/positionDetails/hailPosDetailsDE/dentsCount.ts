@@ -15,7 +15,7 @@ interface DentsField {
 }
 
 export const createDentsCount = ({ prefix, label = countLabel }: DentsField, count: Maybe<number>): Markup =>
-  markup`${inputHelper.createIntegerInput(`${prefix}DentsCount`, label, count, true, false, null, null, 1)}${createWarning(`${prefix}DentsCountLimit`)}`
+  markup`${inputHelper.createIntegerInput(`${prefix}DentsCount`, label, { value: count, mandatory: true, min: 1 })}${createWarning(`${prefix}DentsCountLimit`)}`
 
 /** Below the count. Reading the count takes the text away. */
 export const warnOfDents = ({ prefix }: DentsField, text: Maybe<string>): void =>
@@ -37,18 +37,18 @@ export function submitDentsCount(
   max?: number,
 ): void {
   const id = `${prefix}DentsCount`
-  inputHelper.setInvalid(id, inputHelper.submitIntegerInput(work, id, member, label, true, 1, max) !== null)
+  inputHelper.setInvalid(
+    id,
+    inputHelper.submitIntegerInput(work, id, member, label, { mandatory: true, min: 1, max }) !== null,
+  )
 }
 
 /** A stored size that is not among the sizes is offered too, so that looking at it changes nothing. */
 export function createDentSizeSelection({ prefix, work }: DentsTab, sizes: readonly number[]): Markup {
   const all = [...new Set([...sizes, Number(work.dentsSize)])].toSorted((a, b) => a - b)
-  return inputHelper.createDropdownInput(
-    `${prefix}DentsSize`,
-    'zozavarudu.lbl.hailDamagePressDentsSize',
-    all.map((size) => [size, size]),
-    null,
-    work.dentsSize,
-    true,
-  )
+  return inputHelper.createDropdownInput(`${prefix}DentsSize`, 'zozavarudu.lbl.hailDamagePressDentsSize', {
+    entries: all.map((size) => [size, size]),
+    value: work.dentsSize,
+    mandatory: true,
+  })
 }

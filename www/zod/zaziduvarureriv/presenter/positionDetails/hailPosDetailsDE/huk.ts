@@ -55,7 +55,10 @@ const extras = [
 function createExtras({ panel, prefix }: DentsTab): Markup[] {
   return extras.map(({ name, shared, label, worth, unit }) => {
     const value = formattingHelper.formatFloat(numberOf(configurationData[worth]), 2)
-    return inputHelper.createCheckbox(prefix + name, label, panel.choice[shared], false, ` ${value}\u00a0${unit()}`)
+    return inputHelper.createCheckbox(prefix + name, label, {
+      checked: panel.choice[shared],
+      info: ` ${value}\u00a0${unit()}`,
+    })
   })
 }
 
@@ -64,11 +67,13 @@ function createHUKDetails(tab: DentsTab): Markup {
   work.dentsSize ??= hukSizes[0]
   return markup`${[
     prePress && createMeasuresInput(panel, 'prePress'),
-    inputHelper.createCheckbox(`${prefix}hasAluminium`, 'vehicleRepair.lbl.huk.alu-tell', Boolean(work.hasAluminium)),
+    inputHelper.createCheckbox(`${prefix}hasAluminium`, 'vehicleRepair.lbl.huk.alu-tell', {
+      checked: Boolean(work.hasAluminium),
+    }),
     createDentsCount(tab, work.dentsCount),
     createDentSizeSelection(tab, hukSizes),
     createExtras(tab),
-    inputHelper.createCurrencyInput(`${prefix}Price`, 'vehicleRepair.lbl.huk.preis', work.price),
+    inputHelper.createCurrencyInput(`${prefix}Price`, 'vehicleRepair.lbl.huk.preis', { value: work.price }),
     prePress && [
       createAmountDisplay('prePressPressWageTotal', 'zozavarudu.lbl.hailDamagePressWorkWageDef'),
       createHint('prePressPressWageInfo', 'zozavarudu.lbl.hailDamagePressWorkWageDefBVATHint'),

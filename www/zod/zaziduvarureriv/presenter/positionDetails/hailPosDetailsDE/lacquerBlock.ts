@@ -32,7 +32,7 @@ function createLacquerLevelEuroSelection({ panel, lacquer }: DentsTab): Markup {
   const texts = isPlastic(panel.part?.lacquerPartType) ? ['1', '2.plastic'] : ['1', '2.metal', '3.metal']
   const entries = texts.map((text, index): DropdownEntry => [index + 1, levelText(text)])
   const level = Math.min(lacquer.lacquerLevel || 1, entries.length)
-  return inputHelper.createDropdownInput(lacquerLevelId, levelLabel, entries, null, level, true)
+  return inputHelper.createDropdownInput(lacquerLevelId, levelLabel, { entries, value: level, mandatory: true })
 }
 
 export const createLacquerInputs = (tab: DentsTab): Markup =>
@@ -51,6 +51,6 @@ export function createPrePressTimes({ panel }: DentsTab, workLabel: string): Mar
 }
 
 export function submitLacquer({ lacquer }: DentsTab): void {
-  inputHelper.submitIntSel(lacquer, lacquerLevelId, 'lacquerLevel', levelLabel, true)
+  inputHelper.submitIntSel(lacquer, lacquerLevelId, 'lacquerLevel', levelLabel, { mandatory: true })
   submitTimeOrPrice(lacquerFields, lacquer)
 }

@@ -23,7 +23,8 @@ const fields = ['length', 'width', 'measuresSelection']
 const lacquerOf = ({ positions }: Panel, prefix: Prefix) =>
   prefix === 'replace' ? positions.posReplaceLacquer : positions.posPrePressLacquer
 
-const contextOf = (panel: Panel) => inputHelper.getContext('length', 'replace', lacquerOf(panel, 'replace'), panel.part)
+const contextOf = (panel: Panel) =>
+  inputHelper.getContext('length', 'replace', lacquerOf(panel, 'replace'), { part: panel.part })
 
 /** Wherever ordinary painting of the part asks for them. */
 export const requiresMeasures = (panel: Panel): boolean => getMeasureData(contextOf(panel)).showLength
@@ -39,8 +40,8 @@ export const isMeasureField = (id: string): boolean => fields.some((name) => id 
 export function createMeasuresInput(panel: Panel, prefix: Prefix): Markup {
   if (!requiresMeasures(panel)) return noMarkup
   return markup`${createSubTitle('zozavarudu.lbl.measuresTitle')}${fields.map((name) =>
-    inputHelper.createFieldHtml(name, prefix, lacquerOf(panel, prefix), panel.part),
-  )}${inputHelper.createButton(`${prefix}UpdateMeasures`, null, 'vehicleRepair.lbl.updateMeasures')}`
+    inputHelper.createFieldHtml(name, prefix, lacquerOf(panel, prefix), { part: panel.part }),
+  )}${inputHelper.createButton(`${prefix}UpdateMeasures`, null, { text: 'vehicleRepair.lbl.updateMeasures' })}`
 }
 
 const buttonOf = (panel: Panel, prefix: Prefix) => panel.element.querySelector(`#${prefix}UpdateMeasures`)
@@ -48,7 +49,7 @@ const buttonOf = (panel: Panel, prefix: Prefix) => panel.element.querySelector(`
 export function addMeasuresHandlers(panel: Panel, prefix: Prefix): void {
   const button = buttonOf(panel, prefix)
   if (!button) return
-  for (const name of fields) inputHelper.initField(name, prefix, lacquerOf(panel, prefix), panel.part)
+  for (const name of fields) inputHelper.initField(name, prefix, lacquerOf(panel, prefix), { part: panel.part })
   button.addEventListener('click', () => {
     const errors = collectErrors(() => submitMeasures(panel, prefix, { prePress: true, replace: true }))
     if (errors.length > 0) use('zod.util.dialogHelper').showValidationErrors(errors)
@@ -59,7 +60,7 @@ export function addMeasuresHandlers(panel: Panel, prefix: Prefix): void {
 export function submitMeasures(panel: Panel, prefix: Prefix, updates: Updates = {}): void {
   if (!buttonOf(panel, prefix)) return
   const entered = { ...toRecord(lacquerOf(panel, prefix)) }
-  const errors = fields.map((name) => inputHelper.submitField(name, prefix, entered, panel.part))
+  const errors = fields.map((name) => inputHelper.submitField(name, prefix, entered, { part: panel.part }))
   const { length = null, width = null, unit, control } = entered
   if (errors.some(Boolean) || (length === panel.measures.length && width === panel.measures.width)) return
   Object.assign(lacquerOf(panel, prefix), { unit, control })

@@ -42,8 +42,9 @@ function createMethodInput({ selectedMethod, firstHailPosition }: MethodChoice):
   const entries = Object.values(DENTS_METHOD)
     .filter(({ key }) => key === selectedMethod || (firstHailPosition && isOffered(key)))
     .map((method): [number, string] => [method.key, method.label])
-  if (firstHailPosition) return inputHelper.createDropdownInput(inputId, label, entries, null, selectedMethod, true)
-  return markup`${inputHelper.createTextInput(`${inputId}Name`, label, entries[0]![1], false, true)}<input type="hidden" id="${inputId}" value="${selectedMethod}">`
+  if (firstHailPosition)
+    return inputHelper.createDropdownInput(inputId, label, { entries, value: selectedMethod, mandatory: true })
+  return markup`${inputHelper.createTextInput(`${inputId}Name`, label, { value: entries[0]![1], disabled: true })}<input type="hidden" id="${inputId}" value="${selectedMethod}">`
 }
 
 export const createMethodSelection = ({ choice }: HailDetailPanelDE): Markup =>

@@ -61,7 +61,7 @@ function migrateTo(target: MigrationTarget, flags: SetupFlags): void {
   eventCoordinator().positionsModified(false)
 }
 
-export const createMigrationButton = (): Markup => inputHelper.createButton('migrateFromLegacy', null, title)
+export const createMigrationButton = (): Markup => inputHelper.createButton('migrateFromLegacy', null, { text: title })
 
 export function onMigrateFromLegacy({ choice, dialogInstance }: HailDetailPanelDE): void {
   const dialogHelper = use('zod.util.dialogHelper')

@@ -41,9 +41,12 @@ export function createTimeOrPrice(fields: TimeOrPrice, position: RepairPosition,
   ]
   const type = flatWage === null ? timeTypes.time : timeTypes.flat
   return markup`${[
-    inputHelper.createDropdownInput(fields.typeId, 'zozavarudu.lbl.timeType', types, null, type),
-    inputHelper.createExtendedTimeInput(fields.timeId, fields.timeLabel, fields.isLacquer, isOwnTime ? time : null),
-    inputHelper.createCurrencyInput(fields.priceId, fields.priceLabel, flatWage),
+    inputHelper.createDropdownInput(fields.typeId, 'zozavarudu.lbl.timeType', { entries: types, value: type }),
+    inputHelper.createExtendedTimeInput(fields.timeId, fields.timeLabel, {
+      lacquer: fields.isLacquer,
+      value: isOwnTime ? time : null,
+    }),
+    inputHelper.createCurrencyInput(fields.priceId, fields.priceLabel, { value: flatWage }),
   ]}`
 }
 
@@ -70,7 +73,8 @@ export function readTimeOrPrice(fields: TimeOrPrice, position: RepairPosition): 
 export function reportInvalid(submit: typeof inputHelper.submitCurrencyInput, id: string, label: string): void {
   const entered = { value: 0 }
   // The submitters tell what is unreadable, but take a negative value.
-  if (!submit(entered, id, 'value', label, false)) report(errorText(label, limitProblem(entered.value, 0, null)!))
+  if (!submit(entered, id, 'value', label, { mandatory: false }))
+    report(errorText(label, limitProblem(entered.value, 0, null)!))
 }
 
 export function submitTimeOrPrice(fields: TimeOrPrice, position: RepairPosition): void {

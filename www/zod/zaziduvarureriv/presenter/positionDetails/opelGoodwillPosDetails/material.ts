@@ -40,7 +40,7 @@ export function createRulesets(rateData: RateData): Markup {
   const heading = `${message('vehicleRepair.lbl.guaranteeGoodwillSystem.materialPrice')} ${rateData.manufOpelLabelLevelInfo}`
   return markup`<div class="zidAdGoodwillMaterial"><label for="${rulesetId}" class="zidAdExtSelTitle">${heading}</label>${use(
     'zod.util.inputHelper',
-  ).createDropdown(rulesetId, 'zidAdInputDesc', chosen, entries, true)}</div>`
+  ).createDropdown(rulesetId, { cssClass: 'zidAdInputDesc', value: chosen, entries, mandatory: true })}</div>`
 }
 
 export function applyRate(rate: number): void {
