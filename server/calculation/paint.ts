@@ -10,7 +10,7 @@ import {
   type Factor,
 } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { materialShareOf } from '../samples/paintMethods.ts'
+import { aquaPremium, aztDatasets, materialShareOf, usualPointPrice } from '../samples/paintMethods.ts'
 import { paintMaterialFor } from '../sampleCar/partWork.ts'
 import { partOf } from './catalogue.ts'
 import type { Amounts } from './costs.ts'
@@ -69,8 +69,18 @@ function ownMaterial({ repairCode, lacquerMaterial }: RepairPosition, rates: Pai
 
 /** By the price of a point, where the user has named one: it holds for the chosen type of paint. */
 function dearnessOf({ materialPerPointCost, materialPerPointDefaultValue, type }: Factor): number {
-  const [own, usual] = [valueOf(materialPerPointCost), valueOf(materialPerPointDefaultValue)]
-  return own && usual ? own / usual : materialShareOf(type)
+  const own = valueOf(materialPerPointCost)
+  return own ? own / (valueOf(materialPerPointDefaultValue) || usualPointPrice) : materialShareOf(type)
+}
+
+export const hasAddition = ({ addition }: Factor, code: string): boolean => [addition].flat().includes(code)
+
+/** An entered price of a level is that of the paint which is used; the listed one is that of plain paint. */
+function listedMaterialOf({ factor }: PaintRates, level: number, hours: number, needed = 0): number {
+  const levelPrice = valueOf(factor[`materialManufSt${level}Price`])
+  if (levelPrice !== undefined) return levelPrice * hours
+  const [, share = 1] = aztDatasets[Number(factor.aztDataset) - 1] ?? []
+  return needed * dearnessOf(factor) * share + (hasAddition(factor, 'P') ? aquaPremium * hours : 0)
 }
 
 function materialOf(rates: PaintRates, needed: number, hours: number, labor: number): number {
@@ -101,9 +111,7 @@ export function paintingOf(position: RepairPosition, contract: Contract): Partia
   const paintHours = hoursOf(position, given?.hours)
   const paintLabor = payFor(position, paintHours, rates.wage)
   const flatPrice = valueOf(position.price) ?? (position.manualWorkTime === entered.flatWithMaterial ? 0 : undefined)
-  const levelPrice = valueOf(rates.factor[`materialManufSt${level}Price`])
-  const listed = levelPrice === undefined ? (given?.material ?? 0) * dearnessOf(rates.factor) : levelPrice * paintHours
-  const needed = ownMaterial(position, rates) ?? listed
+  const needed = ownMaterial(position, rates) ?? listedMaterialOf(rates, level, paintHours, given?.material)
   const paintMaterial = cents(flatPrice ?? materialOf(rates, needed, paintHours, paintLabor))
   return { paintHours, paintWage: rates.wage, paintLabor, paintMaterial }
 }

@@ -5,7 +5,7 @@ import { carPartOf } from './catalogue.ts'
 import type { CostLine } from './costs.ts'
 import { inputTypes } from './inputTypes.ts'
 import { sumOfHours } from './money.ts'
-import { paintingOf, paintRatesOf } from './paint.ts'
+import { hasAddition, paintingOf, paintRatesOf } from './paint.ts'
 import { noAmounts } from './pricing.ts'
 
 type Name = CostLine['name']
@@ -40,6 +40,10 @@ const withFigure = ({ en, de }: Name, figure: number, unit = ''): Name => ({
   de: `${de}: ${figure.toLocaleString('de')}${unit}`,
 })
 
+/** A method that does not count it mixes the colour once. */
+const countOf = (factor: Factor, rate: string): number =>
+  rate === 'colourMixCounter' && !(rate in factor) ? Number(hasAddition(factor, 'A')) : (valueOf(factor[rate]) ?? 0)
+
 function preparationsOf(factor: Factor, painted: CostLine[]): Preparation[] {
   const byShare = shares.map(([rate, isMeant, name]) => {
     const percent = (valueOf(factor[rate]) ?? 0) * (factor.isReducedPreparationTime === true ? reducedShare : 1)
@@ -47,7 +51,7 @@ function preparationsOf(factor: Factor, painted: CostLine[]): Preparation[] {
     return { name: withFigure(name, percent, ' %'), hours: exact((hours * percent) / 100) }
   })
   const byPiece = pieces.map(([rate, each, name]) => {
-    const count = valueOf(factor[rate]) ?? 0
+    const count = countOf(factor, rate)
     return { name: withFigure(name, count), hours: exact(count * each) }
   })
   return [...byShare, ...byPiece].filter(({ hours }) => hours > 0)

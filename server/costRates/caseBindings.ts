@@ -9,6 +9,7 @@ import {
   type CostRates,
   type Factor,
 } from './rates.ts'
+import { usualPointPrice } from '../samples/paintMethods.ts'
 
 /** By their paths in the calculation; of a choice its code. */
 export type Values = Record<string, unknown>
@@ -108,11 +109,23 @@ const countedAddition = (path: string, code: string, rate: string): Binding =>
   )
 
 const perPoint = repair('lacquerMaterialChargePerPoint')
-/** Only some countries have it, and a rate that a contract holds is asked for in its form. */
+/** The form of a contract asks for whatever its rates hold, so they get this one only when it is entered. */
 const costPerPoint = bind(
   paint,
-  (factor) => ('materialPerPointCost' in factor ? { [perPoint]: numberOf(factor.materialPerPointCost) } : {}),
-  (values) => ({ materialPerPointCost: numberOf(values[perPoint]) }),
+  (factor) => ({ [perPoint]: numberOf(factor.materialPerPointCost) }),
+  (values, factor) => {
+    const cost = numberOf(values[perPoint])
+    if ('materialPerPointCost' in factor) return { materialPerPointCost: cost }
+    return cost === null ? {} : { materialPerPointCost: cost, materialPerPointDefaultValue: usualPointPrice }
+  },
+)
+
+const mixing = repair('lacquerAdjustmentMixingColours')
+/** This method knows only whether the colour is mixed, not how often. */
+const mixedOnce = bind(
+  paint,
+  (factor) => ({ [mixing]: additionsIn(factor).includes('A') ? 1 : null }),
+  (values, factor) => ({ addition: withAddition(factor, 'A', Boolean(numberOf(values[mixing]))) }),
 )
 
 const [includes, labourType] = [choice('selLacquerManufacturer'), choice('selLacquerManufacturerSeparatedLabour')]
@@ -244,18 +257,13 @@ export const bindings: Binding[] = [
       flag(repair('lacquerAdditionTwoColor'), paint, 'isSurchargeForSecondColor'),
     ],
   ),
-  ...under(
-    ['azt'],
-    [
-      material(choice('selLacquerAztSeparated')),
-      countedAddition(repair('lacquerAdjustmentMixingColours'), 'A', 'colourMixCounter'),
-    ],
-  ),
+  ...under(['azt'], [material(choice('selLacquerAztSeparated')), countedAddition(mixing, 'A', 'colourMixCounter')]),
   ...under(
     ['euro'],
     [
       material(choice('selLacquerEuroSeparatedMaterial')),
       costPerPoint,
+      mixedOnce,
       flag(repair('lacquerReducedLeadTime'), paint, 'isReducedPreparationTime'),
       flag(repair('lacquerWithRack'), paint, 'isFrameworkUse'),
       number(repair('lacquerCoveringPanes'), paint, 'maskingWorkGlassCount'),

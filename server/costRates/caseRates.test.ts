@@ -33,6 +33,9 @@ test.each<[string, CaseRates, Fields]>([
     { paintLabor: 90 },
   ],
   ['a material index', typed({ lacquerMaterialIndex: 150 }), { paintMaterial: 127.74 }],
+  ['a dearer point of material', typed({ lacquerMaterialChargePerPoint: 8.4 }), { paintMaterial: 170.32 }],
+  ['the colour mixed once', typed({ lacquerAdjustmentMixingColours: 1 }), { paintLabor: 262.2 }],
+  ['better paint', typed({ ...manufacturer, lacquerAquaPremium: true }), { paintMaterial: 93.66 }],
   ['an index that the method hides', typed({ ...manufacturer, lacquerMaterialIndex: 150 }), { paintMaterial: 85.16 }],
   [
     'the manufacturer’s prices',
@@ -154,11 +157,9 @@ test.each<[selectedLacquerMethod: number, factor: string, rates: Fields, fields:
   },
 )
 
-test('a new calculation is left to choose its paint type; an emptied one and a cost per point change no usual contract', () => {
+test('a new calculation is left to choose its paint type, and an emptied field changes no usual contract', () => {
   const rates = standardRates()
   expect(fillParameters(typed({}), rates).repair_parameters).not.toHaveProperty('lacquerType')
-  const calculation = typed({ lacquerType: null, lacquerMaterialChargePerPoint: 5 })
-  expect(withCaseRates(rates, calculation)).toEqual(rates)
-  const byPoints = withRates(rates, { EuroLacquerFactor: { materialPerPointCost: null } })
-  expect(withCaseRates(byPoints, calculation).EuroLacquerFactor).toMatchObject({ materialPerPointCost: 5 })
+  const emptied = typed({ lacquerType: null, lacquerMaterialChargePerPoint: null, lacquerAdjustmentMixingColours: 0 })
+  expect(withCaseRates(rates, emptied)).toEqual(rates)
 })

@@ -8,7 +8,7 @@ import type {
 } from '../../www/zod/mervalo/costrates/base/records.ts'
 import { sayIn } from '../language.ts'
 import { carMake } from '../sampleCar/vehicle.ts'
-import { listPricesOf, paintTypes } from '../samples/paintMethods.ts'
+import { aztDatasets, listPricesOf, paintTypes } from '../samples/paintMethods.ts'
 import { lacquerInfoPath } from '../web/addresses.ts'
 import type { RateScope } from './additionalData.ts'
 import { exact, lacquerFactorNames } from './rates.ts'
@@ -62,10 +62,6 @@ export function materialPrices(lacquerType: unknown, additions: unknown): Materi
   ])
 }
 
-const aztDatasets: Text[] = [
-  ['Current prices', 'Aktuelle Preise'],
-  ['Last year’s prices', 'Preise des Vorjahres'],
-]
 const typesWithCoats = (count: number): string[] =>
   paintTypes.filter(([, , , coats]) => coats === count).map(([key]) => key)
 
@@ -91,7 +87,7 @@ export function lacquerLists(scope: RateScope): AdditionalData {
   return {
     lacquerTypes: Object.fromEntries(Object.values(lacquerFactorNames).map((name) => [name, typesOf(scope)])),
     addition: {
-      EuroLacquerFactor: additions('B', 'P'),
+      EuroLacquerFactor: additions('A', 'B', 'P'),
       ManufacturerLacquerFactor: additions('B', 'P'),
       AztLacquerFactor: additions('A', 'B'),
     },
@@ -105,7 +101,7 @@ export function lacquerLists(scope: RateScope): AdditionalData {
     czColorCounters: upTo(4).slice(2),
     hasAztDatasetCounts: 1,
     aztDatasetCounts: {
-      AztLacquerFactor: aztDatasets.map((name, index) => ({ key: index + 1, value: sayIn(language)(...name) })),
+      AztLacquerFactor: aztDatasets.map(([name], index) => ({ key: index + 1, value: sayIn(language)(...name) })),
     },
     threeLayerLacquerMode: typesWithCoats(3),
     fourLayerLacquerMode: typesWithCoats(4),

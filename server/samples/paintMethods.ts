@@ -26,7 +26,18 @@ export const materialShareOf = (code: unknown): number => (typeWith(code)?.[2] ?
 /** 0 for an unknown type. */
 export const coatsOf = (code: unknown): number => typeWith(code)?.[3] ?? 0
 
-const [constant, barePlastic, aquaPremium] = [20, 44, 5]
+/** The price lists of AZT by their numbers, with what paint costs in each as a share of today's prices. */
+export const aztDatasets: [name: Text, share: number][] = [
+  [['Current prices', 'Aktuelle Preise'], 1],
+  [['Last year’s prices', 'Preise des Vorjahres'], 0.96],
+]
+
+/** What a point of paint costs where nobody has entered another price. */
+export const usualPointPrice = 4.2
+
+/** What better paint costs more, for an hour of painting. */
+export const aquaPremium = 5
+const [constant, barePlastic] = [20, 44]
 const levels: [name: Text, pricePerHour: number][] = [
   [['Surface', 'Oberfläche'], 32],
   [['Repair up to 50 %', 'Reparatur bis 50 %'], 36],

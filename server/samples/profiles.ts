@@ -2,6 +2,7 @@
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import { percent } from '../costRates/standardRates.ts'
+import { usualPointPrice } from './paintMethods.ts'
 
 export interface Country {
   /** As the part selection's data name it, such as "A" or "CH"; that of Germany is filled up with blanks. */
@@ -99,7 +100,7 @@ export const profiles = {
       EuroLacquerFactor: {
         pearlEffectRestriction: true,
         materialPerPointCost: null,
-        materialPerPointDefaultValue: 4.2,
+        materialPerPointDefaultValue: usualPointPrice,
         materialPerPointTooltipInput: 'materialPerPointUsual',
         materialPriceCategory: null,
         materialPriceCategoryName: null,
