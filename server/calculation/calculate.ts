@@ -103,10 +103,10 @@ function sortedLinesOf(contract: Contract): Record<'counting' | 'possible', Cost
   return { counting: withWasteDisposal(counting, contract), possible }
 }
 
-/** By the maker's times. An Italian contract shows this result beside the one that counts. */
-export function standardCostsOf(contract: Contract): Costs {
+/** By the maker's times, with costs that belong to no position. An Italian contract shows this result beside the one that counts. */
+export function standardCostsOf(contract: Contract, further: CostLine[] = []): Costs {
   const { counting, possible } = sortedLinesOf(contract)
-  const lines = [...counting, ...paintPreparationOf(contract, counting)]
+  const lines = [...counting, ...paintPreparationOf(contract, counting), ...further]
   return costsOf(contract, lines, adjustmentsOf(contract, lines), possible)
 }
 

@@ -1,11 +1,9 @@
 /** A calculation as the result renderer reads it: blocks of texts, in the user's language and the contract's notation. */
 import type { ResultMessages, ResultTree } from '../../www/zod/calcResult/model/records.ts'
-import type { CostRates } from '../costRates/rates.ts'
 import type { Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { dvnsOf } from '../sampleCar/records.ts'
-import { carParts } from '../sampleCar/sampleCar.ts'
 import { isItalian, italianCalculationOf, standardCostsOf, type Costs } from './calculate.ts'
+import { glassCostsOf } from './glass.ts'
 import { invalidProcessesOf } from './invalidProcesses.ts'
 import { italianTreeOf, italiaPositionsHeader } from './italy/result.ts'
 import { optimisedCostsOf } from './optimisation.ts'
@@ -38,28 +36,6 @@ export function treeOf(costs: Costs, writer: Writer): ResultTree | null {
     ...summaryBlocks(costs, writer),
     ...possibleBlocks(costs, writer),
   })
-}
-
-const panes = new Set([...carParts.values()].filter(({ material }) => material === 'glass').flatMap(dvnsOf))
-
-/** What is agreed for the whole repair does not hold for a part of it. */
-function glassRatesOf({ costRateFactors: rates }: Contract): CostRates {
-  const { isGlassCalculation, isGlassCalculationWithoutWork: isWithoutWork } = rates.CalculationFactor ?? {}
-  return {
-    ...rates,
-    SparePartFactor: { ...rates.SparePartFactor, sparePartLumpSum: null },
-    LabourCostFactor: { ...rates.LabourCostFactor, labourLumpSum: null },
-    ...(isGlassCalculation === true &&
-      isWithoutWork === true && { CalculationFactor: { ...rates.CalculationFactor, calculationWithoutWork: true } }),
-  }
-}
-
-/** The panes by themselves, for an insurer that settles them apart. */
-export function glassCostsOf(contract: Contract): Costs {
-  const positions = contract.positions.filter(({ processNumber, parentProcessNumber }) =>
-    panes.has(Number(processNumber ?? parentProcessNumber)),
-  )
-  return standardCostsOf({ ...contract, costRateFactors: glassRatesOf(contract), positions })
 }
 
 /** Names every type, since a page keeps what a record leaves out. */

@@ -2,8 +2,8 @@
 import type { Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { calculate, isItalian, type Costs } from './calculate.ts'
+import { glassCostsOf } from './glass.ts'
 import { optimisedCostsOf } from './optimisation.ts'
-import { glassCostsOf } from './result.ts'
 
 export const calcTypeIds = { common: 1, optimized: 2, glass: 3, extension: 4, spo: 10 }
 

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import type { CostRates, Factor } from '../costRates/rates.ts'
+import { hourly, percent } from '../costRates/standardRates.ts'
+import type { Costs } from './calculate.ts'
+import { calculate } from './calculate.ts'
+import { glassCostsOf } from './glass.ts'
+import { contractWith, door } from './testing/testContract.ts'
+
+const windscreen = { type: 1, processNumber: 44910, repairCode: 'E' } as const
+const insurance = { deductible: { amount: 150 } }
+const contract = (GlassFactor: Factor = {}, more: CostRates = {}) =>
+  contractWith([door('E'), windscreen], { GlassFactor, ...more }, { insurance })
+
+/** The windscreen costs 389 and takes 2.2 hours at 124; 7.78 for small parts. */
+test.each<[string, Factor, Partial<Costs>]>([
+  ['the common rates', {}, { parts: 389, labor: 272.8, additional: 7.78, net: 669.58, deductible: 150 }],
+  ['a wage for glass', { wage: hourly(100) }, { labor: 220 }],
+  ['another list price', { rrpIncreaseDecrease: percent(10) }, { parts: 427.9 }],
+  ['a discount on the whole', { fixedPriceDiscount: percent(10) }, { net: 602.62 }],
+  ['further costs', { disposalCosts: 12, cuttingWire: 8.5 }, { additional: 28.28, net: 690.08 }],
+  ['no co-payment for a new windscreen', { disableCoPayment: 2 }, { deductible: 0 }],
+  ['the co-payment that stone chips leave', { disableCoPayment: 1 }, { deductible: 150 }],
+  ['a lower co-payment', { reduceCoPayment: 3, coPaymentReduction: percent(40) }, { deductible: 90 }],
+])('the glass result has %s, and the common one stays', (_name, rates, expected) => {
+  expect(glassCostsOf(contract(rates))).toMatchObject(expected)
+  expect(calculate(contract(rates))).toEqual(calculate(contract()))
+})
+
+test('without a pane there is no glass result, whatever the rates add to one', () => {
+  const { lines, net } = glassCostsOf(contractWith([door('E')], { GlassFactor: { disposalCosts: 12 } }))
+  expect([lines, net]).toEqual([[], 0])
+})
