@@ -8,6 +8,7 @@ import { tyreDvns } from '../sampleCar/tyres.ts'
 import { countries } from '../samples/profiles.ts'
 import { tipsPath } from '../web/addresses.ts'
 import type { Contract } from './contracts.ts'
+import { positionsIn } from './positionNames.ts'
 import { withProfile } from './profileData.ts'
 
 /** Drawing the car takes a while, and it looks the same each time. */
@@ -133,6 +134,7 @@ function standardData(contract: Contract, language: Language): InitialData {
       vehicleDesc: Object.values(contract.vehicle).join(' '),
       constTime: contract.constructionTime,
       equipment: contract.equipment,
+      identifiedByVin: contract.vin !== '',
       isDisengaged: !isDrawn,
       ...(!isDrawn && { constructionGroups: [], withHailGraphics: false }),
     },
@@ -142,7 +144,7 @@ function standardData(contract: Contract, language: Language): InitialData {
       ...(isDrawn ? { dvnPos: tyreDvns, tireDvnsWithNoData: tyresWithoutSize(contract) } : { dvnPos: null }),
     },
     positionsData: {
-      allPositions: contract.positions,
+      allPositions: positionsIn(language, contract.positions),
       italiaOverwrites: contract.italiaOverwrites,
       maintenancePlanPositions: maintenancePlanPositions(contract.positions),
     },

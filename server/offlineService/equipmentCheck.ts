@@ -3,7 +3,13 @@ import type { EquipmentResult } from '../../www/zod/zaziduvarureriv/controller/c
 import type { EquipmentEntry } from '../../www/zod/zaziduvarureriv/controller/neighbours.ts'
 import { changedFacts } from '../calculation/contractParts.ts'
 import type { Language } from '../handler.ts'
-import { heatedWindscreen, reflectingWindscreen, windscreenDvn, windscreens } from '../sampleCar/windscreens.ts'
+import {
+  glassOfVin,
+  heatedWindscreen,
+  reflectingWindscreen,
+  windscreenDvn,
+  windscreens,
+} from '../sampleCar/windscreens.ts'
 import type { Store } from '../store.ts'
 import { findContract, type Contract } from './contracts.ts'
 import { saveWork, type SentWork } from './work.ts'
@@ -19,7 +25,7 @@ export function equipmentQuestions(
     av,
     name: name[language],
     selected: contract.equipment.includes(av),
-    fromVin: false,
+    fromVin: glassOfVin(contract.vin).includes(av),
   }))
 }
 

@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { entryOf } from '../joinTables.ts'
 import { carKey, carNames } from '../sampleCar/vehicle.ts'
+import { glassOfVin } from '../sampleCar/windscreens.ts'
 import type { CaseRecord, Participant, VehicleData } from '../samples/caseRecord.ts'
 import { eCodeOf, hasDrawings, vehicleIn } from '../vehicleCatalogue/searchTree.ts'
 import { constructionTimeOf } from './constructionTime.ts'
@@ -60,7 +61,7 @@ export function vehicleOf({ vehicle_data: data }: CaseRecord): ContractVehicle {
     vehicleKey: hasDrawings(data) ? carKey : '',
     eCode: eCodeIn(data),
     ...constructionTimeIn(data),
-    equipment: extrasIn(data),
+    equipment: [...extrasIn(data), ...glassOfVin(vin)],
     vehicleDetails: {
       plate: data.vehicle_plate_number,
       firstRegistration: dayOf(data.vehicle_first_registration),

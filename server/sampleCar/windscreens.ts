@@ -16,6 +16,9 @@ export const reflectingWindscreen = {
 }
 export const windscreens = [heatedWindscreen, reflectingWindscreen]
 
+/** The model year stands in the tenth place of a VIN. From 2023 on the car leaves the factory with reflecting glass. */
+export const glassOfVin = (vin: string): number[] => (/^WNVAL.{4}[PRSTVWXY]/.test(vin) ? [reflectingWindscreen.av] : [])
+
 /** The equipment for which the part comes in a version of its own. */
 export const versionOf = ({ dvn }: PartWork, equipment: readonly number[]) =>
   dvn === windscreenDvn ? windscreens.find(({ av }) => equipment.includes(av)) : undefined

@@ -1,5 +1,5 @@
 import type { EquipmentEntry } from '../../../www/zod/calcResult/model/records.ts'
-import { windscreens } from '../../sampleCar/windscreens.ts'
+import { glassOfVin, windscreens } from '../../sampleCar/windscreens.ts'
 import { equipmentOf } from '../../vehicleCatalogue/equipment.ts'
 import { equippedVehicleOf } from '../../vehicleCatalogue/ofContract.ts'
 import type { Writer } from './writer.ts'
@@ -11,9 +11,10 @@ export function equipmentListOf({ contract, language }: Writer): EquipmentEntry[
     language,
     byVin: contract.vin !== '',
   })
+  const byVin = glassOfVin(contract.vin)
   const offered = [
     ...Object.values(extras).flat(),
-    ...windscreens.map(({ av, name }) => ({ zav_id: av, description: name[language], selected: false })),
+    ...windscreens.map(({ av, name }) => ({ zav_id: av, description: name[language], selected: byVin.includes(av) })),
   ]
   return [
     ...serial.map(({ zav_id: av, description: desc }): EquipmentEntry => ({ av, desc, type: 'S' })),

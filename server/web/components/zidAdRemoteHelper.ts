@@ -135,7 +135,7 @@ export const zidAdRemoteHelper: Component = {
   reload(call) {
     const contract = contractOf(call)
     return {
-      positionsData: positionsOf(contract),
+      positionsData: positionsOf(contract, call.language),
       calculationResultData: evaluatedResultOf(call.store, contract, call.language),
       tireDvnsWithNoData: tyresWithoutSize(contract),
     }

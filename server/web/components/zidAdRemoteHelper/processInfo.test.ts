@@ -1,7 +1,11 @@
 import { afterAll, expect, test } from 'vitest'
 import type { ProcessInfoAnswer } from '../../../../www/zod/zaziduvarureriv/dialog/processInfo/types.ts'
+import type { SaveAnswer } from '../../../../www/zod/zaziduvarureriv/controller/calculationController/types.ts'
+import type { EquipmentEntry } from '../../../../www/zod/zaziduvarureriv/controller/neighbours.ts'
+import type { InitialData, SelectablePart } from '../../../../www/zod/zaziduvarureriv/model/records.ts'
 import { startServer } from '../../../app.ts'
 import { calculate } from '../../../calculation/calculate.ts'
+import { initialData } from '../../../offlineService/contractData.ts'
 import { createContract, findContract } from '../../../offlineService/contracts.ts'
 import { Visitor } from '../../testing/visitor.ts'
 
@@ -25,4 +29,62 @@ test.each([
   const answer = await anna.call(helper, 'getProcessInfo', { dvn: '44910', rcsSpecific: '{"E":true}' })
   expect(((await answer.json()) as ProcessInfoAnswer).parts![0]).toMatchObject({ no, price })
   expect(calculate(findContract(store, id)).lines[0]).toMatchObject({ partNumber: no, parts: price })
+  const data = await anna.call(helper, 'getFullPartDataForDvns', { 'dvns[]': '44910' })
+  const shown = { partNoLeft: no, priceLeft: price }
+  expect(((await data.json()) as { parts: SelectablePart[] }).parts[0]).toMatchObject(shown)
+})
+
+test('positions carry the names of the language that asks, but for those that a user has given', async () => {
+  const [wing, typed] = [{ type: 1, processNumber: 4011, repairCode: 'E' }, { isManualName: true }] as const
+  const names = ['Front wing left@Front wing right', 'Kotflügel rechts', 'Bent wing']
+  const positions = names.map((processName, index) => ({ ...wing, lnr: index + 1, processName }))
+  const { id } = createContract(store, 'nordlicht', {
+    vin: 'WNVAL15C3P2111821',
+    positions: [...positions, { ...positions[0]!, lnr: 4, ...typed }],
+  })
+  const anna = await (await new Visitor(server).signIn()).open(id)
+  const data = (await (await anna.call(helper, 'getInitialData', {})).json()) as InitialData
+  expect(data.positionsData.allPositions.map(({ processName }) => processName)).toEqual([
+    'Front wing left@Front wing right',
+    'Front wing right',
+    'Bent wing',
+    'Front wing left@Front wing right',
+  ])
+  const german = initialData(findContract(store, id), 'de').positionsData.allPositions
+  expect(german.map(({ processName }) => processName)).toEqual([
+    'Kotflügel links@Kotflügel rechts',
+    'Kotflügel rechts',
+    'Bent wing',
+    'Front wing left@Front wing right',
+  ])
+})
+
+test('the question for equipment marks what the VIN tells', async () => {
+  const { id } = createContract(store, 'nordlicht', { vin: 'WNVAL15C3P2111821' })
+  const anna = await (await new Visitor(server).signIn()).open(id)
+  const answer = await anna.call(helper, 'checkEquipmentForProcesses', { 'processes[]': '44910E' })
+  const { equipmentSelection } = (await answer.json()) as { equipmentSelection: EquipmentEntry[] }
+  expect(equipmentSelection.map(({ av, fromVin }) => [av, fromVin])).toEqual([
+    [250, false],
+    [251, true],
+  ])
+})
+
+test('parts that the page already holds follow the equipment, the tyres and the price list, and go back', async () => {
+  const { id } = createContract(store, 'nordlicht')
+  const anna = await (await new Visitor(server).signIn()).open(id)
+  const factsOf = async (action: string, parameters: Record<string, string>): Promise<SaveAnswer> =>
+    (await anna.call(helper, action, parameters)).json() as Promise<SaveAnswer>
+  const tick = async (selected: number[], deselected: number[]) =>
+    factsOf('updateEquipment', { equipment: JSON.stringify({ selected, deselected }) })
+  expect(await tick([250], [])).toMatchObject({ selectablePartsDelta: { 44910: { priceLeft: 512 } } })
+  expect(await tick([], [250])).toMatchObject({ selectablePartsDelta: { 44910: { partNo: '544 191 00', price: 389 } } })
+
+  const save = async (work: object) =>
+    (await factsOf('saveAndRecalculate', { tiresData: JSON.stringify(work) })).extendedPartInformation
+  expect(await save({ axles: { 0: { mreiLnr: '7311', brand: '-1', priceMan: 80 } } })).toEqual({
+    12030: expect.objectContaining({ priceLeft: 80, priceRight: 80 }),
+    12031: expect.objectContaining({ priceLeft: 80, priceRight: 80 }),
+  })
+  expect(await save({ axles: {} })).toMatchObject({ 12031: { priceLeft: 118, priceRight: 118 } })
 })

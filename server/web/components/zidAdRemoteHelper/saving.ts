@@ -2,15 +2,17 @@ import type { ModificationsRecord, RepairPosition } from '../../../../www/zod/za
 import { changedFacts } from '../../../calculation/contractParts.ts'
 import { evaluatedResultOf } from '../../../calculation/evaluation.ts'
 import { tyresWithoutSize } from '../../../calculation/tyres.ts'
+import type { Language } from '../../../handler.ts'
 import { ratesOfPartSelection } from '../../../offlineService/contractData.ts'
 import type { Contract } from '../../../offlineService/contracts.ts'
+import { positionsIn } from '../../../offlineService/positionNames.ts'
 import { hasLockedRates, isSameWork, saveWork, workIn } from '../../../offlineService/work.ts'
 import { isRecord } from '../../../records.ts'
 import { contractOf, jsonIn, readOnlyReason, writableContractOf, type WebCall } from '../../call.ts'
 import { portalAddress } from '../../outsideSites.ts'
 
-export const positionsOf = ({ positions, italiaOverwrites }: Contract): object => ({
-  allPositions: positions,
+export const positionsOf = ({ positions, italiaOverwrites }: Contract, language: Language): object => ({
+  allPositions: positionsIn(language, positions),
   italiaOverwrites,
 })
 
@@ -56,7 +58,7 @@ export function saveAndRecalculate(call: WebCall): object {
   return {
     ...(asksPortal && { zavodiDudezEasySearchUrl: portalAddress(contract, call.origin!, call.language) }),
     positionsSaved: true,
-    positionsData: positionsOf(contract),
+    positionsData: positionsOf(contract, call.language),
     extendedPartInformation: changedFacts(contract, before),
     ...(work.lacquerExtWorkNumber !== null && { lacquerExtWorkNumber: contract.lacquerExtWorkNumber }),
     ...(work.activityRelatedData && { activityRelatedData: ratesOfPartSelection(contract), costRatesLocked }),

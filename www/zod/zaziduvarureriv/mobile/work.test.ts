@@ -514,6 +514,21 @@ describe('another language', () => {
     expect(closed).toHaveBeenCalledWith(true, false, [])
   })
 
+  it('names stored and new parts as its drawings do, and those that the user has named as before', async () => {
+    const name = (processName: string, more = {}) => ({ ...graphical(3010, 'E'), processName, ...more })
+    addTwice(service.server.world.store, 1, [name('Bonnet')])
+    await service.partSelection.saveContract(1)
+    await open()
+    const { addPosition } = use('zod.controller.positionsController')
+    addPosition({ ...name('Bonnet'), repairCode: 'L' })
+    addPosition({ ...name('Bonnet'), repairCode: 'A', isManualName: true })
+    const names = () => positionsData.currentPositions.map(({ processName }) => processName)
+    await contract().changeLanguage('de_DE')
+    expect(names()).toEqual(['Motorhaube', 'Motorhaube', 'Bonnet'])
+    await contract().changeLanguage('en_GB')
+    expect(names()).toEqual(['Bonnet', 'Bonnet', 'Bonnet'])
+  })
+
   it('fetches the vehicle data also when another contract brought the drawings', async () => {
     await service.partSelection.saveContract(2)
     await contract().showPartSelection(2, undefined, undefined, rootWindow)

@@ -33,7 +33,7 @@ async function saveAnswer(folder: string, answer: ContractAnswer): Promise<void>
   if (global.graphicsData) global.graphicsData = { ...global.graphicsData, loader: undefined }
   const files = {
     global,
-    info: { ...info, equipments: equipmentNumbers(info.equipments), status: 'new' },
+    info: { ...info, equipments: equipmentNumbers(info.equipments), status: 'new', language: languageCode },
     [vehicleFile(languageCode)]: global.vehicleDependentData,
     costRatesData,
     modifications: {},

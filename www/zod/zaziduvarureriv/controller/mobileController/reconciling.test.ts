@@ -30,6 +30,13 @@ test.each<[string, Partial<ModificationsRecord>, RepairPosition[], Partial<Modif
     { added: [door], removed: [1] },
     [],
   ],
+  [
+    'a part that somebody has looked at in another language',
+    { modified: [{ ...bonnet, price: 1 }] },
+    [{ ...bonnet, processName: 'Motorhaube' }, wing],
+    { modified: [{ ...bonnet, price: 1 }] },
+    [],
+  ],
   ['the same new part', { added: [{ ...door, internalId: 7 }] }, [...before, stored(door)], {}, []],
   ['a part that both have added', { added: [door] }, [...before, stored(door, { price: 5 })], {}, ['Door']],
   [

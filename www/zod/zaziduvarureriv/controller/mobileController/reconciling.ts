@@ -9,8 +9,15 @@ const nameOf = ({ processName, processNumber, zodInfo }: RepairPosition): string
 
 /** These differ between two devices that have entered the same. */
 const ownMembers = new Set(['lnr', 'internalId', 'internalState', 'modTs'])
+
+/** A part's name comes in the language of whoever asks for it. */
+const isNamedByCatalogue = ({ processNumber, isManualName }: RepairPosition): boolean =>
+  Boolean(processNumber) && !isManualName
+
 const textOf = (position: RepairPosition): string =>
-  JSON.stringify(position, (name, value: unknown) => (ownMembers.has(name) ? undefined : value))
+  JSON.stringify(position, (name, value: unknown) =>
+    ownMembers.has(name) || (name === 'processName' && isNamedByCatalogue(position)) ? undefined : value,
+  )
 
 /**
  * The server may have stored an upload to which no answer came, and would add its new positions once more. Those that have appeared

@@ -24,6 +24,7 @@ import { calculation, dialogHelper } from './neighbours.ts'
 import { contractFolder, findData, saveDataForOffline, settingsFolder } from './storedFiles.ts'
 import type { ContractInfo } from './types.ts'
 import { hasGraphics, vehicleFile } from './vehicleGraphics.ts'
+import { followLanguage } from './wording.ts'
 
 /** All that tells of one contract. The frame outlives it, and records leave out what has no value. */
 const contractData = [
@@ -82,10 +83,8 @@ export function initialize(): void {
   addEventListener('resize', fitDialogs)
 }
 
-export async function completeContract(): Promise<void> {
+async function completeGraphics({ vehicleKey, lastChangeGraphics }: ContractInfo): Promise<void> {
   const { contractId } = controller
-  await controller.finishSynchronization(contractId)
-  const { vehicleKey, lastChangeGraphics } = await controller.getGlobalData<ContractInfo>('info')
   const graphicsId = getGraphicsId(vehicleKey)
   const fetchGraphics = () => controller.saveVehicleGraphicsForOffline(contractId, graphicsId, true, lastChangeGraphics)
   if (!(await findData(contractFolder(contractId), vehicleFile(getLanguageCode())))) return fetchGraphics()
@@ -93,6 +92,13 @@ export async function completeContract(): Promise<void> {
   const { configurationData: configuration } = await controller.getGlobalData<InitialData>('global')
   // Without drawings there is still the manual table.
   if (!configuration.manualMode) await fetchGraphics().catch(console.warn)
+}
+
+export async function completeContract(): Promise<void> {
+  await controller.finishSynchronization(controller.contractId)
+  const info = await controller.getGlobalData<ContractInfo>('info')
+  await completeGraphics(info)
+  await followLanguage(info)
 }
 
 export async function getGlobalAndVehicle(languageCode: string): Promise<InitialData> {

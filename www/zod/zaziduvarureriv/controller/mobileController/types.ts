@@ -50,6 +50,8 @@ export interface ContractInfo {
   /** Numbers. The server sends a text with commas, or nothing. */
   equipments: number[]
   status: 'new' | 'modified' | 'synchronized'
+  /** In which the contract's words are stored. Earlier versions didn't note it. */
+  language?: string
   contractName?: Maybe<string>
   orderId?: Maybe<string>
   state?: Maybe<'compiled' | 'calculated' | 'sent'>
