@@ -4,7 +4,6 @@ import { startTestOffice } from '../case/testing/testCases.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { actionButtons } from './actionButtons.ts'
 import { captureToolEdit } from './captureTool.ts'
-import { fastTrackDamagePositionCountUpdate } from './fastTrack/events.ts'
 import { openTestCalculation } from './testing/testCalculation.ts'
 
 let office: Awaited<ReturnType<typeof startTestOffice>>
@@ -48,9 +47,9 @@ it('keeps the capture tool in step with the sketch', async () => {
   const calculation = page.open()
   await calculation.init()
   delete calculation.page.calculation.capture_tool
-  page.needs.events.broadcast(fastTrackDamagePositionCountUpdate, 1)
+  page.needs.events.broadcast('fast-track.damage-position-count-update', 1)
   await vi.waitFor(() => expect(calculation.page.calculation.capture_tool).toBe('FAST_TRACK'))
-  page.needs.events.broadcast(fastTrackDamagePositionCountUpdate, 0)
+  page.needs.events.broadcast('fast-track.damage-position-count-update', 0)
   await vi.waitFor(() => expect(calculation.page.calculation.capture_tool).toBeUndefined())
 })
 

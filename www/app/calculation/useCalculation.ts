@@ -9,7 +9,6 @@ import type { CalculationNeeds, CalculationPage } from './calculationPage.ts'
 import { captureToolEdit } from './captureTool.ts'
 import { calculationContract } from './contractOnDevice.ts'
 import { documentStates } from './documentStates.ts'
-import { fastTrackDamageChange, fastTrackDamagePositionCountUpdate } from './fastTrack/events.ts'
 import { partSelectionOpening } from './openPartSelection.ts'
 
 /** Everything that the page of a calculation shows and does. */
@@ -66,10 +65,10 @@ export function useCalculation(needs: CalculationNeeds, caseData: CaseRecord, ca
     async init(): Promise<void> {
       // Each count is judged by the capture tool that the one before has left.
       const inTurn = createTurns()
-      events.on(fastTrackDamagePositionCountUpdate, (count) =>
-        inTurn(calculationId, () => onFastTrackDamagePositionCountUpdate(Number(count))),
+      events.on('fast-track.damage-position-count-update', (count) =>
+        inTurn(calculationId, () => onFastTrackDamagePositionCountUpdate(count)),
       )
-      events.on(fastTrackDamageChange, () => outdatedAmounts.add(page.calculationResult ?? page.calculation))
+      events.on('fast-track.damage-change', () => outdatedAmounts.add(page.calculationResult ?? page.calculation))
       const loading = caseAnywhere.toOffline(caseId) ? [] : [calculations.initCaseCalculations()]
       if (page.calculationResult) loading.push(page.calculationReport.refreshFn(), page.calculationProtocol.refreshFn())
       // The part selection takes a moment to load, and may be opened next.

@@ -57,9 +57,7 @@ test('who loses the case to somebody else is told so and can no longer edit it',
   const [anna, ben] = [await office.signIn('anna@example.org'), await office.signIn('ben@example.org')]
   await anna.caseService.enterCase(id)
   await ben.caseService.enterCase(id)
-  anna.events.on('socket:caseLockTakeOver', (frame) => {
-    void anna.caseService.tellTakeOver(id, (frame as { message: string }).message)
-  })
+  anna.events.on('socket:caseLockTakeOver', ({ message }) => void anna.caseService.tellTakeOver(id, message))
   const owned = vi.fn()
   ben.events.on('case:owned', owned)
   await ben.caseService.takeOwnership(id)

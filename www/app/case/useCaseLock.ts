@@ -5,7 +5,6 @@ import { readOnlyKey } from '../fields/useEdit.ts'
 import { pageEnteredKey } from '../fields/useOffer.ts'
 import { finishEditing, saveFailureKey, saveRefusedAgain } from '../fields/useSaving.ts'
 import { useServices } from '../useServices.ts'
-import type { PushFrame } from '../shell/pushSocket.ts'
 import { createTurns } from '../shell/turns.ts'
 
 export interface CaseLockOptions {
@@ -126,9 +125,7 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
     if (!released) await navigation.reload()
   }
 
-  events.on('socket:caseLockTakeOver', (frame) => {
-    void caseService.tellTakeOver(caseId, (frame as PushFrame | undefined)?.message)
-  })
+  events.on('socket:caseLockTakeOver', ({ message }) => void caseService.tellTakeOver(caseId, message))
   /** Both notices below may come, one soon after the other. */
   const comeBackInTurn = (): void =>
     void inTurn(caseId, async () => (released ? undefined : comeBack())).catch(caseErrorHandler)

@@ -8,6 +8,7 @@ import type { AppEvents } from '../shell/events.ts'
 import type { ReportFailure } from '../shell/reportFailure.ts'
 import type { I18nService } from '../shell/i18nService.ts'
 import { waitFor } from '../shell/waitFor.ts'
+import type { ForWidget } from './notices.ts'
 import { columnsParameter, furtherColumns, rowsOf, type CaseRow } from './overviewRows.ts'
 import type { OverviewAnswer, OverviewColumn, OverviewTable } from './overviewTable.ts'
 import { filterText, searchText } from './searchTags.ts'
@@ -28,12 +29,6 @@ export interface CaseOverviewNeeds {
 }
 export type OverviewTab = 'online' | 'history' | 'offline' | 'inbox'
 
-interface WidgetEvent {
-  widgetId?: string | false
-  filters?: string
-  count?: number
-  devkmodule_enabled?: boolean
-}
 interface OverviewList {
   tab: OverviewTab
   tableData: CaseRow[]
@@ -228,25 +223,30 @@ export function useCaseOverview(
     void getTableData()
   }
 
-  /** Notices without a widget are for all of them. */
-  const onEvent = (event: string, act: (data: WidgetEvent) => void): void => {
-    events.on(event, (data) => {
-      const notice = (data ?? {}) as WidgetEvent
-      if (!notice.widgetId || notice.widgetId === id) act(notice)
-    })
-  }
-  onEvent('dashboard.widgets.caseOverview.filters', ({ filters }) => void getTableData(filters))
-  onEvent('dashboard.widgets.caseOverview.doSearch', searchAgain)
-  onEvent('dashboard.widgets.caseOverview.clearSearch', () => {
+  const ifMeant =
+    <Data extends ForWidget | undefined>(act: (data: Data) => void) =>
+    (data: Data): void => {
+      if (!data?.widgetId || data.widgetId === id) act(data)
+    }
+  const clearSearch = (): void => {
     if (!dashboard.searchTerms[id]?.length) return
     dashboard.searchTerms[id] = []
     searchAgain()
-  })
-  onEvent('dashboard.widgets.caseOverview.getOfflineCases', getOfflineData)
-  onEvent('dashboard.widgets.caseOverview.init', ({ count = 0, devkmodule_enabled = false }) => {
-    list.inboxCount = count > 0 ? `(${count})` : ''
-    list.refreshInboxButtonVisible = devkmodule_enabled
-  })
+  }
+  events.on(
+    'dashboard.widgets.caseOverview.filters',
+    ifMeant(({ filters }) => void getTableData(filters)),
+  )
+  events.on('dashboard.widgets.caseOverview.doSearch', ifMeant(searchAgain))
+  events.on('dashboard.widgets.caseOverview.clearSearch', ifMeant(clearSearch))
+  events.on('dashboard.widgets.caseOverview.getOfflineCases', ifMeant(getOfflineData))
+  events.on(
+    'dashboard.widgets.caseOverview.init',
+    ifMeant(({ count, devkmodule_enabled }) => {
+      list.inboxCount = count > 0 ? `(${count})` : ''
+      list.refreshInboxButtonVisible = devkmodule_enabled
+    }),
+  )
   events.on('dashboard.widgets.initOverview', initOverview)
 
   function removeRow(caseId: string): void {

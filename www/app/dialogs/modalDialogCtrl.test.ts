@@ -17,7 +17,12 @@ test.each([
   { format: 'DD.MM.YYYY', selectedDate: '2026-05-01', written: '01.05.2026' },
 ])('OK tells the chosen date as $written, with what the opener wants back', ({ format, selectedDate, written }) => {
   const returnData = { bidId: 7 }
-  const { controller, ok, close } = open({ format, returnData, events: { ok: 'valid-until' }, caseId: 'c1' })
+  const { controller, ok, close } = open({
+    format,
+    returnData,
+    events: { ok: 'preview-salvage-request:valid-until' },
+    caseId: 'c1',
+  })
   controller.data.selectedDate = selectedDate
   controller.okButton()
   const data = { selectedDate: written, returnData, answer: 'USER_OK', parameters: { caseId: 'c1' } }

@@ -1,14 +1,17 @@
 import dayjs from 'dayjs'
 import { reactive } from 'vue'
-import type { AppEvents } from '../shell/events.ts'
+import type { AppEvents, NoticeWith } from '../shell/events.ts'
 import type { DialogAnswer } from './answers.ts'
+
+/** A notice that can tell the answer. */
+export type AnswerNotice = NoticeWith<ModalDialogData>
 
 export interface ModalDialogParameters {
   /** Message keys or finished texts. */
   title?: string
   text?: string
   /** Names of the notices that tell everybody the answer. */
-  events?: { ok?: string; cancel?: string }
+  events?: { ok?: AnswerNotice; cancel?: AnswerNotice }
   /** Comes back with the answer. */
   returnData?: unknown
   /** How the chosen date is written; ISO 8601 in UTC unless said otherwise. */
@@ -23,7 +26,7 @@ export interface ModalDialogParameters {
 
 /** What the notices carry and the dialog closes with. */
 export interface ModalDialogData {
-  parameters: ModalDialogParameters & { events: { ok: string; cancel: string } }
+  parameters: ModalDialogParameters & { events: { ok: AnswerNotice; cancel: AnswerNotice } }
   answer: DialogAnswer
   returnData?: unknown
   selectedDate?: string
@@ -72,7 +75,7 @@ export class ModalDialogCtrl {
     this.#end('USER_CANCEL', this.data.parameters.events.cancel)
   }
 
-  #end(answer: DialogAnswer, event: string): void {
+  #end(answer: DialogAnswer, event: AnswerNotice): void {
     this.data.answer = answer
     this.#events.broadcast(event, this.data)
     this.#close(this.data)

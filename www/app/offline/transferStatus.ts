@@ -39,7 +39,11 @@ export interface TransferStatus {
 
 const pollingTime = 250
 /** With the event that tells of each thing that has arrived. */
-const countedSteps = { minions: 'download-minions:progress', casedata: '', media: 'transfer-media:progress' }
+const countedSteps = [
+  ['minions', 'download-minions:progress'],
+  ['casedata', undefined],
+  ['media', 'transfer-media:progress'],
+] as const
 const newStep = (): TransferStep<never> => ({ done: false, downloaded: 0, all: 0, transfers: [] })
 
 /** Work that the server lacks stays on the device whatever becomes of a transfer. */
@@ -52,17 +56,15 @@ export function createTransferNotifier({ state, events }: { state: AppState; eve
   const status = (): TransferStatus => state.transferStatus as unknown as TransferStatus
   const stopPolling = (): void => status().zidad.transfers.forEach(({ notifier }) => clearInterval(notifier))
 
-  for (const [name, progress] of Object.entries(countedSteps) as [keyof typeof countedSteps, string][]) {
-    events.onAppWide(`transfer-${name}:start`, (data) => {
-      const { transfers, all } = data as Pick<TransferStep, 'transfers' | 'all'>
+  for (const [name, progress] of countedSteps) {
+    events.onAppWide(`transfer-${name}:start`, ({ transfers, all }) => {
       Object.assign(status()[name], { all, downloaded: 0 }).transfers.push(...transfers.map(markRaw))
     })
     if (progress) events.onAppWide(progress, () => (status()[name].downloaded += 1))
     events.onAppWide(`transfer-${name}:done`, () => (status()[name].done = true))
   }
 
-  events.onAppWide('transfer-zidad:start', (data) => {
-    const { api, total } = data as { api: ZavMobilePartSelection; total: string }
+  events.onAppWide('transfer-zidad:start', ({ api, total }) => {
     const { zidad } = status()
     Object.assign(zidad, { all: total, downloaded: 0 })
     const notifier = setInterval(() => (zidad.downloaded = api.getProgressTransfer(zidad.contractId!)), pollingTime)
@@ -71,7 +73,7 @@ export function createTransferNotifier({ state, events }: { state: AppState; eve
 
   events.onAppWide('transfer-zidad:done', (api) => {
     const { zidad } = status()
-    ;(api as ZavMobilePartSelection).resetProgressTransfer(zidad.contractId!, 0)
+    api.resetProgressTransfer(zidad.contractId!, 0)
     stopPolling()
     Object.assign(zidad, { downloaded: 100, done: true })
   })

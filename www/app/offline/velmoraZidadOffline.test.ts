@@ -17,7 +17,7 @@ function setUp(changes: Partial<NativeHandOver> = {}) {
     ...changes,
   }
   const heard: string[] = []
-  for (const name of ['credentials:available', 'credentials:error', 'fetch:success', 'fetch:error'])
+  for (const name of ['credentials:available', 'credentials:error', 'fetch:success', 'fetch:error'] as const)
     services.events.on(`zav-${name}`, () => heard.push(name))
   const cases = () => services.storage.getStorage().velmoraOfflineCases
   return { services, native, heard, cases, handOver: new VelmoraZidadOffline(services, native) }

@@ -2,7 +2,7 @@ import type { CaseRow } from '../dashboard/overviewRows.ts'
 import type { Services } from '../services.ts'
 import { waitFor } from '../shell/waitFor.ts'
 
-interface Credentials {
+export interface Credentials {
   customerNumber: string
   customerLogin: string
   customerSignature: string

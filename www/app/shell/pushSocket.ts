@@ -1,13 +1,14 @@
 import type { Socket } from 'socket.io-client'
-import type { AppEvents } from './events.ts'
+import type { AppEvents, NoticeName, Notices } from './events.ts'
 import { serverOrigin } from './serverRequests.ts'
 import { serverToken, type StorageService } from './storageService.ts'
 
 /** What every server event carries. */
-export interface PushFrame {
+export interface PushFrame<Data = unknown> {
   message?: string
-  data?: unknown
+  data?: Data
 }
+type PushedName = Exclude<Extract<NoticeName, `socket:${string}`>, 'socket:connect'>
 
 /**
  * The server's events, sent on to all pages as "socket:" and the event's name. The app registers with its token by itself, after
@@ -53,7 +54,10 @@ export class PushSocket {
       // Events of the time without a connection don't come any more.
       this.#events.broadcast('socket:connect')
     })
-    socket.onAny((name: string, frame: PushFrame) => this.#events.broadcast(`socket:${name}`, frame))
+    // Nobody hears what the app has no name for.
+    socket.onAny((name: string, frame?: Notices[PushedName]) =>
+      this.#events.broadcast(`socket:${name}` as PushedName, frame ?? {}),
+    )
     this.#socket = socket
   }
 

@@ -2,7 +2,6 @@ import { expect, test, vi } from 'vitest'
 import { findContract, changeContract } from '../../../../server/offlineService/contracts.ts'
 import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
 import { openOffice } from '../../testing/office.ts'
-import { fastTrackDamagePositionCountUpdate } from './events.ts'
 import { partDraft } from './partDraft.ts'
 import { damageTypeKey, imageNameKey, partNameKey } from './records.ts'
 import texts from './texts.ts'
@@ -19,7 +18,7 @@ async function setUp({ multipleImages = true } = {}) {
   const { caseCalculationsService: calculations, server } = services
   const { id } = (await server.post<{ content: { id: string } }>('caseCalculations', { id: caseId })).content
   const counts: unknown[] = []
-  services.events.on(fastTrackDamagePositionCountUpdate, (count) => counts.push(count))
+  services.events.on('fast-track.damage-position-count-update', (count) => counts.push(count))
   const open = () => run(() => useCapture(services, caseId, id, multipleImages))
   const capture = open()
   const calculation = async () => (await calculations.getCalculation(caseId, id)).content!

@@ -3,7 +3,6 @@ import type { Services } from '../../services.ts'
 import { isAnswerLost } from '../../shell/serverRequests.ts'
 import { createTurns } from '../../shell/turns.ts'
 import { withCalculation } from '../services.ts'
-import { fastTrackDamageChange, fastTrackDamagePositionCountUpdate } from './events.ts'
 import { FastTrack } from './fastTrack.ts'
 import { partDraft } from './partDraft.ts'
 import type { FastTrackImage, FastTrackPart, PartProperties } from './records.ts'
@@ -23,7 +22,7 @@ export function useCapture(services: Services, caseId: string, calculationId: st
 
   const draftOf = (part: FastTrackPart) => partDraft(services, calculationId, part.id)
   const emitPositionCount = (): void =>
-    events.broadcast(fastTrackDamagePositionCountUpdate, fastTrack.damagePositions.getCount())
+    events.broadcast('fast-track.damage-position-count-update', fastTrack.damagePositions.getCount())
 
   async function init(): Promise<void> {
     loading.value = true
@@ -42,7 +41,7 @@ export function useCapture(services: Services, caseId: string, calculationId: st
 
   async function send(part: FastTrackPart, { selectedDamageType, comment }: PartProperties): Promise<void> {
     if (!selectedDamageType && !fastTrack.isPartDamaged(part)) return
-    events.broadcast(fastTrackDamageChange)
+    events.broadcast('fast-track.damage-change')
     try {
       if (selectedDamageType) await fastTrack.storePartAsDamagePosition(part, selectedDamageType, comment)
       else await fastTrack.removePartAsDamagePosition(part)
@@ -53,7 +52,7 @@ export function useCapture(services: Services, caseId: string, calculationId: st
       throw failure
     } finally {
       // The user may have calculated meanwhile.
-      events.broadcast(fastTrackDamageChange)
+      events.broadcast('fast-track.damage-change')
     }
   }
 

@@ -1,3 +1,4 @@
+import type { NoticeWith } from '../../shell/events.ts'
 import type { Option } from '../../shell/types.ts'
 
 /** What the user says about a report that comes later than ordered. */
@@ -8,6 +9,12 @@ export interface DelayReport {
   delayComment: string | null
 }
 
+/** What the notice brings. */
+export interface DelayAnswer {
+  data: DelayReport
+  returnData?: unknown
+}
+
 export interface ReportDelayParameters {
   /** Shows the button that sends the report. */
   okButton?: boolean
@@ -16,7 +23,7 @@ export interface ReportDelayParameters {
   /** Comes back with the notice. */
   returnData?: unknown
   /** Names of the notices that tell everybody the answer. */
-  events?: { ok?: string; cancel?: string }
+  events?: { ok?: NoticeWith<DelayAnswer>; cancel?: NoticeWith<undefined> }
 }
 
 /** The body that the order's provider gets. */

@@ -148,7 +148,7 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
     caseService.patchCaseStateControl(caseId, state).catch(needs.caseErrorHandler)
   }
   needs.events.onAppWide('case-state-changed', (state) => {
-    if (view.case) view.case.case_state = stateCodeOf(state as CaseState)
+    if (view.case) view.case.case_state = stateCodeOf(state)
   })
 
   const canImportHailPositions =

@@ -47,7 +47,7 @@ export function StateAssessmentTotalsDialogController(
   let isClosed = false
   const record = { data: selectedPosition.value.data, ...(returnData !== undefined && { returnData }) }
   /** False for a second tap, which finds the dialog on its way out. */
-  function end(...eventNames: (string | undefined)[]): boolean {
+  function end(...eventNames: EditorParameters['events']['cancel'][]): boolean {
     if (isClosed) return false
     isClosed = true
     for (const name of eventNames) if (name) events.broadcast(name, record)

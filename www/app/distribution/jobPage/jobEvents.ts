@@ -17,8 +17,8 @@ export function takeMerged(job: DistributionJob, merged: JobDocumentRecord): voi
   job.setDocuments([{ ...merged }, ...others])
 }
 
-export function takeOutcome(job: DistributionJob, { message, data }: PushFrame): void {
-  const { documents = [], ...outcome } = (data ?? {}) as Partial<JobRecord>
+export function takeOutcome(job: DistributionJob, { message, data }: PushFrame<Partial<JobRecord>>): void {
+  const { documents = [], ...outcome } = data ?? {}
   if (message !== 'success') {
     job.setDistributionState('ERROR').setProperty('state_text', outcome.state_text)
     return

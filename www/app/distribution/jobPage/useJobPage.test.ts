@@ -5,7 +5,7 @@ import { useJobPage } from './useJobPage.ts'
 async function openPage(isIOS = false) {
   const office = await openJobs()
   const job = await office.openJob('EMail', ['alpha', 'beta', 'gamma'], isIOS)
-  const tell = (name: string, frame: object) => office.services.events.broadcast(`socket:participant.${name}`, frame)
+  const tell = office.services.events.broadcast.bind(office.services.events)
   return { ...office, job, tell, states: () => job.getDocumentRecords().map(({ state }) => state) }
 }
 
@@ -13,18 +13,21 @@ test('a processed document waits for the merge, unless it is the merged file; th
   const { job, tell, states } = await openPage()
   await job.storeProperties({ merge_pdf: true, merge_pdf_filename: 'beta' })
   const [alpha, beta, gamma] = job.getDocumentRecords()
-  for (const data of [alpha, beta, { ...gamma, job_id: 'other' }, { ...gamma, id: 'other' }])
-    tell('document.processed', { data: { ...data, state: 'READY' } })
-  tell('document.processed', {})
+  for (const data of [alpha, beta, { ...gamma!, job_id: 'other' }, { ...gamma!, id: 'other' }])
+    tell('socket:participant.document.processed', { data: { ...data!, state: 'READY' } })
+  tell('socket:participant.document.processed', {})
   expect(states()).toEqual(['MERGING', 'READY', 'INITIAL'])
 })
 
 test('the outcome changes documents by their ids, and runs the hook of the form', async () => {
   const { job, tell, states } = await openPage()
   const hook = (job.$distributionPostFinish = vi.fn<() => void>())
-  const documents = [{ id: job.record.documents[2]!.id, state: 'READY' }]
-  tell('distribution.processed', { message: 'success', data: { id: 'other', state: 'ERROR' } })
-  tell('distribution.processed', { message: 'success', data: { id: job.record.id, state: 'READY', documents } })
+  const documents = [{ ...job.record.documents[2]!, state: 'READY' as const }]
+  tell('socket:participant.distribution.processed', { message: 'success', data: { id: 'other', state: 'ERROR' } })
+  tell('socket:participant.distribution.processed', {
+    message: 'success',
+    data: { id: job.record.id, state: 'READY', documents },
+  })
   expect([job.record.state, ...states()]).toEqual(['READY', 'INITIAL', 'INITIAL', 'READY'])
   expect(hook).toHaveBeenCalledOnce()
 })
@@ -32,7 +35,7 @@ test('the outcome changes documents by their ids, and runs the hook of the form'
 test('a failure that names no job counts for this one only until it has been read again', async () => {
   const { job, tell, services } = await openPage()
   services.state.loading = true
-  tell('distribution.processed', { message: 'error' })
+  tell('socket:participant.distribution.processed', { message: 'error' })
   expect([job.record.state, services.state.loading]).toEqual(['ERROR', false])
   await until(() => job.prepareAvailable())
 })
@@ -41,9 +44,9 @@ test('on iOS only the merge is taken from the events', async () => {
   const { job, tell } = await openPage(true)
   const [alpha, beta] = job.getDocumentRecords()
   beta!.merge = false
-  tell('document.processed', { data: { ...beta, state: 'ERROR' } })
-  tell('distribution.processed', { message: 'error' })
-  tell('documents.merged', { data: { ...alpha, id: 'merged', name: 'All', merge: false } })
+  tell('socket:participant.document.processed', { data: { ...beta!, state: 'ERROR' } })
+  tell('socket:participant.distribution.processed', { message: 'error' })
+  tell('socket:participant.documents.merged', { data: { ...alpha!, id: 'merged', name: 'All', merge: false } })
   expect(job.record).toMatchObject({
     state: 'INITIAL',
     documents: [{ name: 'All' }, { name: 'beta', state: 'INITIAL' }],

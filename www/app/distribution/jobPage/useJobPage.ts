@@ -1,10 +1,12 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { Participant } from '../../entities/participant.ts'
+import type { Notices } from '../../shell/events.ts'
 import type { PushFrame } from '../../shell/pushSocket.ts'
 import { isOk, type Option } from '../../shell/types.ts'
 import { accepted } from '../accepted.ts'
 import type { DistributionJob } from '../job/distributionJob.ts'
 import type { JobIds } from '../jobRequests.ts'
+import type { JobNotice } from '../notices.ts'
 import type { JobDocumentRecord, JobRecord } from '../records.ts'
 import type { DistributionServices } from '../services.ts'
 import { usesPush } from '../usesPush.ts'
@@ -64,25 +66,24 @@ export function useJobPage(services: DistributionServices, ids: JobIds, isIOS = 
       readAgain()
   }
 
-  function onEvent(
-    name: string,
-    jobIdOf: (data: never) => unknown,
-    take: (job: DistributionJob, frame: PushFrame) => void,
+  function onEvent<Name extends JobNotice>(
+    name: Name,
+    jobIdOf: (frame: Notices[Name]) => string | undefined,
+    take: (job: DistributionJob, frame: Notices[Name]) => void,
   ): void {
-    events.on(`socket:participant.${name}`, (sent) => {
-      const frame = (sent ?? {}) as PushFrame
-      if (jobIdOf(frame.data as never) !== jobId) return
+    events.on(name, (frame) => {
+      if (jobIdOf(frame) !== jobId) return
       if (!page.distribution) return void (isBehind = true)
       page.distribution.noteEvent()
       take(page.distribution, frame)
     })
   }
-  const jobOfDocument = (document?: JobDocumentRecord) => document?.job_id
-  const jobOfOutcome = (outcome?: Partial<JobRecord>) => (outcome ? outcome.id : jobId)
+  const jobOfDocument = ({ data }: PushFrame<JobDocumentRecord>) => data?.job_id
+  const jobOfOutcome = ({ data }: PushFrame<Partial<JobRecord>>) => (data ? data.id : jobId)
 
   if (!isIOS) {
-    onEvent('document.processed', jobOfDocument, (job, { data }) => takeDocument(job, data as JobDocumentRecord))
-    onEvent('distribution.processed', jobOfOutcome, (job, frame) => {
+    onEvent('socket:participant.document.processed', jobOfDocument, (job, { data }) => data && takeDocument(job, data))
+    onEvent('socket:participant.distribution.processed', jobOfOutcome, (job, frame) => {
       takeOutcome(job, frame)
       if (frame.message !== 'success') state.loading = false
       else if (job.$distributionPostFinish) Promise.resolve(job.$distributionPostFinish(job)).catch(reportFailure)
@@ -90,8 +91,8 @@ export function useJobPage(services: DistributionServices, ids: JobIds, isIOS = 
       if (!frame.data) readAgain()
     })
   }
-  onEvent('documents.merged', jobOfDocument, (job, { data }) => {
-    takeMerged(job, data as JobDocumentRecord)
+  onEvent('socket:participant.documents.merged', jobOfDocument, (job, { data }) => {
+    if (data) takeMerged(job, data)
     refreshIfReadyDorozoduWithSeparatePics()
   })
   events.on('socket:connect', () => void init())

@@ -179,7 +179,7 @@ test('the form stops waiting for a silent server, and follows only the signing o
   await world.lateWork.finish()
   await until(() => opened.mock.calls.length === 1)
 
-  const data = { id: 'other', insign_state: 'FINISHED' }
+  const data = { id: 'other', insign_state: 'FINISHED' } as const
   services.events.broadcast('socket:participant.distribution.signing.finished', { data })
   expect(job.signAvailable()).toBe(true)
   await press(job, 'expire')

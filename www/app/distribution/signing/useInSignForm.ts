@@ -2,11 +2,9 @@ import { onScopeDispose, shallowRef, watch } from 'vue'
 import { storeOperations } from '../../entities/patchOperations.ts'
 import type { DataRecord } from '../../entities/paths.ts'
 import { CONST } from '../../session/optionListIds.ts'
-import type { PushFrame } from '../../shell/pushSocket.ts'
 import type { Option } from '../../shell/types.ts'
 import { accepted } from '../accepted.ts'
 import type { InSignDistributionJob } from '../job/inSignDistributionJob.ts'
-import type { JobRecord } from '../records.ts'
 import type { DistributionServices } from '../services.ts'
 import { usesPush } from '../usesPush.ts'
 import { orderLanguages, type SigningLanguage } from './signingLanguages.ts'
@@ -83,8 +81,7 @@ export function useInSignForm(
   job.$distributionPostFinish = () => (isSettled() ? postFinish() : postPrepare())
 
   for (const name of isIOS ? [] : signingEvents) {
-    events.on(`socket:participant.${name}`, (frame) => {
-      const data = (frame as PushFrame | undefined)?.data as Partial<JobRecord> | undefined
+    events.on(`socket:participant.${name}`, ({ data }) => {
       if (data?.id !== job.record.id) return
       job.noteEvent()
       takeSigningState(job, data)

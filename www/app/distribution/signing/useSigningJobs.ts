@@ -1,10 +1,11 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { Document } from '../../entities/document.ts'
-import type { PushFrame } from '../../shell/pushSocket.ts'
+import type { Notices } from '../../shell/events.ts'
 import { accepted } from '../accepted.ts'
 import type { InSignDistributionJob } from '../job/inSignDistributionJob.ts'
 import { takeDocument, takeOutcome } from '../jobPage/jobEvents.ts'
 import { readWhileSilent } from '../jobPage/readWhileSilent.ts'
+import type { JobNotice } from '../notices.ts'
 import type { JobDocumentRecord, JobRecord, ListedFile } from '../records.ts'
 import type { DistributionServices } from '../services.ts'
 import { takeSigningState } from './signingSession.ts'
@@ -94,28 +95,29 @@ export function useSigningJobs(
   const showSigned = (job: InSignDistributionJob): Promise<unknown> =>
     Promise.all([dropJob(job), getTemplates().catch(noteFailure)])
 
-  type EventData = Partial<JobRecord> & Partial<Pick<JobDocumentRecord, 'job_id'>>
-  function onEvent(name: string, take: (job: InSignDistributionJob, data: EventData, frame: PushFrame) => unknown) {
-    events.on(`socket:participant.${name}`, (sent) => {
-      const frame = (sent ?? {}) as PushFrame
-      const data = (frame.data ?? {}) as EventData
-      const { participant_id = '', job_id = data.id } = data
+  type Place = Partial<Pick<JobDocumentRecord, 'id' | 'job_id' | 'participant_id'>>
+  function onEvent<Name extends JobNotice>(
+    name: Name,
+    take: (job: InSignDistributionJob, frame: Notices[Name]) => unknown,
+  ) {
+    events.on(name, (frame) => {
+      const { participant_id = '', id, job_id = id }: Place = frame.data ?? {}
       const job = jobsOf(participant_id).find(({ record }) => record.id === job_id)
       job?.noteEvent()
-      if (job) take(job, data, frame)
+      if (job) take(job, frame)
       // The first answer, which is on its way, may be older than the event.
       else if (page.state === 'loading' && jobs.has(participant_id)) void init()
     })
   }
 
   if (!isIOS) {
-    onEvent('document.processed', (job, _data, { data }) => takeDocument(job, data as JobDocumentRecord))
-    onEvent('distribution.processed', (job, data, frame) =>
-      takeOutcome(job, { ...frame, data: { state: 'READY', ...data } }),
+    onEvent('socket:participant.document.processed', (job, { data }) => data && takeDocument(job, data))
+    onEvent('socket:participant.distribution.processed', (job, { message, data }) =>
+      takeOutcome(job, { message, data: { state: 'READY', ...data } }),
     )
-    onEvent('distribution.signing.expired', takeSigningState)
-    onEvent('distribution.signing.finished', (job, data) => {
-      takeSigningState(job, data)
+    onEvent('socket:participant.distribution.signing.expired', (job, { data }) => data && takeSigningState(job, data))
+    onEvent('socket:participant.distribution.signing.finished', (job, { data }) => {
+      if (data) takeSigningState(job, data)
       void showSigned(job)
     })
   }

@@ -175,7 +175,7 @@ test("a camera's photo is needed until it is stored; transfers of other cases an
   await Promise.all([tab.retry(tab.outgoing.failed), ended])
 
   const response = JSON.stringify({ id: 'x', filename: 'x.jpg', category: 'PHOTO', salvage: true })
-  for (const fileMeta of [{ caseId: 'other', fileCategory: 'PHOTO' }, { caseId }])
-    services.events.broadcast('file-transfer:success', { response, fileMeta })
+  for (const fileMeta of [{ caseId: 'other', fileCategory: 'PHOTO' }, { caseId }] as const)
+    services.events.broadcast('file-transfer:success', { response, responseCode: 200, fileMeta })
   expect(tab.shown()).toBe('a b e')
 })

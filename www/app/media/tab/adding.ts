@@ -2,7 +2,7 @@ import { onScopeDispose } from 'vue'
 import type { OutgoingFile } from '../grid/outgoingFiles.ts'
 import { fitsMask } from '../grid/useDropZone.ts'
 import { readLocalFile } from '../store/localFiles.ts'
-import { fileTags, type FileRecord, type TransferSuccess, type UploadMetadata } from '../store/types.ts'
+import { fileTags, type FileRecord, type UploadMetadata } from '../store/types.ts'
 import type { MediaChanges } from './changes.ts'
 import type { MediaLists } from './lists.ts'
 import { getNextOrderNumberForCategory, isShownOn, isTag } from './photoTabs.ts'
@@ -33,8 +33,7 @@ export function createAdding(
   })
 
   // Transfers of all cases and pages are told to everybody.
-  events.on('file-transfer:success', (result) => {
-    const { fileMeta, response } = result as TransferSuccess
+  events.on('file-transfer:success', ({ fileMeta, response }) => {
     if (fileMeta.caseId === caseId && fileMeta.fileCategory) show(JSON.parse(response) as FileRecord)
   })
 
@@ -65,8 +64,7 @@ export function createAdding(
     const described = metadataOf(lastOrder())
     const metadata = { ...described, fileCategory: 'PHOTO', caseId, name: filename } as const
     async function send(onProgress: (part: number) => void): Promise<void> {
-      const stop = events.onAppWide('file-transfer:progress', (progress) => {
-        const { percentage, fileMeta } = progress as { percentage: string; fileMeta?: UploadMetadata }
+      const stop = events.onAppWide('file-transfer:progress', ({ percentage, fileMeta }) => {
         if (fileMeta?.name === filename) onProgress(Number(percentage) / 100)
       })
       await caseMediaService.transferFile(caseId, address, metadata).finally(stop)

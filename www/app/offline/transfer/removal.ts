@@ -16,7 +16,11 @@ async function deletePhotos({ fileSystem }: MediaServices, caseId: string): Prom
  */
 export function listenForCancel(services: MediaServices): void {
   const { caseAnywhere, caseOffline, events } = services
-  function onCancel(step: 'media' | 'casedata' | 'minions', drop: (caseId: string) => void, next?: string): void {
+  function onCancel(
+    step: 'media' | 'casedata' | 'minions',
+    drop: (caseId: string) => void,
+    next?: 'casedata' | 'zidad',
+  ): void {
     events.onAppWide(`transfer-${step}:cancel`, () => {
       const { caseId, [step]: running } = statusOf(services)
       for (const handle of running.transfers) handle.cancel()

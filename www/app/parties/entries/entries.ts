@@ -1,4 +1,5 @@
 /** What the contact persons and the body shops of a party have in common: each is an entry of one of its lists. */
+import type { AnswerNotice } from '../../dialogs/modalDialogCtrl.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import { clone, type DataRecord } from '../../entities/paths.ts'
 import { forgetEntriesOf } from '../../fields/keptEntries.ts'
@@ -49,7 +50,7 @@ export function tellEntryFailure(
 export async function confirmDeletion(
   { services, participantId }: PartyContext,
   subject: string,
-  event: string,
+  event: AnswerNotice,
   entry: Record<string, string>,
 ): Promise<boolean> {
   const answer = await services.messageService.confirmDelete({

@@ -1,14 +1,14 @@
 import { reactive } from 'vue'
 import type { ParticipantType, ParticipantTypes } from '../../case/participantsService.ts'
 import { LuvanAccordion } from '../../components/luvanAccordion.ts'
-import type { AppEvents } from '../../shell/events.ts'
+import type { AppEvents, NoticeWith } from '../../shell/events.ts'
 
 export interface TypesDialogParameters {
   /** Without an id a party is to be added. */
   returnData: { participantId?: string }
   participantsTypes: Partial<ParticipantTypes>
   title: string
-  events?: { ok?: string; cancel?: string }
+  events?: { ok?: NoticeWith<ChosenTypes>; cancel?: NoticeWith<object> }
 }
 
 export interface ChosenTypes {

@@ -118,7 +118,7 @@ export function usePrintOptions(services: ResultsServices, printed: PrintedCase)
     })
   }
 
-  async function reloadList(savedName: unknown): Promise<void> {
+  async function reloadList(savedName?: string): Promise<void> {
     const { content = [] } = await granted(printConfService.getPrintConfigurations())
     shown.printConfigurationsCollection = [noConfObject, ...content]
     const selected = shown.selectedPrintConfiguration

@@ -1,10 +1,9 @@
 import { onScopeDispose, reactive, toRef, watch } from 'vue'
 import { usesPush } from '../../distribution/usesPush.ts'
 import { QvLongPoller } from '../../entities/longPoller.ts'
-import type { FileRecord, ListEntry } from '../../media/store/types.ts'
+import type { ListEntry } from '../../media/store/types.ts'
 import { createLists, idOf } from '../../media/tab/lists.ts'
 import type { MediaTabServices } from '../../media/tab/services.ts'
-import type { PushFrame } from '../../shell/pushSocket.ts'
 
 /** The server asks the anonymisation service as often, and gives up one try earlier. */
 const pause = 10_000
@@ -58,10 +57,9 @@ export function usePhotoLists(services: MediaTabServices, caseId: string) {
   }
 
   // The frame names no case, and comes for all of the user's.
-  events.on('socket:media_service.processed', (frame) => {
+  events.on('socket:media_service.processed', ({ data }) => {
     const known = new Set(view.files.PHOTO.map(idOf))
-    const records = [((frame as PushFrame | undefined)?.data ?? []) as FileRecord[]].flat()
-    const own = records.filter(({ id, original_id }) => known.has(original_id ?? id))
+    const own = [data ?? []].flat().filter(({ id, original_id }) => known.has(original_id ?? id))
     void takeNews((all, shown) => caseMediaService.handleAnonymizeResponse(own, all, shown))
   })
 

@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest'
+import type { AnswerNotice } from '../../dialogs/modalDialogCtrl.ts'
 import { offerTo, openSalvage } from '../testing/openSalvage.ts'
 import { parseZAVCode, SalvageProtocolModalController } from './salvageProtocolModalController.ts'
 
-async function openPreview(events?: { ok: string }) {
+async function openPreview(events?: { ok: AnswerNotice }) {
   const mail = { rr_selected_buyers: [{ code: 'REGIONAL' }], rr_mail_bcc: 'a@example.org;b@example.org' }
   const texts = { location_country: { code: 'DE', value: 'Deutschland' }, comment: '<b>Rolls</b>' }
   const page = await openSalvage({ salvage: { ...offerTo('cartv', 'regional'), ...mail, ...texts } })
@@ -28,11 +29,11 @@ test('the preview names everybody who gets the offer, and marks what is looked f
 })
 
 test('an opener’s own notice replaces only that default', async () => {
-  const { services, okButton, cancelButton } = await openPreview({ ok: 'own:ok' })
+  const { services, okButton, cancelButton } = await openPreview({ ok: 'modal:ok' })
   const broadcast = vi.spyOn(services.events, 'broadcast')
   okButton()
   cancelButton()
-  expect(broadcast.mock.calls.map(([name]) => name)).toEqual(['own:ok', 'preview-salvage-request:cancel'])
+  expect(broadcast.mock.calls.map(([name]) => name)).toEqual(['modal:ok', 'preview-salvage-request:cancel'])
 })
 
 test.each([

@@ -34,7 +34,7 @@ const shownMembers: Record<keyof Offer, ValueType | undefined> = {
   case_no: undefined,
 }
 
-const defaultEvents = { ok: 'preview-salvage-request:ok', cancel: 'preview-salvage-request:cancel' }
+const defaultEvents = { ok: 'preview-salvage-request:ok', cancel: 'preview-salvage-request:cancel' } as const
 const shortestFilter = 2
 
 /** A code of another length stays as it is. */

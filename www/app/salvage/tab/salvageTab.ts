@@ -1,6 +1,5 @@
 import { computed, ref } from 'vue'
 import type { PageValues } from '../../pageValues.ts'
-import type { PushFrame } from '../../shell/pushSocket.ts'
 import type { Option } from '../../shell/types.ts'
 import { useDamageTextBlocks } from '../../vehicle/damageDescription/damageTextBlocks.ts'
 import { createBids } from '../bids/bids.ts'
@@ -86,8 +85,8 @@ export function useSalvageTab(services: SalvageServices, values: SalvagePageValu
 
   // The markets have new states then, too.
   events.on('socket:salvageBidsTransferred', () => void bids.readBids().then(readSalvage).catch(inBackground))
-  events.on('socket:salvageRequestTransferred', (frame) => {
-    if (((frame as PushFrame | undefined)?.data as { id?: string } | undefined)?.id === caseId) void init()
+  events.on('socket:salvageRequestTransferred', ({ data }) => {
+    if (data?.id === caseId) void init()
   })
   events.on('socket:connect', () => void init())
 

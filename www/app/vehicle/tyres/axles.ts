@@ -1,4 +1,5 @@
 import type { AxleKind, AxleRecord } from '../../case/caseService/vehicle.ts'
+import type { AnswerNotice } from '../../dialogs/modalDialogCtrl.ts'
 import { Panel } from '../../entities/panel.ts'
 import { caseFieldOperations } from '../tab/saving.ts'
 import {
@@ -40,8 +41,11 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
     setTimeout(() => needs.isShown() && void tyres.toggleTireDetails(kind, index, opens), beforeToggle)
   }
 
-  const confirm = async (title: string, text: string, events: { ok: string; cancel: string }): Promise<boolean> =>
-    (await messageService.confirmDelete({ title, text, events })) === 'USER_OK'
+  const confirm = async (
+    title: string,
+    text: string,
+    events: Record<'ok' | 'cancel', AnswerNotice>,
+  ): Promise<boolean> => (await messageService.confirmDelete({ title, text, events })) === 'USER_OK'
 
   return {
     async getAxles() {
@@ -58,7 +62,7 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
       }
     },
 
-    async saveAxleField(kind, axleNumber, field, value, isSelect, isFlat) {
+    async saveAxleField(kind, axleNumber, field, value, { isSelect, isFlat } = {}) {
       const current = () => tyres.tiresData[kind]?.[axleNumber - 1]
       const edited = current()
       const operations = axleFieldOperations(field, value, isSelect, isFlat)
@@ -113,7 +117,7 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
     },
 
     async removeAxleRow(kind, position) {
-      const events = { ok: 'confirm-delete-axle:ok', cancel: 'NOP' }
+      const events = { ok: 'confirm-delete-axle:ok', cancel: 'NOP' } as const
       if (
         !(await confirm(
           'case.edit.vehicleData.tires.DeleteAxlesTitle',
@@ -165,7 +169,7 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
     },
 
     async resetAxlesData(kind) {
-      const events = { ok: 'confirm-clear-axle-data:ok', cancel: 'cancel' }
+      const events = { ok: 'confirm-clear-axle-data:ok', cancel: 'cancel' } as const
       if (
         !(await confirm(
           'case.edit.vehicleData.tires.ClearAxlesTitle',

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { CaseLocale } from '../../../entities/case.ts'
+import type { NoticeWith } from '../../../shell/events.ts'
 import { fieldLabel } from '../constants.ts'
 import type { Code, KbaData, KbaEntry, KbaMarketIndex, KbaSubmodel, KbaVehicleChoice } from '../types.ts'
 
@@ -8,12 +9,12 @@ export interface KbaDialogParameters {
   title?: string
   kbaData: KbaData
   locale?: CaseLocale
-  events?: { cancel?: string }
+  events?: { cancel?: NoticeWith<unknown> }
 }
 
 export interface KbaDialogNeeds {
   translate(key: string, parameters?: Record<string, unknown>): string
-  broadcast(event: string, data: unknown): void
+  broadcast(event: NoticeWith<unknown>, data: unknown): void
   close(choice?: KbaVehicleChoice): void
 }
 
@@ -59,7 +60,7 @@ export const choiceOf = (
 export class KbaDialogController {
   readonly modalData: Omit<KbaDialogParameters, 'events'>
   readonly kbaData: KbaData
-  readonly cancelEvent: string
+  readonly cancelEvent: NoticeWith<unknown>
   readonly $needs: KbaDialogNeeds
   selModel: KbaEntry | undefined = undefined
   selSubmodel: KbaSubmodel | undefined = undefined

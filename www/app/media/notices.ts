@@ -1,0 +1,14 @@
+import type { PushFrame } from '../shell/pushSocket.ts'
+import type { FileRecord, TransferFailure, TransferSuccess, UploadMetadata } from './store/types.ts'
+
+declare module '../shell/events.ts' {
+  interface Notices {
+    'files:loaded': undefined
+    /** In per cent, with two decimals. */
+    'file-transfer:progress': { percentage: string; fileMeta?: UploadMetadata }
+    'file-transfer:success': TransferSuccess
+    /** Whoever has begun the transfer gets the same failure. */
+    'file-transfer:error': TransferFailure
+    'socket:media_service.processed': PushFrame<FileRecord | FileRecord[]>
+  }
+}

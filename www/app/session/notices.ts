@@ -1,0 +1,7 @@
+export {}
+
+declare module '../shell/events.ts' {
+  interface Notices {
+    apiDomainChanged: undefined
+  }
+}
