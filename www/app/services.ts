@@ -55,6 +55,7 @@ import { Navigation } from './shell/navigation.ts'
 import { PushSocket } from './shell/pushSocket.ts'
 import { createReportFailure } from './shell/reportFailure.ts'
 import { SecurityService } from './shell/securityService.ts'
+import { createServerReach } from './shell/serverReach.ts'
 import { ServerRequests } from './shell/serverRequests.ts'
 import type { StorageService } from './shell/storageService.ts'
 import type { Translation } from './shell/translation.ts'
@@ -80,6 +81,7 @@ export function createServices(platform: Platform) {
   const events = new AppEvents()
   const navigation = new Navigation(platform.router)
   const server = new ServerRequests(storage.getStorage())
+  const serverReach = createServerReach(state, server)
 
   const i18nService = new I18nService(storage, translation)
   const currencyLabelService = new CurrencyLabelService(storage)
@@ -181,6 +183,7 @@ export function createServices(platform: Platform) {
     dialogs,
     navigation,
     server,
+    serverReach,
     i18nService,
     currencyLabelService,
     appVariantService,

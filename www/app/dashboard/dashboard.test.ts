@@ -130,9 +130,12 @@ test('when no more rows come, the old ones stay with their buttons, and the next
   expect([numbers().length, overview.list.hasFailed, lastQuery()?.limit]).toEqual([12, false, limit])
 })
 
-test('without a connection the stored widgets lead to the cases on the device', async () => {
+test.each([
+  ['a connection', () => void (app.needs.state.online = false)],
+  ['an answer', () => app.control.disturb('userWidgets', { kind: 'break' })],
+])('without %s the stored widgets lead to the cases on the device', async (_, lose) => {
   const { needs, user } = app
-  needs.state.online = false
+  lose()
   needs.caseOffline.getGeneral.mockReturnValue([{ id: 'w', name: 'case.overview' }] satisfies UserWidget[])
   const { overview, dashboard, widget } = await openDashboard()
   expect(overview.list).toMatchObject({ tab: 'offline', offlineData: [{ id: 'kept' }] })

@@ -5,6 +5,7 @@ import { stateCodeOf, type CaseState } from '../entities/caseState.ts'
 import type { UserWidget, UserWidgetService, WidgetSettings } from '../session/userWidgetService.ts'
 import type { AppState } from '../shell/appState.ts'
 import type { AppEvents } from '../shell/events.ts'
+import { isUnanswered, patience, type ServerReach } from '../shell/serverReach.ts'
 import { isSuccess } from '../shell/types.ts'
 import { caseSearch, type CaseSearchNeeds } from './caseSearch.ts'
 import type { OverviewTable } from './overviewTable.ts'
@@ -12,6 +13,7 @@ import { filterText, type SearchTag } from './searchTags.ts'
 
 export interface DashboardNeeds extends CaseSearchNeeds {
   state: Pick<AppState, 'online'>
+  serverReach: ServerReach
   events: AppEvents
   userWidgetService: Pick<UserWidgetService, 'get'>
   /** What was kept on the device at the sign-in; an empty record when there is nothing of that name. */
@@ -42,11 +44,19 @@ export function useDashboard(needs: DashboardNeeds) {
   const filters: Record<string, { STATUS?: string | null }> = reactive({})
   const search = caseSearch(needs)
 
-  /** Without a connection the widgets are those that were kept on the device at the sign-in. */
+  /** Without a word from the server the widgets are those that were kept on the device at the sign-in. */
   async function getWidgets(): Promise<UserWidget[]> {
-    if (state.online) return needs.userWidgetService.get()
     const stored = needs.caseOffline.getGeneral('user-widgets')
-    return Array.isArray(stored) ? (stored as UserWidget[]) : []
+    const kept = Array.isArray(stored) ? (stored as UserWidget[]) : []
+    if (!state.online) return kept
+    if (kept.length === 0) return needs.userWidgetService.get()
+    try {
+      return await needs.userWidgetService.get(AbortSignal.timeout(patience))
+    } catch (error) {
+      if (!isUnanswered(error)) throw error
+      needs.serverReach.lose()
+      return kept
+    }
   }
 
   async function loadHistory(): Promise<void> {
@@ -65,7 +75,7 @@ export function useDashboard(needs: DashboardNeeds) {
     const comforts = Promise.allSettled([loadHistory(), loadStates()])
     try {
       const widgets = await getWidgets()
-      await comforts
+      if (state.online) await comforts
       for (const { id, name, settings } of widgets) {
         if (name === 'case.overview') filters[id] = { ...toRaw(settings?.filters) }
         widgetIsCollapsed[id] = false
@@ -86,7 +96,7 @@ export function useDashboard(needs: DashboardNeeds) {
   )
   events.on('dashboard.loadUserWidgets', () => void loadUserWidgets())
   events.on('dashboard.widgets.caseOverview.searchHistoryUpdated', (history) => {
-    page.searchHistory = (history as SearchTag[][] | undefined) ?? []
+    page.searchHistory = history ?? []
   })
 
   const getTableFilters = (id: string): string =>

@@ -24,7 +24,7 @@ export async function enterClient(needs: EnterClientNeeds, answer: LoginAnswer, 
     state.loading = true
     try {
       await caseOffline.initialize(user.id)
-      await caseOffline.upsertGeneralData()
+      if (state.online) await caseOffline.upsertGeneralData()
     } catch (error) {
       // The cases on the server can be worked on all the same.
       console.error('The data for offline work could not be prepared', error)

@@ -43,9 +43,9 @@ export class LoginService {
   }
 
   /** `resume` takes over a session of the same user that still runs elsewhere. */
-  loginUser(username: string, password: string, resume = false): Promise<LoginAnswer> {
+  loginUser(username: string, password: string, resume = false, signal?: AbortSignal): Promise<LoginAnswer> {
     const body = { cred1: username, cred2: password, resumeUserSession: resume }
-    return this.#server.post('login', {}, body, { anonymous: true })
+    return this.#server.post('login', {}, body, { anonymous: true, signal })
   }
 
   loginUserWithTwoFA(username: string, code: string, token: string): Promise<LoginAnswer> {

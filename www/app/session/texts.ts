@@ -4,6 +4,7 @@ export default {
   'login.common.Login': ['Sign in', 'Anmelden'],
   'login.common.ForgottenPassword': ['Forgotten your password?', 'Passwort vergessen?'],
   'login.common.switchToLoginWithPassword': ['Sign in with password', 'Mit Passwort anmelden'],
+  'login.common.switchToPin': ['Sign in with PIN', 'Mit PIN anmelden'],
   'login.common.supportSite': ['Go to the support pages', 'Zu den Support-Seiten'],
   'login.input.placeholder.Email': ['E-mail', 'E-Mail'],
   'login.input.placeholder.Password': ['Password', 'Passwort'],
@@ -99,6 +100,22 @@ export default {
     'It stays on this device and is missing from the amounts until somebody opens the calculation here and sends it:',
     'Sie bleiben auf diesem Gerät und fehlen in den Beträgen, bis jemand hier die Kalkulation öffnet und sie sendet:',
   ],
+  'auth.logout.files.Title': ['Photos or files are not sent yet', 'Fotos oder Dateien sind noch nicht gesendet'],
+  'auth.logout.files.Text': [
+    'Photos and files that are only on this device: {count}. To send them, sign in here again and open them in their case.',
+    'Fotos und Dateien, die nur auf diesem Gerät sind: {count}. Um sie zu senden, melden Sie sich hier wieder an und öffnen Sie sie in ihrem Fall.',
+  ],
+  'auth.noPin.Title': ['You have no PIN on this device', 'Sie haben auf diesem Gerät keine PIN'],
+  'auth.noPin.Text': [
+    'Without a connection only a PIN signs you in. Until there is one again, you cannot open the cases on this device.',
+    'Ohne Verbindung können Sie sich nur mit einer PIN anmelden. Bis es wieder eine gibt, können Sie die Fälle auf diesem Gerät nicht öffnen.',
+  ],
+  'auth.noPin.offer': [
+    'Without a connection only a PIN signs you in when the app was closed. To set one, sign in again with your password now.',
+    'Wurde die App geschlossen, können Sie sich ohne Verbindung nur mit einer PIN anmelden. Um eine festzulegen, melden Sie sich jetzt noch einmal mit Ihrem Passwort an.',
+  ],
+  'auth.noPin.set': ['Set a PIN', 'PIN festlegen'],
+  'auth.noPin.later': ['Not now', 'Nicht jetzt'],
   'auth.logout.Text': ['You are being signed out …', 'Sie werden abgemeldet …'],
   'clients.business.login.multi-session-running': [
     'You are already signed in to this company on another device. Sign in here and end the session there?',

@@ -159,6 +159,41 @@ test.each([
   expect(page.message).toBe(opens ? 'showConnectionIsBack' : undefined)
 })
 
+test.each([
+  ['no answer', new FailedRequest(0, ''), true],
+  ['a gateway that gave up', new FailedRequest(504, ''), true],
+  ['the page of a hotel', new SyntaxError('Unexpected token <'), true],
+  ['a refusal', refusal('BadCredentials'), false],
+])('with a network but %s a PIN opens the stored session: %s', async (_, answer, opens) => {
+  const credentials = memoryStore()
+  await createTestSession({ credentials }).loginService.setPin('12345', 'a@b.de', 'secret')
+  const { login, server, storage, state, caseOffline, navigation } = await openPage({ credentials })
+  server.answers.login = answer
+  const user = { ...anna, offline: true, allowOffline: true, email: 'a@b.de' }
+  Object.assign(storage.getStorage(), { user, client: {} })
+  login.page.loginModel.pin = '12345'
+  await login.loginByPin()
+  expect([storage.getStorage().token, state.online]).toEqual(opens ? ['signed-in-offline', false] : [undefined, true])
+  expect(navigation.go.mock.calls).toEqual(opens ? [['inner.dashboard']] : [])
+  // It would be waited for in vain.
+  expect(caseOffline.upsertGeneralData).not.toHaveBeenCalled()
+})
+
+test('who would rather type the password keeps the PIN until one was accepted', async () => {
+  const credentials = memoryStore()
+  await createTestSession({ credentials }).loginService.setPin('12345', 'a@b.de', 'secret')
+  const { login, loginService, signIn, shown } = await openPage({ credentials })
+  login.switchToPassword()
+  await signIn(new FailedRequest(0, ''))
+  expect(shown()).toEqual(['password', 'showNoConnection'])
+  login.switchToPin()
+  expect(shown()[0]).toBe('pinPad')
+
+  login.switchToPassword()
+  await signIn(session)
+  expect([shown()[0], loginService.isPinAvailable()]).toEqual(['setPin', false])
+})
+
 test('a wrong PIN empties the pad', async () => {
   const credentials = memoryStore()
   await createTestSession({ credentials }).loginService.setPin('12345', 'a@b.de', 'secret')

@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, reactive } from 'vue'
 import type { AppVariantService } from '../shell/clientSettings.ts'
 import { FailedRequest, isAnswerLost, type FailureBody } from '../shell/serverRequests.ts'
+import { isUnanswered, patience, type ServerReach } from '../shell/serverReach.ts'
 import type { StorageService } from '../shell/storageService.ts'
 import { enterClient, type EnterClientNeeds } from './enterClient.ts'
 import type { Credentials, LoginAnswer, LoginService } from './loginService.ts'
@@ -54,6 +55,7 @@ const newCodeBlock = 16
 export interface LoginNeeds extends EnterClientNeeds {
   storage: StorageService
   loginService: LoginService
+  serverReach: ServerReach
   appVariantService: Pick<AppVariantService, 'isVariant' | 'VARIANT_BRENNA'>
 }
 
@@ -61,7 +63,7 @@ export type LoginForm = 'password' | 'twoFactor' | 'pinPad' | 'setPin'
 
 /** The sign-in page: from e-mail and password, a second factor or a PIN to a session. */
 export function useLogin(needs: LoginNeeds) {
-  const { state, storage, navigation, loginService, userService, appVariantService } = needs
+  const { state, storage, navigation, loginService, serverReach, userService, appVariantService } = needs
   const isBrenna = appVariantService.isVariant(appVariantService.VARIANT_BRENNA)
 
   const isOnlyKnownHere = state.online && storage.getStorage().token === loginService.offlineTokenID
@@ -71,6 +73,8 @@ export function useLogin(needs: LoginNeeds) {
     message: (isOnlyKnownHere ? 'showConnectionIsBack' : undefined) as LoginMessage | undefined,
     /** The device has been asked whether it holds a PIN. */
     isReady: false,
+    /** The user would rather type the password. The PIN stays until one was accepted: without a connection nothing else signs in. */
+    isPinPassedOver: false,
     showTwoFAForm: false,
     /** Signed in; the page waits for the answer whether to set a PIN. */
     isUserAuthenticated: false,
@@ -101,7 +105,7 @@ export function useLogin(needs: LoginNeeds) {
     if (page.isUserAuthenticated) return 'setPin'
     if (message === 'showUserIsLocked' || message === 'showTakeOverSession') return undefined
     if (page.showTwoFAForm) return 'twoFactor'
-    if (loginService.isPinAvailable()) return isBrenna ? undefined : 'pinPad'
+    if (loginService.isPinAvailable() && !page.isPinPassedOver) return isBrenna ? undefined : 'pinPad'
     return message === 'showClientIsDeactivated' ? undefined : 'password'
   })
 
@@ -132,6 +136,7 @@ export function useLogin(needs: LoginNeeds) {
   async function succeed(answer: LoginAnswer): Promise<void> {
     state.loading = false
     page.message = undefined
+    if (!loggedByPin && loginService.isPinAvailable()) await loginService.resetPin()
     if (!isBrenna && !loggedByPin && !loginService.getNotAskForPin() && loginService.canKeepPin()) {
       page.isUserAuthenticated = true
       await new Promise<void>((resolve) => (pinStepDone = resolve))
@@ -151,13 +156,18 @@ export function useLogin(needs: LoginNeeds) {
     }
   }
 
-  async function send(request: () => Promise<LoginAnswer>, isCode = false): Promise<void> {
+  /** `whenSilent` is for who can do without the server. */
+  async function send(
+    request: () => Promise<LoginAnswer>,
+    { isCode = false, whenSilent }: { isCode?: boolean; whenSilent?: () => Promise<void> } = {},
+  ): Promise<void> {
     if (isSending) return
     isSending = true
     let answer: LoginAnswer
     try {
       answer = await request()
     } catch (error) {
+      if (whenSilent && isUnanswered(error)) return whenSilent()
       if (!(error instanceof FailedRequest)) console.error(error)
       const refusal = (error instanceof FailedRequest && error.data) || {}
       // The password was right, or no code would have been asked for.
@@ -185,7 +195,7 @@ export function useLogin(needs: LoginNeeds) {
     const { code } = page.loginModel
     if (!code) return
     state.loading = true
-    await send(() => loginService.loginUserWithTwoFA(attempt.email, code, page.twoFA.accessToken), true)
+    await send(() => loginService.loginUserWithTwoFA(attempt.email, code, page.twoFA.accessToken), { isCode: true })
   }
 
   /** The server sends another code when the password comes again. */
@@ -207,10 +217,10 @@ export function useLogin(needs: LoginNeeds) {
     })
   }
 
-  async function useOtherCredentials(): Promise<void> {
+  function useOtherCredentials(): void {
     Object.assign(page.loginModel, { email: '', password: '', code: '' })
     page.showTwoFAForm = false
-    await loginService.resetPin()
+    page.isPinPassedOver = true
   }
 
   /** Leaves a refusal that has taken the form's place: an installed app can't be loaded again for that. The PIN stays. */
@@ -242,11 +252,18 @@ export function useLogin(needs: LoginNeeds) {
     loggedByPin = true
     const stored = storage.getStorage()
     const { user, client } = stored
-    if (!state.online && user?.allowOffline && user.email === credentials.email) {
-      return succeed({ accessToken: loginService.offlineTokenID, user, client })
-    }
+    const isKnownHere = user?.allowOffline && user.email === credentials.email
+    const openHere = () => succeed({ accessToken: loginService.offlineTokenID, user, client })
+    if (!state.online && isKnownHere) return openHere()
     if (stored.token === loginService.offlineTokenID) delete stored.token
-    await sendAttempt()
+    if (!isKnownHere) return sendAttempt()
+    const { email, password } = credentials
+    await send(() => loginService.loginUser(email, password, false, AbortSignal.timeout(patience)), {
+      whenSilent() {
+        serverReach.lose()
+        return openHere()
+      },
+    })
   }
 
   /** Ends the step after a sign-in with the password: with a PIN, or without one when nothing was typed. */
@@ -282,7 +299,9 @@ export function useLogin(needs: LoginNeeds) {
     useOtherCredentials,
     backToForm,
     loginByPin,
-    switchToPassword: () => loginService.resetPin(),
+    switchToPassword: () => void (page.isPinPassedOver = true),
+    switchToPin: () => void (page.isPinPassedOver = false),
+    isPinAvailable: () => !isBrenna && loginService.isPinAvailable(),
     setPin,
   }
 }

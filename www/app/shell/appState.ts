@@ -26,7 +26,7 @@ export interface MediaEntry {
 
 /** The members that every page may read. Each is written by the service named beside it. */
 export interface AppState {
-  /** Shell: the device has a network connection. */
+  /** Shell: the device has a network connection, and the server is not known to be silent. */
   online: boolean
   appVersion: string
   /** User service. */

@@ -44,6 +44,7 @@ export async function createTestDashboard() {
   const needs = {
     state,
     server,
+    serverReach: { lose: vi.fn(() => void (state.online = false)) },
     storage,
     navigation: { router: { currentRoute: { value: { path: '/inner/dashboard' } } } } as Navigation,
     config: Config,

@@ -63,6 +63,7 @@ export function createTestSession({ variant = 'zav', credentials = memoryStore()
     storage,
     state,
     server,
+    serverReach: { lose: vi.fn(() => void (state.online = false)) },
     appVariantService,
     caseOffline,
     userWidgetService,

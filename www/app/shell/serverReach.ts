@@ -1,0 +1,39 @@
+import type { AppState } from './appState.ts'
+import { FailedRequest, isAnswerLost, type ServerRequests } from './serverRequests.ts'
+
+/** In milliseconds. Who has his work on the device need not wait longer for the server. */
+export const patience = 10_000
+const pause = 5000
+
+/** Also a page that somebody else has sent in the server's place, as the Wi-Fi of a hotel does, is no word from the server. */
+export const isUnanswered = (failure: unknown): boolean => !(failure instanceof FailedRequest) || isAnswerLost(failure)
+
+export interface ServerReach {
+  /** From now on the app works as without a connection, until the server answers. */
+  lose(): void
+}
+
+/** A device may count as connected where nothing gets through to the server. Nobody tells when that is over, so the server is asked. */
+export function createServerReach(state: Pick<AppState, 'online'>, server: Pick<ServerRequests, 'get'>): ServerReach {
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  async function ask(): Promise<void> {
+    const answer = server.get('userWidgets', {}, { anonymous: true, signal: AbortSignal.timeout(pause) })
+    const isThere = await answer.then(
+      () => true,
+      (refusal) => !isUnanswered(refusal),
+    )
+    if (isThere) state.online = true
+    else if (!state.online) wait()
+  }
+  function wait(): void {
+    clearTimeout(timer)
+    timer = setTimeout(() => void ask(), pause)
+  }
+  return {
+    lose() {
+      state.online = false
+      wait()
+    },
+  }
+}
