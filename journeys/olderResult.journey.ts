@@ -47,5 +47,5 @@ test('a double request is confirmed; in another contract a discount is left out 
   await expect.poll(() => page.locator('#summaryTotalGross').allTextContents()).toEqual([gross])
 
   await page.getByRole('radio', { name: 'SPO' }).click()
-  await page.locator('#pnlSPOContent').getByText('Original parts').waitFor()
+  await page.locator('#pnlSPOContent').getByText('With original parts only').waitFor()
 })

@@ -5,6 +5,7 @@ import { writerFor } from '../../calculation/result/writer.ts'
 import { sayIn } from '../../language.ts'
 import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
 import { contractOf, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
+import { originOf } from '../resultPage/shownResult.ts'
 import { groupsByDvn } from '../startTarget.ts'
 import {
   draftOrder,
@@ -50,7 +51,7 @@ const answerOf = (call: WebCall, { items }: PartsOrder): BasketPart[] =>
 
 function sendBasket(call: WebCall, open: PartsOrder | undefined): StageReply {
   const contract = contractOf(call)
-  const [partner, items] = [partnerAt(call.parameters.get('partner')), orderableParts(contract)]
+  const [partner, items] = [partnerAt(call.parameters.get('partner')), orderableParts(call)]
   if (!partner) return problem('noPartner', call.language)
   // The same order once more: its answer was lost.
   if (open && isSameOrder(open, partner.id, items))
@@ -78,7 +79,7 @@ function takenOverBefore({ orders }: Contract, places: readonly number[]): Parts
 export const basketActions: Component = {
   showOrderBridge(call): Basket {
     const contract = contractOf(call)
-    const [order, parts] = [openOrderOf(contract), orderableParts(contract)]
+    const [order, parts] = [openOrderOf(contract), orderableParts(call)]
     if (!order && parts.length === 0) return problem('noParts', call.language)
     const isReadonly = readOnlyReason(call, contract) !== undefined
     const active = sayIn(call.language)('Takes orders', 'Nimmt Bestellungen an')
@@ -87,6 +88,7 @@ export const basketActions: Component = {
       partners: (order ? [partnerOf(order)] : partners).map(({ name, url }) => ({ shopName: name, url, active })),
       partsItems: partsOf(call, order && order.stage !== 'fetched' ? order.items : parts),
       linkPartsData: order?.stage === 'fetched' ? answerOf(call, order) : undefined,
+      origin: order ? undefined : originOf(call),
       accessToken: order && String(order.id),
       isReadonly,
       isReadOnly: isReadonly,

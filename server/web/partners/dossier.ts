@@ -1,6 +1,7 @@
 /** All parts of the calculation in one order, to which no answer comes back. */
 import type { Dossier, DossierReceipt } from '../../../www/zod/calcResult/dialog/sparePartOrderDialog/records.ts'
 import { contractOf, writableContractOf, type Action, type WebCall } from '../call.ts'
+import { originOf } from '../resultPage/shownResult.ts'
 import { groupsByDvn } from '../startTarget.ts'
 import { draftOrder, isSameOrder, orderableParts, placeOrder, refuseRepeat } from './orders.ts'
 import { partnerAt, partners } from './partners.ts'
@@ -8,10 +9,11 @@ import { problem } from './problems.ts'
 
 function read(call: WebCall): Dossier {
   const contract = contractOf(call)
-  const [parts, drawn] = [orderableParts(contract), groupsByDvn(contract)]
+  const [parts, drawn] = [orderableParts(call), groupsByDvn(contract)]
   return {
     error: parts.length > 0 ? '' : problem('noParts', call.language).error,
     revudadePartners: partners.map(({ name }) => ({ partnerName: name })),
+    origin: originOf(call),
     sparePartsData: parts.map(({ dvn, partNumber, name }) => ({
       cakpDvn: dvn,
       capmEt: partNumber,
@@ -23,7 +25,7 @@ function read(call: WebCall): Dossier {
 
 function send(call: WebCall): DossierReceipt {
   const contract = writableContractOf(call)
-  const [partner, items] = [partnerAt(call.parameters.get('partner')), orderableParts(contract)]
+  const [partner, items] = [partnerAt(call.parameters.get('partner')), orderableParts(call)]
   if (!partner) return problem('noPartner', call.language)
   if (items.length === 0) return problem('noParts', call.language)
   // The request has no identity, and comes again when its answer was lost: from the user, or from the browser by itself.

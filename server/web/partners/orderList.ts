@@ -16,9 +16,11 @@ import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/con
 import { isRecord } from '../../records.ts'
 import { contractOf, jsonIn, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
+import { originOf } from '../resultPage/shownResult.ts'
 import { groupsByDvn } from '../startTarget.ts'
 import { orderFileOf, pricesIn } from './orderFile.ts'
 import {
+  allOrderableParts,
   changeOrder,
   draftOrder,
   newOrderId,
@@ -104,7 +106,7 @@ function send(call: WebCall, sent: Sent): ActionReply {
   const contract = contractOf(call)
   const partner = partnerWithId(sent.partner?.value)
   const vin = contract.vin || String(sent.vin)
-  const present = orderableParts(contract)
+  const present = allOrderableParts(contract)
   const items = sent.orderItems
     .filter(({ isSelected }) => isSelected)
     .map(({ lnr, partNumber }) => present.find((part) => part.lnr === lnr && part.partNumber === partNumber))
@@ -166,8 +168,15 @@ export const orderBridge: Component = {
 
   getOrderData(call): ZavOrderData {
     const contract = contractOf(call)
-    const content = contentOf(call, orderableParts(contract))
-    return { ...content, id: newOrderId(), mode: { value: actionModes.send }, partner: null, vin: contract.vin }
+    const content = contentOf(call, orderableParts(call))
+    return {
+      ...content,
+      origin: originOf(call),
+      id: newOrderId(),
+      mode: { value: actionModes.send },
+      partner: null,
+      vin: contract.vin,
+    }
   },
 
   executeAction(call): ActionReply {

@@ -1,15 +1,17 @@
 /** What becomes of an order, whichever dialog has placed it. */
 import { randomInt } from 'node:crypto'
-import { calculate } from '../../calculation/calculate.ts'
 import { partOf } from '../../calculation/catalogue.ts'
-import type { CostLine } from '../../calculation/costs.ts'
+import { alternativesFor } from '../../calculation/chosenAlternatives.ts'
+import { partFor } from '../../calculation/contractParts.ts'
+import type { CostLine, Costs } from '../../calculation/costs.ts'
 import { cents } from '../../calculation/money.ts'
+import { resultsOf } from '../../calculation/resultTypes.ts'
 import { escape } from '../../escape.ts'
 import { sayIn } from '../../language.ts'
 import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
 import { addToOutbox, type Sending } from '../../outbox.ts'
-import { asFitted } from '../../sampleCar/windscreens.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
+import { shownResultOf } from '../resultPage/shownResult.ts'
 import { partnerWithId, type Partner } from './partners.ts'
 import { orderedAlready, problem } from './problems.ts'
 
@@ -19,20 +21,34 @@ interface TakeOverReply {
   note?: string
 }
 
-/** The catalogue's, so that a price which was taken over is not lowered again by the next order. */
-function listPriceOf({ position, partNumber, unitPrice }: CostLine, { equipment }: Contract): number {
-  const part = partOf(position)
-  const fitted = part && asFitted(part, equipment)
-  return (fitted?.partNumber === partNumber ? fitted?.price : undefined) ?? unitPrice
+/** The list price, so that one which was taken over is not lowered again by the next order. Another supplier's part is named as such. */
+function offerFor({ position, partNumber, name, unitPrice }: CostLine, contract: Contract) {
+  const known = partOf(position)
+  const own = known && partFor(contract, known)
+  if (own?.partNumber === partNumber) return { name, price: own?.price ?? unitPrice }
+  const other = known && alternativesFor(contract, known).find((offer) => offer.partNumber === partNumber)
+  if (!other) return { name, price: unitPrice }
+  const { origin, price } = other
+  return { name: { en: `${name.en} (${origin.en})`, de: `${name.de} (${origin.de})` }, price }
 }
 
-export const orderableParts = (contract: Contract): OrderedPart[] =>
-  calculate(contract).lines.flatMap((line) => {
-    const { position, partNumber, name, quantity, parts } = line
+const orderablePartsIn = (contract: Contract, { lines }: Costs): OrderedPart[] =>
+  lines.flatMap((line) => {
+    const { position, partNumber, quantity, parts } = line
     if (!partNumber || !position.lnr || parts <= 0) return []
     const dvn = Number(position.processNumber) || undefined
-    return { lnr: position.lnr, dvn, partNumber, name, quantity, price: listPriceOf(line, contract) }
+    return { lnr: position.lnr, dvn, partNumber, quantity, ...offerFor(line, contract) }
   })
+
+/** Those of the result that the user looks at. */
+export function orderableParts(call: WebCall): OrderedPart[] {
+  const result = shownResultOf(call)
+  return result ? orderablePartsIn(contractOf(call), result.costs) : []
+}
+
+/** Those of any result: an order may have been begun beside another one. */
+export const allOrderableParts = (contract: Contract): OrderedPart[] =>
+  resultsOf(contract).flatMap(({ costs }) => orderablePartsIn(contract, costs))
 
 export const offerOf = (partner: Partner, { price }: OrderedPart): number => cents(price * partner.share)
 
@@ -112,7 +128,7 @@ export function takenOver({ language }: WebCall, { items }: PartsOrder): TakeOve
  * all of them have, nothing changes.
  */
 export function takeOver(call: WebCall, order: PartsOrder, places: readonly number[]): TakeOverReply {
-  const present = orderableParts(contractOf(call))
+  const present = allOrderableParts(contractOf(call))
   const numberOf = ({ dvn, partNumber, lnr }: OrderedPart): number | undefined => {
     const same = present.filter((part) => part.dvn === dvn && part.partNumber === partNumber)
     // A position that was removed and entered again has another number.

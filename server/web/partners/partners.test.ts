@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { SpoParts } from '../../../www/zod/calcResult/dialog/sparePartOptimizationDialog/records.ts'
+import type { Dossier } from '../../../www/zod/calcResult/dialog/sparePartOrderDialog/records.ts'
 import { linkPartsOf } from '../../../www/zod/mervalo/orderBridge/linkItems.ts'
 import type { StageReply } from '../../../www/zod/mervalo/orderBridge/records.ts'
 import type { ActionReply, ZavOrderData } from '../../../www/zod/mervalo/orderBridge2/orderFormula.ts'
@@ -165,6 +166,40 @@ test('all parts are ordered at once and only once, but not without a partner or 
   ).toEqual([1, 2])
   const empty = await open({ positions: [] })
   expect((await empty.ask('calculationResultPage', 'sendOrder', { mode: 'read' })).error).toContain('no parts')
+})
+
+test('what goes out are the parts of the result that the user looks at', async () => {
+  const { ask, basket, execute, newOrder, prices, sent } = await open({ chosenAlternatives: ['RK-50510100'] })
+  const calculationType = 'spo'
+  const orderOf = (fields?: Fields) => ask<ZavOrderData>('orderBridge', 'getOrderData', fields)
+  const shown = ({ orderItems }: ZavOrderData) =>
+    orderItems!.map(({ description, listPrice }) => [description, listPrice])
+  const [standard, optimised] = [await orderOf(), await orderOf({ calculationType })]
+  expect([shown(standard), standard.origin]).toEqual([
+    [
+      ['Front door left', '612,00'],
+      ['Front door right', '612,00'],
+    ],
+    'Parts of the result “Standard”',
+  ])
+  expect([shown(optimised), optimised.origin]).toEqual([
+    [
+      ['Front door left (Rundkreis, used)', '336,60'],
+      ['Front door right', '612,00'],
+    ],
+    'Parts of the result “Alternative parts”',
+  ])
+  const read = await ask<Dossier>('calculationResultPage', 'sendOrder', { mode: 'read', calculationType })
+  expect(read.sparePartsData![0]).toMatchObject({
+    capmEt: 'RK-50510100',
+    cakpBenn: 'Front door left (Rundkreis, used)',
+  })
+  await basket({ partner: '0', calculationType })
+  expect(sent()[0]!.body).toContain('RK-50510100')
+
+  const order = { ...optimised, partner: { value: 1 } }
+  for (const mode of [0, 4, 1, 2]) await execute(mode, order)
+  expect([prices(), (await newOrder(1)).totalSum]).toEqual([[309.67, 563.04], '948,60'])
 })
 
 test('a profile proposes its cheapest alternative, and only what is offered is stored', async () => {

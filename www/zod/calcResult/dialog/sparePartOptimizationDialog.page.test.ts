@@ -19,12 +19,12 @@ test('from the profile to the stored choice, which outlasts a search, a refusal 
   await dialog.showProfileSelection(1, 'D', null, callback)
   expect([element('#priceDate'), textAt('.spoWarning')]).toEqual([null, expect.stringContaining('first registration')])
   element('#dlgBtnOk')!.click()
-  await expect.poll(sums).toEqual(['105.00', '80.00', '60.00'])
+  await expect.poll(sums).toEqual(['305.00', '245.00', '60.00'])
   expect(requests.at(-1)).toMatchObject({ baseCalcType: '1', profileId: '3', priceDate: '' })
   expect(textAt('.spoPartRow')).toContain('<i>Dealer</i>')
 
   element('.noSavings.suppressed.PRICE_TRESHOLD_MAX .spoPartNo')!.click()
-  expect(sums()).toEqual(['105.00', '110.00', '-30.00'])
+  expect(sums()).toEqual(['305.00', '335.00', '-30.00'])
   await page.getByRole('searchbox').fill('Clip')
   await expect.poll(() => element('.spoPartRow')).toBeNull()
   const ok = element('#spoDlgBtnOk')!

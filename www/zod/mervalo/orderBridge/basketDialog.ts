@@ -1,4 +1,5 @@
 /** The parts basket of both result pages: one order, which is sent, fetched back and taken into the calculation. */
+import { shownResult } from '../../calcResult/util/shownResult.ts'
 import { dialogOf, type Dialog } from '../../global/dialog.ts'
 import { createElement, markup, setMarkup } from '../../global/markup.ts'
 import { openPageDialog } from '../../global/pageDialogs.ts'
@@ -22,7 +23,7 @@ const buttons = {
 type Stage = Exclude<keyof typeof buttons, 'Cancel'>
 
 /** In what the two pages differ. */
-export interface BasketHost {
+interface BasketHost {
   /** What the dialog is put into. */
   element: HTMLElement | null
   /** The buttons after Cancel at the opening, by mode. */
@@ -77,7 +78,7 @@ class BasketDialog {
 
   #fill(mode: number): void {
     const { partners = [], partsItems, linkPartsData } = this.basket
-    setMarkup(this.#dialog.content, basketContent(partners))
+    setMarkup(this.#dialog.content, basketContent(this.basket))
     this.#showPartner(Boolean(this.basket.accessToken))
     this.#find('#cboPartners').addEventListener('change', () => this.#showPartner(false))
     this.#find('#tblThirdPartner').addEventListener('change', () => this.#showWarning())
@@ -178,6 +179,7 @@ class BasketDialog {
     const reply = await this.#run('vehicleRepair.lbl.partsKorb.sending', {
       ...this.#modeField(actionModes.send),
       partner,
+      ...shownResult(),
     })
     if (!reply) return
     if (errorOf(reply) || !reply.accessToken) this.#showFailure(reply)
@@ -225,7 +227,7 @@ class BasketDialog {
 /** `mode` counts while the page knows of no order that is on its way. */
 export async function showBasket(host: BasketHost, mode: number): Promise<void> {
   const own = (pageData().partLinkMode ||= mode)
-  const basket = await askAction<Basket>({ componentName, action: 'showOrderBridge', mode: own })
+  const basket = await askAction<Basket>({ componentName, action: 'showOrderBridge', mode: own, ...shownResult() })
   const earlier = document.getElementById(dialogId)
   if (earlier) dialogOf(earlier)?.close()
   if (!basket) return

@@ -6,7 +6,7 @@ import { createGrid } from '../../global/widgets/grid.ts'
 import { message } from '../../global/zavInstance.ts'
 import './basket.css'
 import { boxColumn, partColumns, type DvnCell } from './partColumns.ts'
-import type { BasketPart, BasketPartner } from './records.ts'
+import type { Basket, BasketPart, BasketPartner } from './records.ts'
 
 /** The partner's token is a secret between the two servers: that there is one says enough. */
 export function createPartnerContent(partner: BasketPartner | undefined, isOrderOut: boolean): Markup {
@@ -28,7 +28,7 @@ const header = (titleKey: string): Markup => markup`<div class="chapterHeader or
 
 const table = (id: string): Markup => markup`<table id="${id}" class="display compact cell-border tableRows"></table>`
 
-export const basketContent = (partners: readonly BasketPartner[]): Markup => markup`
+export const basketContent = ({ partners = [], origin }: Basket): Markup => markup`
   <p id="orderBridgeWarning" class="orderBridge-warning" hidden>${message('vehicleRepair.lbl.calculationStartWarning')}</p>
   ${header('vehicleRepair.lbl.partsAcquisitionPartnerList')}
   <div>
@@ -40,7 +40,7 @@ export const basketContent = (partners: readonly BasketPartner[]): Markup => mar
     ${table('tblThirdPartner')}
   </div>
   ${header('vehicleRepair.lbl.spares')}
-  <div>${table('tblPartsToOrder')}</div>`
+  <div>${origin && markup`<p class="orderOrigin">${origin}</p>`}${table('tblPartsToOrder')}</div>`
 
 /** Without `canChoose` the boxes only show what goes out: no request could carry another choice. */
 export function fillParts(

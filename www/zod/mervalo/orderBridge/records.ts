@@ -25,6 +25,8 @@ export interface Basket {
   /** Where the server names it, it counts before the one that the page remembers. */
   mode?: number
   partners?: BasketPartner[]
+  /** Says of which result the parts are, where there are several. */
+  origin?: string
   /** What is to be ordered. */
   partsItems?: BasketPart[]
   /** What the partner has answered. */

@@ -1,4 +1,5 @@
 /** The orders of a calculation as the server last gave them, and the requests that change them. */
+import { shownResult } from '../../calcResult/util/shownResult.ts'
 import { askAction, askUnlessRefused } from '../../global/tools/askAction.ts'
 import {
   actionModes,
@@ -42,7 +43,13 @@ export class OrderBook {
 
   /** A new order, which joins the others when it has been sent. */
   getOrderData(): Promise<ZavOrderData | null> {
-    return askUnlessRefused({ componentName, action: 'getOrderData', id: this.id, mode: actionModes.send })
+    return askUnlessRefused({
+      componentName,
+      action: 'getOrderData',
+      id: this.id,
+      mode: actionModes.send,
+      ...shownResult(),
+    })
   }
 
   async runAction(mode: number, order: ZavOrderData): Promise<ActionReply | null> {

@@ -42,6 +42,8 @@ export interface ZavOrderData {
   totalSum?: number | string
   vin?: string
   isReadonly?: boolean
+  /** Says of which result the parts are, where there are several. */
+  origin?: string
   orderItems?: OrderItem[]
   /** A spreadsheet in Base64. */
   dataFile?: string

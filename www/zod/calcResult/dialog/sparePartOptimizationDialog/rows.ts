@@ -17,17 +17,14 @@ export function normalizeSPOParts(spoParts: SpoParts): SpoRows {
 export const selectionOf = (chosen: readonly SpoRow[]): SpoSelection =>
   Object.fromEntries(chosen.map(({ oePart, partID }) => [oePart, partID!]))
 
-const total = (rows: readonly SpoRow[], member: 'price' | 'unitPrice' | 'savings'): number =>
-  rows.reduce((sum, row) => sum + (row[member] ?? 0), 0)
+const total = (rows: readonly SpoRow[], valueOf: (row: SpoRow) => number | undefined): number =>
+  rows.reduce((sum, row) => sum + (valueOf(row) ?? 0), 0)
 
 export type Sums = Record<'partsSummary' | 'amSummary' | 'amSavings', number>
 
-/** The two prices count each part once, the saving counts every piece. */
-export const calculateSavings = (rows: readonly SpoRow[], chosen: readonly SpoRow[]): Sums => ({
-  partsSummary: total(
-    rows.filter(({ oe }) => oe),
-    'price',
-  ),
-  amSummary: total(chosen, 'unitPrice'),
-  amSavings: total(chosen, 'savings'),
-})
+/** What all parts cost as the maker's, what they cost with the choice, and the difference. */
+export function calculateSavings(rows: readonly SpoRow[], chosen: readonly SpoRow[]): Sums {
+  const partsSummary = total(rows, ({ oe, price = 0, amount = 1 }) => (oe ? price * amount : 0))
+  const amSavings = total(chosen, ({ savings }) => savings)
+  return { partsSummary, amSummary: partsSummary - amSavings, amSavings }
+}

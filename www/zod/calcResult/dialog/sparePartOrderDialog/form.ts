@@ -20,7 +20,8 @@ export function orderForm(id: string, dossier: Dossier, withHiddenChoice: boolea
     <td id="partnerCboTd"><select id="cboRevudadePartners">${options}</select></td>
   </tr></table>`
   const content = createElement(markup`<div id="${id}" class="sparePartOrderForm webFields">
-    ${(!note || withHiddenChoice) && choice}<table id="tblPartsToOrder"></table>
+    ${(!note || withHiddenChoice) && choice}
+    ${dossier.origin && markup`<p class="orderOrigin">${dossier.origin}</p>`}<table id="tblPartsToOrder"></table>
   </div>`)
   return {
     content,

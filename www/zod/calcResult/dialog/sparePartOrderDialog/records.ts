@@ -14,6 +14,8 @@ export interface Dossier {
   /** Stands in place of the choice of a partner. */
   extCustNoFromUrl?: string
   revudadePartners?: { partnerName: string }[] | null
+  /** Says of which result the parts are, where there are several. */
+  origin?: string
   sparePartsData?: DossierPart[]
 }
 

@@ -1,15 +1,16 @@
 import { reportedFailure } from '../../../global/requests.ts'
 import { askAction } from '../../../global/tools/askAction.ts'
 import { message } from '../../../global/zavInstance.ts'
+import { shownResult } from '../../util/shownResult.ts'
 import type { Dossier, DossierReceipt } from './records.ts'
 
 const call = { componentName: 'vehicleRepair.calculationResultPage', action: 'sendOrder' }
 
-export const readDossier = (): Promise<Dossier | null> => askAction({ ...call, mode: 'read' })
+export const readDossier = (): Promise<Dossier | null> => askAction({ ...call, mode: 'read', ...shownResult() })
 
 /** A partner that answers with 400 or more has not taken the order: that is an `error` too. */
 export async function sendDossier(partner: string | null | undefined): Promise<DossierReceipt | null> {
-  const receipt = await askAction<DossierReceipt>({ ...call, mode: 'send', partner })
+  const receipt = await askAction<DossierReceipt>({ ...call, mode: 'send', partner, ...shownResult() })
   const refusal = reportedFailure(receipt)
   if (refusal) return { error: refusal.text, title: refusal.title }
   const status = receipt?.responseStatus

@@ -27,7 +27,7 @@ test('the chosen alternatives are stored, and the page is drawn from the new cal
   element('#dlgBtnOk')!.click()
   await expect
     .poll(() => ['#partsSummary', '#amSummary', '#amSavings'].map(textAt))
-    .toEqual(['105.00', '45.00', undefined])
+    .toEqual(['305.00', '245.00', undefined])
   expect(textAt('.suppressed .spoDvn')).toBe('▼')
   element('#dlgBtnOk')!.click()
   await expect.poll(() => textAt('.pageTitle')).toBe('Optimised')

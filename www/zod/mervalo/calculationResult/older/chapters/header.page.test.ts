@@ -6,8 +6,8 @@ const textsOf = (selector: string): string[] =>
   [...document.querySelectorAll(selector)].map(({ textContent }) => textContent)
 
 test.each([
-  [1000, 800, ['Original parts|1000.00|Alternative parts|800', 'Saving|200.00|Saving %|20.00%']],
-  [0, 0, ['Original parts|0.00|Alternative parts|0', 'Saving|0.00|Saving %|0.00%']],
+  [1000, 800, ['With original parts only|1000.00|With the chosen alternatives|800', 'Saving|200.00|Saving %|20.00%']],
+  [0, 0, ['With original parts only|0.00|With the chosen alternatives|0', 'Saving|0.00|Saving %|0.00%']],
 ])('only the type with alternative parts shows what it saves of %d', async (before, after, rows) => {
   const data = { calcType: { hasCalcType_1: true, hasCalcType_10: true }, spoData: { before, after } }
   const requests = showResult({ ...data, calcTypeNum: 1 }, () => ({ updData: { ...data, calcTypeNum: 10 } }))

@@ -17,7 +17,7 @@ import { stillPage } from '../stillPage.ts'
 const look: ChoiceLook = {
   id: 'spoPartsSelection',
   formatPrice: (price) => price.toFixed(2),
-  sums: ({ partsSummary, amSavings }) => ({ partsSummary, amSummary: partsSummary - amSavings }),
+  sums: ({ partsSummary, amSummary }) => ({ partsSummary, amSummary }),
   symbols: { PRICE_TRESHOLD_MAX: '▼', PRICE_TRESHOLD_MIN: '▲', SUPPLIER_LEVEL: '⊘' },
   maxHeight: 450,
 }

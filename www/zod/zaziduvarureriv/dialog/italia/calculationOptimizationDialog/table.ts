@@ -25,7 +25,10 @@ function renderAvailability({ availability }: PartRow): Markup {
 
 const renderInfoButton = (row: PartRow): Markup =>
   isAlternative(row)
-    ? formattingHelper.getSvgImage('buttons', 'btnInfo', null, 'vehicleRepair.message.info.title', 'spoInfo btnFlat24')
+    ? formattingHelper.getSvgImage('buttons', 'btnInfo', {
+        title: 'vehicleRepair.message.info.title',
+        cssClass: 'spoInfo btnFlat24',
+      })
     : noMarkup
 
 /** Also says in words what the row tells by a colour. */
@@ -80,11 +83,15 @@ function factsOf(row: PartRow): ChoiceFacts {
   }
 }
 
-const sumOf = (rows: PartRow[], member: 'price' | 'savings'): string =>
-  formattingHelper.formatCurrency(rows.reduce((total, row) => total + (row[member] ?? 0), 0))
+const sumOf = (rows: PartRow[], member: 'price' | 'savings'): number =>
+  rows.reduce((total, row) => total + (row[member] ?? 0), 0)
 
 export function buildAltPartsTable(holder: HTMLElement, rows: PartRow[]): PartChoice<PartRow> {
-  const originals = rows.filter((row) => !isAlternative(row))
+  const { formatCurrency } = formattingHelper
+  const originals = sumOf(
+    rows.filter((row) => !isAlternative(row)),
+    'price',
+  )
   const choice = createPartChoice(holder, {
     tableId: 'tblAltParts',
     rows,
@@ -93,9 +100,17 @@ export function buildAltPartsTable(holder: HTMLElement, rows: PartRow[]): PartCh
     toolbar: markup`<label><input type="checkbox" id="cbParts1" checked>${text('onlyPartsWithAlt')}</label>`,
     language: { search: '', searchPlaceholder: text('search'), zeroRecords: text('noRows') },
     sums: [
-      { id: 'partsSummary', label: 'vehicleRepair.lbl.spo.sumOeParts', text: () => sumOf(originals, 'price') },
-      { id: 'altPartsSummary', label: 'vehicleRepair.lbl.spo.sumAlternatives', text: (own) => sumOf(own, 'price') },
-      { id: 'altPartsSavings', label: 'vehicleRepair.lbl.spo.savings', text: (own) => sumOf(own, 'savings') },
+      { id: 'partsSummary', label: 'vehicleRepair.lbl.spo.sumOeParts', text: () => formatCurrency(originals) },
+      {
+        id: 'altPartsSummary',
+        label: 'vehicleRepair.lbl.spo.sumAlternatives',
+        text: (own) => formatCurrency(originals - sumOf(own, 'savings')),
+      },
+      {
+        id: 'altPartsSavings',
+        label: 'vehicleRepair.lbl.spo.savings',
+        text: (own) => formatCurrency(sumOf(own, 'savings')),
+      },
     ],
   })
   const { api, indexOf } = choice.grid
