@@ -7,6 +7,7 @@ import { glassCostsOf } from './glass.ts'
 import { contractWith, door } from './testing/testContract.ts'
 
 const windscreen = { type: 1, processNumber: 44910, repairCode: 'E' } as const
+const amount = (value: number) => ({ value, mode: 0 })
 const insurance = { deductible: { amount: 150 } }
 const contract = (GlassFactor: Factor = {}, more: CostRates = {}) =>
   contractWith([door('E'), windscreen], { GlassFactor, ...more }, { insurance })
@@ -16,11 +17,13 @@ test.each<[string, Factor, Partial<Costs>]>([
   ['the common rates', {}, { parts: 389, labor: 272.8, additional: 7.78, net: 669.58, deductible: 150 }],
   ['a wage for glass', { wage: hourly(100) }, { labor: 220 }],
   ['another list price', { rrpIncreaseDecrease: percent(10) }, { parts: 427.9 }],
+  ['an amount on the list price', { rrpIncreaseDecrease: amount(11) }, { parts: 400 }],
   ['a discount on the whole', { fixedPriceDiscount: percent(10) }, { net: 602.62 }],
   ['further costs', { disposalCosts: 12, cuttingWire: 8.5 }, { additional: 28.28, net: 690.08 }],
   ['no co-payment for a new windscreen', { disableCoPayment: 2 }, { deductible: 0 }],
   ['the co-payment that stone chips leave', { disableCoPayment: 1 }, { deductible: 150 }],
   ['a lower co-payment', { reduceCoPayment: 3, coPaymentReduction: percent(40) }, { deductible: 90 }],
+  ['one that is lower by an amount', { reduceCoPayment: 2, coPaymentReduction: amount(40) }, { deductible: 110 }],
 ])('the glass result has %s, and the common one stays', (_name, rates, expected) => {
   expect(glassCostsOf(contract(rates))).toMatchObject(expected)
   expect(calculate(contract(rates))).toEqual(calculate(contract()))

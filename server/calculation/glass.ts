@@ -1,5 +1,5 @@
 /** The panes by themselves, at the rates for glass, for an insurer that settles them apart. */
-import { perHour, valueOf, withRates, type CostRates, type Factor } from '../costRates/rates.ts'
+import { discountModes, modeOf, perHour, valueOf, withRates, type CostRates, type Factor } from '../costRates/rates.ts'
 import { hourly } from '../costRates/standardRates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { dvnsOf } from '../sampleCar/records.ts'
@@ -7,6 +7,7 @@ import { carParts } from '../sampleCar/sampleCar.ts'
 import { windscreenDvn } from '../sampleCar/windscreens.ts'
 import { standardCostsOf, type Costs } from './calculate.ts'
 import type { CostLine } from './costs.ts'
+import { shareOf } from './deductions.ts'
 import { inputTypes } from './inputTypes.ts'
 import { cents } from './money.ts'
 import { noAmounts } from './pricing.ts'
@@ -32,12 +33,20 @@ const costItems: Record<string, CostLine['name']> = {
   otherPositions: { en: 'Other positions', de: 'Sonstige Positionen' },
 }
 
-const costLinesOf = (glass: Factor): CostLine[] =>
-  Object.entries(costItems).flatMap(([rate, name]) => {
-    const price = cents(valueOf(glass[rate]) ?? 0)
-    const position = { type: inputTypes.MANUAL, repairCode: 'N', price } as const
-    return price ? [{ ...noAmounts, position, block: 'common', name, unitPrice: price, additional: price }] : []
-  })
+function lineFor(name: CostLine['name'], rate: unknown, sum: 'parts' | 'additional'): CostLine[] {
+  const price = cents(valueOf(rate) ?? 0)
+  const position = { type: inputTypes.MANUAL, repairCode: sum === 'parts' ? 'E' : 'N', price } as const
+  return price ? [{ ...noAmounts, position, block: 'common', name, unitPrice: price, [sum]: price }] : []
+}
+
+const isAmount = (rate: unknown): boolean => modeOf(rate) === discountModes.amount
+
+const costLinesOf = (glass: Factor): CostLine[] => [
+  ...(isAmount(glass.rrpIncreaseDecrease)
+    ? lineFor({ en: 'Change of the list price', de: 'Änderung der UPE' }, glass.rrpIncreaseDecrease, 'parts')
+    : []),
+  ...Object.entries(costItems).flatMap(([rate, name]) => lineFor(name, glass[rate], 'additional')),
+]
 
 const wageNames = ['mechanic', 'body', 'electric'].flatMap((kind) => [1, 2, 3, 4].map((level) => `${kind}Wage${level}`))
 
@@ -46,10 +55,11 @@ function glassRatesOf({ costRateFactors: rates }: Contract): CostRates {
   const { isGlassCalculation, isGlassCalculationWithoutWork } = rates.CalculationFactor ?? {}
   const { fixedPriceDiscount, rrpIncreaseDecrease } = rates.GlassFactor ?? {}
   const wage = perHour(rates.GlassFactor, 'wage')
+  const listPrice = isAmount(rrpIncreaseDecrease) ? 0 : valueOf(rrpIncreaseDecrease)
   return withRates(rates, {
     SparePartFactor: {
       sparePartLumpSum: null,
-      ...(valueOf(rrpIncreaseDecrease) !== undefined && { increaseDecrease: valueOf(rrpIncreaseDecrease) }),
+      ...(listPrice !== undefined && { increaseDecrease: listPrice }),
     },
     LabourCostFactor: {
       labourLumpSum: null,
@@ -65,18 +75,16 @@ function glassRatesOf({ costRateFactors: rates }: Contract): CostRates {
 /** The values of `disableCoPayment` and `reduceCoPayment` that can hold here: there is no repair of a stone chip. */
 const [newWindscreen, anyGlass] = [2, 3]
 
-/** What the insured pays of a glass repair. */
-function deductibleOf({ insurance, costRateFactors }: Contract, positions: Contract['positions']) {
+/** What the insured pays of a glass repair, out of what is due without rates for it. */
+function coPaymentOf({ costRateFactors, positions }: Contract, due: number): number {
   const { disableCoPayment, reduceCoPayment, coPaymentReduction } = costRateFactors.GlassFactor ?? {}
   const hasNewWindscreen = positions.some(
     ({ processNumber, repairCode }) => repairCode === 'E' && windscreens.has(Number(processNumber)),
   )
   const holds = (kind: unknown): boolean =>
     Number(kind) === anyGlass || (Number(kind) === newWindscreen && hasNewWindscreen)
-  const { amount = 0, percent = 0 } = insurance.deductible ?? {}
-  const reduction = holds(disableCoPayment) ? 100 : holds(reduceCoPayment) ? (valueOf(coPaymentReduction) ?? 0) : 0
-  const left = 1 - Math.min(100, reduction) / 100
-  return { amount: amount * left, percent: percent * left }
+  if (holds(disableCoPayment)) return 0
+  return holds(reduceCoPayment) ? cents(due - shareOf(coPaymentReduction, due)) : due
 }
 
 export function glassCostsOf(contract: Contract): Costs {
@@ -84,6 +92,9 @@ export function glassCostsOf(contract: Contract): Costs {
     panes.has(Number(processNumber ?? parentProcessNumber)),
   )
   const further = positions.length > 0 ? costLinesOf(contract.costRateFactors.GlassFactor ?? {}) : []
-  const insurance = { ...contract.insurance, deductible: deductibleOf(contract, positions) }
-  return standardCostsOf({ ...contract, costRateFactors: glassRatesOf(contract), insurance, positions }, further)
+  const costsWith = (insurance: Contract['insurance']): Costs =>
+    standardCostsOf({ ...contract, costRateFactors: glassRatesOf(contract), insurance, positions }, further)
+  const costs = costsWith(contract.insurance)
+  const amount = coPaymentOf(contract, costs.deductible)
+  return amount === costs.deductible ? costs : costsWith({ ...contract.insurance, deductible: { amount } })
 }

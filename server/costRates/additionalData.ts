@@ -5,6 +5,7 @@ import type { Profile } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
 import { countryRates, priceDates } from './countryRates.ts'
 import { goodwillLists } from './goodwillRates.ts'
+import { idleRatesIn } from './idleRates.ts'
 import { lacquerLists } from './lacquerLists.ts'
 import { criteria } from './criteria.ts'
 import { lacquerFactorNames, type CostRates } from './rates.ts'
@@ -113,6 +114,7 @@ const sources: ((scope: RateScope) => AdditionalData)[] = [
   criteria,
   countryRates,
   priceDates,
+  ({ rates }) => ({ idleRates: idleRatesIn(rates) }),
 ]
 
 export const additionalDataOf = (scope: RateScope): AdditionalData =>

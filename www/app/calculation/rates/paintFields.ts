@@ -69,7 +69,9 @@ const listedMaterial: Record<string, (painting: Painting) => Field[]> = {
   azt: () => [number('MaterialIndexByAZT', repair('lacquerMaterialIndex'), 'none')],
   euro: () => [
     number('MaterialIndexByEurolack', repair('lacquerMaterialIndex'), 'none'),
-    number('materialChargePerPoint', repair('lacquerMaterialChargePerPoint'), 'perPoint'),
+    number('materialChargePerPoint', repair('lacquerMaterialChargePerPoint'), 'perPoint', {
+      hint: 'calculation.rates.usualPoint',
+    }),
   ],
 }
 
@@ -95,14 +97,20 @@ const [removed, undercoat] = [repair('lacquerWithForcedDisassembly'), repair('la
 const sampleSheets = slider('PaintToneAdaptSample', 'lacquerAdjustmentExemplarySheets', 6)
 const secondColour = toggle('SurchargeForSecondColor', repair('lacquerAdditionTwoColor'))
 
+/** Nobody says which times these take. */
+const withoutTimes = (label: string, path: string, disabled?: boolean): Field => ({
+  ...toggle(label, path, disabled),
+  hint: 'calculation.rates.notCounted',
+})
+
 /** A switch that is on can always be turned off, so that a record with both on is no dead end. */
 function dismountingFields(calculation: Calculation): Field[] {
   const isExcluded = (path: string, other: string): boolean =>
     !valueAt(calculation, path) && Boolean(valueAt(calculation, other))
   return [
-    toggle('PaintingAssemblyPartsWhenRemoved', removed, isExcluded(removed, undercoat)),
-    toggle('ApplyingUndercoatPaintWhenRemoved', undercoat, isExcluded(undercoat, removed)),
-    toggle('PaintingPlasticPartsWhenFitted', repair('lacquerPlasticMounted')),
+    withoutTimes('PaintingAssemblyPartsWhenRemoved', removed, isExcluded(removed, undercoat)),
+    withoutTimes('ApplyingUndercoatPaintWhenRemoved', undercoat, isExcluded(undercoat, removed)),
+    withoutTimes('PaintingPlasticPartsWhenFitted', repair('lacquerPlasticMounted')),
   ]
 }
 
@@ -126,7 +134,7 @@ const factors: Record<string, ((painting: Painting) => Field[]) | undefined> = {
         label: data.lacquer_allowance_value,
         path: repair(data.field_name),
       })),
-    toggle('PaintingAssemblyPartsWhenRemoved', removed),
+    withoutTimes('PaintingAssemblyPartsWhenRemoved', removed),
     ...when(allowances.paintToneAdaptSampleAllowance(), sampleSheets),
   ],
   azt: ({ calculation }) => [

@@ -131,6 +131,8 @@ export default {
     'Without a rate, painting is not charged.',
     'Ohne Satz wird die Lackierung nicht berechnet.',
   ],
+  'calculation.rates.notCounted': ['Is noted, and changes no amount.', 'Wird vermerkt und ändert keinen Betrag.'],
+  'calculation.rates.usualPoint': ['Empty: the usual price.', 'Leer: der übliche Preis.'],
   'calculation.rates.listedMaterial': ['Empty: as listed for the part.', 'Leer: laut Liste je Teil.'],
   'calculation.rates.otherPaintMethod': ['As in the cost rates', 'Wie in den Kostensätzen'],
   'calculation.rates.noPaintMethods': [

@@ -22,6 +22,7 @@ export default {
   ],
   'vehicleRepair.lbl.costrates.repairerDatabase': ['Repairer database', 'Werkstattdatenbank'],
   'vehicleRepair.lbl.costrates.locked': ['Fixed by the rate set', 'Vom Kostensatz vorgegeben'],
+  'vehicleRepair.lbl.costrates.idle': ['not counted here', 'zählt hier nicht'],
   'vehicleRepair.lbl.costrates.allow': ['Lock', 'Sperre'],
   'vehicleRepair.lbl.costrates.inherit': ['Inherit', 'Erben'],
   'vehicleRepair.lbl.costrates.blockType.always': ['fixed', 'fest'],

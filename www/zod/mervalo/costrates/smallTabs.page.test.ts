@@ -22,6 +22,15 @@ test('glass: looking changes nothing, and a mode is stored only where the record
   })
 })
 
+test('beside a rate that changes no amount stands that it does not', async () => {
+  await showRates(
+    { GlassFactor: { stoneChip1: 5, cuttingWire: 8, blockedPositions: {} } },
+    { additionalData: { idleRates: { GlassFactor: ['stoneChip1'] } } },
+  )
+  const notes = ['stoneChip1', 'cuttingWire'].map((name) => field(`GlassFactor_${name}`).parentElement!.textContent)
+  expect(notes).toEqual(['not counted here', ''])
+})
+
 test('the fields inside the groups of the wear tab are read back and have their rules', async () => {
   await showRates(
     { WearoutCalculationFactor: { tyresTreadDepthNew: 8, tyresAge: null, componentsAge: null } },

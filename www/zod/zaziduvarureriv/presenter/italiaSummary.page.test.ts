@@ -74,6 +74,21 @@ test('the percentages of the painting time go through the work into the total', 
   ])
 })
 
+test('an agreed amount and what the rates take off by themselves stay while the user types', () => {
+  const changed = structuredClone(ItaliaSummary)
+  Object.assign(changed.Work.listData[0]!, { flat: '80,00', hours: '0,00', total: '80,00' })
+  Object.assign(changed.Totals.listData[0]!, { further: '10,00 %' })
+  deliver({ ItaliaSummary: changed })
+  expect(document.getElementById('sumWorkTable_wage_0')).toBeNull()
+  type('sumTotalsTable_discount_0', '20')
+  // 100 less 20, then less 10 %; the work costs 80 and 100.
+  expect(texts('sumTotalsTable_netCorrected_0', 'sumTotalsTable_net_1', 'sumTotalsTable_net_3')).toEqual([
+    '72,00',
+    '180,00',
+    '252,00',
+  ])
+})
+
 test('a discount changes its form and stays the same; an empty one only changes its button', () => {
   type('sumWorkTable_discount_0', '12,5')
   type('sumWorkTable_wage_0', '80')

@@ -144,6 +144,8 @@ export type CountryRates = Partial<
 
 /** The context of a set, and what its tabs offer. */
 export interface AdditionalData extends RateContext {
+  /** Factor name to the properties that change no result of this server. */
+  idleRates?: Record<string, string[] | undefined>
   /** False where no case could change a stored appreciation. */
   isAppreciationFinal?: boolean
   canShowPreparationAndSetupTimePercent?: boolean

@@ -7,6 +7,7 @@ import { attribute, markup, type Markup, type MarkupValue } from '../../../../gl
 import { createTabs } from '../../../../global/tabs.ts'
 import { attrs } from '../../../../global/templates.ts'
 import { message } from '../../../../global/zavInstance.ts'
+import { splitId } from '../names.ts'
 import { ratePage } from '../page/types.ts'
 import type { ElementModel, FieldModels, Row, TabsModel } from '../types.ts'
 import { hierarchy } from './hierarchyControls.ts'
@@ -34,12 +35,19 @@ const radio = (model: ElementModel): Markup =>
   markup`${input(model)}<label${attribute('for', model.id)}>${model.radioText}${model.isMandatory && mandatoryMark}</label>`
 
 /** One of the radios behind a discount. */
-export const modeRadio = (model: ElementModel): Markup =>
+const modeRadio = (model: ElementModel): Markup =>
   markup`<label class="rateMode">${input(model)}${model.radioText}</label>`
 
 const hint = ({ spanText, spanTextField, spanTextTitle }: ElementModel): MarkupValue =>
   Boolean(spanText || spanTextField) &&
   markup`<span class="inputSpanText"${attribute('title', spanTextTitle)}>${spanText}</span>`
+
+/** Beside a rate that changes no amount. */
+function idleNote({ id = '' }: ElementModel): MarkupValue {
+  const [factor, rate] = splitId(id)
+  const isIdle = ratePage().currentAdditionalData?.idleRates?.[factor]?.includes(rate)
+  return isIdle && markup`<span class="rateLock">${message('vehicleRepair.lbl.costrates.idle')}</span>`
+}
 
 export const fiGroups = ({ id, class: names, mode, legend, rows = [] }: ElementModel): Markup =>
   markup`<fieldset${attrs({ id, class: names || undefined, val: mode })}>${
@@ -89,7 +97,7 @@ function field(models: FieldModels): Markup {
   if (model.type === 'accordion') return markup`${caption}${fiAccordion(model)}`
   if (model.type === 'group') return markup`${caption}${fiGroups(model)}`
   const own = markup`${classes('rateInput', model.inputSpan)}${attribute('data-caption', model.caption)}`
-  return markup`${caption}<span${own}>${content(model)}${hint(model)}</span>`
+  return markup`${caption}<span${own}>${content(model)}${hint(model)}${idleNote(model)}</span>`
 }
 
 /** One with a label of its own wraps as a whole. */
