@@ -79,6 +79,7 @@ test('a case counts as taken along only when the app itself is kept', async () =
 
   await rename(`${file}.away`, file)
   await page.getByRole('button', { name: 'Try again' }).click()
+  await page.getByRole('button', { name: 'Not now' }).click({ timeout: 90_000 })
   await row.getByRole('button', { name: 'Send back to the server' }).waitFor()
   expect(
     await page.evaluate(async (path) => (await caches.match(path, { ignoreVary: true }))?.ok, `/assets/${name}`),

@@ -27,7 +27,6 @@ async function longestStandstill(page: Page, name: string): Promise<number> {
   })
   await page.locator('.case-list__row', { hasText: 'HH-4102' }).getByRole('button', { name }).click()
   const longest = await watching.evaluate(({ result }) => result)
-  await page.locator('ion-modal').waitFor({ state: 'detached' })
   return longest
 }
 
@@ -41,6 +40,8 @@ export async function measureTransfer(address: string, store: Store): Promise<vo
   const page = await device.newPage()
   await signIn(page, address, 'anna@example.org')
   note('downloadPause', await longestStandstill(page, 'Take along for offline work'))
+  await page.getByRole('button', { name: 'Not now' }).click()
+  await page.locator('ion-modal').waitFor({ state: 'detached' })
   note('sendBackPause', await longestStandstill(page, 'Send back to the server'))
   await device.close()
 }
