@@ -13,7 +13,7 @@ const bin = join(root, 'node_modules', '.bin')
 const stamp = join(root, 'node_modules', '.installed')
 
 /** The environment in which the project's own Node and tools come first, and the app has a key for the stand-in's maps. */
-export const environment = () => ({
+const environment = () => ({
   VITE_MAPS_KEY: 'stand-in',
   ...process.env,
   PATH: bin + delimiter + process.env.PATH,

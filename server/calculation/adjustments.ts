@@ -45,7 +45,7 @@ export const isOptional = ({ kind }: Adjustment): boolean =>
 export const adjustmentKey = ({ kind, sum: name, only, percent, amount }: Adjustment): string =>
   `${kind} ${only === 'welded' ? 'welded ' : ''}${name} ${percent === undefined ? amount : `${percent}%`}`
 
-export interface OfferedAdjustment {
+interface OfferedAdjustment {
   /** Tells it from the others of a calculation. */
   rule: number
   adjustment: Adjustment

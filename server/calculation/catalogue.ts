@@ -7,7 +7,7 @@ import { carParts, carWork, type PartWork } from '../sampleCar/sampleCar.ts'
 import { inputTypes } from './inputTypes.ts'
 
 /** Work that belongs to no part. */
-export interface ListedWork {
+interface ListedWork {
   dvn: number
   textNumber: number
   name: Record<Language, string>

@@ -23,7 +23,7 @@ export const isPainting = ({ repairCode }: RepairPosition): boolean => ['L', 'M'
 export const materialModes = { byCatalogue: 0, shareOfWage: 1, flat: 2, goodwill: 4 } as const
 
 /** Which rates of the chosen method hold. */
-export interface PaintRates {
+interface PaintRates {
   factor: Factor
   /** By the hour; 0 where there is one flat wage for all painting. */
   wage: number

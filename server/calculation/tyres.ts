@@ -3,7 +3,7 @@ import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { brandsOf, tyreDvns, tyreSizes } from '../sampleCar/tyres.ts'
 
-export interface TyreWork {
+interface TyreWork {
   /** Absent while the axle has no size. */
   price?: number
   /** By repair code, beside those of the part. */

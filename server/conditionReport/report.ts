@@ -40,7 +40,7 @@ const defaultSettings = {
   valuation_code: null,
   valuation_value: null,
 } as const
-export type Settings = Required<Pick<ReportRecord, keyof typeof defaultSettings>>
+type Settings = Required<Pick<ReportRecord, keyof typeof defaultSettings>>
 export const isSetting = (name: string): name is keyof Settings => Object.hasOwn(defaultSettings, name)
 
 export interface Report {

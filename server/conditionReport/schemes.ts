@@ -47,7 +47,7 @@ const blocks = {
   ],
 } satisfies Record<string, Wording[]>
 
-export interface SchemePosition {
+interface SchemePosition {
   title: Wording
   textBlocks: Wording[]
   hasNoPhotos?: boolean

@@ -15,7 +15,7 @@ import { usualPointPrice } from '../samples/paintMethods.ts'
 export type Values = Record<string, unknown>
 
 /** Fields that only make sense together, such as an amount and the choice between percent and amount. */
-export interface Binding {
+interface Binding {
   /** The fields that hold with these rates, and what they show. */
   read(rates: CostRates): Values
   /** Gives the rates that change. */

@@ -2,7 +2,7 @@
 import { parties, type Party } from '../samples/parties.ts'
 
 /** The rates of one repair class, by the hour or in percent. */
-export interface RepairerCondition {
+interface RepairerCondition {
   repClass: string
   [rate: string]: string | number
 }

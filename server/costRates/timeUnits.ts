@@ -8,7 +8,7 @@ const timeSystems = {
   M: { timeUnit: 'AW' },
   AE: { timeUnit: 'AE' },
 }
-export type TimeSystem = keyof typeof timeSystems
+type TimeSystem = keyof typeof timeSystems
 
 export const isTimeSystem = (key: string | null): key is TimeSystem => key !== null && Object.hasOwn(timeSystems, key)
 

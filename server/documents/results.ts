@@ -98,8 +98,7 @@ const headlines = new Set([
 ])
 
 /** False and null take a figure out. */
-export const isPrinted = (record: CaseRecord, member: string): boolean =>
-  resultWithFlags(record)[flagOf(member)] === true
+const isPrinted = (record: CaseRecord, member: string): boolean => resultWithFlags(record)[flagOf(member)] === true
 
 function storedValue(record: CaseRecord, [block, member]: Figure): unknown {
   const values = resultsIn(record, block)

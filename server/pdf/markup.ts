@@ -10,7 +10,7 @@ export interface Picture {
   width?: number
 }
 /** Gives the picture that an address stands for, or nothing. No address is ever fetched. */
-export type PictureOf = (address: string) => Picture | undefined
+type PictureOf = (address: string) => Picture | undefined
 
 interface Setting {
   look: Style

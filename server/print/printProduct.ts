@@ -16,7 +16,7 @@ export interface PrintJob {
 }
 
 /** What a print dialog adds. */
-export interface PrintChoices {
+interface PrintChoices {
   withEvaluation?: boolean
   withEquipment?: boolean
   withoutExtension?: boolean

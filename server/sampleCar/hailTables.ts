@@ -9,7 +9,7 @@ import {
 import { hukSizes } from '../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/hukFormula.ts'
 
 /** Members of the part selection's configuration. */
-export interface HailTables {
+interface HailTables {
   hailDamageWorkTimes: Lookup<HailWorkTimes>
 }
 

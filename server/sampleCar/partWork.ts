@@ -24,7 +24,7 @@ export interface PartWork {
   lacquer?: Record<number, LacquerWork>
 }
 
-export interface LacquerWork {
+interface LacquerWork {
   hours: number
   material: number
 }

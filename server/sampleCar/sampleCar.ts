@@ -6,10 +6,10 @@ import type { Language } from './records.ts'
 import { vehicleData } from './vehicle.ts'
 import { zoneMarkup } from './zones.ts'
 
-export { carGroups, carParts, carWork, type GroupData, type GroupsData } from './groups.ts'
-export type { LacquerWork, PartWork } from './partWork.ts'
+export { carGroups, carParts, carWork, type GroupData } from './groups.ts'
+export type { PartWork } from './partWork.ts'
 export type { Language } from './records.ts'
-export { carKey, carNames, carVersion, largeCarKey } from './vehicle.ts'
+export { carNames, carVersion, largeCarKey } from './vehicle.ts'
 
 /** All that the part selection shows of the sample car. The names are those of the records that it fills. */
 export interface SampleCar {

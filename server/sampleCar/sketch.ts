@@ -168,7 +168,7 @@ const views = {
   right: [[right, flat(sideEye, ([x, , z]) => [-x, -z])]],
 } satisfies Record<string, Seen[]>
 
-export type SketchView = keyof typeof views
+type SketchView = keyof typeof views
 export const sketchViews = Object.keys(views) as SketchView[]
 
 /** The process numbers of all that can be marked. */

@@ -7,7 +7,7 @@ import { sideView } from './photos/sideView.ts'
 export type Damage = 'frontLeft' | 'rear' | 'side' | 'hail' | 'scratch' | 'heavy' | 'none'
 export type PhotographedCar = Car & { plate: string; colour: string; mileage: number }
 
-export interface Photo {
+interface Photo {
   name: string
   description: string
   /** Photos of the whole car also go with a salvage offer. */

@@ -80,7 +80,7 @@ export function ageOf(record: CaseRecord, since?: unknown): number {
   return start ? Math.max(0, valuationDay(record).diff(start, 'year', true)) : 0
 }
 
-export interface DetailLine {
+interface DetailLine {
   description: string
   gross: number
 }

@@ -14,7 +14,7 @@ import { conditionShare, mileageShare, ownersShare, priceShares, rounded, shareA
 const entered = (record: CaseRecord, name: string): number | undefined =>
   grossIn(record.valuation, name, standardFactor(record))
 
-export const kilometresOf = ({ vehicle_data }: CaseRecord): number => {
+const kilometresOf = ({ vehicle_data }: CaseRecord): number => {
   const [reading] = readingsOf(vehicle_data)
   return (reading?.mileage ?? 0) * (reading?.unitCode === 'mi' ? 1.609 : 1)
 }

@@ -4,7 +4,7 @@ import type { Language } from '../handler.ts'
 import type { Store } from '../store.ts'
 
 /** Another site that shows the pages in a frame. It has no user and no cookie: the conversation's id is its key. */
-export interface OutsideCaller {
+interface OutsideCaller {
   /** The address of that site's page. */
   clientLocation: string
   /** Names of the pages with which its flow begins and ends. */

@@ -5,7 +5,7 @@ import { findAccount } from '../offlineService/accounts.ts'
 import type { Store } from '../store.ts'
 
 /** What a login allows: with an account, all contracts of its company. */
-export interface Admission {
+interface Admission {
   clientId: string
   contractId?: string
   userId?: string

@@ -10,7 +10,7 @@ import { serverBasePath } from './addresses.ts'
 import { beginConversation } from './conversations.ts'
 import { refusal } from './refusals.ts'
 
-export interface WebSession {
+interface WebSession {
   token: string
   userId: string
   clientId: string

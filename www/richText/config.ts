@@ -1,8 +1,8 @@
 /** A named row of sub-groups of buttons, one sub-group, or "/" for a new row. `toolbar.ts` says what the sub-groups hold. */
-export type ToolbarGroup = { name: string; groups?: string[] } | '/'
+type ToolbarGroup = { name: string; groups?: string[] } | '/'
 
 /** A look that the user can give to the element under the cursor. */
-export interface ElementStyle {
+interface ElementStyle {
   name: string
   element: string
   styles: Record<string, string>

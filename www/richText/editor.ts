@@ -35,7 +35,7 @@ export interface RichTextEditor {
   destroy(): void
 }
 
-export interface EditorListeners {
+interface EditorListeners {
   onSave?(html: string): void
   /** The user has changed the text. */
   onChange?(html: string): void

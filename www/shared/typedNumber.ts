@@ -17,7 +17,7 @@ export interface NumberForm {
 }
 
 /** Why a text is no number for the field: in no notation, in two of them, or with more decimals than the field has. */
-export type NumberFault = 'unreadable' | 'ambiguous' | 'decimals'
+type NumberFault = 'unreadable' | 'ambiguous' | 'decimals'
 
 /** Nothing for an empty text. */
 export type TypedNumber = number | null | NumberFault

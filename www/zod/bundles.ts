@@ -1,5 +1,5 @@
 /** Which files below `www/zod/` come in one request. The build reads this, and so does the phone when it fetches ahead. */
-export interface Bundle {
+interface Bundle {
   name: string
   files: RegExp
   /** The app needs it also when the connection is gone. */

@@ -1,7 +1,7 @@
 import type { Call } from '../../handler.ts'
 
 /** What the server knows of a case that a user has on a device, until the device lets go of it. */
-export interface DeviceCopy {
+interface DeviceCopy {
   /** Made by the device for each download. It tells the copy from an older one of the same user. */
   transferId?: string
   /** The case as it was handed out, or as the device sent it last. */

@@ -10,7 +10,7 @@ import { openSigning } from './signing.ts'
 
 type JobFields = Partial<JobRecord>
 
-export interface ChannelRules {
+interface ChannelRules {
   filter: ChannelFilter
   /** What a new job starts with. */
   defaults?(start: Pick<Run, 'record' | 'participant' | 'language'>): JobFields
@@ -30,7 +30,7 @@ const subjectOf = ({ admin_data, vehicle_data }: CaseRecord): string =>
   [admin_data.case_no, vehicle_data.vehicle_plate_number, admin_data.claim_number].filter(Boolean).join(' · ')
 
 /** Without a recipient of its own a job goes to its participant. */
-export function putInOutbox(
+function putInOutbox(
   run: Run,
   attachments: Attachment[],
   sending: { recipients?: string[]; body?: string } = {},

@@ -5,7 +5,7 @@ import { caseOf } from '../cases/access.ts'
 import { checkLock } from '../cases/locks.ts'
 
 /** Who has started the last step of a job. Late work has no request to ask. */
-export interface Starter {
+interface Starter {
   userId: string
   language: Language
   /** Under which he reaches the server, for links that lead out of the app. */

@@ -25,7 +25,7 @@ const work = {
   BOTH_RIMS: (dvn) => [{ ...drawn([dvn, 'E']), amount: 2, manualAmount: true }],
 } satisfies Record<string, (dvn: number) => RepairPosition[]>
 
-export type DamageType = keyof typeof work
+type DamageType = keyof typeof work
 
 export function damageTypesOf(dvn: number): DamageType[] {
   const { paint, material, family } = carParts.get(dvn) ?? partAt(dvn - 1)
@@ -35,7 +35,7 @@ export function damageTypesOf(dvn: number): DamageType[] {
   return material === 'plastic' ? ['SCRATCH', 'CRACK', 'DESTROYED'] : ['SCRATCH', 'DENT', 'LARGE_DENT', 'DESTROYED']
 }
 
-export interface Damage {
+interface Damage {
   dvn: number
   type: string
   comment: string

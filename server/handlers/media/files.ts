@@ -25,7 +25,7 @@ async function download(call: Call) {
   return call.query.size && file.category === 'PHOTO' ? thumbnailOf(content, call.query.size) : content
 }
 
-export function bytesOf({ body }: Call): Buffer {
+function bytesOf({ body }: Call): Buffer {
   if (!Buffer.isBuffer(body) || body.length === 0) throw badRequest('The file is empty.')
   return body
 }

@@ -39,7 +39,7 @@ export const nearestIn = ([left, top]: Point, { width, height }: Size, [x, y]: P
   Math.min(Math.max(y, top), top + height),
 ]
 
-export interface WantedCaption {
+interface WantedCaption {
   /** Where it would look best, if there is room. */
   near: Point
   german: string

@@ -5,7 +5,7 @@ import { joinBorders, onGrid } from './outline.ts'
 import { bordersOf, pens, type Ink, type Picture } from './shapes.ts'
 
 /** A name on the drawing. It is drawn in German; a translation stands in for it where there is one. */
-export interface Caption {
+interface Caption {
   at: Point
   textNumber: number
   drawn: string
@@ -21,7 +21,7 @@ export interface DrawnPart {
   caption?: Caption
 }
 
-export interface Page {
+interface Page {
   /** Keeps the fills of two drawings on one page apart. */
   name: string
   width: number

@@ -307,7 +307,7 @@ export function circle(centre: Space, axis: Space, radius: number, corners = 28,
   })
 }
 
-export interface Turned {
+interface Turned {
   tone?: Tone
   corners?: number
   /** Multiplies all measures of the profile. */

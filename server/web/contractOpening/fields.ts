@@ -6,7 +6,7 @@ import { profileOf } from '../../samples/profiles.ts'
 import { chooseInsurer, insurerIdOf } from './insurers.ts'
 import { amount, answer, count, day, month, oneOf, text, type Kind, type Separators } from './kinds.ts'
 
-export interface FormField {
+interface FormField {
   read(contract: Contract, separators: Separators): string
   write(contract: Contract, typed: string, separators: Separators): void
 }

@@ -11,7 +11,7 @@ import { omittedAfterSwitches } from './surcharges.ts'
 import { viewOf } from './view.ts'
 
 /** The data that the page would start with now. */
-export function updatedPage(call: WebCall): { updData: object } {
+function updatedPage(call: WebCall): { updData: object } {
   const conversation = { ...conversationsIn(call.store).get(call.conversation.cid)!, isOlder: true }
   const parameters = new URLSearchParams({ pageName: 'calculationResultPage' })
   return { updData: pageRecord({ ...call, conversation, parameters }).data }

@@ -30,7 +30,7 @@ const rowOf = (call: WebCall, attachment: Attachment): AttachmentRow => ({
 export const attachmentRowsOf = (call: WebCall): AttachmentRow[] =>
   contractOf(call).attachments.map((attachment) => rowOf(call, attachment))
 
-export function askedAttachment(call: WebCall): Attachment {
+function askedAttachment(call: WebCall): Attachment {
   const attachment = contractOf(call).attachments.find(({ id }) => id === call.parameters.get('id'))
   if (!attachment) throw refusal('unknownItem', call.language)
   return attachment

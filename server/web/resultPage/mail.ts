@@ -16,7 +16,7 @@ import { contractOf, type Action, type Component, type WebCall } from '../call.t
 import { filenameOf, jobOf } from '../components/printService.ts'
 import { mailDraft } from './mailDraft.ts'
 
-export const supportAddress = 'support@example.org'
+const supportAddress = 'support@example.org'
 
 /** For the data of both result pages. */
 export const mailSettingsOf = (contract: Contract) => ({

@@ -109,7 +109,7 @@ export function setPart(position: RepairPosition, partNumber: string | null, pri
   Object.assign(position, { partNumber, price, partNumberOrigin })
 }
 
-export function overwritePart(contract: Contract, { dvn, partNo, price }: PartOverwrite): void {
+function overwritePart(contract: Contract, { dvn, partNo, price }: PartOverwrite): void {
   const position = enteredAt(contract, dvn, 'E')
   if (!position) return
   // The maker's part at its price follows the catalogue, also when its number was typed.

@@ -42,7 +42,7 @@ const outcome = (name: keyof typeof outcomes): WizardPage => ({
   border: 'all',
 })
 
-export const wizardPages: WizardPage[] = [
+const wizardPages: WizardPage[] = [
   {
     id: 1,
     type: 'formPage',

@@ -9,7 +9,7 @@ import { fieldOperations } from './fieldOperations.ts'
 import { formatCalculationData } from './formatCalculationData.ts'
 import { tellOfLockedRates } from './lockedRates.ts'
 
-export type WageLevels = Partial<Record<'MECHANIC' | 'CARBODY' | 'ELECTRIC', unknown>>
+type WageLevels = Partial<Record<'MECHANIC' | 'CARBODY' | 'ELECTRIC', unknown>>
 export interface AvailablePaintMethods {
   /** What the user must know before he paints by the manufacturer's method. */
   message_key?: string
@@ -28,7 +28,7 @@ export interface CalculationScope {
 }
 
 /** A party that repairs, with its sets of rates. */
-export interface Repairer {
+interface Repairer {
   participant: DataRecord
   bodyShops: BodyShop[]
 }

@@ -8,7 +8,7 @@ const sending = 'zidad.syncingZidad'
 const isOpenElsewhere = (failure: unknown): boolean => failure === ('tamberil.openElsewhere' satisfies OpenElsewhere)
 
 /** What has a contract: a calculation of the case, or a position of its condition report. */
-export interface ContractOwner {
+interface ContractOwner {
   /** The record that knows the contract's number. */
   record(): { zav_contract_number?: unknown }
   /** Asks the server for the number. Nothing when it gave none; the user knows then. */

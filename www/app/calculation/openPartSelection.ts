@@ -6,7 +6,7 @@ import type { CalculationMenu } from './calculationMenu.ts'
 import type { CalculationNeeds, CalculationPage } from './calculationPage.ts'
 import type { ContractOnDevice } from './contractOnDevice.ts'
 
-export interface PartSelectionOpening {
+interface PartSelectionOpening {
   /** Opens the part selection for the calculation, and calculates when the user has saved there. */
   openZidad(): Promise<void>
   /** Sends the work that the server lacks, and calculates with it. */

@@ -6,7 +6,7 @@ import type { ServerRequests } from '../shell/serverRequests.ts'
 import type { ResultCodeEnvelope, StatusEnvelope } from '../shell/types.ts'
 
 /** The number under which the part selection keeps a calculation. */
-export interface ContractAnswer {
+interface ContractAnswer {
   /** 200 when the contract is ready. */
   responseStatus: number
   zavContractNumber: number | string

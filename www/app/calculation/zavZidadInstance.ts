@@ -29,7 +29,7 @@ const createInFrame: CreatePartSelection = async (answers) => {
   return host.initializeZidadOffline(document.querySelector<HTMLElement>('ion-app') ?? undefined, answers)
 }
 
-export interface ZAVZidadInstanceNeeds {
+interface ZAVZidadInstanceNeeds {
   zavApiService: Pick<ZAVApiService, 'getZAVCredentialsByCase'>
   messageService: Pick<MessageService, 'confirm'>
   i18nService: Pick<I18nService, 'getLanguage'>

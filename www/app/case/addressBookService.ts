@@ -22,7 +22,7 @@ export interface AddressBookEntry extends DataRecord {
 }
 export type AddressSearchAnswer = StatusEnvelope<{ contacts?: { contact: AddressBookEntry }[] }>
 
-export interface EmailSuggestion extends Pick<AddressBookEntry, 'name1' | 'name2' | 'name3'> {
+interface EmailSuggestion extends Pick<AddressBookEntry, 'name1' | 'name2' | 'name3'> {
   email: string
 }
 

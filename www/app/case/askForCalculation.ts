@@ -12,7 +12,7 @@ export interface AskNeeds {
  * Does what the user has to wait for. An answer that is no success counts as a failure, and is told; it gives nothing. When the last
  * calculation is deleted, there is nothing left to tell of.
  */
-export async function askForCalculation<Content>(
+async function askForCalculation<Content>(
   { state, messageService }: AskNeeds,
   what: 'Create' | 'Copy' | 'Delete',
   request: () => Promise<CalculationAnswer<Content>>,
@@ -54,7 +54,7 @@ export const askForDeletion = (
     }
   })
 
-export interface NewCalculations {
+interface NewCalculations {
   /** The one to go on with; nothing when the request has failed. */
   created: Calculation | undefined
   /** All that the case has beside the known ones. */

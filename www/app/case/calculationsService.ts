@@ -79,7 +79,7 @@ export interface CaseCalculationsService extends CalculationRequests {
   openRenameCalculationModal(calculation: Partial<Calculation>): Promise<string>
 }
 
-export interface CalculationsServiceNeeds {
+interface CalculationsServiceNeeds {
   server: ServerRequests
   state: Pick<AppState, 'forceCalculationDeletion'>
   i18nService: Pick<I18nService, 'translate'>

@@ -1,6 +1,6 @@
 import type { CaseService } from './caseService/types.ts'
 
-export interface LockNotice {
+interface LockNotice {
   /** Message key, and what it names. */
   text: string
   name?: string

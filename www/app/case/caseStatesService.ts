@@ -12,7 +12,7 @@ export interface CaseStateList extends DataRecord {
   available_actions: CaseStateAction[]
 }
 /** Names an icon of ionicons; an empty text for none. */
-export type StateIcon = (state: CaseState) => string
+type StateIcon = (state: CaseState) => string
 
 const actionIcons: Record<string, string> = { LOCK_CASE: lockClosedOutline, UNLOCK_CASE: lockOpenOutline }
 

@@ -23,7 +23,7 @@ const slots: Record<string, { predefined: string[]; defaults: string[] }> = {
 }
 const slotsOf = (type: string) => (Object.hasOwn(slots, type) ? slots[type]! : slots.ADDRESS!)
 
-export interface ContactKind {
+interface ContactKind {
   readonly PREDEFINED: readonly string[]
   readonly DEFAULT: readonly string[]
   isPredefined(contact: string): boolean

@@ -3,16 +3,16 @@ import type { Router } from 'vue-router'
 import type { I18nService } from '../shell/i18nService.ts'
 import { WorkflowEndpointItemCollection } from './workflowItems.ts'
 
-export type WorkflowTarget = 'case' | 'invoice'
+type WorkflowTarget = 'case' | 'invoice'
 
 /** What the workflow says about the open case or invoice. */
-export interface HeldEndpoints {
+interface HeldEndpoints {
   id: string | undefined
   endpoints: WorkflowEndpointItemCollection
 }
 
 /** Wants to know when endpoints have been replaced. */
-export interface EndpointObserver {
+interface EndpointObserver {
   onEndpointsUpdate(): void
 }
 
@@ -103,7 +103,7 @@ export class DisabledByWorkflowService {
   }
 }
 
-export interface WfDisabled {
+interface WfDisabled {
   endpoint: string
   target?: WorkflowTarget
   /** The control's own reason to be disabled. */

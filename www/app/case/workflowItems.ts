@@ -8,7 +8,7 @@ type Translate = (key: string) => string
 /** A copy of the record in which only members that it lacks are filled in. */
 const complete = <Data extends object>(defaults: Data, record: object): Data => ({ ...defaults, ...clone(record) })
 
-export interface EndpointData {
+interface EndpointData {
   id: string
   display_name: string
   workflow_id: string
@@ -34,7 +34,7 @@ export class WorkflowEndpointItem extends EntitySkeleton<EndpointData> {
   }
 }
 
-export interface VisibilityData {
+interface VisibilityData {
   category: string
   id: string
   workflow_id: string

@@ -1,4 +1,4 @@
-export type Breakpoint = 'xs' | 'sm' | 'md' | 'lg'
+type Breakpoint = 'xs' | 'sm' | 'md' | 'lg'
 
 /** Smallest width of each size class, in pixels: phone, upright tablet, tablet on its side, large screen. */
 const widths: Record<Breakpoint, number> = { xs: 0, sm: 600, md: 992, lg: 1200 }

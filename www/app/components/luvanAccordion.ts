@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 
-export interface AccordionOptions {
+interface AccordionOptions {
   groupTitleSelector?: string
   groupContentSelector?: string
 }

@@ -1,7 +1,7 @@
 import Sortable from 'sortablejs'
 import { onBeforeUnmount, onMounted, watch, type Ref } from 'vue'
 
-export interface DragToSort {
+interface DragToSort {
   /** Selects the part of an entry by which it is taken; without it, an entry is taken anywhere. */
   handle?: string
   isDisabled(): boolean

@@ -7,7 +7,7 @@ export type CoverSheet = 'NONE' | 'DAMAGE_INSPECTION' | 'REPAIR_COST_REPORT' | '
 export type ImageDestination = 'POSITION' | 'ATTACHMENT' | 'POSITION_AND_ATTACHMENT' | 'NONE'
 
 /** A record whose named members have a text for each language. */
-export interface Translated<Name extends string> {
+interface Translated<Name extends string> {
   _translated?: Partial<Record<Name, { t9n: Translations }>>
 }
 
@@ -71,7 +71,7 @@ export interface PositionRecord extends Translated<'title' | 'comment'>, Record<
 /** What the server answers to an edit of a position. For a repair cost it proposes the part that is above average. */
 export type PositionAnswer = Partial<PositionRecord> & { value_red_there_of_above_average_temp?: number | null }
 
-export interface DefinitionItem {
+interface DefinitionItem {
   mandatory?: boolean
   sort_order?: number
   data?: Partial<PositionRecord>

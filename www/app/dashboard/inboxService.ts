@@ -9,7 +9,7 @@ export interface InboxEntry {
   provider?: string
   [column: string]: unknown
 }
-export type InboxAnswer = StatusEnvelope<{ inboxEntries?: InboxEntry[]; devkmodule_enabled?: boolean }>
+type InboxAnswer = StatusEnvelope<{ inboxEntries?: InboxEntry[]; devkmodule_enabled?: boolean }>
 /** Why an order is declined; some companies must name a reason of the provider's list. */
 export interface Refusal {
   comment: string

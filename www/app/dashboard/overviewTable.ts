@@ -9,7 +9,7 @@ export interface OverviewColumn {
   /** A Java type: dates and lists are told by it. */
   type?: string
 }
-export interface OverviewRow {
+interface OverviewRow {
   id: string
   /** In the order of the columns. */
   values: (string | null)[]

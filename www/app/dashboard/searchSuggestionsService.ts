@@ -1,6 +1,6 @@
 import type { ServerRequests } from '../shell/serverRequests.ts'
 
-export interface SearchSuggestion {
+interface SearchSuggestion {
   term: string
   /** Column ids, each with the number of cases in which it holds the term. */
   suggestions: { suggestion: string; value: number }[]

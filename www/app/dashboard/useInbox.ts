@@ -15,7 +15,7 @@ import { inboxColumns, inboxRow, type InboxColumn, type InboxRow } from './inbox
 import type { InboxTable } from './inboxService.ts'
 import { forgetAnswersExcept, keptAnswer } from './keptAnswers.ts'
 
-export interface InboxNeeds {
+interface InboxNeeds {
   state: AppState
   events: AppEvents
   storage: StorageService

@@ -10,7 +10,7 @@ import { FailedRequest } from '../shell/serverRequests.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import { newCaseData, type PreparedCase } from './newCaseData.ts'
 
-export interface NewCaseNeeds {
+interface NewCaseNeeds {
   state: Pick<AppState, 'loading'>
   events: Pick<AppEvents, 'onAppWide' | 'broadcast'>
   dialogs: Pick<DialogKit, 'open'>

@@ -8,7 +8,7 @@ import type { UserService } from '../session/userService.ts'
 import type { Option } from '../shell/types.ts'
 import type { PreparedCase } from './newCaseData.ts'
 
-export interface PreparedCaseNeeds {
+interface PreparedCaseNeeds {
   officeService: Pick<OfficeService, 'list'>
   settingsService: Pick<SettingsService, 'comboList' | 'ASSESSORS' | 'CLAIM_TYPES'>
   userService: Pick<UserService, 'getUser'>

@@ -7,7 +7,7 @@ import type { ReportFailure } from '../shell/reportFailure.ts'
 import { isServerDomain } from '../shell/serverRequests.ts'
 import type { StorageService } from '../shell/storageService.ts'
 
-export interface SettingsNeeds extends SignOutNeeds {
+interface SettingsNeeds extends SignOutNeeds {
   storage: Pick<StorageService, 'getStorage'>
   i18nService: Pick<I18nService, 'translate'>
   messageService: Pick<MessageService, 'success' | 'confirmDelete'>

@@ -8,7 +8,7 @@ import type { ReportFailure } from '../shell/reportFailure.ts'
 import { isSuccess } from '../shell/types.ts'
 import type { SupportAccessData, SupportAccessService } from './supportAccessService.ts'
 
-export interface SupportNeeds {
+interface SupportNeeds {
   state: Pick<AppState, 'supportAccess'>
   i18nService: Pick<I18nService, 'translate' | 'formatDateTime'>
   messageService: Pick<MessageService, 'error'>

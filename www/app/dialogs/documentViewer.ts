@@ -4,13 +4,13 @@ import type { ReportFailure } from '../shell/reportFailure.ts'
 import type { ServerRequests } from '../shell/serverRequests.ts'
 import type { MessageService } from './messageService.ts'
 
-export interface BrowserOptions {
+interface BrowserOptions {
   /** Colour of the bar above the page; the app's own unless said otherwise. */
   barColor?: string
 }
 
 /** An opened page or document. */
-export interface OpenedPage {
+interface OpenedPage {
   close(): void
 }
 

@@ -50,7 +50,7 @@ export interface TranslationParameters {
   inputType: 'INPUT' | 'TEXT'
 }
 
-export interface MessageServiceNeeds {
+interface MessageServiceNeeds {
   dialogs: DialogKit
   events: AppEvents
   state: AppState

@@ -11,7 +11,7 @@ interface ShownDialog {
   closing: AbortController
 }
 
-export interface SlotOptions extends DialogOptions {
+interface SlotOptions extends DialogOptions {
   isNotice?: boolean
 }
 

@@ -4,7 +4,7 @@ import type { TranslatableEntity, Translations } from '../entities/translatableE
 import type { MessageService } from './messageService.ts'
 
 /** One line or several. */
-export type PropertyType = 'INPUT' | 'TEXT'
+type PropertyType = 'INPUT' | 'TEXT'
 
 const isTranslatable = (entity: EntitySkeleton<object>): entity is TranslatableEntity =>
   (entity as Partial<TranslatableEntity>).$isTranslatable === true

@@ -10,7 +10,7 @@ import type { JobDocumentRecord } from './records.ts'
 import type { SignedDocumentsSource } from './signing/dialogs.ts'
 
 /** For `<SortableList v-model="documents.items" v-bind="options">`. */
-export interface SortableDocumentOptions {
+interface SortableDocumentOptions {
   onMove(move: { item: Document | undefined; from: number }): Promise<void>
 }
 

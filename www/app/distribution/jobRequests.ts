@@ -54,7 +54,7 @@ const requests: { [Name in keyof PlainRequests]: RequestRecord } = {
   processDistribution: { method: 'PUT', resource: 'caseDistributionProcess', takes: job },
 }
 
-export interface JobRequests extends PlainRequests {
+interface JobRequests extends PlainRequests {
   getDistributionTemplates(caseId: string, category?: string | false, filter?: string | false): Promise<TemplateListing>
   getDistributions(caseId: string, participantId: string, filter?: string | false): Answer<JobRecord[]>
   copyDistribution(...job: JobIds): Answer<JobRecord>

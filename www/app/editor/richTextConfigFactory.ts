@@ -47,7 +47,7 @@ function defaultsOf(i18nService: I18n) {
 type Defaults = ReturnType<typeof defaultsOf>
 
 /** Builds the configuration of one editor. */
-export class RichTextConfigBuilder {
+class RichTextConfigBuilder {
   readonly #i18nService: I18n
   readonly #pluginDefaults: Defaults['plugins']
   readonly #config: EditorConfig

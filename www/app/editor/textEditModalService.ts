@@ -18,7 +18,7 @@ type Needs = Pick<Services, 'messageService' | 'navigation' | 'state' | 'storage
     richTextConfigFactory: ReturnType<typeof createRichTextConfigFactory>
   }
 
-export interface TextEditOptions {
+interface TextEditOptions {
   /** Message key or finished text. */
   title?: string
   /** Tells several texts of one page apart on the device. */

@@ -1,7 +1,7 @@
 import { BaseSkeleton } from './entitySkeleton.ts'
 import { deepMerge, type DataRecord } from './paths.ts'
 
-export interface CaseStateData {
+interface CaseStateData {
   action_code: string | null
   action_value: string | null
   client_id: string

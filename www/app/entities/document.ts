@@ -2,10 +2,10 @@ import { EntityCollection } from './entityCollection.ts'
 import { EntitySkeleton } from './entitySkeleton.ts'
 import { readPath, type DataRecord } from './paths.ts'
 
-export type DocumentState = 'INITIAL' | 'PREPARED' | 'SCHEDULED' | 'MERGING' | 'READY' | 'ERROR'
+type DocumentState = 'INITIAL' | 'PREPARED' | 'SCHEDULED' | 'MERGING' | 'READY' | 'ERROR'
 
 /** What the server said about a document besides its record. */
-export interface DocumentEnvelope {
+interface DocumentEnvelope {
   type?: string | null
   isGenerated?: boolean
 }

@@ -1,7 +1,7 @@
 import { BaseSkeleton } from './entitySkeleton.ts'
 import { deepMerge, type DataRecord } from './paths.ts'
 
-export interface EmailAddresses {
+interface EmailAddresses {
   label: string
   email_addresses: string[]
 }

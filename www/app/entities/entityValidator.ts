@@ -1,7 +1,7 @@
 import type { EntitySkeleton } from './entitySkeleton.ts'
 
-export type Comparison = '>' | '=' | '==' | '<' | '>=' | '<='
-export type ValidatorOptions = Record<string, unknown>
+type Comparison = '>' | '=' | '==' | '<' | '>=' | '<='
+type ValidatorOptions = Record<string, unknown>
 
 export interface PolicyRule {
   /** The checked value; a function may do without. */
@@ -14,10 +14,10 @@ export interface PolicyRule {
 }
 
 /** Keys of other policies; valid when all of them are. */
-export type PolicyGroup = string[] & { valid?: boolean }
-export type Policy = PolicyRule | PolicyGroup
+type PolicyGroup = string[] & { valid?: boolean }
+type Policy = PolicyRule | PolicyGroup
 export type Policies = Record<string, Policy>
-export type ValidatedEntity = Pick<EntitySkeleton<object>, 'getProperty' | 'hasProperty'>
+type ValidatedEntity = Pick<EntitySkeleton<object>, 'getProperty' | 'hasProperty'>
 
 const isGroup = (policy: Policy): policy is PolicyGroup => Array.isArray(policy)
 

@@ -2,7 +2,7 @@ import { EntitySkeleton } from './entitySkeleton.ts'
 import type { Constructor } from './mixin.ts'
 import { readPath, type DataRecord } from './paths.ts'
 
-export type ParentEntity = Pick<EntitySkeleton<object>, 'data'>
+type ParentEntity = Pick<EntitySkeleton<object>, 'data'>
 
 /**
  * Makes an entity's document a member of another entity's document. It is looked up at every access, so the entity follows its

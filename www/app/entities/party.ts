@@ -47,7 +47,7 @@ export function completeParty<Data extends PartyData>(stub: Data, record?: DataR
 }
 
 /** The panels for adding a contact person or a body shop. */
-export type AddPanel = 'add_contact' | 'add_bodyshop'
+type AddPanel = 'add_contact' | 'add_bodyshop'
 
 /**
  * What a party of a case and a contact of the address book share. The entity lists run parallel to the record's lists, position

@@ -3,7 +3,7 @@ import { EntitySkeleton, type EntitySettings } from './entitySkeleton.ts'
 import { replaceOperation, storeOperations } from './patchOperations.ts'
 import { deepMerge, readPath, type DataRecord } from './paths.ts'
 
-export interface ResponseSettings {
+interface ResponseSettings {
   /** Dotted paths into the answer; `codeProperty` false means that the answers carry no code. */
   dataProperty: string
   statusProperty: string
@@ -58,7 +58,7 @@ const noRequests: RemoteFns = { create: false, read: false, update: false, delet
 
 /** Changes a value on its way to or from the server; works at once, without a promise. */
 export type Filter = (value: unknown) => unknown
-export type Filters = Record<string, Filter[]>
+type Filters = Record<string, Filter[]>
 
 /** "vehicle.mileage_read" becomes "VehicleMileageRead". */
 const toChainSuffix = (path: string): string =>

@@ -1,7 +1,7 @@
 import { EntityCollection, type CollectionItem } from './entityCollection.ts'
 import { LocalesCollection } from './locales.ts'
 
-export interface TranslatableItem extends CollectionItem {
+interface TranslatableItem extends CollectionItem {
   setAvailableLanguages(languages: LocalesCollection): unknown
   setDefaultLanguage(key: string | false): unknown
 }

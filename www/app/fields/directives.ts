@@ -4,7 +4,7 @@ import type { HideForCountryService } from '../shell/clientSettings.ts'
 import type { SecurityService } from '../shell/securityService.ts'
 import { onlyDigits, onlyDigitsFloat } from './keyFilters.ts'
 
-export interface DirectiveNeeds {
+interface DirectiveNeeds {
   securityService: SecurityService
   userPermissions: { hasModule(id: string): boolean; getModules(): string[] }
   hideForCountryService: HideForCountryService

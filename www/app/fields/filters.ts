@@ -51,7 +51,7 @@ export function callTo(contacts: readonly Contact[], serviceName: string): strin
   return contact ? service.link(contact.value!) : ''
 }
 
-export interface ContactLink {
+interface ContactLink {
   icon: string
   value: string | ContactLink[]
 }

@@ -1,6 +1,6 @@
 import type { Directive } from 'vue'
 
-export interface KeyRule {
+interface KeyRule {
   /** Characters that may be typed beside the accepted keys, joined by ",". */
   allowChars?: string
   /** The same by key code. */

@@ -48,7 +48,7 @@ export function kbaNumber(typed: string): string {
 }
 
 /** An inspection as the page edits it. */
-export interface EditedInspection {
+interface EditedInspection {
   date?: string
   time?: string
   inspector_value?: { code?: string; value?: string }

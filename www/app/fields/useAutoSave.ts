@@ -6,7 +6,7 @@ import { choiceOperations, fieldOperation, kbaNumber, typeaheadChoice, type Choi
 import { savedAlways, savedUnder, type Save } from './useEdit.ts'
 import { nothingToSave } from './useSaving.ts'
 
-export interface AutoSaveOptions {
+interface AutoSaveOptions {
   /** Sends a text of digits as the number that it spells, as the valuation wants it. */
   digitsAsNumbers?: boolean
   /** Called with each path that was saved, and the answer. */

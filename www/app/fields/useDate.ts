@@ -39,7 +39,7 @@ export const extraButtons: Record<PopupTemplate, ExtraButton | undefined> = {
   },
 }
 
-export interface DateSettings {
+interface DateSettings {
   format: DateFormatName
   localeSettings?: LocaleSettings
   formatVariants?: readonly string[]
@@ -47,7 +47,7 @@ export interface DateSettings {
   modelFormat?: string
 }
 
-export interface DateEdit {
+interface DateEdit {
   /** Text of the field. */
   shown: ComputedRef<string>
   /** The text, or the stored value, is no date. */

@@ -43,7 +43,7 @@ export const savedUnder = <Saving extends (value: never) => unknown>(path: strin
 export const savedAlways = <Value>(save: (value: Value) => unknown): Save<Value> =>
   Object.assign((value: Value) => save(value), { savesUnchanged: true })
 
-export interface EditNeeds<Value> {
+interface EditNeeds<Value> {
   field: FieldProps & KeptEntryNeeds<Value>['field']
   bound: () => Value
   update: (value: Value) => void
@@ -76,7 +76,7 @@ export interface Edit<Value> {
 }
 
 /** What is being typed but is not the field's value yet. It outlives the page, and is never sent unasked. */
-export interface Draft<Value> {
+interface Draft<Value> {
   note(value: Value): void
   drop(): void
   /** Puts it into the field, to be saved or discarded. */

@@ -10,7 +10,7 @@ import { isRefusal, nothingToSave } from './useSaving.ts'
 const DEFAULT_DISPLAY_LANGUAGE_KEY = 'de_DE'
 
 /** Every entity has these, and so has a case. */
-export interface FieldEntity {
+interface FieldEntity {
   getId(): string | undefined
   getProperty(path: string): unknown
   setProperty(path: string, value: unknown): unknown

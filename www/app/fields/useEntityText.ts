@@ -17,14 +17,14 @@ interface FieldApi {
 }
 
 /** What a field binds to edit the property as a text. */
-export interface TextBinding {
+interface TextBinding {
   key: symbol
   modelValue: string
   'onUpdate:modelValue': (text: string) => void
   save: Save<string>
 }
 
-export interface EntityText {
+interface EntityText {
   inputId: string | undefined
   binding: ComputedRef<TextBinding>
   isTranslatable: ComputedRef<boolean>

@@ -41,7 +41,7 @@ interface OfferNeeds<Value> {
   discard(): void
 }
 
-export interface Offering {
+interface Offering {
   isOpen(): boolean
   /** Shows what the device holds, if the server lacks it. */
   open(): void

@@ -68,7 +68,7 @@ let isBreakTold = false
 /** What a save gives when there was nothing to send. */
 export const nothingToSave = Symbol('nothing to save')
 
-export interface Saving {
+interface Saving {
   state: Readonly<Ref<SavingState>>
   /** Resolves with how it ended. `report` takes a failure that the user is not to be told. */
   run(save: () => unknown, report?: (error: unknown) => void): Promise<SavingState>

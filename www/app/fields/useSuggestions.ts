@@ -1,6 +1,6 @@
 import { onBeforeUnmount, ref, shallowRef, type Ref, type ShallowRef } from 'vue'
 
-export interface SuggestionNeeds<Entry> {
+interface SuggestionNeeds<Entry> {
   /** Gets what is typed; may ask the server. */
   find: (text: string) => readonly Entry[] | Promise<readonly Entry[]>
   choose: (entry: Entry) => void

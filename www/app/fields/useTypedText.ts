@@ -1,6 +1,6 @@
 import { computed, ref, type ComputedRef } from 'vue'
 
-export interface TypedText {
+interface TypedText {
   /** What the input shows: the user's own text while it stands for the value, else the value as text. */
   shown: ComputedRef<string>
   type(text: string): void

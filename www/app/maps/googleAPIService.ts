@@ -7,7 +7,7 @@ const readyCallback = 'velmoraModule_GoogleAPI_ReadyCallback'
 /** Milliseconds after which a script that has not called back counts as failed. */
 const patience = 20_000
 
-export interface MapSettings {
+interface MapSettings {
   key: string
   /** Origin of the script; the app's own without one. */
   host: string

@@ -20,14 +20,14 @@ interface Directions {
   routes: Route[]
 }
 
-export interface MapView {
+interface MapView {
   setCenter(location: Location): void
 }
 export interface Geocoder {
   geocode(request: { address: string }, answer: (results: Place[] | null, status: string) => void): unknown
 }
 
-export interface MapsInterface {
+interface MapsInterface {
   Geocoder: new () => Geocoder
   Map: new (element: HTMLElement, options: { zoom: number; center: Location; streetViewControl: boolean }) => MapView
   Marker: new (options: { map: MapView; position: Location }) => object

@@ -5,7 +5,7 @@ import type { ServerRequests } from '../shell/serverRequests.ts'
 import type { ResultCodeEnvelope, StatusEnvelope } from '../shell/types.ts'
 import type { ResultBlock, TaxType } from './resultsFormula.ts'
 
-export interface RentalOffers {
+interface RentalOffers {
   offer_min: number
   offer_average: number
   offer_max: number

@@ -38,7 +38,7 @@ export type DocumentMember =
   | 'document_customer_regional'
 
 /** What only the regional buyers have: they are asked by e-mail. */
-export interface BuyersMail {
+interface BuyersMail {
   template_code?: string | null
   template_value?: string | null
   /** Addresses joined by ";". */

@@ -1,6 +1,6 @@
 import type { ServerRequests } from '../shell/serverRequests.ts'
 
-export interface ForgottenPasswordAnswer {
+interface ForgottenPasswordAnswer {
   /** "OK": the e-mail is on its way; "UNKNOWN": it is not, and the message says why. */
   code: string
   message?: string

@@ -1,7 +1,7 @@
 import type { ServerRequests } from '../shell/serverRequests.ts'
 import type { ResultCodeEnvelope } from '../shell/types.ts'
 
-export interface Office {
+interface Office {
   id?: string
   officeName?: string
   address?: Record<string, unknown>
@@ -9,7 +9,7 @@ export interface Office {
 }
 export type StoredOffice = Office & { id: string }
 
-export interface OfficeAnswer extends ResultCodeEnvelope {
+interface OfficeAnswer extends ResultCodeEnvelope {
   office: StoredOffice
 }
 

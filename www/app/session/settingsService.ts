@@ -7,7 +7,7 @@ import { CONST, listIds } from './optionListIds.ts'
 import { allTyreOptions, tyreOptions, type FrontEndSettings } from './tyreOptions.ts'
 
 /** Option lists by their ids. The two named like a group of lists come only from a device's store. */
-export interface OptionListsAnswer extends ResultCodeEnvelope {
+interface OptionListsAnswer extends ResultCodeEnvelope {
   settingsDataMap: OptionLists
   vehicleEditBoxes?: OptionLists
   valuationEditBoxes?: OptionLists
@@ -15,7 +15,7 @@ export interface OptionListsAnswer extends ResultCodeEnvelope {
 export interface AllOptions {
   options: Record<'settingsDataMap' | 'vehicleEditBoxes' | 'valuationEditBoxes', OptionLists>
 }
-export interface ContentAnswer<Content> extends ResultCodeEnvelope {
+interface ContentAnswer<Content> extends ResultCodeEnvelope {
   content: Content
 }
 

@@ -5,7 +5,7 @@ import type { ClientEntry } from '../shell/types.ts'
 import { enterClient, type EnterClientNeeds } from './enterClient.ts'
 import type { LoginAnswer, LoginService } from './loginService.ts'
 
-export interface ClientSelectNeeds extends EnterClientNeeds {
+interface ClientSelectNeeds extends EnterClientNeeds {
   loginService: Pick<LoginService, 'loginUserToClient'>
   messageService: Pick<MessageService, 'confirm' | 'error'>
   reportFailure: ReportFailure

@@ -1,6 +1,6 @@
 import { resources } from './resources.ts'
 
-export interface OverviewSettings {
+interface OverviewSettings {
   columns: { id: string; label?: string }[]
   filters: { STATUS?: string }
   linesPerPage: number

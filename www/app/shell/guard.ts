@@ -26,7 +26,7 @@ export class LocationChangeModalCloserService {
   }
 }
 
-export interface GuardNeeds {
+interface GuardNeeds {
   state: AppState
   navigation: Pick<Navigation, 'fetchPageData' | 'reload'>
   closer: LocationChangeModalCloserService

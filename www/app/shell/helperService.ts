@@ -1,6 +1,6 @@
 import { isGuid } from '../entities/caseState.ts'
 
-export interface RgbColour {
+interface RgbColour {
   r: number | null
   g: number | null
   b: number | null

@@ -2,7 +2,7 @@ import { ref, shallowRef } from 'vue'
 import type { RouteLocationNormalized, Router } from 'vue-router'
 import type { Services } from '../services.ts'
 
-export type PageParameters = Record<string, string | undefined>
+type PageParameters = Record<string, string | undefined>
 /** Values that were fetched before a page opened. */
 export type PageData = Record<string, unknown>
 

@@ -7,7 +7,7 @@ export interface UploadProgress {
   total: number
 }
 
-export interface Outgoing {
+interface Outgoing {
   method: string
   headers: Headers
   body: string | Blob | FormData | undefined

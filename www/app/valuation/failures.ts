@@ -6,7 +6,7 @@ import { byLocation, issueLines, isTyreIssue } from './issueLines.ts'
 import type { ValuationRequests } from './requests.ts'
 import type { ValuationIssue } from './types.ts'
 
-export interface FailedAnswer {
+interface FailedAnswer {
   status?: string
   message?: string | null
   additional_code?: string
@@ -16,7 +16,7 @@ export interface FailedAnswer {
 /** Sends the request again, with the key that confirms its date. */
 type Repeat<Result> = (key: string) => Result | Promise<Result>
 
-export type FailureNeeds = Pick<
+type FailureNeeds = Pick<
   Services,
   'messageService' | 'i18nService' | 'translation' | 'navigation' | 'caseErrorHandler' | 'reportFailure'
 >

@@ -1,7 +1,7 @@
 import type { MessageLine } from '../shell/appState.ts'
 import type { ValuationIssue } from './types.ts'
 
-export type Translate = (key: string, parameters?: Record<string, unknown>) => string
+type Translate = (key: string, parameters?: Record<string, unknown>) => string
 
 const space = '\u00a0'
 const gap = space.repeat(3)

@@ -4,7 +4,7 @@ import { savedAlways, savedUnder, type Save } from '../fields/useEdit.ts'
 import { nothingToSave } from '../fields/useSaving.ts'
 import type { ValuationServices } from './services.ts'
 
-export interface EquipmentDateField {
+interface EquipmentDateField {
   /** The member of the item. */
   model: string
   /** Only "ValuationService" saves. */

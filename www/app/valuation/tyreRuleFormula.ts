@@ -14,7 +14,7 @@ export interface TyreRange {
   field?: string
 }
 
-export interface TyreGap {
+interface TyreGap {
   kind: string
   position: number
   field: string

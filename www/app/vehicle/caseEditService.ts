@@ -3,13 +3,13 @@ import type { Parameters, Resource, ServerRequests } from '../shell/serverReques
 import type { PatchOperation, ResultCodeEnvelope, StatusEnvelope } from '../shell/types.ts'
 
 export type ContentAnswer<Content> = ResultCodeEnvelope & { content?: Content }
-export interface CatalogueOption {
+interface CatalogueOption {
   key: string | number
   value: string
 }
-export type OptionsAnswer = ContentAnswer<CatalogueOption[]>
+type OptionsAnswer = ContentAnswer<CatalogueOption[]>
 /** `id` is the id of the case. */
-export type CaseParameters = Parameters & { id: string }
+type CaseParameters = Parameters & { id: string }
 
 export interface EquipmentRecord {
   /** Empty while the server doesn't have the entry. */
@@ -50,7 +50,7 @@ export interface CatalogueTyre {
   image_sidewall?: string
   [member: string]: unknown
 }
-export type TyreFilter = Partial<
+type TyreFilter = Partial<
   Record<'tire' | 'manufacturer' | 'dimension' | 'load_index' | 'speed_index' | 'limit', string | number | null>
 >
 

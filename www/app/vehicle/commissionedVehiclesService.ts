@@ -2,7 +2,7 @@ import type { MessageService } from '../dialogs/messageService.ts'
 import type { ServerRequests } from '../shell/serverRequests.ts'
 import type { StatusEnvelope } from '../shell/types.ts'
 
-export type CommissionedField = 'vin' | 'plate_number' | 'claim_number'
+type CommissionedField = 'vin' | 'plate_number' | 'claim_number'
 
 /** Another case of the company about the same vehicle or claim. */
 export interface CommissionedCase {

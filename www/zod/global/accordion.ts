@@ -1,7 +1,7 @@
 import { markup, type Markup, type MarkupValue } from './markup.ts'
 import { serveHeads } from './tabs.ts'
 
-export interface Section {
+interface Section {
   title: string
   /** Controls beside the title; their clicks don't open the section. */
   controls?: MarkupValue

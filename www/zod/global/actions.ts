@@ -4,12 +4,12 @@ import { escapeMarkup, trustedMarkup, type Markup } from './markup.ts'
  * Clicks inside markup. An element names its action and arguments in attributes, one listener for the page runs them; the
  * markup holds no script, and copying it keeps its clicks.
  */
-export type ActionArgument = string | number | boolean | null
+type ActionArgument = string | number | boolean | null
 export interface ActionCall {
   element: HTMLElement
   event: Event
 }
-export type ActionHandler = (args: ActionArgument[], call: ActionCall) => unknown
+type ActionHandler = (args: ActionArgument[], call: ActionCall) => unknown
 
 const handlers = new Map<string, ActionHandler>()
 

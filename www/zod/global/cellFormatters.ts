@@ -4,7 +4,7 @@ import { attribute, createElement, markup, noMarkup, type Markup } from './marku
 import type { Click } from './pageRecord.ts'
 
 /** The `formatoptions` of a column of buttons. */
-export interface ButtonColumnOptions {
+interface ButtonColumnOptions {
   /** The tooltip; of a column of flags, one for each country code. */
   titleMsg?: string | Record<string, string>
   cssClass?: string

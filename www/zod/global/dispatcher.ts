@@ -19,7 +19,7 @@ export interface DispatcherOptions<Reply = unknown> extends RequestOptions<Reply
   fail?(failure: RequestFailure): void
 }
 
-export interface RelayOptions<Reply = unknown> extends Omit<RequestOptions<Reply>, 'type'> {
+interface RelayOptions<Reply = unknown> extends Omit<RequestOptions<Reply>, 'type'> {
   url: string
   /** The query: a list gives one pair for each element. */
   params?: Record<string, string | number | boolean | readonly (string | number | boolean)[]>

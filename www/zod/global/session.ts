@@ -6,7 +6,7 @@ type Timer = ReturnType<typeof setTimeout>
 /** Milliseconds, or what tells them. */
 type Duration = number | (() => number)
 
-export interface SessionTimers {
+interface SessionTimers {
   /** The keep-alive, while it runs. */
   pingInt?: Timer
   pingTm?: Timer

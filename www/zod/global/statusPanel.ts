@@ -5,7 +5,7 @@ import { createElement, formattedText, markup, setMarkup, type Markup } from './
 import { findMessage, message } from './zavInstance.ts'
 
 /** Plain text, or markup of the program's own. */
-export type Notice = string | Markup
+type Notice = string | Markup
 interface FieldError {
   message: string
   element?: Element

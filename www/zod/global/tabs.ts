@@ -3,7 +3,7 @@ import { createElement, markup, type Markup, type MarkupValue } from './markup.t
 import { reportFailure } from './reportFailure.ts'
 import { message } from './zavInstance.ts'
 
-export interface Tab {
+interface Tab {
   /** Of the panel below the tabs. */
   id: string
   label: string
@@ -29,7 +29,7 @@ export const activeTab = (container: Element): number =>
   find(container, 'tab').findIndex(({ ariaSelected }) => ariaSelected === 'true')
 
 /** Fills a panel when it is first shown. */
-export type FillPanel = (panel: HTMLElement, index: number) => unknown
+type FillPanel = (panel: HTMLElement, index: number) => unknown
 
 const unfilled = new WeakMap<Element, FillPanel>()
 

@@ -2,13 +2,7 @@ import type { CalculatorRule } from './calculator.ts'
 import { reportFailure } from './reportFailure.ts'
 import { failedMethod, messageFor, type Field, type FieldMessages, type FieldRules } from './validation/rules.ts'
 
-export {
-  addValidationMethod,
-  type Field,
-  type FieldMessages,
-  type FieldRules,
-  type ValidationMethod,
-} from './validation/rules.ts'
+export { addValidationMethod, type Field, type FieldMessages, type FieldRules } from './validation/rules.ts'
 
 /** By field name. A text names the one method of the field. */
 export type FormRules = Record<string, FieldRules | string | undefined>
@@ -20,7 +14,7 @@ export interface FieldError {
   message: string
 }
 
-export interface ValidationSettings {
+interface ValidationSettings {
   rules: FormRules
   messages: FormMessages
   /** The fields that are left out, besides the disabled ones. */
@@ -45,7 +39,7 @@ const classRules = ['required', 'digits', 'email']
 const isChoice = (field: Field): boolean => field.type === 'radio' || field.type === 'checkbox'
 
 /** Checks a form when it is asked to or submitted, never while the user types. */
-export class FormValidator {
+class FormValidator {
   /** Those of the last check. */
   errorList: FieldError[] = []
   readonly #form: HTMLFormElement

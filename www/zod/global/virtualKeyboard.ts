@@ -63,7 +63,7 @@ function pressEnter(input: TextField): void {
 }
 
 /** The on-screen keyboard of one input. Its events also reach the input, by their names; "change" as "keyboardChange". */
-export class VirtualKeyboard {
+class VirtualKeyboard {
   options: KeyboardOptions
   lastKey = ''
   readonly #input: TextField

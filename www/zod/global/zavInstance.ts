@@ -56,7 +56,7 @@ export interface PageTexts {
 }
 
 /** What pages define and the base calls when it is there. */
-export interface PageHooks {
+interface PageHooks {
   /** Draws the page. A promise that it gives is awaited, and its failure shown. */
   render?(): unknown
   /** In place of `render`: draws the page's body, then calls back to have the chapters drawn. */

@@ -9,7 +9,7 @@ export const languageMenu: Readonly<Record<string, string>> = {
   ru_RU: 'Русский',
 }
 
-export type MessageTable = Record<string, string>
+type MessageTable = Record<string, string>
 
 /** The message table of one language: all areas together. */
 export function messageTable(areas: readonly Texts[], locale: string): MessageTable {

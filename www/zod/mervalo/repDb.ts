@@ -13,7 +13,7 @@ import './repDb/repDb.css'
 import type { RepDbData, RepDbReply } from './repDb/repDbFormula.ts'
 import { openSearchView, type SearchView } from './repDb/searchView.ts'
 
-export interface RepDbOptions {
+interface RepDbOptions {
   contextLnr?: number
   factors: CostRateFactors
   repDbData?: RepDbData | null

@@ -9,7 +9,7 @@ import { reportFailure } from '../global/reportFailure.ts'
 import { message } from '../global/zavInstance.ts'
 import type { DentMarks } from '../zaziduvarureriv/older/visualInformation/records.ts'
 
-export interface MarkerSettings {
+interface MarkerSettings {
   /** Of the element with the photo, which has loaded. */
   imageId: string
   /** The address to which the marks go. */

@@ -18,7 +18,7 @@ export interface DamageRecord extends PartIds {
   comment?: string | null
 }
 
-export interface ImageRecord {
+interface ImageRecord {
   image: string
   description_key: string
   sort_order: number

@@ -1,5 +1,5 @@
 export type Point = readonly [x: number, y: number]
-export interface Size {
+interface Size {
   width: number
   height: number
 }

@@ -10,11 +10,11 @@ import type { CalculationForm } from './calculationForm.ts'
 import { repair, valueAt } from './fields.ts'
 import type { Painting } from './paintFields.ts'
 
-export interface PaintType extends Option {
+interface PaintType extends Option {
   lacquer_level_data?: LacquerLevelRecord
   paint_allowances?: PaintAllowanceRecord[]
 }
-export interface PaintMethod extends Option {
+interface PaintMethod extends Option {
   paintTypes?: PaintType[]
 }
 

@@ -2,7 +2,7 @@ import { alertCircle, paperPlane, thumbsDown, thumbsUp } from 'ionicons/icons'
 import type { CaseServiceNeeds } from './types.ts'
 
 /** An order state as `CaseOrderStateIcon` shows it. */
-export interface OrderStateIcon {
+interface OrderStateIcon {
   icon: string
   colorClass: string
   size: string
@@ -10,7 +10,7 @@ export interface OrderStateIcon {
   title: string
 }
 
-export interface OrderState {
+interface OrderState {
   CODE: string
   /** Only for states that have an icon. */
   getCaseIcon?(iconSize?: string): OrderStateIcon

@@ -105,7 +105,7 @@ export const caseSummaryBlock = {
   VALUATION: 'valuation',
   MEDIA: 'media',
 } as const
-export type CaseSummaryBlock = (typeof caseSummaryBlock)[keyof typeof caseSummaryBlock]
+type CaseSummaryBlock = (typeof caseSummaryBlock)[keyof typeof caseSummaryBlock]
 
 /** Who holds a case, and what else keeps it from being edited. */
 export interface LockData {
@@ -124,7 +124,7 @@ export interface LockData {
   case_offline_user_id?: string | null
   case_offline_user_name?: string | null
 }
-export type LockAnswer = ResultCodeEnvelope & { lockdata?: LockData }
+type LockAnswer = ResultCodeEnvelope & { lockdata?: LockData }
 
 export const CASE_LOCK_SOURCE = {
   CASE_STATE: 'CASE_STATE',

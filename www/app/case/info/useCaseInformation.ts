@@ -17,7 +17,7 @@ import { emptyIdentifier, identifierChoices } from './caseIdentifiers.ts'
 import { renumberOperations } from './caseNumber.ts'
 import { delayBody, type DelayReport } from './delayReport.ts'
 
-export interface CaseInformationNeeds extends Pick<Services, 'caseErrorHandler'> {
+interface CaseInformationNeeds extends Pick<Services, 'caseErrorHandler'> {
   caseAnywhere: Pick<Services['caseAnywhere'], 'toOffline'>
   caseCommissionedVehiclesService: Pick<
     VehicleServices['caseCommissionedVehiclesService'],
@@ -45,8 +45,8 @@ export interface CaseInformationNeeds extends Pick<Services, 'caseErrorHandler'>
 }
 
 /** Whether a document is there: as a copy, as the original, or not to be had; empty while nobody knows. */
-export type DocumentVersion = 'inavailable' | 'original' | 'copy' | ''
-export type ListedDocument = ChecklistEntry & { selection: DocumentVersion }
+type DocumentVersion = 'inavailable' | 'original' | 'copy' | ''
+type ListedDocument = ChecklistEntry & { selection: DocumentVersion }
 
 const versionOf = ({ inavailable, copy, original }: ChecklistEntry): DocumentVersion =>
   inavailable ? 'inavailable' : copy ? 'copy' : original ? 'original' : ''

@@ -1,6 +1,6 @@
 import type { FieldSettings } from '../../../richText/config.ts'
 
-export interface TextBlockField {
+interface TextBlockField {
   name: string
   xpath: string
   datatype: string

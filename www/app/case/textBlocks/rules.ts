@@ -27,7 +27,7 @@ export interface Rule {
 }
 
 /** Group and type are texts on the server, and records while the block is being edited. */
-export interface BlockData {
+interface BlockData {
   group?: string | { group?: string; group_code?: number }
   group_code?: number
   type?: string | Partial<Entry>

@@ -6,7 +6,7 @@ import { fieldSettingsOf, type TextBlockFieldCategory } from './fieldSettings.ts
 import { CODE_NEW_THRESHOLD, textBlockRules, type Rule } from './rules.ts'
 
 /** A reusable piece of text of the company; a case holds copies of its own. */
-export interface TextBlock {
+interface TextBlock {
   id: string
   key?: string
   title: string
@@ -20,7 +20,7 @@ export interface TextBlock {
   edit_condition?: number
   rule?: Rule
 }
-export interface TextBlockGroup {
+interface TextBlockGroup {
   id: string | number
   entries?: TextBlock[]
 }

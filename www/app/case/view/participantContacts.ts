@@ -1,6 +1,6 @@
 import { participantContact, type Contact } from '../../fields/filters.ts'
 
-export interface ContactRow extends Contact {
+interface ContactRow extends Contact {
   icon?: string
   /** What a tap on the row opens; absent for contacts such as fax numbers. */
   href?: string

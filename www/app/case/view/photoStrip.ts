@@ -16,7 +16,7 @@ export type PhotoNeeds = Pick<Uploads, 'outgoingFilesOf' | 'sendAndKeep'> & {
 /** The server needs a moment to count a new file. */
 const summaryDelay = 1000
 
-export interface PhotoStrip {
+interface PhotoStrip {
   /** Takes over the files that belong to the report, as many as the strip holds of each category. */
   show(listing: readonly FileBlock[]): void
   upload(file: File): Promise<void>

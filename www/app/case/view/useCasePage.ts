@@ -3,7 +3,7 @@ import { useServices } from '../../useServices.ts'
 import type { WorkflowVisibilityItemCollection } from '../workflowItems.ts'
 
 /** The way from the overview to another page of the case. */
-export interface CasePageLink {
+interface CasePageLink {
   /** The case has the page, and the user may open it. */
   isOffered: ComputedRef<boolean>
   open(): Promise<void>

@@ -1,5 +1,5 @@
 /** One column of the chart: its amount, and in percent its height and what it says. */
-export interface ChartColumn {
+interface ChartColumn {
   total: number
   /** Somebody has named the amount; it may be 0. */
   isKnown: boolean
@@ -15,7 +15,7 @@ export interface ValuationChart {
   salvage: ChartColumn
 }
 
-export interface ChartAmounts {
+interface ChartAmounts {
   claim: unknown
   /** Loss of market value that remains after the repair; part of its cost. */
   reduced: unknown

@@ -7,7 +7,7 @@ import { PrintDefinitionsCollection, ProcessDefinitionsCollection } from './defi
 /** An outside workflow provides the template of a language. */
 export const TEMPLATE_CODE_EXTERNAL = 'EXTERNALLY_PROVIDED'
 
-export type DocumentsByLocale = Partial<Record<string, DocumentRecord[]>>
+type DocumentsByLocale = Partial<Record<string, DocumentRecord[]>>
 
 function groupedByLocale(documents: DocumentRecord[] | null | undefined): DocumentsByLocale {
   const groups: DocumentsByLocale = {}

@@ -12,7 +12,7 @@ import type { Amount, PrintFlag, ReportRecord, ReportValuationRecord, SchemeEntr
 /** Before it stand the general slide, the rates and the options; behind the last definition, the documents. */
 export const firstDefinitionSlide = 3
 
-export interface Slider {
+interface Slider {
   /** There is a report, and so there are slides behind the first. */
   hasData: boolean
   slideIndex: number

@@ -4,7 +4,7 @@ import { FileEntry, FilesList } from '../../entities/fileEntry.ts'
 import type { DataRecord } from '../../entities/paths.ts'
 import type { DistributionServices } from '../services.ts'
 
-export type Entry = Document | FileEntry
+type Entry = Document | FileEntry
 /** The marked entries by category. */
 export type Selection = Record<string, Entry[]>
 export type PickerAnswer = Selection | 'USER_CANCEL' | 'USER_CLOSE'

@@ -24,12 +24,11 @@ export interface JobNeeds {
   storage: Pick<StorageService, 'getStorage'>
 }
 
-export type JobHook = false | ((job: DistributionJob) => unknown)
+type JobHook = false | ((job: DistributionJob) => unknown)
 /** What the user has picked, by category. */
 export type PickedItems = Partial<Record<string, readonly unknown[]>>
 
-export const toDocument = (record: JobDocumentRecord): Document =>
-  new Document(record, { type: record.template_category })
+const toDocument = (record: JobDocumentRecord): Document => new Document(record, { type: record.template_category })
 
 const placeOf = ({ sort_order }: JobDocumentRecord): number => sort_order ?? Number.MAX_SAFE_INTEGER
 

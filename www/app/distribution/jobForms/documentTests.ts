@@ -1,7 +1,7 @@
 import type { JobState } from '../codes.ts'
 import type { JobDocumentRecord } from '../records.ts'
 
-export interface PanelSwitches {
+interface PanelSwitches {
   showDate: boolean
   showDelete: boolean
   showCopy: boolean

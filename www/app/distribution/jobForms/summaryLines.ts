@@ -1,7 +1,7 @@
 import type { Channel } from '../codes.ts'
 import type { JobRecord } from '../records.ts'
 
-export interface SummaryLine {
+interface SummaryLine {
   /** Message key. */
   label: string
   value: string | boolean
@@ -10,7 +10,7 @@ export interface SummaryLine {
   isExpired?: boolean
 }
 
-export interface Wording {
+interface Wording {
   translate(key: string): string
   parseDateTime(value: unknown): string
 }

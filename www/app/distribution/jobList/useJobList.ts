@@ -10,7 +10,7 @@ import { mayDelete, showReason } from '../jobMessages.ts'
 import type { JobRecord } from '../records.ts'
 import type { DistributionServices } from '../services.ts'
 
-export interface ParticipantJobs {
+interface ParticipantJobs {
   loading: boolean
   /** The last load has failed; what was there before stays. */
   hasFailed: boolean

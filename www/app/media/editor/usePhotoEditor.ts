@@ -7,7 +7,7 @@ import type { History } from './kit/history.ts'
 import type { Edits } from './kit/photoCanvas.ts'
 import { getFileObject, type EditingContext, type ExportAction } from './photoEditing.ts'
 
-export interface EditorKit<Photo> {
+interface EditorKit<Photo> {
   load(link: string): Promise<Photo>
   /** The edited picture as a data URL of this type. */
   export(type: string): string

@@ -32,7 +32,7 @@ export interface FileStoreNeeds {
 }
 
 /** `config.data` is what is being sent. */
-export type OnProgress = (progress: UploadProgress & { config: { data: Blob | string } }) => void
+type OnProgress = (progress: UploadProgress & { config: { data: Blob | string } }) => void
 
 /** The positions in the tags that the file carries, as far as it has any. */
 const tagOrders = (metadata: UploadMetadata): Parameters =>

@@ -1,5 +1,5 @@
 /** What a picture says of itself before its pixels. */
-export interface PictureHeader {
+interface PictureHeader {
   type: string
   /** As stored, before any turning. */
   width: number

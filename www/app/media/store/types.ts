@@ -4,9 +4,9 @@ export type FileCategory = keyof typeof fileCategory
 /** What a file is used for. It may carry any of them, and has a position of its own among the files of each. */
 export const fileTags = ['assessment', 'salvage', 'followup_inspection', 'repair_confirmation'] as const
 export type FileTag = (typeof fileTags)[number]
-export type TagOrder = `order_${FileTag}`
+type TagOrder = `order_${FileTag}`
 /** A tag's position counts from 1, and is null while the file lacks the tag. */
-export type Tagging = { [Tag in FileTag]?: boolean } & { [Field in TagOrder]?: number | null }
+type Tagging = { [Tag in FileTag]?: boolean } & { [Field in TagOrder]?: number | null }
 
 export const photoTabs = {
   ASSESSMENT: 'assessment',
@@ -69,7 +69,7 @@ export interface FileBlock {
   filesMetadata: FileRecord[]
 }
 
-export interface PlayerSource {
+interface PlayerSource {
   src: string
   type: string | undefined
 }

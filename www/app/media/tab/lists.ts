@@ -6,7 +6,7 @@ import { fileCategory, type FileBlock, type FileCategory, type FileRecord, type 
 import { filterPhotosForCategory, type PhotoTab } from './photoTabs.ts'
 import type { MediaTabServices } from './services.ts'
 
-export interface MediaView {
+interface MediaView {
   case: CaseRecord | undefined
   /** How the first reading of the files went. */
   listing: 'loading' | 'read' | 'failed'

@@ -13,7 +13,7 @@ import { mergeInto, parsePathArray, plainCopy, readProperty, writeProperty } fro
 import { stampSections } from './stamps.ts'
 import type { CaseMinion, OfflineCase } from './types.ts'
 
-export interface CaseOfflineNeeds {
+interface CaseOfflineNeeds {
   storage: Pick<StorageService, 'getStorage'>
   navigation: { readonly caseId: string | undefined }
   events: Pick<AppEvents, 'raise'>

@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { readLocalFile } from '../../media/store/localFiles.ts'
 import { checkedName, folderOfUser, type OfflineDevice, type PhotoFiles } from './device.ts'
 
-export interface FolderEntry {
+interface FolderEntry {
   /** From the root, with a leading "/". */
   fullPath: string
 }
@@ -11,7 +11,7 @@ export interface FileEntry extends FolderEntry {
   /** What a record keeps as its `link`. It ends in folder, "/" and name, and stays right when the app's files move. */
   localURL: string
 }
-export type DeviceFile = File & Pick<FileEntry, 'localURL'>
+type DeviceFile = File & Pick<FileEntry, 'localURL'>
 
 const root = 'device-file://'
 /** Stands in for a picture that is still being read. */

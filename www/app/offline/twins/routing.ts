@@ -5,7 +5,7 @@ import { withOfflineTwin, type RoutedService } from '../../shell/offlineRouting.
 import type { CaseOffline } from '../store/caseOffline.ts'
 import { isHolder } from '../store/merging.ts'
 
-export interface RoutingNeeds {
+interface RoutingNeeds {
   caseOffline: CaseOffline
   navigation: Pick<Navigation, 'wantedCaseId'>
 }

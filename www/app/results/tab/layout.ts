@@ -18,7 +18,7 @@ export interface ResultField {
   completes?: [ResultBlock, TaxType]
 }
 
-export interface ResultGroup {
+interface ResultGroup {
   id: string
   title: string
   fields: ResultField[]

@@ -2,15 +2,12 @@ import type { BulkOperation } from '../../media/grid/bulkButtons.ts'
 import type { ListEntry } from '../../media/store/types.ts'
 import type { PhotoLists } from './photoLists.ts'
 
-export type SalvageBulkOperation = Exclude<
-  BulkOperation,
-  'assign_to_repair_confirmation' | 'assign_to_followup_inspection'
->
+type SalvageBulkOperation = Exclude<BulkOperation, 'assign_to_repair_confirmation' | 'assign_to_followup_inspection'>
 
 type Change = (entries: ListEntry[]) => Promise<void>
 
 /** Deleting and updating end the choosing themselves, once all of it has succeeded. */
-export type PhotoChanges = Record<'copyFiles' | 'deleteFiles' | 'updateFiles', Change>
+type PhotoChanges = Record<'copyFiles' | 'deleteFiles' | 'updateFiles', Change>
 
 /** Choosing several of the offer's photos for one operation. */
 export function createSalvageBulk(lists: PhotoLists, changes: PhotoChanges) {

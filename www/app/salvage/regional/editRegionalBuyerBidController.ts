@@ -6,7 +6,7 @@ import { isSuccess } from '../../shell/types.ts'
 import type { BidRecord } from '../records.ts'
 import type { BidDialogParameters, EnteredBid } from '../tab/steps.ts'
 
-export interface BidderSuggestion extends AddressBookEntry {
+interface BidderSuggestion extends AddressBookEntry {
   field: string
   suggested_name: unknown
   label: string

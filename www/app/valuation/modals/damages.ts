@@ -1,6 +1,6 @@
 import type { Case } from '../../entities/case.ts'
 
-export interface Damage {
+interface Damage {
   /** Message key. */
   title: string
   text: string

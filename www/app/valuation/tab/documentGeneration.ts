@@ -18,7 +18,7 @@ export function requestingDocs(valuation: CaseValuation): string[] {
   ].map(({ value }) => value)
 }
 
-export interface GenerationListener {
+interface GenerationListener {
   /** The first answer of a try that says "FAIL" or "ERROR". */
   onRefusal(answer: ValuationAnswer): void
   /** The request that was to order the documents has failed. */

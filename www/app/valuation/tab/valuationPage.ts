@@ -15,7 +15,7 @@ import type { Correction, ValuationRecord } from '../types.ts'
 import type { ValuationValidator } from '../valuationValidator.ts'
 
 export type TabServices = ValuationServices & VehicleServices
-export type ComboBoxes = Partial<Record<string, Option[]>>
+type ComboBoxes = Partial<Record<string, Option[]>>
 export type SlideName = 'general' | 'vehicle' | 'bodies' | 'results'
 
 /** What is fetched before the page opens. */

@@ -3,7 +3,7 @@ import type { AreaCode, DamageGraphic, GraphicArea } from './areas.ts'
 
 export type NamedGraphic = DamageGraphic & { graphic_key_translated: string }
 
-export interface SelectorHandlers {
+interface SelectorHandlers {
   onAreaChanged(area: BaseSkeleton<GraphicArea>, isSelected: boolean): void
   onVehicleChanged(vehicle: NamedGraphic): void
 }

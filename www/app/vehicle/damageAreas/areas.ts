@@ -19,7 +19,7 @@ export type OuterArea = (typeof allDamageAreas)[number]
 
 /** No picture shows these; they have switches of their own. */
 export const specialAreas = ['UNDERBODY', 'INTERIOR'] as const
-export type SpecialArea = (typeof specialAreas)[number]
+type SpecialArea = (typeof specialAreas)[number]
 export type AreaCode = OuterArea | SpecialArea
 
 const areaCodes: AreaCode[] = [...allDamageAreas, ...specialAreas]

@@ -2,7 +2,7 @@ import { RemoteEntity } from '../../entities/remoteEntity.ts'
 import type { EquipmentRecord } from '../caseEditService.ts'
 import { packageInfoRow, showPackageDialog, type PackageInfoNeeds } from './packageInfo.ts'
 
-export type EquipmentId = string | number
+type EquipmentId = string | number
 
 /** One item of equipment, over the very record that the server sent. Its collection tells it where to store. */
 export class Equipment extends RemoteEntity<EquipmentRecord> {

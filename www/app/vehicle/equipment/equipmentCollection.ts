@@ -5,7 +5,7 @@ import { Equipment } from './equipment.ts'
 import { showPackageDialog, type PackageInfoNeeds } from './packageInfo.ts'
 
 export type Kinds = string | readonly string[]
-export type ItemsByKind = Partial<Record<string, Equipment[]>>
+type ItemsByKind = Partial<Record<string, Equipment[]>>
 export type EquipmentTest = (item: Equipment) => boolean
 
 interface CreationAnswer {

@@ -1,4 +1,4 @@
-export interface StoryStep {
+interface StoryStep {
   run(data: unknown): unknown
   /** Starts when `run` has succeeded. */
   next?: string
@@ -7,7 +7,7 @@ export interface StoryStep {
 export type StorySteps = Record<string, StoryStep>
 
 /** Runs a step. The result is that of the step alone: those after it go on by themselves. An unknown step does nothing. */
-export type Story = (step?: string, data?: unknown) => Promise<unknown>
+type Story = (step?: string, data?: unknown) => Promise<unknown>
 export type Stories = Record<'SINGLE_DOSSIER' | 'MULTI_DOSSIERS' | 'POST_LOCK', Story>
 
 export function createStory(label: string, steps: StorySteps, runDetached: (work: Promise<unknown>) => void): Story {

@@ -12,7 +12,7 @@ export interface MileageCase extends MileageHolder {
   getId(): string
 }
 
-export const caseMileage = 'vehicle_data.vehicle_mileage'
+const caseMileage = 'vehicle_data.vehicle_mileage'
 
 /** The three readings of a case, each stored by itself. The saves give the server's answer, for their fields to tell a failure. */
 export class MileageComponentController {

@@ -3,7 +3,7 @@ import { identificationPanelOf } from '../identification/panel/identificationPan
 import { panelState, type VehiclePage } from '../tab/vehiclePage.ts'
 import type { ReferenceIdentification } from './referenceIdentification.ts'
 
-export type ReferenceKind = 'phantom' | 'uvt'
+type ReferenceKind = 'phantom' | 'uvt'
 
 /** Which kind of reference vehicle the vehicle tab shows, and what can be done with it. */
 export const referencePanelOf = panelState((page) => {

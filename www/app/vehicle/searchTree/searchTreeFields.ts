@@ -8,7 +8,7 @@ export type TreeTarget = Pick<EntitySkeleton<object>, 'getProperty' | 'setProper
 /** The catalogue's own texts by field key. */
 export type FieldDefaults = Record<string, string | undefined>
 
-export interface SearchTreeOptions {
+interface SearchTreeOptions {
   getTargetEntityFn: () => TreeTarget
   newFieldFn: (key: string, volatile?: boolean) => Field
   /** Its values are the keys of all fields that the target can hold. */

@@ -6,7 +6,7 @@ import type { VehicleSaving } from '../tab/saving.ts'
 import type { Tyres, TyreValidator } from './types.ts'
 
 /** What the parts of the tyres screen share. */
-export interface TyreScreen extends Pick<VehicleSaving, 'saveCaseField'> {
+interface TyreScreen extends Pick<VehicleSaving, 'saveCaseField'> {
   tyres: Tyres
   vehicle: ComputedRef<Record<string, unknown>>
   getValidator(): TyreValidator | undefined

@@ -23,14 +23,14 @@ export interface ChoiceFacts {
   classes: string[]
 }
 
-export interface ChoiceSum<Row> {
+interface ChoiceSum<Row> {
   id: string
   /** A message key. */
   label: string
   text(chosenAlternatives: Row[]): string
 }
 
-export interface PartChoiceOptions<Row> {
+interface PartChoiceOptions<Row> {
   tableId: string
   /** Each part is followed by its alternatives. */
   rows: readonly Row[]

@@ -2,7 +2,7 @@
 export type Point = readonly [x: number, y: number]
 export type Tool = 'square' | 'ellipse' | 'polygon' | 'triangle' | 'pen' | 'arrow' | 'text'
 
-export interface Style {
+interface Style {
   /** Also the colour of a text and of an arrow's head. */
   line: string
   fill: string | null

@@ -4,7 +4,7 @@ import { classNames, flagAttribute, isSet, type Flag } from './elements.ts'
 import type { FieldHost, FieldValue, Maybe } from './host.ts'
 
 /** Text behind a checkbox; a plain text is never read as markup. */
-export type Info = Maybe<Markup | string>
+type Info = Maybe<Markup | string>
 
 export interface Control {
   id: string

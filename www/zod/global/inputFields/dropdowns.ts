@@ -23,7 +23,7 @@ export interface DropdownOptions extends Choice {
   suppressDefault?: Flag
 }
 
-export interface TextDropdownOptions extends Choice {
+interface TextDropdownOptions extends Choice {
   value?: Maybe<string>
   entries: string[]
 }

@@ -9,7 +9,7 @@ export type DropdownEntry = [value: string | number, label?: Maybe<Markup | stri
 
 type Amount = Maybe<number | string>
 
-export interface FieldFormatting {
+interface FieldFormatting {
   formatMessage(message: Maybe<MessageString>, parameters?: readonly FieldValue[]): Maybe<string>
   formatMessageEscaped(message: Maybe<MessageString>): Maybe<Markup>
   formatInteger(value: Amount, quoted: false, forInput: true): string

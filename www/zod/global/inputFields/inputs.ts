@@ -17,7 +17,7 @@ type Label = Maybe<MessageString>
 /** What the builder of a labelled input is told besides id and label: all that its control takes, and the unit. */
 export type Labelled<Input extends Control> = Omit<Input, 'id'> & { unit?: Maybe<string> }
 
-export interface ButtonOptions {
+interface ButtonOptions {
   text: MessageString
   /** What `action` gives; without it the caller binds the click. */
   onclick?: Maybe<Markup>
@@ -26,13 +26,13 @@ export interface ButtonOptions {
 
 type CheckboxLook = Pick<Checkbox, 'disabled' | 'info' | 'cssClass'>
 
-export interface CheckboxOptions extends CheckboxLook {
+interface CheckboxOptions extends CheckboxLook {
   checked?: FieldValue
   /** Without a row. */
   inline?: Flag
 }
 
-export interface IntCheckboxOptions extends CheckboxLook {
+interface IntCheckboxOptions extends CheckboxLook {
   value?: FieldValue
   /** The value that ticks it. */
   on?: Maybe<number>

@@ -4,7 +4,7 @@ import { classNames, flagAttribute, isSet, type Flag } from './elements.ts'
 import type { FieldHost, Maybe, MessageString } from './host.ts'
 
 /** How a row marks and labels its field. */
-export interface RowOptions {
+interface RowOptions {
   mandatory?: Flag
   disabled?: Flag
   /** In parentheses behind the label. */

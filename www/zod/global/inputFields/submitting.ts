@@ -10,7 +10,7 @@ import { gettersOf } from './reading.ts'
  */
 export type TargetRecord = Record<string, unknown>
 
-export interface SubmitOptions {
+interface SubmitOptions {
   /** Without it the field's own mark counts. */
   mandatory?: Maybe<boolean>
 }

@@ -3,7 +3,7 @@ import { attribute, markup, noMarkup, trustedMarkup, type Markup } from '../mark
 import type { Caption, Click } from '../pageRecord.ts'
 import { findMessage } from '../zavInstance.ts'
 
-export interface AttributeOptions {
+interface AttributeOptions {
   /** Names of members that are no attributes, joined by ",". */
   except?: string
   /** A select without anything to choose is disabled, unless its record says otherwise. */

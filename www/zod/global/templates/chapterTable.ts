@@ -8,11 +8,11 @@ export interface CellRecord {
   html?: MarkupValue
   [attribute: string]: unknown
 }
-export interface RowRecord {
+interface RowRecord {
   tds?: CellRecord[]
   [attribute: string]: unknown
 }
-export interface TableRecord {
+interface TableRecord {
   trs?: RowRecord[]
   [attribute: string]: unknown
 }

@@ -4,7 +4,7 @@ import { attrs, textOf } from './attributes.ts'
 import { defineTemplates } from './registry.ts'
 import { tag, type TagRecord } from './tag.ts'
 
-export interface FooterRecord {
+interface FooterRecord {
   leftButtons?: FooterButton[]
   rightButtons?: FooterButton[]
   center?: TagRecord[]

@@ -9,7 +9,7 @@ export interface OptionRecord {
   selected?: unknown
   [attribute: string]: unknown
 }
-export interface SelectRecord {
+interface SelectRecord {
   options?: OptionRecord[]
   optionGroups?: { label: string; options: OptionRecord[] }[]
   /** The empty entry in front. */

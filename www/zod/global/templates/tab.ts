@@ -13,7 +13,7 @@ export interface TabRecord {
 }
 
 /** What a template that builds on this one may replace. */
-export interface TabBlocks<Tab> {
+interface TabBlocks<Tab> {
   tabId?: string
   tabContent?(tab: Tab): MarkupValue
 }

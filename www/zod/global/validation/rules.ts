@@ -4,7 +4,7 @@ import { findMessage, message } from '../zavInstance.ts'
 export type Field = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement
 
 /** Says whether a field passes. It is asked for an empty field too, and may ask the server. */
-export type ValidationMethod<Parameter = never> = (
+type ValidationMethod<Parameter = never> = (
   value: string,
   element: Field,
   parameter: Parameter,

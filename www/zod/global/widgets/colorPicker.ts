@@ -11,7 +11,7 @@ export const palette: readonly (readonly string[])[] = [
   ['#00FFFF', '#008080', '#FF00FF', '#800080'],
 ]
 
-export interface ColorPickerOptions {
+interface ColorPickerOptions {
   /** Any colour of a style sheet. */
   color: string | null
   /** Offers "None", which is told as null. */

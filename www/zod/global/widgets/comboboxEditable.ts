@@ -1,6 +1,6 @@
 import { selectMenu } from './selectMenu.ts'
 
-export interface ComboboxOptions {
+interface ComboboxOptions {
   /** The text that it starts with. */
   defaultValue?: string | null
   /** Id and name of the text field, which travels with the form. */

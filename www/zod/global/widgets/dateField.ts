@@ -42,7 +42,7 @@ function addMask(input: HTMLInputElement, format: string, signal: AbortSignal): 
 const fields = new WeakMap<Element, DateField>()
 
 /** A text input for a day, a month or a time of day, with a mask and a button that opens the calendar. */
-export class DateField {
+class DateField {
   readonly format: string
   readonly #input: HTMLInputElement
   readonly #options: DateFieldOptions

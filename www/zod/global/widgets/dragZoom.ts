@@ -6,7 +6,7 @@ export interface Point {
   clientY: number
 }
 
-export interface Gestures {
+interface Gestures {
   /** While this holds, the pointer is left to others. */
   isIgnored?(): boolean
   /** False while a drag does something else, such as drawing with a pen. */

@@ -19,7 +19,7 @@ type Container = [value: string, label: string]
 type Fields = ReturnType<typeof inputFieldsOf>
 
 /** The page's own input helper, so that the form looks and reads numbers like its other forms. */
-export type EvalDataInputs = Pick<Fields['inputs'], 'createTextInput' | 'createIntegerInput'> &
+type EvalDataInputs = Pick<Fields['inputs'], 'createTextInput' | 'createIntegerInput'> &
   Pick<Fields['rows'], 'startInputRow' | 'endInputRow'> &
   Pick<Fields['dropdowns'], 'createDropdown'> &
   Pick<Fields['getters'], 'getIntegerInput'>

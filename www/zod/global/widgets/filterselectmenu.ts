@@ -2,7 +2,7 @@ import { attribute, createElement, markup } from '../markup.ts'
 import { message } from '../zavInstance.ts'
 import { selectMenu, type SelectMenu, type SelectMenuOptions } from './selectMenu.ts'
 
-export interface FilterMenuOptions extends SelectMenuOptions {
+interface FilterMenuOptions extends SelectMenuOptions {
   /** Changes the `data-class` of the option that the icon names by `data-filter-id`: "icon-fav" or "icon-favNot". */
   setFavoriteFunc(icon: HTMLElement, isToBeFavorite: boolean): void
 }

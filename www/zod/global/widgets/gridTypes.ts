@@ -2,7 +2,7 @@ import type { Api, Options } from 'datatables.net'
 import type { Markup } from '../markup.ts'
 
 /** What the row editor needs to know of a field. */
-export interface EditOptions {
+interface EditOptions {
   required?: boolean
   maxlength?: number
   /** The entries of a select, as pairs of value and text or as ready options. */

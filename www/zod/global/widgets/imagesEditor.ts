@@ -15,7 +15,7 @@ import { groupKey, SideBar } from './imagesEditor/sideBar.ts'
 import { fillTexts, textKey } from './imagesEditor/texts.ts'
 import { Workbench } from './imagesEditor/workbench.ts'
 
-export type { EditorOptions, GivenImage, ImageProperties, SavedImage } from './imagesEditor/records.ts'
+export type { EditorOptions, ImageProperties, SavedImage } from './imagesEditor/records.ts'
 
 const defaults = { groupType: '', maxSize: 20 * 1024 * 1024, isAddAllowed: false }
 

@@ -4,7 +4,7 @@ import { openPopup } from './popup.ts'
 import { isDisabled } from './selectMenu/entries.ts'
 import { labelOf, standInButton, watchSelect } from './standInButton.ts'
 
-export interface MultipleSelectOptions {
+interface MultipleSelectOptions {
   /** The boxes stand in the page, not in a drop-down list. */
   inline?: boolean
   /** What counts while nothing is ticked. */
@@ -12,7 +12,7 @@ export interface MultipleSelectOptions {
   disabled?: boolean
 }
 
-export interface MultipleSelect {
+interface MultipleSelect {
   /** After the program has changed what is selected. New entries and disabling are noticed without it. */
   refresh(): void
   destroy(): void

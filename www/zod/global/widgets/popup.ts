@@ -2,7 +2,7 @@ import './widgets.css'
 import { floatAt, type Side } from '../floatAt.ts'
 import { floatingHost } from '../floating.ts'
 
-export interface PopupOptions {
+interface PopupOptions {
   /** The control that it belongs to; a press there is the control's own business, and the cursor goes back there. */
   anchor: HTMLElement
   side?: Side

@@ -5,10 +5,10 @@ import { needsOwnList, type SelectMenuOptions } from './selectMenu/options.ts'
 import { TypeAhead } from './selectMenu/typeAhead.ts'
 import { standInButton, watchSelect } from './standInButton.ts'
 
-export type { ManualOptions, SelectMenuOptions }
+export type { SelectMenuOptions }
 
 /** The `detail` of the change events that a menu with its own list raises on its select. */
-export const SELECTMENU_PROPAGATE_CHANGES_EVENT = 'SELECTMENU_PROPAGATE_CHANGES_EVENT'
+const SELECTMENU_PROPAGATE_CHANGES_EVENT = 'SELECTMENU_PROPAGATE_CHANGES_EVENT'
 
 const steps: Record<string, number> = {
   ArrowDown: 1,

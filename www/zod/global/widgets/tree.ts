@@ -1,12 +1,12 @@
 import { createElement, markup, type Markup } from '../markup.ts'
 import './tree.css'
 
-export interface TreeNode<Node> {
+interface TreeNode<Node> {
   text: string
   children?: readonly Node[] | null
 }
 
-export interface TreeOptions<Node> {
+interface TreeOptions<Node> {
   /** A folder may be empty. */
   isFolder(node: Node): boolean
   leafIcon: Markup

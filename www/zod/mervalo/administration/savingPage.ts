@@ -10,7 +10,7 @@ export { hasUnsavedInput, noteSaved, watchForm } from '../unsavedInput.ts'
 /** The user has been told why. */
 export class NotSaved extends Error {}
 
-export interface SavingPage {
+interface SavingPage {
   /** All that the user can change, as a text. */
   formAsText(): string
   /** Rejects when nothing was saved. */

@@ -2,7 +2,7 @@
 import type { ResultRow, SelectionKind } from '../../calcResult/model/records.ts'
 import type { InputFacts, Selections } from './records.ts'
 
-export interface Box {
+interface Box {
   id: string
   list: keyof Selections
 }

@@ -98,7 +98,7 @@ export const commandButtons = (data: Data): Markup =>
     )}<button type="button" id="btnMoreCommands" class="webButton" aria-expanded="false" hidden>${message('vehicleRepair.btn.result.more')}</button>`
 
 /** One line of commands leaves the room to the result. Those that don't fit wait behind the last button. */
-export function foldCommands(): void {
+function foldCommands(): void {
   const more = document.getElementById('btnMoreCommands')
   if (!more) return
   const buttons = [...more.parentElement!.querySelectorAll<HTMLElement>('.webButton')].filter((own) => own !== more)

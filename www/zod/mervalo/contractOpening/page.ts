@@ -13,7 +13,7 @@ import type { rules } from './rules.ts'
 import type { saving } from './saving.ts'
 
 /** What the page takes from its data when it starts. An answer of the server may replace it later. */
-export interface PageState {
+interface PageState {
   pageComponentDef: string
   damageTypesJSON: InsuranceRecord['damageTypesJSON']
   countryCurrencies: ContractOpeningData['countryCurrencies']

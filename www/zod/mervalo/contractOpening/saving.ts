@@ -40,7 +40,7 @@ async function storeForm(caller: string): Promise<boolean> {
 }
 
 /** Stores what the user has changed, and stays. */
-export const saveAndStay = async (caller: string): Promise<boolean> => !hasUnsavedInput() || storeForm(caller)
+const saveAndStay = async (caller: string): Promise<boolean> => !hasUnsavedInput() || storeForm(caller)
 
 async function print(withEval: boolean): Promise<void> {
   // The paper is to show what the page shows.

@@ -1,10 +1,10 @@
 /** All that a tab is built with. The files of `base/` import each other directly. */
 export { eventManager } from './base/eventManager.ts'
 export * from './base/lacquerModel.ts'
-export { askForSet, postToPage } from './base/page/setActions.ts'
+export { postToPage } from './base/page/setActions.ts'
 export { ratePage } from './base/page/types.ts'
 export type * from './base/records.ts'
-export { fiTabs, mandatoryMark, manufMaterialCosts, modeRadio } from './base/rows/templates.ts'
+export { fiTabs, manufMaterialCosts } from './base/rows/templates.ts'
 export * from './base/rules.ts'
 export * from './base/tab/bodyInWhite.ts'
 export * from './base/tab/factorTab.ts'

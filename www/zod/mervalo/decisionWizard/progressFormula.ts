@@ -7,7 +7,7 @@ export const [yes, no] = ['decisionWizard.lbl.yes', 'decisionWizard.lbl.no']
 
 /** What stands in an element of the page. One that holds nothing is a button, and stands for its action. */
 export type Reading = { kind: 'input' | 'picture'; value: Value } | { kind: 'other' }
-export type ReadElement = (id: string) => Reading
+type ReadElement = (id: string) => Reading
 
 export const noProgress = (): ProgressAndResult => ({ progress: [], result: [] })
 

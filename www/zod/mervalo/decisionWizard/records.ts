@@ -50,13 +50,13 @@ export interface ValueEntry {
   value: Value
 }
 
-export interface PageProgress {
+interface PageProgress {
   page: number
   title?: string
   values: ValueEntry[]
 }
 
-export interface Outcome {
+interface Outcome {
   id: number
   title?: string
   text: string | string[]

@@ -8,7 +8,7 @@ import { confirmLoss } from '../../zaziduvarureriv/controller/mainEventControlle
 import { doPrintDW } from './printing.ts'
 import './wizard.css'
 
-export type WizardCommands = Record<'saveAndExit' | 'next' | 'back' | 'restart', () => void>
+type WizardCommands = Record<'saveAndExit' | 'next' | 'back' | 'restart', () => void>
 
 const title = 'decisionWizard.lbl.decisionWizard'
 

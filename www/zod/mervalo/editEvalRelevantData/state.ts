@@ -7,7 +7,7 @@ import { message } from '../../global/zavInstance.ts'
 import './form.css'
 import type { EvalStart } from './records.ts'
 
-export interface EvalFormState {
+interface EvalFormState {
   prepareMask(): void
   /** The dialog stays until the server has the data. Rejects after telling the user of a failure. */
   handleOk(closes?: boolean): Promise<void>

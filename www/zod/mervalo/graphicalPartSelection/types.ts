@@ -9,7 +9,7 @@ import type {
   UpdateTarget,
 } from '../../zaziduvarureriv/page/mixin/types.ts'
 
-export type SelectionPageData = PageData & { isHtml5?: boolean }
+type SelectionPageData = PageData & { isHtml5?: boolean }
 
 export interface Rendering {
   renderDust(data: PageData, renderChapters: (data: PageData) => unknown): unknown
@@ -33,7 +33,7 @@ export interface ComponentBridge extends Pick<PageVariant, 'updateVehicle' | 're
   addIFLPosition(): void
 }
 
-export interface LegendOptions {
+interface LegendOptions {
   useHostFrameLayout?: boolean
   embeddedHost?: boolean
 }

@@ -6,7 +6,7 @@ import { ModelPanelGroupInternalClass, type ModelData } from '../../standIn/mode
 import type { ModelVehicle } from '../../standIn/modelPage/records.ts'
 import { ModelContainerPageMvlClass, type ModelPageMvl } from '../modelContainerPageMvl.ts'
 
-export interface AdditionalInfoPage extends ModelPageMvl {
+interface AdditionalInfoPage extends ModelPageMvl {
   buildDisplayAdditionalData(vehicle: ModelVehicle): Markup
   clearVehicleInfoAdditionalChapter(): void
 }

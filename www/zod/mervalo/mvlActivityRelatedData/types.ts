@@ -5,10 +5,10 @@ import type { CostRatePage, RatePageData } from '../costrates/base/page/types.ts
 import type { CostRateFactors } from '../costrates/base/records.ts'
 import type { ExternalMembers } from '../zavClassForExternal.ts'
 
-export type Validator = Modules['vehicleRepair.costRates.validator']
+type Validator = Modules['vehicleRepair.costRates.validator']
 type Callback = (() => void) | null
 
-export interface ActivityData extends Omit<PageData, 'chapters' | 'isReadOnly'>, RatePageData {
+interface ActivityData extends Omit<PageData, 'chapters' | 'isReadOnly'>, RatePageData {
   /** What was chosen in the repairer database. */
   repDbDataJSON?: string
   validateByInit?: boolean

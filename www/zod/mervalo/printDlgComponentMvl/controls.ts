@@ -5,7 +5,7 @@ import { message } from '../../global/zavInstance.ts'
 import { italianTypes, typeRows, type ControlKind } from './products.ts'
 import type { CalculationPrintData, Layout } from './records.ts'
 
-export interface Control {
+interface Control {
   fields: Markup
   /** Goes at the end of the row's label. */
   labelEnd?: string

@@ -16,7 +16,7 @@ const otherGroups = {
 }
 
 /** A garage names two rates for dents, of which the user takes one. */
-export const dentRates = ['rateDDStandard', 'rateDDRep']
+const dentRates = ['rateDDStandard', 'rateDDRep']
 
 export function getValueFormatted(rate: string, rates: Rates | null | undefined): string {
   const value = rates?.[rate] ?? ''

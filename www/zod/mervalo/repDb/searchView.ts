@@ -40,7 +40,7 @@ export interface SearchView {
   destroy(): void
 }
 
-export interface SearchEvents {
+interface SearchEvents {
   choiceChanged(hasChoice: boolean): void
   firstSearchFailed(): void
 }

@@ -53,7 +53,7 @@ const lists = new WeakMap<Element, TemplatesList>()
 export const templatesListOf = (element: Element | undefined): TemplatesList | undefined =>
   element && lists.get(element)
 
-export class TemplatesList {
+class TemplatesList {
   readonly #element: HTMLElement
   readonly #options: TemplatesListOptions
   /** In the order of their radio buttons. */

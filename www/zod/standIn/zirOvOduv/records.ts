@@ -2,7 +2,7 @@
 import type { Dvn, GroupKey, LocationsOfGroup, SelectablePart } from '../../zaziduvarureriv/model/records.ts'
 import type { CalculationWithValuation } from '../../zaziduvarureriv/page/dialogs/evaluation.ts'
 
-export interface MakerNote {
+interface MakerNote {
   etn: string
   footnote: string
   hasBitmap: boolean

@@ -69,7 +69,7 @@ const drawPopup = (): Markup =>
   )}><output></output>${keypad.map((row) => markup`<div>${row.map(drawKey)}</div>`)}</div>`
 
 /** Takes back what an input doesn't allow from the number in the display, which has a point before its decimals. */
-export type EntryLimit = (entry: string) => string
+type EntryLimit = (entry: string) => string
 
 const limits = new WeakMap<HTMLInputElement, EntryLimit>()
 /** By their buttons, which those of a keyboard may stand in front of. */

@@ -12,7 +12,7 @@ export interface GoodwillRow {
   [member: string]: unknown
 }
 
-export interface GoodwillSelection {
+interface GoodwillSelection {
   /** A text such as "20.40". */
   paintMaterial?: Maybe<string>
   /** Layers of the lacquer: "2L" or "3L". */

@@ -22,7 +22,7 @@ export interface ManualCategory {
   desc: string
 }
 
-export interface PlasticRepairFactor {
+interface PlasticRepairFactor {
   /** Hours per damage. */
   factorTime: number
   factorPrice: number

@@ -250,7 +250,7 @@ type EuroLevels = (lacquerPartType: Maybe<string>, context: FieldContext) => Dro
 type CzLevels = (context: FieldContext, isReplace: Maybe<boolean>, isOverhaul: Maybe<boolean>) => DropdownEntry[]
 
 /** What the field catalogue offers besides its descriptors. */
-export interface FieldOperations {
+interface FieldOperations {
   getMeasureData: FieldCallback<MeasureData>
 
   isAustriaWindshield: FieldCallback<boolean>

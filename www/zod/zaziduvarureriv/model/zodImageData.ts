@@ -2,7 +2,7 @@ import { dataHelper } from './dataHelper.ts'
 import type { ImageId } from './imageData.ts'
 import type { Dvn, Lookup } from './records.ts'
 
-export interface ImageInformation {
+interface ImageInformation {
   width?: number
   height?: number
   desc?: string | null

@@ -7,7 +7,7 @@ import { timeUnits } from './formattingHelper/timeUnits.ts'
 Object.assign(formattingHelper, { ...messages, ...numbers, ...timeUnits, ...parts } satisfies FormattingHelper)
 
 export { formattingHelper }
-export type { DisplayUnits, FormattingHelper, SaveUnits, TextValue, TimeConversion } from './formattingHelper/helper.ts'
+export type { DisplayUnits, FormattingHelper, SaveUnits, TextValue } from './formattingHelper/helper.ts'
 
 declare module '../../modules.ts' {
   interface Modules {

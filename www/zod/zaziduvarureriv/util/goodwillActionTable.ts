@@ -25,7 +25,7 @@ export interface ChosenAction {
 }
 
 /** An action, and what was chosen for it before. */
-export interface ActionRow extends GoodwillAction {
+interface ActionRow extends GoodwillAction {
   chosen?: Maybe<{ time?: Maybe<number> }>
 }
 

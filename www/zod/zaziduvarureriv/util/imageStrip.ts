@@ -9,7 +9,7 @@ export const CARD_PADDING = 10
 export const cardMargin = 4
 const leastPanelSize = 50
 
-export interface Size {
+interface Size {
   width: number
   height: number
 }

@@ -3,7 +3,7 @@ import { FIRST_REGISTRATION } from '../constants.ts'
 import type { ConstructionPeriod, ConstructionTimeSelection, ConstructionTimeValues } from '../types.ts'
 
 /** What the construction time is taken from. */
-export type Basis = typeof FIRST_REGISTRATION | 'vin' | 'manual'
+type Basis = typeof FIRST_REGISTRATION | 'vin' | 'manual'
 
 /** What the user has entered; days as "YYYY-MM-DD", and empty what is open. */
 export interface ConstructionTimeEntry {

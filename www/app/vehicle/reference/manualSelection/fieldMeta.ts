@@ -37,7 +37,7 @@ export interface SelectionState {
 }
 
 export type OptionsAnswer = ContentAnswer<IdentificationOption[]>
-export interface OptionsResource {
+interface OptionsResource {
   get(parameters: { id: string | undefined }): Promise<OptionsAnswer>
 }
 

@@ -4,7 +4,7 @@ import { classOf, common } from '../../util/inputHelper/commonFields.ts'
 import { missingValue, type Problem } from '../../../global/inputFields/problems.ts'
 import type { PartData } from './records.ts'
 
-export interface Entry {
+interface Entry {
   partNo: string
   /** Null while empty, not a number while it can't be read. */
   price: number | null

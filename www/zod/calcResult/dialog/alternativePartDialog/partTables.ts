@@ -5,7 +5,7 @@ import { inputHelper } from '../../util/inputHelper.ts'
 import { fillEntry, isSameNumber } from './entry.ts'
 import type { Alternative, SearchHit } from './records.ts'
 
-export interface Offer {
+interface Offer {
   partNo: string
   desc: string
   price: number | null

@@ -5,7 +5,7 @@ import type { Member } from './fields.ts'
 export type Operands = Record<Member, number>
 
 /** `error` is the end of a message key. A method with `ruleValues` has its exclusion rule asked with them. */
-export type Outcome = { error: string } | { result: number; ruleValues?: number[] }
+type Outcome = { error: string } | { result: number; ruleValues?: number[] }
 
 /** Halves go away from zero, also where the binary fraction is a little less than what people write. */
 export const rounded = (value: number, decimals: number): number =>

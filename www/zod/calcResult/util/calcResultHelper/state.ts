@@ -1,7 +1,7 @@
 import type { BlanketValues, ResultRow, SelectionKind } from '../../model/records.ts'
 
 /** What a host sets. A hook is called only while it is set. */
-export interface RendererState {
+interface RendererState {
   /** Without it no process number is a link. */
   dvnLinkFunction: ((dvn: number) => void) | null
   dvnLinkCheckFunction: ((dvn: number) => boolean) | null

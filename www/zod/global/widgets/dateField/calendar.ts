@@ -7,7 +7,7 @@ import { message } from '../../zavInstance.ts'
 
 export type DateKind = 'date' | 'month' | 'time'
 
-export interface CalendarOptions {
+interface CalendarOptions {
   kind: DateKind
   date: Date | null
   minDate?: Date

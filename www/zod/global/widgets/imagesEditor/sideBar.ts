@@ -5,7 +5,7 @@ import { textKey } from './texts.ts'
 /** A text id equals the same number, and all ways to say "none" are one. */
 export const groupKey = (id: GroupId): string => String(id ?? '')
 
-export interface SideBarHost {
+interface SideBarHost {
   onGroup(id: string): void
   onImage(id: number): void
   onFile(file: File): void

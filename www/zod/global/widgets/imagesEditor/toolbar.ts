@@ -8,7 +8,7 @@ import type { DrawableHandler, ToolType } from './drawableHandler.ts'
 import { textKey, tooltipKey } from './texts.ts'
 import type { ZoomHandler } from './zoomHandler.ts'
 
-export type Command = 'zoomIn' | 'zoomOut' | 'undo' | 'redo' | 'export' | 'print' | 'delete' | 'selection' | 'remove'
+type Command = 'zoomIn' | 'zoomOut' | 'undo' | 'redo' | 'export' | 'print' | 'delete' | 'selection' | 'remove'
 
 const entries: Record<Command | ToolType, [icon: OutlineName, tooltip: string]> = {
   zoomIn: ['zoom-in', 'view.toolbar.tooltip.zoomIn'],
@@ -31,7 +31,7 @@ const entries: Record<Command | ToolType, [icon: OutlineName, tooltip: string]> 
 }
 type Entry = keyof typeof entries
 
-export interface ToolbarHost {
+interface ToolbarHost {
   canvas: Canvas
   drawing: DrawableHandler
   zooming: ZoomHandler

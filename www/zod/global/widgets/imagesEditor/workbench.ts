@@ -11,7 +11,7 @@ import { showText } from './texts.ts'
 import { Toolbar } from './toolbar.ts'
 import { ZoomHandler } from './zoomHandler.ts'
 
-export interface WorkbenchHost {
+interface WorkbenchHost {
   translate?: Translate
   nameOfPicture(): string
   onChange(): void

@@ -3,7 +3,7 @@ import { openPopup } from '../popup.ts'
 import { drawEntries, isDisabled } from './entries.ts'
 import type { SelectMenuOptions } from './options.ts'
 
-export interface ListOwner {
+interface ListOwner {
   select: HTMLSelectElement
   options: SelectMenuOptions
   anchor: HTMLElement

@@ -3,7 +3,7 @@ import type { SparePartRow } from './chapters/spareParts/records.ts'
 import { formatters } from './formatters.ts'
 import { resultGridOf, rowElementId } from './resultGrid.ts'
 
-export interface ChangedPart {
+interface ChangedPart {
   /** The id of the row's element. */
   currRowId: string
 }

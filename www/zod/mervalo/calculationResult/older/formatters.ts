@@ -31,7 +31,7 @@ export interface FormatOptions {
 
 export type CellValue = string | number | null | undefined
 
-export interface Cell {
+interface Cell {
   /** Index of the row. */
   row: number
   formatoptions?: FormatOptions

@@ -12,7 +12,7 @@ import { showDoubleRequestAgain } from './pageLife.ts'
 import { redrawWith, remoteHelper } from './redraw.ts'
 import { readTicks, toggleActualize } from './ticks.ts'
 
-export interface RecalculationOptions {
+interface RecalculationOptions {
   /** Parts that were linked in the order bridge. */
   linkParts?: string[]
   showEvalResultAsInfo?: boolean

@@ -53,12 +53,12 @@ export interface PositionRow {
   manPriceInclusiveMaterial?: number
 }
 
-export interface InformationRecord {
+interface InformationRecord {
   protocolWarnings?: { message: string; details?: string[] }
   optComparisionMessage?: string
 }
 
-export interface ContractRecord extends Closable {
+interface ContractRecord extends Closable {
   isSwitzerlandProcess?: boolean
   /** Order reference. */
   cafiOrdNr?: string
@@ -93,11 +93,11 @@ export interface InsuranceRecord extends Closable {
   address?: ContactOutput
 }
 
-export interface PartyRecord extends Closable {
+interface PartyRecord extends Closable {
   contactAddress?: ContactOutput
 }
 
-export interface CommentRecord {
+interface CommentRecord {
   orderComment?: string
   processComments?: { dvn: string; dvnText: string; comment: string }[]
 }

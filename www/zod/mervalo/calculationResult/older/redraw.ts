@@ -8,7 +8,7 @@ import { resultPage } from './page.ts'
 
 export const remoteHelper = 'vehicleRepair.calculationResultRemoteHelper'
 
-export interface Update {
+interface Update {
   updData: Record<string, unknown>
   partLinkMode?: unknown
 }

@@ -9,7 +9,7 @@ import type { ResultColumn } from './columns.ts'
 import type { CellValue } from './formatters.ts'
 import type { PositionRow } from './records.ts'
 
-export interface ResultGrid<Row> {
+interface ResultGrid<Row> {
   /** Those that are visible. */
   columns: readonly ResultColumn[]
   rows: readonly Row[]

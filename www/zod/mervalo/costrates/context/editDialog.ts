@@ -17,7 +17,7 @@ import {
   type SetParameters,
 } from './sets.ts'
 
-export interface EditedSet {
+interface EditedSet {
   country: string
   /** Both are absent for a new one. */
   set?: RateSetRecord

@@ -21,7 +21,7 @@ export const noteSentPositions = (): SentPositions => {
 }
 
 /** The changes in the store at the moment when an answer is about to replace it. */
-export interface Snapshot {
+interface Snapshot {
   removed: RepairPosition[]
   changed: RepairPosition[]
   overwrites: ItaliaOverwrite[]

@@ -15,7 +15,7 @@ import { imageData, type ImageGroup } from '../../model/imageData.ts'
 import { dialogHelper } from '../../util/dialogHelper.ts'
 
 export type ImageRecord = Partial<typeof imageData>
-export type UploadReply = Pick<
+type UploadReply = Pick<
   ImageRecord,
   'thumbnails' | 'currentImgId' | 'currentImage' | 'currentOptions' | 'currentImgGroups'
 > & { messages?: string[] }

@@ -18,7 +18,7 @@ export interface Draft {
 export const newFolder = (folder: string): string => `new_${folder}`
 
 /** Contract numbers, vehicle keys and languages come from the server and the app and become names of files. */
-export function checkName(name: string): string {
+function checkName(name: string): string {
   if (!/^[\w-]+$/.test(name)) throw new Error(`"${name}" can't be the name of a stored file`)
   return name
 }

@@ -22,7 +22,7 @@ export function cancelTasks(): void {
   for (const id of tasks.keys()) cancelTask(id)
 }
 
-export type Transfer = 'processProgress' | 'graphicsProgress'
+type Transfer = 'processProgress' | 'graphicsProgress'
 
 function set(transfer: Transfer, contractId: ContractId, percentProgress: number): void {
   const progress = { percentProgress }

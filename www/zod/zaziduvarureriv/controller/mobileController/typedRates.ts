@@ -3,7 +3,7 @@ import type { CostRateFactors } from '../../../mervalo/costrates/base/records.ts
 import type { ContractId } from './types.ts'
 import { contractFolder, findData, saveDataForOffline } from './storedFiles.ts'
 
-export interface TypedRates {
+interface TypedRates {
   /** That of the wages among them. */
   timeUnit: unknown
   /** Only these, so that what others change meanwhile stays. */

@@ -22,7 +22,7 @@ interface GraphicsAnswer {
   vehicleDependentData?: Maybe<Record<string, unknown>>
 }
 
-export const downloadTask = (contractId: ContractId): string => `downloadGraphics-${contractId}`
+const downloadTask = (contractId: ContractId): string => `downloadGraphics-${contractId}`
 export const vehicleFile = (languageCode: string): string => `vehicleDependentData_${languageCode}`
 
 const searchEntry = ({ desc, dvnLeft, dvnRight, constGrp }: SelectablePart): FoundPart => ({

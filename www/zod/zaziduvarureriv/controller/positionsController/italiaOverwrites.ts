@@ -72,7 +72,7 @@ const deduction = 'B0004'
 const timeMemberOf = ({ repairCode, workType }: Partial<RepairPosition>): string =>
   ({ A: 'timeSR', L: 'timeVE' })[repairCode ?? ''] ?? (workType === 1 ? 'timeME' : 'timeLA')
 
-export interface OverwrittenValue {
+interface OverwrittenValue {
   /** Of the position. */
   member: string
   value: number

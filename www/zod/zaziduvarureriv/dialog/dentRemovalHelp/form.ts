@@ -5,7 +5,7 @@ import { message } from '../../../global/zavInstance.ts'
 import { integerInput } from '../../util/inputHelper/controls.ts'
 import { endInputRow, startInputRow } from '../../util/inputHelper/rows.ts'
 
-export interface DentForm {
+interface DentForm {
   areaId: string
   /** In place of the input for a whole number. */
   areaField?: Markup

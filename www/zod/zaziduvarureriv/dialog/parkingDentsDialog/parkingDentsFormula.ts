@@ -1,7 +1,7 @@
 import type { Lookup, ParkingDent } from '../../model/records.ts'
 import type { ParkingDentOption } from '../../model/vehicleDependentData.ts'
 
-export interface DentTables {
+interface DentTables {
   parkingDentTime: Lookup<number>
   parkingDentOptions: readonly ParkingDentOption[]
 }

@@ -7,7 +7,7 @@ import { leastLength, requestParts, searchTypes, tellFailure } from './requests.
 import { dialog, find, nothingRemembered, type PartSearchDialog } from './types.ts'
 
 /** The message key of what is wrong with the input, and what stands in the message. */
-export function findInputProblem(searchType: number, text: string): [key: string, limit?: number] | null {
+function findInputProblem(searchType: number, text: string): [key: string, limit?: number] | null {
   if (!text.trim()) return ['zozavarudu.lbl.msgErrorMandatoryFieldMissing']
   if (searchType === searchTypes.dvn) {
     if (!formattingHelper.isValidInteger(text)) return ['zozavarudu.lbl.msgErrorNumberValidatorRequiredField']

@@ -14,7 +14,7 @@ import { openEditDialog } from './controls.ts'
 import { createRowButton, initRowTable, repairCodeColumn } from './rowTable.ts'
 
 /** Names a position and never holds it: every save builds the store anew. */
-export type ExistingRow = Pick<RepairPosition, 'processNumber' | 'processName' | 'repairCode' | 'zodInfo'>
+type ExistingRow = Pick<RepairPosition, 'processNumber' | 'processName' | 'repairCode' | 'zodInfo'>
 
 /** The positions of one kind, and one row "hail" for all hail positions of the part. */
 export function rowsOf(positions: RepairPosition[], type: InputType): ExistingRow[] {

@@ -7,7 +7,7 @@ import { zodImageData } from '../../model/zodImageData.ts'
 import { isChecked } from './states.ts'
 import { dialog } from './types.ts'
 
-export interface Assignment {
+interface Assignment {
   assignedDvns: Dvn[]
   unassignedDvns: Dvn[]
 }

@@ -16,7 +16,7 @@ import { dialog, find, type RowSide } from './types.ts'
 
 const helper = () => use('zod.util.inputHelper')
 
-export interface CodeInput {
+interface CodeInput {
   /** Message key. */
   label: string
   header(): string

@@ -4,7 +4,7 @@ import { emptyPosition } from './emptyPosition.ts'
 
 export type PositionsByCode = Record<RepairCode, RepairPosition | undefined>
 /** Values of a predefined position, such as a tyre. */
-export type PredefinedPosition = Pick<
+type PredefinedPosition = Pick<
   RepairPosition,
   'manufacturer' | 'amount' | 'dimension' | 'processName' | 'partNumber' | 'price'
 >

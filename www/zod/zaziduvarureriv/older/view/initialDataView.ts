@@ -4,7 +4,7 @@ import type { GroupKey } from '../../model/records.ts'
 import { component } from '../../page/mixin/component.ts'
 import { raise } from '../model/panelEvents.ts'
 
-export interface KeyPadData {
+interface KeyPadData {
   /** Characters; negative for no limit. */
   maximum: number
   oValue: string

@@ -3,7 +3,7 @@ import { message } from '../../../global/zavInstance.ts'
 import { component } from './component.ts'
 import { selectionPage as page } from './types.ts'
 
-export const calcTypes = { maker: 1, italian: 5 } as const
+const calcTypes = { maker: 1, italian: 5 } as const
 
 const italianEditors = '#btnAdditionalPositionsEdit, #btnWorkbenchEdit, #btnWorkLogicEdit'
 const resultPages = ['calculationResultPage', 'printAndSendPage']

@@ -8,7 +8,7 @@ import { withDialog } from './dialogs.ts'
 import { PAGE_COMPONENT } from './requests.ts'
 import { selectionPage as page } from './types.ts'
 
-export interface DentUnits {
+interface DentUnits {
   /** The name of the unit. */
   timeUnits?: string
   timeUnitsPerHour?: number | string
@@ -26,7 +26,7 @@ export type DentParameters = RequestData &
   }
 
 /** As they stand in the fields. */
-export interface DentInputs {
+interface DentInputs {
   bulgeArea?: string
   dFactor?: string
   workTime?: string

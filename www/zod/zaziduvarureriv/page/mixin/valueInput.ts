@@ -3,7 +3,7 @@ import { keyboardOf, wrappervirtualkeyboardExtension, type KeyboardOptions } fro
 import { readJson } from './calculation.ts'
 import { selectionPage as page } from './types.ts'
 
-export interface KeyboardRequest {
+interface KeyboardRequest {
   oValue?: string | number | null
   /** Pixels within the component. */
   mouseX: number

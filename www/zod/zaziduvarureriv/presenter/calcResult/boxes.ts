@@ -4,7 +4,7 @@ import { isFlat } from './mergesFormula.ts'
 import type { ListName } from './pending.ts'
 import { extensionOf, isAddedLacquer, isChosen, riskWorkOf, storedOf } from './rowPositions.ts'
 
-export interface Box {
+interface Box {
   id: string
   list: ListName
 }

@@ -15,7 +15,7 @@ export interface TypedRow {
 }
 
 /** Lives from one build of the Italian table to the next. Rows are named by their index. */
-export interface ItalianTableState {
+interface ItalianTableState {
   delivered: ResultRow[]
   /** The delivered rows and the added ones. */
   rows: ResultRow[]

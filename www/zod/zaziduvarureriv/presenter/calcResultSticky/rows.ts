@@ -8,7 +8,7 @@ import { formattingHelper } from '../../util/formattingHelper.ts'
 
 export const rowHeight = 22
 
-export interface StickyRow {
+interface StickyRow {
   id: StickyRowId
   amount: Maybe<number>
   time?: { hours: Maybe<number>; isLacquer: boolean }

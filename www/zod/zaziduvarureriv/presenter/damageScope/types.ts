@@ -55,9 +55,9 @@ export interface RowContext {
 
 /** "O" unchanged, "M" changed, "E|" and what is wrong. */
 export type FieldState = string
-export type FieldStates = Record<string, FieldState>
+type FieldStates = Record<string, FieldState>
 
-export type Table = Api<WorkingRow>
+type Table = Api<WorkingRow>
 export type Columns = NonNullable<Options['columns']>
 export type CellContent = Markup | string | number | boolean | null | undefined
 /** The purpose "display" asks for what the cell shows, every other one for the value to sort, search or judge by. */

@@ -1,6 +1,6 @@
 import type { ResultRow } from '../../../calcResult/model/records.ts'
 
-export type InputKind = 'string' | 'float' | 'time' | 'currency' | 'checkbox'
+type InputKind = 'string' | 'float' | 'time' | 'currency' | 'checkbox'
 
 interface Column {
   /** The member of the block that holds its title. */

@@ -8,7 +8,7 @@ const discountFields: Field[] = ['discountPercentage', 'partPriceCorrected', 'di
 const editableCorrections = new Set(['99999', '9999A', '9999B', 'B0004'])
 const isTime = (field: Field): boolean => timeFields.some((own) => own === field)
 
-export function canBePainted(row: ResultRow): boolean {
+function canBePainted(row: ResultRow): boolean {
   const part = selectablePartsData.partsByDvn[dvnOf(row)]
   return Boolean((Number(part?.dvnLeft) === dvnOf(row) ? part?.rcsLeft : part?.rcsRight)?.includes('L'))
 }

@@ -14,7 +14,7 @@ import type { RowEdits } from './edits.ts'
 import { typedNumber } from './inputs.ts'
 import { findOrCreateOverwrite, findOverwrite } from './overwrites.ts'
 
-export type StoredPositions = Record<RepairCode, RepairPosition | undefined>
+type StoredPositions = Record<RepairCode, RepairPosition | undefined>
 type Change = Partial<RepairPosition>
 
 const workTypes = { mechanics: 1, body: 2 }

@@ -43,7 +43,7 @@ const columns: Record<keyof Blocks, Record<string, string>> = {
   },
 }
 
-export type FieldKind = 'percentage' | 'wage' | 'discount'
+type FieldKind = 'percentage' | 'wage' | 'discount'
 
 const inputs: Record<string, [kind: FieldKind, className: string] | undefined> = {
   percentage: ['percentage', 'zidAdInputItaliaSumLacquerSupply'],

@@ -15,7 +15,7 @@ interface TitleButton {
   isShown(): boolean
   click(): void
 }
-export interface IconButton extends TitleButton {
+interface IconButton extends TitleButton {
   icon: string
   /** Message keys. */
   title: string

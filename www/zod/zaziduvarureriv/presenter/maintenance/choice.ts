@@ -11,10 +11,10 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairPosition } from '../../model/records.ts'
 
 /** As the user wrote them. What is no number has to be mended, and must not give way to a proposal. */
-export type TypedTexts = Partial<Record<'amount' | 'price', string>>
+type TypedTexts = Partial<Record<'amount' | 'price', string>>
 
 /** The choice of one material. It outlasts the rows, and a change of the plan. */
-export interface MaterialEntry {
+interface MaterialEntry {
   amount?: Maybe<number>
   price?: Maybe<number>
   materialQuantityUnit?: Maybe<string>

@@ -18,7 +18,7 @@ import {
 } from './choice.ts'
 
 type Values = Partial<RepairPosition>
-export type NextInspection = Pick<RepairPosition, 'nextInspectionMileage' | 'nextInspectionDate'>
+type NextInspection = Pick<RepairPosition, 'nextInspectionMileage' | 'nextInspectionDate'>
 
 const { MAINTENANCE, ADDITIONAL, GRAPHICAL } = inputTypes
 

@@ -23,7 +23,7 @@ const line = (id: string, icon: string, text: string, member: string, module?: M
 })
 
 /** Null stands for a separator. */
-export type Lines = (Command | null)[]
+type Lines = (Command | null)[]
 
 const when = (condition: unknown, ...lines: Lines): Lines => (condition ? lines : [])
 

@@ -31,7 +31,7 @@ export const removeHiddenParts = (parts: readonly SelectablePart[]): SelectableP
 export const formatDvns = ({ dvnLeft, dvnRight }: { dvnLeft?: Maybe<Dvn>; dvnRight?: Maybe<Dvn> }): string =>
   [dvnLeft, dvnRight].filter((dvn) => typeof dvn === 'number').join(' / ') || '-'
 
-export interface PartName {
+interface PartName {
   desc: Maybe<string>
   side?: PartOccurrence['side']
 }

@@ -7,7 +7,7 @@ import { hailPosDetailsAT } from './hailPosDetailsAT.ts'
 import { hailPosDetailsCH } from './hailPosDetailsCH.ts'
 import { hailPosDetailsDE } from './hailPosDetailsDE.ts'
 
-export interface CountryPanel {
+interface CountryPanel {
   /** Draws the panel into the element at once. */
   getInstance(...panel: HailArguments): SelectableDetailPanel
   /** Null where hail damage is not offered. */

@@ -26,7 +26,7 @@ export const hintDetails = {
   getInstance: (element: HTMLElement, title: MessageString, message: MessageString): SelectableDetailPanel =>
     new HintDetailPanel(element, title, message),
 }
-export type HintDetails = typeof hintDetails
+type HintDetails = typeof hintDetails
 
 declare module '../../../modules.ts' {
   interface Modules {

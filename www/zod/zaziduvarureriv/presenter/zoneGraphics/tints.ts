@@ -7,7 +7,7 @@ const layers = {
   selected: { fill: '#FF7722', 'fill-opacity': '0.4' },
   withPositions: { fill: '#7788ff', 'fill-opacity': '0.4' },
 }
-export type Tint = keyof typeof layers
+type Tint = keyof typeof layers
 
 const maskId = (tint: Tint): string => `${tint}MaskZone`
 

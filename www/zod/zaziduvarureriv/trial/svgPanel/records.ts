@@ -1,5 +1,5 @@
 /** Sent back with every request for a drawing. */
-export interface VehicleKeys {
+interface VehicleKeys {
   countryZavCode: string
   vehicleTypeKey: number
   manufacturerKey: number

@@ -18,7 +18,7 @@ export interface WidthLimits {
   maxAdd?: Maybe<number>
 }
 
-export interface TableWidths {
+interface TableWidths {
   /** Column index to width; the dynamic column has none. */
   columns: Map<number, number>
   minWidth: number

@@ -2,7 +2,7 @@ import type { Api } from 'datatables.net'
 import { wrapperOf } from './header.ts'
 
 /** Gets the row's data index as text. */
-export type RowCallback = (event: MouseEvent, rowId: string) => void
+type RowCallback = (event: MouseEvent, rowId: string) => void
 
 const editableField = ':is(input, select):not(:disabled, :read-only:not(select))'
 

@@ -1,5 +1,5 @@
 /** What the inputs of a dialog held, by their ids; a group of radio buttons is kept by its name. */
-export type InputBackup = Record<string, string | string[] | number | boolean | null | undefined>
+type InputBackup = Record<string, string | string[] | number | boolean | null | undefined>
 
 const find = <E extends Element = HTMLInputElement>(element: ParentNode, selector: string): E[] => [
   ...element.querySelectorAll<E>(selector),

@@ -5,10 +5,10 @@ import type { Maybe } from '../../model/records.ts'
 import { common } from './commonFields.ts'
 import { classNames, formatting, isSet } from './elements.ts'
 
-export { isTicked, type Checkbox, type Control, type Info } from '../../../global/inputFields/controls.ts'
+export { isTicked, type Control } from '../../../global/inputFields/controls.ts'
 
 const { input, keyboard } = common.controls
-export const { nativeCheckbox, checkboxButton, textInput, integerInput, floatInput } = common.controls
+export const { checkboxButton, textInput, integerInput, floatInput } = common.controls
 
 export interface TimeInput extends Control {
   /** Hours. */

@@ -12,14 +12,14 @@ import { getCurrencyInput, getExtendedTimeInput, getFloatInput, getIntegerInput 
 import { hoursLabel, manufacturerUnits, timePair } from './timeControls.ts'
 
 /** What a field is drawn from. */
-export interface FieldDrawing extends Control {
+interface FieldDrawing extends Control {
   value: FieldValue
   unit: Maybe<string>
   descriptor: FieldDescriptor
   context: FieldContext
 }
 
-export interface DrawnField {
+interface DrawnField {
   control: Markup
   /** In parentheses behind the label; without it the field's unit, with null none. */
   labelUnit?: string | null

@@ -2,7 +2,7 @@ import type { Point } from './geometry.ts'
 import type { SvgHelper } from './viewer.ts'
 
 /** A zoom centre: the point of the drawing, in drawing units from its corner, that is to stand at a place of the container. */
-export interface Anchor {
+interface Anchor {
   place: Point
   point: Point
 }

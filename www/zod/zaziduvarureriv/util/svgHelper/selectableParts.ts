@@ -2,7 +2,7 @@ import type { GraphicEntry, Lookup, Maybe, RepairCode } from '../../model/record
 import type { Choice } from './selectionWindow.ts'
 
 /** The codes offered for one side of an entry, completed for the part of its left DVN. */
-export type CompleteCodes = (codes: readonly RepairCode[], entry: GraphicEntry) => readonly string[]
+type CompleteCodes = (codes: readonly RepairCode[], entry: GraphicEntry) => readonly string[]
 
 /** Which polygons offer the chosen repair code on the chosen sides. */
 export function divideBySelectability(

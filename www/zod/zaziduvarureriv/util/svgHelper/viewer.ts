@@ -14,8 +14,8 @@ import type { ElementSet } from '../svgFormatter.ts'
 import type { Box, Point } from './geometry.ts'
 import type { HighlightState } from './highlightState.ts'
 
-export type Timer = ReturnType<typeof setTimeout>
-export type SelectionMode = NonNullable<LayoutValues['selectionMode']>
+type Timer = ReturnType<typeof setTimeout>
+type SelectionMode = NonNullable<LayoutValues['selectionMode']>
 export type OverlayType = 'mouseOver' | 'included' | 'selectableParts' | 'spotlight'
 
 /** Milliseconds until a drawing that is not rendered yet is looked at again. */
@@ -34,7 +34,7 @@ export const touchModes = {
   /** A mouse plays the second finger; the first one stays where Ctrl and Shift were held. */
   PINCH_SIMULATION: 5,
 } as const
-export type TouchMode = (typeof touchModes)[keyof typeof touchModes]
+type TouchMode = (typeof touchModes)[keyof typeof touchModes]
 
 /** A selectable area of the drawing. An area of several shapes has a record for each. */
 export interface DrawnArea {

@@ -1,5 +1,5 @@
 /** Makes pans, pinches and double taps of what the pointers do. */
-export interface GestureHandlers {
+interface GestureHandlers {
   panStart(): void
   /** How far the pointer is from where the pan began. */
   pan(x: number, y: number): void

@@ -15,7 +15,7 @@ export interface Axis {
 }
 
 /** Distance of the window from the near or from the far edge of the main panel. */
-export interface Place {
+interface Place {
   part: string
   near?: number
   far?: number

@@ -22,7 +22,7 @@ import type {
   renderSpanText,
 } from '../values.ts'
 
-export interface PageInfo {
+interface PageInfo {
   page?: (typeof COSTRATEPAGE)[keyof typeof COSTRATEPAGE]
 }
 

@@ -23,7 +23,7 @@ export const sections = {
 export type Section = keyof typeof sections
 export const sectionNames = Object.keys(sections) as Section[]
 
-export interface ListedPart {
+interface ListedPart {
   partNo: string
   description: string
   /** Of identical parts. */

@@ -3,7 +3,7 @@ import type { Id, ProcessedDvn, Selection, ServiceWithDvns, StoredService } from
 
 type Maybe<Value> = Value | null | undefined
 
-export const dvnsOf = ({ dvns }: ServiceWithDvns): string[] => dvns.map(({ dvnExternalId }) => String(dvnExternalId))
+const dvnsOf = ({ dvns }: ServiceWithDvns): string[] => dvns.map(({ dvnExternalId }) => String(dvnExternalId))
 
 export const inDvnsArray = (dvnsArray: readonly { id: Id }[], id: Id): boolean =>
   dvnsArray.some((entry) => String(entry.id) === String(id))

@@ -34,7 +34,7 @@ export type HailArguments = [
   dialogInstance?: Maybe<PanelHost>,
 ]
 
-export interface Frame {
+interface Frame {
   /** Stands above the tabs. */
   head: MarkupValue
   /** The content of each tab that the country has. That of "replace" is left out where the part can't be replaced. */

@@ -16,7 +16,7 @@ export interface ComparisonAnswer {
   withoutLaquerPrepTime?: Maybe<number>
 }
 
-export interface Question {
+interface Question {
   work?: Maybe<RepairPosition>
   lacquer?: Maybe<RepairPosition>
   /** The dialog can't be confirmed until the answer is shown. */

@@ -18,7 +18,7 @@ export const checkHailMethodCountry = (method: unknown): method is SwissMethod =
   Object.values(swissMethods).some((key) => key === method)
 
 /** What the supplements of a method are worth. */
-export interface MethodData {
+interface MethodData {
   /** By the set-up class, from 1 on. */
   setupHours: number[]
   lightMetalPercent: number
@@ -76,7 +76,7 @@ function totalTimeOf(worktime: number, entries: Entries, data: MethodData): numb
   return round(withSetup + lightMetal + finishing, 2)
 }
 
-export interface SwissData {
+interface SwissData {
   dentDataSwitzerland: Lookup<string>
   /** A cost rate. */
   smallSparePartPercentOfWage?: unknown

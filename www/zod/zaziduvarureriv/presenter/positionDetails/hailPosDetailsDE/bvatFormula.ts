@@ -39,7 +39,7 @@ function withSupplements(base: number, position: RepairPosition, { xlkoConstants
   return round(total, 6)
 }
 
-export interface BvatWork {
+interface BvatWork {
   totalTime: number | null
   /** What the time costs, also where a flat wage stands in its place. */
   totalWage: number | null

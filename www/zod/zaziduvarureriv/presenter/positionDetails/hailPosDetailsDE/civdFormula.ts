@@ -31,13 +31,13 @@ export const surfaceOf = ({ length, width }: RepairPosition): number =>
 export const hasCivdRates = ({ lacquer }: HailRates): boolean =>
   !!lacquer && numberOf(lacquer.calculationType) !== null && !includesMaterial(lacquer) && lacquer.wageMode !== 1
 
-export interface CivdEffort {
+interface CivdEffort {
   /** Hours of painting. */
   time: number
   material: number
 }
 
-export interface CivdData {
+interface CivdData {
   hailDamageCivdRefNumbers: Maybe<Lookup<number>>
   hailDamageCivdEffort: Maybe<Lookup<CivdEffort>>
 }

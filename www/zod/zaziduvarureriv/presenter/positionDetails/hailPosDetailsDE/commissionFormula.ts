@@ -5,7 +5,7 @@ import { isPrePress } from '../hailPosDetails/variantFormula.ts'
 import { calculatePressWage, findWorkTime, round, type HailRates } from '../hailPosDetails/wageFormula.ts'
 import { enteredOf } from './enteredFormula.ts'
 
-export interface CommissionData {
+interface CommissionData {
   hailDamageWorkTimes: Lookup<HailWorkTimes>
   maxDentsKommission: number
 }
@@ -21,7 +21,7 @@ export function commissionDefaultTime(prePress: boolean, count: Maybe<number>, d
   return time === null ? null : round(time, 2)
 }
 
-export interface CommissionWork {
+interface CommissionWork {
   time: number | null
   /** What is paid. A flat wage of 0 counts as none. */
   amount: number | null

@@ -8,7 +8,7 @@ export const timeTypes = { computed: 0, time: 1, flat: 2 } as const
 const flatWithMaterial = 6
 
 /** What the user has put in place of the table's time: one of the two at most. */
-export interface Entered {
+interface Entered {
   time: number | null
   flatWage: number | null
 }

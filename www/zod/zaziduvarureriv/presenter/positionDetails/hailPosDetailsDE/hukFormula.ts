@@ -12,7 +12,7 @@ export type HukExtra = (typeof hukExtras)[number]
 const aluminiumFactor = 1.25
 const prePressShare = 0.6
 
-export interface HukData {
+interface HukData {
   hailHUKWages: Lookup<Lookup<number>>
   /** Hours, hours, and an amount. */
   labelRustzeit: string | number

@@ -2,7 +2,7 @@ import type { Maybe } from '../../../model/records.ts'
 import { calculateLacquerMaterial, calculateLacquerWage, round, type HailRates } from '../hailPosDetails/wageFormula.ts'
 
 /** Hours, and the material by surface. */
-export interface Painting {
+interface Painting {
   time: Maybe<number>
   material: Maybe<number>
 }

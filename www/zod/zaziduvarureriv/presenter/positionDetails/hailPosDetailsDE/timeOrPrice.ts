@@ -50,7 +50,7 @@ export function createTimeOrPrice(fields: TimeOrPrice, position: RepairPosition,
   ]}`
 }
 
-export const isFlatChosen = ({ typeId }: Pick<TimeOrPrice, 'typeId'>): boolean =>
+const isFlatChosen = ({ typeId }: Pick<TimeOrPrice, 'typeId'>): boolean =>
   inputHelper.getIntSel(typeId) === timeTypes.flat
 
 /** Shows the input of the chosen kind and writes it into the position. False, and marked, when it is unreadable or negative. */

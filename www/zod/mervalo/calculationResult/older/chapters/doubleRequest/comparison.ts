@@ -32,7 +32,7 @@ export function _createDoubleRequestVehcileData(request: DoubleRequestBean, enti
   return markup`<span class="drTdWidth">${String(code).padStart(codeLengths.get(entity) ?? 0, '0')}</span> ${description}`
 }
 
-export interface Difference {
+interface Difference {
   values: MarkupValue[]
   isChanged: boolean
   rulesOut?: boolean

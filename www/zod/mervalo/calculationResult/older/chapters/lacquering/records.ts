@@ -23,7 +23,7 @@ export interface LacquerRow extends PositionRow {
 }
 
 /** A material by its name, and its weight in grams. */
-export interface LacquerAmountRow extends PositionRow {
+interface LacquerAmountRow extends PositionRow {
   caksBenn?: string
   caksSum?: number
 }

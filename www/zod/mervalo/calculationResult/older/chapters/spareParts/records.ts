@@ -16,7 +16,7 @@ export interface SparePartRow extends PositionRow {
   isCakpCombination?: boolean
 }
 
-export interface ContainedPartRow extends PositionRow {
+interface ContainedPartRow extends PositionRow {
   cakpBetrGesK?: number
 }
 

@@ -2,7 +2,7 @@
 import { attribute, markup, type Markup, type MarkupValue } from '../../../../../global/markup.ts'
 import type { Shown } from './records.ts'
 
-export type RowLook = 'summaryPosition' | 'summaryTotal' | 'summaryTotalWithLine' | 'summarySubTotalWithLine'
+type RowLook = 'summaryPosition' | 'summaryTotal' | 'summaryTotalWithLine' | 'summarySubTotalWithLine'
 
 export const labelCell = (label: MarkupValue, span = 1, classes: string = 'summaryPosition'): Markup =>
   markup`<td class="${classes}"${attribute('colspan', span > 1 && span)}>${label}</td>`
