@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { MenuRecord } from '../../www/zod/global/pageRecord.ts'
-import { areas } from '../../www/zod/lang/areas.ts'
+import { areas } from '../../www/zod/testing/texts.ts'
 import { messageTable } from '../../www/zod/lang/tables.ts'
 import { startServer, type RunningServer } from '../app.ts'
 import { Refusal } from '../handler.ts'

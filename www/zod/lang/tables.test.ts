@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { expect, test } from 'vitest'
 import { ZavClass, startPage } from '../global/zavClass.ts'
-import { areas } from './areas.ts'
+import { areas } from '../testing/texts.ts'
 import { languageMenu, languageScripts, messageTable } from './tables.ts'
 
 const texts = areas.flatMap((area) => Object.entries(area))

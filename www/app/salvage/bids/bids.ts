@@ -7,8 +7,6 @@ import { accepted } from '../salvageService.ts'
 import type { SalvageServices } from '../services.ts'
 import type { HeldSalvage } from '../tab/salvageRecord.ts'
 
-export type Bids = ReturnType<typeof createBids>
-
 /** Reading and searching the bids, and what can be done about the request to one market. */
 export function createBids(services: SalvageServices, held: HeldSalvage, steps: Withdrawing) {
   const { caseErrorHandler, i18nService, luvanActionSheet, salvageService, state } = services

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest'
-import { areas } from '../../lang/areas.ts'
+import { areas } from '../../testing/texts.ts'
 import { messageTable } from '../../lang/tables.ts'
 import { browserData } from './browserData.ts'
 import { configurationData } from './configurationData.ts'
