@@ -13,7 +13,7 @@ export async function submitSignIn(page: Page, email: string, company?: string):
   await page.locator('#signInForm button').click()
 }
 
-export interface WebVisit {
+interface WebVisit {
   email?: string
   company?: string
   language?: 'en' | 'de'

@@ -40,7 +40,7 @@ const rows = {
   slowOpen: ['slow line, first time: "Mark damage on the car" to the zones', 'under 4000 ms', 'ms'],
 } as const
 
-export type Figure = keyof typeof rows
+type Figure = keyof typeof rows
 
 const noted = new Map<Figure, number[]>()
 

@@ -14,7 +14,7 @@ import type { OverviewAnswer, OverviewColumn, OverviewTable } from './overviewTa
 import { filterText, searchText } from './searchTags.ts'
 import type { Dashboard } from './useDashboard.ts'
 
-export interface CaseOverviewNeeds {
+interface CaseOverviewNeeds {
   state: AppState
   events: AppEvents
   config: typeof Config
@@ -27,7 +27,7 @@ export interface CaseOverviewNeeds {
   caseAnywhere: { remove(caseId: string): Promise<unknown> }
   overviewWidgetOffline: { getWidgetCaseData(): CaseRow[] }
 }
-export type OverviewTab = 'online' | 'history' | 'offline' | 'inbox'
+type OverviewTab = 'online' | 'history' | 'offline' | 'inbox'
 
 interface OverviewList {
   tab: OverviewTab

@@ -11,7 +11,7 @@ import { caseSearch, type CaseSearchNeeds } from './caseSearch.ts'
 import type { OverviewTable } from './overviewTable.ts'
 import { filterText, type SearchTag } from './searchTags.ts'
 
-export interface DashboardNeeds extends CaseSearchNeeds {
+interface DashboardNeeds extends CaseSearchNeeds {
   state: Pick<AppState, 'online'>
   serverReach: ServerReach
   events: AppEvents

@@ -29,7 +29,7 @@ export const loginMessages = {
   showOtherRefusal: ['errors.request.Title', 'errors.unexpected.Text'],
   showConnectionIsBack: ['login.common.connectionIsBack.title', 'login.common.connectionIsBack.body'],
 } as const
-export type LoginMessage = keyof typeof loginMessages
+type LoginMessage = keyof typeof loginMessages
 
 /** Which message a refusal leads to. */
 const messageOf = new Map<string, LoginMessage>([
@@ -52,14 +52,14 @@ const twoFactorMethods = new Map<string, 'SMS' | 'TOTP'>([
 const messageTime = 6000
 const newCodeBlock = 16
 
-export interface LoginNeeds extends EnterClientNeeds {
+interface LoginNeeds extends EnterClientNeeds {
   storage: StorageService
   loginService: LoginService
   serverReach: ServerReach
   appVariantService: Pick<AppVariantService, 'isVariant' | 'VARIANT_BRENNA'>
 }
 
-export type LoginForm = 'password' | 'twoFactor' | 'pinPad' | 'setPin'
+type LoginForm = 'password' | 'twoFactor' | 'pinPad' | 'setPin'
 
 /** The sign-in page: from e-mail and password, a second factor or a PIN to a session. */
 export function useLogin(needs: LoginNeeds) {

@@ -18,7 +18,7 @@ export interface TestPage {
   close(): void
 }
 
-export interface PageOptions extends DeviceOptions {
+interface PageOptions extends DeviceOptions {
   props?: Record<string, unknown>
   /** For what the page needs while it is set up, such as answers: `vi.spyOn(services.server, 'send')`. */
   prepare?: (services: Services) => unknown

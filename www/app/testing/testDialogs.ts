@@ -3,7 +3,7 @@ import type { Component } from 'vue'
 import type { DialogKit, DialogOptions } from '../shell/dialogKit.ts'
 import { translate, type Translation } from '../shell/translation.ts'
 
-export interface OpenedDialog {
+interface OpenedDialog {
   /** Title and text as the user would read them; empty where the dialog's page has its own. */
   readonly title: string
   readonly text: string

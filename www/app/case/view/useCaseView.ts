@@ -13,7 +13,7 @@ import { importHailPositions, type HailImportNeeds } from './hailImport.ts'
 import { photoStrip, type PhotoNeeds } from './photoStrip.ts'
 import { valuationChart } from './valuationChart.ts'
 
-export type CaseViewNeeds = CalculationNeeds &
+type CaseViewNeeds = CalculationNeeds &
   PhotoNeeds &
   HailImportNeeds &
   Pick<Services, 'casePermissionDenied'> & {

@@ -5,7 +5,7 @@ import { definitionsOf, firstDefinitionSlide } from '../tab/reportPage.ts'
 import type { Amount } from '../types.ts'
 import { openReport } from './openReport.ts'
 
-export type TestReport = Awaited<ReturnType<typeof openReport>>
+type TestReport = Awaited<ReturnType<typeof openReport>>
 
 /** The editor as the report's page opens it for a position, without its screen and without the part selection. */
 export async function openEditor(title = 'Left side', given?: TestReport) {

@@ -1,7 +1,7 @@
 import { MemoryFiles } from '../../../zod/zaziduvarureriv/testing/memoryDevice.ts'
 import type { OfflineDevice, PhotoFiles } from '../store/device.ts'
 
-export class MemoryPhotos implements PhotoFiles {
+class MemoryPhotos implements PhotoFiles {
   readonly files = new Map<string, Blob>()
   readonly folders = new Set<string>()
   /** Writes fail, as on a full device. */

@@ -12,7 +12,7 @@ export interface KbaDialogParameters {
   events?: { cancel?: NoticeWith<unknown> }
 }
 
-export interface KbaDialogNeeds {
+interface KbaDialogNeeds {
   translate(key: string, parameters?: Record<string, unknown>): string
   broadcast(event: NoticeWith<unknown>, data: unknown): void
   close(choice?: KbaVehicleChoice): void
@@ -31,7 +31,7 @@ export const classificationGroupMap: Partial<Record<Code, string>> = {
   11: 'vehicle_gear',
 }
 
-export const isSameEntry = (a: KbaEntry, b: KbaEntry | undefined): boolean => a.key === b?.key && a.value === b.value
+const isSameEntry = (a: KbaEntry, b: KbaEntry | undefined): boolean => a.key === b?.key && a.value === b.value
 const isAmong = (entry: KbaEntry | undefined, list: KbaEntry[] = []): boolean =>
   list.some((listed) => isSameEntry(listed, entry))
 

@@ -32,7 +32,7 @@ function takeLost(work: ModificationsRecord, stored: readonly RepairPosition[]):
   }
 }
 
-export interface Reconciled {
+interface Reconciled {
   work: ModificationsRecord
   /** Names of the parts on which the user's work gives way to that of others. */
   overruled: string[]
