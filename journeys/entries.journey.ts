@@ -101,3 +101,33 @@ test('a new case whose answer was lost shows in the list, and the user is not to
   await anna.getByText('The case may have been created all the same.').waitFor()
   await anna.getByText('10 of 13 cases').waitFor()
 })
+
+test('who types on a device without room is told so once, and asked before he closes the app', async () => {
+  const anna = await open(6)
+  await anna.evaluate(() => {
+    Storage.prototype.setItem = () => {
+      throw new DOMException('No room', 'QuotaExceededError')
+    }
+  })
+  await anna.route('**/api/**', (route) => route.abort())
+  await anna.getByLabel('Policy number').fill('P-6')
+  await anna.getByLabel('Policy number').blur()
+  const notice = anna.getByText('This device has no room left')
+  await notice.waitFor()
+  // The failed save is told, too.
+  await anna.getByText('The server could not be reached').waitFor()
+  const dialogs = anna.locator('ion-modal')
+  for (const left of [1, 0]) {
+    await dialogs.last().getByRole('button', { name: 'OK', exact: true }).click()
+    await expect.poll(() => dialogs.count()).toBe(left)
+  }
+  const question = anna.waitForEvent('dialog')
+  await anna.close({ runBeforeUnload: true })
+  expect((await question).type()).toBe('beforeunload')
+  await (await question).dismiss()
+
+  await anna.unroute('**/api/**')
+  await tap(anna, 'Try again')
+  await expect.poll(() => stored(6).policy_number).toBe('P-6')
+  expect(await notice.count()).toBe(0)
+})

@@ -19,6 +19,7 @@ import { followBackKey } from './shell/backKey.ts'
 import { IonicDialogKit } from './shell/dialogKit.ts'
 import { preferencesStore } from './shell/deviceStore.ts'
 import { Config } from './shell/config.ts'
+import { tellWhenFull } from './shell/fullDevice.ts'
 import { guardPages } from './shell/guard.ts'
 import { followNetwork } from './shell/networkState.ts'
 import { reportUncaught } from './shell/reportFailure.ts'
@@ -48,6 +49,7 @@ async function start(): Promise<void> {
   keepSession(services)
   watchLateUploads(services)
   keepAppFiles(services)
+  tellWhenFull(services)
   followBackKey(services)
   ignoreStrayTaps()
   guardPages(router, {

@@ -14,6 +14,10 @@ export default {
     'Without a connection nothing can be loaded. What you type is kept on this device, and sent later.',
     'Ohne Verbindung kann nichts geladen werden. Was Sie eintippen, bleibt auf diesem Gerät und wird später gesendet.',
   ],
+  'dialogs.offline.TextFull': [
+    'Without a connection nothing can be loaded. Leave the app open until there is one again: this device has no room to keep what you type.',
+    'Ohne Verbindung kann nichts geladen werden. Lassen Sie die App offen, bis es wieder eine gibt: Auf diesem Gerät ist kein Platz, um Ihre Eingaben aufzubewahren.',
+  ],
   'dialogs.offline.TextWithCases': [
     'Cases that are kept on this device can be edited without a connection.',
     'Fälle auf diesem Gerät können Sie auch ohne Verbindung bearbeiten.',

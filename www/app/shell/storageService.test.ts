@@ -29,7 +29,9 @@ test.each([
   const storage = new StorageService(store)
   await storage.load()
   Object.assign(storage.getStorage(), { token, language: 'de' })
+  await vi.waitUntil(() => storage.isFull)
   await expect.poll(() => Object.fromEntries(values), { timeout: 15_000 }).toEqual(expected)
+  await vi.waitUntil(() => !storage.isFull)
 })
 
 test('a damaged value does not keep the app from starting', async () => {

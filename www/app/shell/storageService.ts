@@ -1,4 +1,4 @@
-import { nextTick, reactive, watch } from 'vue'
+import { nextTick, reactive, shallowReactive, watch } from 'vue'
 import type { Client, ClientEntry, TimeFormat, User } from './types.ts'
 
 /** The plain key/value store of the device. */
@@ -57,6 +57,7 @@ export class StorageService {
   #saving: Promise<void> = Promise.resolve()
   #retry: ReturnType<typeof setTimeout> | undefined
   #failedRounds = 0
+  readonly #refused = shallowReactive(new Set<string>())
 
   constructor(store: KeyValueStore) {
     this.#store = store
@@ -79,6 +80,17 @@ export class StorageService {
 
   getStorage(): DeviceStorage {
     return this.#storage
+  }
+
+  /** The device takes nothing more, so what is typed ends with the app. */
+  get isFull(): boolean {
+    return this.#refused.size > 0
+  }
+
+  /** Each store on the device tells how its last write went. */
+  noteWrite(store: string, isDone: boolean): void {
+    if (isDone) this.#refused.delete(store)
+    else this.#refused.add(store)
   }
 
   /** Resolves when all changes made so far are on the device, or were refused once more; wait for it before a reload of the page. */
@@ -107,6 +119,7 @@ export class StorageService {
         hasFailed = true
       }
     }
+    this.noteWrite('values', !hasFailed)
     this.#failedRounds = hasFailed ? this.#failedRounds + 1 : 0
     if (hasFailed) this.#retry = setTimeout(() => this.#save(), Math.min(this.#failedRounds * 1000, longestPause))
   }

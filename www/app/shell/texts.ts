@@ -17,6 +17,11 @@ export default {
     'The server could not be reached. Check the connection and try again.',
     'Der Server ist nicht erreichbar. Prüfen Sie die Verbindung und versuchen Sie es noch einmal.',
   ],
+  'errors.deviceFull.Title': ['This device has no room left', 'Auf diesem Gerät ist kein Platz mehr'],
+  'errors.deviceFull.Text': [
+    'What you type cannot be kept here until the server has it. Leave the app open until everything is saved, and delete what you no longer need from the device.',
+    'Was Sie eintippen, kann hier nicht aufbewahrt werden, bis der Server es hat. Lassen Sie die App offen, bis alles gespeichert ist, und löschen Sie vom Gerät, was Sie nicht mehr brauchen.',
+  ],
   'errors.gone.Text': [
     'It is no longer there. Somebody else has probably deleted it.',
     'Es ist nicht mehr da. Wahrscheinlich hat es jemand anders gelöscht.',

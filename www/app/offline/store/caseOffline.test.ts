@@ -12,21 +12,21 @@ function startApp(device: OfflineDevice = memoryOfflineDevice()) {
   const kept: DeviceStorage = {}
   const loadDevice = async () => device
   const fileSystem = new FileSystem(loadDevice)
-  const [warn, ask] = [vi.fn(), vi.fn()]
+  const [warn, ask, noteWrite] = [vi.fn(), vi.fn(), vi.fn()]
   const general = ['offices', 'widgets', 'broken'].map((key) => ({ key, service: '', method: '', dataSource: 'list' }))
   const store = new CaseOffline({
     storage: { getStorage: () => kept },
     navigation: { caseId: 'c1' },
     events: { raise: vi.fn() },
     download: vi.fn(),
-    ...{ fileSystem, loadDevice, general, ask, warn },
+    ...{ fileSystem, loadDevice, general, ask, warn, noteWrite },
   })
   onTestFinished(() => store.reset())
   function signIn(id = 'anna'): Promise<void> {
     Object.assign(kept, { token: 't', user: { id, firstName: 'Anna', lastName: 'Lindner', allowOffline: true } })
     return store.initialize(id)
   }
-  return { store, fileSystem, kept, warn, ask, signIn }
+  return { store, fileSystem, kept, warn, ask, noteWrite, signIn }
 }
 
 async function withCase(members: Partial<OfflineCase> = {}) {
@@ -170,15 +170,17 @@ describe('the device', () => {
   })
 
   test('what a full device refuses outlives a sign-out, and is written when there is room', async () => {
-    const { store, device, signIn } = await withCase()
+    const { store, device, signIn, noteWrite } = await withCase()
     vi.spyOn(console, 'error').mockImplementation(() => {})
     device.records.isFullFor = 'cases'
     store.updateCase('c1', { typed: 'yes' })
+    await vi.waitUntil(() => noteWrite.mock.lastCall?.[0] === false)
     await expect(store.save()).rejects.toThrow('No space')
     store.reset()
     await signIn()
     device.records.isFullFor = null
     await store.save()
+    expect(noteWrite.mock.lastCall).toEqual([true])
     expect(device.records.json('offline_anna', 'cases.c1').typed).toBe('yes')
   })
 

@@ -23,6 +23,8 @@ interface CaseOfflineNeeds {
   /** Calls the operation that a resource names. */
   ask(resource: OfflineResource): Promise<unknown>
   download(address: string): Promise<Blob>
+  /** Hears how each saving of the records went. */
+  noteWrite(isDone: boolean): void
   /** Tells the user that the store can't be read, or that a part of it is damaged. */
   warn(trouble: 'unreadable' | 'damaged'): void
 }
@@ -244,7 +246,7 @@ export class CaseOffline implements OfflineStore {
     this.#closing.delete(userId)
     const unsaved = await closing
     if (unsaved) return unsaved
-    const database = new OfflineDatabase(await this.#needs.loadDevice(), userId)
+    const database = new OfflineDatabase(await this.#needs.loadDevice(), userId, this.#needs.noteWrite)
     await database.load()
     return database
   }

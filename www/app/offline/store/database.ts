@@ -32,6 +32,7 @@ export class OfflineDatabase {
   /** Grows with every change. */
   revision = 0
   readonly #device: OfflineDevice
+  readonly #noteWrite: (isDone: boolean) => void
   readonly #folder: string
   readonly #collections = {
     general: new Map<string, object>(),
@@ -44,8 +45,9 @@ export class OfflineDatabase {
   #timer: ReturnType<typeof setTimeout> | undefined
   #tabs: TabNews | undefined
 
-  constructor(device: OfflineDevice, userId: string) {
+  constructor(device: OfflineDevice, userId: string, noteWrite: (isDone: boolean) => void) {
     this.#device = device
+    this.#noteWrite = noteWrite
     this.#folder = folderOfUser(userId)
   }
 
@@ -93,7 +95,7 @@ export class OfflineDatabase {
         this.#unsaved.delete(file)
         await this.#write(file).catch((error: unknown) => (failures.push(error), this.#unsaved.add(file)))
       }
-      if (failures.length === 0) return
+      if (failures.length === 0) return this.#noteWrite(true)
       this.#saveIn(retryPause)
       throw failures[0]
     })
@@ -112,10 +114,13 @@ export class OfflineDatabase {
   }
 
   #saveIn(pause: number): void {
-    this.#timer ??= setTimeout(
-      () => this.save().catch((error) => console.error('Saving on the device failed', error)),
-      pause,
-    )
+    // Who calls `save` himself also deals with its failure.
+    const save = (): Promise<void> =>
+      this.save().catch((error) => {
+        console.error('Saving on the device failed', error)
+        this.#noteWrite(false)
+      })
+    this.#timer ??= setTimeout(save, pause)
   }
 
   #placeOf(file: string) {

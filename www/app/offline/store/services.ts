@@ -31,6 +31,7 @@ export function createOfflineStore(
     general: Config.offlineResources.general,
     ask: (resource) => askService(services(), resource),
     download: (address) => needs.server.getFile(address),
+    noteWrite: (isDone) => needs.storage.noteWrite('cases', isDone),
     warn: (trouble) => void services().messageService.error('offline.store.Title', `offline.store.${trouble}`),
   })
   return { fileSystem, caseOffline }
