@@ -57,6 +57,7 @@ export default defineConfig({
     'typescript/no-explicit-any': 'error',
     'no-eval': 'error',
     'no-implied-eval': 'error',
+    'max-params': ['error', { max: 5 }],
     'import/no-cycle': 'error',
     'import/no-unassigned-import': 'off',
     'import/no-named-as-default': 'off',
@@ -71,6 +72,11 @@ export default defineConfig({
     'unicorn/require-module-specifiers': 'off',
     'promise/always-return': 'off',
   },
-  overrides: [...layerRules, { files: ['**/*.test.ts', '**/testing/**'], rules: { 'no-restricted-imports': 'off' } }],
+  overrides: [
+    ...layerRules,
+    { files: ['**/*.test.ts', '**/testing/**'], rules: { 'no-restricted-imports': 'off' } },
+    // The rows of a table of cases.
+    { files: ['**/*.test.ts', 'journeys/**'], rules: { 'max-params': 'off' } },
+  ],
   ignorePatterns: ['dist', 'node_modules', '.cache'],
 })

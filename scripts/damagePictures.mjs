@@ -12,11 +12,11 @@ const fills = { body: '#ffffff', panel: '#e6ecef', glass: '#a9cbd8', tyre: '#334
 // The drawing is 600 by 800, and x counts from the vehicle's middle.
 const shape = (fill, outline) => `<path fill="${fills[fill] ?? 'none'}" d="${outline}"/>`
 const line = (outline) => shape('none', outline)
-const box = (fill, x, y, width, height, radius = 6) =>
+const box = (fill, [x, y, width, height], radius = 6) =>
   `<rect fill="${fills[fill]}" x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}"/>`
-const centred = (fill, y, width, height, radius) => box(fill, -width / 2, y, width, height, radius)
+const centred = (fill, y, width, height, radius) => box(fill, [-width / 2, y, width, height], radius)
 const bothSides = (...shapes) => `${shapes.join('')}<g transform="scale(-1 1)">${shapes.join('')}</g>`
-const wheels = (x, ...ys) => bothSides(...ys.map((y) => box('tyre', x, y, 34, 96, 10)))
+const wheels = (x, ...ys) => bothSides(...ys.map((y) => box('tyre', [x, y, 34, 96], 10)))
 const mirrors = (x, y) => bothSides(shape('body', `M${x} ${y}l34 6q8 4 4 20l-38 -6z`))
 
 const pictures = {
@@ -40,7 +40,7 @@ const pictures = {
     shape('body', 'M0 26C100 26 146 36 148 120V752q0 22 -22 22H-126q-22 0 -22 -22V120C-146 36 -100 26 0 26z'),
     bothSides(
       shape('lamp', 'M76 36Q126 42 138 88L92 66z'),
-      box('tail', 104, 756, 34, 14),
+      box('tail', [104, 756, 34, 14]),
       line('M70 52Q110 100 124 176M148 344h-32M148 520h-32'),
       shape('glass', 'M138 204L118 284V332H138z'),
     ),
@@ -55,13 +55,13 @@ const pictures = {
     centred('tyre', 240, 110, 60, 0),
     centred('body', 40, 288, 222, 34),
     centred('panel', 26, 270, 26, 12),
-    bothSides(box('lamp', 84, 31, 42, 16), shape('glass', 'M136 136L120 196V232H136z')),
+    bothSides(box('lamp', [84, 31, 42, 16]), shape('glass', 'M136 136L120 196V232H136z')),
     shape('glass', 'M-126 116Q0 98 126 116L110 192Q0 182 -110 192z'),
     shape('panel', 'M-110 192Q0 182 110 192V250H-110z'),
     centred('body', 282, 304, 482, 6),
     centred('panel', 296, 276, 454, 2),
     line('M-138 386H138M-138 476H138M-138 566H138M-138 656H138'),
-    bothSides(box('tail', 92, 764, 52, 14, 3)),
+    bothSides(box('tail', [92, 764, 52, 14], 3)),
   ],
   motorhome: [
     wheels(112, 76),
@@ -74,9 +74,9 @@ const pictures = {
     shape('panel', 'M0 262C90 262 124 270 124 340V746H-124V340C-124 270 -90 262 0 262z'),
     centred('glass', 340, 110, 84, 14),
     centred('body', 540, 130, 80, 18),
-    box('glass', -104, 660, 50, 50, 10),
-    box('panel', 132, 380, 16, 300),
-    bothSides(box('tail', 104, 756, 36, 13)),
+    box('glass', [-104, 660, 50, 50], 10),
+    box('panel', [132, 380, 16, 300]),
+    bothSides(box('tail', [104, 756, 36, 13])),
   ],
 }
 

@@ -11,12 +11,18 @@ export const serviceProviders = [
   { id: '3', en: 'Klarsicht (glass claims)', de: 'Klarsicht (Glasschäden)' },
 ]
 
-const template = (id: number, source: string, owner: [number, string], network: string, en: string, de: string) => ({
+const template = (
+  id: number,
+  source: string,
+  owner: [number, string],
+  network: string,
+  names: { en: string; de: string },
+) => ({
   id,
   source,
   owner: { id: owner[0], name: owner[1] },
   networkType: { name: network } satisfies ClaimTemplate['networkType'],
-  names: { en, de },
+  names,
 })
 
 const network: [number, string] = [1, 'Werkstattverbund Küste']
@@ -24,8 +30,11 @@ const fleet: [number, string] = [2, 'Flottenhilfe Weser']
 
 /** Those of one owner stand together. */
 export const claimTemplates = [
-  template(11, 'calculation', network, 'REPAIR', 'Repair order', 'Reparaturauftrag'),
-  template(12, 'mvl_calculation', network, 'REPAIR', 'Estimate for approval', 'Kostenvoranschlag zur Freigabe'),
-  template(13, 'glass', network, 'GLASS', 'Glass repair', 'Glasreparatur'),
-  template(21, 'mvl_fi_calculation', fleet, 'FLEET', 'Fleet claim', 'Flottenschaden'),
+  template(11, 'calculation', network, 'REPAIR', { en: 'Repair order', de: 'Reparaturauftrag' }),
+  template(12, 'mvl_calculation', network, 'REPAIR', {
+    en: 'Estimate for approval',
+    de: 'Kostenvoranschlag zur Freigabe',
+  }),
+  template(13, 'glass', network, 'GLASS', { en: 'Glass repair', de: 'Glasreparatur' }),
+  template(21, 'mvl_fi_calculation', fleet, 'FLEET', { en: 'Fleet claim', de: 'Flottenschaden' }),
 ]

@@ -6,7 +6,7 @@ const details: Record<Damage, string> = {
   frontLeft: crumple(520, 380, 640, 460) + scratches(180, 420, 820, 160, 26),
   rear: crumple(640, 400, 720, 400) + dent(220, 300, 130, 90) + scratches(260, 430, 760, 120, 22),
   side: dent(560, 360, 330, 180) + dent(900, 420, 150, 90) + scratches(160, 280, 900, 220, 34),
-  hail: hail(80, 80, 1040, 560, 42, 44),
+  hail: hail([80, 80, 1040, 560], 42, 44),
   scratch: scratches(110, 300, 980, 140, 26),
   heavy: crumple(420, 360, 760, 560) + crumple(880, 430, 480, 380) + scratches(80, 300, 1040, 260, 34),
   none: '',

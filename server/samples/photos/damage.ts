@@ -36,7 +36,9 @@ export function crumple(x: number, y: number, width: number, height: number): st
     ${scratches(x - width / 2, y - height / 4, width, height / 2, 9)}`
 }
 
-export function hail(x: number, y: number, width: number, height: number, count: number, size = 9): string {
+type Area = [x: number, y: number, width: number, height: number]
+
+export function hail([x, y, width, height]: Area, count: number, size: number): string {
   const random = irregular(count + width)
   return Array.from({ length: count }, () => {
     const radius = size * (0.6 + random() * 0.8)

@@ -6,7 +6,7 @@ import { ground, plateMarkup, yard } from './scene.ts'
 const damages: Partial<Record<Damage, string>> = {
   frontLeft: crumple(232, -150, 190, 150) + scratches(120, -130, 200, 60, 12),
   rear: crumple(60, -130, 330, 130) + dent(-180, -150, 60, 40) + scratches(-240, -130, 480, 60, 16),
-  hail: hail(-220, -286, 440, 60, 46, 8),
+  hail: hail([-220, -286, 440, 60], 46, 8),
   heavy: crumple(190, -170, 300, 200) + crumple(-60, -190, 300, 160) + scratches(-200, -150, 480, 80, 20),
 }
 

@@ -48,7 +48,7 @@ const damages: Partial<Record<Damage, (shape: Shape) => string>> = {
   frontLeft: () => crumple(90, -140, 150, 130) + dent(240, -170, 46, 30) + scratches(60, -120, 240, 40, 10),
   rear: () => crumple(930, -140, 110, 130) + scratches(830, -130, 130, 50, 8),
   side: () => dent(480, -140, 110, 46) + dent(650, -130, 90, 40) + scratches(360, -165, 420, 70, 18),
-  hail: ({ roof: [x, y, width] }) => hail(x, y + 4, width, 14, 26, 8) + hail(80, -206, 180, 40, 20, 8),
+  hail: ({ roof: [x, y, width] }) => hail([x, y + 4, width, 14], 26, 8) + hail([80, -206, 180, 40], 20, 8),
   scratch: () => scratches(340, -160, 470, 34, 16),
   heavy: () =>
     crumple(80, -150, 190, 170) +

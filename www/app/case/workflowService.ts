@@ -81,8 +81,7 @@ export class WorkflowService {
     workflowId: string,
     section: string,
     settingsType: string,
-    itemId: string,
-    component: string,
+    { itemId, component }: { itemId: string; component: string },
   ): Answer {
     const named = [target, workflowId, section, settingsType, itemId, component]
     return this.#read('getWorkflowSettingItemComponents', named, 6)

@@ -37,8 +37,10 @@ test('the photos of a position are files of the case, with an order of their own
   const before = storedCase().media.files.length
   vi.spyOn(localFiles, 'readLocalFile').mockResolvedValue(photo)
 
-  const a = await service.saveCaseStateAssessmentItemImage(caseId, itemId, 'a.jpg', 1, '', photo)
-  const b = await service.saveCaseStateAssessmentItemImage(caseId, itemId, 'b.jpg', 2, '', photo)
+  const save = (filename: string, order: number) =>
+    service.saveCaseStateAssessmentItemImage(caseId, itemId, { filename, order, description: '' }, photo)
+  const a = await save('a.jpg', 1)
+  const b = await save('b.jpg', 2)
   const c = await service.saveCaseStateAssessmentItemImageFromUri(
     caseId,
     itemId,

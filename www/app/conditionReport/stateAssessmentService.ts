@@ -113,13 +113,11 @@ export function createStateAssessmentService(
     saveCaseStateAssessmentItemImage(
       caseId: string,
       itemId: string,
-      filename: string,
-      order: number,
-      description: string,
+      image: { filename: string; order: number; description: string },
       file: Blob | Promise<Blob>,
       options?: UploadOptions,
     ): Promise<ImageRecord> {
-      const url = server.addressOf('caseStateAssessmentItemImage', { caseId, itemId, filename, order, description })
+      const url = server.addressOf('caseStateAssessmentItemImage', { caseId, itemId, ...image })
       return tracked(caseId, sendImage(file, url, options))
     },
 

@@ -39,9 +39,11 @@ export const damageReportPopup = {
     if (content()) return
     const styles = (globalThis.remoteStaticServer ?? zavInstance.remoteStaticServer)?.css ?? '/zod/'
     const html = damageReportPopup.getDamageDialogHtml(
-      message('vehicleRepair.lbl.dlgDmgReport_damagedescription'),
-      message('vehicleRepair.lbl.dlgDmgReport_accidentdescription'),
-      message('vehicleRepair.lbl.vehiclegrafic'),
+      {
+        damage: message('vehicleRepair.lbl.dlgDmgReport_damagedescription'),
+        accident: message('vehicleRepair.lbl.dlgDmgReport_accidentdescription'),
+        sketch: message('vehicleRepair.lbl.vehiclegrafic'),
+      },
       `${styles}global/img/Anstosspunkte.svg`,
       5,
       5,
@@ -77,16 +79,14 @@ export const damageReportPopup = {
   },
 
   getDamageDialogHtml: (
-    damageLabel: string,
-    accidentLabel: string,
-    sketchTitle: string,
+    labels: { damage: string; accident: string; sketch: string },
     image: string,
     rows: number,
     columns: number,
   ): Markup =>
-    markup`<div class="damageDescriptions webFields">${description('damage', damageLabel)}${description('accident', accidentLabel)}</div>
+    markup`<div class="damageDescriptions webFields">${description('damage', labels.damage)}${description('accident', labels.accident)}</div>
       <div class="damageSketch" role="group" aria-labelledby="titlegrafic">
-        <p id="titlegrafic">${sketchTitle}</p>
+        <p id="titlegrafic">${labels.sketch}</p>
         <table id="table_vg" role="presentation">${damageReportPopup.genCheckBoxes(image, rows, columns, 'chkBox')}</table>
       </div>`,
 

@@ -36,7 +36,7 @@ function edit(prefix: string, data: Partial<ContactRecord> = {}, params?: Contac
     countryItems: options('D', 'CH'),
     ...data,
   }
-  templates.renderContactTemplate(record, msg, prefix, idPanel, params, 'vehicleRepair.lbl.address')
+  templates.renderContactTemplate(record, msg, prefix, idPanel, { ...params, title: 'vehicleRepair.lbl.address' })
   return hooks
 }
 

@@ -76,20 +76,19 @@ function startLeftColumn(column: Element | null, data: ContactRecord, prefix: st
 }
 
 export const templates = {
-  /** The fields travel with the page's form. With a `title`, a message key, the panel has a heading and a search button. */
+  /** The fields travel with the page's form. */
   renderContactTemplate(
     addressData: ContactRecord,
     msg: MessageFunction,
     idPrefix: string,
     idPanel: string,
-    params?: ContactParams | null,
-    title?: string | null,
+    params: ContactParams = {},
   ): void {
     const left = getContactTemplateLeftCol(idPrefix, msg, addressData)
     const right = getContactTemplateRightCol(idPrefix, msg, addressData, params)
     const target = targetOf(idPanel)
     const panel = createElement(markup`<div class="contactPanel">
-      ${title && heading(idPrefix, title)}
+      ${params.title && heading(idPrefix, params.title)}
       <div id="pnl${idPrefix}ColLeft" class="contactLeft">${chapterCol({ rows: left, skipChapterColClass: true })}</div>
       <div id="pnl${idPrefix}ColRight">${chapterCol({ rows: right, skipChapterColClass: true })}</div>
     </div>`)

@@ -64,7 +64,12 @@ async function saveAndReload(dialog: Dialog): Promise<void> {
   }
   const action = 'saveGraphicalPartSelectionData'
   const button = dialog.frame.querySelector<HTMLElement>('#dlgBtnSave')
-  await settingsTools.doSave(button, 'zidAdPanel', reload, null, componentName, action, { [action]: true })
+  await settingsTools.doSave(componentName, action, {
+    button,
+    chapterId: 'zidAdPanel',
+    callback: reload,
+    extraFields: { [action]: true },
+  })
 }
 
 /** The page's work is saved first, or the reload would lose it. When that fails, nothing more happens. */

@@ -46,7 +46,8 @@ it('keeps a refused photo for another try, and stores one only once whose answer
 it('has a photo once whose upload the browser repeats', async () => {
   const { caseId, data, service, storedFiles } = await withPhotos('a.jpg')
   const photo = await testPhoto('b.jpg')
-  const send = () => service.saveCaseStateAssessmentItemImage(caseId, data.id, photo.name, 2, '', photo)
+  const image = { filename: photo.name, order: 2, description: '' }
+  const send = () => service.saveCaseStateAssessmentItemImage(caseId, data.id, image, photo)
   expect((await send()).id).toBe((await send()).id)
   expect(storedFiles()).toHaveLength(2)
 })

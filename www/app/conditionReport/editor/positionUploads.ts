@@ -41,7 +41,8 @@ export function createPositionUploads(
       async uploadFile(place, file, { order = 1 } = {}, onProgress) {
         const typed = file.type ? file : new File([file], file.name, { type: mediaHelper.getMimeType(file) })
         const prepared = caseMediaService.prepare(typed)
-        const data = await service.saveCaseStateAssessmentItemImage(...idsIn(place), file.name, order, '', prepared, {
+        const image = { filename: file.name, order, description: '' }
+        const data = await service.saveCaseStateAssessmentItemImage(...idsIn(place), image, prepared, {
           onProgress: (progress) => onProgress?.({ ...progress, config: { data: file } }),
         })
         return { data }

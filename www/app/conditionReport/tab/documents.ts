@@ -59,14 +59,10 @@ export function documentOperations({ services, page, afterSaves }: TabContext) {
     if (requirementsService.filterShownRequirements(missing).length === 0) return
     const caseEntity = services.caseFactoryService.generateCaseEntityFromCaseData(page.caseData)
     const valuation = await waitFor(state, () => CaseValuation.create(services, caseEntity).init())
-    await requirementsService.showMissingCaseRequirementsModal(
-      valuation,
-      missing,
-      target,
-      true,
-      'case.edit.state_assessment.modal.mandatory.title',
-      'case.edit.state_assessment.modal.mandatory.text',
-    )
+    await requirementsService.showMissingCaseRequirementsModal(valuation, missing, target, true, {
+      title: 'case.edit.state_assessment.modal.mandatory.title',
+      text: 'case.edit.state_assessment.modal.mandatory.text',
+    })
   }
 
   function show(files: GeneratedDocuments['files'] | null, link: string[] = []): void {

@@ -40,7 +40,6 @@ export function positionOperations({ services, page, areEntriesSaved }: TabConte
     position: CheckPosition,
     positions: CheckPosition[],
     processDefinitionId: string | number,
-    relativeVehicleValue = page.masterData.relative_vehicle_value,
     activeTab?: EditorTab,
   ): Promise<void> {
     await messageService.checkPositionEditor({
@@ -51,7 +50,7 @@ export function positionOperations({ services, page, areEntriesSaved }: TabConte
       calculationData: page.calculation,
       processDefinitionId,
       checkPositionId: position.data.id,
-      relative_vehicle_value: relativeVehicleValue,
+      relative_vehicle_value: page.masterData.relative_vehicle_value,
       processDefinitions: page.caseStateAssessment.data.process_definitions,
       commentGreen: commentGreen(),
       scope: page,
@@ -81,14 +80,7 @@ export function positionOperations({ services, page, areEntriesSaved }: TabConte
       const position = place && definition?.data.items[place.positionIndex]
       if (!place || !definition || !position) return
       page.slider.pagerClicked(place.slideIndex)
-      void openDynamicDialog(
-        place.positionIndex,
-        position,
-        definition.data.items,
-        definition.data.id,
-        undefined,
-        'tab2',
-      )
+      void openDynamicDialog(place.positionIndex, position, definition.data.items, definition.data.id, 'tab2')
     },
 
     switchToSlideWithRequiredCheckPosition(): void {

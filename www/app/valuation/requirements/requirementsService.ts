@@ -35,8 +35,7 @@ export const createRequirementsService = ({ server, messageService }: Pick<Servi
     missingRequirements: ValuationIssue[],
     target: string,
     mandatory: boolean,
-    title?: string | false,
-    text?: string | false,
+    { title, text }: { title?: string; text?: string } = {},
   ): Promise<boolean> {
     const result = await messageService.caseRequirements({
       caseValuation,

@@ -1,10 +1,10 @@
 import { waitFor } from '../../shell/waitFor.ts'
 import type { TabServices, ValuationPage } from './valuationPage.ts'
 
-const technicalWording = [
-  'case.edit.valuation.modal.valuationEquipmentRequestCheck.title',
-  'case.edit.valuation.modal.valuationEquipmentRequestCheck.text',
-] as const
+const technicalWording = {
+  title: 'case.edit.valuation.modal.valuationEquipmentRequestCheck.title',
+  text: 'case.edit.valuation.modal.valuationEquipmentRequestCheck.text',
+}
 
 /** Lets the user enter what the target still lacks. Gives whether he wants to go on; rejects when that cannot be read. */
 export async function askForRequirements(
@@ -22,10 +22,10 @@ export async function askForRequirements(
   if (missing.length === 0) return true
 
   const valuation = page.valuation2
-  const [title, text] = target === 'TECHNICAL_VALUATION' ? technicalWording : []
+  const wording = target === 'TECHNICAL_VALUATION' ? technicalWording : {}
   const wasManual = valuation.isManual()
   const goesOn = await requirementsService
-    .showMissingCaseRequirementsModal(valuation, missing, target, mandatory, title, text)
+    .showMissingCaseRequirementsModal(valuation, missing, target, mandatory, wording)
     .then(
       () => true,
       (reason: unknown) => (reason === 'USER_CANCEL' ? false : Promise.reject(reason)),

@@ -37,7 +37,7 @@ export interface TyreValidator {
   isValidAxleTreadDepth(kind: AxleKind, position: number, member: string): boolean
 }
 
-export interface TyreCase {
+interface TyreCase {
   getId(): string
   data: { vehicle_data: Record<string, unknown> }
 }
@@ -63,14 +63,13 @@ export interface TyreState {
 export interface AxleOperations {
   /** Never rejects: `hasLoadFailed` tells. */
   getAxles(): Promise<void>
-  /** With a fifth argument the value is an option, with a sixth one that lies in "_code" and "_value". */
+  /** With `isSelect` the value is an option, with `isFlat` one that lies in "_code" and "_value". */
   saveAxleField(
     kind: AxleKind,
     axleNumber: number,
     field: string,
     value: unknown,
-    isSelect?: boolean,
-    isFlat?: boolean,
+    choice?: { isSelect?: boolean; isFlat?: boolean },
   ): Promise<boolean>
   /** Asks the user when this number would delete tyres that are written down. */
   mayChangeAxlesCount(count: number | ''): Promise<boolean>

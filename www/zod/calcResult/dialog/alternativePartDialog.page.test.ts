@@ -32,7 +32,7 @@ function search(text: string): void {
 
 function open(dvn = 1010) {
   const submitted = vi.fn()
-  alternativePartDialog.openDialog(dialogHelper, dvn, 'Bumper', 'A1', '*9.00', 'page', submitted)
+  alternativePartDialog.openDialog(dialogHelper, dvn, 'A1', '*9.00', submitted)
   return submitted
 }
 const isDrawn = () => vi.waitFor(() => expect(find('#partNo')).not.toBeNull())

@@ -76,10 +76,8 @@ export const alternativePartDialog = {
   openDialog(
     helper: HostDialogHelper,
     dvn: number,
-    _desc: string | null | undefined,
     partNo: CurrentPart['partNo'],
     price: CurrentPart['price'],
-    _ajaxComponent: string,
     submitCallback: SubmitCallback,
   ): void {
     alternativePartDialog.closeDialog()

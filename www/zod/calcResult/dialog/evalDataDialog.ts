@@ -2,7 +2,12 @@
 import type { Dialog } from '../../global/dialog.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { guardTyped } from '../../global/typedInDialog.ts'
-import { evalDataForm, type EvalData, type EvalDataForm } from '../../global/widgets/evalDataForm.ts'
+import {
+  evalDataForm,
+  type EvalData,
+  type EvalDataForm,
+  type EvalDataFormOptions,
+} from '../../global/widgets/evalDataForm.ts'
 import { message } from '../../global/zavInstance.ts'
 import { dialogHelper } from '../util/dialogHelper.ts'
 import { openSized } from '../util/dialogHelper/opening.ts'
@@ -21,24 +26,11 @@ const impossibleIn = ({ firstPermission, mileage }: EvalData): string[] =>
 let shown: { dialog: Dialog; form: EvalDataForm; callback: Callback } | null = null
 
 export const evalDataDialog = {
-  showEvalDataDialog(
-    readOnly: boolean,
-    evalRegDate: number | null,
-    evalMileage: number | null,
-    evalContainer: string | null,
-    evalContainers: readonly [value: string, label: string][],
-    dateFormat: string,
-    callback: Callback,
-  ): void {
+  showEvalDataDialog(facts: Omit<EvalDataFormOptions, 'inputs' | 'invalidMileageText'>, callback: Callback): void {
     evalDataDialog.closeDialog()
     const form = evalDataForm({
+      ...facts,
       inputs: inputHelper,
-      readOnly,
-      evalRegDate,
-      evalMileage,
-      evalContainer,
-      evalContainers,
-      dateFormat,
       invalidMileageText:
         inputHelper.formatMessage('zozavarudu.lbl.msgErrorInvalidInt', [inputHelper.thousandsSeparator]) ?? '',
     })
@@ -62,7 +54,7 @@ export const evalDataDialog = {
     )
     guardTyped(dialog)
     shown = { dialog, form, callback }
-    if (!readOnly) form.start()
+    if (!facts.readOnly) form.start()
   },
 
   async saveChanges(): Promise<void> {

@@ -77,7 +77,13 @@ test.each([
 
 test('a list of like blocks stands in for the single one', () => {
   const blocks = [list({ description: 'One' }), { _show: 'false', ...list(door) }, list({ description: 'Two' })]
-  helper.renderSubBlock(host, '[Common:Parts.List]', 'Parts', 'Parts', {}, { CommonList: blocks })
+  helper.renderSubBlock(
+    host,
+    '[Common:Parts.List]',
+    { name: 'Parts', layoutReference: 'Parts' },
+    {},
+    { CommonList: blocks },
+  )
   expect(textsOf('td.description')).toEqual(['One', 'Two'])
 })
 
@@ -91,7 +97,7 @@ test('predefined rows take the place of the list, and those without data are dro
       [{ bold: true }, ''],
     ],
   }
-  helper.renderTable(host, layout, layout, {}, { net: '10', ...list(door) }, 'Summary.Totals')
+  helper.renderTable(host, { name: 'Summary.Totals', layout, columnsLayout: layout }, {}, { net: '10', ...list(door) })
   expect(textsOf('#tblSummaryTotals tr')).toEqual(['Net10', '\u00A0\u00A0'])
   expect(textsOf('th')).toEqual(['Net', '\u00A0'])
 })

@@ -50,12 +50,7 @@ export function showEvalDialog(): void {
   const { isReadOnly, evalRegDate, evalMileage, evalContainer, evalContainers, dateFormat } = state.data
   withModule('calcResult.dialog.evalDataDialog', (dialog) =>
     dialog.showEvalDataDialog(
-      isReadOnly,
-      evalRegDate,
-      evalMileage,
-      evalContainer,
-      evalContainers,
-      dateFormat,
+      { readOnly: isReadOnly, evalRegDate, evalMileage, evalContainer, evalContainers, dateFormat },
       updateEvalData,
     ),
   )

@@ -4,7 +4,6 @@ import { dialogHelper } from '../../calcResult/util/dialogHelper.ts'
 import { encodeForm, withQuery, type RequestData } from '../../global/requests.ts'
 import { withModule } from '../../modules.ts'
 import { recalculate } from './recalculation.ts'
-import { componentName } from './requests.ts'
 import { state, tellHost } from './state.ts'
 
 function goToPartSelection(query: RequestData): void {
@@ -43,10 +42,10 @@ export function partNoLinkCheckFunction({ processNoInternal: dvn, repairCodeInte
   return code === 'E' && vehicleType >= 1 && vehicleType <= 4 && inputPositions.includes(`${dvn}E`)
 }
 
-export function partNoLinkFunction({ processNoInternal, description, partNoInternal, pricePerUnit }: ResultRow): void {
+export function partNoLinkFunction({ processNoInternal, partNoInternal, pricePerUnit }: ResultRow): void {
   const dvn = Number(processNoInternal)
   withModule('calcResult.dialog.alternativePartDialog', (dialog) =>
-    dialog.openDialog(dialogHelper, dvn, description, partNoInternal, pricePerUnit, componentName, (partNo, price) => {
+    dialog.openDialog(dialogHelper, dvn, partNoInternal, pricePerUnit, (partNo, price) => {
       state.partOverwrite = [{ dvn, partNo, price }]
       void recalculate(null, 'calculation')
     }),

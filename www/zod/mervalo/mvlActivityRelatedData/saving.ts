@@ -8,7 +8,7 @@ import type { SavedRates } from '../costrates/base/records.ts'
 import { page, type Leaving, type Reporting, type Saving } from './types.ts'
 
 /** The validator has marked the fields. */
-export class InvalidRates extends Error {}
+class InvalidRates extends Error {}
 
 function reportUnlessInvalid(error: unknown): void {
   if (!(error instanceof InvalidRates)) reportFailure(error)
@@ -31,6 +31,8 @@ export const saving: Saving = {
     return { contextLnr, factors: JSON.stringify(costRateFactors), repDbData: repDbDataJSON, ratesVersion }
   },
 
+  // The part selection calls it across the frame of this page, with these arguments.
+  // oxlint-disable-next-line max-params
   async doSave(_button, _chapterId, onSaved, onInvalid, withoutSave, alreadyFilled, onNotSaved) {
     const { data } = page()
     // Nothing can have changed, and the server would refuse it.

@@ -69,13 +69,18 @@ function render(): void {
 
 const doSave: SettingsPage['doSave'] = async (button, chapterId, callback, parameters, component) => {
   const { formChanged } = page()
-  const extra = { isCommunicationClientActive: data().isCommunicationClientActive }
   takeEditorTexts()
   // Before the request, so that what is typed while it is under way still counts as a change.
   page().formChanged = false
   let isSaved = false
   try {
-    isSaved = await settingsTools.doSave(button, chapterId, callback, parameters, component, 'saveSettingData', extra)
+    isSaved = await settingsTools.doSave(component, 'saveSettingData', {
+      button,
+      chapterId,
+      callback,
+      parameters,
+      extraFields: { isCommunicationClientActive: data().isCommunicationClientActive },
+    })
   } finally {
     if (!isSaved) page().formChanged ||= formChanged
   }

@@ -4,7 +4,7 @@ import { zidAdSettings } from '../zidAdSettings.ts'
 import { settingsTools } from './settingsTools.ts'
 
 const field = (id: string) => document.querySelector<HTMLInputElement>(`#${id}`)!
-const save = () => settingsTools.doSave(null, 'chapter', null, null, 'a.page', 'save', { extra: true })
+const save = () => settingsTools.doSave('a.page', 'save', { chapterId: 'chapter', extraFields: { extra: true } })
 
 test('the fields of a chapter are sent; an empty one only when it takes a stored value away', async () => {
   const requests = answeringPage(() => ({}))

@@ -44,6 +44,16 @@ function valueToSend(field: Field): string | boolean | undefined {
   return !field.disabled && (value || stored.has(field) || wasDrawnFilled(field)) ? value : undefined
 }
 
+interface SaveOptions<Parameters> {
+  button?: HTMLElement | null
+  /** Without it the whole page is saved. */
+  chapterId?: string | null
+  /** Runs after the save, with the parameters. */
+  callback?: ((parameters: Parameters) => unknown) | null
+  parameters?: Parameters
+  extraFields?: RequestData
+}
+
 export const settingsTools = {
   readCookie,
   createCookie,
@@ -68,16 +78,12 @@ export const settingsTools = {
 
   /** Saves the fields of a chapter, or of the whole page. False for an invalid form; a failure is shown, and rejects. */
   async doSave<Parameters>(
-    button: HTMLElement | null,
-    chapterId: string | null,
-    callback: ((parameters: Parameters) => unknown) | null | undefined,
-    parameters: Parameters,
     componentName: string,
     action: string,
-    extraFields: RequestData = {},
+    { button, chapterId, callback, parameters, extraFields }: SaveOptions<Parameters> = {},
   ): Promise<boolean> {
     if (!(await zavInstance.isFormValid('settingsForm'))) return false
-    const area = chapterId === null ? document : document.getElementById(chapterId)!
+    const area = chapterId ? document.getElementById(chapterId)! : document
     const fields = fieldsIn(area)
       .map((field) => [field.name, valueToSend(field)] as const)
       .filter(([, value]) => value !== undefined)
@@ -89,7 +95,7 @@ export const settingsTools = {
       button?.style.removeProperty('opacity')
     }
     zavInstance.showSavePostInfo()
-    await callback?.(parameters)
+    await callback?.(parameters as Parameters)
     return true
   },
 }

@@ -48,14 +48,15 @@ export function toInput(prefix: string, msg: MessageFunction, field: Field): Row
   }
 }
 
-export function toSelectCbo(
-  prefix: string,
-  msg: MessageFunction,
-  label: string,
-  suffix: string,
-  options: OptionRecord[] | undefined,
-  classes?: string,
-): ColumnRow {
+interface SelectField {
+  label: string
+  suffix: string
+  options: OptionRecord[] | undefined
+  classes?: string
+}
+
+export function toSelectCbo(prefix: string, msg: MessageFunction, field: SelectField): ColumnRow {
+  const { label, suffix, options, classes } = field
   const id = prefix + suffix
   return { label: labelOf(msg, label), input: [{ id, name: id, class: classes, tmpl: 'select', options }] }
 }
@@ -108,8 +109,18 @@ export function getContactTemplateLeftCol(prefix: string, msg: MessageFunction, 
   const zip = data.cbPOBox ? data.cpanPlzPostf || data.cpanPlzStr : data.cpanPlzStr || data.cpanPlzPostf
   return [
     clientNumberRow(prefix, msg, data.clientNumber),
-    toSelectCbo(prefix, msg, 'country', 'cboCountryClient', data.countryItems, 'cboCountry'),
-    toSelectCbo(prefix, msg, 'addressType', 'cboTitle', cpkkAnrede, 'stdTxt cboTitle'),
+    toSelectCbo(prefix, msg, {
+      label: 'country',
+      suffix: 'cboCountryClient',
+      options: data.countryItems,
+      classes: 'cboCountry',
+    }),
+    toSelectCbo(prefix, msg, {
+      label: 'addressType',
+      suffix: 'cboTitle',
+      options: cpkkAnrede,
+      classes: 'stdTxt cboTitle',
+    }),
     textRows(prefix, msg, 'stdTxt cboTitle combobox_input')('title', 'cboTitlePrint', data.titlePrint),
     insurer('insurance', 'txtInsuranceName', cpkkFirma),
     insurer('addressAddition', 'txtAddressAddition1', cpkkVorname),
@@ -130,7 +141,11 @@ export function getContactTemplateLeftCol(prefix: string, msg: MessageFunction, 
 
 function preTaxRow(prefix: string, msg: MessageFunction, data: ContactRecord): ColumnRow {
   if (data.isVvdEvent)
-    return toSelectCbo(prefix, msg, 'preTaxAuthorized', 'rbsPreTaxAuthorized', data.rbsPreTaxAuthorized)
+    return toSelectCbo(prefix, msg, {
+      label: 'preTaxAuthorized',
+      suffix: 'rbsPreTaxAuthorized',
+      options: data.rbsPreTaxAuthorized,
+    })
   const name = `${prefix}rbsPreTaxAuthorized`
   const answer = (value: string, label: string): InputEntry => ({
     tag: 'label',

@@ -61,6 +61,8 @@ export interface ContactRecord {
 
 export interface ContactParams {
   showRegistrationNumber?: boolean
+  /** A message key. With it the panel has a heading and a search button. */
+  title?: string
 }
 
 type TitlesByPrefix = Record<string, string[] | undefined>

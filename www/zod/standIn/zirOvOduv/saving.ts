@@ -80,14 +80,10 @@ export async function showResult(): Promise<void> {
 
 /** Answers whether all is on the server; the user knows when it isn't. */
 async function send(isCalculationForced: boolean): Promise<boolean> {
-  const outcome = await calculation().invokeSaveAndRecalculate(
-    true,
-    true,
-    undefined,
-    true,
-    undefined,
-    isCalculationForced,
-  )
+  const outcome = await calculation().invokeSaveAndRecalculate(true, true, undefined, {
+    enforceSubmit: true,
+    fullCalculation: isCalculationForced,
+  })
   return outcome !== 'failed' && outcome !== 'refused'
 }
 

@@ -94,7 +94,11 @@ interface Opening {
 function open({ parts = [door], stored = [], type, group = 10, dvn, code }: Opening = {}): Mock {
   loadPositions(...stored)
   const closed = vi.fn()
-  dialog.showExtendedSelection(type, group, parts.map(entryOf), 0, dvn, code, closed)
+  dialog.showExtendedSelection(type, group, parts.map(entryOf), {
+    dvn,
+    repairCode: code,
+    onClose: closed,
+  })
   return closed
 }
 

@@ -25,7 +25,7 @@ function createContent(): HTMLElement {
       ).map(([value, key]) => markup`<option value="${value}">${message(key)}</option>`)}</select>
       <input id="zidAdSearchText" class="zidAdDialogInput zidAdHandleReturn" type="text" autocomplete="off"
         autocapitalize="off" spellcheck="false" enterkeyhint="search" placeholder="${message('vehicleRepair.lbl.search.placeholder')}" aria-label="${message('zozavarudu.lbl.partSearch.text')}">
-      ${formattingHelper.getSvgImage('buttons', 'btnSearch', 'zidAdExecuteSearch', 'vehicleRepair.lbl.search.execute', 'btnFlat48')}
+      ${formattingHelper.getSvgImage('buttons', 'btnSearch', { id: 'zidAdExecuteSearch', title: 'vehicleRepair.lbl.search.execute', cssClass: 'btnFlat48' })}
       ${
         configurationData.isExtendedPartDataAvailable
           ? markup`<label class="zidAdPartSearchNote"><input type="checkbox" id="zidAdSearchOnlyGraphics" checked> ${onlyGraphics}</label>`

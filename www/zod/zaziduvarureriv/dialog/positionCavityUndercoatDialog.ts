@@ -29,6 +29,18 @@ interface Tab {
 }
 
 /** Cavity protection and underbody coating of a part. OK writes them into the working copy; the dialog behind stores that. */
+interface Opening {
+  dvn: Maybe<Dvn>
+  part: Maybe<SelectablePart>
+  /** Stands before the title. */
+  description: Maybe<Markup | string>
+  positionsByRc: Maybe<Copies>
+  dialogInstance: Maybe<PanelHost>
+  /** Handed over, since this dialog can't import what imports it. */
+  Panel: PositionDetailPanelClass
+  callback(): void
+}
+
 class PositionCavityUndercoatDialog implements PanelHost {
   $dialog: HTMLElement | null = null
   dvn: Maybe<Dvn> = null
@@ -36,16 +48,7 @@ class PositionCavityUndercoatDialog implements PanelHost {
   dialogInstance: Maybe<PanelHost> = null
   #tabs: Tab[] = []
 
-  showDialog(
-    dvn: Maybe<Dvn>,
-    part: Maybe<SelectablePart>,
-    description: Maybe<Markup | string>,
-    positionsByRc: Maybe<Copies>,
-    dialogInstance: Maybe<PanelHost>,
-    /** Handed over, since this dialog can't import what imports it. */
-    Panel: PositionDetailPanelClass,
-    callback: () => void,
-  ): void {
+  showDialog({ dvn, part, description, positionsByRc, dialogInstance, Panel, callback }: Opening): void {
     this.closeDialog()
     const heads = works.map(({ id, code }) => ({ id, label: message(`zozavarudu.lbl.repairCodes.info.${code}`) }))
     const content = createElement(createTabs('zidAdCavityUndercoatTabs', heads))

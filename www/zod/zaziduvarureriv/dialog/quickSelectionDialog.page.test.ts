@@ -67,14 +67,14 @@ interface Opening {
   stored?: RepairPosition[]
   type?: Mode
   code?: string | number
-  sides?: [left: boolean, right: boolean, single: boolean]
+  sides?: { left?: boolean; right?: boolean; single?: boolean }
 }
 
 function open({ parts = [door, bumper], stored = [], type = 'part', code, sides }: Opening = {}): Mock {
   loadPositions(...stored)
   const entries = parts.map(({ dvnLeft, dvnRight, ...part }) => ({ ...part, dvn: dvnLeft, dvn2: dvnRight, polygon: 3 }))
   const ended = vi.fn()
-  dialog.showQuickSelection(10, entries, type, ended, code, ...(sides ?? [false, false, false]))
+  dialog.showQuickSelection(10, entries, type, { endCallback: ended, rc: code, ...sides })
   return ended
 }
 
@@ -231,28 +231,28 @@ test.each([
   ['Door left@Door right', 'Door', [1]],
   ['Tank flap@Charging flap', 'Tank flap / Charging flap', []],
 ])('"%s" is shown as "%s", and all left parts are %j', (desc, name, dvns) => {
-  open({ type: 'multi', parts: [{ ...door, desc }], sides: [true, false, false] })
+  open({ type: 'multi', parts: [{ ...door, desc }], sides: { left: true } })
   expect([texts('.zidAdQuickSelLabel'), ticked()]).toEqual([[name], dvns])
 })
 
 test('the sides of the selection are ticked at once, but not over a hail damage without asking', async () => {
-  open({ type: 'multi', sides: [false, true, true], stored: [hail(5, 'I')] })
+  open({ type: 'multi', sides: { right: true, single: true }, stored: [hail(5, 'I')] })
   await vi.waitFor(() => expect(texts('.zidAdQuickSelQuestion > button')).toHaveLength(2))
   expect([ticked(), find('#zidAdQuickSelAllRight').ariaPressed]).toEqual([[2], 'true'])
 })
 
 test('the sides of the selection take no tick from parts that have the work already', async () => {
-  open({ type: 'multi', parts: [bumper, hood], sides: [false, false, true], stored: [graphical(5, 'E')] })
+  open({ type: 'multi', parts: [bumper, hood], sides: { single: true }, stored: [graphical(5, 'E')] })
   await vi.waitFor(() => expect(ticked()).toEqual([5, 6]))
   dialog.closeDialog(false)
-  open({ type: 'multi', parts: [bumper], sides: [false, false, true], stored: [graphical(5, 'E')] })
+  open({ type: 'multi', parts: [bumper], sides: { single: true }, stored: [graphical(5, 'E')] })
   await confirm()
   expect(stored()).toEqual(['5E'])
 })
 
 test('select-all asks before it takes the place of goodwill', async () => {
   const goodwill = graphical(6, 'I', { type: inputTypes.OPEL_GOODWILL, processName: 'Rust' })
-  open({ type: 'multi', parts: [bumper, hood], sides: [false, false, true], stored: [goodwill, graphical(6, 'L')] })
+  open({ type: 'multi', parts: [bumper, hood], sides: { single: true }, stored: [goodwill, graphical(6, 'L')] })
   await vi.waitFor(() => expect(texts('.zidAdQuickSelQuestion > button')).toHaveLength(2))
   find('.zidAdQuickSelQuestion > button').click()
   await vi.waitFor(() => expect(ticked()).toEqual([5]))
@@ -296,9 +296,7 @@ test('under the hail mark a box leads to the hail input, and takes nothing away'
       null,
       10,
       expect.anything(),
-      0,
-      2,
-      'hail',
+      expect.objectContaining({ selectedIndex: 0, dvn: 2, repairCode: 'hail' }),
     ),
   )
   expect(stored()).toEqual(['1I', '2E'])
@@ -318,9 +316,7 @@ test('the hail drawing offers hail for metal, and a repair by damage for plastic
       'hail',
       10,
       expect.anything(),
-      1,
-      5,
-      'hail',
+      expect.objectContaining({ selectedIndex: 1, dvn: 5, repairCode: 'hail' }),
     ),
   )
 })
@@ -333,14 +329,19 @@ test('what is decided in the extended selection of the row menu goes before an o
   find('#zidAdContextMenuItem_0_0').click()
   await vi.waitFor(() => expect(coordinator.showExtendedPartSelectionWithEntries).toHaveBeenCalled())
   loadPositions(graphical(5, 'I'))
-  coordinator.showExtendedPartSelectionWithEntries!.mock.lastCall!.at(-1)()
+  coordinator.showExtendedPartSelectionWithEntries!.mock.lastCall![3].onClose()
   await confirm()
   expect(stored()).toEqual(['1E', '5I'])
 })
 
 test('a read-only calculation stays as it is, whatever was preselected', async () => {
   configurationData.readOnly = true
-  open({ type: 'multi', code: 'L', sides: [true, true, true], stored: [graphical(5, 'L', { lacquerLevel: 1 })] })
+  open({
+    type: 'multi',
+    code: 'L',
+    sides: { left: true, right: true, single: true },
+    stored: [graphical(5, 'L', { lacquerLevel: 1 })],
+  })
   expect([box(1).disabled, input(5).disabled, find('.zidAdQuickSelAll'), ticked()]).toEqual([
     true,
     true,
@@ -391,7 +392,7 @@ test('the portal waits for good input, and the table is filled anew from what wa
   const saved = Promise.withResolvers<void>()
   calculation.invokeSaveAndRecalculate!.mockReturnValue(saved.promise)
   const opened = vi.spyOn(window, 'open').mockReturnValue(null)
-  open({ type: 'multi', code: 'N', sides: [true, false, false] })
+  open({ type: 'multi', code: 'N', sides: { left: true } })
   const portal = find('#btnQuickSelZavodiDudez')
   await vi.waitFor(() => expect(portal.dataset.title).toMatch(/: 12$/))
   portal.click()

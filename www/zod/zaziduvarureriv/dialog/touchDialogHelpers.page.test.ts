@@ -18,7 +18,9 @@ afterEach(() => {
 })
 
 test('on a desktop a dialog only gets the class', () => {
-  const { dialog } = open((content, options) => touchDialogHelpers.getDialogBoxOptionsDefault(content, options, true))
+  const { dialog } = open((content, options) =>
+    touchDialogHelpers.getDialogBoxOptionsDefault(content, options, { withLeftRightTabs: true }),
+  )
   expect(dialog.frame.matches('.ui-dialog--touch:has(#own):not(:has(.link-button, .touch-tab-panel))')).toBe(true)
   expect(dialog.frame.offsetWidth).toBe(300)
 })
@@ -27,7 +29,12 @@ test('in the touch layout links take the place of the buttons, and tabs move the
   layoutData.isMobile = true
   const done = vi.fn()
   const { dialog, closed } = open(
-    (content, options) => touchDialogHelpers.getDialogBoxOptionsDefault(content, options, true, null, done, 'owner'),
+    (content, options) =>
+      touchDialogHelpers.getDialogBoxOptionsDefault(content, options, {
+        withLeftRightTabs: true,
+        closeCallback: done,
+        self: 'owner',
+      }),
     '<div id="maindiv"></div>',
   )
   expect([element('#own'), dialog.frame.offsetWidth]).toEqual([null, Math.round(0.9 * innerWidth)])
@@ -42,7 +49,7 @@ test('in the touch layout links take the place of the buttons, and tabs move the
 test('a page with one half only gets no tabs', () => {
   layoutData.isMobile = true
   open(
-    (content, options) => touchDialogHelpers.getDialogBoxOptionsDefault(content, options, true),
+    (content, options) => touchDialogHelpers.getDialogBoxOptionsDefault(content, options, { withLeftRightTabs: true }),
     '<div class="rightdivOnly"></div>',
   )
   expect(element('.touch-tab-panel')).toBeNull()

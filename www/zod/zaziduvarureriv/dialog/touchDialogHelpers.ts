@@ -82,20 +82,25 @@ function getTouchOptionsClass(options: Options, dialogClasses: string): Options 
   return options
 }
 
+interface TouchOptions<Self> {
+  openCallback?: Maybe<() => void>
+  closeCallback?: Done<Self>
+  /** What the callback is given. */
+  self?: Self
+  withLeftRightTabs?: boolean
+  labels?: TabLabels
+}
+
 function getTouchOptionsTitlebar<Self>(
   content: HTMLElement,
   options: Options,
-  openCallback?: Maybe<() => void>,
-  closeCallback?: Done<Self>,
-  self?: Self,
-  withTabs?: boolean,
-  ...labels: TabLabels
+  { openCallback, closeCallback, self, withLeftRightTabs, labels = [] }: TouchOptions<Self> = {},
 ): Options {
   if (!layoutData.isMobile) return options
   options.buttons = {}
   options.open = () => {
     getClosingBtns(content, closeCallback && (() => closeCallback(self as Self)))
-    if (withTabs) getLeftRightTabs(content, labels)
+    if (withLeftRightTabs) getLeftRightTabs(content, labels)
     openCallback?.()
   }
   return options
@@ -113,17 +118,9 @@ function getTouchOptionsSizing(
   return Object.assign(options, { draggable: false, resizable: false, width: pixels }, height && { height })
 }
 
-function getDialogBoxOptionsDefault<Self>(
-  content: HTMLElement,
-  options: Options,
-  withLeftRightTabs?: boolean,
-  openCallback?: Maybe<() => void>,
-  closeCallback?: Done<Self>,
-  self?: Self,
-  ...labels: TabLabels
-): Options {
+function getDialogBoxOptionsDefault<Self>(content: HTMLElement, options: Options, more?: TouchOptions<Self>): Options {
   getTouchOptionsClass(options, touchClass)
-  getTouchOptionsTitlebar(content, options, openCallback, closeCallback, self, withLeftRightTabs, ...labels)
+  getTouchOptionsTitlebar(content, options, more)
   return getTouchOptionsSizing(options, `.${touchClass}`)
 }
 
@@ -133,16 +130,9 @@ export const touchDialogHelpers = {
   getTouchOptionsSizing,
   getDialogBoxOptionsDefault,
 
-  getTouchOptionsDefault<Self>(
-    content: HTMLElement,
-    options: Options,
-    withLeftRightTabs?: boolean,
-    openCallback?: Maybe<() => void>,
-    closeCallback?: Done<Self>,
-    self?: Self,
-  ): Options {
+  getTouchOptionsDefault<Self>(content: HTMLElement, options: Options, more?: TouchOptions<Self>): Options {
     console.warn('getTouchOptionsDefault is deprecated, use getDialogBoxOptionsDefault instead')
-    return getDialogBoxOptionsDefault(content, options, withLeftRightTabs, openCallback, closeCallback, self)
+    return getDialogBoxOptionsDefault(content, options, more)
   },
 
   getActionBoxOptionsDefault(options: Options, btnOKId: string, dontClose?: boolean): Options {

@@ -6,7 +6,9 @@ export const zavodiDudezDialog = {
   showZavodiDudezDialog(): void {
     zavInstance.zavodiDudezClicked = true
     reservePortalWindow()
-    void use('zod.controller.calculationController').invokeSaveAndRecalculate(true, true, undefined, true)
+    void use('zod.controller.calculationController').invokeSaveAndRecalculate(true, true, undefined, {
+      enforceSubmit: true,
+    })
   },
 }
 

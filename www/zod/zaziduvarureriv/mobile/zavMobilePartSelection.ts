@@ -1,5 +1,8 @@
 import type { DialogOptions } from '../../global/dialog.ts'
 import type { Markup } from '../../global/markup.ts'
+import type { EquipmentResult } from '../controller/calculationController/types.ts'
+import type { EquipmentChanges } from '../controller/equipmentController.ts'
+import type { EquipmentEntry } from '../controller/neighbours.ts'
 import type {
   CloseCallback,
   ContractId,
@@ -19,6 +22,8 @@ export class ZavMobilePartSelection {
   }
 
   /** Takes the account and the language with which contracts are asked for. */
+  // The app calls it across the frame of the part selection, with these arguments.
+  // oxlint-disable-next-line max-params
   initialize(
     customerNumber: string,
     login: string,
@@ -115,6 +120,21 @@ export class ZavMobilePartSelection {
   /** Removes on the server what has come twice by that. Call it before a calculation; a download does it by itself. */
   undoLateUploads(contractId: ContractId): Promise<void> {
     return this.mobileController.undoLateUploads(contractId)
+  }
+
+  /** Whether parts were marked whose price depends on equipment for which nobody was asked. */
+  hasOpenEquipment(contractId: ContractId): Promise<boolean> {
+    return this.mobileController.hasOpenEquipment(contractId)
+  }
+
+  /** The equipment to ask for before a calculation. */
+  findOpenEquipment(contractId: ContractId): Promise<EquipmentEntry[]> {
+    return this.mobileController.findOpenEquipment(contractId)
+  }
+
+  /** Stores what the user has answered. */
+  answerEquipment(contractId: ContractId, equipment: EquipmentChanges): Promise<EquipmentResult | undefined> {
+    return this.mobileController.answerEquipment(contractId, equipment)
   }
 
   /** Removes a contract from the device, with all work that was not sent. */

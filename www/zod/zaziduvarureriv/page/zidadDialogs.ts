@@ -30,7 +30,7 @@ function submit({ onSaved, onStopped, recalculate, trigger, fullCalculation }: S
     release()
     onSaved()
   }
-  coordinator.submit(goOn, true, recalculate, trigger, fullCalculation, onStopped)
+  coordinator.submit(goOn, { recalculate, trigger, fullCalculation, onStopped })
 }
 
 const endsOutsideFlow = (target: UpdateTarget): boolean =>

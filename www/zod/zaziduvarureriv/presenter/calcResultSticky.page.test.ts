@@ -51,7 +51,7 @@ test.each([
   expect(size()).toEqual([340, height])
   hover()
   expect(showTooltip.mock.calls.map((call) => call.toSpliced(2, 1))).toEqual(
-    tooltipHeight ? [[15, 25, 'stickyResult', 340, tooltipHeight]] : [],
+    tooltipHeight ? [[15, 25, 'stickyResult', { width: 340, height: tooltipHeight }]] : [],
   )
 })
 
@@ -101,7 +101,7 @@ test('minimized, the tooltip tells all rows, but not while a calculation runs', 
   hover()
   sticky.showThrobber()
   hover()
-  expect(showTooltip.mock.calls.map((call) => call.at(-1))).toEqual([88])
+  expect(showTooltip.mock.calls.map((call) => call.at(-1).height)).toEqual([88])
 })
 
 test('the settings take effect at once, and leave out the valuation where there is none', () => {

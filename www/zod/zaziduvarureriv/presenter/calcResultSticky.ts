@@ -74,7 +74,7 @@ export const calcResultSticky = {
     const { moHtml, moHeight, moDiffers } = sticky
     if (layoutData.dragging || moHeight === 0 || !(layoutData.stickyCalcMinimized || moDiffers)) return
     const { clientX, clientY } = event as MouseEvent
-    coordinator().showTooltip(clientX + 5, clientY + 5, moHtml, 'stickyResult', fullWidth, moHeight)
+    coordinator().showTooltip(clientX + 5, clientY + 5, moHtml, 'stickyResult', { width: fullWidth, height: moHeight })
   },
 
   mouseOut(_event: Event): void {

@@ -89,7 +89,7 @@ async function finishSaving(): Promise<boolean> {
       true,
       configurationData.calculateImmediately,
       undefined,
-      true,
+      { enforceSubmit: true },
     )
     if (outcome === 'failed' || outcome === 'refused') return false
   }

@@ -39,7 +39,7 @@ function createWindow(mode: Mode): Markup {
   return markup`<div id="zidAdGraphicToolbarDragHandle"${attribute('title', title)}>${title}</div>
     <div class="zidAdSelectionChoice">${mode === 'multiImg' ? thumbnailOf(layoutData.selectionImgId) : createChoice()}</div>
     <div class="ui-dialog-buttonpane">
-      ${formattingHelper.getSvgImage('buttons', 'btnHelp', 'vorAzUveectionHelp', 'common.lbl.help', 'btnFlat32')}
+      ${formattingHelper.getSvgImage('buttons', 'btnHelp', { id: 'vorAzUveectionHelp', title: 'common.lbl.help', cssClass: 'btnFlat32' })}
       <div class="ui-dialog-buttonset">
         <button type="button" id="vorAzUveectionCancel" class="btn_cancel btn32px"></button>
         ${mode !== 'square' && markup`<button type="button" id="vorAzUveectionOk" class="btn_ok btn32px" disabled></button>`}

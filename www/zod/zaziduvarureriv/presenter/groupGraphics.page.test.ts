@@ -124,7 +124,9 @@ test('a part that the lacquer method rules out is not offered, but stays in the 
   const choice = menuOf(entries)[1]!
   expect(String(choice.label)).toContain('Bumper')
   choice.function!(coordinator as unknown as MainEventController, choice)
-  expect(coordinator.showExtendedPartSelectionWithEntries).toHaveBeenCalledWith(null, group, entries, 1)
+  expect(coordinator.showExtendedPartSelectionWithEntries).toHaveBeenCalledWith(null, group, entries, {
+    selectedIndex: 1,
+  })
 })
 
 const tooltip = (...entries: GraphicEntry[]) => String(groupGraphics.getMouseOverHtml([], entries))

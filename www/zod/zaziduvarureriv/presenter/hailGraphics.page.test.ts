@@ -34,7 +34,7 @@ test.each<[GraphicEntry[], isQuick: boolean, leadsTo: string, dvn?: number | nul
   configurationData.quickSelection = isQuick
   hailGraphics.showSelection(0, 0, [], entries)
   const expected = {
-    extended: ['hail', 0, entries, 0, dvn, 'hail'],
+    extended: ['hail', 0, entries, { dvn, repairCode: 'hail' }],
     quick: [0, entries, 'hail'],
     manual: ['man', 'hail'],
   }

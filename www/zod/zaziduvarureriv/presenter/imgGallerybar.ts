@@ -18,7 +18,7 @@ export const imgGallerybar = {
         use('zod.controller.imgEventController')[action]()
         shown.find(({ hidden }) => !hidden)?.focus()
       }
-      return toolbarHelper.addCallbackButton(element, id, icon, label, false, run, true)
+      return toolbarHelper.addCallbackButton(element, { id, image: icon, label, enforceFlat: true }, run)
     })
     imgGallerybar.updateButtons()
   },

@@ -38,7 +38,7 @@ function showAssignment(): void {
     withModule('zod.dialog.quickSelectionDialog', (dialog) => {
       // The parts may have had to be fetched, and another image be shown by now.
       if (imageData.currentImgId === id && use('zod.view.imagesLayout').initialized)
-        dialog.showQuickSelection(null, entries, 'imgMgmt', assign, id, false, false, false)
+        dialog.showQuickSelection(null, entries, 'imgMgmt', { endCallback: assign, rc: id })
     }),
   )
 }

@@ -133,7 +133,10 @@ class ImgToolbar {
       for (const command of allowed) {
         const { id, icon, label } = command
         const run = () => command.run(use('zod.controller.imgEventController'))
-        this.#buttons.push([command, toolbarHelper.addCallbackButton(area, id, icon, label, false, run, true)])
+        this.#buttons.push([
+          command,
+          toolbarHelper.addCallbackButton(area, { id, image: icon, label, enforceFlat: true }, run),
+        ])
       }
     }
     this.#scrolling = scrollButtonHelper.getInstance(area, 'zidAdScrollToolbar')

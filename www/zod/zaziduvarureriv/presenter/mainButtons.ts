@@ -28,12 +28,8 @@ export function addMenuButton(parent: Element, id: string): void {
   const open = (): void => openMainMenu(button)
   const button = toolbarHelper.addCallbackButton(
     parent,
-    id,
-    'btnMenu',
-    'zozavarudu.lbl.mainToolbar.menu',
-    false,
+    { id, image: 'btnMenu', label: 'zozavarudu.lbl.mainToolbar.menu', enforceFlat: true },
     open,
-    true,
   )
   toolbarHelper.showCaption(button)
 }
@@ -43,10 +39,7 @@ export function addMoreButton(parent: Element): void {
   if (!browserData.mobileMode || layoutData.customForCH) return
   const button = toolbarHelper.addCallbackButton(
     parent,
-    'btnMobileMenu',
-    'btnMenuSub',
-    'zozavarudu.lbl.toolbar.more',
-    false,
+    { id: 'btnMobileMenu', image: 'btnMenuSub', label: 'zozavarudu.lbl.toolbar.more' },
     () => {
       const { left, top, width, height } = button.getBoundingClientRect()
       layout().showPopupWindow('zod.presenter.mobileMenu', left + scrollX, top + scrollY, width, height, 'below')
@@ -65,5 +58,5 @@ export function addFullscreenButton(parent: Element): void {
       ? ['btnExitFullscreen', 'zozavarudu.window.restore']
       : ['btnFullscreen', 'zozavarudu.window.maximize']
   const toggle = (): void => layout().toggleFullscreen()
-  toolbarHelper.addCallbackButton(parent, 'zidAdFullscreen', icon!, label, false, toggle, true)
+  toolbarHelper.addCallbackButton(parent, { id: 'zidAdFullscreen', image: icon!, label, enforceFlat: true }, toggle)
 }

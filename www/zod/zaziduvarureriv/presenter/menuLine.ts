@@ -21,7 +21,7 @@ export const createSeparator = (): HTMLElement =>
 
 /** The line answers as a whole, so its icons take no part in that. */
 export function createIcon(id: string, image: string, label?: Maybe<string>): HTMLElement {
-  const icon = toolbarHelper.createButton(id, image, label)
+  const icon = toolbarHelper.createButton({ id, image, label })
   icon.tabIndex = -1
   icon.ariaHidden = 'true'
   return icon

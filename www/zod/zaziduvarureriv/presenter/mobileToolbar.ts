@@ -12,10 +12,7 @@ export const mobileToolbar = {
     for (const [id, icon, command, caption] of buttons) {
       const button = toolbarHelper.addComponentMethodButton(
         parent,
-        id,
-        icon,
-        'common.btn.backward',
-        false,
+        { id, image: icon, label: 'common.btn.backward' },
         'zod.controller.mainEventController',
         command,
       )

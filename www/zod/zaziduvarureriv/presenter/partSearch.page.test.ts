@@ -218,7 +218,7 @@ test('of very many hits the first are drawn, and the others as the user gets to 
 test('a part in several groups asks for one, and a part in none opens at once', async () => {
   await search('part')
   await userEvent.dblClick(row('Moulding'))
-  const [dvn, groups, , , , onShown] = coordinator.constructionGroupSelection!.mock.calls[0]!
+  const [dvn, groups, , , onShown] = coordinator.constructionGroupSelection!.mock.calls[0]!
   expect([dvn, groups, isShown('zidAdSearch')]).toEqual([4010, [5, 6, 77], true])
   layoutData.currentGroup = 6
   onShown()

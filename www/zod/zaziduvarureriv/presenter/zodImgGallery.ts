@@ -7,7 +7,9 @@ export const zodImgGallery = {
 
   initialize(element: HTMLElement): void {
     const { getInstance, mouseOverAssingedParts } = zodImgGalleryHelper
-    zodImgGallery.zodImgGalleryHelperInstance = getInstance(element, null, null, mouseOverAssingedParts)
+    zodImgGallery.zodImgGalleryHelperInstance = getInstance(element, {
+      mouseOverFunction: mouseOverAssingedParts,
+    })
   },
 
   reload(): void {

@@ -238,7 +238,13 @@ describe('icons', () => {
   const icon = (...args: Parameters<typeof helper.getSvgImage>) => String(helper.getSvgImage(...args))
 
   test('an icon with a click is a button that can be reached by key', () => {
-    const html = icon('buttons', 'btnSearch', 'find', 'quotes', 'btnFlat24', 'fixed', action('tableHelper.search', 1))
+    const html = icon('buttons', 'btnSearch', {
+      id: 'find',
+      title: 'quotes',
+      cssClass: 'btnFlat24',
+      status: 'fixed',
+      click: action('tableHelper.search', 1),
+    })
     expect(html).toMatch(
       /^<button type="button" id="find" data-title="a &quot;b&quot;<br>&lt;c&gt;" class="btnFlat24" aria-label="a /,
     )
@@ -250,7 +256,7 @@ describe('icons', () => {
     ['zidAdToolbarBtn', '<div class="zidAdToolbarBtn" tabIndex="0"><svg '],
     [null, '<div><svg '],
   ])('an icon of class %s without a click', (cssClass, expected) => {
-    expect(icon('buttons', 'btnSearch', null, null, cssClass)).toContain(expected)
+    expect(icon('buttons', 'btnSearch', { cssClass })).toContain(expected)
   })
 
   test('the picture fills its parent, and a missing one shows a red cross', () => {

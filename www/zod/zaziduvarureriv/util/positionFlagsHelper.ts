@@ -7,6 +7,7 @@ import { positionsData } from '../model/positionsData.ts'
 import type { Maybe, RepairPosition } from '../model/records.ts'
 import { zodImageData } from '../model/zodImageData.ts'
 import { formattingHelper } from './formattingHelper.ts'
+import type { IconOptions } from './formattingHelper/helper.ts'
 import { imageHelper } from './imageHelper.ts'
 
 interface Flag {
@@ -86,9 +87,7 @@ function createImage(
   image: string,
   title: Maybe<string>,
   size: number,
-  click?: Maybe<Markup>,
-  id?: Maybe<string>,
-  cssClass?: Maybe<string>,
+  { click, id, cssClass }: Pick<IconOptions, 'click' | 'id' | 'cssClass'> = {},
 ): Markup {
   const attributes = [
     attribute('src', getImageUrl(image)),
@@ -108,7 +107,10 @@ export const positionFlagsHelper = {
   getFlagImages: (position: RepairPosition, size: number): Markup =>
     markup`${flags
       .filter((flag) => flag.applies(position))
-      .map((flag) => [createImage(flag.image, flag.title, size, flag.click?.(position)), flag.text?.(position)])}`,
+      .map((flag) => [
+        createImage(flag.image, flag.title, size, { click: flag.click?.(position) }),
+        flag.text?.(position),
+      ])}`,
   createImage,
   getImageUrl,
   getButtonImageUrl,

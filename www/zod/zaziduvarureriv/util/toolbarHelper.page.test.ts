@@ -21,7 +21,11 @@ test.each<[BrowserStyle, boolean, boolean, string, string]>([
   ['iOS', true, true, 'btnFlat48', 'BUTTON'],
 ])('style "%s", touch %s, flat by force %s: %s', (style, touch, enforceFlat, look, tag) => {
   Object.assign(browserData, { style, touch })
-  const button = toolbarHelper.addCallbackButton(document.body, 'b', 'btnMenu', '*"Menu"', false, null, enforceFlat)
+  const button = toolbarHelper.addCallbackButton(
+    document.body,
+    { id: 'b', image: 'btnMenu', label: '*"Menu"', enforceFlat },
+    null,
+  )
   expect([button.tagName, button.className, button.dataset.title]).toEqual([tag, `${look} zidAdToolbarBtn`, '"Menu"'])
   hover(button, 'pointerover')
   expect(button.querySelectorAll('[data-hover="1"]')).toHaveLength(look === 'btnSquare32' ? 0 : 1)
@@ -31,7 +35,11 @@ test.each<[BrowserStyle, boolean, boolean, string, string]>([
 
 test('what is no button icon is the path of a picture, which can be replaced', () => {
   browserData.style = 'new'
-  const image = toolbarHelper.createButton('b', 'zaziduvarureriv/img/warning.svg', 'no.such.text') as HTMLImageElement
+  const image = toolbarHelper.createButton({
+    id: 'b',
+    image: 'zaziduvarureriv/img/warning.svg',
+    label: 'no.such.text',
+  }) as HTMLImageElement
   expect([image.getAttribute('src'), image.dataset.title]).toEqual(['/zod/zaziduvarureriv/img/warning.svg', ''])
   toolbarHelper.modifyButton(image, 'btnZoomIn', '*Closer')
   expect([image.getAttribute('src'), image.title]).toEqual(['/zod/zaziduvarureriv/img/buttons/btnZoomIn.svg', 'Closer'])
@@ -43,10 +51,7 @@ test('a button closes the part search before its module acts; the end of a drag 
   const module = spyModule('zod.dialog.some')
   const button = toolbarHelper.addComponentMethodButton(
     document.body,
-    'b',
-    'btnMenu',
-    '',
-    false,
+    { id: 'b', image: 'btnMenu', label: '' },
     'zod.dialog.some' as ModuleId,
     'go',
   )

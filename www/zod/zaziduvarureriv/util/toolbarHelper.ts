@@ -48,6 +48,14 @@ export function setStatus(button: Element | null, status: string | null): void {
 }
 
 /** Makes the buttons and separators of toolbars. Images are names of button icons or paths, labels are message strings. */
+export interface ToolbarButton {
+  id: string
+  image: string
+  /** A message string. */
+  label: Maybe<string>
+  enforceFlat?: boolean
+}
+
 export const toolbarHelper = {
   addSpacerLeft: separator('zidAdToolbarSpacerLeft'),
   addTabsStart: separator('zidAdToolbarTabsStart'),
@@ -60,19 +68,12 @@ export const toolbarHelper = {
     parent.append(spacer)
   },
 
-  /** Whoever passes `selection` marks the selected button with `data-status`. */
-  createButton(
-    id: string,
-    image: string,
-    label: Maybe<string>,
-    _selection?: boolean,
-    enforceFlat?: boolean,
-  ): HTMLElement {
+  createButton({ id, image, label, enforceFlat }: ToolbarButton): HTMLElement {
     const names = `${lookOf(enforceFlat)} zidAdToolbarBtn`
     const text = formattingHelper.formatMessage(label) ?? ''
     const button = createElement(
       svgData.buttons![image]
-        ? formattingHelper.getSvgImage('buttons', image, id, label, names)
+        ? formattingHelper.getSvgImage('buttons', image, { id, title: label, cssClass: names })
         : markup`<img id="${id}" class="${names}" src="${fileAddress(image)}" data-title="${text}" alt="">`,
     )
     if (text) button.ariaLabel = text
@@ -81,16 +82,12 @@ export const toolbarHelper = {
 
   addCallbackButton(
     parent: Element,
-    id: string,
-    image: string,
-    label: Maybe<string>,
-    selection?: boolean,
+    look: ToolbarButton,
     onClickFunction?: Maybe<(event: MouseEvent) => void>,
-    enforceFlat?: boolean,
   ): HTMLElement {
-    const button = toolbarHelper.createButton(id, image, label, selection, enforceFlat)
+    const button = toolbarHelper.createButton(look)
     if (onClickFunction) button.addEventListener('click', onClickFunction)
-    if (isFlat(enforceFlat)) for (const type of ['pointerover', 'pointerout']) button.addEventListener(type, hover)
+    if (isFlat(look.enforceFlat)) for (const type of ['pointerover', 'pointerout']) button.addEventListener(type, hover)
     parent.append(button)
     return button
   },
@@ -102,19 +99,11 @@ export const toolbarHelper = {
   },
 
   /** The button runs an operation of a module, which is loaded for it. */
-  addComponentMethodButton(
-    parent: Element,
-    id: string,
-    image: string,
-    label: Maybe<string>,
-    selection: boolean,
-    component: ModuleId,
-    action: string,
-  ): HTMLElement {
+  addComponentMethodButton(parent: Element, look: ToolbarButton, component: ModuleId, action: string): HTMLElement {
     const run = (): void => {
       runUnlessDragging(component, action).catch(reportFailure)
     }
-    return toolbarHelper.addCallbackButton(parent, id, image, label, selection, run)
+    return toolbarHelper.addCallbackButton(parent, look, run)
   },
 
   /** Gives a button that is an image another picture, and any button another tooltip of the browser. */

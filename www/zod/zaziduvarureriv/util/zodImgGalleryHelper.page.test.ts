@@ -40,7 +40,7 @@ beforeEach(async () => {
 afterEach(() => void vi.useRealTimers())
 
 function show(dvns?: number[]) {
-  const gallery = zodImgGalleryHelper.getInstance(panel, dvns, null, null, true)
+  const gallery = zodImgGalleryHelper.getInstance(panel, { dvns, showAssignment: true })
   gallery.horizontal = true
   gallery.showGallery()
   return gallery

@@ -1,7 +1,6 @@
-import type { Dvn, Maybe } from '../model/records.ts'
 import { CARD_PADDING } from './imageStrip.ts'
 import { display } from './zodImgGalleryHelper/display.ts'
-import { ZodImgGalleryHelper, type CardAction } from './zodImgGalleryHelper/gallery.ts'
+import { ZodImgGalleryHelper, type GalleryOptions } from './zodImgGalleryHelper/gallery.ts'
 import { menus } from './zodImgGalleryHelper/menus.ts'
 
 export type { ZodImgGalleryHelper }
@@ -13,15 +12,8 @@ export const zodImgGalleryHelper = {
   ...menus,
 
   /** Draws nothing yet. */
-  getInstance: (
-    element: HTMLElement,
-    dvns?: Maybe<Maybe<Dvn>[]>,
-    clickFunction?: Maybe<CardAction>,
-    mouseOverFunction?: Maybe<CardAction>,
-    showAssignment = false,
-    showEditButton = false,
-  ): ZodImgGalleryHelper =>
-    new ZodImgGalleryHelper(element, { dvns, clickFunction, mouseOverFunction, showAssignment, showEditButton }),
+  getInstance: (element: HTMLElement, options: GalleryOptions = {}): ZodImgGalleryHelper =>
+    new ZodImgGalleryHelper(element, options),
 }
 
 declare module '../../modules.ts' {

@@ -9,14 +9,16 @@ export type Option = readonly [value: string, label: string]
 export const createRadioButton = (name: string, value: string, label: string): Markup =>
   markup`<input type="radio" id="${name}_${value}" name="${name}" value="${value}"><label for="${name}_${value}">${formatMessage(label)}</label>`
 
-export function addDropdown(
-  parent: Element,
-  id: string,
-  labelKey: string,
-  options: readonly Option[],
-  current: string | null,
-  choose: (value: string) => void,
-): HTMLSelectElement {
+interface Dropdown {
+  id: string
+  labelKey: string
+  options: readonly Option[]
+  current: string | null
+  choose(value: string): void
+}
+
+export function addDropdown(parent: Element, dropdown: Dropdown): HTMLSelectElement {
+  const { id, labelKey, options, current } = dropdown
   const row = createElement(markup`<label class="calcResultNaviElem">
     <span class="calcResultLabel calcResultRadiosLabel">${message(labelKey)}:</span>
     <select id="${id}" class="calcResultPopupDropdown">${options.map(
@@ -25,7 +27,7 @@ export function addDropdown(
   </label>`)
   const select = row.querySelector('select')!
   select.value = current ?? ''
-  select.addEventListener('change', () => choose(select.value))
+  select.addEventListener('change', () => dropdown.choose(select.value))
   parent.append(row)
   return select
 }
@@ -49,7 +51,13 @@ export function addChoice(big: Element, small: Element, choice: Choice): void {
     <div class="calcResultValue">${options.map(([value, label]) => createRadioButton(name, value, label))}</div>
   </div>`)
   const radios = [...group.querySelectorAll('input')]
-  const dropdown = addDropdown(small, dropdownId, labelKey, options, current, (value) => clickRadio(radios, value))
+  const dropdown = addDropdown(small, {
+    id: dropdownId,
+    labelKey,
+    options,
+    current,
+    choose: (value) => clickRadio(radios, value),
+  })
   for (const radio of radios) {
     radio.checked = radio.value === current
     radio.addEventListener('click', () => {

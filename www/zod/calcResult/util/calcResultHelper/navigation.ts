@@ -36,8 +36,7 @@ function showInPopup(prefix: string, ending: string, value: string): void {
 }
 
 export function renderTypeSelection(
-  big: Element,
-  small: Element,
+  { big, small }: { big: Element; small: Element },
   element: HTMLElement,
   prefix: string,
   data: ResultData,
@@ -113,7 +112,7 @@ export function renderPopup(element: Element, prefix: string, data: ResultData):
   function offer(name: string, id: string, labelKey: string, current: string | null): void {
     const options = radiosNamed(name).map(({ value, labels }): Option => [value, `*${labels![0]!.textContent}`])
     if (options.length > 0)
-      addDropdown(popup, id, labelKey, options, current, (value) => clickRadio(radiosNamed(name), value))
+      addDropdown(popup, { id, labelKey, options, current, choose: (value) => clickRadio(radiosNamed(name), value) })
   }
   offer(`${prefix}CalcTypeSel`, `${prefix}CalcTypeSelDrop`, typeLabel, currentTypeOf(data))
   offer(`${prefix}Filter`, `${prefix}FilterDrop`, filterLabel, renderer.currentFilter)

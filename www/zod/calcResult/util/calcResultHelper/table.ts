@@ -53,11 +53,9 @@ function addHeader(table: HTMLTableElement, columns: Column[], name: string | nu
 /** Leaves out the rows that have nothing to show, and says whether any is left. */
 export function addPredefinedRowsToTable(
   body: HTMLTableSectionElement,
-  rows: readonly PredefinedRow[],
-  fields: readonly string[],
+  { rows, fields, tableType }: { rows: readonly PredefinedRow[]; fields: readonly string[]; tableType?: string },
   result: ResultTree,
   data: ResultBlock,
-  tableType?: string,
 ): boolean {
   const before = body.rows.length
   const columns = rows.length > 0 ? columnsOf(fields, result, data) : []
@@ -84,8 +82,7 @@ function addListRows(
   columns: Column[],
   result: ResultTree,
   data: ResultBlock,
-  tableType: string | undefined,
-  selection: SelectionKind | undefined,
+  { tableType, selection }: { tableType?: string; selection?: SelectionKind },
 ): void {
   for (const [index, record] of (data.listData ?? []).entries()) {
     const row = body.appendChild(document.createElement('tr'))
@@ -100,48 +97,46 @@ function addListRows(
     for (const [position, column] of columns.entries()) {
       const cell = addCell(row, column, tableType === 'info' && position === 0 ? 'th' : 'td')
       const text = column.value
-        ? formatText(column.value, result, data, STYLE_TABLE_CELL, index)
+        ? formatText(column.value, result, data, STYLE_TABLE_CELL, { rowIndex: index })
         : formatField(record, column.field)
       fillListCell(cell, column, record, text)
     }
   }
 }
 
-/** `layout` is that of the block, `columnsLayout` the one that gives columns and rows. A table without rows is not drawn. */
-export function renderTable(
-  element: Element,
-  layout: BlockLayout,
-  columnsLayout: BlockLayout,
-  result: ResultTree,
-  data: ResultBlock,
-  name: string | null,
-): void {
+interface TableLayout {
+  /** Of the block. */
+  name: string | null
+  layout: BlockLayout
+  /** Gives columns and rows. */
+  columnsLayout: BlockLayout
+}
+
+/** A table without rows is not drawn. */
+export function renderTable(element: Element, layouts: TableLayout, result: ResultTree, data: ResultBlock): void {
+  const { name, layout, columnsLayout } = layouts
   const { table: fields = [], tableSelection, tableRowsStart, tableRows, tableRowsEnd } = columnsLayout
   if (!tableRowsStart && !tableRows && !tableRowsEnd && !data.listData?.length) return
-  const type = layout.tableType ?? columnsLayout.tableType
+  const tableType = layout.tableType ?? columnsLayout.tableType
   const selection = renderer.posSelRenderer ? tableSelection : undefined
   const columns = columnsOf(fields, result, data)
 
   const table = document.createElement('table')
-  table.className = tableClasses[type ?? ''] ?? 'calcResultTable'
+  table.className = tableClasses[tableType ?? ''] ?? 'calcResultTable'
   const idEnding = tableSelection ? capitalize(tableSelection) : name?.replaceAll('.', '')
   if (idEnding) table.id = `tbl${idEnding}`
-  if (type !== 'info' && !type?.includes('WithoutHeader')) addHeader(table, columns, name, selection)
+  if (tableType !== 'info' && !tableType?.includes('WithoutHeader')) addHeader(table, columns, name, selection)
 
   const body = table.createTBody()
   const addPredefined = (rows: readonly PredefinedRow[] = []): boolean =>
-    addPredefinedRowsToTable(body, rows, fields, result, data, type)
+    addPredefinedRowsToTable(body, { rows, fields, tableType }, result, data)
   addPredefined(tableRowsStart)
   if (tableRows) addPredefined(tableRows)
   else
-    addListRows(
-      body,
-      columns,
-      result,
-      tableSelection === 'parts' ? withCombinations(data, result) : data,
-      type,
+    addListRows(body, columns, result, tableSelection === 'parts' ? withCombinations(data, result) : data, {
+      tableType,
       selection,
-    )
+    })
   addPredefined(tableRowsEnd)
 
   if (body.rows.length === 0) return

@@ -86,8 +86,7 @@ export function formatText(
   result: ResultTree,
   data: ResultBlock,
   context: Context,
-  rowIndex: number | null = null,
-  blockName: string | null = null,
+  { rowIndex = null, blockName = null }: { rowIndex?: number | null; blockName?: string | null } = {},
 ): Markup | null {
   if (text === '') return trustedMarkup('&nbsp;')
   const hasSubtitles = context === STYLE_PARAGRAPH

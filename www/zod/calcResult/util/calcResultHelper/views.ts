@@ -45,7 +45,7 @@ function renderFrame(element: HTMLElement, prefix: string, data: ResultData, fil
 
 export function renderCalculationResult(element: HTMLElement, prefix: string, data: ResultData): void {
   renderFrame(element, prefix, data, (big, small, scroll) => {
-    renderTypeSelection(big, small, element, prefix, data, renderCalculationResult)
+    renderTypeSelection({ big, small }, element, prefix, data, renderCalculationResult)
     renderFilter(big, small, scroll, prefix, data)
     renderCalculationResultData(scroll, prefix, data)
   })
@@ -90,16 +90,22 @@ export function renderCompleteNavigation(
     ...sectionsOf(data).map(({ key, title }): Option => [key, title]),
   ]
   for (const [ending, navigation] of Object.entries({ NaviDropBig: big, NaviDropSmall: small })) {
-    const dropdown = addDropdown(navigation, prefix + ending, 'vehicleRepair.lbl.bookmarksMenu', options, '', (key) => {
-      scrollToTitle(scroll, `${prefix}_${key}`)
-      dropdown.value = ''
+    const dropdown = addDropdown(navigation, {
+      id: prefix + ending,
+      labelKey: 'vehicleRepair.lbl.bookmarksMenu',
+      options,
+      current: '',
+      choose(key) {
+        scrollToTitle(scroll, `${prefix}_${key}`)
+        dropdown.value = ''
+      },
     })
   }
 }
 
 export function renderCompleteResult(element: HTMLElement, prefix: string, data: ResultData): void {
   renderFrame(element, `${prefix}Complete`, data, (big, small, scroll) => {
-    renderTypeSelection(big, small, element, `${prefix}Complete`, data, () => {
+    renderTypeSelection({ big, small }, element, `${prefix}Complete`, data, () => {
       renderCompleteResult(element, prefix, data)
       scrollToTitle(areasOf(element)[2], `${prefix}_calculation`)
     })

@@ -52,7 +52,8 @@ export function renderResult(
     const block = isWhole || name === 'Protocol' ? result : blockAt(result, name.split('.'))
     const [layout, blockName] = [structure[name], isWhole ? null : name]
     if (!layout) console.log(`Missing layout data for ${name}`)
-    else if (isShown(block)) renderBlock(element, blockName, blockName, layout, result, block, withTitle)
+    else if (isShown(block))
+      renderBlock(element, { name: blockName, layoutReference: blockName, layout, withTitle }, result, block)
   }
 }
 
@@ -64,15 +65,19 @@ function renderSpecial(name: string, ...args: Parameters<Special>): void {
   else console.log(`The result renderer has no function ${name}`)
 }
 
-export function renderBlock(
-  element: Element,
-  name: string | null,
-  layoutReference: string | null,
-  layout: BlockLayout,
-  result: ResultTree,
-  data: ResultBlock,
-  withTitle?: boolean | null,
-): void {
+/** Where a block stands: its name, and that of its layout where it differs. */
+interface Position {
+  name: string | null
+  layoutReference: string | null
+}
+
+interface Drawing extends Position {
+  layout: BlockLayout
+  withTitle?: boolean | null
+}
+
+export function renderBlock(element: Element, drawing: Drawing, result: ResultTree, data: ResultBlock): void {
+  const { name, layout, withTitle } = drawing
   const target = layout.style
     ? element.appendChild(createElement(markup`<div class="${layout.style}"></div>`))
     : element
@@ -81,12 +86,12 @@ export function renderBlock(
   for (const child of layout.children ?? []) {
     if (child === '||' || isEnclosed(child, '|', '|')) {
       const columns = child === '||' ? layout : structure[child.slice(1, -1)]
-      if (columns?.table) renderTable(target, layout, columns, result, data, name)
+      if (columns?.table) renderTable(target, { name, layout, columnsLayout: columns }, result, data)
       hasTable = true
-    } else if (isEnclosed(child, '[', ']')) renderSubBlock(target, child, name, layoutReference, result, data)
+    } else if (isEnclosed(child, '[', ']')) renderSubBlock(target, child, drawing, result, data)
     else if (withTitle !== false || !beginsAsTitle(child)) renderElement(target, child, result, data, name)
   }
-  if (!hasTable && layout.table) renderTable(target, layout, layout, result, data, name)
+  if (!hasTable && layout.table) renderTable(target, { name, layout, columnsLayout: layout }, result, data)
   if (target !== element && !target.hasChildNodes()) target.remove()
 }
 
@@ -94,8 +99,7 @@ export function renderBlock(
 export function renderSubBlock(
   element: Element,
   text: string,
-  parentName: string | null,
-  parentReference: string | null,
+  { name: parentName, layoutReference: parentReference }: Position,
   result: ResultTree,
   parent: ResultBlock,
 ): void {
@@ -107,7 +111,7 @@ export function renderSubBlock(
   const blocks = member === '.' ? parent : (parent[member] ?? parent[`${member}List`])
   for (const block of [blocks].flat().map(asBlock)) {
     if (!layout) console.log(`Missing layout data for ${name}/${key}`)
-    else if (isShown(block)) renderBlock(element, name, key, layout, result, block, true)
+    else if (isShown(block)) renderBlock(element, { name, layoutReference: key, layout }, result, block)
   }
 }
 
@@ -119,7 +123,7 @@ export function renderElement(
   name: string | null,
 ): void {
   const isTitle = beginsAsTitle(text) && isEnclosed(text, '=', '=')
-  const content = formatText(isTitle ? text.slice(1, -1) : text, result, data, STYLE_PARAGRAPH, null, name)
+  const content = formatText(isTitle ? text.slice(1, -1) : text, result, data, STYLE_PARAGRAPH, { blockName: name })
   if (!content) return
   element.append(
     createElement(

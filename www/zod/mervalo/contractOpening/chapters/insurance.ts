@@ -27,15 +27,12 @@ export function fillInsurers(insurers: InsurerOption[]): void {
 function drawPanels({ opponent, address }: InsuranceRecord): void {
   const { renderContactTemplate } = page()
   if (address)
-    renderContactTemplate(
-      address,
-      msg,
-      address.idPrefix,
-      'pnlInsuranceAddress',
-      null,
-      'vehicleRepair.lbl.insuranceAddress',
-    )
-  renderContactTemplate(opponent, msg, opponent.idPrefix, 'pnlInsuranceOpponent', null, 'vehicleRepair.lbl.opponent')
+    renderContactTemplate(address, msg, address.idPrefix, 'pnlInsuranceAddress', {
+      title: 'vehicleRepair.lbl.insuranceAddress',
+    })
+  renderContactTemplate(opponent, msg, opponent.idPrefix, 'pnlInsuranceOpponent', {
+    title: 'vehicleRepair.lbl.opponent',
+  })
   byId(`${opponent.idPrefix}txtRegistrationNumberLabel`)?.classList.add('required3')
 }
 

@@ -56,8 +56,10 @@ function drawPolicyholder(): void {
   const { insurant } = insurance
   if (!page().isGermany() || !insurant || byId('pnlinsurantTopColLeft')) return
   const { idPrefix } = insurant
-  const title = 'vehicleRepair.lbl.policyholder'
-  page().renderContactTemplate(insurant, msg, idPrefix, 'pnlInsuranceInsurant', { showRegistrationNumber: true }, title)
+  page().renderContactTemplate(insurant, msg, idPrefix, 'pnlInsuranceInsurant', {
+    showRegistrationNumber: true,
+    title: 'vehicleRepair.lbl.policyholder',
+  })
   page().initAddressCountry(idPrefix, byId(`${idPrefix}cboCountryClient`)?.value)
   if (!checkedOf(`${idPrefix}rbsPreTaxAuthorized`)) check(`${idPrefix}rbsPreTaxAuthorized`, 2)
   if (isHasVirtualKeyboard && !isReadOnly) page().prepareVirtualKeyboards()

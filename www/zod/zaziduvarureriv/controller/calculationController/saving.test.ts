@@ -365,7 +365,7 @@ test.each([
   const openWindow = vi.fn()
   vi.stubGlobal('window', { open: openWindow })
   zavInstance.zavodiDudezClicked = true
-  void calculationController.invokeSaveAndRecalculate(true, true, undefined, true)
+  void calculationController.invokeSaveAndRecalculate(true, true, undefined, { enforceSubmit: true })
   await server.answer(zavodiDudezEasySearchUrl ? { zavodiDudezEasySearchUrl } : {})
   expect(openWindow).toHaveBeenCalledTimes(times)
   expect(zavInstance.zavodiDudezClicked).toBe(false)
@@ -374,7 +374,7 @@ test.each([
 test('a wish for the outside search waits for its own call, and ends with the failure of that', async () => {
   const portal = { close: vi.fn(), location: { replace: vi.fn() } }
   vi.stubGlobal('window', { open: () => portal })
-  void calculationController.invokeSaveAndRecalculate(true, true, undefined, true)
+  void calculationController.invokeSaveAndRecalculate(true, true, undefined, { enforceSubmit: true })
   provide('zod.controller.calculationController', calculationController)
   zavodiDudezDialog.showZavodiDudezDialog()
   await server.answer({})

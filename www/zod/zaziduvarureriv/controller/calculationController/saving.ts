@@ -170,11 +170,8 @@ export const invokeSaveAndRecalculate: CalculationController['invokeSaveAndRecal
   save,
   recalculate,
   callback,
-  enforceSubmit,
-  trigger,
-  fullCalculation,
-  forPageSubmit,
-) => run({ save, recalculate, enforceSubmit, trigger, fullCalculation, forPageSubmit }, callback ? [callback] : [])
+  options,
+) => run({ save, recalculate, ...options }, callback ? [callback] : [])
 
 export function save(finishedCallback?: SaveCallback): Promise<SaveOutcome> {
   if (!controller.unsavedModifications) {
@@ -193,9 +190,14 @@ export function recalculate(fullCalculation?: boolean, finishedCallback?: SaveCa
   }
   if (fullCalculation) controller.enforceSubmit = true
   const withSaving = configurationData.saveImmediately || Boolean(fullCalculation)
-  return controller.invokeSaveAndRecalculate(withSaving, true, finishedCallback, false, undefined, fullCalculation)
+  return controller.invokeSaveAndRecalculate(withSaving, true, finishedCallback, { fullCalculation })
 }
 
 /** Sends in any case, since the page is about to be left. */
 export const submit: CalculationController['submit'] = (callback, saveToDb, recalculate, trigger, fullCalculation) =>
-  controller.invokeSaveAndRecalculate(saveToDb, Boolean(recalculate), callback, true, trigger, fullCalculation, true)
+  controller.invokeSaveAndRecalculate(saveToDb, Boolean(recalculate), callback, {
+    enforceSubmit: true,
+    trigger,
+    fullCalculation,
+    forPageSubmit: true,
+  })

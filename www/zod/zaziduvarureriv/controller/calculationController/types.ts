@@ -1,3 +1,4 @@
+import type { SaveRequest } from './request.ts'
 import type {
   Dvn,
   Lookup,
@@ -117,10 +118,7 @@ export interface CalculationController {
     save: boolean,
     recalculate: boolean,
     callback?: SaveCallback,
-    enforceSubmit?: boolean,
-    trigger?: string,
-    fullCalculation?: boolean,
-    forPageSubmit?: boolean,
+    options?: Omit<SaveRequest, 'save' | 'recalculate'>,
   ): Promise<SaveOutcome>
   /** True when the dialog has to wait; `callbackSaved` runs in any case, at once or after the save. */
   checkPendingSave(dvns: readonly Dvn[], callbackSaved?: () => void, callbackWaiting?: () => void): boolean

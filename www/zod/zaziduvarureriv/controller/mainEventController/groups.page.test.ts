@@ -42,12 +42,12 @@ test('a part that stands in several groups asks for one of them', async () => {
   graphicsData.groups = { 10: '<svg/>', 20: '<svg/>' }
   const part = { dvnRight: 1235, constGrps: [20, 10, 99] }
   const shown = vi.fn(() => layoutData.currentGroup)
-  mainEventController.constructionGroupSelectionForPart(part, panel, 0, 0, shown)
+  mainEventController.constructionGroupSelectionForPart(part, panel, { x: 0, y: 0 }, shown)
   const entries = [...document.querySelectorAll<HTMLElement>('.zidAdContextMenuItem')]
   expect(entries.map(({ textContent }) => textContent.trim())).toEqual(['Front', 'Side'])
   await userEvent.click(entries[1]!)
   await vi.waitFor(() => expect(shown).toHaveReturnedWith(20))
-  mainEventController.constructionGroupSelectionForPart({ ...part, constGrps: [10] }, panel, 0, 0, shown)
-  mainEventController.constructionGroupSelectionForPart({ ...part, constGrps: [] }, panel, 0, 0, shown)
+  mainEventController.constructionGroupSelectionForPart({ ...part, constGrps: [10] }, panel, { x: 0, y: 0 }, shown)
+  mainEventController.constructionGroupSelectionForPart({ ...part, constGrps: [] }, panel, { x: 0, y: 0 }, shown)
   expect(shown.mock.results.map(({ value }) => value as number)).toEqual([20, 10])
 })

@@ -99,11 +99,11 @@ export const groups = {
     mainEventController.updateButtons()
   },
 
-  constructionGroupSelectionForPart(part, parent, x, y, callback) {
+  constructionGroupSelectionForPart(part, parent, place, callback) {
     const dvn = part.dvnLeft || part.dvnRight
     const { constGrps, constGrp } = part
     if (constGrps && constGrps.length > 1) {
-      mainEventController.constructionGroupSelection(dvn, constGrps, parent, x, y, callback)
+      mainEventController.constructionGroupSelection(dvn, constGrps, parent, place, callback)
       return
     }
     const group = constGrps ? constGrps[0] : constGrp
@@ -112,7 +112,7 @@ export const groups = {
     callback?.()
   },
 
-  constructionGroupSelection(dvn, keys, parent, x, y, callback) {
+  constructionGroupSelection(dvn, keys, parent, { x, y }, callback) {
     const entries: ContextMenuEntry[] = []
     for (const { key, name } of vehicleDependentData.constructionGroups ?? [])
       if (keys.includes(key)) mainEventController.addConstructionGroupMenuEntry(entries, name, key, dvn, callback)

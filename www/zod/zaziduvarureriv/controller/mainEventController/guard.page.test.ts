@@ -111,7 +111,7 @@ test.each([
 test('cost rates that are not saved end the submit that waits for them, and free the page', () => {
   layoutData.selectedTab = 'activityRelatedData'
   const [costRates, layout] = [spyModule('zod.presenter.activityRelatedData'), spyModule('zod.view.mainLayout')]
-  mainEventController.submit(proceed, true, true, undefined, true, goBack)
+  mainEventController.submit(proceed, { recalculate: true, fullCalculation: true, onStopped: goBack })
   costRates.notSavedCallback!()
   expect([goBack, layout.hideWaitScreen!, proceed].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 0])
 })

@@ -95,7 +95,7 @@ export const images = {
   assignImageExisting(id) {
     withImageEntries(id, Object.keys(zodImageData.idsByDvn), (entries) =>
       withModule('zod.dialog.quickSelectionDialog', (dialog) =>
-        dialog.showQuickSelection(null, entries, 'img', mainEventController.imagesUpdated, id, false, false, false),
+        dialog.showQuickSelection(null, entries, 'img', { endCallback: mainEventController.imagesUpdated, rc: id }),
       ),
     )
   },

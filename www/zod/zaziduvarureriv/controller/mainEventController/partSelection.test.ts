@@ -28,7 +28,7 @@ afterEach(closeCoordinator)
 test('a click opens the quick selection where it can show the parts, else the extended one', () => {
   const quick = spyModule('zod.dialog.quickSelectionDialog')
   mainEventController.graphicsPartClicked(10, [door])
-  expect(selection.showExtendedSelection!.mock.lastCall!.slice(0, 4)).toEqual([null, 10, [door], 0])
+  expect(selection.showExtendedSelection!.mock.lastCall!.slice(0, 3)).toEqual([null, 10, [door]])
   quick.isQuickSelectionPossible!.mockReturnValue(true)
   mainEventController.graphicsPartClicked(10, [door])
   expect(quick.showQuickSelection).toHaveBeenCalledWith(10, [door], 'part')
@@ -43,7 +43,7 @@ test('a click opens the quick selection where it can show the parts, else the ex
 
 test('what the drawing does not know of its parts is fetched first', async () => {
   const calls = answerDispatcher({ getFullPartDataForDvns: { parts: [{ dvnLeft: 77, descId: 9, desc: 'Wing' }] } })
-  mainEventController.showExtendedPartSelectionWithEntries(null, 10, [door, wing], 1)
+  mainEventController.showExtendedPartSelectionWithEntries(null, 10, [door, wing], { selectedIndex: 1 })
   expect(selection.showExtendedSelection).not.toHaveBeenCalled()
   await vi.waitFor(() => expect(selection.showExtendedSelection).toHaveBeenCalledOnce())
   expect(calls).toEqual([expect.objectContaining({ dvns: [77] })])
@@ -59,13 +59,10 @@ test.each(['hail', 'phone'] as const)('for the %s nothing is fetched', (kind) =>
 })
 
 const preselected = (): unknown[] => {
-  const [, group, [entry], , dvn, code] = selection.showExtendedSelection!.mock.lastCall! as [
-    unknown,
-    unknown,
-    GraphicEntry[],
-    ...unknown[],
-  ]
-  return [group, entry!.desc, entry!.dvn, entry!.dvn2, dvn, code]
+  const [, group, [entry], opening] = selection.showExtendedSelection!.mock.lastCall! as Parameters<
+    typeof mainEventController.showExtendedPartSelection
+  >
+  return [group, entry!.desc, entry!.dvn, entry!.dvn2, opening?.dvn, opening?.repairCode]
 }
 
 test('a part is opened as its position was chosen in the drawing, else from its data', () => {
@@ -73,7 +70,7 @@ test('a part is opened as its position was chosen in the drawing, else from its 
   loadPositions(graphical(1235, 'I', { ...more, zodInfo: 'R|E|1234|E|' }), graphical(1235, 'E', more))
   mainEventController.showExtendedPartSelectionByDvn(null, 10, 1235)
   expect(preselected()).toEqual([20, 'Door of old', 1234, 1235, 1235, 'I'])
-  mainEventController.showExtendedPartSelectionByDvn(null, 10, 1235, 'E')
+  mainEventController.showExtendedPartSelectionByDvn(null, 10, 1235, { repairCode: 'E' })
   expect(preselected()).toEqual([10, 'Door', 1234, 1235, 1235, 'E'])
 })
 
@@ -92,7 +89,7 @@ test('the Italian edition opens its insurance data where the part and the result
   const part: SelectablePart = { ...selectablePartsData.partsByDvn[1235], etCodeItalia: 3 }
   selectablePartsData.partsByDvn[1235] = part
   const open = (type: 'zav' | 'italia' | null): void =>
-    mainEventController.showExtendedPartSelection(type, 10, [door], 0, 1235)
+    mainEventController.showExtendedPartSelection(type, 10, [door], { dvn: 1235 })
   open(null)
   configurationData.productVariant = 'solvenra'
   open(null)

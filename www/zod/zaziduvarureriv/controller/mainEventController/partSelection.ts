@@ -58,7 +58,7 @@ export const partSelection = {
       loaded('zod.dialog.quickSelectionDialog')?.closeDialog()
       const showExtended = (): void => {
         if (entries.length > 0 && !configurationData.isRevudade())
-          mainEventController.showExtendedPartSelectionWithEntries(null, group, entries, 0)
+          mainEventController.showExtendedPartSelectionWithEntries(null, group, entries)
       }
       if (shift) return showExtended()
       withModule('zod.dialog.quickSelectionDialog', (dialog) => {
@@ -68,49 +68,48 @@ export const partSelection = {
     })
   },
 
-  showExtendedPartSelectionByDvn(type, group, dvn, repairCode, ...callbacks) {
-    const position = findGraphicalPosition(dvn, repairCode)
+  showExtendedPartSelectionByDvn(type, group, dvn, opening = {}) {
+    const position = findGraphicalPosition(dvn, opening.repairCode)
     if (position) {
-      mainEventController.showExtendedPartSelectionForPosition(type, position, ...callbacks)
+      mainEventController.showExtendedPartSelectionForPosition(type, position, { onClose: opening.onClose })
       return
     }
     const show = (): void => {
       const part = partOf(dvn)
-      if (part) mainEventController.showExtendedPartSelectionForPart(type, group, part, dvn, repairCode, ...callbacks)
+      if (part) mainEventController.showExtendedPartSelectionForPart(type, group, part, { ...opening, dvn })
     }
     if (partOf(dvn)) show()
     else fetchParts([dvn], show)
   },
 
-  showExtendedPartSelectionForPart(type, group, part, ...preselection) {
+  showExtendedPartSelectionForPart(type, group, part, opening) {
     const entries = entriesOfPart(part, group)
-    if (entries.length > 0)
-      mainEventController.showExtendedPartSelectionWithEntries(type, group, entries, 0, ...preselection)
+    if (entries.length > 0) mainEventController.showExtendedPartSelectionWithEntries(type, group, entries, opening)
   },
 
-  showExtendedPartSelectionForPosition(type, position, ...callbacks) {
+  showExtendedPartSelectionForPosition(type, position, { onClose } = {}) {
     const { constructionGroupKey: group, processNumber: dvn, repairCode } = position
     if (position.zodInfo) {
       const entries = [entryOfPosition(position)]
-      mainEventController.showExtendedPartSelectionWithEntries(type, group, entries, 0, dvn, repairCode, ...callbacks)
-    } else if (dvn) mainEventController.showExtendedPartSelectionByDvn(type, group, dvn, repairCode, ...callbacks)
+      mainEventController.showExtendedPartSelectionWithEntries(type, group, entries, { dvn, repairCode, onClose })
+    } else if (dvn) mainEventController.showExtendedPartSelectionByDvn(type, group, dvn, { repairCode, onClose })
   },
 
-  showExtendedPartSelectionWithEntries(type, group, entries, ...rest) {
-    const show = (): void => mainEventController.showExtendedPartSelection(type, group, entries, ...rest)
+  showExtendedPartSelectionWithEntries(type, group, entries, opening) {
+    const show = (): void => mainEventController.showExtendedPartSelection(type, group, entries, opening)
     const dvns = new Set(entries.flatMap(({ dvn, dvn2 }) => [dvn, dvn2]).filter((dvn) => Boolean(dvn)) as Dvn[])
     const missing = [...dvns].filter((dvn) => !selectablePartsData.getFullPartInfo(dvn))
     if (type === 'hail' || browserData.mobileMode || missing.length === 0) show()
     else fetchParts(missing, show)
   },
 
-  showExtendedPartSelection(type, group, entries, selectedIndex, dvn, ...rest) {
-    const index = selectedIndex ?? 0
-    const italianPart = findItalianPart(type, entries[index], dvn)
+  showExtendedPartSelection(type, group, entries, opening = {}) {
+    const { selectedIndex, dvn } = opening
+    const italianPart = findItalianPart(type, entries[selectedIndex ?? 0], dvn)
     if (italianPart) withModule('zod.dialog.italiaPartSelection', (dialog) => dialog.showDialog(italianPart, dvn))
     else
       withModule('zod.dialog.extendedSelectionDialog', (dialog) =>
-        dialog.showExtendedSelection(type, group, entries, index, dvn, ...rest),
+        dialog.showExtendedSelection(type, group, entries, opening),
       )
   },
 

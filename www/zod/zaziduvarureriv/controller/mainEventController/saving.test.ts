@@ -93,7 +93,7 @@ test('the phone stays open with what could not be stored or has errors', async (
 })
 
 test('leaving the page waits for the last save, and not for refused input', () => {
-  mainEventController.submit(done, false, true, 'next', true)
+  mainEventController.submit(done, { recalculate: true, trigger: 'next', fullCalculation: true })
   expect(calculation.submit).toHaveBeenCalledWith(done, true, true, 'next', true)
   expect(layout.hideWaitScreen).not.toHaveBeenCalled()
   typeInto(false)
@@ -104,7 +104,7 @@ test('leaving the page waits for the last save, and not for refused input', () =
 
 test('the hosting product saves without any sign, and nothing that has errors', () => {
   configurationData.zelkora = true
-  mainEventController.submit(done, false, true, 'next', true)
+  mainEventController.submit(done, { recalculate: true, trigger: 'next', fullCalculation: true })
   expect(calculation.submit).toHaveBeenCalledExactlyOnceWith(done, true, true)
   typeInto(false)
   mainEventController.submit(done)

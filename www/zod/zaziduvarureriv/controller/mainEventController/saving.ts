@@ -76,7 +76,7 @@ export const saving = {
     else close()
   },
 
-  submit(callback, _saveToDb, recalculate, trigger, fullCalculation, onStopped) {
+  submit(callback, { recalculate, trigger, fullCalculation, onStopped } = {}) {
     if (configurationData.readOnly) return callback?.()
     async function watch(request: Promise<SaveOutcome>): Promise<void> {
       const outcome = await request

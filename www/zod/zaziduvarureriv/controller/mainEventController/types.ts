@@ -55,16 +55,12 @@ interface Saving {
   backMobile(): void
   backMobileNoSave(): void
   /**
-   * The last save before the page is left. It always goes to the database, whatever `saveToDb` says. `onStopped` runs in place of
-   * the callback after input errors and failures.
+   * The last save before the page is left. It always goes to the database. `onStopped` runs in place of the callback after input
+   * errors and failures.
    */
   submit(
     callback: SaveCallback | undefined,
-    saveToDb?: boolean,
-    recalculate?: boolean,
-    trigger?: string,
-    fullCalculation?: boolean,
-    onStopped?: () => void,
+    options?: { recalculate?: boolean; trigger?: string; fullCalculation?: boolean; onStopped?: () => void },
   ): void
   recalculate(): void
   reload(recalculate?: boolean): void
@@ -131,16 +127,14 @@ interface Groups {
   constructionGroupSelectionForPart(
     part: SelectablePart,
     parent: HTMLElement,
-    x: number,
-    y: number,
+    place: { x: number; y: number },
     callback?: () => void,
   ): void
   constructionGroupSelection(
     dvn: Maybe<Dvn>,
     groups: readonly GroupKey[],
     parent: HTMLElement,
-    x: number,
-    y: number,
+    place: { x: number; y: number },
     callback?: () => void,
   ): void
   addConstructionGroupMenuEntry(
@@ -176,7 +170,7 @@ interface Graphics {
 interface Popups {
   showContextMenu(x: number, y: number, entries: ContextMenuEntry[]): void
   hideContextMenu(): void
-  showTooltip(x: number, y: number, content: Markup, type?: string, width?: number, height?: number): void
+  showTooltip(x: number, y: number, content: Markup, type?: string, size?: { width: number; height: number }): void
   hideTooltip(): void
   showMainMenu(): void
 }
@@ -184,18 +178,21 @@ interface Popups {
 /** "zav" always opens the standard selection, "italia" the Italian one where the part allows it. */
 export type SelectionType = 'hail' | 'zav' | 'italia'
 
-interface ExtendedSelection {
-  (
-    type: Maybe<SelectionType>,
-    group: Maybe<GroupKey>,
-    entries: GraphicEntry[],
-    selectedIndex?: Maybe<number>,
-    dvn?: Maybe<Dvn>,
-    repairCode?: Maybe<RepairCode | PositionGroup>,
-    onClose?: () => void,
-    processCommentData?: unknown,
-  ): void
+/** How an extended selection opens. */
+export interface SelectionOpening {
+  /** The entry to begin with. */
+  selectedIndex?: Maybe<number>
+  dvn?: Maybe<Dvn>
+  repairCode?: Maybe<RepairCode | PositionGroup>
+  onClose?: Maybe<() => void>
 }
+
+type ExtendedSelection = (
+  type: Maybe<SelectionType>,
+  group: Maybe<GroupKey>,
+  entries: GraphicEntry[],
+  opening?: SelectionOpening,
+) => void
 
 interface PartSelection {
   graphicsPartClicked(
@@ -209,24 +206,18 @@ interface PartSelection {
     type: Maybe<SelectionType>,
     group: Maybe<GroupKey>,
     dvn: Dvn,
-    repairCode?: Maybe<RepairCode | PositionGroup>,
-    onClose?: () => void,
-    processCommentData?: unknown,
+    opening?: Pick<SelectionOpening, 'repairCode' | 'onClose'>,
   ): void
   showExtendedPartSelectionForPart(
     type: Maybe<SelectionType>,
     group: Maybe<GroupKey>,
     part: SelectablePart,
-    dvn?: Maybe<Dvn>,
-    repairCode?: Maybe<RepairCode | PositionGroup>,
-    onClose?: () => void,
-    processCommentData?: unknown,
+    opening?: Omit<SelectionOpening, 'selectedIndex'>,
   ): void
   showExtendedPartSelectionForPosition(
     type: Maybe<SelectionType>,
     position: RepairPosition,
-    onClose?: () => void,
-    processCommentData?: unknown,
+    opening?: Pick<SelectionOpening, 'onClose'>,
   ): void
   /** Loads what is missing of the parts, then opens the selection. */
   showExtendedPartSelectionWithEntries: ExtendedSelection

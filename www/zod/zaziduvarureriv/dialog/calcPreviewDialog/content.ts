@@ -20,7 +20,7 @@ const corrected = ['total', 'percent', 'totalCorrected']
 function penOf(element: Element, tree: ResultTree) {
   const at = (path: string): Maybe<ResultBlock> => path.split('.').reduce<Maybe<ResultBlock>>(childOf, tree)
   const table = (path: string, fields: string[], titles: boolean | null): void =>
-    helper.addBlockTable(element, path.replaceAll('.', ''), at(path), fields, titles)
+    helper.addBlockTable(element, path.replaceAll('.', ''), at(path), fields, { mainTitle: titles })
   return {
     element,
     at,
@@ -144,7 +144,10 @@ const protocolTips: Section = ({ element, at, subBlockTitle }) => {
   if (!block) return
   subBlockTitle('ProtocolTips', main)
   const headings = { lblProtocolTips: block.lblSubBlockTitle }
-  helper.addBlockTable(element, 'ProtocolTips', childOf(block, 'ProtocolTipsItem'), ['protocolTips'], sub, headings)
+  helper.addBlockTable(element, 'ProtocolTips', childOf(block, 'ProtocolTipsItem'), ['protocolTips'], {
+    mainTitle: sub,
+    lblBlock: headings,
+  })
 }
 
 const sections = [parts, additionalCosts, work, lacquer, surcharges, summary, deductions, risks, protocolTips]

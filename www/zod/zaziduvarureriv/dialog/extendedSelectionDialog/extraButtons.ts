@@ -27,8 +27,11 @@ function showInGroup(): void {
   }
   const frame = dialog.$dialog!.closest('dialog')!
   const { left, bottom } = frame.getBoundingClientRect()
-  coordinator().constructionGroupSelectionForPart((partLeft ?? partRight)!, frame, left + 15, bottom - 5, () =>
-    dialog.closeDialog(),
+  coordinator().constructionGroupSelectionForPart(
+    (partLeft ?? partRight)!,
+    frame,
+    { x: left + 15, y: bottom - 5 },
+    () => dialog.closeDialog(),
   )
 }
 
@@ -43,7 +46,9 @@ function searchPortal(): void {
   // The working copies were made from what the store held before.
   dialog.positions = {}
   dialog.initializePart()
-  void use('zod.controller.calculationController').invokeSaveAndRecalculate(true, true, undefined, true)
+  void use('zod.controller.calculationController').invokeSaveAndRecalculate(true, true, undefined, {
+    enforceSubmit: true,
+  })
 }
 
 const buttons: readonly ExtraButton[] = [

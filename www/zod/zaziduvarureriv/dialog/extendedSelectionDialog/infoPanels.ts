@@ -68,7 +68,8 @@ export function addInfoButtons(): void {
     place.replaceChildren()
     for (const { id, image, title, toggle, isOffered } of buttons) {
       const click = () => dialog[toggle](sideOf(dvnOf(bar)))
-      if (isOffered()) toolbarHelper.addCallbackButton(place, id + bar, image, title, true, click, true)
+      if (isOffered())
+        toolbarHelper.addCallbackButton(place, { id: id + bar, image, label: title, enforceFlat: true }, click)
     }
   }
   updateInfoButtons()
@@ -93,8 +94,12 @@ function openGallery(dvn: Dvn): void {
   withModule('zod.util.zodImgGalleryHelper', ({ getInstance, createAssignmentMenuCallback }) => {
     // The user may have gone on while the module was loaded.
     if (!dialog.showGallery || dvnOf(dialog.showGallery) !== dvn) return
-    const menu = createAssignmentMenuCallback(dialog.$dialog!, [dvn])
-    dialog.galleryHelper = getInstance(find('zidAdExtSelGallery')!, [dvn], menu, null, true, true)
+    dialog.galleryHelper = getInstance(find('zidAdExtSelGallery')!, {
+      dvns: [dvn],
+      clickFunction: createAssignmentMenuCallback(dialog.$dialog!, [dvn]),
+      showAssignment: true,
+      showEditButton: true,
+    })
     dialog.galleryHelper.horizontal = true
     dialog.galleryHelper.showGallery()
   })

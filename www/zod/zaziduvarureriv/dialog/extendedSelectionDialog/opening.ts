@@ -47,16 +47,16 @@ const hasNewTyre = (): boolean =>
   )
 
 export const opening = {
-  showExtendedSelection(type, group, entries, entryIdx, selDvn, selRc, endCallback) {
+  showExtendedSelection(type, group, entries, { selectedIndex, dvn, repairCode, onClose } = {}) {
     dialog.closeDialog()
     Object.assign(dialog, closedState(), {
       type,
       group,
       entries: entries ?? [],
-      entryIdx: entryIdx ?? 0,
-      selDvn: toDvn(selDvn),
-      selRc: type === 'hail' ? 'hail' : (selRc ?? null),
-      endCallback: endCallback ?? null,
+      entryIdx: selectedIndex ?? 0,
+      selDvn: toDvn(dvn),
+      selRc: type === 'hail' ? 'hail' : (repairCode ?? null),
+      endCallback: onClose ?? null,
     } satisfies Partial<ExtendedSelectionDialog>)
     rememberPaintShopNumber()
     dialog._showExtendedSelection()

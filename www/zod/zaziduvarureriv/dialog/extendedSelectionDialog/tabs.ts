@@ -27,7 +27,7 @@ function createTab(dvn: Dvn, name: CodeOrGroup, side: Side): Markup {
   const group = groupLooks[name]
   const { getSvgImage } = use('zod.util.formattingHelper')
   const label = group
-    ? getSvgImage('buttons', group.image, null, null, group.css)
+    ? getSvgImage('buttons', group.image, { cssClass: group.css })
     : message(`zozavarudu.lbl.repairCodes.${name}`)
   const parts = [
     markup`<button type="button" id="${checkboxId(dvn, name)}" class="zidAdExtSelCheckbox" role="checkbox"${withTooltip(

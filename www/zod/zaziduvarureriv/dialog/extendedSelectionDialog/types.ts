@@ -1,5 +1,5 @@
 import type { Markup } from '../../../global/markup.ts'
-import type { SelectionType } from '../../controller/mainEventController.ts'
+import type { SelectionOpening, SelectionType } from '../../controller/mainEventController.ts'
 import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
 import type {
   Dvn,
@@ -73,12 +73,7 @@ interface Opening {
     type: Maybe<SelectionType>,
     group: Maybe<GroupKey>,
     entries: Maybe<GraphicEntry[]>,
-    entryIdx?: Maybe<number>,
-    selDvn?: Maybe<Dvn>,
-    selRc?: Maybe<CodeOrGroup>,
-    endCallback?: Maybe<() => void>,
-    /** The coordinator hands it to every selection; this one needs none. */
-    processCommentData?: unknown,
+    opening?: SelectionOpening,
   ): void
   _showExtendedSelection(): void
   open(): void

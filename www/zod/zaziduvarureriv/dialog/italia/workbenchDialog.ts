@@ -58,7 +58,16 @@ function shownItem(partNumber: string): RepairPosition | null {
 
 const positive = (hours: Maybe<number>): number | null => (hours && hours > 0 ? hours : null)
 
-const drawChoice = (name: string, heading: string, choices: Choices, keys: string, chosen: string, field: Markup) =>
+interface Choice {
+  name: string
+  heading: string
+  choices: Choices
+  /** The keys of their texts begin with it. */
+  keys: string
+  chosen: string
+}
+
+const drawChoice = ({ name, heading, choices, keys, chosen }: Choice, field: Markup) =>
   markup`<section class="zidAdItaliaChoice"><h3 id="${name}Heading">${message(heading)}</h3>
     <div role="radiogroup" aria-labelledby="${name}Heading">${Object.keys(choices).map(
       (value) =>
@@ -112,18 +121,22 @@ class WorkbenchDialog extends ResultTabDialog {
     const unit = formattingHelper.getDefaultTimeUnitsLabel()
     const form = this.fill(
       markup`${drawChoice(
-        'benchType',
-        'solvenra.lbl.repairBench.benchType',
-        benchTypes,
-        'solvenra.lbl.repairBench.benchType.',
-        benchType,
+        {
+          name: 'benchType',
+          heading: 'solvenra.lbl.repairBench.benchType',
+          choices: benchTypes,
+          keys: 'solvenra.lbl.repairBench.benchType.',
+          chosen: benchType,
+        },
         inputHelper.createCurrencyInput(priceId, priceLabel, { value: price }),
       )}${drawChoice(
-        'benchWorkType',
-        'solvenra.lbl.time',
-        workTypes,
-        'solvenra.lbl.repairBench.work.',
-        workType,
+        {
+          name: 'benchWorkType',
+          heading: 'solvenra.lbl.time',
+          choices: workTypes,
+          keys: 'solvenra.lbl.repairBench.work.',
+          chosen: workType,
+        },
         inputHelper.createTimeInput(timeId, 'solvenra.lbl.repairBench.standardTime', {
           value: time,
           unit,

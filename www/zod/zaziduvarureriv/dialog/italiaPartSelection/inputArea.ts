@@ -115,13 +115,11 @@ export function drawInputArea(
   }
   const info =
     !browserData.mobileMode &&
-    formattingHelper.getSvgImage(
-      'buttons',
-      'btnInfo',
-      `${prefix}_info`,
-      'zozavarudu.lbl.italia.partInformation',
-      'btnFlat24',
-    )
+    formattingHelper.getSvgImage('buttons', 'btnInfo', {
+      id: `${prefix}_info`,
+      title: 'zozavarudu.lbl.italia.partInformation',
+      cssClass: 'btnFlat24',
+    })
   return markup`<div class="zidAdItaliaInputRow zidAdItaliaHeadings"><span>${message(
     'vehicleRepair.lbl.repairCodeShortcut',
   )}</span>${Object.entries(headings).map(

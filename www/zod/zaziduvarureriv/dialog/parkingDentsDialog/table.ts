@@ -14,13 +14,10 @@ export const noSize = 0
 function drawTitle(index: number, isRemovable: boolean): Markup {
   const title = formattingHelper.formatMessage('vehicleRepair.lbl.parkingDents.dentTitle', [index + 1])
   const css = `zidAdParkingDentRemove ${browserData.touch ? 'btnFlat32' : 'btnFlat24'}`
-  const remove = formattingHelper.getSvgImage(
-    'buttons',
-    'btnRemove',
-    null,
-    'vehicleRepair.lbl.parkingDents.removeDent',
-    css,
-  )
+  const remove = formattingHelper.getSvgImage('buttons', 'btnRemove', {
+    title: 'vehicleRepair.lbl.parkingDents.removeDent',
+    cssClass: css,
+  })
   return markup`<th scope="col" data-dent="${index}"><div>${title}${isRemovable && remove}</div></th>`
 }
 

@@ -31,7 +31,7 @@ function createManDvnPanel(): Markup {
     ${createIntegerInput('manDvn', 'zozavarudu.lbl.extentOfDamage.dataGrid.header.number')}
     ${startInputRow('manDvnDesc', 'vehicleRepair.lbl.description')}<span id="manDvnDesc" role="status" hidden></span>
       ${createButton('manDvnSearch', 'vehicleRepair.lbl.search.execute')}
-      ${use('zod.util.formattingHelper').getSvgImage('buttons', 'btnHelp', 'manDvnSearchHelp', help, 'btnFlat24')}
+      ${use('zod.util.formattingHelper').getSvgImage('buttons', 'btnHelp', { id: 'manDvnSearchHelp', title: help, cssClass: 'btnFlat24' })}
     ${endInputRow()}
     ${createCodeChoice(manualCodes(), dialog.preselRc, true)}
     <div class="zidAdAddButtons">

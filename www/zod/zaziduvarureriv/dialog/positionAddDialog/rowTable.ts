@@ -17,7 +17,7 @@ const rowButtons = {
 export function createRowButton(kind: keyof typeof rowButtons, name: string, index: number): Markup {
   const [icon, title] = rowButtons[kind]
   const cssClass = `btnFlat${browserData.touch ? 32 : 24} ${kind}`
-  return formattingHelper.getSvgImage('buttons', icon, `${kind}${name}${index}`, title, cssClass)
+  return formattingHelper.getSvgImage('buttons', icon, { id: `${kind}${name}${index}`, title, cssClass })
 }
 
 export interface Column<Row> {

@@ -29,10 +29,7 @@ export function withData(names: CatalogueName[], go: () => void): void {
 
 const createTab = (tab: TabId): Markup =>
   markup`<button type="button" role="tab" id="addTabHeader-${tab}" aria-controls="addTab-${tab}"
-    data-title="${message(tabs[tab].title)}">${use('zod.util.formattingHelper').getSvgImage(
-      'buttons',
-      tabs[tab].icon,
-    )}<span>${message(`zozavarudu.addTab.${tab}`)}</span></button>`
+    data-title="${message(tabs[tab].title)}">${use('zod.util.formattingHelper').getSvgImage('buttons', tabs[tab].icon)}<span>${message(`zozavarudu.addTab.${tab}`)}</span></button>`
 
 const createTabWaitPanel = (tab: TabId): Markup =>
   markup`<div role="tabpanel" id="addTab-${tab}" aria-labelledby="addTabHeader-${tab}">${use(

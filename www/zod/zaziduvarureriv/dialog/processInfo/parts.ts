@@ -19,7 +19,11 @@ const formatting = () => use('zod.util.formattingHelper')
 let mark: { index: number; isFixed: boolean } | null = null
 
 const button = (image: string, id: string, titleKey: string): Markup =>
-  formatting().getSvgImage('buttons', image, id, titleKey, browserData.touch ? 'btnFlat32' : 'btnFlat24')
+  formatting().getSvgImage('buttons', image, {
+    id,
+    title: titleKey,
+    cssClass: browserData.touch ? 'btnFlat32' : 'btnFlat24',
+  })
 
 function drawButtons(entry: SparePartEntry): Markup {
   const { data, positions, rcsSpecific } = dialog

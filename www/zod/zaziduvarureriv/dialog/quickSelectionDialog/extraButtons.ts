@@ -23,7 +23,9 @@ async function searchPortal(): Promise<void> {
   // The working copies were made from what the store held before.
   dialog.positions = {}
   dialog.initializeWait()
-  await use('zod.controller.calculationController').invokeSaveAndRecalculate(true, true, undefined, true)
+  await use('zod.controller.calculationController').invokeSaveAndRecalculate(true, true, undefined, {
+    enforceSubmit: true,
+  })
   if (dialog.$dialog === content) dialog.open()
 }
 

@@ -54,7 +54,7 @@ const hasNewTyre = (): boolean =>
   [...(dialog.newDvns.E ?? [])].some((dvn) => dialog.isTiresDvn(dvn) && checkPosRcExists(dvn, 'E'))
 
 export const opening = {
-  showQuickSelection(group, entries, type, endCallback, rc, ...preselection) {
+  showQuickSelection(group, entries, type, { endCallback, rc, left, right, single } = {}) {
     dialog.closeDialog(false)
     const multiSel = type !== 'part' && type !== 'hail'
     Object.assign(dialog, closedState(), {
@@ -65,7 +65,7 @@ export const opening = {
       multiSel,
       autoClose: !multiSel && closesByItself(),
       suppressCheckboxes: hasPartsRequiringAdditionalInput(entries),
-      preselected: sideGroups.filter((_, index) => multiSel && preselection[index]),
+      preselected: sideGroups.filter((_, index) => multiSel && [left, right, single][index]),
     } satisfies Partial<QuickSelectionDialog>)
     if (isImageMode()) Object.assign(dialog, { selectedRc: 'img', imgId: rc, imageDvns: storedDvnsOf(rc!) })
     else dialog.selectedRc = firstCode(entries, String(rc ?? 'E'))

@@ -22,10 +22,13 @@ function showExtendedSelection(row: number): void {
   if (dialog.showErrors()) return
   const { $dialog: content, group, shownEntries, positions } = dialog
   const before = Object.keys(positions).map((dvn) => [dvn, storedWorkOf(dvn)] as const)
-  coordinator().showExtendedPartSelectionWithEntries(null, group, shownEntries, row, null, null, () => {
-    if (dialog.$dialog !== content) return
-    for (const [dvn, work] of before) if (storedWorkOf(dvn) !== work) delete positions[dvn]
-    dialog.updateTable()
+  coordinator().showExtendedPartSelectionWithEntries(null, group, shownEntries, {
+    selectedIndex: row,
+    onClose: () => {
+      if (dialog.$dialog !== content) return
+      for (const [dvn, work] of before) if (storedWorkOf(dvn) !== work) delete positions[dvn]
+      dialog.updateTable()
+    },
   })
 }
 

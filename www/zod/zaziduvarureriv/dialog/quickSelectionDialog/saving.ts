@@ -114,9 +114,7 @@ export const saving = {
       type === 'hail' ? 'hail' : null,
       group,
       shownEntries,
-      row,
-      preselDvn,
-      preselRc,
+      { selectedIndex: row, dvn: preselDvn, repairCode: preselRc },
     )
   },
 } satisfies Partial<QuickSelectionDialog>

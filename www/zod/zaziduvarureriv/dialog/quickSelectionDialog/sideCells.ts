@@ -47,7 +47,7 @@ function createLacquerInfo({ entry, dvn, codes }: RowSide): Markup | false {
     activityRelatedData.getLacquerMethod() === 'manufacturer' &&
     getAllDvns([entry]).some((each) => configurationData.goodwillDVNs?.includes(`,${each},`))
   const { image, title } = groupLooks.goodwill!
-  return hasGoodwill && formattingHelper.getSvgImage('buttons', image, null, title, 'zidAdQuickSelGoodwill')
+  return hasGoodwill && formattingHelper.getSvgImage('buttons', image, { title, cssClass: 'zidAdQuickSelGoodwill' })
 }
 
 /** What stands beside the boxes. */

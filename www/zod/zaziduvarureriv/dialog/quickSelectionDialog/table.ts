@@ -60,15 +60,7 @@ function createPartCell(entry: GraphicEntry, row: number): Markup {
         )}"${action('quickSelection.showDetail', row)}>${text}</button>`
       : markup`<span class="zidAdQuickSelLabel${reason && ' zidAdQuickSelUnavailable'}">${text}</span>`
   const menu = action('quickSelection.showContextMenu', getAllDvns([entry])[0] ?? 0, row)
-  const options = markup`<span id="zidAdQuickSelMarks${row}" class="zidAdQuickSelMarks">${createMarks(entry)}</span>${formattingHelper.getSvgImage(
-    'buttons',
-    'btnMenuSub',
-    null,
-    'zozavarudu.lbl.quickSelOptions',
-    'zidAdQuickSelOptions',
-    null,
-    menu,
-  )}`
+  const options = markup`<span id="zidAdQuickSelMarks${row}" class="zidAdQuickSelMarks">${createMarks(entry)}</span>${formattingHelper.getSvgImage('buttons', 'btnMenuSub', { title: 'zozavarudu.lbl.quickSelOptions', cssClass: 'zidAdQuickSelOptions', click: menu })}`
   return markup`<td class="zidAdQuickSelPart">${label}${hasDetails && options}</td>`
 }
 

@@ -72,6 +72,16 @@ export const closedState = (): State => ({
   isSaving: false,
 })
 
+export interface QuickOpening {
+  endCallback?: Maybe<EndCallback>
+  /** The code to begin with; in the image modes the image. */
+  rc?: Maybe<CodeOrGroup | ImageId>
+  /** The columns that are ticked at the start. */
+  left?: boolean
+  right?: boolean
+  single?: boolean
+}
+
 export interface QuickSelectionDialog extends State {
   isQuickSelectionPossible(entries: readonly GraphicEntry[], multiSelection: boolean): boolean
   hasPartsRequiringAdditionalInput(entries: readonly GraphicEntry[]): boolean
@@ -79,17 +89,7 @@ export interface QuickSelectionDialog extends State {
   countEntriesWithRc(entries: readonly GraphicEntry[], rc: CodeOrGroup): number
   isTiresDvn(dvn: Dvn): boolean
 
-  showQuickSelection(
-    group: Maybe<GroupKey>,
-    entries: GraphicEntry[],
-    type: Mode,
-    endCallback?: Maybe<EndCallback>,
-    /** The code to begin with; in the image modes the image. */
-    rc?: Maybe<CodeOrGroup | ImageId>,
-    left?: boolean,
-    right?: boolean,
-    single?: boolean,
-  ): void
+  showQuickSelection(group: Maybe<GroupKey>, entries: GraphicEntry[], type: Mode, opening?: QuickOpening): void
   isAutoToggleSingleEntry(): boolean
   /** Fills the dialog as soon as the positions of its parts are saved. */
   open(): void

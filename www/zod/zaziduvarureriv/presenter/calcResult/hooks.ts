@@ -74,10 +74,8 @@ export const webHooks = {
       dialog.openDialog(
         dialogHelper,
         Number(row.processNoInternal),
-        row.description,
         row.partNoInternal,
         row.pricePerUnit,
-        'vehicleRepair.calculationResultPage',
         (partNumber, price) => takePart(row, partNumber, price),
       ),
     )

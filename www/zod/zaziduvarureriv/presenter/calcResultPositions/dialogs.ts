@@ -17,7 +17,13 @@ function protocolHints(): HTMLElement {
   const { protocol } = calculationResultData
   const [block, name] = [asBlock(protocol?.Protocol), 'Protocol.Protocol']
   if (protocol && block)
-    calcResultHelper.renderSubBlock(content, '[HintsCommon:Protocol.Hints]', name, name, protocol, block)
+    calcResultHelper.renderSubBlock(
+      content,
+      '[HintsCommon:Protocol.Hints]',
+      { name, layoutReference: name },
+      protocol,
+      block,
+    )
   if (!content.hasChildNodes()) content.textContent = message('solvenra.lbl.noProtocolHints')
   return content
 }

@@ -36,7 +36,7 @@ function removeControl(key: number, isHail: boolean): Markup {
     : [`removePartsOfGroup${key}`, action('constructionGroups.removeParts', key)]
   const title = 'zozavarudu.lbl.confirmMessage.constructionGroup.deselectAllInGroupTitle'
   const { getSvgImage } = use('zod.util.formattingHelper')
-  return getSvgImage('buttons', 'btnRemove', id, title, iconClass(), null, markup`${click} hidden`)
+  return getSvgImage('buttons', 'btnRemove', { id, title, cssClass: iconClass(), click: markup`${click} hidden` })
 }
 
 function groupRow({ key, name }: ConstructionGroup, isHail: boolean, classes: string): Markup {
@@ -52,7 +52,7 @@ function divergentTitle(isExpanded: boolean): Markup {
     : ['diversionsShow', 'btnMenuShow', 'vehicleRepair.lbl.show']
   const { getSvgImage } = use('zod.util.formattingHelper')
   return markup`<tr id="${id}" class="zidAdConstructionGroupTitle zidAdDivergentVehiclesTitleRow" role="button" tabindex="-1"
-    aria-expanded="${String(isExpanded)}"><td class="zidAdConstructionGroupTitle">${getSvgImage('buttons', icon, 'toggleDivergentGroups', title, iconClass())}</td><td
+    aria-expanded="${String(isExpanded)}"><td class="zidAdConstructionGroupTitle">${getSvgImage('buttons', icon, { id: 'toggleDivergentGroups', title, cssClass: iconClass() })}</td><td
     class="zidAdConstructionText zidAdConstructionGroupTitle">${message('zozavarudu.lbl.divergentVehicles')}</td></tr>`
 }
 

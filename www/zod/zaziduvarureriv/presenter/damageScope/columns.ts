@@ -42,14 +42,13 @@ export function completeCell(cell: HTMLElement, title: string): void {
 const column = (
   data: string | null,
   title: string,
-  width: number | null,
-  className: string,
+  { width, className }: { width?: number; className: string },
   render: Cell,
   orderData?: number[],
 ): Column => ({
   data,
   title: escapeMarkup(title),
-  ...(width !== null && { width: `${width}px` }),
+  ...(width !== undefined && { width: `${width}px` }),
   className,
   defaultContent: '',
   render: (value: unknown, purpose: string, row: unknown) => render(value as never, purpose, row as WorkingRow),
@@ -72,7 +71,7 @@ const shared = () =>
   use('zod.util.dataTableHelper') as unknown as Record<keyof Modules['zod.util.dataTableHelper'], Cell>
 
 const buttons = (width: number, cell: Cell): Column => ({
-  ...column(null, '', width, `zidAdDSButtonCell ${centered}`, cell),
+  ...column(null, '', { width, className: `zidAdDSButtonCell ${centered}` }, cell),
   createdCell(element, _, row: WorkingRow) {
     nameCheckbox(element, row)
   },
@@ -83,7 +82,13 @@ const editButtons = (): Column => buttons(damageScope.getEditColWidth(), damageS
 const checkboxes = (): Column => buttons(browserData.mobileMode ? 60 : 40, damageScope.renderSelectionCheckbox)
 
 const type = (...orderData: number[]): Column => ({
-  ...column('type', '', 15, `zidAdDSTypeCell ${centered}`, own(damageScope.renderInputType), orderData),
+  ...column(
+    'type',
+    '',
+    { width: 15, className: `zidAdDSTypeCell ${centered}` },
+    own(damageScope.renderInputType),
+    orderData,
+  ),
   // Its pictures need no title, but the hint that sorts by them does.
   ariaTitle: message('vehicleRepair.lbl.positions.origin'),
 })
@@ -91,15 +96,26 @@ const dvn = (...orderData: number[]): Column =>
   column(
     'processNumber',
     message('vehicleRepair.lbl.processNumber'),
-    25,
-    `zidAdDSDvnCell ${centered}`,
+    { width: 25, className: `zidAdDSDvnCell ${centered}` },
     shared().renderDvnWithLink,
     orderData,
   )
 const repairCode = (cell: Cell, ...orderData: number[]): Column =>
-  column('repairCode', message('vehicleRepair.lbl.repairCodeAbbr'), 25, `zidAdDSCodeCell ${centered}`, cell, orderData)
+  column(
+    'repairCode',
+    message('vehicleRepair.lbl.repairCodeAbbr'),
+    { width: 25, className: `zidAdDSCodeCell ${centered}` },
+    cell,
+    orderData,
+  )
 const description = (cell: Cell, ...orderData: number[]): Column =>
-  column('processName', message('vehicleRepair.lbl.description'), null, `zidAdDSNameCell ${left}`, cell, orderData)
+  column(
+    'processName',
+    message('vehicleRepair.lbl.description'),
+    { className: `zidAdDSNameCell ${left}` },
+    cell,
+    orderData,
+  )
 
 /** The columns with which most tables begin. */
 const firstColumns = (key: TableKey): Columns => [
@@ -123,15 +139,14 @@ const firstColumns = (key: TableKey): Columns => [
 ]
 
 const discount = (key: TableKey, width: number): Column =>
-  column('discountPercentage', message('mervalo.lbl.Discount'), width, right, input(key, 'discount'))
+  column('discountPercentage', message('mervalo.lbl.Discount'), { width, className: right }, input(key, 'discount'))
 const newForOld = (key: TableKey, width: number): Column =>
-  column('nfaPercentage', message('zozavarudu.lbl.nfa'), width, right, input(key, 'newForOld'))
+  column('nfaPercentage', message('zozavarudu.lbl.nfa'), { width, className: right }, input(key, 'newForOld'))
 const workNumber = (key: TableKey): Column =>
   column(
     'workPositionNumber',
     message('vehicleRepair.lbl.processWorkPositionNumber'),
-    60,
-    left,
+    { width: 60, className: left },
     input(key, 'workNumber'),
   )
 
@@ -140,16 +155,14 @@ export const materialColumns = (): Columns => [
   column(
     'partNumber',
     message('vehicleRepair.lbl.sparePartNumber'),
-    55,
-    left,
+    { width: 55, className: left },
     own((...cell) => damageScope.renderPartNumber('pos', ...cell)),
   ),
-  column('amount', message('vehicleRepair.lbl.processCount'), 64, right, input('pos', 'amount')),
+  column('amount', message('vehicleRepair.lbl.processCount'), { width: 64, className: right }, input('pos', 'amount')),
   column(
     'price',
     `${message('vehicleRepair.lbl.sparePartsPrice')} / ${localizationData.currency}`,
-    80,
-    main,
+    { width: 80, className: main },
     own((...cell) => damageScope.renderPrice('pos', ...cell)),
   ),
   discount('pos', 100),
@@ -158,8 +171,7 @@ export const materialColumns = (): Columns => [
     ...column(
       'wearGroup',
       message('vehicleRepair.lbl.wear'),
-      70,
-      left,
+      { width: 70, className: left },
       own((...cell) => damageScope.renderWearGroup('pos', 'wearGroup', ...cell)),
     ),
     visible: configurationData.wearCalculation,
@@ -167,7 +179,12 @@ export const materialColumns = (): Columns => [
 ]
 
 const workInput = (field: 'workLevel' | 'workType', title: string, width: number): Column =>
-  column(field, message(`zozavarudu.lbl.extentOfDamage.dataGrid.header.${title}`), width, centered, input('pos', field))
+  column(
+    field,
+    message(`zozavarudu.lbl.extentOfDamage.dataGrid.header.${title}`),
+    { width, className: centered },
+    input('pos', field),
+  )
 
 export const workColumns = (): Columns => [
   ...firstColumns('pos'),
@@ -175,8 +192,7 @@ export const workColumns = (): Columns => [
   column(
     'time',
     message('zozavarudu.lbl.timeType.header'),
-    100,
-    main,
+    { width: 100, className: main },
     own((...cell) => damageScope.renderWorkTime('pos', ...cell)),
   ),
   workInput('workLevel', 'workingLevel', browserData.mobileMode ? 80 : 35),
@@ -188,8 +204,7 @@ export const spotColumns = (): Columns => [
   column(
     'spotCount',
     message('zozavarudu.lbl.extendedPartSelection.plasticRepair.count'),
-    50,
-    right,
+    { width: 50, className: right },
     input('spot', 'spotCount'),
   ),
 ]
@@ -203,15 +218,25 @@ export const hailColumns = (): Columns => [
     3,
     2,
   ),
-  column('methodName', message('zozavarudu.lbl.hailDamagePressMethod'), 80, left, shared().renderString, [4, 2, 3]),
+  column(
+    'methodName',
+    message('zozavarudu.lbl.hailDamagePressMethod'),
+    { width: 80, className: left },
+    shared().renderString,
+    [4, 2, 3],
+  ),
   column(
     'dentsCount',
     message('zozavarudu.lbl.hailDamagePressDentsCount'),
-    50,
-    right,
+    { width: 50, className: right },
     own(damageScope.renderDentsCountRO),
   ),
-  column('time', message('zozavarudu.lbl.timeType.header'), 60, right, own(damageScope.renderHailTimeRO)),
+  column(
+    'time',
+    message('zozavarudu.lbl.timeType.header'),
+    { width: 60, className: right },
+    own(damageScope.renderHailTimeRO),
+  ),
 ]
 
 export const goodwillColumns = (): Columns => [
@@ -221,13 +246,12 @@ export const goodwillColumns = (): Columns => [
   column(
     'processNumber',
     message('zozavarudu.lbl.hailDamageSparepartName'),
-    200,
-    left,
+    { width: 200, className: left },
     own(damageScope.renderPartNameByDvn),
     [3, 2],
   ),
   description(shared().renderString, 4, 2, 3),
-  column('time', message('vehicleRepair.lbl.time'), 60, right, own(damageScope.renderTimeRO)),
+  column('time', message('vehicleRepair.lbl.time'), { width: 60, className: right }, own(damageScope.renderTimeRO)),
 ]
 
 const parentTitle = (name: string): string => message(`zozavarudu.lbl.extentOfDamage.dataGrid.header.${name}`)
@@ -238,9 +262,27 @@ export const removedColumns = (): Columns => [
   dvn(2, 3, 4),
   repairCode(shared().renderRepairCode, 3, 2, 4),
   description(shared().renderString, 4, 2, 3),
-  column('parentProcessNumber', parentTitle('parentNumber'), 55, centered, shared().renderDvnWithLink, [5, 6, 2, 3, 4]),
-  column('parentRepairCode', parentTitle('parentRc'), 45, centered, shared().renderRepairCode, [6, 5, 3, 2, 4]),
-  column('removedCombi', parentTitle('removedCombi'), 45, left, own(damageScope.renderRemovedCombi), [7, 2, 4, 3]),
+  column(
+    'parentProcessNumber',
+    parentTitle('parentNumber'),
+    { width: 55, className: centered },
+    shared().renderDvnWithLink,
+    [5, 6, 2, 3, 4],
+  ),
+  column(
+    'parentRepairCode',
+    parentTitle('parentRc'),
+    { width: 45, className: centered },
+    shared().renderRepairCode,
+    [6, 5, 3, 2, 4],
+  ),
+  column(
+    'removedCombi',
+    parentTitle('removedCombi'),
+    { width: 45, className: left },
+    own(damageScope.renderRemovedCombi),
+    [7, 2, 4, 3],
+  ),
 ]
 
 export const invalidColumns = (): Columns => [
@@ -249,8 +291,13 @@ export const invalidColumns = (): Columns => [
   dvn(2, 3, 4),
   repairCode(shared().renderRepairCode, 3, 2, 4),
   description(shared().renderString, 4, 2, 3),
-  column('price', message('vehicleRepair.lbl.sparePartsPrice'), 80, right, own(damageScope.renderPriceRO)),
-  column('time', message('vehicleRepair.lbl.time'), 80, right, own(damageScope.renderTimeRO)),
+  column(
+    'price',
+    message('vehicleRepair.lbl.sparePartsPrice'),
+    { width: 80, className: right },
+    own(damageScope.renderPriceRO),
+  ),
+  column('time', message('vehicleRepair.lbl.time'), { width: 80, className: right }, own(damageScope.renderTimeRO)),
 ]
 
 const lacquerLevelTitle = (): string => message('zozavarudu.lbl.extentOfDamage.dataGrid.header.lacquerLevel')
@@ -276,15 +323,13 @@ const spanishColumns = (
   column(
     level,
     lacquerLevelTitle(),
-    40,
-    left,
+    { width: 40, className: left },
     own((...cell) => damageScope.renderDefaultInputFieldRo('lacquer', level, ...cell)),
   ),
   column(
     null,
     message('solvenra.lbl.summary.lacquer.title'),
-    100,
-    left,
+    { width: 100, className: left },
     own((...cell) => damageScope[summary]('lacquer', ...cell)),
   ),
 ]
@@ -293,13 +338,17 @@ export const lacquerColumns = {
   getColumnsLacquerDefault: () => [
     ...firstColumns('lacquer'),
     workNumber('lacquer'),
-    column('lacquerLevel', lacquerLevelTitle(), 30, `zidAdDSMainCell ${centered}`, input('lacquer', 'lacquerLevel')),
+    column(
+      'lacquerLevel',
+      lacquerLevelTitle(),
+      { width: 30, className: `zidAdDSMainCell ${centered}` },
+      input('lacquer', 'lacquerLevel'),
+    ),
     {
       ...column(
         'lacquerMaterial',
         lacquerMaterialTitle(),
-        30,
-        centered,
+        { width: 30, className: centered },
         own((...cell) => damageScope.renderLacquerMaterial('lacquer', 'lacquerMaterial', ...cell)),
       ),
       visible: hasLacquerMaterial(),
@@ -307,8 +356,7 @@ export const lacquerColumns = {
     column(
       'time',
       message('zozavarudu.lbl.timeType.header'),
-      50,
-      main,
+      { width: 50, className: main },
       own((...cell) => damageScope.renderLacquerTime('lacquer', 'lacquerTime', ...cell)),
     ),
     discount('lacquer', 70),

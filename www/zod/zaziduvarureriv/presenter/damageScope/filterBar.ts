@@ -116,7 +116,12 @@ function countPositions({ inputType, rowType }: Filter): number {
 /** Leaves only one kind of positions, and tells how many there are. Without any there is nothing to see. */
 export function createFilterButton(id: string, { icon, title }: Filter, count: number, isSelected: boolean): Markup {
   const status = count === 0 ? 'disabled' : isSelected ? 'selected' : null
-  const button = formattingHelper.getSvgImage('buttons', icon, id, title, 'btnFlat32 zidAdFilterButton', status)
+  const button = formattingHelper.getSvgImage('buttons', icon, {
+    id,
+    title,
+    cssClass: 'btnFlat32 zidAdFilterButton',
+    status,
+  })
   return markup`<span class="zidAdFilterItem"${count === 0 && markup` hidden`}>${button}${
     count > 0 && markup`<span class="zidAdFilterBubble">${count}</span>`
   }</span>`

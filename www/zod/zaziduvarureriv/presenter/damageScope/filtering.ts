@@ -15,14 +15,7 @@ const find = <E extends HTMLElement = HTMLElement>(selector: string): E =>
 export const searchField = (): HTMLInputElement => find<HTMLInputElement>('#zidAdDSSearchInput')
 
 export const createSearchBar = (): Markup =>
-  markup`<div id="zidAdDSSearch" class="dt-search"><label for="zidAdDSSearchInput" class="zidAdFilterLabels">${formattingHelper.getSvgImage(
-    'buttons',
-    'btnSearch',
-    null,
-    'common.lbl.search',
-    'btnFlat24',
-    'fixed',
-  )}</label><input type="text" id="zidAdDSSearchInput" class="zidAdSearchInput" enterkeyhint="search" autocomplete="off"
+  markup`<div id="zidAdDSSearch" class="dt-search"><label for="zidAdDSSearchInput" class="zidAdFilterLabels">${formattingHelper.getSvgImage('buttons', 'btnSearch', { title: 'common.lbl.search', cssClass: 'btnFlat24', status: 'fixed' })}</label><input type="text" id="zidAdDSSearchInput" class="zidAdSearchInput" enterkeyhint="search" autocomplete="off"
     placeholder="${message('common.lbl.search')}" aria-label="${message('common.lbl.search')}"><button type="button" id="zidAdDSClearSearchInput" class="zidAdSearchClearBtn"
     aria-label="${message('zozavarudu.lbl.tableSearchClear')}"></button></div>`
 

@@ -18,15 +18,11 @@ function createCheckbox({ _index }: WorkingRow, cssClass?: string): Markup {
 }
 
 const createEditButton = ({ _index }: WorkingRow): Markup =>
-  formattingHelper.getSvgImage(
-    'buttons',
-    'btnEdit',
-    null,
-    'vehicleRepair.lbl.positions.edit',
-    browserData.touch ? 'btnFlat32' : 'btnFlat24',
-    null,
-    action('damageScope.editPosition', _index),
-  )
+  formattingHelper.getSvgImage('buttons', 'btnEdit', {
+    title: 'vehicleRepair.lbl.positions.edit',
+    cssClass: browserData.touch ? 'btnFlat32' : 'btnFlat24',
+    click: action('damageScope.editPosition', _index),
+  })
 
 /** Says what a checkbox is for, which stands in a row of its own. The name of the other side follows behind "@". */
 export function nameCheckbox(container: Element, { processName }: Pick<WorkingRow, 'processName'>): void {

@@ -96,7 +96,13 @@ export const tables: readonly TableOfTab[] = [
 export function resizeTables(): void {
   for (const { id, dynamic, fixed, maxAdd } of tables)
     if (document.querySelector(`#${id}Table > thead`)?.checkVisibility())
-      use('zod.util.dataTableHelper').resizeColumns(`${id}Table`, dynamic, 50, 400, fixed, maxAdd)
+      use('zod.util.dataTableHelper').resizeColumns(`${id}Table`, {
+        dynCol: dynamic,
+        dynMinWidth: 50,
+        dynMaxWidth: 400,
+        fixedColumns: fixed,
+        maxAdd,
+      })
 }
 
 function create(id: TableId, columns: Columns, { isEditable = true, order = 1 } = {}): void {

@@ -67,12 +67,9 @@ export function contextMenuOf(entries: GraphicEntry[], group: GroupKey): Context
     const selections = valid.map((entry) => ({
       name: (entry.desc ?? '').replace('@', '/'),
       function: ((coordinator) =>
-        coordinator.showExtendedPartSelectionWithEntries(
-          null,
-          group,
-          entries,
-          entries.indexOf(entry),
-        )) satisfies ContextMenuEntry['function'],
+        coordinator.showExtendedPartSelectionWithEntries(null, group, entries, {
+          selectedIndex: entries.indexOf(entry),
+        })) satisfies ContextMenuEntry['function'],
     }))
     menu.push(choose('zozavarudu.lbl.extentOfDamageGraphicalSelection', selections))
     const parts = valid.flatMap(orderableSides).map(({ dvn, name }) => ({

@@ -35,7 +35,10 @@ export function selectHailPart(entries: GraphicEntry[]): void {
   }
   // Of a pair the user has yet to choose the side.
   const dvn = entries.length === 1 && !(first.dvn && first.dvn2) ? first.dvn || first.dvn2 : null
-  eventCoordinator().showExtendedPartSelectionWithEntries('hail', hailGroup, entries, 0, dvn, 'hail')
+  eventCoordinator().showExtendedPartSelectionWithEntries('hail', hailGroup, entries, {
+    dvn,
+    repairCode: 'hail',
+  })
 }
 
 export function hailMenuOf(parts: readonly SelectablePart[]): ContextMenuEntry[] {
@@ -48,7 +51,7 @@ export function hailMenuOf(parts: readonly SelectablePart[]): ContextMenuEntry[]
       })),
     )
   const selection = forEachPart('zozavarudu.lbl.extendedPartSelectionTitle', (dvn) =>
-    eventCoordinator().showExtendedPartSelectionByDvn('hail', hailGroup, dvn, 'hail'),
+    eventCoordinator().showExtendedPartSelectionByDvn('hail', hailGroup, dvn, { repairCode: 'hail' }),
   )
   const prices = forEachPart('zozavarudu.lbl.determinePriceItem', (dvn) => eventCoordinator().showPartInformation(dvn))
   // The app has no server to ask for them.

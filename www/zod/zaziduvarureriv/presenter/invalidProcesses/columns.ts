@@ -12,15 +12,11 @@ import { nameWithSide } from './conversion.ts'
 function drawButtons({ processNumber, repairCode }: RepairPosition): Markup {
   const mayChange = !configurationData.readOnly
   const button = (image: string, title: string, operation: string): Markup =>
-    formattingHelper.getSvgImage(
-      'buttons',
-      image,
-      null,
+    formattingHelper.getSvgImage('buttons', image, {
       title,
-      browserData.touch ? 'btnFlat32' : 'btnFlat24',
-      null,
-      action(`invalidProcesses.${operation}`, processNumber!, repairCode!),
-    )
+      cssClass: browserData.touch ? 'btnFlat32' : 'btnFlat24',
+      click: action(`invalidProcesses.${operation}`, processNumber!, repairCode!),
+    })
   return markup`<div class="zidAdInvalidButtons">${[
     repairCode !== 'C' && button('btnInfo', 'zozavarudu.lbl.detailInfo', 'showProcessInfo'),
     mayChange &&

@@ -50,7 +50,7 @@ function cell(block: ResultBlock, row: ResultRow, index: number, field: Field): 
 
 function rowButtons(row: ResultRow): Markup {
   const button = (name: string, icon: string, title: string): Markup =>
-    formattingHelper.getSvgImage('buttons', icon, null, title, `${name} btnFlat24`)
+    formattingHelper.getSvgImage('buttons', icon, { title, cssClass: `${name} btnFlat24` })
   const hasDetails = Number(row.hasDetails) === 1 && !browserData.mobileMode
   return markup`<div class="zidAdItaliaRowButtons">${
     hooks.dvnLinkCheckFunction(dvnOf(row)) && button('showGroup24', 'btnZidadGroup', 'solvenra.lbl.showInDrawing')

@@ -44,7 +44,10 @@ function drawField(row: MaterialRow, field: Field, value: Maybe<number>): Markup
   const fillings =
     field === 'amount' &&
     fillingTypesOf(row) &&
-    formattingHelper.getSvgImage('buttons', 'btnZidadOil', null, 'common.btn.fillingQuantitiesInfo', 'btnFlat32')
+    formattingHelper.getSvgImage('buttons', 'btnZidadOil', {
+      title: 'common.btn.fillingQuantitiesInfo',
+      cssClass: 'btnFlat32',
+    })
   return markup`<div class="whileChosen">${fillings}<input type="text" inputmode="decimal" autocomplete="off" name="${field}"
     aria-label="${message(titleKeys[field])}: ${row.desc}" value="${row.texts?.[field] ?? format(field, value)}"></div>${
       Boolean(hint) && markup`<small>${format(field, hint)}</small>`

@@ -20,15 +20,12 @@ const explainCodes = (): string =>
     .join('\n')
 
 const addInfoButton = (): Markup =>
-  formattingHelper.getSvgImage(
-    'buttons',
-    'btnInfo',
-    'minimalRcInfo',
-    `*${explainCodes()}`,
-    'btnFlat24',
-    null,
-    action('manualTable.explainCodes'),
-  )
+  formattingHelper.getSvgImage('buttons', 'btnInfo', {
+    id: 'minimalRcInfo',
+    title: `*${explainCodes()}`,
+    cssClass: 'btnFlat24',
+    click: action('manualTable.explainCodes'),
+  })
 
 function createTitle(name: ColumnName): Markup | string {
   if (name === 'repairCode') return markup`<div class="minimalRcHead">${headerOf(name)}${addInfoButton()}</div>`

@@ -33,15 +33,11 @@ export const describeCode = (code: RepairCode): string => message(`zozavarudu.lb
 function createEditButton(position: RepairPosition): Markup {
   const id = position.internalId!
   const button = (icon: string, title: string, name: string): Markup =>
-    formattingHelper.getSvgImage(
-      'buttons',
-      icon,
-      null,
+    formattingHelper.getSvgImage('buttons', icon, {
       title,
-      browserData.touch ? 'btnFlat32' : 'btnFlat24',
-      null,
-      action(`manualTable.${name}`, id),
-    )
+      cssClass: browserData.touch ? 'btnFlat32' : 'btnFlat24',
+      click: action(`manualTable.${name}`, id),
+    })
   const isMovable = !configurationData.readOnly && manualTable.getDataPerRc(position.repairCode).includes('workNumber')
   return markup`<div class="centerTd">${inputHelper.createCheckboxButton(`zidAdDS_sel_${id}`, null, { inline: true, cssClass: 'zidAdDamageScopeButton' })}${canBeOpened(position) && button('btnEdit', 'vehicleRepair.lbl.positions.edit', 'editPosition')}${
     isMovable &&

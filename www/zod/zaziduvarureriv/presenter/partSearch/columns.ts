@@ -30,7 +30,7 @@ function drawGroup({ name, diversions }: ConstructionGroup): Markup {
   const isDivergent = Array.isArray(diversions) ? diversions.length > 0 : Boolean(diversions)
   const title = 'zozavarudu.lbl.divergentVehicles'
   const warning =
-    isDivergent && formattingHelper.getSvgImage('buttons', 'btnZidadInvalid', null, title, 'zidAdHitWarning')
+    isDivergent && formattingHelper.getSvgImage('buttons', 'btnZidadInvalid', { title, cssClass: 'zidAdHitWarning' })
   return markup`${warning}${formattingHelper.getNameWithConstructionTime(name)}`
 }
 

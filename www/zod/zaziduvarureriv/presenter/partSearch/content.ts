@@ -20,7 +20,7 @@ export function content(): Markup {
         spellcheck="false" enterkeyhint="search" placeholder="${placeholder}" aria-label="${placeholder}"><button
         type="button" id="zidAdSearchPanelClear" class="zidAdSearchClearBtn" tabindex="-1"
         aria-label="${message('zozavarudu.lbl.toolbar.clearSearch')}"></button>
-      ${getSvgImage('buttons', 'btnSearch', 'zidAdSearchPanelBtn', 'vehicleRepair.lbl.search.execute', 'btnFlat48')}
+      ${getSvgImage('buttons', 'btnSearch', { id: 'zidAdSearchPanelBtn', title: 'vehicleRepair.lbl.search.execute', cssClass: 'btnFlat48' })}
       ${button('zidAdSearchPanelDialog', 'zozavarudu.lbl.toolbar.searchDialog')}
     </div>
     <div id="zidAdSearchResult" class="zidAdPartSearchResult">
@@ -40,7 +40,7 @@ export function content(): Markup {
         <div id="zidAdSearchExt">
           <span>${message('zozavarudu.lbl.partSearch.extSearch')}: </span>
           ${Object.entries(typeNames).map(([type, label]) => button(`zidAdSearchExt${type}`, label))}
-          ${getSvgImage('buttons', 'btnHelp', 'zidAdSearchExtHelp', 'common.lbl.help', 'btnFlat48')}
+          ${getSvgImage('buttons', 'btnHelp', { id: 'zidAdSearchExtHelp', title: 'common.lbl.help', cssClass: 'btnFlat48' })}
         </div>
       </div>
     </div>

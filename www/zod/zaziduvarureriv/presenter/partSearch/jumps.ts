@@ -33,7 +33,7 @@ function centreOf({ id }: { id: string }): Point {
 function offerGroups({ x, y }: Point, onShown: () => void): boolean {
   const { selDvn, selGroups, element } = partSearch
   if (!selGroups || selGroups.length < 2) return false
-  coordinator().constructionGroupSelection(selDvn, selGroups, element, x, y, onShown)
+  coordinator().constructionGroupSelection(selDvn, selGroups, element, { x, y }, onShown)
   return true
 }
 

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { load, provide, use, type ModuleId } from '../../../modules.ts'
 import { positionsController } from '../../controller/positionsController.ts'
 import { graphical, loadPositions, manual, openCalculation, standIn } from '../../testing/positions.ts'
+import type { positionCavityUndercoatDialog } from '../../dialog/positionCavityUndercoatDialog.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { browserData } from '../../model/browserData.ts'
 import { commonFieldData } from '../../model/commonFieldData.ts'
@@ -434,15 +435,12 @@ test('the button for cavity and underbody says what is chosen and what is includ
   const button = input('CavityUndercoat')
   expect([button.dataset.highlight, button.innerHTML]).toEqual(['green', 'Cavity protection/<i>Underbody coating</i>'])
   button.click()
-  const [dvn, , description, positions, , Panel, done] = (await asked()) as unknown[]
-  expect([dvn, String(description), positions, panel instanceof (Panel as typeof Object)]).toEqual([
-    1,
-    'Door',
-    copy,
-    true,
-  ])
+  const [{ dvn, description, positionsByRc, Panel, callback }] = (await asked()) as unknown as Parameters<
+    typeof positionCavityUndercoatDialog.showDialog
+  >
+  expect([dvn, String(description), positionsByRc, panel instanceof Panel]).toEqual([1, 'Door', copy, true])
   copy.O = graphical(1, 'O')
-  ;(done as () => void)()
+  callback()
   expect([button.dataset.highlight, button.querySelector('b')!.textContent]).toEqual(['', 'Cavity protection'])
 })
 

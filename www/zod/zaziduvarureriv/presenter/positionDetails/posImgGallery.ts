@@ -6,14 +6,11 @@ export const posImgGallery = {
 
   initialize(element: HTMLElement): void {
     const { getInstance, showMenu, mouseOverAssingedParts } = zodImgGalleryHelper
-    posImgGallery.zodImgGalleryHelperInstance = getInstance(
-      element,
-      null,
-      showMenu,
-      mouseOverAssingedParts,
-      false,
-      true,
-    )
+    posImgGallery.zodImgGalleryHelperInstance = getInstance(element, {
+      clickFunction: showMenu,
+      mouseOverFunction: mouseOverAssingedParts,
+      showEditButton: true,
+    })
   },
 
   setDvn(): void {},

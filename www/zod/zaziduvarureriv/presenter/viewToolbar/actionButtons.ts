@@ -85,10 +85,7 @@ export const actions = {
     toolbarHelper.showCaption(
       toolbarHelper.addCallbackButton(
         area,
-        'zidAdTbSaveBtn',
-        'btnSave',
-        'common.tt.chapterActionSave',
-        false,
+        { id: 'zidAdTbSaveBtn', image: 'btnSave', label: 'common.tt.chapterActionSave' },
         saveWork,
       ),
     )
@@ -97,10 +94,7 @@ export const actions = {
   addAddPosButton(): void {
     const button = toolbarHelper.addComponentMethodButton(
       viewToolbar.scrollArea!,
-      'zidAdTitleAddPosBtn',
-      'btnAddEdit',
-      'vehicleRepair.lbl.positions.addAndEdit',
-      false,
+      { id: 'zidAdTitleAddPosBtn', image: 'btnAddEdit', label: 'vehicleRepair.lbl.positions.addAndEdit' },
       coordinatorId,
       'addPosition',
     )
@@ -122,10 +116,7 @@ export const actions = {
     toolbarHelper.showCaption(
       toolbarHelper.addCallbackButton(
         area,
-        'zidAdActBtn_print',
-        'btnPrint',
-        'common.lbl.printPage',
-        false,
+        { id: 'zidAdActBtn_print', image: 'btnPrint', label: 'common.lbl.printPage' },
         saveAndPrint,
       ),
     )
@@ -143,8 +134,9 @@ export const actions = {
     if (!entry) return
     const { image, label, component, method, action, enabled } = entry
     const [area, id] = [viewToolbar.scrollArea!, `zidAdActBtn_${option}`]
-    if (component && method) toolbarHelper.addComponentMethodButton(area, id, image!, label, false, component, method)
-    else if (action) toolbarHelper.addCallbackButton(area, id, image!, label, false, (event) => action(event))
+    if (component && method)
+      toolbarHelper.addComponentMethodButton(area, { id, image: image!, label }, component, method)
+    else if (action) toolbarHelper.addCallbackButton(area, { id, image: image!, label }, (event) => action(event))
     const [button, caption] = [area.querySelector<HTMLElement>(`#${id}`), captions[option!]]
     if (button) toolbarHelper.showCaption(button, caption && message(caption))
     if (enabled) viewToolbar.enableBtnFunctions[option!] = enabled

@@ -37,12 +37,11 @@ function updateLacquerSystem(): void {
 
 export const buttonStates = {
   addLacquerSystem(): void {
-    const indicator = toolbarHelper.addCallbackButton(
-      viewToolbar.rightElements!,
-      'btnPsZav',
-      'btnZidadLacquerInv',
-      'zozavarudu.lbl.methodSelectionTitle',
-    )
+    const indicator = toolbarHelper.addCallbackButton(viewToolbar.rightElements!, {
+      id: 'btnPsZav',
+      image: 'btnZidadLacquerInv',
+      label: 'zozavarudu.lbl.methodSelectionTitle',
+    })
     if (indicator.classList.contains('btnSquare32')) indicator.classList.replace('btnSquare32', 'zidAdBtnFlat')
   },
 

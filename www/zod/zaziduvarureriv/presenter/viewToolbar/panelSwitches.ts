@@ -50,7 +50,7 @@ export const panelSwitches = {
   addDisplayToggleButtons(): void {
     const area = viewToolbar.scrollArea!
     const add = (id: string, icon: string, label: string, command: string, caption = label): void => {
-      const button = toolbarHelper.addComponentMethodButton(area, id, icon, label, false, coordinatorId, command)
+      const button = toolbarHelper.addComponentMethodButton(area, { id, image: icon, label }, coordinatorId, command)
       toolbarHelper.showCaption(button, message(caption))
     }
     if (!configurationData.isRevudade())
@@ -66,10 +66,7 @@ export const panelSwitches = {
     if (!hasFloatingResult()) return
     const result = toolbarHelper.addCallbackButton(
       area,
-      'btnZidadInterimResult',
-      'btnZidadInterimResult',
-      'zozavarudu.lbl.pdoHeadline2',
-      false,
+      { id: 'btnZidadInterimResult', image: 'btnZidadInterimResult', label: 'zozavarudu.lbl.pdoHeadline2' },
       toggleFloatingResult,
     )
     toolbarHelper.showCaption(result, message('zozavarudu.lbl.toolbar.total'))

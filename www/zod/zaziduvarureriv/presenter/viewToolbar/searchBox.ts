@@ -26,10 +26,7 @@ export function showSearchText(text: string): void {
 function addSearchButton(): void {
   const button = toolbarHelper.addComponentMethodButton(
     viewToolbar.rightElements!,
-    'zidAdExtSearch',
-    'btnSearchExt',
-    'vehicleRepair.lbl.search.ext',
-    false,
+    { id: 'zidAdExtSearch', image: 'btnSearchExt', label: 'vehicleRepair.lbl.search.ext' },
     'zod.controller.mainEventController',
     'showPartSearchDialog',
   )

@@ -106,7 +106,7 @@ function add(tab: keyof typeof buttons): HTMLElement {
   viewToolbar.selectionButtons.push(id)
   const area = viewToolbar.scrollArea!
   const component = 'zod.controller.mainEventController'
-  const button = toolbarHelper.addComponentMethodButton(area, id, icon, label, true, component, run)
+  const button = toolbarHelper.addComponentMethodButton(area, { id, image: icon, label }, component, run)
   toolbarHelper.showCaption(button, message(caption ?? label))
   return button
 }

@@ -35,14 +35,19 @@ function drawCell({ data, title, className, render, defaultContent }: Column, ro
   return markup`<td class="${className}" data-field="${data}"${attribute('data-label', value ? title : null)}>${content}</td>`
 }
 
-/** A `mainTitle` of null leaves the titles out. `lblBlock` gives the headings of the columns in place of the block. */
+interface BlockTableOptions {
+  /** Whether the titles are those of a main block; without it there are none. */
+  mainTitle?: Maybe<boolean>
+  /** Gives the headings of the columns in place of the block. */
+  lblBlock?: Maybe<ResultBlock>
+}
+
 export function addBlockTable(
   element: Element,
   name: string,
   block: Maybe<ResultBlock>,
   fields: readonly string[],
-  mainTitle?: Maybe<boolean>,
-  lblBlock?: Maybe<ResultBlock>,
+  { mainTitle, lblBlock }: BlockTableOptions = {},
 ): void {
   const rows = shown(block)?.listData
   if (!rows?.length) return

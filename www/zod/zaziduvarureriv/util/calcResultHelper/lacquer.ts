@@ -46,9 +46,9 @@ const lacquerTables =
       addBlockTitle(element, method.lblSubBlockTitle, false)
       for (const [subBlock, suffix, fields] of tables) {
         const kept = fields.filter((field) => !leftOut.includes(field))
-        if (subBlock) addBlockTable(element, prefix + suffix, childOf(method, subBlock), kept, mainTitle)
+        if (subBlock) addBlockTable(element, prefix + suffix, childOf(method, subBlock), kept, { mainTitle })
         // A flat rate is nothing but its amount, and has got its title already.
-        else addBlockTable(element, prefix + suffix, method, fields, null)
+        else addBlockTable(element, prefix + suffix, method, fields)
       }
     }
   }

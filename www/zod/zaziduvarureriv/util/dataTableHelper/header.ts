@@ -57,24 +57,16 @@ function measure(cell: HTMLTableCellElement): ColumnSize {
 }
 
 /** Gives one column the width that the others leave; to be called whenever the table has another width than before. */
-export function resizeColumns(
-  tableId: string,
-  dynCol: number,
-  dynMinWidth: number,
-  dynMaxWidth: number,
-  fixedColumns?: WidthLimits['fixedColumns'],
-  maxAdd?: WidthLimits['maxAdd'],
-): void {
+export function resizeColumns(tableId: string, limits: WidthLimits): void {
   const wrapper = wrapperOf(tableId)
   const table = wrapper?.querySelector('table')
   if (!wrapper || !table) return
   const cells = headerCells(wrapper)
   const sizes = cells.map(measure)
-  const limits = { dynCol, dynMinWidth, dynMaxWidth, fixedColumns, maxAdd }
   const shared = shareWidth(table.offsetWidth, sizes, limits)
   cells.forEach((cell, place) => {
     const { index, width } = sizes[place]!
-    if (index === dynCol) return
+    if (index === limits.dynCol) return
     // From now on this is the least width of the column.
     if (pixels(cell.style.minWidth) === 0) cell.style.minWidth = `${width}px`
     const shareOf = shared?.columns.get(index)

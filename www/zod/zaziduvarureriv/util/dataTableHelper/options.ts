@@ -17,7 +17,11 @@ export function getDefaultOptions(): Options {
     language: {
       ...defaults.language,
       search: formattingHelper
-        .getSvgImage('buttons', 'btnSearch', null, 'zozavarudu.lbl.tableSearch', 'btnFlat24', 'fixed')
+        .getSvgImage('buttons', 'btnSearch', {
+          title: 'zozavarudu.lbl.tableSearch',
+          cssClass: 'btnFlat24',
+          status: 'fixed',
+        })
         .toString(),
     },
   }

@@ -107,7 +107,7 @@ test('the free width goes to one column, again and again', () => {
   createTable()
   const widths = () => all('th').map(({ offsetWidth }) => offsetWidth)
   const [, before] = widths()
-  const resize = () => dataTableHelper.resizeColumns('t', 0, 100, 300, null, 40)
+  const resize = () => dataTableHelper.resizeColumns('t', { dynCol: 0, dynMinWidth: 100, dynMaxWidth: 300, maxAdd: 40 })
   resize()
   const first = widths()
   expect(first[0]! + first[1]!).toBe(find('#t').offsetWidth)

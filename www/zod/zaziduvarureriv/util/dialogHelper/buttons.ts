@@ -105,7 +105,11 @@ export function addButton(
   const text = formattingHelper.formatMessage(title) ?? ''
   const button = createElement(
     svgData.buttons?.[btnClass]
-      ? formattingHelper.getSvgImage('buttons', btnClass, id, title, `btnFlatDlg btnFlat${browserData.touch ? 48 : 32}`)
+      ? formattingHelper.getSvgImage('buttons', btnClass, {
+          id,
+          title,
+          cssClass: `btnFlatDlg btnFlat${browserData.touch ? 48 : 32}`,
+        })
       : markup`<input type="button" id="${id}" class="${btnClass} btn32px" title="${text}" value="${text}">`,
   )
   button.addEventListener('click', clickFunction)

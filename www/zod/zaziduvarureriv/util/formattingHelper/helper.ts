@@ -131,19 +131,18 @@ export interface FormattingHelper {
   formatConstructionTime(code: number | string): string
   /** A group's name with its construction-time codes written as month and year. */
   getNameWithConstructionTime(name: string): string
-  /**
-   * An icon in a button, or in a box when it can't be clicked. `click` is what `action(...)` gives, `title` a message string
-   * for the tooltip.
-   */
-  getSvgImage(
-    group: string,
-    image: string,
-    id?: Maybe<string>,
-    title?: Maybe<string>,
-    cssClass?: Maybe<string>,
-    status?: Maybe<string>,
-    click?: Maybe<Markup>,
-  ): Markup
+  /** An icon in a button, or in a box when it can't be clicked. */
+  getSvgImage(group: string, image: string, options?: IconOptions): Markup
+}
+
+export interface IconOptions {
+  id?: Maybe<string>
+  /** A message string for the tooltip. */
+  title?: Maybe<string>
+  cssClass?: Maybe<string>
+  status?: Maybe<string>
+  /** What `action(...)` gives. */
+  click?: Maybe<Markup>
 }
 
 /** The one shared object. Its members call each other through it, so that a replaced member holds for all of them. */

@@ -58,7 +58,7 @@ export const parts = {
     )
   },
 
-  getSvgImage(group, image, id, title, cssClass, status, click) {
+  getSvgImage(group, image, { id, title, cssClass, status, click } = {}) {
     const picture = trustedMarkup(fillingParent(svgData[group]?.[image] ?? svgData.buttons!.btnCancelRed!))
     const isButton = Boolean(click) || cssClass?.includes('btnFlat')
     const tag = trustedMarkup(isButton ? 'button' : 'div')

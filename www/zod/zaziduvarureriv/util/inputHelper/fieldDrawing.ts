@@ -9,7 +9,11 @@ import { fieldTypes, isMessageField } from './fieldTypes.ts'
 import { endInputRow, startInputRow } from './rows.ts'
 
 const infoButton = (id: string, tooltip: Maybe<string>): Markup =>
-  formatting().getSvgImage('buttons', 'btnInfo', `${id}_info`, tooltip, browserData.touch ? 'btnFlat32' : 'btnFlat24')
+  formatting().getSvgImage('buttons', 'btnInfo', {
+    id: `${id}_info`,
+    title: tooltip,
+    cssClass: browserData.touch ? 'btnFlat32' : 'btnFlat24',
+  })
 
 function hintRow(id: string, context: FieldContext): Markup {
   const hint = context.fieldData.getHint?.(context)

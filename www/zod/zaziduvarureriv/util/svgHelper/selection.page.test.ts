@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi, type Mock } from 'vitest'
 import { at, createPanel, drawing, group, prepareGroup, standIn } from '../../../testing/vehicleDrawing.ts'
 import '../../css/graphics.css'
+import type { QuickSelectionDialog } from '../../dialog/quickSelectionDialog/types.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import { svgHelper, type SvgHelper } from '../svgHelper.ts'
@@ -42,9 +43,9 @@ const marked = () => [...document.querySelectorAll('[stroke="#AA3300"]')].map(({
 const names = (entries: { dvn: number }[]) => entries.map(({ dvn }) => dvn)
 
 /** The arguments with which the dialog opens. */
-async function handedOver(): Promise<unknown[]> {
+async function handedOver(): Promise<Parameters<QuickSelectionDialog['showQuickSelection']>> {
   await vi.waitFor(() => expect(dialog.showQuickSelection).toHaveBeenCalled())
-  return dialog.showQuickSelection.mock.calls[0]!
+  return dialog.showQuickSelection.mock.calls[0] as never
 }
 
 test('two clicks make a rectangle, whose parts go to the quick selection', async () => {
@@ -59,10 +60,11 @@ test('two clicks make a rectangle, whose parts go to the quick selection', async
   )
   click(420, 220)
   expect(marked()).toEqual(['101', '102'])
-  const [shown, entries, type, close, ...rest] = await handedOver()
-  expect([shown, names(entries as []), type, ...rest]).toEqual([group, [21, 11], 'multi', 'I', false, false, false])
+  const [shown, entries, type, opening] = await handedOver()
+  expect([shown, names(entries as []), type]).toEqual([group, [21, 11], 'multi'])
+  expect(opening).toMatchObject({ rc: 'I', left: false, right: false, single: false })
 
-  ;(close as () => void)()
+  opening!.endCallback!()
   expect(marked()).toEqual([])
   expect(layoutData.selectionMode).toBeNull()
   expect(document.querySelector('#selectionPolygon')).toBeNull()
@@ -183,8 +185,8 @@ test('parts are chosen one after the other, and taken out again by a second clic
   dialog.isQuickSelectionPossible.mockReturnValue(false)
   viewer.endSelection()
   await vi.waitFor(() => expect(coordinator.showExtendedPartSelectionWithEntries).toHaveBeenCalled())
-  const [type, shown, entries, index] = coordinator.showExtendedPartSelectionWithEntries!.mock.calls[0]!
-  expect([type, shown, names(entries), index]).toEqual([null, group, [41, 51], 0])
+  const [type, shown, entries] = coordinator.showExtendedPartSelectionWithEntries!.mock.calls[0]!
+  expect([type, shown, names(entries)]).toEqual([null, group, [41, 51]])
 })
 
 test('positions that were added in the dialog stay marked when it closes', () => {
@@ -221,8 +223,8 @@ test('an image goes to the chosen parts, once each', async () => {
   click(150, 150)
   click(350, 150)
   viewer.endSelection()
-  const [shown, entries, type, , image] = await handedOver()
-  expect([shown, type, image]).toEqual([null, 'img', 33])
+  const [shown, entries, type, opening] = await handedOver()
+  expect([shown, type, opening!.rc]).toEqual([null, 'img', 33])
   expect(entries).toEqual([
     { dvn: 11, dvn2: 12, desc: 'Wing left@Wing right', rcsLeft: ['img'], rcsRight: ['img'] },
     { dvn: 21, dvn2: undefined, desc: 'Part 21', rcsLeft: ['img'], rcsRight: ['img'] },

@@ -182,8 +182,17 @@ export const selection: Subject<Selection> = {
     const close = () => this.closeSelection()
     openDialog(this, (dialog) => {
       if (dialog.isQuickSelectionPossible(entries, true))
-        dialog.showQuickSelection(this.group, entries, 'multi', close, repairCode, left, right, single)
-      else eventCoordinator().showExtendedPartSelectionWithEntries(null, this.group, entries, 0, null, null, close)
+        dialog.showQuickSelection(this.group, entries, 'multi', {
+          endCallback: close,
+          rc: repairCode,
+          left,
+          right,
+          single,
+        })
+      else
+        eventCoordinator().showExtendedPartSelectionWithEntries(null, this.group, entries, {
+          onClose: close,
+        })
     })
   },
 
@@ -195,7 +204,7 @@ export const selection: Subject<Selection> = {
     }
     const close = () => this.closeSelection()
     openDialog(this, (dialog) =>
-      dialog.showQuickSelection(null, entries, 'img', close, this.imageId, false, false, false),
+      dialog.showQuickSelection(null, entries, 'img', { endCallback: close, rc: this.imageId }),
     )
   },
 }

@@ -22,14 +22,14 @@ import { cardPrefix, loadingClass, ThumbnailLoader } from './thumbnails.ts'
 
 export type CardAction = (event: MouseEvent, id: ImageId) => void
 
-interface Options {
+export interface GalleryOptions {
   /** The parts by which the cards are filtered and marked. */
   dvns?: Maybe<Maybe<Dvn>[]>
   clickFunction?: Maybe<CardAction>
   mouseOverFunction?: Maybe<CardAction>
   /** The parts are the left and the right side of one. */
-  showAssignment: boolean
-  showEditButton: boolean
+  showAssignment?: boolean
+  showEditButton?: boolean
 }
 
 /** Milliseconds for which a further click is awaited. */
@@ -50,14 +50,14 @@ export class ZodImgGalleryHelper {
   showAssignedLeft: boolean
   readonly element: HTMLElement
   readonly dvns: Dvn[]
-  readonly #options: Options
+  readonly #options: GalleryOptions
   readonly #thumbnails = new ThumbnailLoader()
   #strip?: Strip
   /** Of a card across the strip. */
   #crossSize = 0
   #clicks?: { id: string; count: number; timer: ReturnType<typeof setTimeout> }
 
-  constructor(element: HTMLElement, options: Options) {
+  constructor(element: HTMLElement, options: GalleryOptions) {
     this.element = element
     this.#options = options
     this.dvns = options.dvns?.filter((dvn): dvn is Dvn => Boolean(dvn)) ?? []
@@ -110,7 +110,7 @@ export class ZodImgGalleryHelper {
     fixSize(block, this.#across, this.#crossSize)
     fixSize(block, this.#along, browserData.touch ? 50 : this.horizontal ? 36 : 40)
     const add = (id: string, image: string, label: string, click: () => void) =>
-      toolbarHelper.addCallbackButton(block, id, image, label, true, click, true)
+      toolbarHelper.addCallbackButton(block, { id, image, label, enforceFlat: true }, click)
     if (this.#options.showEditButton) {
       const edit = () => coordinator().openImageManagement(this.dvns.length > 0 ? this.dvns : null, null)
       add('zidAdExtSelEditImages', 'btnImageEditor', 'zozavarudu.lbl.imageEditorBtn', edit)

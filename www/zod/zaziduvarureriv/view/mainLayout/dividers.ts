@@ -60,7 +60,13 @@ export const dividers = {
       const element = mainLayout.jqGraphicToolbar!
       const area = mainLayout.calcOffsetsInMainPanel(byId('zidAdGraphicTbArea'))
       layoutData.graphicTbPos = position
-      mainLayout.positionFloatElement(element, area, element.offsetWidth, element.offsetHeight, 'graphicTbPos', -1)
+      mainLayout.positionFloatElement(
+        element,
+        area,
+        { width: element.offsetWidth, height: element.offsetHeight },
+        'graphicTbPos',
+        -1,
+      )
     }),
 
   initializeDraggingConstructionGroupsDivider: () =>

@@ -35,7 +35,7 @@ function update<Id extends ModuleId>(window: FloatingWindow<Id>): void {
 function placeGraphicToolbar(presenter: Modules['zod.presenter.graphicToolbar'], area: Offsets): void {
   // One pixel over the edge of the area on every side, so that the borders meet.
   const [width, height] = [presenter.getWidth() + 2, presenter.getHeight() + 2]
-  mainLayout.positionFloatElement(mainLayout.jqGraphicToolbar, area, width, height, 'graphicTbPos', -1)
+  mainLayout.positionFloatElement(mainLayout.jqGraphicToolbar, area, { width, height }, 'graphicTbPos', -1)
 }
 
 const tabsWithResult = new Set<string | null>(['group', 'hail', 'zone', 'manualTable'])
@@ -104,7 +104,7 @@ export const floatingWindows = {
         presenter.updateResult()
         presenter.showResult()
         const width = Math.min(presenter.getWidth(), mainLayout.windowWidth)
-        mainLayout.positionFloatElement(element, area, width, presenter.getHeight(), 'stickyCalcPos', 0)
+        mainLayout.positionFloatElement(element, area, { width, height: presenter.getHeight() }, 'stickyCalcPos', 0)
       },
     })
   },
@@ -131,7 +131,7 @@ export const floatingWindows = {
         presenter.display()
         // A long list of parts scrolls.
         const height = Math.min(presenter.height, mainLayout.windowHeight - area.top - area.bottom)
-        mainLayout.positionFloatElement(element, area, 250, height, 'imageAssignPos', 0)
+        mainLayout.positionFloatElement(element, area, { width: 250, height }, 'imageAssignPos', 0)
       },
     })
   },

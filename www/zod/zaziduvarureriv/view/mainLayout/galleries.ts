@@ -161,7 +161,13 @@ export const galleries = {
     bindWindow(panel, '#zidAdImageAssignTitle', (position) => {
       layoutData.imageAssignPos = position
       const area = mainLayout.calcOffsetsInMainPanel(mainLayout.jqImagePreview)
-      mainLayout.positionFloatElement(panel, area, panel!.offsetWidth, panel!.offsetHeight, 'imageAssignPos', 0)
+      mainLayout.positionFloatElement(
+        panel,
+        area,
+        { width: panel!.offsetWidth, height: panel!.offsetHeight },
+        'imageAssignPos',
+        0,
+      )
     })
   },
 

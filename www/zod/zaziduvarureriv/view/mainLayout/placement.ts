@@ -38,7 +38,7 @@ export const placement = {
     raise(element, 'panelResize')
   },
 
-  positionFloatElement(element, area, width, height, positionField, padding) {
+  positionFloatElement(element, area, { width, height }, positionField, padding) {
     if (!element) return
     mainLayout.preparePanel(element)
     const key = layoutData[positionField]

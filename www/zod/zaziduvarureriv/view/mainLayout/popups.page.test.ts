@@ -111,7 +111,7 @@ test.each([
   ['opens above a point without room', [100, 750, 40, 100], [100, 630]],
   ['opens at a point with room', [100, 100, 40, 20], [100, 100]],
 ] as const)('a tooltip %s', (_, [left, top, width, height], corner) => {
-  mainLayout.showTooltip(left, top, markup`text`, 'graphics', width, height)
+  mainLayout.showTooltip(left, top, markup`text`, 'graphics', { width, height })
   expect([box('zidAdTooltip').left, box('zidAdTooltip').top]).toEqual(corner)
 })
 
@@ -175,7 +175,7 @@ test('the side of a hail part is asked once, for the latest part', async () => {
   await userEvent.hover(element('zidAdBtnHailDamgeLeft'))
   expect(element('zidAdTooltip').textContent).toBe('1 Door (left)')
   element('zidAdBtnHailDamgeLeft').click()
-  expect(showExtendedPartSelectionByDvn).toHaveBeenCalledExactlyOnceWith('hail', 0, 1, 'hail')
+  expect(showExtendedPartSelectionByDvn).toHaveBeenCalledExactlyOnceWith('hail', 0, 1, { repairCode: 'hail' })
   expect(isShown('zidAdHailDamageSideSel')).toBe(false)
   ask(1)
   element('zidAdMainPanel').click()

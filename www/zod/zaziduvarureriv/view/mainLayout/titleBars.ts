@@ -79,7 +79,7 @@ export const titleButtons = {
   initTitleButton(id, image, title, clickFunction) {
     const place = byId(id)
     if (!place) return null
-    const button = createElement(formattingHelper.getSvgImage('buttons', image, id, title, 'btnFlat32'))
+    const button = createElement(formattingHelper.getSvgImage('buttons', image, { id, title, cssClass: 'btnFlat32' }))
     button.addEventListener('click', clickFunction)
     place.replaceWith(button)
     return button

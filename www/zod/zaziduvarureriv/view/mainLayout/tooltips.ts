@@ -90,7 +90,7 @@ function bindSide({ button, dvn, name, middle }: Side, desc: Maybe<string>): voi
   on('click', () => {
     mainLayout.hideTooltip()
     hideChooser()
-    if (dvn) eventCoordinator().showExtendedPartSelectionByDvn('hail', 0, dvn, 'hail')
+    if (dvn) eventCoordinator().showExtendedPartSelectionByDvn('hail', 0, dvn, { repairCode: 'hail' })
   })
 }
 
@@ -102,7 +102,7 @@ function hideChooser(): void {
 const wired = new WeakSet<Element>()
 
 export const tooltips = {
-  showTooltip(left, top, html, _type, width, height) {
+  showTooltip(left, top, html, _type, expected) {
     const tooltip = byId('zidAdTooltip') ?? createElement(markup`<div id="zidAdTooltip" class="zidAdTooltip"></div>`)
     setMarkup(tooltip, html)
     const place = floatingPlace()
@@ -112,8 +112,8 @@ export const tooltips = {
     const size = tooltip.getBoundingClientRect()
     // A right hand with a pen covers what lies to the right of its tip.
     const start = layoutData.tooltipLeft && left > size.width + 10 ? left - size.width - 10 : null
-    tooltip.style.left = `${start ?? along(left, width, mainLayout.windowWidth, size.width, innerWidth)}px`
-    tooltip.style.top = `${along(top, height, mainLayout.windowHeight, size.height, innerHeight)}px`
+    tooltip.style.left = `${start ?? along(left, expected?.width, mainLayout.windowWidth, size.width, innerWidth)}px`
+    tooltip.style.top = `${along(top, expected?.height, mainLayout.windowHeight, size.height, innerHeight)}px`
     mainLayout.tootipExists = true
     if (contextMenuHelper.currentMenus.length > 0) mainLayout.hidePanel(tooltip)
     else mainLayout.showPanel(tooltip)

@@ -172,8 +172,7 @@ interface Placement {
   positionFloatElement(
     element: Panel,
     area: Offsets,
-    width: number,
-    height: number,
+    size: { width: number; height: number },
     positionField: PositionField,
     padding: number,
   ): void
@@ -226,8 +225,14 @@ interface Popups {
 }
 
 interface Tooltips {
-  /** Width and height are the expected size; with them the tooltip stays inside the main panel. */
-  showTooltip(left: number, top: number, html: Markup, type?: Maybe<string>, width?: number, height?: number): void
+  /** With its expected size the tooltip stays inside the main panel. */
+  showTooltip(
+    left: number,
+    top: number,
+    html: Markup,
+    type?: Maybe<string>,
+    size?: { width: number; height: number },
+  ): void
   hideTooltip(): void
   /** Shows the `data-title` of every element in the container as a tooltip. */
   addTooltipEvents(container: Panel): void

@@ -16,7 +16,7 @@ function renderAddPosProcessName(desc: string, purpose: string, item: Additional
   const hasSupplies = Boolean(addDialogData.operatingSupplies?.[`${item.dvn}/${item.rc}`]?.items?.length)
   const title = 'vehicleRepair.lbl.operatingSuppliesExist'
   return markup`${
-    hasSupplies && formattingHelper.getSvgImage('buttons', 'btnZidadOil', null, title, 'zidAdSuppliesSymbol')
+    hasSupplies && formattingHelper.getSvgImage('buttons', 'btnZidadOil', { title, cssClass: 'zidAdSuppliesSymbol' })
   }<div class="zidAdTableText">${desc}${
     isInMaintenancePlan(item) &&
     markup`<div class="zidAdTableInputWarning">${message('zozavarudu.lbl.maintenance.positionHint')}</div>`

@@ -51,7 +51,7 @@ export class Material {
     const title = 'mervalo.lbl.fillQuantitiesDlgTitel'
     const button =
       types && addDialogData.hasFillingQuantities(types)
-        ? formattingHelper.getSvgImage('buttons', 'btnZidadOil', ids.fillings, title, 'btnFlat32')
+        ? formattingHelper.getSvgImage('buttons', 'btnZidadOil', { id: ids.fillings, title, cssClass: 'btnFlat32' })
         : null
     const [unitPrice, total] = amount && price ? [price, totalOf(amount, price)] : [null, price]
     const unitText = unitTextOf(unit)

@@ -15,14 +15,19 @@ export function startCavityUndercoat(panel: PositionDetailPanel): void {
   panel.updateCavityUndercoatButton()
   buttonOf(panel)?.addEventListener('click', () => {
     const { position, part, positionsByRc, dialogInstance, withTitle } = panel
-    const { processNumber, processName, zodInfo } = position
+    const { processNumber: dvn, processName, zodInfo } = position
     const hasName = processName && withTitle !== 'rcOnly'
     const description = hasName ? use('zod.util.formattingHelper').formatPartName(processName, zodInfo) : null
-    const panelClass = panel.constructor as PositionDetailPanelClass
     withModule('zod.dialog.positionCavityUndercoatDialog', (dialog) =>
-      dialog.showDialog(processNumber, part, description, positionsByRc, dialogInstance, panelClass, () =>
-        panel.updateCavityUndercoatButton(),
-      ),
+      dialog.showDialog({
+        dvn,
+        part,
+        description,
+        positionsByRc,
+        dialogInstance,
+        Panel: panel.constructor as PositionDetailPanelClass,
+        callback: () => panel.updateCavityUndercoatButton(),
+      }),
     )
   })
 }

@@ -95,7 +95,7 @@ export const title: Members<
     const isPriced = [inputTypes.GRAPHICAL, inputTypes.HAIL_DAMAGE].some((type) => type === this.position.type)
     if (!isPriced || browserData.mobileMode) return noMarkup
     const tooltip = 'zozavarudu.lbl.partDetailInfo'
-    return formatting().getSvgImage('buttons', 'btnInfo', null, tooltip, 'btnFlat32 btnZidAdPartInfo')
+    return formatting().getSvgImage('buttons', 'btnInfo', { title: tooltip, cssClass: 'btnFlat32 btnZidAdPartInfo' })
   },
 
   addWarningsToTitle() {
