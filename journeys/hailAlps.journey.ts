@@ -13,7 +13,7 @@ afterAll(async () => {
 
 test.each([
   ['W-0311', 'alpenblick', 'Alpenblick Sachverständige', '#pressnumDents20', '#presshasAluminium', '3.545,74 EUR'],
-  ['BI-0142', 'seeland', 'Seeland Fahrzeugexpertisen', '#dentNumberLess', '#alloyLM', "1'993.80 CHF"],
+  ['BI-0142', 'seeland', 'Seeland Fahrzeugexpertisen', '#dentNumberLess', '#alloyLM', "1'994.66 CHF"],
 ])('the dents on the roof of %s cost what the comparison said', async (name, client, company, count, box, total) => {
   const page = await signInOnWeb(system, { email: 'carla@example.org', company })
   // The list writes amounts as the contract's country does, as the contract itself then will.

@@ -57,8 +57,8 @@ test('a damaged door is replaced and painted, and the case tells what that costs
   await tap(parts, 'Done')
 
   // A door for 612, 2.6 hours of work at 124, 319.76 for its paint, 2 % of small parts, and the tax on all that.
-  await page.getByText('5.021,78').first().waitFor()
-  expect(storedCase(1).result.calculation.costs_repair_gross).toBe(5021.78)
+  await page.getByText('5.023,20').first().waitFor()
+  expect(storedCase(1).result.calculation.costs_repair_gross).toBe(5023.2)
   expect(doorsOf(storedCase(1))).toEqual(['E', 'L'])
 })
 
@@ -117,8 +117,8 @@ test('the damage of a van without drawings is typed by hand', async () => {
   await lines.last().getByLabel('Working time').fill('1')
   await tap(parts, 'Done')
 
-  // 249 more for parts, 2 % of that for small parts, 2.1 more hours at 124, and the tax.
-  await page.getByText('9.727,50').first().waitFor()
+  // 249 more for parts, 2 % of that for small parts, 3.5 hours at 124 in place of 1.4 at 118, and the tax.
+  await page.getByText('9.724,64').first().waitFor()
 })
 
 test('work that ends without a connection is finished later, and counts once', async () => {

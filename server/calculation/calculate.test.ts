@@ -283,6 +283,13 @@ test.each<[string, CostRates, Partial<Costs>]>([
   expect(calculate(contractWith([door('E'), welded], rates))).toMatchObject(expected)
 })
 
+test('what a welded part deducts goes by what its own discount has left', () => {
+  const welded: RepairPosition = { type: 1, processNumber: 11080, repairCode: 'E', nfaPercentage: 10 }
+  const rates = parts({ discount: percent(5), discountBiw: percent(50) })
+  const { lines } = calculate(contractWith([door('E', { nfaPercentage: 10 }), welded], rates))
+  expect(lines.map(({ deductions }) => deductions![0]!.of)).toEqual([581.4, 119])
+})
+
 test('an emptied wage is that of the level below', () => {
   const rates = labour({ bodyWage2: { value: null, mode: 1 }, dentWage: { value: null, mode: 1 } })
   const positions = [door('I', { time: 1, workLevel: 2 }), door('I', { time: 1, workType: 60 })]

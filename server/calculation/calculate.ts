@@ -2,7 +2,7 @@ import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { adjustmentsOf } from './adjustments.ts'
-import { sumOf } from './adjustments/basis.ts'
+import { sumOf, weldedIn } from './adjustments/basis.ts'
 import { withAlternatives } from './chosenAlternatives.ts'
 import type { Adjustment, Block, CostLine, Costs, Deduction, SumName, Totals } from './costs.ts'
 import { appreciationOf, deductionsOf } from './deductions.ts'
@@ -65,7 +65,8 @@ function costsOf(
   possibleLines: CostLine[],
 ): Costs {
   const total = (name: SumName): number => sumOf(name, counting, adjustments)
-  const lines = withDeductions(contract, counting, total)
+  const welded = (name: SumName): number => weldedIn(name, counting, adjustments)
+  const lines = withDeductions(contract, counting, { total, welded })
   const vat = vatOf(contract)
   const totals = totalsOf(total('total'), vat)
   const deductions = deductionsOf(contract.costRateFactors, total, lines, vat)

@@ -2,6 +2,7 @@
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { isWelded } from './adjustments/basis.ts'
 import type { CostLine, Deduction, LineDeduction, SumName } from './costs.ts'
 import { cents, percentOf, sum } from './money.ts'
 import { wearOf } from './wear.ts'
@@ -9,14 +10,28 @@ import { wearOf } from './wear.ts'
 const names = ['parts', 'additional', 'labor', 'paintLabor', 'paintMaterial'] as const
 type Amounts = Record<(typeof names)[number], number>
 
+/** A sum with what was added to it and taken off, and what of it belongs to welded parts. */
+interface Sums {
+  total(name: SumName): number
+  welded(name: SumName): number
+}
+
 /** What surcharges and discounts have left of one euro in the lines. Additional costs are only changed with the whole. */
-function sharesLeft(lines: readonly CostLine[], total: (name: SumName) => number): Amounts {
-  const whole = total('total') / (sum(names.map(total)) || 1)
-  const shareOf = (name: keyof Amounts): number => {
-    const listed = sum(lines.map((line) => line[name]))
-    return name === 'additional' || !listed ? 1 : total(name) / listed
+function sharesLeft(lines: readonly CostLine[], sums: Sums): (line: CostLine) => Amounts {
+  const whole = sums.total('total') / (sum(names.map(sums.total)) || 1)
+  const sharesOf = (own: readonly CostLine[], left: (name: SumName) => number): Amounts => {
+    const shareOf = (name: keyof Amounts): number => {
+      const listed = sum(own.map((line) => line[name]))
+      return name === 'additional' || !listed ? 1 : left(name) / listed
+    }
+    return Object.fromEntries(names.map((name) => [name, shareOf(name) * whole])) as unknown as Amounts
   }
-  return Object.fromEntries(names.map((name) => [name, shareOf(name) * whole])) as unknown as Amounts
+  const welded = sharesOf(lines.filter(isWelded), sums.welded)
+  const others = sharesOf(
+    lines.filter((line) => !isWelded(line)),
+    (name) => sums.total(name) - sums.welded(name),
+  )
+  return (line) => (isWelded(line) ? welded : others)
 }
 
 /** One that is not stored yet has no number. */
@@ -52,18 +67,18 @@ function limited(wanted: LineDeduction[]): LineDeduction[] {
   })
 }
 
-export function withDeductions(contract: Contract, lines: CostLine[], total: (name: SumName) => number): CostLine[] {
+export function withDeductions(contract: Contract, lines: CostLine[], sums: Sums): CostLine[] {
   const deducts = ({ position: own }: CostLine): boolean =>
     Boolean(own.preDamage || own.preDamagePercentage || own.preDamageFlatValue || own.nfaPercentage)
   if (!contract.order?.hasWearCalculation && !lines.some(deducts)) return lines
 
-  const shares = sharesLeft(lines, total)
+  const sharesFor = sharesLeft(lines, sums)
   // A position may have several lines, but has one amount.
   const amounts = new Map(lines.map(({ position }) => [keyOf(position), valueOf(position.preDamageFlatValue) ?? 0]))
   return lines.map((line) => {
     const key = keyOf(line.position)
     const amount = amounts.get(key)!
-    const deductions = limited(wantedFrom(line, shares, amount, contract))
+    const deductions = limited(wantedFrom(line, sharesFor(line), amount, contract))
     if (deductions.length === 0) return line
     amounts.set(key, cents(amount - sumDeducted([{ ...line, deductions }], 'preDamage')))
     return { ...line, deductions }
