@@ -1,13 +1,15 @@
 import { computed, onBeforeUnmount, provide, watch, type ComputedRef } from 'vue'
 import { onBeforeRouteLeave } from 'vue-router'
-import { listUnsaved } from '../fields/keptEntries.ts'
-import { readOnlyKey } from '../fields/useEdit.ts'
+import { entriesToSend, listUnsaved } from '../fields/keptEntries.ts'
+import { isUntouched } from '../fields/untouched.ts'
+import { mayGoKey, readOnlyKey } from '../fields/useEdit.ts'
 import { pageEnteredKey } from '../fields/useOffer.ts'
 import { finishEditing, saveFailureKey, saveRefusedAgain } from '../fields/useSaving.ts'
 import { useServices } from '../useServices.ts'
+import { usePageData } from '../shell/navigation.ts'
 import { createTurns } from '../shell/turns.ts'
 
-export interface CaseLockOptions {
+interface CaseLockOptions {
   /** Saves what the page keeps beside its fields; these save themselves. */
   savePending?: () => unknown
   /** Tells why a save failed, where the page has words of its own for that. */
@@ -26,8 +28,6 @@ const inTurn = createTurns()
 
 /** A page is not held back for longer than this. The case stays locked until the saves have ended. */
 const patience = 10_000
-const patiently = (work: Promise<unknown>): Promise<unknown> =>
-  Promise.race([work, new Promise((resolve) => setTimeout(resolve, patience))])
 
 /**
  * Holds the lock of the case for as long as its page is open. To be called while the page is set up:
@@ -42,6 +42,16 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
   const caseId = navigation.caseId as string
   const currentPage = (): string => navigation.router.currentRoute.value.path
   const visit = { page: currentPage(), since: Date.now() }
+
+  /** Without a session nothing can be saved any more. */
+  const signedOut = new Promise<void>((resolve) => {
+    watch(
+      () => userService.isLoggedIn(),
+      (isLoggedIn) => isLoggedIn || resolve(),
+    )
+  })
+  const patiently = (work: Promise<unknown>): Promise<unknown> =>
+    Promise.race([work, signedOut, new Promise((resolve) => setTimeout(resolve, patience))])
 
   const readOnly = computed(() => !caseService.getCanIEditTheCase())
   provide(readOnlyKey, () => readOnly.value)
@@ -69,14 +79,14 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
 
   let isWarned = false
   /** What the server has refused shows on this page only, so the user may want to stay with it. */
-  async function mayLeave(): Promise<boolean> {
-    failures = []
+  async function askToLeave(): Promise<boolean> {
+    const told: unknown[] = (failures = [])
     state.loading = true
     const isRestSaved = (await patiently(save())) !== false
-    const isPastSaving = readOnly.value || !userService.isLoggedIn()
-    const isSafe = isPastSaving || (isRestSaved && (await patiently(saveRefusedAgain())) === true)
+    const isPastSaving = (): boolean => readOnly.value || !userService.isLoggedIn()
+    const isSafe = isPastSaving() || (isRestSaved && (await patiently(saveRefusedAgain())) === true) || isPastSaving()
     state.loading = false
-    const [reason] = failures
+    const [reason] = told
     failures = undefined
     if (isSafe) return true
     const buttons = { ok: { text: 'case.unsaved.leave' }, cancel: { text: 'case.unsaved.stay' } }
@@ -85,6 +95,10 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
     isWarned = answer === 'USER_OK'
     return isWarned
   }
+
+  let leaving: Promise<boolean> | undefined
+  /** A second tap gets the answer of the first. */
+  const mayLeave = (): Promise<boolean> => (leaving ??= askToLeave().finally(() => (leaving = undefined)))
 
   /** Saves may fail after the page has gone, or when staying would not have helped. The end of a sign-in has its own message. */
   async function tellUnsaved(): Promise<void> {
@@ -96,6 +110,8 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
   }
 
   onBeforeRouteLeave(async (to) => {
+    // What was typed waits on the device for the next sign-in.
+    if (!userService.isLoggedIn()) return true
     if (!(await mayLeave())) return false
     // Whoever signs out could not give the case free afterwards. In all other cases the page may still stay.
     if (!String(to.name).startsWith('inner.')) await patiently(release())
@@ -119,10 +135,35 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
   }
   addEventListener('pagehide', onPageEnd)
 
+  const shown = usePageData<object>()
+  /** Whether the page still shows what the server has, but for what was typed here. */
+  async function isUpToDate(): Promise<boolean> {
+    if (!(await caseService.isStillHeld(caseId))) return false
+    const entries = () => entriesToSend(storage.getStorage(), visit.page)
+    if (readOnly.value || entries().length === 0) return true
+    const fresh = await navigation.fetchAnew()
+    return isUntouched(entries(), shown, fresh)
+  }
+
+  let looking: Promise<boolean> | undefined
+  provide(mayGoKey, () => looking?.catch(() => true))
+
+  /** Somebody else, or the user on another device, may have worked on the case. The page built anew asks before it overwrites that. */
   async function comeBack(): Promise<void> {
-    if (await caseService.isStillHeld(caseId)) return void (readOnly.value || (await saveRefusedAgain()))
-    await save()
-    if (!released) await navigation.reload()
+    try {
+      looking = isUpToDate()
+      if (await looking) {
+        looking = undefined
+        return void (readOnly.value || (await saveRefusedAgain()))
+      }
+      // Only what the device doesn't keep goes now.
+      await save()
+      await saveRefusedAgain()
+      if (!released) await navigation.reload()
+    } catch (failure) {
+      looking = undefined
+      throw failure
+    }
   }
 
   events.on('socket:caseLockTakeOver', ({ message }) => void caseService.tellTakeOver(caseId, message))

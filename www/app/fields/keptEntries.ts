@@ -67,6 +67,13 @@ export const fieldsWithEntries = (stored: DeviceStorage, page: string): string[]
     .filter((key) => readEntry(stored, key)?.typed ?? readEntry(stored, key)?.draft)
     .map((key) => key.slice(keyStart(stored, page).length))
 
+/** What was typed on a page and is to be sent without a question. */
+export const entriesToSend = (stored: DeviceStorage, page: string): Typed<unknown>[] =>
+  keysOf(stored, page).flatMap((key) => {
+    const typed = readEntry(stored, key)?.typed
+    return typed && !typed.mustAsk ? typed : []
+  })
+
 /** Gives up the entries of a deleted record: those whose page and target together name all these ids. */
 export function forgetEntriesOf(stored: DeviceStorage, ...ids: string[]): void {
   for (const key of keysOf(stored)) {

@@ -19,6 +19,12 @@ import { isBlank } from './values.ts'
 /** Whether all fields of a page or group are only to be read. */
 export const readOnlyKey: InjectionKey<() => boolean> = Symbol('read-only fields')
 
+/**
+ * Whether entries that are kept on the device may go to the server; nothing when they may go at once. Those held back are found by the
+ * page when it is built anew.
+ */
+export const mayGoKey: InjectionKey<() => Promise<boolean> | undefined> = Symbol('kept entries may go')
+
 /** What the fields have in common. */
 export interface FieldProps {
   /** Message key or finished text. */
@@ -103,6 +109,7 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
   const isValid = (): boolean => unreadable.value === undefined && needs.isValid?.() !== false
   const saving = useSaving()
   const pageIsReadOnly = inject(readOnlyKey, () => false)
+  const mayGo = inject(mayGoKey, () => undefined)
   const isReadOnly = computed(() => needs.field.disabled === true || pageIsReadOnly())
   /** Since the field was last left. */
   let isEdited = false
@@ -204,6 +211,10 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     if (isOverwritten) needs.update(sending.value)
     isOverwritten = false
     const send = (): unknown => {
+      const answer = memory.isKept() ? mayGo() : undefined
+      return answer ? answer.then((isAllowed) => isAllowed && sendNow()) : sendNow()
+    }
+    const sendNow = (): unknown => {
       sending.stage = 'sent'
       const answer = memory.follow(sending.value, () => save(sending.value))
       // Not after the attempt below: a refused save is tried again by this function alone.

@@ -23,6 +23,8 @@ export interface KeptEntryNeeds<Value> {
 export type Found<Value> = Pick<Typed<Value>, 'value' | 'text' | 'isUnreadable' | 'detail' | 'mustAsk'>
 
 export interface FieldMemory<Value> {
+  /** Whether the device holds what is typed until the server has it. */
+  isKept(): boolean
   /** The page's record does not tell this once an entry has been written into it. */
   onServer(): Value
   /** To be called before the value goes into the page's record. */
@@ -99,6 +101,7 @@ export function useKeptEntry<Value>(needs: KeptEntryNeeds<Value>): FieldMemory<V
   }
 
   return {
+    isKept,
     onServer,
     note(value) {
       write({ typed: typedNow(value), draft: undefined })

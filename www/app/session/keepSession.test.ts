@@ -12,6 +12,7 @@ function start(token: string | undefined) {
   session.storage.getStorage().token = token
   const needs = {
     ...session,
+    navigation: { ...session.navigation, current: 'inner.dashboard' },
     sessionService: { refreshSession: vi.fn(async () => {}) },
     i18nService: { translate: (text = '') => text },
     messageService: { error: vi.fn(async () => {}) },

@@ -5,7 +5,7 @@ import type { CurrencyLabelService } from '../shell/clientSettings.ts'
 import type { I18nService } from '../shell/i18nService.ts'
 import type { Navigation } from '../shell/navigation.ts'
 import type { ServerRequests } from '../shell/serverRequests.ts'
-import { serverToken, type StorageService } from '../shell/storageService.ts'
+import { offlineTokenID, serverToken, type StorageService } from '../shell/storageService.ts'
 import type { SessionService } from './sessionService.ts'
 import type { UserService } from './userService.ts'
 
@@ -13,7 +13,7 @@ interface Needs {
   state: Pick<AppState, 'online'>
   storage: Pick<StorageService, 'getStorage'>
   server: Pick<ServerRequests, 'onSessionEnd'>
-  navigation: Pick<Navigation, 'go'>
+  navigation: Pick<Navigation, 'go' | 'current'>
   userService: Pick<UserService, 'logOut'>
   sessionService: Pick<SessionService, 'refreshSession'>
   currencyLabelService: Pick<CurrencyLabelService, 'clear'>
@@ -41,6 +41,8 @@ export function keepSession(needs: Needs, screen: Screen = document): void {
   setInterval(giveSign, 60_000)
   screen.addEventListener('visibilitychange', giveSign)
 
+  const isInside = (): boolean => needs.navigation.current.startsWith('inner.')
+
   async function signInAgain(): Promise<void> {
     needs.userService.logOut()
     needs.currencyLabelService.clear()
@@ -50,5 +52,12 @@ export function keepSession(needs: Needs, screen: Screen = document): void {
     const text = entries && `${translate('session.ended.Text')} ${translate('fields.kept.Text', { entries })}`
     await needs.messageService.error('session.ended.Title', text || 'session.ended.Text')
   }
-  server.onSessionEnd = () => void signInAgain().catch(console.error)
+  let leaving: Promise<void> | undefined
+  server.onSessionEnd = () => {
+    // Who has signed in without a connection is asked for the PIN when the page allows it.
+    if (!isInside() || storage.getStorage().token === offlineTokenID) return
+    leaving ??= signInAgain()
+      .catch(console.error)
+      .finally(() => (leaving = undefined))
+  }
 }

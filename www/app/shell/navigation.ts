@@ -86,6 +86,12 @@ export class Navigation {
     this.pageKey.value += 1
   }
 
+  /** The values that the current page would have if it were opened now. */
+  async fetchAnew(): Promise<PageData> {
+    const { meta, params } = this.router.currentRoute.value
+    return (await meta.fetch?.(params as Record<string, string>, this.services!)) ?? {}
+  }
+
   async fetchPageData(to: RouteLocationNormalized): Promise<void> {
     const { fetch } = to.meta
     this.#opening = to

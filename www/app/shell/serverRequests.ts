@@ -105,7 +105,7 @@ export function fillAddress(template: string, parameters: Parameters = {}, body?
 
 /** All requests to the claims server. Every answer is made reactive here, once, so that all who hold it see every change. */
 export class ServerRequests {
-  /** Called when the server no longer knows the stored session. */
+  /** Called when the server no longer knows the stored session, or there is none. */
   onSessionEnd: (() => void) | undefined
   readonly #storage: DeviceStorage
 
@@ -237,7 +237,8 @@ export class ServerRequests {
       if (options.signal?.aborted) throw error
       throw new FailedRequest(0, '')
     }
-    if (response.status === 401 && token && token === serverToken(this.#storage)) this.onSessionEnd?.()
+    const isUsers = !options.anonymous && !options.headers?.['Access-Token']
+    if (response.status === 401 && isUsers && token === serverToken(this.#storage)) this.onSessionEnd?.()
     if (!response.ok) throw new FailedRequest(response.status, response.statusText, await readFailure(response))
     return response
   }

@@ -4,7 +4,7 @@ import type { RouteRecordRaw } from 'vue-router'
 import { startServer, type RunningServer } from '../../../server/app.ts'
 import { pageRights } from '../case/pageRights.ts'
 import { routes } from '../routes.ts'
-import { createServices } from '../services.ts'
+import { createServices, type Services } from '../services.ts'
 import { enterClient } from '../session/enterClient.ts'
 import { guardPages } from '../shell/guard.ts'
 import { blankPage, testPlatform, type DeviceOptions } from './platform.ts'
@@ -20,8 +20,8 @@ const undrawn = (pages: RouteRecordRaw[]): RouteRecordRaw[] =>
       }) as RouteRecordRaw,
   )
 
-/** A sample user's app on a device of its own, at the dashboard and within reach of the server's events. */
-async function signIn(server: RunningServer, email: string, options: DeviceOptions) {
+/** The app on a device of its own, as it starts there. */
+function open(server: RunningServer, options: DeviceOptions) {
   const stored = { ...options.stored, selectedApiDomain: new URL(server.address).host }
   const platform = testPlatform(undrawn(routes), { ...options, stored })
   const services = createServices(platform)
@@ -37,7 +37,16 @@ async function signIn(server: RunningServer, email: string, options: DeviceOptio
     isLoggedIn: () => services.userService.isLoggedIn(true),
     mayEnter: pageRights(services),
   })
-  await enterClient(services, await services.loginService.loginUser(email, 'test', false), email)
+  return { platform, services, scope }
+}
+
+const enter = async (services: Services, email: string): Promise<void> =>
+  enterClient(services, await services.loginService.loginUser(email, 'test', false), email)
+
+/** A sample user's app, at the dashboard and within reach of the server's events. */
+async function signIn(server: RunningServer, email: string, options: DeviceOptions) {
+  const { platform, services, scope } = open(server, options)
+  await enter(services, email)
 
   let hears = false
   const kept = services.storage.getStorage()
@@ -61,11 +70,16 @@ export type TestApp = Awaited<ReturnType<typeof signIn>>
  * `beforeEach`; all of it ends with the test.
  */
 export async function openOffice() {
-  const server = await startServer()
+  const server = await startServer({ notesRequests: true })
   onTestFinished(() => server.close())
   return {
     control: server.control,
     world: server.world,
+    open(options: DeviceOptions = {}) {
+      const { platform, services } = open(server, options)
+      return { services, dialogs: platform.dialogs }
+    },
+    enter,
     signIn: (email = 'anna@example.org', options: DeviceOptions = {}) => signIn(server, email, options),
   }
 }

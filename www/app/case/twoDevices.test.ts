@@ -1,0 +1,49 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import { fieldSpecs, startFormUser } from '../testing/formUser.ts'
+import { openOffice } from '../testing/office.ts'
+
+let office: Awaited<ReturnType<typeof openOffice>>
+beforeEach(async () => {
+  office = await openOffice()
+  for (const name of ['warn', 'error'] as const) vi.spyOn(console, name).mockReturnValue()
+})
+
+const field = 'Claim number'
+const onServer = (anna: Awaited<ReturnType<typeof startFormUser>>): unknown => anna.stored(field)
+
+async function typeOffline() {
+  const anna = await startFormUser(office)
+  await anna.visit(field)
+  await vi.waitFor(() => expect(anna.services.caseService.hasUserLock()).toBe(true))
+  anna.goOffline()
+  await anna.type(field, 'EARLY')
+  await anna.leaveField(field)
+  return anna
+}
+async function typeElsewhere(id: string, value: string): Promise<void> {
+  const { services } = await office.signIn()
+  const { member, save } = fieldSpecs[id]!
+  await services.caseService.enterCase(sampleCaseId(1))
+  await save(services, sampleCaseId(1), [{ op: 'replace', path: member, value }])
+}
+
+test('an old text waits for an answer when the user has typed a newer one on another device', async () => {
+  const anna = await typeOffline()
+  await typeElsewhere(field, 'LATE')
+  anna.comeOnline()
+  await vi.waitFor(() => expect(anna.field(field)!.offer.value?.storedText).toBe('LATE'))
+  expect([onServer(anna), anna.field(field)!.edit.value.value]).toEqual(['LATE', 'EARLY'])
+
+  anna.field(field)!.offer.value!.save()
+  await vi.waitFor(() => expect(onServer(anna)).toBe('EARLY'))
+})
+
+test('it goes by itself, and the page stays as it is, when the other device has changed something else', async () => {
+  const anna = await typeOffline()
+  await typeElsewhere('Claim location', 'Bremen')
+  const page = anna.field(field)
+  anna.comeOnline()
+  await vi.waitFor(() => expect(onServer(anna)).toBe('EARLY'))
+  expect(anna.field(field)).toBe(page)
+})
