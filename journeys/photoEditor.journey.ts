@@ -14,7 +14,14 @@ afterAll(async () => {
 })
 
 const caseId = sampleCaseId(1)
-const firstPhoto = () => system.world.store.collection<CaseRecord>('case').get(caseId)!.media.files[0]!
+const photos = () => system.world.store.collection<CaseRecord>('case').get(caseId)!.media.files
+const firstPhoto = () => photos()[0]!
+const blue = [26, 115, 255].map((value): unknown => expect.closeTo(value, -1))
+
+async function middleOf(photoId: string): Promise<number[]> {
+  const stored = sharp(system.world.store.getFile(photoId)!.bytes)
+  return [...(await stored.extract({ left: 600, top: 450, width: 1, height: 1 }).raw().toBuffer())]
+}
 
 async function tap(page: Page, ...names: string[]): Promise<void> {
   for (const name of names) await page.getByRole('button', { name, exact: true }).tap()
@@ -66,10 +73,19 @@ test('a photo is marked with a finger, and the marks outlast a step back, a take
 
   await tap(page, 'Save', 'Save, then next photo')
   await page.getByRole('heading', { name: 'front.jpg' }).waitFor()
-  const stored = sharp(system.world.store.getFile(firstPhoto().id)!.bytes)
-  const middle = await stored.extract({ left: 600, top: 450, width: 1, height: 1 }).raw().toBuffer()
-  expect([...middle]).toEqual([26, 115, 255].map((value) => expect.closeTo(value, -1)))
+  expect(await middleOf(firstPhoto().id)).toEqual(blue)
 
+  // The app dies in the middle of the work.
+  await tap(page, 'Draw', 'Thick', 'Blue')
+  await strikeThrough(page)
+  const keptKeys = () => page.evaluate(() => Object.keys(localStorage).filter((key) => key.includes('photo/')))
+  await expect.poll(keptKeys).toHaveLength(1)
   await page.reload()
+  await page.getByText('Your changes to the photo “front.jpg” are not saved yet').waitFor()
+  await tap(page, 'Go on editing')
+  await page.getByText('These are your changes from last time').waitFor()
+  await tap(page, 'Save', 'Save and close')
   await page.waitForURL('**/edit-media-data/*')
+  await expect.poll(keptKeys).toHaveLength(0)
+  expect(await middleOf(photos()[1]!.id)).toEqual(blue)
 })

@@ -8,14 +8,15 @@ export interface KeptDraft<Value> {
   drop(): void
 }
 
-/** What a form of the current page holds, kept on the device until it is saved or given up. It is never sent unasked. */
+/** What a form of the current page, or of another one, holds, kept on the device until it is saved or given up. It is never sent unasked. */
 export function keptDraft<Value>(
   { storage, navigation }: Pick<Services, 'storage' | 'navigation'>,
   name: string,
   label: string,
+  page = navigation.router.currentRoute.value.path,
 ): KeptDraft<Value> {
   const stored = storage.getStorage()
-  const key = entryKey(stored, navigation.router.currentRoute.value.path, `form|${name}`)
+  const key = entryKey(stored, page, `form|${name}`)
   const entry = { label, unanswered: [] }
   return {
     read: () => readEntry<Value>(stored, key)?.draft?.value,

@@ -11,6 +11,10 @@ export default {
     'The photo could not be opened. Check the connection and try again.',
     'Das Foto ließ sich nicht öffnen. Prüfen Sie die Verbindung und versuchen Sie es noch einmal.',
   ],
+  'case.media.PhotoEditor.restored': [
+    'These are your changes from last time. They are not saved yet.',
+    'Das sind Ihre Änderungen vom letzten Mal. Sie sind noch nicht gespeichert.',
+  ],
   'case.media.PhotoEditor.unsaved.Title': ['Discard your changes?', 'Änderungen verwerfen?'],
   'case.media.PhotoEditor.unsaved.Text': [
     'The changes to this photo have not been saved.',

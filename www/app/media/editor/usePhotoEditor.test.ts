@@ -3,19 +3,22 @@ import { openFiles } from '../testing/testFiles.ts'
 import { History } from './kit/history.ts'
 import type { Edits } from './kit/photoCanvas.ts'
 import type { EditingContext } from './photoEditing.ts'
+import { photosWithEdits } from './keptEdits.ts'
 import { usePhotoEditor } from './usePhotoEditor.ts'
 
-function edited(): History<Edits> {
-  const history = new History({ turns: 0 } as Edits)
-  history.add({ ...history.current, turns: 1 })
-  return history
-}
+const edited = (turns = 1) => new History({ turns: 0 } as Edits, { turns } as Edits)
 
-async function openEditor(index: number, count = 3) {
-  const { services, dialogs, entries } = await openFiles()
+async function openEditor(index: number, count = 3, app?: Awaited<ReturnType<typeof openFiles>>) {
+  const { services, dialogs, entries, caseId } = app ?? (await openFiles())
+  vi.spyOn(services.navigation, 'caseId', 'get').mockReturnValue(caseId)
   const imagesList = (await entries()).slice(0, count)
   const saveFn = vi.fn<EditingContext['saveFn']>(async () => {})
-  const kit = { load: vi.fn(async (link: string) => link), export: (type: string) => `data:${type};base64,AA==` }
+  const kit = {
+    load: vi.fn(async (link: string) => link),
+    export: (type: string) => `data:${type};base64,AA==`,
+    store: ({ current }: History<Edits>) => String(current.turns),
+    read: async (turns: string) => edited(Number(turns)),
+  }
   const back = vi.spyOn(services.navigation.router, 'back').mockImplementation(() => {})
   const editor = usePhotoEditor(services, { imageData: imagesList[index]!, index, imagesList, saveFn }, kit)
   await editor.loadImage()
@@ -49,6 +52,30 @@ test('each photo is saved as itself on the way through the list', async () => {
   ])
   expect(back).toHaveBeenCalledOnce()
   expect(await editor.mayLeave()).toBe(true)
+})
+
+test('edits outlive the app until they are saved or discarded', async () => {
+  const app = await openFiles()
+  const open = () => openEditor(0, 3, app)
+  const { services, caseId } = app
+  const kept = () => photosWithEdits(services, caseId)
+  const killed = await open()
+  killed.editor.takeStep(edited(3))
+  await vi.waitUntil(() => kept().length > 0)
+  expect(kept()).toEqual([killed.files[0]!.id])
+
+  const saving = await open()
+  expect([saving.editor.isRestored.value, saving.editor.history.value?.current.turns]).toEqual([true, 3])
+  await saving.editor.exportImage()
+  expect(saving.saveFn.mock.lastCall![1].historyChanged).toBe(true)
+  expect(kept()).toEqual([])
+
+  const discarding = await open()
+  discarding.editor.takeStep(edited())
+  await vi.waitUntil(() => kept().length > 0)
+  const leaving = discarding.editor.mayLeave()
+  await discarding.dialogs.answer('USER_OK')
+  expect([await leaving, kept()]).toEqual([true, []])
 })
 
 test('a double tap on Cancel goes back one page', async () => {

@@ -5,13 +5,20 @@ import type { MediaServices } from '../services.ts'
 import type { FileRecord } from '../store/types.ts'
 import type { History } from './kit/history.ts'
 import type { Edits } from './kit/photoCanvas.ts'
+import { keptEdits } from './keptEdits.ts'
 import { getFileObject, type EditingContext, type ExportAction } from './photoEditing.ts'
 
 interface EditorKit<Photo> {
   load(link: string): Promise<Photo>
   /** The edited picture as a data URL of this type. */
   export(type: string): string
+  /** The steps on a photo as a text, and back. */
+  store(history: History<Edits>): string
+  read(text: string): Promise<History<Edits>>
 }
+
+/** In milliseconds. A slider makes many steps. */
+const keepingPause = 300
 
 const steps = { EXPORT_LOAD_PREV: -1, EXPORT_LOAD_NEXT: 1 }
 
@@ -36,6 +43,8 @@ export function usePhotoEditor<Photo>(services: MediaServices, context: EditingC
   const { fileObj, index, history } = progressOf(context)
   const photo = shallowRef<Photo>()
   const hasFailed = ref(false)
+  /** The edits are those that the user could not save last time. */
+  const isRestored = ref(false)
   const historyChanged = computed(() => history.value?.canUndo === true)
 
   const { imagesList = [] } = context
@@ -45,6 +54,35 @@ export function usePhotoEditor<Photo>(services: MediaServices, context: EditingC
   const getFileUrl = (file: FileRecord): string =>
     mediaHelper.getFileUrl(file, { version: 'latest', vs: file.version, _t: Date.now() })
 
+  const caseId = navigation.caseId ?? ''
+  const kept = () => keptEdits(services, caseId, fileObj.value)
+  let keeping: ReturnType<typeof setTimeout> | undefined
+  function takeStep(steps: History<Edits>): void {
+    history.value = steps
+    clearTimeout(keeping)
+    keeping = setTimeout(() => {
+      if (steps.canUndo) kept().note(kit.store(steps), fileObj.value.filename)
+      else kept().drop()
+    }, keepingPause)
+  }
+  function forgetSteps(): void {
+    clearTimeout(keeping)
+    kept().drop()
+    history.value = undefined
+    isRestored.value = false
+  }
+
+  async function restore(): Promise<void> {
+    const text = history.value ? undefined : kept().read()
+    if (text === undefined) return
+    try {
+      history.value = await kit.read(text)
+      isRestored.value = true
+    } catch (error) {
+      console.error('The earlier changes to a photo could not be read', error)
+    }
+  }
+
   /** The page shows the wait itself, so that the user can leave while a photo is slow to come. */
   async function loadImage(file = fileObj.value): Promise<void> {
     fileObj.value = file
@@ -52,7 +90,9 @@ export function usePhotoEditor<Photo>(services: MediaServices, context: EditingC
     hasFailed.value = false
     try {
       if (!mediaHelper.isImage(file.filename)) throw new Error('Pictures of this kind cannot be written')
-      photo.value = await kit.load(getFileUrl(file))
+      const loaded = await kit.load(getFileUrl(file))
+      await restore()
+      photo.value = loaded
     } catch (error) {
       console.warn('The photo could not be loaded', error)
       hasFailed.value = true
@@ -82,7 +122,7 @@ export function usePhotoEditor<Photo>(services: MediaServices, context: EditingC
 
   async function exportImage(saveToSalvage = false, action: ExportAction = 'EXPORT'): Promise<void> {
     if (!(await waitFor(state, () => saveImage(saveToSalvage, action), 'case.media.PhotoEditor.saving'))) return
-    history.value = undefined
+    forgetSteps()
     if (action === 'EXPORT') return close()
     index.value += steps[action]
     await loadImage(getFileObjectByIdx(index.value))
@@ -110,8 +150,13 @@ export function usePhotoEditor<Photo>(services: MediaServices, context: EditingC
       cancel: { text: 'case.media.PhotoEditor.unsaved.stay' },
     }
     const text = 'case.media.PhotoEditor.unsaved.Text'
-    return (await messageService.confirm('case.media.PhotoEditor.unsaved.Title', text, { buttons })) === 'USER_OK'
+    const answer = await messageService.confirm('case.media.PhotoEditor.unsaved.Title', text, { buttons })
+    if (answer === 'USER_OK') forgetSteps()
+    return answer === 'USER_OK'
   }
 
-  return { fileObj, photo, hasFailed, history, historyChanged, loadImage, exportImage, actionSheet, mayLeave, close }
+  return {
+    ...{ fileObj, photo, hasFailed, isRestored, history, historyChanged },
+    ...{ takeStep, loadImage, exportImage, actionSheet, mayLeave, close },
+  }
 }

@@ -1,3 +1,4 @@
+import { forgetEntriesOf } from '../../fields/keptEntries.ts'
 import { gone } from '../../shell/serverRequests.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import {
@@ -126,6 +127,7 @@ export function createChanges(services: MediaTabServices, lists: MediaLists) {
 
   async function remove({ id, category }: FileRecord): Promise<void> {
     await gone(caseMediaService.deleteFile(caseId, id))
+    forgetEntriesOf(services.storage.getStorage(), caseId, id)
     for (const list of [view.files[category], state.slides as ListEntry[]]) {
       const index = list.findIndex(({ envelope }) => envelope.id === id)
       if (index >= 0) list.splice(index, 1)

@@ -1,4 +1,6 @@
+import { computed } from 'vue'
 import { isAnswerLost } from '../../shell/serverRequests.ts'
+import { photosWithEdits } from '../editor/keptEdits.ts'
 import type { ExportResult } from '../editor/photoEditing.ts'
 import type { FileRecord, ListEntry } from '../store/types.ts'
 import type { MediaLists } from './lists.ts'
@@ -93,5 +95,11 @@ export function createEditing(services: MediaTabServices, { caseId, view }: Medi
     return openEditor(entry)
   }
 
-  return { getPhotoThumbnailUrl, showImageSlider, openEditor, editPhoto }
+  /** The app was closed while they were edited. */
+  const unfinished = computed(() => {
+    const ids = photosWithEdits(services, caseId)
+    return view.files.PHOTO.filter(({ envelope }) => ids.includes(envelope.id))
+  })
+
+  return { getPhotoThumbnailUrl, showImageSlider, openEditor, editPhoto, unfinished }
 }

@@ -18,6 +18,11 @@ export default {
     'Stored in the case, but not shown in this list: {names}',
     'Im Fall gespeichert, aber nicht in dieser Liste: {names}',
   ],
+  'case.media.unfinished': [
+    'Your changes to the photo “{name}” are not saved yet.',
+    'Ihre Änderungen am Foto „{name}“ sind noch nicht gespeichert.',
+  ],
+  'case.media.unfinished.continue': ['Go on editing', 'Weiter bearbeiten'],
   'case.media.empty': ['There are no photos here.', 'Hier gibt es keine Fotos.'],
   'case.media.empty.case': [
     'The case has no photos yet. Take one, or choose some from this device.',

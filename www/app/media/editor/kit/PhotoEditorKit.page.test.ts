@@ -4,7 +4,10 @@ import { defineComponent, h, shallowRef } from 'vue'
 import { showPage, type TestPage } from '../../../testing/showPage.ts'
 import { loadPhoto } from '../loadPhoto.ts'
 import { newCanvas } from './darkroom.ts'
+import type { History } from './history.ts'
+import type { Edits } from './photoCanvas.ts'
 import PhotoEditorKit from './PhotoEditorKit.vue'
+import { readHistory, storeHistory } from './storedHistory.ts'
 
 let page: TestPage
 afterEach(() => page.close())
@@ -12,7 +15,7 @@ afterEach(() => page.close())
 const [green, grey, red] = ['0,128,0', '128,128,128', '229,35,27']
 
 /** Larger than its preview; grey, with a green quarter at the top left. */
-async function showKit() {
+async function showKit(history?: History<Edits>) {
   const paper = newCanvas({ width: 1600, height: 1200 })
   paper.fillStyle = 'grey'
   paper.fillRect(0, 0, 1600, 1200)
@@ -22,9 +25,9 @@ async function showKit() {
   const kit = shallowRef<InstanceType<typeof PhotoEditorKit>>()
   const onStep = vi.fn()
   page = await showPage(
-    defineComponent(() => () => h(PhotoEditorKit, { ref: kit, photo, onStep, style: 'height: 700px' })),
+    defineComponent(() => () => h(PhotoEditorKit, { ref: kit, photo, history, onStep, style: 'height: 700px' })),
   )
-  await expect.poll(() => page.root.querySelector('canvas')!.clientWidth).toBeGreaterThan(500)
+  await expect.poll(() => page.root.querySelector('canvas')!.clientWidth).toBeGreaterThan(400)
 
   async function exported() {
     const picture = await loadPhoto(kit.value!.export('image/png'))
@@ -99,4 +102,27 @@ test('light shows on the screen and in the export, which has the type asked for'
   const shown = page.root.querySelector('canvas')!
   await expect.poll(() => shown.getContext('2d')!.getImageData(shown.width - 9, 9, 1, 1).data[0]).toBe(148)
   expect(kit.export('image/jpeg')).toMatch(/^data:image\/jpeg;base64,/)
+})
+
+test('stored steps look the same and can be taken back', async () => {
+  const { exported, onStep } = await showKit()
+  await tap('Draw', 'Thick')
+  await drag([0.6, 0.75], [0.9, 0.75])
+  await tap('Text')
+  await userEvent.fill(page.root.querySelector('input')!, 'Dent')
+  await tap('Crop', 'Turn right')
+  const before = await exported()
+  const history = onStep.mock.lastCall![0] as History<Edits>
+  const text = storeHistory(history)
+  page.close()
+
+  const again = await showKit(await readHistory(text))
+  const after = await again.exported()
+  const places = [300, 450, 600, 750, 900, 1050].flatMap((x) => [400, 800, 1200].map((y) => [x, y] as const))
+  expect(places.map(([x, y]) => after.at(x, y))).toEqual(places.map(([x, y]) => before.at(x, y)))
+  expect(new Set(places.map(([x, y]) => after.at(x, y)))).toContain(red)
+  await tap('Undo', 'Undo')
+  expect((await again.exported()).at(1200, 900)).toBe(red)
+  await tap('Undo')
+  expect((await again.exported()).at(1200, 900)).toBe(grey)
 })

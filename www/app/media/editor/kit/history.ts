@@ -5,8 +5,13 @@ export class History<State> {
   readonly #at
   #gesture: string | undefined
 
-  constructor(first: State) {
-    this.#at = shallowRef({ states: [first], index: 0 })
+  constructor(first: State, ...later: State[]) {
+    this.#at = shallowRef({ states: [first, ...later], index: later.length })
+  }
+
+  /** From the first state to the current one. */
+  get past(): State[] {
+    return this.#at.value.states.slice(0, this.#at.value.index + 1)
   }
 
   get current(): State {

@@ -1,4 +1,4 @@
-import { FabricText, Path, type FabricObject } from 'fabric'
+import { FabricText, Path, util, type FabricObject } from 'fabric'
 import { colours, isSolid } from './stickers.ts'
 
 /** Handles for a finger: few, large, and clear of the mark. */
@@ -47,6 +47,15 @@ export function paint(mark: FabricObject, colour: string): void {
   const isLight = colour === colours.white || colour === colours.yellow
   if (mark instanceof FabricText) mark.set({ backgroundColor: colour, fill: isLight ? 'black' : 'white' })
   else mark.set({ stroke: colour, fill: mark.fill && colour })
+}
+
+/** The box around a stroke would catch the taps that are meant for texts and stickers. */
+export const untouchable = { selectable: false, evented: false, objectCaching: false } as const
+
+/** For marks that were stored as records of the library. */
+export async function revived(records: object[]): Promise<FabricObject[]> {
+  const marks = await util.enlivenObjects<FabricObject>(records)
+  return marks.map((mark) => (mark.selectable ? withCorners(mark.set(handled)) : mark.set(untouchable)))
 }
 
 /** A mark with all that can be changed about it, as it is at one moment. */

@@ -4,7 +4,7 @@ import { clamp, inPixels, turnedCrop, wholePicture, type Crop, type Size } from 
 import { Darkroom, newCanvas } from './darkroom.ts'
 import type { Look } from './develop.ts'
 import { History } from './history.ts'
-import { newSticker, newText, paint, placed, textOf, type PlacedMark } from './marks.ts'
+import { newSticker, newText, paint, placed, textOf, untouchable, type PlacedMark } from './marks.ts'
 import { brushWidths, colours } from './stickers.ts'
 
 export type Tool = 'transform' | 'filter' | 'adjust' | 'focus' | 'text' | 'sticker' | 'brush'
@@ -236,8 +236,7 @@ export class PhotoCanvas {
         this.history.endGesture()
       })
     canvas.on('path:created', ({ path }) => {
-      // The box around a stroke would catch the taps that are meant for texts and stickers.
-      path.set({ selectable: false, evented: false, objectCaching: false })
+      path.set(untouchable)
       this.change()
     })
     canvas.on('object:modified', () => this.change())
