@@ -79,7 +79,7 @@ export async function pictureOpenPages(folder: string): Promise<string[]> {
 
 /** With `LATENESS=300` the answers come late and in any order, which shows where a journey or the app doesn't wait for them. */
 export async function startSystem(options?: ServerOptions): Promise<RunningServer> {
-  const system = await startServer(options)
+  const system = await startServer({ notesRequests: true, ...options })
   system.control.lateness = Number(process.env.LATENESS ?? 0)
   return system
 }

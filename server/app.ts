@@ -5,9 +5,10 @@ import { existsSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { Server as PushServer } from 'socket.io'
 import { findOperation } from './addresses.ts'
+import { checkBody } from './bodies.ts'
 import { serveBuiltFiles } from './builtFiles.ts'
 import { Control } from './control.ts'
-import { Refusal, type Handlers, type Method, type Session, type World } from './handler.ts'
+import { Refusal, type Handlers, type Method, type Operation, type Session, type World } from './handler.ts'
 import { handlers } from './handlers.ts'
 import { mountSigningPage } from './handlers/distribution/signingPage.ts'
 import { LateWork } from './lateWork.ts'
@@ -34,6 +35,8 @@ export interface ServerOptions {
   built?: string
   /** Vite's middleware in development, in place of the built app. */
   pages?: (request: FastifyRequest['raw'], reply: FastifyReply['raw']) => void
+  /** Tests can then ask for the requests. They hold whole photos, and passwords. */
+  notesRequests?: boolean
 }
 
 export interface RunningServer {
@@ -53,7 +56,7 @@ export const built = process.env.APP_DIST ?? fileURLToPath(new URL('../dist', im
 export async function startServer(options: ServerOptions = {}): Promise<RunningServer> {
   const store = new Store(options.file ?? ':memory:')
   fillWithSamples(store)
-  const control = new Control()
+  const control = new Control(options.notesRequests)
   const app = Fastify({
     bodyLimit: 64 * 1024 * 1024,
     forceCloseConnections: true,
@@ -154,6 +157,7 @@ function answer(
     const mayAsk = session?.clientId || open.has(operation) || (session && beforeChoice.has(operation))
     if (!mayAsk) throw new Refusal(401, { resultCode: 'SessionExpired' })
     const headers = request.headers as Record<string, string | undefined>
+    checkBody(operation as Operation, request.method as Method, { parameters, query, body, headers })
     return handler({ world, parameters, query, body, headers, session: session ?? { token: '', userId: '' } })
   })
 }

@@ -16,9 +16,18 @@ export type Fault =
 
 export class Control {
   readonly requests: ReceivedRequest[] = []
+  readonly #notesRequests: boolean
   /** Every request waits for up to so many milliseconds, by chance, so that answers overtake each other. */
   lateness = 0
   readonly #faults = new Map<string, { fault: Fault; times: number }[]>()
+
+  constructor(notesRequests = false) {
+    this.#notesRequests = notesRequests
+  }
+
+  note(request: ReceivedRequest): void {
+    if (this.#notesRequests) this.requests.push(request)
+  }
 
   /** The next calls of the operation meet this fault; `times` Infinity keeps it until `heal`. */
   disturb(operation: string, fault: Fault, times = 1): void {

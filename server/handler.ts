@@ -73,6 +73,13 @@ export class Refusal extends Error {
   }
 }
 
+/** For what no user could have sent by the app. */
+export const unreadable = (call: Pick<Call, 'headers'>): Refusal =>
+  new Refusal(400, {
+    resultCode: 'BadRequest',
+    message: languageOf(call) === 'de' ? 'Die Anfrage konnte nicht gelesen werden.' : 'The request could not be read.',
+  })
+
 export const ok = <Payload extends object>(payload: Payload) => ({ resultCode: 'OK', responseStatus: 200, ...payload })
 export const success = (data?: unknown) => ({ status: 'SUCCESS', data })
 export const fail = (additional_code: string) => ({ status: 'FAIL', additional_code })

@@ -1,6 +1,7 @@
 import { createRateSets } from './costRates/sampleSets.ts'
 import { imageFileId } from './offlineService/images.ts'
 import { createAddressBook } from './samples/addressBook.ts'
+import { isCaseRecord } from './samples/caseRecord.ts'
 import { createCases, createContracts, createPhotos } from './samples/cases.ts'
 import { createContractImages } from './samples/contractImages.ts'
 import { addDamageAreas } from './samples/damageAreas.ts'
@@ -28,8 +29,15 @@ function fill<Item extends { id: string }>(store: Store, kind: string, samples: 
   return added
 }
 
+/** One of them would keep the server from starting, and its company from every list of cases. */
+function leaveOutBrokenCases(store: Store): void {
+  for (const id of store.collection('case').setAside(isCaseRecord))
+    console.error(`The case ${id} is incomplete and was left out. The database keeps it as a "broken case".`)
+}
+
 /** Fills in each sample once, also into a store from before there was that sample; what has been changed or deleted since stays so. */
 export function fillWithSamples(store: Store): void {
+  leaveOutBrokenCases(store)
   const [users, cases, contracts] = [createUsers(), createCases(), createContracts()]
   fill(store, 'user', users)
   addClients(store, users, fill(store, 'client', clients))

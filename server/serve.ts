@@ -38,7 +38,7 @@ export async function serve(
   delivery = plainDelivery,
 ): Promise<unknown> {
   const { method, body } = reply.request
-  control.requests.push({ method, query: {}, parameters: {}, body, token: undefined, ...received })
+  control.note({ method, query: {}, parameters: {}, body, token: undefined, ...received })
 
   const fault = control.takeFault(received.operation)
   if (control.lateness) await pause(Math.random() * control.lateness)
@@ -52,6 +52,9 @@ export async function serve(
   } catch (error) {
     if (error instanceof Refusal) return reply.code(error.status).send(error.body)
     console.error(error)
-    return reply.code(500).send({ status: 'INTERNAL_ERROR', message: String(error) })
+    // The error itself is for the console: it tells a user nothing, and a stranger too much.
+    const isGerman = reply.request.headers['accept-language']?.startsWith('de')
+    const message = isGerman ? 'Auf dem Server ist ein Fehler aufgetreten.' : 'Something went wrong on the server.'
+    return reply.code(500).send({ status: 'INTERNAL_ERROR', message })
   }
 }

@@ -47,6 +47,17 @@ export class Collection<Item extends object> {
     return this.set(id, item)
   }
 
+  /** Takes out what is no such record, but keeps it in the file; gives its ids. */
+  setAside(isSound: (record: unknown) => boolean): string[] {
+    const rows = this.#run('SELECT id, value FROM records WHERE kind = ?', (query) => query.all(this.#kind))
+    const ids = rows.filter(({ value }) => !isSound(JSON.parse(value as string))).map(({ id }) => id as string)
+    for (const id of ids)
+      this.#run('UPDATE OR REPLACE records SET kind = ? WHERE kind = ? AND id = ?', (query) =>
+        query.run(`broken ${this.#kind}`, this.#kind, id),
+      )
+    return ids
+  }
+
   delete(id: string): boolean {
     return this.#run('DELETE FROM records WHERE kind = ? AND id = ?', (query) => query.run(this.#kind, id)).changes > 0
   }

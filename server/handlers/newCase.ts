@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
-import type { Call } from '../handler.ts'
-import { newCaseRecord, type CaseRecord } from '../samples/caseRecord.ts'
+import { unreadable, type Call } from '../handler.ts'
+import { isCaseRecord, newCaseRecord, type CaseRecord } from '../samples/caseRecord.ts'
 import type { ServerClient } from '../samples/users.ts'
 
 /** What the app sends for a new case: members of the record, some of them only in part. */
@@ -9,7 +9,8 @@ export type NewCaseData = { [Section in keyof CaseRecord]?: Partial<CaseRecord[S
 }
 
 /** Stores a case of the user's company with the next number. */
-export function createCase({ world, session }: Pick<Call, 'world' | 'session'>, data: NewCaseData = {}): CaseRecord {
+export function createCase(call: Pick<Call, 'world' | 'session' | 'headers'>, data: NewCaseData = {}): CaseRecord {
+  const { world, session } = call
   const cases = world.store.collection<CaseRecord>('case')
   const client = world.store.collection<ServerClient>('client').get(session.clientId ?? '')
   const record = newCaseRecord(randomUUID(), client ?? { id: '' })
@@ -20,6 +21,7 @@ export function createCase({ world, session }: Pick<Call, 'world' | 'session'>, 
     Object.assign(record[section], data[section])
   if (typeof data.office_id === 'string') record.office_id = data.office_id
   if (data.workflow?.id) record.workflow_id = data.workflow.id
+  if (!isCaseRecord(record)) throw unreadable(call)
   return cases.set(record.id, record)
 }
 

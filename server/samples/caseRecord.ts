@@ -1,6 +1,7 @@
 import type { AxlesByKind } from '../vehicleCatalogue/axles.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import type { EquipmentByKind } from '../vehicleCatalogue/equipment.ts'
+import { isRecord } from '../records.ts'
 import { profileFor, profiles } from './profiles.ts'
 
 /** A case as the server keeps it. What the app gets of it is made by the handlers. */
@@ -192,4 +193,34 @@ export function newCaseRecord(
     inbox: {},
     dorozodu: {},
   }
+}
+
+const hasShapeOf = (model: unknown, value: unknown): boolean => {
+  if (Array.isArray(model)) return Array.isArray(value) && value.every(isRecord)
+  if (!isRecord(model)) return true
+  return isRecord(value) && Object.entries(model).every(([name, part]) => hasShapeOf(part, value[name]))
+}
+const emptyCase = newCaseRecord('', { id: '' })
+
+/** Every list of cases puts these into the reader's language. */
+const isItem = (item: unknown): boolean =>
+  isRecord(item) && (Boolean(item.user_input) || typeof item.description === 'string')
+const isEquipment = (kinds: unknown): boolean =>
+  kinds === undefined ||
+  (isRecord(kinds) && Object.values(kinds).every((items) => Array.isArray(items) && items.every(isItem)))
+const isBody = ({ aggregate, equipment }: Record<string, unknown>): boolean =>
+  isRecord(aggregate) && isEquipment(equipment)
+
+/** Whether the value has all the sections and lists of a case. One without them would break every list in which it stands. */
+export function isCaseRecord(value: unknown): value is CaseRecord {
+  if (!hasShapeOf(emptyCase, value)) return false
+  const { id, client_id, admin_data, vehicle_data, participants } = value as CaseRecord
+  const bodies: unknown = vehicle_data.vehicle_truck_bodies ?? []
+  return (
+    [id, client_id, admin_data.creation_date].every((text) => typeof text === 'string') &&
+    participants.participants.every(({ type, address }) => Array.isArray(type) && isRecord(address)) &&
+    isEquipment(vehicle_data.vehicle_equipment) &&
+    Array.isArray(bodies) &&
+    bodies.every((body) => isRecord(body) && isBody(body))
+  )
 }

@@ -23,7 +23,7 @@ const contractNamed = (name: string) => listContracts(server.world.store, 'nordl
 const stored = () => findContract(server.world.store, contract.id)
 
 beforeEach(async () => {
-  server = await startServer()
+  server = await startServer({ notesRequests: true })
   contract = contractNamed('HH-4102')
   anna = await (await new Visitor(server).signIn()).open(contract.id)
 })

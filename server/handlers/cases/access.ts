@@ -1,6 +1,7 @@
-import { languageOf, Refusal, type Call } from '../../handler.ts'
+import { languageOf, Refusal, unreadable, type Call } from '../../handler.ts'
+import { contractOfCompany } from '../../offlineService/contracts.ts'
 import { followVehicle } from '../../offlineService/followVehicle.ts'
-import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
+import { isCaseRecord, type CaseRecord, type Participant } from '../../samples/caseRecord.ts'
 import { typeLabel } from '../../samples/parties.ts'
 import type { ServerUser } from '../../samples/users.ts'
 import { inLanguage } from '../../vehicleCatalogue/wordings.ts'
@@ -35,9 +36,18 @@ export function nameOf({ world }: Pick<Call, 'world'>, userId: string): string {
 export const participantsFor = (call: Pick<Call, 'headers'>, { participants }: CaseRecord): Participant[] =>
   participants.participants.map((party) => ({ ...party, type_label: typeLabel(party.type, languageOf(call)) }))
 
-/** The case's contracts follow its vehicle, whichever request has changed it. */
+/** A number that a user has written into the case must not lead to another company's contract. */
+function hasForeignContract({ world: { store } }: Call, record: CaseRecord, before: CaseRecord | undefined): boolean {
+  const numbersIn = ({ calculations }: CaseRecord) =>
+    calculations.calculations.flatMap(({ zav_contract_number }) => zav_contract_number ?? [])
+  const known = new Set(before && numbersIn(before))
+  return numbersIn(record).some((number) => !known.has(number) && !contractOfCompany(store, record.client_id, number))
+}
+
+/** The case's contracts follow its vehicle, whichever request has changed it. What is no case any more is not stored. */
 export function storeCase(call: Call, record: CaseRecord): CaseRecord {
   const before = casesOf(call).get(record.id)
+  if (!isCaseRecord(record) || hasForeignContract(call, record, before)) throw unreadable(call)
   const stored = casesOf(call).set(record.id, record)
   // A text in another language is no change.
   if (before) followVehicle(call.world.store, inLanguage(before, languageOf(call)), record)

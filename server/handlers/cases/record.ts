@@ -1,5 +1,15 @@
 import { escape } from '../../escape.ts'
-import { fail, FileAnswer, languageOf, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
+import {
+  fail,
+  FileAnswer,
+  languageOf,
+  ok,
+  Refusal,
+  success,
+  unreadable,
+  type Call,
+  type Handlers,
+} from '../../handler.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import { resultWithFlags } from '../../results/amounts.ts'
 import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
@@ -65,8 +75,10 @@ function getCase(call: Call) {
 
 function putCase(call: Call) {
   if (call.query.offline === 'true') return ok(takeFromDevice(call))
-  const { id, client_id } = caseOf(call)
+  const before = caseOf(call)
+  const { id, client_id } = before
   const { pages: _pages, endpoints: _endpoints, ...record } = call.body as CaseRecord & Record<string, unknown>
+  checkLock(call, before, Object.keys(record))
   return ok({ casedata: storeCase(call, { ...record, id, client_id } as CaseRecord) })
 }
 
@@ -86,10 +98,13 @@ function patchCase(call: Call) {
   const number = edits.find(({ path }) => path === 'admin_data/case_no')
   const isInUse = others.some(({ admin_data }) => number && admin_data.case_no === number.value)
   const vehicleBefore = structuredClone(record.vehicle_data)
+  const { id, client_id } = record
   const changed = applyEdits(
     record,
     edits.filter((edit) => edit.path !== 'state_locked' && !(isInUse && edit === number)),
   )
+  // Under another id or company it would replace or enter another company's cases.
+  if (record.id !== id || record.client_id !== client_id) throw unreadable(call)
   if (changed.vehicle_data) {
     const { vehicle_data, ...flags } = followVehicleEdits(call, record, vehicleBefore, paths)
     Object.assign(changed, flags, { vehicle_data: { ...changed.vehicle_data, ...vehicle_data } })

@@ -73,7 +73,7 @@ export function createTestCases(needs: Partial<CaseServiceNeeds> & Pick<CaseServ
 
 /** A server of its own with sample cases, and the app of each user who signs in there. */
 export async function startTestOffice() {
-  const server: RunningServer = await startServer()
+  const server: RunningServer = await startServer({ notesRequests: true })
   const selectedApiDomain = new URL(server.address).host
   const sockets: PushSocket[] = []
 

@@ -17,7 +17,7 @@ import { SearchSuggestionsService } from '../searchSuggestionsService.ts'
 
 /** What the dashboard needs, with Anna signed in at a server of its own. Pages and dialogs are only noted. */
 export async function createTestDashboard() {
-  const running = await startServer()
+  const running = await startServer({ notesRequests: true })
   const storage = new StorageService(memoryStore())
   const stored = storage.getStorage()
   stored.selectedApiDomain = new URL(running.address).host

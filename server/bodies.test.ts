@@ -1,0 +1,44 @@
+import { expect, onTestFinished, test } from 'vitest'
+import { resources } from '../www/app/shell/resources.ts'
+import { startServer } from './app.ts'
+import type { Session } from './handler.ts'
+import { handlers } from './handlers.ts'
+import { sampleCaseId } from './samples/buildCase.ts'
+import type { CaseRecord } from './samples/caseRecord.ts'
+
+/** Every address by the name of its operation. */
+const addressesIn = (table: object, prefix = ''): [string, string][] =>
+  Object.entries(table).flatMap(([name, entry]) =>
+    typeof entry === 'string' ? [[prefix + name, entry]] : addressesIn(entry as object, `${prefix}${name}.`),
+  )
+
+test('no operation fails on a body that is missing or of another kind', async () => {
+  const server = await startServer()
+  onTestFinished(() => server.close())
+  const { store } = server.world
+  const cases = store.collection<CaseRecord>('case')
+  const record = cases.get(sampleCaseId(1))!
+  const values: Record<string, string> = {
+    id: record.id,
+    caseId: record.id,
+    vehicleId: record.id,
+    calculationId: record.calculations.calculations[0]!.id,
+    participantId: record.participants.participants[0]!.id,
+    fileId: record.media.files[0]!.id,
+  }
+  const failed: string[] = []
+  for (const [operation, address] of addressesIn(resources)) {
+    const path = address.replace('[ws_domain]', '').replaceAll(/:(\w+)/g, (_, name: string) => values[name] ?? 'x')
+    for (const method of Object.keys(handlers[operation as keyof typeof handlers] ?? {})) {
+      if (method === 'GET' || method === 'DELETE') continue
+      for (const body of [undefined, 'null', '5', '{}', '[]', '[null]', '[{"path":5}]']) {
+        cases.set(record.id, record)
+        store.collection<Session>('session').set('anna', { token: 'anna', userId: 'user-anna', clientId: 'nordlicht' })
+        const headers = { 'Access-Token': 'anna', ...(body && { 'Content-Type': 'application/json' }) }
+        const { status } = await fetch(server.address + path, { method, headers, body })
+        if (status >= 500 && status !== 501) failed.push(`${method} ${operation} ${body}`)
+      }
+    }
+  }
+  expect(failed).toEqual([])
+})

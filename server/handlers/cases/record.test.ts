@@ -1,0 +1,72 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { startServer, type RunningServer } from '../../app.ts'
+import type { Session } from '../../handler.ts'
+import { addContract } from '../../offlineService/contracts.ts'
+import { fillWithSamples } from '../../samples.ts'
+import { sampleCaseId } from '../../samples/buildCase.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { Store } from '../../store.ts'
+
+let server: RunningServer
+beforeAll(async () => {
+  server = await startServer()
+  for (const name of ['anna', 'ben'])
+    sessions().set(name, { token: name, userId: `user-${name}`, clientId: 'nordlicht' })
+})
+afterAll(() => server.close())
+
+const sessions = () => server.world.store.collection<Session>('session')
+const cases = () => server.world.store.collection<CaseRecord>('case')
+const id = sampleCaseId(1)
+
+const send = (method: string, path: string, body?: unknown, token = 'anna'): Promise<Response> =>
+  fetch(server.address + path, {
+    method,
+    headers: { 'Access-Token': token, ...(body !== undefined && { 'Content-Type': 'application/json' }) },
+    body: body === undefined ? undefined : JSON.stringify(body),
+  })
+
+const edit = (path: string, value: unknown) => [{ op: 'replace', path, value }]
+
+test.each<[string, unknown]>([
+  ['PUT', { x: 1 }],
+  ['PATCH', edit('admin_data', null)],
+  ['PATCH', edit('admin_data/creation_date', 5)],
+  ['PATCH', edit('participants/participants', [null])],
+  ['PATCH', edit('vehicle_data/vehicle_equipment/serial', 'x')],
+  ['PATCH', edit('client_id', 'alpenblick')],
+  ['PATCH', edit('/id', sampleCaseId(2))],
+])('%s with %j leaves the case as it was', async (method, body) => {
+  const before = cases().get(id)
+  expect((await send(method, `/api/cases/${id}`, body)).status).toBe(400)
+  expect(cases().get(id)).toEqual(before)
+})
+
+test("a case can't be given another company's calculation", async () => {
+  const foreign = addContract(server.world.store, { clientId: 'alpenblick' })
+  const calculations = structuredClone(cases().get(id)!.calculations.calculations)
+  calculations[0]!.zav_contract_number = Number(foreign.id)
+  const edits = edit('calculations/calculations', calculations)
+  expect((await send('PATCH', `/api/cases/${id}`, edits)).status).toBe(400)
+})
+
+test('a whole case is stored by who holds it, and by nobody else', async () => {
+  const record = { ...cases().get(id)!, notes: [] }
+  await send('PUT', `/api/cases/${id}/lock`, undefined, 'ben')
+  expect((await send('PUT', `/api/cases/${id}`, record)).status).toBe(423)
+  expect((await send('PUT', `/api/cases/${id}`, record, 'ben')).status).toBe(200)
+  await send('PUT', `/api/cases/${id}/unlock`, undefined, 'ben')
+})
+
+test('a server starts with a broken case, which it leaves out and names', () => {
+  const told = vi.spyOn(console, 'error').mockReturnValue()
+  const store = new Store(':memory:')
+  fillWithSamples(store)
+  const all = store.collection('case').all().length
+  store.collection('case').set(id, { id, client_id: 'nordlicht', x: 1 })
+  fillWithSamples(store)
+  expect(store.collection('case').all()).toHaveLength(all - 1)
+  expect(store.collection('broken case').get(id)).toMatchObject({ x: 1 })
+  expect(told).toHaveBeenCalledExactlyOnceWith(expect.stringContaining(id))
+  told.mockRestore()
+})
