@@ -3,6 +3,8 @@ import dayjs, { type Dayjs } from 'dayjs'
 import { cents, sum } from '../calculation/money.ts'
 import { numberIn, usedCarRates } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import { profileFor, profiles } from '../samples/profiles.ts'
+import { clients } from '../samples/users.ts'
 import { vehicleIn } from '../vehicleCatalogue/searchTree.ts'
 import type { CatalogueVehicle } from '../vehicleCatalogue/types.ts'
 import { grossIn, type Fields } from './amounts.ts'
@@ -55,8 +57,12 @@ export function pricedVehicle({ vehicle_data }: CaseRecord): CatalogueVehicle | 
   return vehicle?.markets.length ? vehicle : undefined
 }
 
-export const standardFactor = ({ result }: CaseRecord): number =>
-  1 + (numberIn(result.vehicle.tax_percentage) ?? 0) / 100
+/** Without a tax rate in the case, its company's country has one. */
+const countryRate = ({ client_id }: CaseRecord): number =>
+  profiles[profileFor(clients.find(({ id }) => id === client_id))].country.vat
+
+export const standardFactor = (record: CaseRecord): number =>
+  1 + (numberIn(record.result.vehicle.tax_percentage) ?? countryRate(record)) / 100
 
 export function priceFactor(record: CaseRecord): number {
   const rate = usedCarRates.get(entriesOf(record).tax_type_doc)

@@ -63,6 +63,16 @@ test('a manual valuation adds up what was entered, then margin and taxation foll
   expect(tradeMarginOf(record, { percentage: 10 })).toEqual(margin)
 })
 
+test('without a tax rate in the case the country’s holds, and zero is a rate', () => {
+  const netNewPrice = (tax_percentage: number | null): number => {
+    const record = caseWith()
+    record.result.vehicle.tax_percentage = tax_percentage
+    const { original_price, original_price_gross } = valuate(record)
+    return original_price / original_price_gross
+  }
+  expect([netNewPrice(null) * 1.19, netNewPrice(0)].map((part) => Math.round(part * 1e4) / 1e4)).toEqual([1, 1])
+})
+
 test('an extra counts once, also when its package is fitted', () => {
   const [both, onlyPackage] = [caseWith(), caseWith()]
   for (const record of [both, onlyPackage]) itemOf(record, 302).selected = true

@@ -51,8 +51,8 @@ export default {
   'results.field.costs_contingency': ['Standby costs per day', 'Vorhaltekosten je Tag'],
   'results.days': ['days', 'Tage'],
   'results.hint.tax_percentage': [
-    'The calculators for net and gross need it.',
-    'Nötig, um Netto und Brutto umzurechnen.',
+    'The calculators for net and gross need it. Without it, a valuation goes by the country’s rate.',
+    'Nötig, um Netto und Brutto umzurechnen. Ohne ihn gilt für Bewertungen der Satz des Landes.',
   ],
   'results.hint.tax_deduction': [
     'If empty, the entry at the vehicle’s owner counts.',

@@ -42,7 +42,19 @@ test('fixed prices lock the wages of a chapter that is drawn later, and give the
   const state = () => [wage.value, wage.disabled, wage.matches('.mandatory')]
   await expect.poll(state).toEqual(['', true, false])
   field('MetadataFactor_fixedPrice').click()
-  expect(state()).toEqual(['', false, true])
+  expect(state()).toEqual(['90,00', false, true])
+})
+
+test('fixed prices that were ticked by mistake delete no wage', async () => {
+  const wages = { mechanicWage2: { value: 95, mode: 1 }, bodyWage2: { value: 99.5, mode: 1 }, dentWage: 80 }
+  await showRates({ MetadataFactor: { fixedPrice: false }, LabourCostFactor: wages })
+  const stored = () => ratePage().fulfillFactors(true).LabourCostFactor
+  const before = stored()
+  field('MetadataFactor_fixedPrice').click()
+  expect(stored()).toMatchObject({ dentWage: { value: null } })
+  document.body.click()
+  field('MetadataFactor_fixedPrice').click()
+  expect(stored()).toEqual(before)
 })
 
 test('with fixed prices, choosing a lacquer wage by time asks for no value that can not be typed', async () => {

@@ -9,7 +9,7 @@ const write = (field: HTMLInputElement, years: number): string =>
   (field.value = zavInstance.formatNumber(years, null, { ...ratePage().formatOptions, decimalPlaces: 2 }))
 
 function read({ value }: HTMLInputElement): number | undefined {
-  const years = value.trim() ? zavInstance.strToNumber(value) : undefined
+  const years = zavInstance.strToNumber(value, { decimalPlaces: 2 })
   return typeof years === 'number' && Number.isFinite(years) ? years : undefined
 }
 

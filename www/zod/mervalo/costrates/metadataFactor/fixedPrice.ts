@@ -1,5 +1,6 @@
-/** A set with fixed prices has no wages: their fields are emptied and locked. */
+/** A set with fixed prices has no wages: their fields are emptied and locked. Without fixed prices they are as they were. */
 import { emptyField, isBlocked } from '../base/events/fieldState.ts'
+import { showConvertedWage } from '../base/events/textChange.ts'
 import { tabBuilt } from '../costratesBase.ts'
 
 const wageIds = [
@@ -10,19 +11,34 @@ const wageIds = [
   'LabourCostFactor_dentWage',
 ]
 
+interface Earlier {
+  value: string
+  isWrong: boolean
+  disabled: boolean
+  readOnly: boolean
+  isMandatory: boolean
+}
+
 /** Of the fields that are locked here. */
-const earlier = new WeakMap<Element, { disabled: boolean; isMandatory: boolean }>()
+const earlier = new WeakMap<Element, Earlier>()
+
+function stateOf(field: HTMLInputElement): Earlier {
+  const { value, disabled, readOnly } = field
+  return { value, disabled, readOnly, isWrong: field.matches('.error'), isMandatory: field.matches('.mandatory') }
+}
 
 function lock(field: HTMLInputElement): void {
-  const { disabled, isMandatory } = earlier.get(field) ?? { disabled: field.disabled, isMandatory: false }
-  earlier.set(field, { disabled, isMandatory: isMandatory || field.matches('.mandatory') })
+  const now = stateOf(field)
+  const before = earlier.get(field) ?? now
+  const { value, isWrong } = now.value ? now : before
+  earlier.set(field, { ...before, value, isWrong, isMandatory: before.isMandatory || now.isMandatory })
   emptyField(field)
   field.disabled = true
   field.classList.add('disabled', 'readOnly')
   field.classList.remove('mandatory')
 }
 
-/** A lacquer wage is read-only while another option of its tab is chosen, which may have changed meanwhile. */
+/** A lacquer wage is read-only and empty while another option of its tab is chosen, which may have changed meanwhile. */
 function unlock(field: HTMLInputElement): void {
   const before = earlier.get(field)
   if (!before) return
@@ -31,6 +47,10 @@ function unlock(field: HTMLInputElement): void {
   field.classList.remove('disabled')
   field.classList.toggle('readOnly', field.readOnly)
   field.classList.toggle('mandatory', before.isMandatory && !field.readOnly)
+  if (field.readOnly && !before.readOnly) return
+  field.value = before.value
+  field.classList.toggle('error', before.isWrong)
+  showConvertedWage(field)
 }
 
 function toggleFixedPrice(isActive: boolean): void {
