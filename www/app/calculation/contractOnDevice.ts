@@ -2,6 +2,7 @@ import type { OpenElsewhere } from '../../zod/zaziduvarureriv/mobile/initializeZ
 import type { TransferStatus } from '../offline/transferStatus.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import type { CalculationNeeds, CalculationPage } from './calculationPage.ts'
+import { askForEquipment } from './openEquipment.ts'
 
 const sending = 'zidad.syncingZidad'
 
@@ -34,8 +35,11 @@ export interface ContractOnDevice {
   reportNotShown(error: unknown): void
   /** Sends work that an earlier visit has left on the device. False when that fails; the user knows then. */
   send(contractId: number): Promise<boolean>
-  /** Mends what an upload has doubled by reaching the server after its retry. False when that fails; the user knows then. */
-  undoLateUploads(): Promise<boolean>
+  /**
+   * Makes sure that the marked damage counts once, and asks for the equipment on which its price depends. False when a calculation would
+   * be wrong; the user knows then.
+   */
+  prepareCalculation(): Promise<boolean>
   /** Takes the contract off the device. */
   remove(contractId: number): Promise<void>
   /** Does that unless it holds work that the server lacks. */
@@ -144,6 +148,26 @@ export function contractOnDevice(needs: CalculationNeeds, page: ContractPlace, o
       ),
     )
 
+  /** Mends what an upload has doubled by reaching the server after its retry. False when that fails; the user knows then. */
+  async function undoLateUploads(): Promise<boolean> {
+    const contractId = knownContract()
+    if (!contractId || caseAnywhere.toOffline(caseId)) return true
+    async function undo(): Promise<void> {
+      // Calculating needs no part selection otherwise.
+      const api = await zavZidadInstance.getStored().catch(console.warn)
+      if (api) await zavZidadInstance.undoLateUploads(contractId, caseId)
+    }
+    try {
+      await waitFor(state, undo, 'case.edit.calculations.calculating')
+      return true
+    } catch (error) {
+      console.error(error)
+      const text = isOpenElsewhere(error) ? 'calculation.openElsewhere' : 'calculation.notChecked'
+      await messageService.error('calculation.notCalculated', text)
+      return false
+    }
+  }
+
   const contract: ContractOnDevice = {
     async prepare() {
       const [number] = await Promise.all([owner.askForContract(), zavZidadInstance.initialize(page.caseData)])
@@ -183,23 +207,10 @@ export function contractOnDevice(needs: CalculationNeeds, page: ContractPlace, o
       }
     },
 
-    async undoLateUploads() {
+    async prepareCalculation() {
+      if (!(await undoLateUploads())) return false
       const contractId = knownContract()
-      if (!contractId || caseAnywhere.toOffline(caseId)) return true
-      async function undo(): Promise<void> {
-        // Calculating needs no part selection otherwise.
-        const api = await zavZidadInstance.getStored().catch(console.warn)
-        if (api) await zavZidadInstance.undoLateUploads(contractId, caseId)
-      }
-      try {
-        await waitFor(state, undo, 'case.edit.calculations.calculating')
-        return true
-      } catch (error) {
-        console.error(error)
-        const text = isOpenElsewhere(error) ? 'calculation.openElsewhere' : 'calculation.notChecked'
-        await messageService.error('calculation.notCalculated', text)
-        return false
-      }
+      return !contractId || caseAnywhere.toOffline(caseId) || askForEquipment(needs, contractId, page.caseData)
     },
 
     async remove(contractId) {

@@ -26,7 +26,7 @@ export function partSelectionOpening(
   const { reportNotShown } = contract
 
   async function calculate(): Promise<void> {
-    if (await contract.undoLateUploads()) await doCalculationZidad()
+    if (await contract.prepareCalculation()) await doCalculationZidad()
   }
 
   /** Lets the user mark damage. True when the server now has work that was not calculated. */

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { changeContract } from '../../../server/offlineService/contracts.ts'
 import { startTestOffice } from '../case/testing/testCases.ts'
 import { graphical } from '../../zod/zaziduvarureriv/testing/positions.ts'
 import { addTwice } from '../../zod/zaziduvarureriv/testing/testService.ts'
@@ -174,6 +175,57 @@ describe('work that an earlier visit left on the device', () => {
     expect(confirm.mock.lastCall![0]).toBe('calculation.unsent.lost.Title')
     expect(calculation.page.unsentContract).toBeUndefined()
     expect(await stored()).toEqual([])
+  })
+})
+
+describe('a windscreen that was marked without a connection', () => {
+  const glass = graphical(44_910, 'E')
+  const parts = (): number => test.contract().result!.parts
+  beforeEach(async () => {
+    test.visits.push({ added: [glass], saves: true })
+    office.control.disturb('saveOfflineModifications', { kind: 'fail', status: 500 })
+    await test.open().openZidad()
+  })
+
+  it('is calculated once the user has said which one the car has', async () => {
+    const before = parts()
+    const ask = test.needs.messageService.openCheckboxedOptionsDialog
+    const calculation = test.open()
+    await calculation.init()
+    await calculation.doCalculation()
+    expect(ask.mock.calls[0]![2].map(({ name }) => name)).toEqual(['Heated windscreen', 'Heat-reflecting glass'])
+    expect([calculated(), calculation.page.isResultOutdated]).toEqual([[], true])
+
+    // The page is opened again. The work has left the device, but not the question.
+    const later = test.open()
+    ask.mockImplementationOnce(async (_title, _text, list) =>
+      list.map((item) => ({ ...item, selected: item.av === 250 })),
+    )
+    await later.doCalculation()
+    expect(parts() - before).toBeCloseTo(512)
+    await later.doCalculation()
+    expect([ask.mock.calls.length, calculated().length]).toEqual([2, 2])
+  })
+
+  it('asks nobody when it was removed since', async () => {
+    const calculation = test.open()
+    await calculation.sendWork()
+    changeContract(office.world.store, test.contract().id, ({ positions }) => void positions.pop())
+    await calculation.doCalculation()
+    expect([test.needs.messageService.openCheckboxedOptionsDialog.mock.calls.length, calculated().length]).toEqual([
+      1, 1,
+    ])
+  })
+
+  it('is not calculated when the question fails', async () => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    office.control.disturb('checkEquipmentOffline', { kind: 'fail', status: 500 })
+    await test.open().sendWork()
+    expect(calculated()).toEqual([])
+    expect(test.needs.messageService.error.mock.lastCall).toEqual([
+      'calculation.notCalculated',
+      'calculation.equipment.failed',
+    ])
   })
 })
 

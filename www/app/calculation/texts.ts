@@ -172,6 +172,16 @@ export default {
     'Marked damage was sent more than once, and it could not be checked that it counts only once. Calculate again.',
     'Markierte Schäden wurden mehrmals gesendet, und es ließ sich nicht prüfen, ob sie nur einmal zählen. Kalkulieren Sie noch einmal.',
   ],
+  'calculation.equipment.Title': ['Which of these does the car have?', 'Was davon hat das Fahrzeug?'],
+  'calculation.equipment.Text': [
+    'The price of a marked part depends on it. What you leave unticked counts as not fitted.',
+    'Davon hängt der Preis eines markierten Teils ab. Was Sie nicht ankreuzen, gilt als nicht vorhanden.',
+  ],
+  'calculation.equipment.refused': ['Not taken over', 'Nicht übernommen'],
+  'calculation.equipment.failed': [
+    'The price of a marked part depends on the car’s equipment, which could not be asked for or stored. Calculate again.',
+    'Der Preis eines markierten Teils hängt von der Ausstattung ab, die sich nicht abfragen oder speichern ließ. Kalkulieren Sie noch einmal.',
+  ],
   'calculation.notShown': [
     'The part selection could not be opened. Try again.',
     'Die Teileauswahl konnte nicht geöffnet werden. Versuchen Sie es noch einmal.',

@@ -57,7 +57,7 @@ export function useCalculation(needs: CalculationNeeds, caseData: CaseRecord, ca
     async doCalculation(): Promise<void> {
       // Amounts without the damage that waits on the device would be wrong at once.
       if (page.unsentContract) return partSelection.sendWork()
-      if (await contract.undoLateUploads()) await calculations.doCalculation()
+      if (await contract.prepareCalculation()) await calculations.doCalculation()
     },
     containsZAZVehicleOrCalculation: isZAZVehicle || isZAZCalculation,
     onFastTrackDamagePositionCountUpdate,

@@ -2,6 +2,7 @@ import { vi } from 'vitest'
 import { reactive } from 'vue'
 import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
 import { findContract } from '../../../../server/offlineService/contracts.ts'
+import type { EquipmentEntry } from '../../../zod/zaziduvarureriv/controller/neighbours.ts'
 import { provide } from '../../../zod/modules.ts'
 import { mobileController } from '../../../zod/zaziduvarureriv/controller/mobileController.ts'
 import { memoryDevice } from '../../../zod/zaziduvarureriv/testing/memoryDevice.ts'
@@ -20,7 +21,7 @@ import { createZAVApiService } from '../zavApiService.ts'
 import { ZAVZidadInstance } from '../zavZidadInstance.ts'
 
 /** What the user does in the part selection: marks parts, and closes it with saving or without. */
-export interface Visit {
+interface Visit {
   added?: RepairPosition[]
   saves: boolean
   /** Parts on which others have worked meanwhile. */
@@ -57,6 +58,9 @@ export async function openTestCalculation(office: Awaited<ReturnType<typeof star
     ...pages.messageService,
     confirmOpenZAVTool: vi.fn<CalculationNeeds['messageService']['confirmOpenZAVTool']>(async () => 'USER_OK'),
     successAndRerouteDialog: vi.fn<CalculationNeeds['messageService']['successAndRerouteDialog']>(async () => 'NO'),
+    openCheckboxedOptionsDialog: vi.fn<(title: string, text: string, list: EquipmentEntry[]) => Promise<unknown>>(
+      async () => 'USER_CANCEL',
+    ),
     caseTransfer: vi.fn<CalculationNeeds['messageService']['caseTransfer']>(
       (_parameters, signal) => new Promise((resolve) => signal!.addEventListener('abort', () => resolve())),
     ),

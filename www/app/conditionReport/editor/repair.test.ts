@@ -21,6 +21,7 @@ async function openRepair() {
     hasModifications: async () => isUnsent,
     syncContract: async (id: number) => (mark(id), (isUnsent = false), []),
     hasLateUploads: async () => false,
+    hasOpenEquipment: async () => false,
     purgeContract: async () => {},
     getProgressTransfer: () => 0,
     resetProgressTransfer() {},

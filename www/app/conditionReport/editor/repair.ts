@@ -69,7 +69,7 @@ export function repairOperations(
       if (!contractId || !(await contract.send(contractId))) return false
       await contract.remove(contractId)
     }
-    return contract.undoLateUploads()
+    return contract.prepareCalculation()
   }
 
   const readCalculation = async (report?: true) =>

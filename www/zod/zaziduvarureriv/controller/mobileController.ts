@@ -6,6 +6,7 @@ import * as lateUploads from './mobileController/lateUploads.ts'
 import * as language from './mobileController/language.ts'
 import * as dialogs from './mobileController/messageDialog.ts'
 import * as modifications from './mobileController/modifications.ts'
+import * as openEquipment from './mobileController/openEquipment.ts'
 import { repairStore } from './mobileController/repairing.ts'
 import * as service from './mobileController/serviceClient.ts'
 import * as session from './mobileController/session.ts'
@@ -88,6 +89,11 @@ export const mobileController: MobileController = Object.assign(controller, {
   retrieveSettings: preparation.retrieveSettings,
   saveSettings: preparation.saveSettings,
   saveOrderComment: preparation.saveOrderComment,
+
+  noteEquipment: openEquipment.noteEquipment,
+  hasOpenEquipment: openEquipment.hasOpenEquipment,
+  findOpenEquipment: openEquipment.findOpenEquipment,
+  answerEquipment: openEquipment.answerEquipment,
 
   searchParts: tools.searchParts,
   retrieveSelectableParts: tools.retrieveSelectableParts,

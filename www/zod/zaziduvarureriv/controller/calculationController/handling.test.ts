@@ -36,6 +36,22 @@ test('saving waits for the equipment dialog, and the result shows meanwhile that
   expect(server.actions).toEqual(['checkEquipmentForProcesses', 'saveAndRecalculate'])
 })
 
+test('who leaves the question for equipment open is asked again before anything is calculated', async () => {
+  positionsController.addPosition(graphical(1234, 'E'))
+  await server.reply(offered)
+  const callback = vi.fn()
+  expect(await calculationController.recalculate(true, callback)).toBe('refused')
+  await server.reply(offered)
+  expect(dialog.showEquipmentSelection).toHaveBeenCalledTimes(2)
+  expect(await calculationController.submit(callback, true, true)).toBe('refused')
+  await server.reply(offered)
+  calculationController.handleModificationsAfterEquipment()
+  expect(server.actions).toEqual([...Array<string>(3).fill('checkEquipmentForProcesses'), 'saveAndRecalculate'])
+  await server.answer()
+  expect(callback).toHaveBeenCalledOnce()
+  expect(await calculationController.recalculate()).toBe('notNeeded')
+})
+
 test.each([
   ['no choice', { equipmentSelection: [] }],
   ['a choice', offered],
@@ -80,7 +96,10 @@ test('in manual mode new positions are saved without a check', () => {
 
 test('on the phone changes set the flags, and a callback runs once they are handled', async () => {
   browserData.mobileMode = true
-  const store = standIn('zod.controller.mobileController', 'getOfflineDvnEquipments', 'noteChange')
+  const store = standIn(
+    'zod.controller.mobileController',
+    ...(['getOfflineDvnEquipments', 'noteEquipment', 'noteChange'] as const),
+  )
   positionsController.addPosition(manual('Clean', 'N'))
   expect(calculationController).toMatchObject({ unsavedModifications: true, uncalculatedModifications: true })
   const callbacks = [vi.fn(), vi.fn(), vi.fn(), vi.fn()] as const
@@ -104,5 +123,6 @@ test('on the phone changes set the flags, and a callback runs once they are hand
   dialog.showEquipmentSelection.mock.calls[0]![1](true)
   for (const callback of callbacks) expect(callback).toHaveBeenCalledTimes(1)
   expect(store.getOfflineDvnEquipments.mock.calls).toEqual([[['1234E']], [['1234E']]])
+  expect(store.noteEquipment.mock.calls.map(([, isAnswered]) => isAnswered)).toEqual([false, true, true])
   expect(server.calls).toEqual([])
 })

@@ -47,7 +47,15 @@ function processesOf({ processNumber, repairCode }: RepairPosition): ProcessKey[
 const newProcesses = (): ProcessKey[] => positionsData.newPositions.flatMap(processesOf)
 
 /** The running or last equipment check. Changes made while it runs are handled after it. */
-const check = { isRunning: false, processes: [] as ProcessKey[], changedMeanwhile: false }
+const check = {
+  isRunning: false,
+  processes: [] as ProcessKey[],
+  changedMeanwhile: false,
+  /** On the web: the user has not answered yet, or could not be asked. */
+  isOpen: false,
+  /** What waits for the answer, in place of the usual saving. */
+  afterwards: null as (() => void) | null,
+}
 
 function saveWhenDue(): void {
   if (configurationData.readOnly) return
@@ -70,6 +78,13 @@ function runWaitingCallback(): void {
   callback?.()
 }
 
+function goOn(): void {
+  const { afterwards } = check
+  check.afterwards = null
+  if (afterwards) afterwards()
+  else saveWhenDue()
+}
+
 function handle(processesToCheck: () => ProcessKey[]): void {
   if (controller.inSave) return
   if (check.isRunning) {
@@ -80,18 +95,36 @@ function handle(processesToCheck: () => ProcessKey[]): void {
   const processes = isCheckWanted ? processesToCheck() : []
   if (processes.length > 0) void controller.invokeEquipmentCheck(processes)
   else if (browserData.mobileMode) runWaitingCallback()
-  else saveWhenDue()
+  else goOn()
   if (controller.shuldUpdateButtons) eventCoordinator().updateButtons()
 }
 
-export const handleModifications = (): void => handle(newProcesses)
+export function handleModifications(): void {
+  check.afterwards = null
+  handle(newProcesses)
+}
 
-export const handleModificationsAfterEquipment = (): void =>
+/**
+ * Asks for the equipment once more when the user has left that open: amounts would be those of another part. False when there is nothing
+ * to ask; `wish` runs after the answer, and not at all when it stays open.
+ */
+export function askFirst(wish: () => void): boolean {
+  // A host saves by itself while the user goes on typing.
+  if (!check.isOpen || configurationData.zelkora || newProcesses().length === 0) return false
+  check.afterwards = wish
+  handle(newProcesses)
+  return true
+}
+
+export function handleModificationsAfterEquipment(): void {
+  check.isOpen = false
+  if (browserData.mobileMode) void noteAnswer(check.processes, true)
   handle(() => {
     const isComplete = !check.changedMeanwhile
     check.changedMeanwhile = false
     return isComplete ? [] : newProcesses().filter((key) => !check.processes.includes(key))
   })
+}
 
 export function handleModificationsOffline(callback: () => void): void {
   const earlier = controller.afterEquipmentCallback
@@ -112,6 +145,15 @@ const askForEquipment = (processes: ProcessKey[]): Promise<EquipmentAnswer> =>
         { type: 'POST', dataType: 'json' },
       )
 
+/** The app asks again before it calculates. */
+async function noteAnswer(processes: ProcessKey[], isAnswered: boolean): Promise<void> {
+  try {
+    await offlineStore().noteEquipment(processes, isAnswered)
+  } catch (error) {
+    console.error('It was not noted what is to be asked', error)
+  }
+}
+
 /** Opens the dialog when there is something to choose. Answers whether it did. */
 async function offerEquipment(processes: ProcessKey[]): Promise<boolean> {
   const entries = (await askForEquipment(processes))?.equipmentSelection
@@ -119,7 +161,11 @@ async function offerEquipment(processes: ProcessKey[]): Promise<boolean> {
   const dialog = await load('zod.dialog.equipmentSelection')
   // The phone waits for the answer before it closes a contract.
   if (browserData.mobileMode) eventCoordinator().hideWaitScreen()
-  dialog.showEquipmentSelection(entries, browserData.mobileMode ? runWaitingCallback : undefined)
+  function goOnOffline(isChanged: boolean): void {
+    void noteAnswer(processes, isChanged)
+    runWaitingCallback()
+  }
+  dialog.showEquipmentSelection(entries, browserData.mobileMode ? goOnOffline : undefined)
   return true
 }
 
@@ -134,9 +180,13 @@ export async function invokeEquipmentCheck(processes: ProcessKey[]): Promise<voi
     return null
   })
   check.isRunning = false
+  check.isOpen = isOffered !== false && !browserData.mobileMode
   if (isOffered === false) controller.handleModificationsAfterEquipment()
   // On the web the page has shown the failure, and the changes wait for the next occasion. The phone stores them without choices.
-  if (isOffered === null && browserData.mobileMode) runWaitingCallback()
+  if (isOffered === null && browserData.mobileMode) {
+    void noteAnswer(processes, false)
+    runWaitingCallback()
+  }
   // The amounts in sight no longer match the positions, and who leaves the question open gets no others.
   else if (isOffered !== false) eventCoordinator().updateResult()
 }

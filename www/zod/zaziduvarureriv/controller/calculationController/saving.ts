@@ -9,6 +9,7 @@ import { saveInHost } from '../hostWidget.ts'
 import { eventCoordinator, mainLayout, tellUser } from '../neighbours.ts'
 import { applyAnswer } from './answer.ts'
 import { controller, RETRY_AFTER } from './controller.ts'
+import { askFirst } from './handling.ts'
 import { beginCall, endCall, wakeDialog } from './pendingSave.ts'
 import { isPortalWanted, openPortal } from './portal.ts'
 import { catchUp, isAnswerMissing, noteUnanswered } from './reload.ts'
@@ -178,6 +179,7 @@ export function save(finishedCallback?: SaveCallback): Promise<SaveOutcome> {
     finishedCallback?.(false)
     return Promise.resolve('notNeeded')
   }
+  if (askFirst(() => void save(finishedCallback))) return Promise.resolve('refused')
   const { calcResultVisible, calcResultPossible, calcResultSummaryOverlay } = layoutData
   const isResultShown = calcResultVisible || calcResultPossible || calcResultSummaryOverlay
   const withCalculation = configurationData.calculateImmediately || Boolean(isResultShown)
@@ -185,6 +187,7 @@ export function save(finishedCallback?: SaveCallback): Promise<SaveOutcome> {
 }
 
 export function recalculate(fullCalculation?: boolean, finishedCallback?: SaveCallback): Promise<SaveOutcome> {
+  if (askFirst(() => void recalculate(fullCalculation, finishedCallback))) return Promise.resolve('refused')
   if (!controller.uncalculatedModifications && !fullCalculation) {
     return controller.invokeSaveAndRecalculate(false, true, finishedCallback)
   }
@@ -194,10 +197,16 @@ export function recalculate(fullCalculation?: boolean, finishedCallback?: SaveCa
 }
 
 /** Sends in any case, since the page is about to be left. */
-export const submit: CalculationController['submit'] = (callback, saveToDb, recalculate, trigger, fullCalculation) =>
-  controller.invokeSaveAndRecalculate(saveToDb, Boolean(recalculate), callback, {
+export const submit: CalculationController['submit'] = (...wish) => {
+  if (askFirst(() => void submit(...wish))) {
+    mainLayout().hideWaitScreen()
+    return Promise.resolve('refused')
+  }
+  const [callback, saveToDb, withCalculation, trigger, fullCalculation] = wish
+  return controller.invokeSaveAndRecalculate(saveToDb, Boolean(withCalculation), callback, {
     enforceSubmit: true,
     trigger,
     fullCalculation,
     forPageSubmit: true,
   })
+}

@@ -56,8 +56,8 @@ export interface ReloadAnswer {
 }
 
 /**
- * How a request ended. Refused: the server answered, but did not store the positions. After "refused" and "failed" the changes are
- * still here and count as unsaved, and the user has been told.
+ * How a request ended. Refused: the server answered, but did not store the positions, or the user is asked for equipment first. After
+ * "refused" and "failed" the changes are still here and count as unsaved, and the user has been told.
  */
 export type SaveOutcome = 'done' | 'notNeeded' | 'refused' | 'failed'
 

@@ -12,7 +12,9 @@ import type {
   ModificationsRecord,
   SelectablePart,
 } from '../../model/records.ts'
-import type { EquipmentAnswer } from '../neighbours.ts'
+import type { EquipmentResult, ProcessKey } from '../calculationController/types.ts'
+import type { EquipmentChanges } from '../equipmentController.ts'
+import type { EquipmentAnswer, EquipmentEntry } from '../neighbours.ts'
 import type { Device } from './device.ts'
 
 /** Number of a calculation contract. */
@@ -278,6 +280,15 @@ interface StartPreparation {
   saveOrderComment(comment: Maybe<string>): void
 }
 
+interface OpenEquipment {
+  /** Whether the user has answered for which equipment these repairs of the open contract are. */
+  noteEquipment(processes: readonly ProcessKey[], isAnswered: boolean): Promise<void>
+  /** Whether there are repairs for which nobody was asked. */
+  hasOpenEquipment(contractId: ContractId): Promise<boolean>
+  findOpenEquipment(contractId: ContractId): Promise<EquipmentEntry[]>
+  answerEquipment(contractId: ContractId, equipment: EquipmentChanges): Promise<EquipmentResult | undefined>
+}
+
 interface ContractTools {
   /** 0 searches descriptions, 1 and -1 process numbers, 2 asks the server for a spare-part number. */
   searchParts(
@@ -306,4 +317,4 @@ export interface RimImage {
  * tab works on the contract, else one that tells the operation.
  */
 export interface MobileController
-  extends State, ServiceClient, ContractStore, Work, Session, StartPreparation, ContractTools {}
+  extends State, ServiceClient, ContractStore, Work, Session, StartPreparation, OpenEquipment, ContractTools {}

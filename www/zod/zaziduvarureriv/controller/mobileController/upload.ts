@@ -6,6 +6,7 @@ import { controller } from './controller.ts'
 import { dropDraft } from './draft.ts'
 import { noteUpload } from './lateUploads.ts'
 import { hasModifications, hasMoreThanPositions, hasPositionsData, isPresent } from './modifications.ts'
+import { noteUnasked } from './openEquipment.ts'
 import { keepPartFacts } from './partFacts.ts'
 import { reconcile } from './reconciling.ts'
 import { claimContract } from './repairing.ts'
@@ -58,6 +59,12 @@ async function fitted(
   return { content: { ...content, positionsData }, overruled }
 }
 
+const isOpen = (contractId: ContractId): boolean =>
+  controller.isShown && String(controller.contractId) === String(contractId)
+
+const processOf = ({ processNumber, repairCode }: RepairPosition): string[] =>
+  processNumber ? [`${processNumber}${repairCode}`] : []
+
 /** Holds what was sent without an answer since the stored contract was fetched. Earlier versions kept one record, or null. */
 const lostFile = 'lostUpload'
 
@@ -68,6 +75,7 @@ async function upload(contractId: ContractId): Promise<string[]> {
   const lost = [(await findData<ModificationsRecord[]>(folder, lostFile)) ?? []].flat()
   const { content: modifications, overruled } = await fitted(contractId, content, lost)
   const { positionsData: work } = modifications
+  if (work && !isOpen(contractId)) await noteUnasked(contractId, work.added.flatMap(processOf))
   if (work) await saveDataForOffline(folder, lostFile, [...lost, work])
   // It is older than the work, and would pass for new once that is gone from the device.
   await dropDraft(contractId)
@@ -96,8 +104,7 @@ export async function finishSynchronization(contractId: ContractId): Promise<voi
 
 /** The positions of an open contract know nothing of what happens to the stored ones. */
 export function checkNotOpen(contractId: ContractId): void {
-  const isOpen = controller.isShown && String(controller.contractId) === String(contractId)
-  if (isOpen) throw new Error(`Contract ${contractId} is open`)
+  if (isOpen(contractId)) throw new Error(`Contract ${contractId} is open`)
 }
 
 export const hasUnsentWork = async (contractId: ContractId): Promise<boolean> =>
