@@ -5,7 +5,7 @@ import { listContracts } from '../server/offlineService/contracts.ts'
 import { readPdf } from '../server/pdf/testing/readPdf.ts'
 import { scriptSent } from './bench/timing.ts'
 import { closeBrowser, openDevice, phone, startSystem } from './support.ts'
-import { goToPage, openContract, signInOnWeb } from './webSupport.ts'
+import { goToPage, openContract, signInOnWeb, submitSignIn } from './webSupport.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -75,4 +75,27 @@ test('on a phone the menus are one row, and what is wrong leads to its field in 
   await page.getByRole('button', { name: 'Save' }).tap()
   await page.getByRole('button', { name: 'Please enter a valid e-mail address' }).tap()
   await page.locator('#ownertxtEmail:focus').fill('somebody@example.org')
+})
+
+test('what was entered outlives a reload and a sign-in, until it is saved or discarded', async () => {
+  const page = await signInOnWeb(system)
+  page.on('dialog', (dialog) => void dialog.accept())
+  await openContract(page, 'WEB-101', 'contractOpeningPage')
+  await page.locator('#ownertxtCity').fill('Lübeck')
+  await page.locator('#rbInsuredEvent1').check({ force: true })
+  const entered = () => page.evaluate(() => Object.fromEntries(new FormData(document.querySelector('form')!)))
+  const before = await entered()
+  await page.context().clearCookies()
+  await page.reload()
+  await submitSignIn(page, 'anna@example.org')
+  await page.getByText('Your entries from last time are back').waitFor()
+  await expect.poll(entered).toEqual({ ...before, formKey: expect.anything() as unknown })
+
+  await page.locator('#summaryValidation').getByRole('button', { name: 'Discard' }).click()
+  await expect.poll(() => page.locator('#ownertxtCity').inputValue()).not.toBe('Lübeck')
+  await page.locator('#ownertxtCity').fill('Kiel')
+  await Promise.all([page.waitForEvent('load'), page.getByRole('button', { name: 'Save' }).click()])
+  await page.reload()
+  await expect.poll(() => page.locator('#ownertxtCity').inputValue()).toBe('Kiel')
+  expect(await page.getByText('Your entries from last time').count()).toBe(0)
 })

@@ -13,6 +13,8 @@ export function noteSaved(form = page().formAsText()): void {
   savedForm = form
 }
 
+export const savedInput = (): string => savedForm ?? ''
+
 export const hasUnsavedInput = (): boolean => savedForm !== undefined && page().formAsText() !== savedForm
 
 const askBeforeUnload = (event: Event): void => void (hasUnsavedInput() && event.preventDefault())

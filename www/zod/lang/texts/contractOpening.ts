@@ -17,6 +17,11 @@ export default {
   ],
   'common.validation.isDate': ['Please enter a valid date.', 'Bitte geben Sie ein gültiges Datum ein.'],
 
+  'vehicleRepair.keptInput': [
+    'Your entries from last time are back. They are not saved yet.',
+    'Ihre Eingaben vom letzten Mal sind wieder da. Sie sind noch nicht gespeichert.',
+  ],
+
   'vehicleRepair.lbl.jobNumber': ['Job number', 'Auftrags-Nr.'],
   'vehicleSelection.lbl.selectionCountry': ['Data country', 'Datenland'],
   'vehicleRepair.lbl.contactPersonCarHouse': ['Contact person', 'Ansprechpartner'],

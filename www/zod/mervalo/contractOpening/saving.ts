@@ -11,6 +11,7 @@ import { addWayOut, offerWayOut } from '../leaveUnsaved.ts'
 import { hasUnsavedInput, noteSaved } from '../unsavedInput.ts'
 import type { Relocation } from '../zavClassForExternal.ts'
 import { byId, markField } from './elements.ts'
+import { keepInput } from './keptForm.ts'
 import { contractData, formId, page } from './page.ts'
 
 /** What a submission would send; of two fields with one name the later. */
@@ -29,13 +30,18 @@ async function isDigitRight(): Promise<boolean> {
   return fits
 }
 
+function noteStored(sent?: string): void {
+  noteSaved(sent)
+  keepInput()
+}
+
 /** False for an invalid form; a refusal rejects. */
 async function storeForm(caller: string): Promise<boolean> {
   page().menuParams = null
   if (!(await page().isFormValid())) return false
   const sent = page().formAsText()
   await postAction({ ...formFields(), componentName: page().pageComponentDef, action: 'savePostData', caller })
-  noteSaved(sent)
+  noteStored(sent)
   return true
 }
 
@@ -54,7 +60,7 @@ defineActions({
   'contractOpening.print': () => page().contractChapterOpenPrint(false),
   'contractOpening.printCompromise': () => page().compromiseDeclarationPrint(),
   'contractOpening.leaveUnsaved'() {
-    noteSaved()
+    noteStored()
     page().redirect({ ...page().menuParams, post: false })
   },
 })
@@ -80,7 +86,7 @@ export const saving = {
     navigation.menuClick(isPassing ? { ...parameters, validate: false } : parameters)
   },
 
-  onFormStored: (): void => noteSaved(),
+  onFormStored: (): void => noteStored(),
 
   async isFormValid(form?: HTMLFormElement | string): Promise<boolean> {
     const isValid = (await validation.isFormValid(form)) && (form !== undefined || (await isDigitRight()))

@@ -179,3 +179,23 @@ test.each([
   field('files').click()
   expect(open.mock.calls).toEqual(opened)
 })
+
+test('entries that were not saved come back with the country and the insurer that they need', async () => {
+  onTestFinished(() => sessionStorage.clear())
+  const own = contract({ isoDataLkz: 'DE', openContract: { id: '7', name: 'WEB-7', vehicle: '' } })
+  const answer = (fields: Fields) => ({
+    ...answerFor(fields),
+    options: ['', 'a', 'b'].map((value) => ({ name: value, value })),
+  })
+  showContract(own, answer)
+  enter('cboDataCountry', 'ES')
+  await expect.poll(insurers).toEqual(['', 'a', 'b'])
+  enter('cboInsurance', 'b')
+  enter('txtLossNumber', 'L-2')
+  const { cboDataCountry, cboInsurance, txtLossNumber } = formFields()
+
+  showContract(own, answer)
+  await expect.poll(formFields).toMatchObject({ cboDataCountry, cboInsurance, txtLossNumber })
+  expect([cboDataCountry, cboInsurance, txtLossNumber]).toEqual(['ES', 'b', 'L-2'])
+  expect(statusLines()).toEqual(['Discard'])
+})
