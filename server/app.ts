@@ -146,7 +146,7 @@ function answer(
   request: FastifyRequest,
   reply: FastifyReply,
 ): Promise<unknown> {
-  const query = request.query as Record<string, string | undefined>
+  const { requestId: _, ...query } = request.query as Record<string, string | undefined>
   const token = (request.headers['access-token'] as string | undefined) ?? query['access-token']
   const { body } = request
   return serve(world.control, reply, { operation, query, parameters, token }, () => {

@@ -1,6 +1,7 @@
 import type { FastifyReply } from 'fastify'
 import type { Control, ReceivedRequest } from './control.ts'
 import { FileAnswer, Redirect, Refusal } from './handler.ts'
+import { once } from './repeatedRequests.ts'
 
 /** How the result of the work leaves the server. */
 export interface Delivery {
@@ -47,7 +48,7 @@ export async function serve(
   if (fault?.kind === 'break' && !fault.after) return breakOff(reply)
 
   try {
-    const result = await work()
+    const result = await once(reply.request, work)
     return fault?.kind === 'break' ? delivery.lose(reply, result) : delivery.send(reply, result)
   } catch (error) {
     if (error instanceof Refusal) return reply.code(error.status).send(error.body)

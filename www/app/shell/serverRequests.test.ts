@@ -105,7 +105,7 @@ test('a write can go without a body', async () => {
   fetchMock.mockResolvedValue(json({}))
   await create().post('caseParticipantAddressBook', { caseId: '7', participantId: '8' }, null)
   expect(sent()).toMatchObject({
-    address: 'https://claims.example/api/cases/7/participants/8/address-book',
+    address: expect.stringMatching('^https://claims.example/api/cases/7/participants/8/address-book[?]requestId='),
     body: undefined,
   })
 })

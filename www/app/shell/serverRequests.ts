@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { generateId } from '../entities/ids.ts'
 import { resources, type ResourceKey, type Resources } from './resources.ts'
 import { serverToken, type DeviceStorage } from './storageService.ts'
 import { transport, type UploadProgress } from './transport.ts'
@@ -16,6 +17,8 @@ export interface RequestOptions {
   anonymous?: boolean
   /** How the answer is read; JSON unless said otherwise. "response" hands out the whole response, unread. */
   answer?: 'json' | 'text' | 'blob' | 'response'
+  /** It makes something new each time, as every POST may. */
+  creates?: boolean
 }
 
 export interface UploadOptions extends Pick<RequestOptions, 'headers' | 'signal'> {
@@ -103,6 +106,9 @@ export function fillAddress(template: string, parameters: Parameters = {}, body?
   return query ? `${path}?${query}` : path
 }
 
+/** A browser repeats a request whose connection breaks. By its id a server can tell that from a second tap. */
+const withId = (address: string): string => `${address}${address.includes('?') ? '&' : '?'}requestId=${generateId()}`
+
 /** All requests to the claims server. Every answer is made reactive here, once, so that all who hold it see every change. */
 export class ServerRequests {
   /** Called when the server no longer knows the stored session, or there is none. */
@@ -156,7 +162,7 @@ export class ServerRequests {
         : fillAddress(templateOf(resource), parameters, body)
     return (await this.#fetch(
       method,
-      this.resolve(address),
+      this.resolve(method === 'POST' || options.creates ? withId(address) : address),
       writes ? (body === undefined ? parameters : (body ?? undefined)) : undefined,
       options,
     )) as Answer

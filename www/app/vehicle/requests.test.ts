@@ -13,7 +13,7 @@ const blocks = createTextBlocksService(server, { getLanguage: () => 'de', transl
 function answerWith(answer: (address: string) => object): string[] {
   const sent: string[] = []
   vi.stubGlobal('fetch', async (url: string, { method }: RequestInit) => {
-    const address = url.replace('https://claims.example/api', '')
+    const address = url.replace('https://claims.example/api', '').replace(/[?&]requestId=.+/, '')
     sent.push(`${method} ${address}`)
     return Response.json(answer(address))
   })

@@ -29,7 +29,7 @@ function sent(): { path: string; fields: [string, string][]; method: string; hea
   const [address, init] = fetched.mock.lastCall!
   const url = new URL(address, 'http://server')
   const form = init.method === 'GET' ? url.searchParams : new URLSearchParams(init.body as string)
-  const fields = [...form].filter(([name]) => name !== '_')
+  const fields = [...form].filter(([name]) => !['_', 'requestId'].includes(name))
   return { path: url.pathname, fields, method: init.method!, headers: new Headers(init.headers) }
 }
 
