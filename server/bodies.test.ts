@@ -35,8 +35,9 @@ test('no operation fails on a body that is missing or of another kind', async ()
         cases.set(record.id, record)
         store.collection<Session>('session').set('anna', { token: 'anna', userId: 'user-anna', clientId: 'nordlicht' })
         const headers = { 'Access-Token': 'anna', ...(body && { 'Content-Type': 'application/json' }) }
-        const { status } = await fetch(server.address + path, { method, headers, body })
-        if (status >= 500 && status !== 501) failed.push(`${method} ${operation} ${body}`)
+        const answer = await fetch(server.address + path, { method, headers, body })
+        await answer.text()
+        if (answer.status >= 500 && answer.status !== 501) failed.push(`${method} ${operation} ${body}`)
       }
     }
   }

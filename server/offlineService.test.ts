@@ -49,8 +49,20 @@ it.each(Object.keys(operations))("%s does not reach another company's contract",
   const modifications = { orderComment: 'theirs' }
   const request = { contractId: 1, data: 'info', modifications, costRateFactors: '{}', equipment: '{}', processes: [] }
   const answer = await call('alpenblick', operation, request)
-  expect(answer.status).toBe(409)
+  expect([answer.status, await answer.json()]).toEqual([409, { resultCode: 'ContractNotAvailable' }])
   expect(JSON.stringify(findContract(store, '1'))).toBe(before)
+})
+
+it.each<[string, object]>([
+  ['saveOfflineModifications', {}],
+  ['saveOfflineModifications', { modifications: { positionsData: { added: [null] } } }],
+  ['getCalculationPreview', { modifications: { equipmentData: 5 } }],
+  ['checkEquipmentOffline', {}],
+  ['updateEquipmentOffline', { equipment: '{' }],
+  ['getVehicleRimImages', {}],
+])('%s refuses the request %j', async (operation, request) => {
+  const answer = await call('nordlicht', operation, { contractId: 1, ...request })
+  expect([answer.status, await answer.text()]).toEqual([400, 'The request could not be read'])
 })
 
 it('lists the contracts of the own company', async () => {

@@ -7,8 +7,11 @@ import { entryOf } from './joinTables.ts'
 import { findAccount } from './offlineService/accounts.ts'
 import { findContract } from './offlineService/contracts.ts'
 import { operations } from './offlineService/operations.ts'
+import { isEquipmentData, isWork } from './offlineService/work.ts'
+import { isRecord } from './records.ts'
 import { serve, type Delivery } from './serve.ts'
 import { serverBasePath } from './web/addresses.ts'
+import { refusal } from './web/refusals.ts'
 
 /** Where the service is found below the server's address. */
 export const offlineService = {
@@ -32,6 +35,23 @@ function createToken(request: Record<string, unknown>, { store }: World): string
   return token
 }
 
+function hasEquipment({ equipment }: Record<string, unknown>): boolean {
+  try {
+    return isEquipmentData(JSON.parse(String(equipment)))
+  } catch {
+    return false
+  }
+}
+
+/** What calls can't do without, beside the contract. */
+const checks: Record<string, (request: Record<string, unknown>) => boolean> = {
+  saveOfflineModifications: ({ modifications }) => isWork(modifications),
+  getCalculationPreview: ({ modifications }) => isWork(modifications),
+  checkEquipmentOffline: ({ processes }) => Array.isArray(processes),
+  updateEquipmentOffline: hasEquipment,
+  getVehicleRimImages: ({ request }) => isRecord(request),
+}
+
 function run(operation: string, body: Record<string, unknown>, world: World, token: string | undefined): unknown {
   if (operation === 'token') return createToken(body, world)
   const clientId = tokens.get(token ?? '')
@@ -41,6 +61,8 @@ function run(operation: string, body: Record<string, unknown>, world: World, tok
   if (!work) throw new Refusal(404, `No operation ${operation}`)
   // The same for every operation: the contract that it names must be one of the company.
   if (body.contractId !== undefined) findContract(world.store, body.contractId, clientId)
+  if (entryOf(checks, operation)?.(body) === false)
+    throw refusal('unreadable', isRecord(body.locale) && body.locale.language === 'de' ? 'de' : 'en')
   return work(body, world, clientId)
 }
 

@@ -9,6 +9,12 @@ export interface RunStatement {
 
 type Run = <Result>(sql: string, use: (statement: StatementSync) => Result) => Result
 
+/**
+ * They turn round the text that follows: a house number or an amount behind such a name would read backwards. Every text that is stored
+ * loses them here, whichever way it came.
+ */
+const directionMarks = /[\u202A-\u202E\u2066-\u2069]/g
+
 /** Records of one kind by their id, each kept as one JSON text. */
 export class Collection<Item extends object> {
   readonly #run: Run
@@ -31,12 +37,14 @@ export class Collection<Item extends object> {
   }
 
   set(id: string, item: Item): Item {
+    const text = JSON.stringify(item)
+    const plain = text.replaceAll(directionMarks, '')
     this.#run(
       `INSERT INTO records (kind, id, value) VALUES (?, ?, ?)
          ON CONFLICT (kind, id) DO UPDATE SET value = excluded.value`,
-      (query) => query.run(this.#kind, id, JSON.stringify(item)),
+      (query) => query.run(this.#kind, id, plain),
     )
-    return item
+    return plain === text ? item : (JSON.parse(plain) as Item)
   }
 
   /** Changes a record in place; gives it back, or nothing when there is none. */

@@ -103,14 +103,20 @@ const hasLists = (record: unknown, names: string[], isItem: (item: unknown) => b
 
 const isNumber = (value: unknown): boolean => typeof value === 'number'
 
+export const isEquipmentData = (value: unknown): boolean => hasLists(value, ['selected', 'deselected'], isNumber)
+
 const shapes: Record<string, (value: unknown) => boolean> = {
   positionsData: (value) =>
     hasLists(value, ['added', 'modified', 'italiaOverwritesAdded', 'italiaOverwritesModified'], isRecord) &&
     hasLists(value, ['removed', 'italiaOverwritesRemoved'], isNumber),
   activityRelatedData: isRecord,
   tiresData: isRecord,
-  equipmentData: (value) => hasLists(value, ['selected', 'deselected'], isNumber),
+  equipmentData: isEquipmentData,
 }
+
+export const isWork = (value: unknown): boolean =>
+  isRecord(value) &&
+  Object.entries(shapes).every(([name, isSound]) => (value[name] ?? null) === null || isSound(value[name]))
 
 /** The work in the form of a web page, where each record is a JSON text. */
 export function workIn(parameters: URLSearchParams): SentWork {

@@ -19,12 +19,17 @@ const sessions = () => server.world.store.collection<Session>('session')
 const cases = () => server.world.store.collection<CaseRecord>('case')
 const id = sampleCaseId(1)
 
-const send = (method: string, path: string, body?: unknown, token = 'anna'): Promise<Response> =>
-  fetch(server.address + path, {
+/** Gives the status. */
+async function send(method: string, path: string, body?: unknown, token = 'anna'): Promise<number> {
+  const answer = await fetch(server.address + path, {
     method,
     headers: { 'Access-Token': token, ...(body !== undefined && { 'Content-Type': 'application/json' }) },
     body: body === undefined ? undefined : JSON.stringify(body),
   })
+  // Who leaves an answer unread keeps the server from closing.
+  await answer.text()
+  return answer.status
+}
 
 const edit = (path: string, value: unknown) => [{ op: 'replace', path, value }]
 
@@ -38,8 +43,13 @@ test.each<[string, unknown]>([
   ['PATCH', edit('/id', sampleCaseId(2))],
 ])('%s with %j leaves the case as it was', async (method, body) => {
   const before = cases().get(id)
-  expect((await send(method, `/api/cases/${id}`, body)).status).toBe(400)
+  expect(await send(method, `/api/cases/${id}`, body)).toBe(400)
   expect(cases().get(id)).toEqual(before)
+})
+
+test('marks that turn the text round do not get into a case, and letters of any script do', async () => {
+  await send('PATCH', `/api/cases/${id}`, edit('admin_data/claim_location', 'Elbe\u202E 12\u2067, 20457 Гамбург'))
+  expect(cases().get(id)!.admin_data.claim_location).toBe('Elbe 12, 20457 Гамбург')
 })
 
 test("a case can't be given another company's calculation", async () => {
@@ -47,14 +57,14 @@ test("a case can't be given another company's calculation", async () => {
   const calculations = structuredClone(cases().get(id)!.calculations.calculations)
   calculations[0]!.zav_contract_number = Number(foreign.id)
   const edits = edit('calculations/calculations', calculations)
-  expect((await send('PATCH', `/api/cases/${id}`, edits)).status).toBe(400)
+  expect(await send('PATCH', `/api/cases/${id}`, edits)).toBe(400)
 })
 
 test('a whole case is stored by who holds it, and by nobody else', async () => {
   const record = { ...cases().get(id)!, notes: [] }
   await send('PUT', `/api/cases/${id}/lock`, undefined, 'ben')
-  expect((await send('PUT', `/api/cases/${id}`, record)).status).toBe(423)
-  expect((await send('PUT', `/api/cases/${id}`, record, 'ben')).status).toBe(200)
+  expect(await send('PUT', `/api/cases/${id}`, record)).toBe(423)
+  expect(await send('PUT', `/api/cases/${id}`, record, 'ben')).toBe(200)
   await send('PUT', `/api/cases/${id}/unlock`, undefined, 'ben')
 })
 
