@@ -1,6 +1,16 @@
 /** What the rates add to whole sums or take off them. */
 import type { Contract } from '../offlineService/contract.ts'
-import { discount, discounts, lumpSum, share, sumOf, weldedIn, type Basis, type Rule } from './adjustments/basis.ts'
+import {
+  discount,
+  discounts,
+  lumpSum,
+  share,
+  sumOf,
+  undiscountedIn,
+  weldedIn,
+  type Basis,
+  type Rule,
+} from './adjustments/basis.ts'
 import { additionalRules, partsRules } from './adjustments/goods.ts'
 import { paintRules } from './adjustments/paint.ts'
 import { step } from './adjustments/steps.ts'
@@ -62,6 +72,7 @@ export function offeredAdjustmentsOf(contract: Contract, lines: readonly CostLin
     lines,
     sumOf: (name) => sumOf(name, lines, countedOf(offered)),
     weldedIn: (name) => weldedIn(name, lines, countedOf(offered)),
+    undiscountedIn: (name) => undiscountedIn(name, lines, countedOf(offered)),
   }
   for (const [rule, apply] of rules.entries()) {
     const adjustment = apply(basis)

@@ -29,9 +29,22 @@ test.each<[string, RepairPosition[], Record<string, number>]>([
   expect(calculate(contractWith(positions))).toMatchObject(costs)
 })
 
-test('the discount on labour is taken once', () => {
-  const rates = { LabourCostFactor: { discount: { value: 10, mode: 1 } } }
-  expect(calculate(contractWith([dents()], rates)).labor).toBe(244.8)
+/** Of 30 dents; the comparison of the hail panel shows the same. */
+test.each<[string, RepairPosition[], Record<string, number>]>([
+  ['a time', [dents()], { labor: 244.8 }],
+  ['not the adhesive', [dents({ adhesiveMethod: true })], { labor: 328.24 }],
+  ['not a flat wage, beside a time', [dents(flat), dents()], { labor: 544.8 }],
+  ['not the amounts of HUK', [dents({ method: 16 })], { labor: 268 }],
+  ['not a flat price of painting', [paint({ lacquerLevel: 2, ...flat }), paint({})], { paintLabor: 511.14 }],
+])('the discounts on labour and paint lower %s', (_, positions, costs) => {
+  const discount = { value: 10, mode: 1 }
+  const rates = { LabourCostFactor: { discount }, EuroLacquerFactor: { discountWage: discount } }
+  expect(calculate(contractWith(positions, rates))).toMatchObject(costs)
+})
+
+test('a lump sum for all labour leaves no agreed amount that a discount would spare', () => {
+  const rates = { LabourCostFactor: { labourLumpSum: 1000, discount: { value: 10, mode: 1 } } }
+  expect(calculate(contractWith([dents(flat)], rates)).labor).toBe(900)
 })
 
 test('the rows stand in the block of their method, and dents without a time say so', () => {

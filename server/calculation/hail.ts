@@ -7,7 +7,7 @@ import { profileOf } from '../samples/profiles.ts'
 import { nameOf } from './catalogue.ts'
 import type { Amounts, CostLine } from './costs.ts'
 import { austrian, swiss } from './hail/alpine.ts'
-import { countedDentsOf, hailRatesOf, type DentMethod } from './hail/dentWork.ts'
+import { agreed, countedDentsOf, hailRatesOf, type DentMethod } from './hail/dentWork.ts'
 import { germanMethodOf } from './hail/german.ts'
 import { cents } from './money.ts'
 import { paintingOf } from './paint.ts'
@@ -17,7 +17,7 @@ const asEntered: DentMethod = {
   block: 'HailPrePress',
   price(position, contract) {
     const { time, flatWage } = enteredOf(position)
-    if (flatWage !== null) return { labor: cents(flatWage) }
+    if (flatWage !== null) return agreed(flatWage)
     const rates = hailRatesOf(contract)
     const labor = calculatePressWage(time, rates)
     return labor === null ? null : { hours: time!, wage: calculatePressWage(1, rates)!, labor }
@@ -58,5 +58,7 @@ export function dentRepairOf(
 export function hailPaintOf(position: RepairPosition, contract: Contract): Partial<Amounts>[] {
   if (position.lacquerLevel === 0) return []
   const { flatWage } = enteredOf(position)
-  return [flatWage === null ? paintingOf(position, contract) : { paintLabor: cents(flatWage) }]
+  if (flatWage === null) return [paintingOf(position, contract)]
+  const paintLabor = cents(flatWage)
+  return [{ paintLabor, undiscounted: { paintLabor } }]
 }

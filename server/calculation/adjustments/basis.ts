@@ -13,6 +13,8 @@ export interface Basis {
   sumOf(name: SumName): number
   /** What of it belongs to welded parts. */
   weldedIn(name: SumName): number
+  /** What of it the discounts leave alone. It belongs to no welded part. */
+  undiscountedIn(name: SumName): number
 }
 export type Rule = (basis: Basis) => Adjustment | undefined
 
@@ -35,6 +37,17 @@ export function weldedIn(name: SumName, lines: readonly CostLine[], adjustments:
     ;[all, welded] = [all + amount, welded + amount * part]
   }
   return cents(welded)
+}
+
+/** With their part of each adjustment. A lump sum stands in their place. */
+export function undiscountedIn(name: SumName, lines: readonly CostLine[], adjustments: readonly Adjustment[]): number {
+  if (name !== 'labor' && name !== 'paintLabor') return 0
+  let left = sum(lines.map(({ undiscounted }) => undiscounted?.[name] ?? 0))
+  for (const { kind, percent = 0, only } of adjustments.filter((own) => own.sum === name)) {
+    if (kind === 'lumpSum') left = 0
+    else if (only !== 'welded') left *= 1 + percent / 100
+  }
+  return cents(left)
 }
 
 /** Never takes off more than there is. */
@@ -60,7 +73,11 @@ export function limitedShare(base: number, percent: number, least: unknown, most
   return { amount, ...(amount === byShare && { percent }) }
 }
 
-function discounted(name: SumName, rate: unknown, basis: Basis, base = basis.sumOf(name)): Adjustment {
+/** What the discounts can lower. */
+export const discountable = (name: SumName, basis: Basis): number =>
+  cents(basis.sumOf(name) - basis.undiscountedIn(name))
+
+function discounted(name: SumName, rate: unknown, basis: Basis, base = discountable(name, basis)): Adjustment {
   const value = valueOf(rate) ?? 0
   if (modeOf(rate) !== discountModes.amount) return share('discount', name, -value, basis, base)
   return { kind: 'discount', sum: name, amount: -Math.min(cents(value), Math.max(0, base)) }
@@ -90,7 +107,7 @@ export const discounts = (name: SumName, rateIn: RateIn, weldedRateIn: RateIn): 
   (basis) => {
     const rate = rateIn(basis.rates)
     if (weldedRate(basis.rates, weldedRateIn(basis.rates)) === undefined) return discounted(name, rate, basis)
-    const others = cents(basis.sumOf(name) - basis.weldedIn(name))
+    const others = cents(discountable(name, basis) - basis.weldedIn(name))
     return { ...discounted(name, rate, basis, others), only: 'others' }
   },
 ]

@@ -3,7 +3,7 @@ import { discountModes, modeOf, valueOf } from '../../costRates/rates.ts'
 import type { Adjustment, SumName } from '../costs.ts'
 import { cents, percentOf } from '../money.ts'
 import { materialModes, paintRatesOf } from '../paint.ts'
-import { discount, discounts, share, type Basis, type Rule } from './basis.ts'
+import { discount, discountable, discounts, share, type Basis, type Rule } from './basis.ts'
 
 const isPainted = ({ lines }: Basis): boolean => lines.some(({ paintHours }) => paintHours > 0)
 
@@ -52,7 +52,10 @@ const combinedOnWage = discount('paintLabor', (rates) => paintRatesOf(rates).com
 /** Of an amount, what the wage can't take. So it comes before the wage's part. */
 const combinedOnMaterial: Rule = (basis) => {
   const rate = paintRatesOf(basis.rates).combinedDiscount
-  const rest = { mode: discountModes.amount, value: Math.max(0, (valueOf(rate) ?? 0) - basis.sumOf('paintLabor')) }
+  const rest = {
+    mode: discountModes.amount,
+    value: Math.max(0, (valueOf(rate) ?? 0) - discountable('paintLabor', basis)),
+  }
   return discount('paintMaterial', () => (modeOf(rate) === discountModes.amount ? rest : rate))(basis)
 }
 

@@ -10,6 +10,7 @@ import { lacquerFactorName, valueOf } from '../../costRates/rates.ts'
 import type { Language } from '../../handler.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import type { Amounts } from '../costs.ts'
+import { cents } from '../money.ts'
 
 export const HAIL_DAMAGE = 7
 
@@ -24,6 +25,12 @@ export function countedDentsOf(position: RepairPosition): number {
 
 /** The line of a repair. The note stands behind its name. */
 export type DentWork = Partial<Amounts> & { note?: Record<Language, string> }
+
+/** No discount lowers it. */
+export function agreed(amount: number): DentWork {
+  const labor = cents(amount)
+  return { labor, undiscounted: { labor } }
+}
 
 export interface DentMethod {
   /** Where its rows stand in the result. */
@@ -44,10 +51,9 @@ export function hailRatesOf({ costRateFactors: rates }: Contract): HailRates {
   }
 }
 
-/** For what is paid once in a calculation: whether the position is the first of the repairs that ask for it. */
+/** For what is paid once in a calculation: whether the position is the first of the repairs that have it in their amount. */
 export const isFirstWith = (
   position: RepairPosition,
   { positions }: Contract,
-  asks: (repair: RepairPosition) => unknown,
-): boolean =>
-  Boolean(asks(position)) && (positions.find((own) => isHailRepair(own) && asks(own)) ?? position) === position
+  takes: (repair: RepairPosition) => boolean,
+): boolean => takes(position) && (positions.find((own) => isHailRepair(own) && takes(own)) ?? position) === position

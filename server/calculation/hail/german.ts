@@ -3,11 +3,11 @@ import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/reco
 import {
   calculateLacquerWage,
   calculatePressWage,
-  numberOf,
 } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/wageFormula.ts'
 import {
   adhesive,
   bvatWork,
+  takesBvatSetup,
 } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/bvatFormula.ts'
 import {
   findCivdEffort,
@@ -19,7 +19,7 @@ import { enteredOf } from '../../../www/zod/zaziduvarureriv/presenter/positionDe
 import {
   hukExtras,
   hukPrice,
-  hukTablePrice,
+  takesHukExtra,
   type HukExtra,
 } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/hukFormula.ts'
 import {
@@ -29,22 +29,18 @@ import {
 import { lacquerFactorName } from '../../costRates/rates.ts'
 import type { Language } from '../../handler.ts'
 import { germanHailTables, xlkoConstants } from '../../sampleCar/hailTables.ts'
-import { cents } from '../money.ts'
-import { hailRatesOf, isFirstWith, type DentMethod } from './dentWork.ts'
-
-/** A flat wage has no time to which it could be added. */
-const wantsSetup = (repair: RepairPosition) =>
-  methodOf(repair) === methodKeys.BVAT && repair.isSetupTime && !enteredOf(repair).flatWage
+import { agreed, hailRatesOf, isFirstWith, type DentMethod } from './dentWork.ts'
 
 const bvat: DentMethod = {
   block: 'HailBvat',
   price(position, contract) {
     const data = { ...germanHailTables, xlkoConstants }
     const rates = hailRatesOf(contract)
-    const isSetupTime = isFirstWith(position, contract, wantsSetup)
+    const isSetupTime = isFirstWith(position, contract, (own) => takesBvatSetup(own, data, rates))
     const { totalTime, amount } = bvatWork({ ...position, isSetupTime }, data, rates)
     if (amount === null) return null
-    if (enteredOf(position).flatWage) return { labor: amount }
+    if (enteredOf(position).flatWage) return agreed(amount)
+    const material = position.adhesiveMethod ? adhesive.material : 0
     const named = [
       isSetupTime && { en: 'set-up time', de: 'Rüstzeit' },
       Boolean(position.adhesiveMethod) && { en: 'adhesive', de: 'Klebematerial' },
@@ -54,7 +50,8 @@ const bvat: DentMethod = {
       hours: totalTime!,
       wage: calculatePressWage(1, rates)!,
       labor: amount,
-      adhesive: position.adhesiveMethod ? adhesive.material : 0,
+      adhesive: material,
+      undiscounted: { labor: material },
       note: named.length > 0 ? { en: `with ${list('en')}`, de: `mit ${list('de')}` } : undefined,
     }
   },
@@ -66,7 +63,7 @@ const commission: DentMethod = {
     const rates = hailRatesOf(contract)
     const { time, amount } = commissionWork(position, germanHailTables, rates)
     if (amount === null) return null
-    if (enteredOf(position).flatWage) return { labor: cents(amount) }
+    if (enteredOf(position).flatWage) return agreed(amount)
     return { hours: time!, wage: calculatePressWage(1, rates)!, labor: amount }
   },
 }
@@ -83,15 +80,13 @@ const huk: DentMethod = {
     // The extras go by the paint wage but count as labour, so no sum would take the discount on painting off them.
     const { costRateFactors } = contract
     const rates = { ...hailRatesOf(contract), lacquer: costRateFactors[lacquerFactorName(costRateFactors)] }
-    const takesExtras = (repair: RepairPosition) =>
-      methodOf(repair) === methodKeys.HUK &&
-      numberOf(repair.price) === null &&
-      hukTablePrice(repair, germanHailTables, rates) !== null
-    const paid = hukExtras.filter((extra) => isFirstWith(position, contract, (own) => own[extra] && takesExtras(own)))
+    const paid = hukExtras.filter((extra) =>
+      isFirstWith(position, contract, (own) => takesHukExtra(own, extra, germanHailTables, rates)),
+    )
     const flags = Object.fromEntries(hukExtras.map((extra) => [extra, paid.includes(extra)]))
     const amount = hukPrice({ ...position, ...flags }, germanHailTables, rates)
     const noteIn = (language: Language) => ['HUK', ...paid.map((extra) => extraNames[extra][language])].join(' + ')
-    return amount === null ? null : { labor: cents(amount), note: { en: noteIn('en'), de: noteIn('de') } }
+    return amount === null ? null : { ...agreed(amount), note: { en: noteIn('en'), de: noteIn('de') } }
   },
 }
 

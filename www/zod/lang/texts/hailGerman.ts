@@ -15,6 +15,7 @@ export default {
   'vehicleRepair.lbl.huk.rustzeit': ['Set-up, once', 'Rüstzeit, einmalig'],
   'vehicleRepair.lbl.huk.finish': ['Finish, once', 'Finish, einmalig'],
   'vehicleRepair.lbl.huk.fehlerauslese': ['Fault read-out, once', 'Fehlerauslese, einmalig'],
+  'zozavarudu.lbl.hailDamagePaidWith': ['Charged with:', 'Berechnet bei:'],
   'vehicleRepair.lbl.huk.preis': ['Flat wage', 'Pauschallohn'],
   'vehicleRepair.lbl.hours': ['hours', 'Stunden'],
   'vehicleRepair.lbl.huk.noTablePrice': [

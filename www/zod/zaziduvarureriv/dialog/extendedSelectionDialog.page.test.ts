@@ -548,16 +548,19 @@ test('the portal for repair manuals hears of the parts, and is searched only wit
   expect(storedCodes()).toBe('1I')
 })
 
-test('all hail repairs by the same method share the set-up time', () => {
+test.each([
+  ['BVAT', 2, 'isSetupTime'],
+  ['HUK', 16, 'readError'],
+])('all hail repairs by %s share what is paid once', (_, method, flag) => {
   vehicleDependentData.dataCountry = 'D'
   standInPanel('hailPosDetails', { getHailMethods: () => ({}) })
-  const hail = (dvn: number, isSetupTime: boolean) =>
-    graphical(dvn, 'I', { type: inputTypes.HAIL_DAMAGE, method: 2, isSetupTime })
+  const hail = (dvn: number, isTicked: boolean) =>
+    graphical(dvn, 'I', { type: inputTypes.HAIL_DAMAGE, method, [flag]: isTicked })
   open({ stored: [hail(1, false), hail(2, false), hail(5, false)] })
   const copy = (dialog.positions[2]!.hail as Record<string, RepairPosition>).I!
-  copy.isSetupTime = true
+  copy[flag] = true
   find('btnExtSelOK').click()
-  expect(positionsData.currentPositions.map(({ isSetupTime }) => isSetupTime)).toEqual([true, true, true])
+  expect(positionsData.currentPositions.map((repair) => repair[flag])).toEqual([true, true, true])
 })
 
 test('without parts nothing opens', () => {

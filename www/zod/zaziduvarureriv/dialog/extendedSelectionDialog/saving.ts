@@ -4,15 +4,11 @@ import { inputTypes } from '../../enum/inputTypes.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
-import type { Maybe, RepairPosition } from '../../model/records.ts'
+import { methodOf, paidOnceOf } from '../../presenter/positionDetails/hailPosDetailsDE/methodFormula.ts'
 import { tellPortal } from '../manualsPortal.ts'
 import { keepPaintShopNumber } from '../paintShopNumber.ts'
 import { keepCostRates } from './costRates.ts'
 import { dialog, type ExtendedSelectionDialog } from './types.ts'
-
-const bvat = 2
-const isBvatRepair = (position: Maybe<RepairPosition>): position is RepairPosition =>
-  position?.repairCode === 'I' && Number(position.method) === bvat
 
 export const saving = {
   submitDetailPanel(showErrors = true) {
@@ -41,20 +37,25 @@ export const saving = {
     return true
   },
 
-  /** All hail repairs by this method share whether the set-up time is included. */
+  /** All hail repairs by a method share what is paid once for the vehicle. */
   syncGlobalFlags() {
     const own = Object.values(dialog.positions).map((copies) =>
       copies.group === 'hail' ? groupCopies(copies, 'hail')?.I : null,
     )
-    const last = own.findLast(isBvatRepair)
+    const last = own.findLast((position) => position && paidOnceOf(position).length > 0)
     if (!last) return
     const { getPositionForModification, modifyPosition } = use('zod.controller.positionsController')
-    for (const { internalId } of (positionsData.positionsByInputType[inputTypes.HAIL_DAMAGE] ?? []).filter(
-      isBvatRepair,
-    )) {
+    const flags = paidOnceOf(last)
+    const differing = (positionsData.positionsByInputType[inputTypes.HAIL_DAMAGE] ?? []).filter(
+      (repair) =>
+        repair.repairCode === 'I' &&
+        methodOf(repair) === methodOf(last) &&
+        flags.some((flag) => Boolean(repair[flag]) !== Boolean(last[flag])),
+    )
+    for (const { internalId } of differing) {
       const copy = getPositionForModification(internalId!)
       if (!copy) continue
-      copy.isSetupTime = last.isSetupTime
+      for (const flag of flags) copy[flag] = last[flag]
       modifyPosition(copy, true)
     }
   },

@@ -17,7 +17,7 @@ import {
   showText,
   showTime,
 } from '../hailPosDetails/inputs.ts'
-import { bvatDefaultTime, bvatWork, type BvatData } from './bvatFormula.ts'
+import { bvatDefaultTime, bvatWork, takesBvatSetup, type BvatData } from './bvatFormula.ts'
 import {
   createDentsCount,
   createDentSizeSelection,
@@ -27,6 +27,8 @@ import {
 } from './dentsCount.ts'
 import { createLacquerInputs, createPrePressTimes } from './lacquerBlock.ts'
 import { createMeasuresInput } from './measures.ts'
+import { createPayerHint } from './otherRepairs.ts'
+import type { HailDetailPanelDE } from './panel.ts'
 import { updateResults } from './results.ts'
 import {
   createTimeOrPrice,
@@ -68,6 +70,10 @@ function createPositionSelection({ prefix, work }: DentsTab): Markup {
   })
 }
 
+/** The other part that pays for the set-up time. */
+const setupPayerFor = ({ earlierRepairs }: HailDetailPanelDE) =>
+  earlierRepairs.find((repair) => takesBvatSetup(repair, data(), currentRates()))
+
 function createBVATDetails(tab: DentsTab): Markup {
   const { panel, prefix, prePress, work } = tab
   work.isSetupTime = panel.choice.bvatWithSetup
@@ -75,7 +81,10 @@ function createBVATDetails(tab: DentsTab): Markup {
   work.dentsSize ??= 20
   work.finishing ??= true
   const checkbox = (name: string, member: string, label: string) =>
-    inputHelper.createCheckbox(prefix + name, label, { checked: Boolean(work[member]) })
+    inputHelper.createCheckbox(prefix + name, label, {
+      checked: Boolean(work[member]),
+      info: member === 'isSetupTime' ? createPayerHint(setupPayerFor(panel)) : undefined,
+    })
   return markup`${[
     prePress && createMeasuresInput(panel, 'prePress'),
     createDentsCount(tab, work.dentsCount),
@@ -122,7 +131,8 @@ function recalculateBVAT(tab: DentsTab): void {
   if (prePress && count) work.dents20Count = count
   const isReadable = readTimeOrPrice(fieldsOf(tab), work)
 
-  const entered = { ...toRecord(work), dentsCount: count || null }
+  const isSetupTime = work.isSetupTime && !setupPayerFor(tab.panel)
+  const entered = { ...toRecord(work), dentsCount: count || null, isSetupTime }
   const defaultTime = bvatDefaultTime(entered, data())
   if (count) warnOfDents(tab, warningFor(entered, defaultTime))
   const { totalTime = null, totalWage, amount = null } = isReadable ? bvatWork(entered, data(), currentRates()) : {}
@@ -152,5 +162,4 @@ export const bvat: MethodForm = {
   createDetails: createBVATDetails,
   recalculate: recalculateBVAT,
   submit: submitBVAT,
-  sharedFlags: ['isSetupTime'],
 }

@@ -4,6 +4,7 @@ import type { Lookup, RepairPosition } from '../../../model/records.ts'
 import { isPrePress } from '../hailPosDetails/variantFormula.ts'
 import { calculatePressWage, findWorkTime, numberOf, round, type HailRates } from '../hailPosDetails/wageFormula.ts'
 import { enteredOf } from './enteredFormula.ts'
+import { methodKeys, methodOf } from './methodFormula.ts'
 
 const prePressShare = 0.6
 export const adhesive = { shareOfTime: 0.3, material: 10 }
@@ -56,3 +57,10 @@ export function bvatWork(position: RepairPosition, data: BvatData, rates: HailRa
   const totalWage = round(wage + (position.adhesiveMethod ? adhesive.material : 0), rates.currencyDecimals)
   return { totalTime, totalWage, amount: flatWage || totalWage }
 }
+
+/** Whether the amount of a repair has the set-up time in it, unless another part pays for it. A flat wage has no time to add it to. */
+export const takesBvatSetup = (repair: RepairPosition, data: BvatData, rates: HailRates): boolean =>
+  methodOf(repair) === methodKeys.BVAT &&
+  Boolean(repair.isSetupTime) &&
+  !enteredOf(repair).flatWage &&
+  bvatWork(repair, data, rates).amount !== null

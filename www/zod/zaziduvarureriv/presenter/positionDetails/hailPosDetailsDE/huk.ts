@@ -4,9 +4,10 @@ import { toRecord } from '../../../controller/positionsController/copies.ts'
 import { configurationData } from '../../../model/configurationData.ts'
 import { localizationData } from '../../../model/localizationData.ts'
 import { formattingHelper } from '../../../util/formattingHelper.ts'
+import type { RepairPosition } from '../../../model/records.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
 import { createAmountDisplay, createHint, currentRates, isChecked, showText } from '../hailPosDetails/inputs.ts'
-import { numberOf } from '../hailPosDetails/wageFormula.ts'
+import { numberOf, type HailRates } from '../hailPosDetails/wageFormula.ts'
 import {
   createDentsCount,
   createDentSizeSelection,
@@ -15,9 +16,11 @@ import {
   warnOfDents,
 } from './dentsCount.ts'
 import { timeTypes } from './enteredFormula.ts'
-import { hukExtras, hukPrice, hukSizes, hukTablePrice } from './hukFormula.ts'
+import { hukExtras, hukPrice, hukSizes, hukTablePrice, takesHukExtra, type HukExtra } from './hukFormula.ts'
 import { createLacquerInputs } from './lacquerBlock.ts'
 import { createMeasuresInput } from './measures.ts'
+import { createPayerHint } from './otherRepairs.ts'
+import type { HailDetailPanelDE } from './panel.ts'
 import { updateResults } from './results.ts'
 import { reportInvalid } from './timeOrPrice.ts'
 import type { DentsTab, MethodForm } from './types.ts'
@@ -52,12 +55,16 @@ const extras = [
   },
 ] as const
 
+/** The other part that pays for it. */
+const payerFor = ({ earlierRepairs }: HailDetailPanelDE, extra: HukExtra) =>
+  earlierRepairs.find((repair) => takesHukExtra(repair, extra, configurationData, currentRates()))
+
 function createExtras({ panel, prefix }: DentsTab): Markup[] {
-  return extras.map(({ name, shared, label, worth, unit }) => {
+  return extras.map(({ name, member, shared, label, worth, unit }) => {
     const value = formattingHelper.formatFloat(numberOf(configurationData[worth]), 2)
     return inputHelper.createCheckbox(prefix + name, label, {
       checked: panel.choice[shared],
-      info: ` ${value}\u00a0${unit()}`,
+      info: markup` ${value}\u00a0${unit()}${createPayerHint(payerFor(panel, member))}`,
     })
   })
 }
@@ -109,7 +116,11 @@ function recalculateHUK(tab: DentsTab): void {
   if (!Number.isNaN(count)) work.dentsCount = count
   const isReadable = readFlatPrice(tab)
 
-  const [entered, rates] = [{ ...toRecord(work), dentsCount: count || null }, currentRates()]
+  const [entered, rates]: [RepairPosition, HailRates] = [
+    { ...toRecord(work), dentsCount: count || null },
+    currentRates(),
+  ]
+  for (const extra of hukExtras) entered[extra] = work[extra] && !payerFor(tab.panel, extra)
   const tablePrice = hukTablePrice(entered, configurationData, rates)
   if (count && tablePrice === null) warnOfDents(tab, message('vehicleRepair.lbl.huk.noTablePrice'))
   showText(`${prefix}PressWageTotal`, formattingHelper.formatCurrency(tablePrice))
@@ -140,5 +151,4 @@ export const huk: MethodForm = {
   createDetails: createHUKDetails,
   recalculate: recalculateHUK,
   submit: submitHUK,
-  sharedFlags: hukExtras,
 }

@@ -2,6 +2,7 @@
 import type { Lookup, Maybe, RepairPosition } from '../../../model/records.ts'
 import { isPrePress } from '../hailPosDetails/variantFormula.ts'
 import { calculateLacquerWage, findByCount, numberOf, round, type HailRates } from '../hailPosDetails/wageFormula.ts'
+import { methodKeys, methodOf } from './methodFormula.ts'
 
 export const hukSizes = [20, 40, 60] as const
 
@@ -41,3 +42,10 @@ export function hukTablePrice(position: RepairPosition, data: HukData, rates: Ha
 /** A flat price stands for everything, also one of 0. */
 export const hukPrice = (position: RepairPosition, data: HukData, rates: HailRates): number | null =>
   numberOf(position.price) ?? hukTablePrice(position, data, rates)
+
+/** Whether the amount of a repair has the extra in it, unless another part pays for it. */
+export const takesHukExtra = (repair: RepairPosition, extra: HukExtra, data: HukData, rates: HailRates): boolean =>
+  methodOf(repair) === methodKeys.HUK &&
+  Boolean(repair[extra]) &&
+  numberOf(repair.price) === null &&
+  hukTablePrice(repair, data, rates) !== null

@@ -1,11 +1,9 @@
 import { markup, type Markup } from '../../../../global/markup.ts'
-import { inputTypes } from '../../../enum/inputTypes.ts'
 import { configurationData } from '../../../model/configurationData.ts'
-import { positionsData } from '../../../model/positionsData.ts'
 import type { RepairPosition } from '../../../model/records.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
 import { bindDefaultMethodButton, createDefaultMethodButton } from '../hailPosDetails/defaultMethod.ts'
-import { livePosition, otherRepairsInDialog } from '../hailPosDetails/hailMap.ts'
+import { livePosition } from '../hailPosDetails/hailMap.ts'
 import { createHint } from '../hailPosDetails/inputs.ts'
 import type { HailPanel } from '../hailPosDetails/panel.ts'
 import { updateMeasuresInInput, updateMeasuresInPositions } from './measures.ts'
@@ -20,22 +18,10 @@ const inputId = 'zidAdHailMethod'
 const label = 'zozavarudu.lbl.hailDamagePressMethod'
 const lockedHint = 'zozavarudu.lbl.hailDamageMethodOfOthers'
 
-const identifierOf = ({ processNumber, processName }: Pick<RepairPosition, 'processNumber' | 'processName'>): string =>
-  processNumber ? String(processNumber) : `*${processName ?? ''}`.trim().toUpperCase()
-
-/** The parts of the dialog count as they stand there, not as they are stored. */
-export function checkExistingPositions(panel: HailPanel): MethodChoice {
-  const inDialog = new Set([identifierOf(panel), ...Object.keys(panel.dialogInstance?.positions ?? {})])
-  const stored = (positionsData.positionsByInputType[inputTypes.HAIL_DAMAGE] ?? []).filter(
-    (position) => position.repairCode === 'I' && !inDialog.has(identifierOf(position)),
-  )
+export function checkExistingPositions(panel: HailPanel, others: readonly RepairPosition[]): MethodChoice {
   const wanted = Number(configurationData.defaultPressMethod)
   const defaultMethod = Object.values(methodKeys).find((key) => key === wanted && isOffered(key))
-  return chooseMethod(
-    [...stored, ...otherRepairsInDialog(panel)],
-    livePosition(panel.positionsByRc, 'I'),
-    defaultMethod,
-  )
+  return chooseMethod(others, livePosition(panel.positionsByRc, 'I'), defaultMethod)
 }
 
 function createMethodInput({ selectedMethod, firstHailPosition }: MethodChoice): Markup {

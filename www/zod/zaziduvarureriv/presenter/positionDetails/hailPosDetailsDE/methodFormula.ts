@@ -1,5 +1,5 @@
 /** All hail repairs of a calculation are counted by one method. Which one follows from those that exist. */
-import type { Maybe, RepairPosition } from '../../../model/records.ts'
+import type { Lookup, Maybe, RepairPosition } from '../../../model/records.ts'
 import { isPrePress } from '../hailPosDetails/variantFormula.ts'
 
 /** Positions and the user's default store these numbers. */
@@ -11,6 +11,14 @@ const { GERMAN_COMMISION, BVAT, LEGACY, CIVD, HUK } = methodKeys
 /** On a position, the key of the mixed mode is an old one of the German Commission. */
 export const methodOf = ({ method }: RepairPosition): number =>
   Number(method) === LEGACY ? GERMAN_COMMISION : Number(method)
+
+const paidOnce: Lookup<readonly ['isSetupTime', 'finishing', 'readError'] | readonly ['isSetupTime']> = {
+  [BVAT]: ['isSetupTime'],
+  [HUK]: ['isSetupTime', 'finishing', 'readError'],
+}
+
+/** The members of a repair that say what is paid once for the whole vehicle. All repairs by its method have them alike. */
+export const paidOnceOf = (repair: RepairPosition) => paidOnce[methodOf(repair)] ?? []
 
 /** The mixed mode borrows two of these. */
 export type PositionMethod = Exclude<MethodKey, typeof LEGACY>

@@ -5,6 +5,7 @@ import { eventCoordinator } from '../../../controller/neighbours.ts'
 import { activityRelatedData } from '../../../model/activityRelatedData.ts'
 import { configurationData } from '../../../model/configurationData.ts'
 import { selectablePartsData } from '../../../model/selectablePartsData.ts'
+import { vehicleDependentData } from '../../../model/vehicleDependentData.ts'
 import {
   enter,
   expectCells,
@@ -99,6 +100,24 @@ test('the extras of HUK come from the other parts and go back to those in the di
   confirm()
   expect(lamp.I).toMatchObject({ isSetupTime: false, finishing: false, readError: true })
 })
+
+test.each([
+  ['HUK', { method: 16, isSetupTime: true, finishing: true, readError: true }, '300,00'],
+  ['BVAT', { method: 2, isSetupTime: true }, '200,00'],
+])(
+  'what is paid once by %s is not compared again on the next part, which names the one that pays',
+  async (_, values, Press) => {
+    vehicleDependentData.xlkoConstants = { hailSetupTime: 1 }
+    const dents = { costComparision: 1, dentsCount: 30, dentsSize: 20, partPosition: 'W', finishing: false, ...values }
+    loadPositions(hail(55, 'I', { ...dents, processName: 'Roof' }))
+    showHailPanel()
+    enter({ pressDentsCount: '30' })
+    await expectCells({ Press })
+    expect(field('pressIsSetupTimeinfo').textContent).toContain('Charged with: Roof')
+    showHailPanel(55)
+    expect(field('pressIsSetupTimeinfo')?.textContent ?? '').not.toContain('Charged')
+  },
+)
 
 test('entries go along from method to method, and what does not count is not stored', () => {
   const { confirm } = showHailPanel()

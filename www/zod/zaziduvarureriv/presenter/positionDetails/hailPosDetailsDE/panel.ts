@@ -19,8 +19,9 @@ import {
   updateMeasuresInPositions,
 } from './measures.ts'
 import { addMethodHandlers, checkExistingPositions, createMethodSelection } from './methodChoice.ts'
-import { methodKeys, methodOf, posMethodsOf, type MethodChoice } from './methodFormula.ts'
+import { methodKeys, methodOf, paidOnceOf, posMethodsOf, type MethodChoice } from './methodFormula.ts'
 import { forms } from './methods.ts'
+import { otherRepairsOf } from './otherRepairs.ts'
 import { initPositions, type Measures, type WorkingPositions } from './positions.ts'
 import type { DentsTab, MethodForm } from './types.ts'
 
@@ -30,6 +31,8 @@ const dentsVariants = ['press', 'prepress'] as const
 
 export class HailDetailPanelDE extends HailPanel {
   readonly choice: MethodChoice
+  /** Of other parts. */
+  readonly earlierRepairs: readonly RepairPosition[]
   readonly positions: WorkingPositions
   /** Of the part. */
   measures: Measures
@@ -38,7 +41,9 @@ export class HailDetailPanelDE extends HailPanel {
 
   constructor(...given: HailArguments) {
     super(...given)
-    this.choice = checkExistingPositions(this)
+    const { all, earlier } = otherRepairsOf(this)
+    this.earlierRepairs = earlier
+    this.choice = checkExistingPositions(this, all)
     const { positions, opened, measures } = initPositions(this, this.choice.selectedMethod)
     this.positions = positions
     this.measures = measures
@@ -155,12 +160,13 @@ export class HailDetailPanelDE extends HailPanel {
       if (!this.measures.length && !this.measures.width)
         Object.assign(lacquer, { length: surfaceOf(work) * metre, width: metre })
     } else if (tab.prePress) submitLacquer(tab)
-    if (inputHelper.errors?.length === 0) this.#shareFlags(work, form.sharedFlags ?? [])
+    if (inputHelper.errors?.length === 0) this.#shareFlags(work)
     return [work, lacquer]
   }
 
-  #shareFlags(work: RepairPosition, flags: readonly string[]): void {
+  /** Those outside the dialog get them when it is stored. */
+  #shareFlags(work: RepairPosition): void {
     const alike = otherRepairsInDialog(this).filter((other) => methodOf(other) === methodOf(work))
-    for (const other of alike) for (const flag of flags) other[flag] = work[flag]
+    for (const other of alike) for (const flag of paidOnceOf(work)) other[flag] = work[flag]
   }
 }

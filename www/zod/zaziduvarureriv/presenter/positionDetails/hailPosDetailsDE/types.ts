@@ -28,8 +28,6 @@ export interface MethodForm {
   recalculate(tab: DentsTab): void
   /** Writes the method's fields into the repair position, inside a batch validation. */
   submit(tab: DentsTab): void
-  /** The members that a submit passes on to the dialog's other repairs by this method. */
-  sharedFlags?: readonly string[]
   /** For a form that shows the measures in a way of its own: the part has got others. */
   showMeasures?(tab: DentsTab): void
 }
