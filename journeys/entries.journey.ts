@@ -131,3 +131,31 @@ test('who types on a device without room is told so once, and asked before he cl
   await expect.poll(() => stored(6).policy_number).toBe('P-6')
   expect(await notice.count()).toBe(0)
 })
+
+test('a date, a time and a number that nobody can read are told when their page is left, and stand there again on return', async () => {
+  const anna = await open(7)
+  const pageOf = async (name: string) => {
+    await tap(anna, 'Pages of this case')
+    await anna.locator('ion-action-sheet').getByRole('button', { name }).click()
+  }
+  const isTold = async (text: string) => {
+    await anna.getByText(text).waitFor()
+    await tap(anna, 'OK')
+  }
+  const { claim_date } = stored(7)
+  const date = anna.locator('#claimDate')
+  await date.fill('31/04/2024')
+  await anna.locator('#claimDateTime').pressSequentially('12')
+  await pageOf('Results')
+  await isTold('“31/04/2024”')
+  const taxRate = anna.getByLabel('Tax rate', { exact: true })
+  await taxRate.fill('1,2,3')
+  await pageOf('Case information')
+  await isTold('Tax rate: “1,2,3”')
+  expect(await date.inputValue()).toBe('31/04/2024')
+  expect(await anna.locator('[aria-invalid="true"]').count()).toBe(2)
+  expect(await anna.getByText('Saved', { exact: true }).count()).toBe(0)
+  expect(stored(7).claim_date).toBe(claim_date)
+  await pageOf('Results')
+  expect(await taxRate.inputValue()).toBe('1,2,3')
+})

@@ -1,5 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { defineComponent, h, nextTick, reactive } from 'vue'
+import DialogFrame from '../dialogs/DialogFrame.vue'
 import DateField from './DateField.vue'
 import DateTimeField from './DateTimeField.vue'
 import { leave, showPage, type, type TestPage } from '../testing/showPage.ts'
@@ -35,6 +37,35 @@ test('a text that is no date stays where it is, marked, and nothing is stored', 
   await type(input, '')
   await leave(input)
   expect([record.date, page.root.querySelector('.has-error')]).toEqual(['', null])
+})
+
+test('Enter in a form takes the date that is being typed, and waits for one that can be read', async () => {
+  const record = reactive({ date: '2026-12-24' })
+  const accepted: string[] = []
+  const date = () =>
+    h(DateField, {
+      modelValue: record.date,
+      'onUpdate:modelValue': (day: string) => (record.date = day),
+      label: 'Datum',
+      modelFormat: 'YYYY-MM-DD',
+    })
+  const buttons = () => h('button', { class: 'button--main' }, 'OK')
+  const onSubmit = (event: Event): void => {
+    event.preventDefault()
+    accepted.push(record.date)
+  }
+  page = await showPage(
+    defineComponent(() => () => h('form', { onSubmit }, h(DialogFrame, null, { default: date, buttons }))),
+    { language: 'de' },
+  )
+  const input = page.field('Datum')
+  await type(input, '31.04.2024')
+  await userEvent.keyboard('{Enter}')
+  await vi.waitFor(() => expect(input.getAttribute('aria-invalid')).toBe('true'))
+  await vi.waitFor(() => expect(document.activeElement).toBe(input))
+  await type(input, '30.4.2024')
+  await userEvent.keyboard('{Enter}')
+  await vi.waitFor(() => expect(accepted).toEqual(['2024-04-30']))
 })
 
 test('passing through a date leaves its time of day alone', async () => {
