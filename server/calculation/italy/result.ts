@@ -87,8 +87,10 @@ function summaryOf(calculation: ItalianCalculation, writer: Writer): ResultBlock
   /** The summary takes it off after the discount that the user can type, and so must say it. */
   const withFurther = (identifier: string, further: Discount | undefined): ResultRow => {
     const text = further && discountText(further)
-    const [isSurcharge, shown] = [Boolean(text?.startsWith('-')), text?.replace(/^-/, '')]
-    const note = `${isSurcharge ? '+' : '−'}${shown}`
+    const [isSurcharge, shown] = [Boolean(text?.startsWith('-')), text?.replace(/^-/, '').replace(' ', '\u00A0')]
+    const ofPaint = identifier === rowIds.paint || identifier === rowIds.material
+    const kind = ofPaint ? say('common discount', 'gemeinsamer Rabatt') : say('graduated rate', 'Staffel')
+    const note = `${kind} ${isSurcharge ? '+' : '−'}${shown}`
     const { description } = named(identifier)
     return { identifier, description: text ? `${description}, ${note}` : description, further: text ?? undefined }
   }
@@ -169,7 +171,7 @@ function summaryOf(calculation: ItalianCalculation, writer: Writer): ResultBlock
           ...(identifier === rowIds.body &&
             !isLabourCharged && { description: say('Labour, not charged', 'Arbeitslohn, nicht berechnet') }),
           hours: money(figures.work[index]!.hours),
-          wagePerHour: optional(wage),
+          wagePerHour: flat === undefined ? optional(wage) : null,
           discount: discountText(discount),
           total: optional(figures.work[index]!.total),
         })),
