@@ -65,6 +65,8 @@ export class PlanChoice {
   readonly selectedAddPos = new Set(storedPositions(roles.TYPE_ADD_EXTRA, roles.TYPE_ADD_FREE).map(keyOfPosition))
   readonly materialData = new Map(storedPositions(roles.TYPE_MATERIAL).map((own) => [keyOfPosition(own), entryOf(own)]))
   allMaterials: MaterialRow[] = []
+  /** Their entries wait for the user to tick them again. */
+  readonly #unticked = new Set<string>()
 
   /** Begins with the stored positions. Work and materials that the calculation has outside a plan count as chosen too. */
   constructor(plans: readonly MaintenancePlan[]) {
@@ -91,6 +93,7 @@ export class PlanChoice {
   }
 
   selectPlan(plan: MaintenancePlan | undefined): void {
+    this.#noteTicks()
     this.plan = plan
     this.selectedPositions.clear()
     for (const activity of plan?.activities.filter(isOptional) ?? [])
@@ -99,15 +102,14 @@ export class PlanChoice {
   }
 
   check(activity: PlanActivity, isChecked: boolean): void {
+    this.#noteTicks()
     const materials = materialsOf(activity)
     if (!isChecked) {
       this.selectedPositions.delete(activity)
       this.selectedAddPos.delete(keyOf(activity))
     } else {
       this.selectedPositions.add(activity)
-      if (!materials.some((material) => this.#hasEntry(material)))
-        for (const { amount, price, processName: desc, processNameTextNumber: descId, ...material } of materials)
-          this.materialData.set(keyOf(material), { amount, price, desc, descId })
+      if (!materials.some((material) => this.#isTicked(material))) materials.forEach((material) => this.#tick(material))
     }
     this.#updateMaterials()
   }
@@ -122,6 +124,23 @@ export class PlanChoice {
     return this.materialData.has(keyOf(material))
   }
 
+  #isTicked(material: PlanMaterial): boolean {
+    return this.#hasEntry(material) && !this.#unticked.has(keyOf(material))
+  }
+
+  #tick(material: PlanMaterial): void {
+    const { amount, price, processName: desc, processNameTextNumber: descId } = material
+    if (!this.#hasEntry(material)) this.materialData.set(keyOf(material), { amount, price, desc, descId })
+    this.#unticked.delete(keyOf(material))
+  }
+
+  /** Before the rows are made anew. */
+  #noteTicks(): void {
+    for (const row of this.allMaterials)
+      if (row.selected) this.#unticked.delete(keyOf(row))
+      else if (this.#hasEntry(row)) this.#unticked.add(keyOf(row))
+  }
+
   /** A material of several activities has one row. */
   #updateMaterials(): void {
     const materials = (this.plan?.activities ?? []).filter((activity) => this.isChecked(activity)).flatMap(materialsOf)
@@ -129,7 +148,7 @@ export class PlanChoice {
       const entry = this.materialData.get(key)
       return {
         ...material!,
-        selected: entry !== undefined,
+        selected: this.#isTicked(material!),
         amount: entry?.amount,
         price: entry?.price,
         selDesc: entry?.descId ? null : entry?.desc,

@@ -63,6 +63,22 @@ test.each<[string, (choice: PlanChoice) => void, string[], boolean]>([
   expect([save(edit), stored()]).toEqual([hasMigrated, positions])
 })
 
+test('an unticked material stays unticked whatever else is checked, until its own work is checked again', () => {
+  loadPositions()
+  const choice = new PlanChoice(plans)
+  const ticked = () => choice.allMaterials.map(({ selected, price }) => selected && price)
+  choice.selectPlan(large)
+  choice.check(gearOil, true)
+  choice.allMaterials[0]!.selected = false
+  choice.check(wipers, true)
+  choice.check(pads, true)
+  expect(ticked()).toEqual([false, 1])
+  choice.allMaterials[1]!.selected = false
+  choice.check(gearOil, false)
+  choice.check(gearOil, true)
+  expect(ticked()).toEqual([16, 1])
+})
+
 test('of work that leaves the plan, the position with amount and price stays', () => {
   begin()
   save((choice) => choice.selectPlan(undefined))
