@@ -415,8 +415,9 @@ test.each([
   ['imgMgmt', [1, 2], [[[2], [1]]], 0],
 ] as const)('mode %s with %j switched tells its caller %j and sends %i assignments', async (type, dvns, told, sent) => {
   zodImageData.dvnsById = { 9: [1] }
+  Object.assign(configurationData, { useRepairManuals: true, showZavodiDudezDialog: true })
   const ended = open({ type, code: 9, parts: [{ ...door, rcsLeft: ['img'], rcsRight: ['img'] }] })
-  expect(ticked()).toEqual([1])
+  expect([ticked(), find('#btnQuickSelZavodiDudez, #btnQuickSelRepairManuals')]).toEqual([[1], undefined])
   for (const dvn of dvns) box(dvn).click()
   await confirm()
   expect(ended.mock.calls).toEqual(told)

@@ -6,7 +6,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { countManuals } from '../manualsPortal.ts'
 import { getAllDvns } from './offer.ts'
-import { dialog } from './types.ts'
+import { dialog, isImageMode } from './types.ts'
 
 function showManuals(): void {
   const { shownEntries } = dialog
@@ -29,7 +29,9 @@ async function searchPortal(): Promise<void> {
   if (dialog.$dialog === content) dialog.open()
 }
 
+/** Both are about work on the parts, which a dialog that assigns an image has not got. */
 export function addExtraButtons(content: HTMLElement): void {
+  if (isImageMode()) return
   const { addButton } = use('zod.util.dialogHelper')
   if (configurationData.useRepairManuals && !configurationData.isRevudade())
     addButton(
