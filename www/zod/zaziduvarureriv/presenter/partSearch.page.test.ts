@@ -7,6 +7,7 @@ import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { layoutData } from '../model/layoutData.ts'
 import { localizationData } from '../model/localizationData.ts'
+import { positionsData } from '../model/positionsData.ts'
 import { selectablePartsData } from '../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../model/vehicleDependentData.ts'
 import { answerDispatcher, spyModule, type Spies } from '../testing/coordinator.ts'
@@ -238,16 +239,17 @@ test('Enter on the group without data loads nothing', async () => {
   expect(coordinator.constructionGroupSelected).not.toHaveBeenCalled()
 })
 
-test.each([
-  ['Add another one', 'Clip <b> (2)'],
-  ['Edit the existing one', 'Clip <b>'],
-])('a manual position that exists: %s', async (name, description) => {
+test('of a manual position that exists another one is added, or its own data are edited', async () => {
   loadPositions(manual('CLIP <B>', 'E'))
   await search('part')
-  row('Clip').click()
-  element('btnSearchPanelAddManual').click()
-  await page.getByRole('button', { name }).click()
-  expect(coordinator.showAddManualDialog).toHaveBeenCalledExactlyOnceWith(description, 'C 3')
+  for (const name of ['Add another one', 'Edit the existing one']) {
+    partSearch.open()
+    row('Clip').click()
+    element('btnSearchPanelAddManual').click()
+    await page.getByRole('button', { name }).click()
+  }
+  expect(coordinator.showAddManualDialog).toHaveBeenCalledExactlyOnceWith('Clip <b> (2)', 'C 3')
+  expect(coordinator.showEditDialog).toHaveBeenCalledExactlyOnceWith(positionsData.currentPositions[0])
 })
 
 test('a read-only calculation gets no manual position', async () => {

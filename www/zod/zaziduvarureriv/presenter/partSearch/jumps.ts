@@ -9,7 +9,7 @@ import { inputTypes } from '../../enum/inputTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { positionsData } from '../../model/positionsData.ts'
-import type { Dvn, GroupKey } from '../../model/records.ts'
+import type { Dvn, GroupKey, RepairPosition } from '../../model/records.ts'
 import { dialogHelper } from '../../util/dialogHelper.ts'
 import { hitButtons } from './selection.ts'
 import { find, partSearch, type PartSearch } from './types.ts'
@@ -51,6 +51,11 @@ function openPart(dvn: Dvn, menuPlace: Point): void {
 
 /** A pair has both names in one text. */
 const description = (): string | undefined => partSearch.selDesc?.replace('@', ' / ')
+
+function storedManual(name: string): RepairPosition | undefined {
+  const position = positionsData.findPosition(inputTypes.MANUAL, null, name, 'E')
+  return position && position.internalState !== positionsData.STATE_REMOVED ? position : undefined
+}
 
 function askAboutExisting(add: () => void, edit: () => void): void {
   const text = 'vehicleRepair.lbl.addManPosExists'
@@ -101,10 +106,15 @@ export const jumps = {
     if (!name) return
     partSearch.close()
     const open = (chosen: string): void => coordinator().showAddManualDialog(chosen, selPartNos)
-    if (!positionsData.findPosition(inputTypes.MANUAL, null, name, 'E')) return open(name)
+    if (!storedManual(name)) return open(name)
     askAboutExisting(
       () => open(positionsData.checkManualDescription(name, 'E', false)),
-      () => open(name),
+      () => {
+        // A save may have replaced or removed it since the question.
+        const stored = storedManual(name)
+        if (stored) coordinator().showEditDialog(stored)
+        else open(name)
+      },
     )
   },
 } satisfies Partial<PartSearch>
