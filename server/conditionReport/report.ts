@@ -100,14 +100,26 @@ export const groupsOf = (report: Report) =>
   }))
 
 export const isMandatory = (report: Report, { key }: Position): boolean => schemeOf(report).mandatory.includes(key)
-export const hasOpenPositions = (report: Report): boolean =>
-  report.positions.some((position) => isMandatory(report, position) && !position.edited)
 
 /** Null while no position has that amount. */
 export function totalOf({ positions }: Report, amount: Amount): number | null {
   const given = positions.flatMap((position) => position[amount] ?? [])
   return given.length > 0 ? sum(given) : null
 }
+
+export const hasAmount = (position: Position): boolean => amounts.some((amount) => position[amount] !== null)
+
+/** A position that was described or photographed has been checked, also without a light. One whose findings were all taken back has not. */
+export const isChecked = (record: CaseRecord, position: Position): boolean =>
+  position.state !== 'NONE' ||
+  Object.values(position.comment).some(Boolean) ||
+  hasAmount(position) ||
+  imagesOf(record, position).length > 0
+
+export const hasOpenPositions = (record: CaseRecord, report: Report): boolean =>
+  report.positions.some(
+    (position) => isMandatory(report, position) && !(position.edited && isChecked(record, position)),
+  )
 
 /** A used car loses only that share of a repair cost in value which it still has of its own. */
 export const aboveAverageOf = ({ repair_cost_total: cost }: Position, relativeValue: number | null): number | null =>

@@ -2,11 +2,12 @@
 import type { Content } from 'pdfmake'
 import type { Amount, CoverSheet, LightState, PrintFlag } from '../../www/app/conditionReport/types.ts'
 import {
-  amounts,
   fullTemplateKey,
   groupsOf,
+  hasAmount,
   hasOpenPositions,
   imagesOf,
+  isChecked,
   reportsIn,
   schemeOf,
   totalOf,
@@ -58,20 +59,14 @@ const coverTitles: Record<Exclude<CoverSheet, 'NONE'>, Wording> = {
   ABOVE_AVERAGE_COSTS: ['Loss of value report', 'Minderwertbericht'],
 }
 
-const hasAmount = (position: Position): boolean => amounts.some((amount) => position[amount] !== null)
-
 const printedColumns = ({ report }: Printing) => columns.filter(({ flag }) => report.settings[flag])
 
 /** A finding that was written in one language only is better read there than not at all. */
 const textIn = ({ language }: Printing, texts: Position['title']): string =>
   texts[localeKeys[language]] || (Object.values(texts).find(Boolean) ?? '')
 
-/** A position that was described or photographed has been checked, also without a light. */
-function lightOf({ record }: AboutCase, position: Position): keyof typeof lights {
-  const isNoted =
-    Object.values(position.comment).some(Boolean) || hasAmount(position) || imagesOf(record, position).length > 0
-  return position.state === 'NONE' && isNoted ? 'UNRATED' : position.state
-}
+const lightOf = ({ record }: AboutCase, position: Position): keyof typeof lights =>
+  position.state === 'NONE' && isChecked(record, position) ? 'UNRATED' : position.state
 
 function row(printing: Printing, position: Position): Content {
   const { language } = printing
@@ -173,7 +168,7 @@ function printableReport(about: AboutCase): Report {
   const report = reportsIn(about.world.store).get(about.record.id)
   if (!report)
     throw new Error(say('The case has no condition report yet.', 'Der Fall hat noch keinen Zustandsbericht.'))
-  if (hasOpenPositions(report))
+  if (hasOpenPositions(about.record, report))
     throw new Error(
       say('Mandatory positions of the condition report are open.', 'Im Zustandsbericht sind Pflichtpositionen offen.'),
     )

@@ -74,7 +74,8 @@ async function generate(call: Call) {
   const valuesAgain = call.query.refresh_valuation_documents === 'true'
   let record = editableCase(call)
   const report = reportOf(call, record)
-  if (hasOpenPositions(report)) throw new Refusal(500, { status: 'INTERNAL_ERROR', message: 'mandatory items missing' })
+  if (hasOpenPositions(record, report))
+    throw new Refusal(500, { status: 'INTERNAL_ERROR', message: 'mandatory items missing' })
   const refusal = valuesAgain && refusalOfRun(call, record)
   if (refusal) return refusal
 

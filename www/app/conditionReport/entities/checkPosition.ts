@@ -3,6 +3,8 @@ import { TranslatableEntity, type Translations } from '../../entities/translatab
 import type { PositionRecord } from '../types.ts'
 import { CheckPositionTextBlocksCollection } from './textBlocks.ts'
 
+const amounts = ['repair_cost_total', 'value_red_there_of_above_average', 'dealer_proc_price_considered'] as const
+
 /** One inspected item of a condition report. */
 export class CheckPosition extends TranslatableEntity(EntitySkeleton<PositionRecord>) {
   declare data: PositionRecord
@@ -35,7 +37,15 @@ export class CheckPosition extends TranslatableEntity(EntitySkeleton<PositionRec
 
   /** No document is made before the user has seen to it. */
   isOpen(): boolean {
-    return Boolean(this.data.mandatory && !this.data.edited)
+    return Boolean(this.data.mandatory) && !this.isChecked()
+  }
+
+  /** A light that was tapped and taken back leaves nothing that the report could show. */
+  isChecked(): boolean {
+    const { edited, state = 'NONE', images = [] } = this.data
+    const texts = [this.data.comment, ...Object.values(this.getPropertyTranslations('comment'))]
+    const hasAmount = amounts.some((amount) => (this.data[amount] ?? '') !== '')
+    return Boolean(edited) && (state !== 'NONE' || hasAmount || images.length > 0 || texts.some(Boolean))
   }
 
   /** Each of the position's languages gets its text behind its comment. */

@@ -37,7 +37,7 @@ test('green adds its comment in every language, another state takes it out; a se
   expect(storedSeats()!.comment).toEqual({ en_GB: 'cleaned, dry', de_DE: '' })
 })
 
-test('two quick taps on a tile both count, also when the light has moved on to another position', async () => {
+test('two quick taps on a tile both count, also when the light has moved on; then the position is not checked', async () => {
   const { light, bindings, seats, position, sent } = await openLight('tile')
   const first = light.setState(light.selected.value)
   expect(light.selected.value).toBe('GREEN')
@@ -45,7 +45,9 @@ test('two quick taps on a tile both count, also when the light has moved on to a
   bindings.position = position('Left side')
   await Promise.all([first, second])
   expect(sent().map(([state]) => state)).toEqual(['GREEN', 'NONE'])
-  expect([seats.data.edited, bindings.position.data.edited]).toEqual([true, false])
+  expect([seats.data.edited, seats.isChecked(), bindings.position.data.edited]).toEqual([true, false, false])
+  seats.setProperty('comment', 'torn')
+  expect(seats.isChecked()).toBe(true)
 })
 
 test.each([

@@ -55,9 +55,16 @@ test.each([
   expect([(await report.dialogs.answer()).title, requests(report)]).toEqual([title, []])
 })
 
-test('the server has its own eye on the mandatory positions', async () => {
-  const { tab, position, dialogs } = await openReport({ scheme: 'lease-return' })
-  for (const title of ['Tyres and rims', 'Keys', 'Papers and service record']) position(title).data.edited = true
+test('the server has its own eye on the mandatory positions: a light that was taken back is none', async () => {
+  const { tab, position, edit, dialogs } = await openReport({ scheme: 'lease-return' })
+  for (const [title, state] of [
+    ['Tyres and rims', 'GREEN'],
+    ['Keys', 'NONE'],
+    ['Papers and service record', 'RED'],
+  ] as const) {
+    await edit(title, { edited: true, state })
+    Object.assign(position(title).data, { edited: true, state: 'GREEN' })
+  }
   await tab.startDocumentGeneration()
   expect((await dialogs.answer()).text).toContain('The server still misses')
 })

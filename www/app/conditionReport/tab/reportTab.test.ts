@@ -148,10 +148,11 @@ test('back from the photo page the editor opens where it was; its end brings the
 
 test('the way to the first open mandatory position', async () => {
   const { tab, page, position } = await openReport({ scheme: 'lease-return' })
-  position('Tyres and rims').data.edited = true
+  Object.assign(position('Tyres and rims').data, { edited: true, state: 'YELLOW' })
   tab.switchToSlideWithRequiredCheckPosition()
   expect(page.slider.slideIndex).toBe(6)
-  for (const title of ['Keys', 'Papers and service record']) position(title).data.edited = true
+  for (const title of ['Keys', 'Papers and service record'])
+    Object.assign(position(title).data, { edited: true, comment: 'complete' })
   page.slider.next()
   page.slider.next()
   tab.switchToSlideWithRequiredCheckPosition()
