@@ -1,4 +1,5 @@
 /** Which fields of a case's calculation are which rates of its contract. The wages are in `caseWages.ts`. */
+import { usualPointPrice } from '../samples/paintMethods.ts'
 import {
   discountIn,
   discountModes,
@@ -9,7 +10,6 @@ import {
   type CostRates,
   type Factor,
 } from './rates.ts'
-import { usualPointPrice } from '../samples/paintMethods.ts'
 
 /** By their paths in the calculation; of a choice its code. */
 export type Values = Record<string, unknown>
