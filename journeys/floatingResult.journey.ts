@@ -70,12 +70,15 @@ test('a part without a price becomes a manual position in one save, and its tab 
   await page.locator('#btnInvalidProcesses').click()
   await page.locator('#zidAdInvalidProcessesTable .calcResultLink').waitFor()
   await page.getByRole('button', { name: 'Turn into a manual position' }).click()
+  // The catalogue's work stays.
+  await expect.poll(() => page.getByRole('textbox', { name: 'Working time' }).inputValue()).toMatch(/^3[.,]20?$/)
   await page.getByLabel('Price (EUR)').fill('450')
   const saves = system.control.received('saveAndRecalculate').length
   await page.getByRole('button', { name: 'OK', exact: true }).click()
   await page.locator('#zidAdMainSvg').waitFor()
   await page.locator('#btnInvalidProcesses').waitFor({ state: 'hidden' })
   expect(findContract(system.world.store, '1').positions).toMatchObject([{ processName: 'Tow bar', price: 450 }])
+  expect(findContract(system.world.store, '1').result).toMatchObject({ labor: 396.8, parts: 450 })
   expect(system.control.received('saveAndRecalculate')).toHaveLength(saves + 1)
 })
 

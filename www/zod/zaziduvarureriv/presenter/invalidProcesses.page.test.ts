@@ -7,6 +7,9 @@ import { configurationData } from '../model/configurationData.ts'
 import { layoutData } from '../model/layoutData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import { selectablePartsData } from '../model/selectablePartsData.ts'
+import type { RepairPosition } from '../model/records.ts'
+import { vehicleDependentData } from '../model/vehicleDependentData.ts'
+import { answerDispatcher } from '../testing/coordinator.ts'
 import { openPageForDialogs } from '../testing/dialogs.ts'
 import { graphical, loadPositions, manual, standIn } from '../testing/positions.ts'
 import { invalidProcesses as tab } from './invalidProcesses.ts'
@@ -100,8 +103,10 @@ test('as the start tab with nothing to list it gives way once the layout has sho
   await vi.waitFor(() => expect(coordinator.switchToTab).toHaveBeenCalledWith('damageScope'))
 })
 
-test('a conversion is one change: when it is reported the old position is gone', async () => {
+test('a conversion is one change: when it is reported the old position is gone, and its labour stays', async () => {
   await load('zod.dialog.positionEditDialog')
+  vehicleDependentData.timeUnitsPerHour = 10
+  answerDispatcher({ getWorkInformation: { workState: 'ok', workTime: 32 } })
   const reported: unknown[] = []
   coordinator.positionsModified.mockImplementation(() =>
     reported.push(
@@ -114,8 +119,34 @@ test('a conversion is one change: when it is reported the old position is gone',
     document.getElementById(button)!.click()
   }
   expect(reported).toEqual([[inputTypes.MANUAL]])
-  expect(positionsData.newPositions).toMatchObject([{ processName: 'Door', price: 5 }])
+  expect(positionsData.newPositions).toMatchObject([{ processName: 'Door', price: 5, manualWorkTime: 1, time: 3.2 }])
   expect(positionsData.removedPositions.map(({ lnr }) => lnr)).toEqual([100])
+})
+
+test.each<[Partial<RepairPosition>, Partial<RepairPosition>]>([
+  [
+    { manualWorkTime: 1, time: 2 },
+    { manualWorkTime: 1, time: 2 },
+  ],
+  [
+    { manualWorkTime: 2, workFlatRate: 80 },
+    { manualWorkTime: 2, workFlatRate: 80 },
+  ],
+  [
+    { manualWorkTime: 3, time: 0.5 },
+    { manualWorkTime: 1, time: 3.7 },
+  ],
+  [
+    { manualWorkTime: 4, time: 4 },
+    { manualWorkTime: 1, time: 0 },
+  ],
+  [
+    { manualWorkTime: 5, supplementDifficulty: 0.3 },
+    { manualWorkTime: 1, time: 3.5, supplementDifficulty: null },
+  ],
+])('work entered as %j becomes %j', (entered, converted) => {
+  vehicleDependentData.timeUnitsPerHour = 10
+  expect(manualCopyOf(graphical(1, 'E', entered), { dvnLeft: 1, workTimes: { EL: 32 } })).toMatchObject(converted)
 })
 
 test.each([

@@ -19,6 +19,7 @@ import { loadMissingParts } from './damageScope/missingParts.ts'
 import { nameOf } from './damageScope/rows.ts'
 import { columns } from './invalidProcesses/columns.ts'
 import { manualCopyOf } from './invalidProcesses/conversion.ts'
+import { learnWork } from './positionDetails/commonPosDetails/lookUps.ts'
 
 const coordinator = () => use('zod.controller.mainEventController')
 
@@ -135,8 +136,14 @@ export const invalidProcesses = {
   convertToManual(dvn: Dvn, repairCode: RepairCode): void {
     tab.recentDvn = dvn
     withModule('zod.dialog.positionEditDialog', (dialog) => {
-      const position = find(dvn, repairCode)
-      if (position) dialog.showDialog(manualCopyOf(withName(position)), null, () => remove(dvn, repairCode))
+      const part = selectablePartsData.partsByDvn[dvn]
+      const open = (): void => {
+        const position = find(dvn, repairCode)
+        if (position) dialog.showDialog(manualCopyOf(withName(position), part), null, () => remove(dvn, repairCode))
+      }
+      const stored = find(dvn, repairCode)
+      if (stored && part) learnWork(stored, part).then(open).catch(reportFailure)
+      else open()
     })
   },
 

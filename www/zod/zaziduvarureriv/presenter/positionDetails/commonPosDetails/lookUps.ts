@@ -7,7 +7,7 @@ import { controller, REMOTE_HELPER } from '../../../controller/calculationContro
 import { releaseLock } from '../../../controller/calculationController/pendingSave.ts'
 import { inputTypes } from '../../../enum/inputTypes.ts'
 import { workIdOf } from '../../../model/commonFieldData/workNumbers.ts'
-import type { Maybe, SelectablePart } from '../../../model/records.ts'
+import type { Maybe, RepairPosition, SelectablePart } from '../../../model/records.ts'
 import type { Members, PositionDetailPanel } from './types.ts'
 
 export interface ReplacementCosts {
@@ -67,6 +67,16 @@ function keep(part: SelectablePart, workId: string, information: WorkInformation
   }
 }
 
+const isWorkKnown = (position: RepairPosition, part: SelectablePart): boolean =>
+  Boolean(part.workStates?.[workIdOf(position, part)])
+
+/** Has the part know what the catalogue says about the work of the position. */
+export async function learnWork(position: RepairPosition, part: SelectablePart): Promise<void> {
+  if (isWorkKnown(position, part)) return
+  const { processNumber: dvn, repairCode: rc } = position
+  keep(part, workIdOf(position, part), await ask<WorkInformation>('getWorkInformation', { dvn, rc }))
+}
+
 export const lookUps: Members<'requestCostComparision' | 'requestWorkInformation'> = {
   requestCostComparision() {
     if (!this.part) return
@@ -76,11 +86,9 @@ export const lookUps: Members<'requestCostComparision' | 'requestWorkInformation
 
   requestWorkInformation() {
     const { part, position } = this
-    const workId = workIdOf(position, part)
-    if (!part || part.workStates?.[workId]) return
-    ask<WorkInformation>('getWorkInformation', { dvn: position.processNumber, rc: position.repairCode })
-      .then((information) => {
-        keep(part, workId, information)
+    if (!part || isWorkKnown(position, part)) return
+    learnWork(position, part)
+      .then(() => {
         refresh(this, 'defaultWorkNumber', 'defaultWorkTime', 'noDefaultWorkTime')
         if (isShown(this)) this.updateCavityUndercoatButton()
       })
