@@ -14,6 +14,8 @@ const defaults = {
   vatRates: {} as Record<string, number | undefined>,
   /** For the countries without a default rate set, which would name the method itself. */
   lacquerMethods: {} as Record<string, number | undefined>,
+  /** Under which an outside firm usually paints. */
+  outsidePaintNumber: 'EXT-100',
   processingFee: null as number | null,
   /** Percent of the vehicle's value: from the first on a repair is yellow, above the second red. */
   lowerLimit: 70,

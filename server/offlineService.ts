@@ -4,7 +4,7 @@ import { randomUUID } from 'node:crypto'
 import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
 import { Refusal, type World } from './handler.ts'
 import { entryOf } from './joinTables.ts'
-import { findAccount } from './offlineService/accounts.ts'
+import { findAccount, type CompanyAccount } from './offlineService/accounts.ts'
 import { findContract } from './offlineService/contracts.ts'
 import { operations } from './offlineService/operations.ts'
 import { isEquipmentData, isWork } from './offlineService/work.ts'
@@ -19,8 +19,8 @@ export const offlineService = {
   serviceURL: `${serverBasePath}ZidAdOffline/`,
 }
 
-/** The company of each token that was not used yet; one is good for one call. */
-const tokens = new Map<string, string>()
+/** The account of each token that was not used yet; one is good for one call. */
+const tokens = new Map<string, CompanyAccount>()
 
 function createToken(request: Record<string, unknown>, { store }: World): string {
   const account = findAccount(store, request.customerNumber, request.user)
@@ -31,7 +31,7 @@ function createToken(request: Record<string, unknown>, { store }: World): string
     request.interfacePartnerSignature === account?.interfacePartnerSignature
   if (!account || !isProven) throw new Refusal(401, 'Unknown account')
   const token = randomUUID()
-  tokens.set(token, account.clientId)
+  tokens.set(token, account)
   return token
 }
 
@@ -54,16 +54,16 @@ const checks: Record<string, (request: Record<string, unknown>) => boolean> = {
 
 function run(operation: string, body: Record<string, unknown>, world: World, token: string | undefined): unknown {
   if (operation === 'token') return createToken(body, world)
-  const clientId = tokens.get(token ?? '')
-  if (!clientId) throw new Refusal(401, 'Unknown token')
+  const account = tokens.get(token ?? '')
+  if (!account) throw new Refusal(401, 'Unknown token')
   tokens.delete(token!)
   const work = entryOf(operations, operation)
   if (!work) throw new Refusal(404, `No operation ${operation}`)
   // The same for every operation: the contract that it names must be one of the company.
-  if (body.contractId !== undefined) findContract(world.store, body.contractId, clientId)
+  if (body.contractId !== undefined) findContract(world.store, body.contractId, account.clientId)
   if (entryOf(checks, operation)?.(body) === false)
     throw refusal('unreadable', isRecord(body.locale) && body.locale.language === 'de' ? 'de' : 'en')
-  return work(body, world, clientId)
+  return work(body, world, account)
 }
 
 /** Higher qualities take longer than the bytes that they save. */

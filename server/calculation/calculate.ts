@@ -26,7 +26,7 @@ function allLinesOf(contract: Contract): CostLine[] {
   const { positions, costRateFactors } = contract
   const isListedOnly = costRateFactors.CalculationFactor?.withoutValuesOfAdditionallyRequiredPositions === true
   const optional = optionalPositions(positions).flatMap((position) => linesOf(position, contract))
-  const implied = impliedPositions(positions).flatMap((position) => linesOf(position, contract))
+  const implied = impliedPositions(contract).flatMap((position) => linesOf(position, contract))
   const possible = [extensionPositions, suggestedPositions].flatMap((addedTo) => addedTo(positions))
   return [
     ...positions.flatMap((position) => linesOf(position, contract)),

@@ -1,8 +1,15 @@
 /** Work that a new part brings with it: some counts unless the user takes it out, some only when the user takes it. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { listedWork, listedWorkOf } from './catalogue.ts'
+import { workWithPaint } from '../../www/zod/zaziduvarureriv/controller/positionsController/automaticPaintFormula.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { paintLevels, repairCodes } from '../sampleCar/records.ts'
+import { carPartOf, listedWork, listedWorkOf } from './catalogue.ts'
 import { inputTypes } from './inputTypes.ts'
+import { isPainting } from './paint.ts'
+import { onScaleOf } from './paintLevels.ts'
 import { entered } from './work.ts'
+
+type Implying = Pick<Contract, 'positions' | 'paintedParts' | 'profile' | 'costRateFactors'>
 
 /** By the replaced part: those that must come off and go back on. */
 const refittedWith: Record<number, number[]> = { 8010: [8080, 8081], 8020: [8080, 8081] }
@@ -21,8 +28,23 @@ const replacedParts = (positions: readonly RepairPosition[]): number[] =>
     .filter((position) => position.repairCode === 'E' && isWanted(position))
     .map(({ processNumber }) => Number(processNumber))
 
+/** By the one rule for paint that comes by itself; not where the user has taken it out. */
+function impliedPaint(contract: Implying): RepairPosition[] {
+  return (contract.paintedParts ?? []).flatMap((processNumber) => {
+    const part = carPartOf({ type: inputTypes.GRAPHICAL, processNumber })
+    const codes = contract.positions
+      .filter((own) => Number(own.processNumber) === processNumber && (isWanted(own) || isPainting(own)))
+      .map(({ repairCode }) => repairCode ?? '')
+    const work = part?.paint ? workWithPaint(codes, repairCodes(part)) : null
+    if (!work) return []
+    const parent = { parentProcessNumber: processNumber, parentRepairCode: work }
+    const paint = { type: inputTypes.AUTOMATIC, processNumber, repairCode: 'L', lacquerLevel: paintLevels[work] }
+    return [{ ...onScaleOf(contract, paint), ...parent }]
+  })
+}
+
 /** A part is refitted once, and not at all when the user has refitted it, replaced it or taken this work out. */
-export function impliedPositions(positions: readonly RepairPosition[]): RepairPosition[] {
+function impliedRefitting(positions: readonly RepairPosition[]): RepairPosition[] {
   const replaced = replacedParts(positions)
   const named = positions
     .filter(({ repairCode, isExtensionPos }) => repairCode === 'A' && !isExtensionPos)
@@ -39,6 +61,11 @@ export function impliedPositions(positions: readonly RepairPosition[]): RepairPo
       parentRepairCode: 'E',
     }))
 }
+
+export const impliedPositions = (contract: Implying): RepairPosition[] => [
+  ...impliedRefitting(contract.positions),
+  ...impliedPaint(contract),
+]
 
 /** Each as the position that taking it makes. */
 export function optionalPositions(positions: readonly RepairPosition[]): RepairPosition[] {

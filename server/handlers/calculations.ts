@@ -79,8 +79,8 @@ async function getDocument(call: Call): Promise<FileAnswer> {
 }
 
 /** The account with which a device asks for contracts, and where. */
-function credentials({ headers, world }: Call, { client_id }: CaseRecord) {
-  const account = accountOf(world.store, client_id)
+function credentials({ headers, session, world }: Call, { client_id }: CaseRecord) {
+  const account = accountOf(world.store, client_id, session.userId)
   const { customerNumber, customerLogin, password, interfacePartnerNumber, interfacePartnerSignature } = account
   return {
     protocol: headers['x-forwarded-proto'] ?? 'http',

@@ -4,6 +4,8 @@ import type { Store } from '../store.ts'
 
 export interface CompanyAccount {
   clientId: string
+  /** Whose device it is; absent for partner sites. */
+  userId?: string
   customerNumber: string
   customerLogin: string
   password: string
@@ -13,15 +15,17 @@ export interface CompanyAccount {
 
 const accountsIn = (store: Store) => store.collection<CompanyAccount>('companyAccount')
 
-/** A company gets its account when one of its users first needs it. */
-export function accountOf(store: Store, clientId: string): CompanyAccount {
+/** A company gets its account when one of its users first needs it. On devices each user has a login of their own. */
+export function accountOf(store: Store, clientId: string, userId?: string): CompanyAccount {
   const accounts = accountsIn(store)
+  const id = userId === undefined ? clientId : `${clientId} ${userId}`
   return (
-    accounts.get(clientId) ??
-    accounts.set(clientId, {
+    accounts.get(id) ??
+    accounts.set(id, {
       clientId,
+      ...(userId && { userId }),
       customerNumber: String(700_100 + accounts.all().length),
-      customerLogin: clientId,
+      customerLogin: id,
       password: randomUUID(),
       interfacePartnerNumber: '42',
       interfacePartnerSignature: randomUUID(),

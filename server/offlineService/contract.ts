@@ -194,6 +194,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
 
   positions: RepairPosition[]
   italiaOverwrites: ItaliaOverwrite[]
+  /** The replaced and repaired parts whose painting the calculation adds, since whoever has marked them wants it so. */
+  paintedParts?: number[]
   /** Part numbers of other suppliers. They make a result of their own, and leave the positions as they are. */
   chosenAlternatives?: string[]
   /** Surcharges and discounts of the rates that the user has left out, each by its `adjustmentKey`. */

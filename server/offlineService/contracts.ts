@@ -106,6 +106,7 @@ function inputsOf(contract: Contract): unknown[] {
     contract.insurance.deductible,
     (hasWearCalculation || hasStepsByRegistration(contract)) && contract.vehicleDetails.firstRegistration,
     contract.chosenAlternatives,
+    contract.paintedParts,
     contract.omittedAdjustments,
     hasWearCalculation && contract.vehicleDetails.mileage,
   ]

@@ -1,3 +1,4 @@
+import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { World } from '../handler.ts'
 import type { Language } from '../sampleCar/sampleCar.ts'
 import { changedFacts } from '../calculation/contractParts.ts'
@@ -6,10 +7,12 @@ import { contractRateData, saveFormRates } from '../costRates/contractRates.ts'
 import { rimPicture } from '../sampleCar/rimPicture.ts'
 import type { Store } from '../store.ts'
 import { rimOf, rimsIn } from '../web/components/vehicleWidgets.ts'
+import { settingsOfUser } from '../web/userSettings.ts'
+import type { CompanyAccount } from './accounts.ts'
+import { withCompanyData } from './companyData.ts'
 import { carIn, contractInfo, hasDrawings, initialData } from './contractData.ts'
 import { findContract, listContracts, type Contract } from './contracts.ts'
 import { equipmentQuestions, updateEquipment } from './equipmentCheck.ts'
-import { withOwnManualPositions } from './manualPositions.ts'
 import { findParts } from './partSearch.ts'
 import { saveWork, takeOver, withoutRepeated, type SentWork } from './work.ts'
 
@@ -18,7 +21,7 @@ interface Request {
   contractId?: number | string
   [member: string]: unknown
 }
-type Operation = (request: Request, world: World, clientId: string) => unknown
+type Operation = (request: Request, world: World, account: CompanyAccount) => unknown
 
 const languageOf = ({ locale }: Request): Language => (locale?.language === 'de' ? 'de' : 'en')
 
@@ -28,14 +31,24 @@ const withItsRim = (contract: Contract): Contract => ({
   equipment: [...new Set([...contract.equipment, rimOf(contract)])],
 })
 
-function contractAnswer(request: Request, store: Store): Record<string, unknown> {
+/** What the user has chosen on the web holds on the device too, until it is changed there. */
+function withUserSettings(data: InitialData, store: Store, { userId }: CompanyAccount): InitialData {
+  const { chkLacquerAutomatics: lacquerAutomatics } = settingsOfUser(store, userId)
+  return { ...data, configurationData: { ...data.configurationData, lacquerAutomatics } }
+}
+
+function contractAnswer(request: Request, store: Store, account: CompanyAccount): Record<string, unknown> {
   const contract = findContract(store, request.contractId)
   const wanted = new Set(String(request.data).split(','))
   const language = languageOf(request)
   return {
     ...(wanted.has('info') && { info: contractInfo(withItsRim(contract)) }),
     ...(wanted.has('global') && {
-      global: withOwnManualPositions(initialData(contract, language), store, contract.clientId),
+      global: withUserSettings(
+        withCompanyData(initialData(contract, language), store, contract.clientId),
+        store,
+        account,
+      ),
     }),
     ...(wanted.has('costRates') && { costRatesData: contractRateData(store, contract, language) }),
     ...(wanted.has('contractData') && { contractData: { contractId: Number(contract.id), name: contract.name } }),
@@ -52,9 +65,9 @@ function contractAnswer(request: Request, store: Store): Record<string, unknown>
 export const operations: Record<string, Operation> = {
   getProductVersion: () => 'Stand-in 1.0',
 
-  getZidAdOfflineData: (request, { store }) => contractAnswer(request, store),
+  getZidAdOfflineData: (request, { store }, account) => contractAnswer(request, store, account),
 
-  getContractInfoList: (request, { store }, clientId) => {
+  getContractInfoList: (request, { store }, { clientId }) => {
     const { numberOfContractsReturned: count = 20, offset: page = 0 } =
       (request.request as { settings?: Record<string, number> } | undefined)?.settings ?? {}
     const contracts = listContracts(store, clientId)

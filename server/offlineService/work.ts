@@ -2,6 +2,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { ModificationsRecord, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { inputTypes } from '../calculation/inputTypes.ts'
+import { isPainting } from '../calculation/paint.ts'
 import { breaksLimits } from '../costRates/limits.ts'
 import { withRates, type CostRates } from '../costRates/rates.ts'
 import { fromForm } from '../costRates/timeUnits.ts'
@@ -26,6 +27,8 @@ export interface SentWork {
   costRateFactors?: CostRates | null
   tiresData?: { axles?: Contract['tires'] } | null
   equipmentData?: { selected: number[]; deselected: number[] } | null
+  /** Whoever has entered the work wants paint to come with it by itself. */
+  lacquerAutomatics?: boolean | null
 }
 
 /** Of the positions chosen in a drawing there is one for each part and kind of work. */
@@ -56,8 +59,27 @@ function merge<Item extends { lnr?: number | null }>(
   return [...kept, ...added.map((item) => ({ ...item, lnr: (contract.lastNumber += 1) }))]
 }
 
-function takePositions(contract: Contract, work: ModificationsRecord): void {
-  contract.positions = merge(contract, contract.positions, work.removed, work.modified, work.added)
+/** The parts of the catalogue that have a position of these codes. */
+const partsWith = (positions: readonly RepairPosition[], isMeant: (position: RepairPosition) => boolean): Set<number> =>
+  new Set(
+    positions.filter((own) => own.type === GRAPHICAL && isMeant(own)).map(({ processNumber }) => Number(processNumber)),
+  )
+
+const isPaintedWork = ({ repairCode }: RepairPosition): boolean => repairCode === 'E' || repairCode === 'I'
+
+/** Work that is new to a part brings its paint along. Whoever then takes the paint away wants none. */
+function paintedPartsAfter({ paintedParts = [], positions }: Contract, before: RepairPosition[], isWanted: boolean) {
+  const [worked, workedBefore] = [partsWith(positions, isPaintedWork), partsWith(before, isPaintedWork)]
+  const unpainted = partsWith(before, isPainting).difference(partsWith(positions, isPainting))
+  const added = isWanted ? worked.difference(workedBefore) : []
+  return [...new Set([...paintedParts, ...added])].filter((part) => worked.has(part) && !unpainted.has(part))
+}
+
+function takePositions(contract: Contract, work: ModificationsRecord, addsPaint: boolean): void {
+  const before = contract.positions
+  contract.positions = merge(contract, before, work.removed, work.modified, work.added)
+  const paintedParts = paintedPartsAfter(contract, before, addsPaint)
+  if (paintedParts.length > 0 || contract.paintedParts) contract.paintedParts = paintedParts
   contract.italiaOverwrites = merge(
     contract,
     contract.italiaOverwrites,
@@ -84,7 +106,7 @@ export const hasLockedRates = (contract: Contract, { activityRelatedData }: Sent
 export function takeOver(contract: Contract, work: SentWork): void {
   const { positionsData, orderComment, processComments, activityRelatedData, tiresData, equipmentData } = work
   if (hasLockedRates(contract, work)) throw new Refusal(422, { error: 'The rate set does not allow a changed rate.' })
-  if (positionsData) takePositions(contract, positionsData)
+  if (positionsData) takePositions(contract, positionsData, work.lacquerAutomatics === true)
   if (work.costRateFactors) contract.costRateFactors = fromForm(work.costRateFactors)
   if (activityRelatedData) contract.costRateFactors = withSentRates(contract, activityRelatedData)
   if (tiresData?.axles) contract.tires = tiresData.axles

@@ -45,6 +45,8 @@ export interface CarPart {
   noPrice: boolean
   /** An optional work position goes with its replacement. */
   option: boolean
+  /** Comes in its colour, so that no paint goes with it by itself. */
+  finished: boolean
   /** Hidden until the car is taken apart, so it can be named as a risk. */
   risk: boolean
   /** Other parts that come with this one. */
@@ -71,7 +73,7 @@ export interface CarGroup {
   drawn: Placed[]
 }
 
-const flags = ['pair', 'welded', 'rightOnly', 'set', 'noPrice', 'option', 'risk'] as const
+const flags = ['pair', 'welded', 'rightOnly', 'set', 'noPrice', 'option', 'risk', 'finished'] as const
 const numbers = ['refit', 'paint', 'like'] as const
 
 function partOf(row: string): CarPart {
@@ -94,6 +96,7 @@ function partOf(row: string): CarPart {
     noPrice: false,
     option: false,
     risk: false,
+    finished: false,
     includes: [],
     trade: 'body',
   }

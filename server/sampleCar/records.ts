@@ -6,6 +6,7 @@ import type {
   RepairCode,
   SelectablePart,
 } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { paintedOnRequest } from '../../www/zod/zaziduvarureriv/controller/positionsController/automaticPaintFormula.ts'
 import { italianFacts } from './italianTimes.ts'
 import type { CarGroup, CarPart, Material } from './parts.ts'
 
@@ -29,6 +30,9 @@ export function partNumber(dvn: number): string {
   return `${500 + group} ${String(Math.floor(place / 10) + 100)} 0${place % 10}`
 }
 
+/** The lacquer levels with which paint goes with a replacement and with a repair. */
+export const paintLevels = { E: 4, I: 2 }
+
 /** What can be ordered for a part: replace, repair, paint, remove and refit, cavity and underbody protection, risk. */
 export function repairCodes(part: CarPart): RepairCode[] {
   const codes: RepairCode[] = ['E']
@@ -36,6 +40,7 @@ export function repairCodes(part: CarPart): RepairCode[] {
   if (part.refit) codes.push('A')
   if (part.welded) codes.push('O', 'B')
   if (part.risk) codes.push('R')
+  if (part.finished) codes.push(paintedOnRequest)
   return codes
 }
 
@@ -56,8 +61,8 @@ function lacquerFacts(part: CarPart): Partial<SelectablePart> {
   if (!part.paint) return facts
   return {
     ...facts,
-    lacquerE: 4,
-    lacquerI: 2,
+    lacquerE: paintLevels.E,
+    lacquerI: paintLevels.I,
     ...(plastic && part.paint < 10 && { noLacquerK3: true }),
     czType: plastic ? 'P' : 'E',
     czReplace: true,

@@ -218,7 +218,7 @@ describe('prices and times', () => {
         for (const code of dvn ? (codes ?? []) : []) {
           const work = of(dvn!)
           if (code === 'L') expect(work.lacquer?.[part.lacquerE!]?.hours, `${dvn}`).toBeGreaterThan(0)
-          else if (code !== 'I' && code !== 'R') expect(work.hours[code], `${dvn} ${code}`).toBeTypeOf('number')
+          else if (!'IRU'.includes(code)) expect(work.hours[code], `${dvn} ${code}`).toBeTypeOf('number')
         }
   })
 })

@@ -1,6 +1,7 @@
 /** What a user has chosen for the web pages. An outside caller has the choices of its company. */
 import type { HelpLevel } from '../../www/zod/global/tools/records.ts'
 import type { ContractFilter } from '../../www/zod/standIn/records.ts'
+import type { Store } from '../store.ts'
 import type { WebCall } from './call.ts'
 
 /** Those of the settings page bear the names of their fields. */
@@ -32,10 +33,15 @@ const defaults = {
 
 export type UserSettings = typeof defaults
 
-const settingsIn = ({ store }: WebCall) => store.collection<Partial<UserSettings>>('webUserSettings')
+const settingsIn = ({ store }: Pick<WebCall, 'store'>) => store.collection<Partial<UserSettings>>('webUserSettings')
 const keyOf = ({ conversation }: WebCall): string => conversation.userId ?? `client ${conversation.clientId}`
 
 export const settingsOf = (call: WebCall): UserSettings => ({ ...defaults, ...settingsIn(call).get(keyOf(call)) })
+
+export const settingsOfUser = (store: Store, userId: string | undefined): UserSettings => ({
+  ...defaults,
+  ...(userId && settingsIn({ store }).get(userId)),
+})
 
 /** A member that is given as undefined goes back to its default. */
 export function changeSettings(call: WebCall, changes: Partial<UserSettings>): void {

@@ -85,7 +85,7 @@ export const frontDoor: CarGroup = {
     5030 | Front door window     | Türscheibe vorn        | glass   | 148.00 | 0.9 | pair, refit 0.8
     5040 | Window guide          | Fensterführung         | other   |  46.20 | 0.6 | pair
     5050 | Waist strip, outer    | Schachtleiste außen    | plastic |  39.90 | 0.2 | pair
-    5060 | Door moulding         | Türschutzleiste        | plastic |  64.50 | 0.2 | pair, paint 8
+    5060 | Door moulding         | Türschutzleiste        | plastic |  64.50 | 0.2 | pair, paint 8, finished
     5070 | Door handle           | Türgriff               | plastic |  72.30 | 0.5 | pair, paint 2, refit 0.4
     5080 | Lock cylinder cap     | Kappe Schließzylinder  | plastic |  11.80 | 0.1 | pair, paint 1
     5090 | Door lock             | Türschloss             | steel   | 118.00 | 0.8 | pair, refit 0.7

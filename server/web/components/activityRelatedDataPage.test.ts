@@ -4,6 +4,7 @@ import { startServer, type RunningServer } from '../../app.ts'
 import { withRates, type CostRates } from '../../costRates/rates.ts'
 import { listRateSets } from '../../costRates/rateSets.ts'
 import { hourly } from '../../costRates/standardRates.ts'
+import { accountOf } from '../../offlineService/accounts.ts'
 import { addContract, findContract, listContracts, type Contract } from '../../offlineService/contracts.ts'
 import { operations } from '../../offlineService/operations.ts'
 import { Visitor } from '../testing/visitor.ts'
@@ -66,10 +67,11 @@ test('the locks of a chosen set hold, whatever the form says of them', async () 
   })
 
   const costRateFactors = rates.form({ LabourCostFactor: { mechanicWage1: hourly(150) } })
+  const account = accountOf(server.world.store, 'nordlicht')
   const fromPhone = { contractId: rates.stored().id, costRateFactors }
-  expect(() => operations.saveZidadOfflineCostRates!(fromPhone, server.world, 'nordlicht')).toThrow('422')
+  expect(() => operations.saveZidadOfflineCostRates!(fromPhone, server.world, account)).toThrow('422')
   const modifications = { costRateFactors: JSON.parse(costRateFactors) as unknown }
-  operations.saveOfflineModifications!({ contractId: rates.stored().id, modifications }, server.world, 'nordlicht')
+  operations.saveOfflineModifications!({ contractId: rates.stored().id, modifications }, server.world, account)
   expect(rates.stored().costRateFactors.LabourCostFactor!.mechanicWage1).toEqual(hourly(149))
 })
 

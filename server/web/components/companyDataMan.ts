@@ -1,12 +1,13 @@
 import type { PredefinedPosition } from '../../../www/zod/standIn/records.ts'
+import { withCompanyData } from '../../offlineService/companyData.ts'
 import { initialData } from '../../offlineService/contractData.ts'
-import { storeManualPositions, withOwnManualPositions } from '../../offlineService/manualPositions.ts'
+import { storeManualPositions } from '../../offlineService/manualPositions.ts'
 import { contractOf, jsonIn, onlyFor, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
 
 /** What the part selection of the open contract starts with. */
 export const startDataOf = (call: WebCall) =>
-  withOwnManualPositions(initialData(contractOf(call), call.language), call.store, call.conversation.clientId)
+  withCompanyData(initialData(contractOf(call), call.language), call.store, call.conversation.clientId)
 
 function isPosition(value: unknown): value is PredefinedPosition {
   const { desc, rc, time } = (value ?? {}) as Record<string, unknown>

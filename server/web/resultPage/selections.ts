@@ -36,7 +36,7 @@ function remove(contract: Contract, position: RepairPosition | undefined): void 
 
 /** Only what the calculation has added by itself can be left out. */
 function leaveOut(contract: Contract, { processNoInternal: dvn, repairCodeInternal: code }: ResultRow): void {
-  const implied = impliedPositions(contract.positions).find((position) => isAt(position, dvn, code))
+  const implied = impliedPositions(contract).find((position) => isAt(position, dvn, code))
   if (implied) add(contract, { type: REMOVED, processNumber: implied.processNumber, repairCode: implied.repairCode })
 }
 

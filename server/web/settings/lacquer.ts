@@ -4,8 +4,9 @@ import { methodKeyOf, methodsIn } from '../../costRates/additionalData.ts'
 import { changeSetRates } from '../../costRates/keepingSets.ts'
 import { defaultSetOf, ratesOfSet } from '../../costRates/rateSets.ts'
 import { customerSettingsOf, type CustomerSettings } from '../../customerSettings.ts'
+import { sayIn } from '../../language.ts'
 import type { WebCall } from '../call.ts'
-import { allCountries, codeOf, countryRow, invalid, type CustomerChapter } from './form.ts'
+import { allCountries, codeOf, countryRow, invalid, textIn, type CustomerChapter } from './form.ts'
 
 type Methods = CustomerSettings['lacquerMethods']
 
@@ -34,8 +35,19 @@ export const lacquerRows = (call: WebCall, { lacquerMethods }: CustomerSettings)
     return { ...countryRow(call, country), lacquerMethod, lacquerMethods: Object.fromEntries(names) }
   })
 
+const numberId = 'inpOutsidePaintNumber'
+/** That of its field in the part selection. */
+const longestNumber = 30
+
 export const lacquer: CustomerChapter = {
   title: 'vehicleRepair.lbl.settingsLacquerChapter',
+
+  rows: ({ language }, { outsidePaintNumber }) => [
+    {
+      label: sayIn(language)('Work number of the outside paint shop', 'Arbeitsnummer des externen Lackierers'),
+      input: [{ id: numberId, name: numberId, value: outsidePaintNumber, maxlength: longestNumber }],
+    },
+  ],
 
   read(call, present) {
     const lacquerMethods = { ...present.lacquerMethods }
@@ -45,6 +57,7 @@ export const lacquer: CustomerChapter = {
       if (!methodsIn(country.iso, lacquerMethods[country.iso]!).includes(Number(sent))) throw invalid(call, sent)
       lacquerMethods[country.iso] = Number(sent)
     }
-    return { lacquerMethods }
+    const outsidePaintNumber = textIn(call, numberId, longestNumber, present.outsidePaintNumber).trim()
+    return { lacquerMethods, outsidePaintNumber }
   },
 }

@@ -52,6 +52,14 @@ test('the paint method is that of new contracts, with a default rate set and wit
   expect((await data()).settings.lacquerMethodData.map((row) => row.lacquerMethod)).toEqual([5, 1, 1, 1, 3, 1, 1, 1])
 })
 
+test('the usual number of the paint shop reaches the part selection', async () => {
+  const { save, visitor } = await atSettings()
+  await save({ inpOutsidePaintNumber: ' L 77 ' })
+  await visitor.open(newContract().id)
+  const answer = await visitor.call('zaziduvarureriv.ZidAdRemoteHelper', 'getInitialData')
+  expect(await answer.json()).toMatchObject({ configurationData: { lacquerExtWorkNumberDefault: 'L 77' } })
+})
+
 test('the limits decide the traffic light', async () => {
   const { save } = await atSettings()
   const vehicleDetails = { firstRegistration: new Date().toISOString().slice(0, 10), mileage: 0 }

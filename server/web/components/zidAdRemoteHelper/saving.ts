@@ -10,6 +10,7 @@ import { hasLockedRates, isSameWork, saveWork, workIn } from '../../../offlineSe
 import { isRecord } from '../../../records.ts'
 import { contractOf, jsonIn, readOnlyReason, writableContractOf, type WebCall } from '../../call.ts'
 import { portalAddress } from '../../outsideSites.ts'
+import { settingsOf } from '../../userSettings.ts'
 
 export const positionsOf = ({ positions, italiaOverwrites }: Contract, language: Language): object => ({
   allPositions: positionsIn(language, positions),
@@ -50,7 +51,13 @@ export function saveAndRecalculate(call: WebCall): object {
   // Refusing the whole call would keep the positions from ever being saved: the page sends the same rates again.
   const costRatesLocked = hasLockedRates(before, work)
   const activityRelatedData = costRatesLocked ? null : work.activityRelatedData
-  const accepted = { ...work, positionsData, activityRelatedData, goodwillSelection: goodwillIn(call, before) }
+  const accepted = {
+    ...work,
+    positionsData,
+    activityRelatedData,
+    goodwillSelection: goodwillIn(call, before),
+    lacquerAutomatics: settingsOf(call).chkLacquerAutomatics,
+  }
   const contract = saveWork(call.store, before.id, accepted, { recalculate })
   const asksPortal = ['zavodiDudezClicked', 'zavodiDudezClickedExtendedSelection'].some(
     (name) => call.parameters.get(name) === 'true',

@@ -219,6 +219,41 @@ test.each([
   },
 )
 
+const paintStored = () => [storedCodes(), positionsData.getPosition(1, 'L')?.lacquerLevel]
+
+test('paint that came by itself goes and changes with its work, also when both were stored, until somebody touches it', () => {
+  selectablePartsData.partsByDvn = { 1: { ...door, lacquerE: 4, lacquerI: 2 } }
+  configurationData.lacquerAutomatics = true
+  function confirm(change: () => void) {
+    open({ stored: structuredClone(positionsData.currentPositions) })
+    change()
+    find('btnExtSelOK').click()
+    return paintStored()
+  }
+  expect(confirm(() => [tick(1, 'E'), showTab(1, 'L'), tick(1, 'E')])).toEqual(['', undefined])
+  expect(confirm(() => tick(1, 'E'))).toEqual(['1E 1L', 4])
+  expect(confirm(() => [tick(1, 'I'), enter('workTimeHours', 1)])).toEqual(['1I 1L', 2])
+  expect(confirm(() => tick(1, 'I'))).toEqual(['', undefined])
+
+  confirm(() => tick(1, 'E'))
+  const byHand = () => [showTab(1, 'L'), enter('lacquerLevel', 1), tick(1, 'E')]
+  expect(confirm(byHand)).toEqual(['1L', 1])
+})
+
+test.each([
+  ['a spot repair', () => [tick(1, 'C'), tick(1, 'E')], '1C 1E'],
+  ['paint that is unticked', () => [tick(1, 'E'), tick(1, 'L')], '1E 1L-'],
+])('no paint comes beside %s, nor from the calculation', (_, change, stored) => {
+  configurationData.lacquerAutomatics = true
+  open({})
+  change()
+  find('btnExtSelOK').click()
+  const codes = positionsData.currentPositions.map(
+    ({ type, processNumber, repairCode }) => `${processNumber}${repairCode}${type === inputTypes.REMOVED ? '-' : ''}`,
+  )
+  expect(codes.join(' ')).toBe(stored)
+})
+
 test('the empty paint of a plastic repair does not pass for the paint of a new part', () => {
   const part = { ...bumper, rcsLeft: [...codes, '/'], lacquerE: 4 }
   selectablePartsData.partsByDvn = { 5: part }

@@ -2,6 +2,7 @@ import { reportFailure } from '../../../global/reportFailure.ts'
 import { dropPreview } from '../calculationController/handling.ts'
 import { controller } from './controller.ts'
 import { getGraphicsId } from './language.ts'
+import { retrievePositions } from './modifications.ts'
 import { calculation } from './neighbours.ts'
 import { keepPartFacts, type PartFacts } from './partFacts.ts'
 import { changeData, contractFolder, graphicsFolder } from './storedFiles.ts'
@@ -47,7 +48,7 @@ export async function searchParts(
 export const getCalcResultData: MobileController['getCalcResultData'] = () =>
   controller.invokeService('getCalculationPreview', {
     ...request(),
-    modifications: { positionsData: calculation().getSaveDataForOffline() },
+    modifications: retrievePositions(),
     resultType: 'complete',
     inMemoryCalculation: 'true',
   })

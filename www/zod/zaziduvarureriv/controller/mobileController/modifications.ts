@@ -26,8 +26,14 @@ function changedWorkNumber(): Modifications {
   return lacquerExtWorkNumber === lacquerExtWorkNumberSaved ? {} : { lacquerExtWorkNumber }
 }
 
-export const retrieveModifications = (): Modifications => ({
+/** The positions, and how the server is to take them. */
+export const retrievePositions = (): Modifications => ({
   positionsData: calculation().getSaveDataForOffline(),
+  ...(configurationData.lacquerAutomatics && { lacquerAutomatics: true }),
+})
+
+export const retrieveModifications = (): Modifications => ({
+  ...retrievePositions(),
   orderComment: mobileCommentData.isOrderCommentModified() ? (mobileCommentData.getOrderComment() ?? '') : null,
   processComments: mobileCommentData.isProcessCommentsModified() ? mobileCommentData.getProcessComments() : null,
   ...changedWorkNumber(),

@@ -6,7 +6,6 @@ import { configurationData } from '../../model/configurationData.ts'
 import { editorGalleryData } from '../../model/editorGalleryData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
 import { imageData } from '../../model/imageData.ts'
-import type { ToolbarSwitches } from '../../model/layoutData.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import { mobileCommentData } from '../../model/mobileCommentData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -22,7 +21,7 @@ import { controller } from './controller.ts'
 import { getGraphicsId, getLanguageCode } from './language.ts'
 import { calculation, dialogHelper } from './neighbours.ts'
 import { contractFolder, findData, saveDataForOffline, settingsFolder } from './storedFiles.ts'
-import type { ContractInfo } from './types.ts'
+import type { ContractInfo, DeviceSettings } from './types.ts'
 import { hasGraphics, vehicleFile } from './vehicleGraphics.ts'
 import { followLanguage } from './wording.ts'
 
@@ -110,12 +109,12 @@ export async function getGlobalAndVehicle(languageCode: string): Promise<Initial
 
 const settingsFile = 'toolbarSettings'
 
-export const saveSettings = (settings: ToolbarSwitches): Promise<void> =>
+export const saveSettings = (settings: DeviceSettings): Promise<void> =>
   saveDataForOffline(settingsFolder, settingsFile, settings)
 
-export async function retrieveSettings(): Promise<ToolbarSwitches> {
+export async function retrieveSettings(): Promise<DeviceSettings> {
   try {
-    const settings = await findData<ToolbarSwitches>(settingsFolder, settingsFile)
+    const settings = await findData<DeviceSettings>(settingsFolder, settingsFile)
     if (!settings) await saveSettings({})
     return settings ?? {}
   } catch (cause) {

@@ -77,6 +77,8 @@ export interface Modifications {
   processComments?: Maybe<Lookup<Comment>>
   /** Absent when unchanged; an empty text when the user removed it. */
   lacquerExtWorkNumber?: Maybe<string>
+  /** How the positions were entered: paint comes by itself with new work. */
+  lacquerAutomatics?: boolean
   contractInfo?: unknown
   /** What the server has taken over while the stored contract still lacks it. Then there is nothing else. */
   uploaded?: Modifications
@@ -85,6 +87,12 @@ export interface Modifications {
 export interface CostRatesData {
   costRateFactors: object
   [member: string]: unknown
+}
+
+/** What the user has chosen for the part selection on this device. */
+export interface DeviceSettings extends ToolbarSwitches {
+  /** Absent while the choice made on the web holds. */
+  lacquerAutomatics?: boolean
 }
 
 /** An entry of the server's list of contracts. */
@@ -275,8 +283,8 @@ interface StartPreparation {
   /** Fetches what an earlier upload or another language left missing in the stored contract. */
   completeContract(): Promise<void>
   getGlobalAndVehicle(languageCode: string): Promise<InitialData>
-  retrieveSettings(): Promise<ToolbarSwitches>
-  saveSettings(settings: ToolbarSwitches): Promise<void>
+  retrieveSettings(): Promise<DeviceSettings>
+  saveSettings(settings: DeviceSettings): Promise<void>
   saveOrderComment(comment: Maybe<string>): void
 }
 

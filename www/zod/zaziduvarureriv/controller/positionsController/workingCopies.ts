@@ -17,6 +17,7 @@ import type {
 } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { withPaintFollowing } from './automaticPaint.ts'
 import { copyForEditing, toRecord } from './copies.ts'
 import { createNewDefaultPosition, createNewManualPosition } from './newPositions.ts'
 import { getConflictingRcs, isGroupName, requiredRcs, type CodeOrGroup } from './repairCodes.ts'
@@ -109,6 +110,8 @@ function getOrCreateCopy(part: PartPosition, identifier: PartIdentifier, code: R
 function selectCode(part: PartPosition, identifier: PartIdentifier, code: RepairCode, isWear?: boolean): void {
   if (groupCopies(part, part.group) && getConflictingRcs(part.group).includes(code)) part.group = 'default'
   const copy = getOrCreateCopy(part, identifier, code)
+  // Paint that the user has chosen no longer follows other work.
+  if (copy.parentRepairCode && 'LM'.includes(code)) copy.parentProcessNumber = copy.parentRepairCode = null
   if (copy.internalState === positionsData.STATE_REMOVED) {
     const isStored = (copy.internalId ?? null) !== null
     copy.internalState = isStored ? positionsData.STATE_MODIFIED : positionsData.STATE_NEW
@@ -149,7 +152,7 @@ export function deactivateTemporaryPosition(parts: PartPositions, identifier: Pa
 export function changeWork(part: PartPosition, change: () => void): void {
   const copies = defaultCopies(part)
   const repair = [copies['/'], copies.I].find(isSelected)
-  change()
+  withPaintFollowing(copies, change)
   if (repair && !isSelected(repair) && copies.L?.lacquerLevel === 0)
     copies.L.internalState = positionsData.STATE_REMOVED
 }

@@ -1,5 +1,6 @@
 import { defineActions } from '../../../global/actions.ts'
 import { use } from '../../../modules.ts'
+import { followWork } from '../../controller/positionsController/automaticPaint.ts'
 import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
 import {
   changeWork,
@@ -10,9 +11,8 @@ import {
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, PositionGroup, RepairCode, RepairPosition } from '../../model/records.ts'
-import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { findPanel } from '../detailPanels.ts'
-import { clearDetail, copiesOf, isCode, partOf, showTab } from './parts.ts'
+import { clearDetail, copiesOf, isCode, missingPaintOf, partOf, showTab } from './parts.ts'
 import { statesOf } from './states.ts'
 import { markTab } from './tabs.ts'
 import { dialog, type ExtendedSelectionDialog } from './types.ts'
@@ -60,17 +60,16 @@ function takePosition(dvn: Dvn, code: RepairCode, selected: boolean): { position
 
 /** Paint comes with the replacement or repair of a part that is painted. */
 function addLacquer(dvn: Dvn, code: RepairCode): void {
-  const part = partOf(dvn)
   const copies = defaultCopies(copiesOf(dvn))
-  const level = code === 'E' ? part?.lacquerE : code === 'I' ? part?.lacquerI : null
-  const isMissing = !isSelected(copies.L) && !isSelected(copies.M)
-  if (!configurationData.lacquerAutomatics || (level ?? null) === null || !isMissing) return
+  const work = missingPaintOf(dvn)
+  if (!work || work !== code) return
   takePosition(dvn, 'L', true)
-  const { convertDefaultLacquerLevel } = use('zod.model.commonFieldData')
-  if (copies.L) copies.L.lacquerLevel = convertDefaultLacquerLevel(level, part, vehicleDependentData)
+  if (copies.L) followWork(copies.L, work)
 }
 
 function deselect(dvn: Dvn, code: RepairCode): void {
+  // What was just entered for the paint keeps it from going with its work.
+  if (dvn === dialog.selDvn && dialog.selRc === 'L' && code !== 'L') dialog.submitDetailPanel(false)
   changeWork(copiesOf(dvn), () => controller().deactivateTemporaryPosition(dialog.positions, dvn, code))
   const { position, detailPanel } = dialog
   if (Number(position?.processNumber) === dvn && position?.repairCode === code) detailPanel?.setSelected(false)

@@ -1,5 +1,5 @@
 import { use } from '../../../modules.ts'
-import { groupCopies } from '../../controller/positionsController/workingCopies.ts'
+import { defaultCopies, groupCopies } from '../../controller/positionsController/workingCopies.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
@@ -7,8 +7,32 @@ import { positionsData } from '../../model/positionsData.ts'
 import { methodOf, paidOnceOf } from '../../presenter/positionDetails/hailPosDetailsDE/methodFormula.ts'
 import { tellPortal } from '../manualsPortal.ts'
 import { keepPaintShopNumber } from '../paintShopNumber.ts'
+import type { RepairPosition } from '../../model/records.ts'
 import { keepCostRates } from './costRates.ts'
+import { copiesOf, missingPaintOf } from './parts.ts'
 import { dialog, type ExtendedSelectionDialog } from './types.ts'
+
+/** The calculation would add the paint that the user has unticked. */
+function findRefusedPaint(): RepairPosition[] {
+  return Object.keys(dialog.positions).flatMap((identifier) => {
+    const dvn = Number(identifier)
+    const copies = copiesOf(dvn)
+    const work = dvn && copies.group === 'default' && missingPaintOf(dvn)
+    const position = work && defaultCopies(copies)[work]
+    // Work that was there before has the paint of that time.
+    if (!position || (position.internalId ?? null) !== null) return []
+    const { processName, constructionGroupKey } = position
+    const parent = { parentProcessNumber: dvn, parentRepairCode: work }
+    return {
+      type: inputTypes.REMOVED,
+      processNumber: dvn,
+      repairCode: 'L',
+      processName,
+      constructionGroupKey,
+      ...parent,
+    }
+  })
+}
 
 export const saving = {
   submitDetailPanel(showErrors = true) {
@@ -26,7 +50,10 @@ export const saving = {
     if (configurationData.readOnly) return true
     if (!dialog.submitDetailPanel()) return false
     const { lacquerExtWorkNumber, lacquerExtWorkNumberSaved } = configurationData
-    const hasPositions = use('zod.controller.positionsController').handleTemporaryPartPositions(dialog.positions)
+    const { addPosition, handleTemporaryPartPositions } = use('zod.controller.positionsController')
+    const refused = findRefusedPaint()
+    const hasPositions = handleTemporaryPartPositions(dialog.positions)
+    for (const position of refused) addPosition(position, true)
     keepCostRates()
     keepPaintShopNumber()
     if (hasPositions || lacquerExtWorkNumber !== lacquerExtWorkNumberSaved) {

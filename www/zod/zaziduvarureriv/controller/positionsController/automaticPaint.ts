@@ -1,0 +1,82 @@
+/**
+ * Paint that came by itself with the work on a part. As long as nobody has touched it, it follows that work, also after it was stored:
+ * its position names the work as its parent.
+ */
+import { activityRelatedData } from '../../model/activityRelatedData.ts'
+import { lacquerLevels } from '../../model/commonFieldData/lacquerLevels.ts'
+import { positionsData } from '../../model/positionsData.ts'
+import type { Maybe, RepairCode, RepairPosition, SelectablePart } from '../../model/records.ts'
+import { selectablePartsData } from '../../model/selectablePartsData.ts'
+import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { levelMemberOf, workWithPaint, type PaintedWork } from './automaticPaintFormula.ts'
+import { toRecord } from './copies.ts'
+import { createNewDefaultPosition } from './newPositions.ts'
+
+type PositionsByCode = Record<RepairCode, Maybe<RepairPosition>>
+
+const isSelected = (position: Maybe<RepairPosition>): position is RepairPosition =>
+  Boolean(position) && position!.internalState !== positionsData.STATE_REMOVED
+
+/** A replacement that only may become necessary is none yet. */
+export const codesAtWork = (copies: PositionsByCode): RepairCode[] =>
+  Object.keys(copies).filter((code) => code.length === 1 && isSelected(copies[code]) && !copies[code].isExtensionPos)
+
+const newPartLevel = 4
+
+/** On the scale of the present lacquer method; null for a part that has no paint with this work. */
+export function paintLevelFor(part: Maybe<SelectablePart>, work: PaintedWork): number | null {
+  const level = part?.[levelMemberOf(work)] ?? null
+  if (level === null) return null
+  const method = activityRelatedData.getLacquerMethod()
+  const { convertDefaultLacquerLevel } = lacquerLevels
+  return convertDefaultLacquerLevel(Math.min(Number(level), newPartLevel), part, vehicleDependentData, method)
+}
+
+export function followWork(paint: RepairPosition, work: PaintedWork): void {
+  paint.parentProcessNumber = paint.processNumber
+  paint.parentRepairCode = work
+  paint.lacquerLevel = paintLevelFor(selectablePartsData.partsByDvn[Number(paint.processNumber)], work)
+}
+
+/** Taken from the part and its place, or kept by the store. */
+const notEntered = new Set([
+  ...['internalId', 'internalState', 'lnr', 'modTs', 'modified', 'oldProcessName'],
+  ...[
+    'processName',
+    'processNameTextNumber',
+    'constructionGroupKey',
+    'polygon',
+    'zodInfo',
+    'paintCapable',
+    'rpKzSeite',
+  ],
+  ...['length', 'width', 'amount'],
+])
+
+/** What fields without an entry leave behind. */
+const isEmpty = (value: unknown): boolean => [undefined, null, '', 0, false].includes(value as null)
+
+function isUntouched(paint: RepairPosition): boolean {
+  const part = selectablePartsData.partsByDvn[Number(paint.processNumber)]
+  const fresh = createNewDefaultPosition(part, paint.processNumber, 'L')
+  followWork(fresh, paint.parentRepairCode as PaintedWork)
+  const record = toRecord(paint)
+  return Object.keys({ ...fresh, ...record }).every(
+    (member) =>
+      notEntered.has(member) || record[member] === fresh[member] || (isEmpty(record[member]) && isEmpty(fresh[member])),
+  )
+}
+
+/** Changes the work of a part, and the paint that came with it. */
+export function withPaintFollowing(copies: PositionsByCode, change: () => void): void {
+  const paint = copies.L
+  const follows = isSelected(paint) && Boolean(paint.parentRepairCode) && isUntouched(paint)
+  change()
+  if (!follows || !isSelected(paint)) return
+  const work = workWithPaint(
+    codesAtWork(copies).filter((code) => code !== 'L'),
+    [],
+  )
+  if (!work) paint.internalState = positionsData.STATE_REMOVED
+  else if (work !== paint.parentRepairCode) followWork(paint, work)
+}
