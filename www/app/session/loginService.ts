@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { patience } from '../shell/serverReach.ts'
 import type { ServerRequests } from '../shell/serverRequests.ts'
 import { offlineTokenID, serverToken, type StorageService } from '../shell/storageService.ts'
 import type { Client, ClientEntry, User } from '../shell/types.ts'
@@ -62,7 +63,8 @@ export class LoginService {
   logOutUser(): Promise<Partial<LoginAnswer>> {
     // Who signs out doesn't need to hear that the session had ended before.
     const token = serverToken(this.#storage.getStorage())
-    return this.#server.put('logoff', {}, undefined, token ? { headers: { 'Access-Token': token } } : {})
+    const headers: Record<string, string> = token ? { 'Access-Token': token } : {}
+    return this.#server.put('logoff', {}, undefined, { headers, signal: AbortSignal.timeout(patience) })
   }
 
   /** Looks for a PIN on the device; from then on `isPinAvailable` answers at once. */

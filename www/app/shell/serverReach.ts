@@ -1,7 +1,7 @@
 import type { AppState } from './appState.ts'
 import { FailedRequest, isAnswerLost, type ServerRequests } from './serverRequests.ts'
 
-/** In milliseconds. Who has his work on the device need not wait longer for the server. */
+/** In milliseconds. Who can do without the server does not wait longer for its answer. */
 export const patience = 10_000
 const pause = 5000
 

@@ -1,0 +1,35 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { defineComponent } from 'vue'
+import { keptFiles } from '../media/grid/keptFiles.ts'
+import type { OfflineCase } from '../offline/store/types.ts'
+import { showPage, type TestPage } from '../testing/showPage.ts'
+import { confirmSignOut } from './confirmSignOut.ts'
+
+let page: TestPage
+afterEach(() => page.close())
+
+test.each([
+  ['nothing', 0, false, true, []],
+  ['photos that were never sent', 2, false, true, [/only on this device: 2\./]],
+  ['cases on the device, with a PIN', 0, true, true, []],
+  ['cases on the device, without a PIN', 0, true, false, [/only a PIN signs you in/]],
+  ['both', 1, true, false, [/only on this device: 1\..*\n\n.*only a PIN signs you in/]],
+])('who signs out and leaves %s is asked accordingly', async (name, photos, hasCase, hasPin, questions) => {
+  const user = { id: name, firstName: 'Anna', lastName: 'Lindner', allowOffline: true }
+  page = await showPage(
+    defineComponent(() => () => null),
+    { stored: { user } },
+  )
+  const { services, dialogs } = page
+  for (let count = 0; count < photos; count += 1)
+    await keptFiles.keep({ owner: `${name}/case`, file: new File(['photo'], 'a.jpg'), metadata: { order: 1 } })
+  vi.spyOn(services.caseOffline, 'find').mockReturnValue(hasCase ? [{ id: 'case' } as OfflineCase] : null)
+  if (hasPin) await services.loginService.setPin('13579', 'anna@example.org', 'test')
+  else await services.loginService.resetPin()
+
+  const asked: string[] = []
+  const leaving = confirmSignOut(services)
+  if (questions.length > 0) asked.push((await dialogs.answer('USER_OK')).text)
+  expect(await leaving).toBe(true)
+  expect(asked).toEqual(questions.map((question) => expect.stringMatching(question) as unknown))
+})
