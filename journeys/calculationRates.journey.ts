@@ -16,8 +16,8 @@ afterAll(async () => {
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 const show = (page: Page, name: string) => page.getByRole('tab', { name }).click()
 const field = (page: Page, name: string) => page.getByLabel(name, { exact: true })
-const stored = (index = 0) =>
-  system.world.store.collection<CaseRecord>('case').get(sampleCaseId(1))!.calculations.calculations.at(index)!
+const stored = (index = 0, sample = 1) =>
+  system.world.store.collection<CaseRecord>('case').get(sampleCaseId(sample))!.calculations.calculations.at(index)!
 
 test('the total follows wages, paint and a discount, also one that is still being typed', async () => {
   const page = await (await openDevice(tablet)).newPage()
@@ -83,6 +83,14 @@ test('a rate that has not reached the server holds up the calculation, and is no
   await page.getByText('Rates or options have changed').waitFor()
   await show(page, 'Wages and paint')
   expect(await field(page, 'Pushing dents 1').inputValue()).toBe('77,00')
+
+  await field(page, 'Paint method').selectOption('euro')
+  const frames = page.getByRole('slider', { name: 'Matt black window frames' })
+  for (const count of ['2', '0']) await frames.fill(count)
+  await expect.poll(() => stored(0, 5).repair_parameters.lacquerMattBlackWindowFrames).toBe(0)
+  await page.reload()
+  await show(page, 'Wages and paint')
+  expect(await frames.inputValue()).toBe('0')
 
   await show(page, 'Repair cost')
   await tap(page, 'Choose a reference vehicle')

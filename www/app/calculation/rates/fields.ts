@@ -18,7 +18,7 @@ export type Field = {
   | { kind: 'select'; list: ListName; unset?: number }
   | { kind: 'radio'; list: ListName; unset: string }
   | { kind: 'switch' }
-  /** `unset` is shown, but not stored, in place of a missing value or 0. */
+  /** `unset` is shown, but not stored, in place of a missing value. */
   | { kind: 'slider'; max: number; unset: number }
 )
 

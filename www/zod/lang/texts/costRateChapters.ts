@@ -103,8 +103,8 @@ export default {
   'vehicleRepair.lbl.spoDiscountDelete': ['Delete the step', 'Stufe löschen'],
   'vehicleRepair.lbl.tableEdit.delete': ['Delete this step?', 'Diese Stufe löschen?'],
   'vehicleRepair.lbl.errorIncorrectNumericValue': [
-    'Please enter a number in each field.',
-    'Bitte geben Sie in jedes Feld eine Zahl ein.',
+    'Please enter a number in each field, and a percentage from 0 to 100.',
+    'Bitte geben Sie in jedes Feld eine Zahl ein, als Prozentsatz 0 bis 100.',
   ],
   'vehicleRepair.lbl.costrates.noSteps': ['There are no steps yet.', 'Es gibt noch keine Stufen.'],
   'vehicleRepair.lbl.costrates.previousStep': ['Previous step', 'Vorige Stufe'],

@@ -41,8 +41,17 @@ test('steps are added, changed and deleted, and stay in the order of their thres
   press('.modifyEntity')
   enter(`${editor}_1`, '99')
   press(`#${editor}Next`)
-  enter(`${editor}_0`, '')
-  press(`#${editor}Ok`)
+  for (const [threshold, percent] of [
+    ['', '7'],
+    ['0', '150'],
+    ['0', '-5'],
+    ['0', '7'],
+  ] as const) {
+    enter(`${editor}_0`, threshold)
+    enter(`${editor}_1`, percent)
+    press(`#${editor}Ok`)
+    expect(document.querySelector(`#${editor} .error`) === null).toBe(threshold === '0' && percent === '7')
+  }
   expect(stored().discountMap).toEqual([
     [0, 7],
     [1000, 5],

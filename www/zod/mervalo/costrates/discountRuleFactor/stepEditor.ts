@@ -34,13 +34,11 @@ const drawQuestion = (step: Step | undefined): Markup =>
     <tr>${stepTitles().map((title) => markup`<th>${title}</th>`)}</tr>
     <tr>${step?.map((number) => markup`<td>${formatStep(number)}</td>`)}</tr></table>`
 
-function tidy(field: HTMLInputElement): void {
-  eventManager.handleTextChange(field)
-  if (field.value === '') field.value = formatStep(0)
-}
+const numberIn = (field: HTMLInputElement): number => Number(zavInstance.strToNumber(field.value, { decimalPlaces: 2 }))
 
-const numberIn = (field: HTMLInputElement): number =>
-  field.value.trim() && !field.matches('.error') ? Number(zavInstance.strToNumber(field.value)) : Number.NaN
+/** In the order of the fields: nobody gets more than all off. */
+const highest: Step = [Infinity, 100]
+const isWithin = (number: number, index: number): boolean => number >= 0 && number <= highest[index]!
 
 export function showStepEditorDialog(
   operation: 'editGridRow' | 'delGridRow',
@@ -62,7 +60,8 @@ export function showStepEditorDialog(
 
   function confirm(dialog: Dialog): void {
     const step = fields.map(numberIn) as Step
-    const isWrong = !step.every(Number.isFinite)
+    for (const [index, field] of fields.entries()) field.classList.toggle('error', !isWithin(step[index]!, index))
+    const isWrong = !step.every(isWithin)
     content.querySelector<HTMLElement>('[role="alert"]')!.hidden = !isWrong
     if (isWrong) return
     dialog.close()
@@ -95,11 +94,11 @@ export function showStepEditorDialog(
     },
   })
   for (const field of fields) {
-    field.addEventListener('change', () => tidy(field))
+    field.addEventListener('change', () => eventManager.handleTextChange(field))
     field.addEventListener('keydown', (event) => {
       if (event.key !== 'Enter') return
       event.preventDefault()
-      if (field.value) tidy(field)
+      eventManager.handleTextChange(field)
       confirm(dialog)
     })
   }

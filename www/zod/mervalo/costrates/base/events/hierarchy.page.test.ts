@@ -87,23 +87,36 @@ test('ticking "inherit" brings back the parent’s value in every kind of field,
 })
 
 test.each([
-  ['free', {}, false],
-  ['bounded', { a: 3 }, true],
-])('emptying all fields of a %s group brings the parent’s values back', async (_, locks, staysTicked) => {
+  ['free', {}],
+  ['bounded', { a: 3 }],
+])('emptying all fields of a %s group brings the parent’s values back', async (_, locks) => {
   await showSet({ a: 1, a2: 2, blockedPositions: { ...locks } }, {}, locks)
   enter(id('a'), '')
-  expect([readBack().a, inherit('a').checked]).toEqual([null, staysTicked])
+  expect([readBack().a, inherit('a').checked]).toEqual([null, false])
   enter(id('a2'), '')
   expect([readBack().a, readBack().a2, inherit('a').checked]).toEqual([12.5, 13, true])
 })
 
 test.each([
-  ['the parent', { a: 3 }, true],
-  ['the set alone', {}, false],
-])('a value typed under a bound of %s is saved', async (_, parentLocks, staysTicked) => {
+  ['the parent', { a: 3 }],
+  ['the set alone', {}],
+])('a value typed under a bound of %s is saved', async (_, parentLocks) => {
   await showSet({ blockedPositions: { a: 3 } }, {}, parentLocks)
   enter(id('a'), '30')
-  expect([saved().a, inherit('a').checked]).toEqual([30, staysTicked])
+  expect([saved().a, inherit('a').checked]).toEqual([30, false])
+})
+
+test('under a bound of the parent the box tells whether the value is the set’s own', async () => {
+  const bound = { a: 3 }
+  await showSet({ a: 20 }, {}, bound)
+  expect([inherit('a').checked, inherit('a').disabled, saved().a]).toEqual([false, false, 20])
+  await showSet({}, {}, bound)
+  expect([inherit('a').checked, saved()]).toEqual([true, { empty: null, blockedPositions: {} }])
+})
+
+test('fields that share their box keep their own values when only one of them has one', async () => {
+  await showSet({ a2: 20 })
+  expect([inherit('a').checked, saved()]).toMatchObject([false, { a: 12.5, a2: 20 }])
 })
 
 test('a new set at the top fixes every rate that has a value, and restores nothing', async () => {

@@ -1,5 +1,4 @@
 /** The controls beside a field of a set that stands in a hierarchy follow the field, and the field follows them. */
-import { blockType } from '../constants.ts'
 import { radiosOf, splitId } from '../names.ts'
 import { ratePage } from '../page/types.ts'
 import type { BlockedPositions } from '../records.ts'
@@ -8,7 +7,6 @@ import { inheritedValue, isRestoring, radioFor, restoreInherited } from './resto
 
 const level = (): string | undefined => ratePage().hierarchyData?.hierarchyLevel
 const parentBlockType = (id: string): number | undefined => ratePage().getParentBlockType(...splitId(id))
-const isBound = (type: number | undefined): boolean => type === blockType.MIN || type === blockType.MAX
 
 function setBlockType(id: string, type: number): void {
   const [factorName, property] = splitId(id)
@@ -40,7 +38,7 @@ function isEmpty(id: string): boolean {
   return radiosOf(...splitId(id)).every((radio) => !radio.checked || radio === radioFor(id, inheritedValue(id)))
 }
 
-/** Under a bound the box has stayed ticked, and an empty field would slip past that bound. */
+/** An empty field would also slip past a bound of the parent. */
 function _checkAndRestoreInheritedValue(inherit: HTMLInputElement): void {
   if (!_retrieveFactorIds(inherit).every(isEmpty)) return
   inherit.checked = true
@@ -59,8 +57,7 @@ export function handleHierchyFactorValueChange(
   for (const control of [allow, inherit])
     if (control) Object.assign(control, { hidden: !isInheritable && !valuePresent, disabled: false })
   if (!inherit) return
-  // Only under a bound of the parent is a value saved although it is marked as inherited.
-  if (!isBound(Number(allow?.value)) || !isBound(parentBlockType(mainId))) inherit.checked = false
+  inherit.checked = false
   inherit.disabled = !isInheritable
   if (isInheritable && !valuePresent) _checkAndRestoreInheritedValue(inherit)
 }

@@ -1,4 +1,3 @@
-import { blockType } from '../constants.ts'
 import { splitId } from '../names.ts'
 import type { BlockedPositions, CostRateFactors, Factor } from '../records.ts'
 import { _retrieveFactorIds, isInheritControl } from '../rows/hierarchyControls.ts'
@@ -19,9 +18,8 @@ export function applyHiearchyToBlockedPositions(): CostRateFactors {
     for (const [factorName, property] of _retrieveFactorIds(control).map(splitId)) {
       const factor = record[factorName]
       if (!factor) continue
-      const isBounded = (page.getParentBlockType(factorName, property) ?? blockType.ALWAYS) !== blockType.ALWAYS
       if (!isInheritControl(control)) writeLock(factor, property, control)
-      else if (control.checked && !isBounded) delete factor[property]
+      else if (control.checked) delete factor[property]
     }
   }
   return record

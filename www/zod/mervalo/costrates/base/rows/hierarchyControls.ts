@@ -24,9 +24,11 @@ function getValue(model: ElementModel): unknown {
   return !model.type || model.type === 'custom' || model.radioName ? stored : model.value
 }
 
+/** Fields that share their control are inherited together, or not at all. */
 function isFactorOverriden(model: ElementModel): boolean {
-  const [factorName, property] = positionOf(model)
-  return ratePage().hierarchyData?.overriddenPositions?.[factorName]?.includes(property) ?? false
+  const { overriddenPositions } = ratePage().hierarchyData ?? {}
+  const positions = [positionOf(model), ...(model.hierarchyGroupFields ?? []).map(splitId)]
+  return positions.some(([factorName, property]) => overriddenPositions?.[factorName]?.includes(property))
 }
 
 /** Also of an empty field: a rate that is typed into it later must not be locked unasked. */
@@ -48,7 +50,9 @@ function controlAttrs(model: ElementModel, mode: 'allow' | 'inherit'): Markup {
   const { radioName, hierarchyGroupFields: group, hierarchyLevel } = model
   const id = fieldId(...positionOf(model))
   const hasValue = model.type === 'checkbox' || !isBlank(getValue(model))
-  const isParentBlocking = ratePage().getParentBlockType(...positionOf(model)) !== undefined
+  const parentBlockType = ratePage().getParentBlockType(...positionOf(model))
+  /** Within a bound of the parent the set may have a value of its own. */
+  const isFixed = parentBlockType === blockType.ALWAYS
   const isInherited = !isFactorOverriden(model)
   const isFree = !model.blockType
   const isAllow = mode === 'allow'
@@ -59,8 +63,9 @@ function controlAttrs(model: ElementModel, mode: 'allow' | 'inherit'): Markup {
     radioName,
     ...(group ? { tofactorids: group.map((field) => `${field},`).join('') } : { tofactorid: id }),
     discounts: model.discount && 'true',
-    checked: hasValue && (isAllow ? isFree : isInherited || isParentBlocking),
-    disabled: hierarchyLevel !== 'TOP' && (isParentBlocking || (isAllow && isFree && isInherited)),
+    checked: hasValue && (isAllow ? isFree : isInherited || isFixed),
+    disabled:
+      hierarchyLevel !== 'TOP' && (isFixed || (isAllow && (parentBlockType !== undefined || (isFree && isInherited)))),
     hidden: !hasValue && !radioName,
     hierarchymode: mode,
   })

@@ -180,7 +180,7 @@ test('the controls of a hierarchy show what is inherited, overridden and locked'
     return [allow.value, allow.disabled, inherit.checked, inherit.disabled]
   }
   expect(['a', 'b', 'c'].map(stateOf)).toEqual([
-    ['', true, true, true],
+    ['', true, true, false],
     ['4', false, false, false],
     ['', true, true, false],
   ])
