@@ -25,7 +25,7 @@ test('a filter narrows the contracts, and the list opens with the favourite of i
   await filter.getByText('Without a case').waitFor()
   expect(new Set(await rows.locator('th small').allInnerTexts())).toEqual(new Set(['Without a case']))
 
-  await page.route('**/dispatcher--/call', (route) => route.fulfill({ status: 500, body: 'Out of order' }))
+  await page.route('**/dispatcher--/call*', (route) => route.fulfill({ status: 500, body: 'Out of order' }))
   await filter.click()
   await star('withoutCase').click()
   await page.getByText('Out of order. (500)').waitFor()

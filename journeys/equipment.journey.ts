@@ -65,7 +65,7 @@ test('typed rows that the server did not get outlive a reload, and none is creat
   await expect.poll(() => fitted('additional')).toEqual(['Roof box'])
 
   const lost: string[] = []
-  await page.route('**/equipment/additional', async (route) => {
+  await page.route('**/equipment/additional*', async (route) => {
     const { description } = route.request().postDataJSON()
     // Of the first only the answer is lost.
     if (description === 'Dog guard') await route.fetch()
