@@ -88,9 +88,7 @@ test('a car is valued, corrected by the assessor and valued again with its docum
   await field('Residual value set by').selectOption('Assessor')
   await enter('Residual value', '-1')
   await tap('Close')
-  await page.getByText('It is marked in its field').waitFor()
-  await page.locator('.dialog').last().getByRole('button', { name: /^Stay/ }).click()
-  await expect.poll(() => dialog.count()).toBe(1)
+  await dialog.locator('[aria-invalid="true"]:focus').waitFor()
   await enter('Residual value', '0')
   await close('Close')
 
