@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
 import type { MarketCheck, Offer, RequestCheck } from '../../../www/app/salvage/records.ts'
 import { vehicleName } from '../../documents/caseFacts.ts'
-import { textOf, wordingOf, type AboutCase } from '../../documents/wording.ts'
+import { textOf, type AboutCase } from '../../documents/wording.ts'
 import { numberIn, resultsIn } from '../../results/amounts.ts'
 import type { AddressBookEntry } from '../../samples/addressBook.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
@@ -28,10 +28,10 @@ export function validUntilOf(record: CaseRecord): string | undefined {
 export function offerOf(about: AboutCase): Offer {
   const { record } = about
   const [vehicle, entries] = [record.vehicle_data, entriesOf(record)]
-  const { measure } = wordingOf(about)
-  const mileages = ['read', 'specified', 'estimated'].map((kind) =>
-    measure(vehicle[`vehicle_mileage_${kind}`], vehicle[`vehicle_mileage_${kind}_unit_value`] ?? 'km'),
-  )
+  const mileages = ['read', 'specified', 'estimated'].flatMap((kind) => {
+    const value = numberIn(vehicle[`vehicle_mileage_${kind}`])
+    return value === undefined ? [] : { value, unit: textOf(vehicle[`vehicle_mileage_${kind}_unit_value`]) || 'km' }
+  })
   const given = (value: unknown): string | undefined => textOf(value) || undefined
   return {
     case_no: record.admin_data.case_no,
@@ -39,7 +39,7 @@ export function offerOf(about: AboutCase): Offer {
     vin: given(vehicle.vehicle_vin),
     zav_e_code: given(vehicle.vehicle_zav_e_code),
     first_registration: given(vehicle.vehicle_first_registration),
-    mileage: mileages.find(Boolean),
+    mileage: mileages[0],
     location_postalcode: given(entries.location_postalcode),
     location_country: given(countryOf(record)?.code),
     replacement_value: numberIn(record.result.valuation.replacement_value_gross),

@@ -22,7 +22,7 @@ const onPaper = (about: AboutCase, sections: PdfSection[]): PdfDocument => ({
 
 export async function offerDocument(about: AboutCase, id: MarketId): Promise<PdfDocument> {
   const { record, language } = about
-  const { say, day, money } = wordingOf(about)
+  const { say, day, money, measure } = wordingOf(about)
   const offer = offerOf(about)
   const until = held(record, id, 'valid_until')
   const country =
@@ -37,7 +37,7 @@ export async function offerDocument(about: AboutCase, id: MarketId): Promise<Pdf
       [say('Vehicle', 'Fahrzeug'), offer.vehicle],
       [say('VIN', 'Fahrgestellnummer'), offer.vin],
       [say('First registration', 'Erstzulassung'), day(offer.first_registration)],
-      [say('Mileage', 'Laufleistung'), offer.mileage],
+      [say('Mileage', 'Laufleistung'), measure(offer.mileage?.value, offer.mileage?.unit)],
       [say('Location', 'Standort'), joined([offer.location_postalcode, country], ', ')],
       [say('Replacement value', 'Wiederbeschaffungswert'), money(offer.replacement_value)],
       [say('Repair cost', 'Reparaturkosten'), money(offer.repair_cost)],

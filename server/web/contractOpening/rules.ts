@@ -7,6 +7,8 @@ import { prefixes, roles } from './addresses.ts'
 import { mostAmount } from './kinds.ts'
 
 const amount = { validateNumber: { min: 0, max: mostAmount } }
+/** Kilometres, miles and hours may be typed in groups; the page then writes them as digits. */
+const count = { digits: false, validateNumber: { min: 0, max: 999_999_999, decimalPlaces: 0 } }
 const pastDay = { required: 'isWearField', dtChck: true }
 /** The insurer's panel is out of sight in most countries. */
 const withEmail = prefixes.filter((prefix) => prefix !== 'insurance')
@@ -20,7 +22,12 @@ export const validationRules: FormRules = {
   vehicleBulidYear: { digits: true, min: 1900 },
   lastMFK: 'dtChck',
   txtVin: { required: 'isVinRequiredF' },
-  txtKilometer: { required: 'isWearField' },
+  txtKilometer: { required: 'isWearField', ...count },
+  txtKilometerMiles: count,
+  txtKilometerGesch: count,
+  txtKilometerAng: count,
+  txtMiles: count,
+  txtOperatingHours: count,
   cboInsurance: 'cbo',
   txtInsuranceSelb: { required: 'isDeductibleField', ...amount },
   txtInsuranceSelfFlat: { required: 'isDeductibleField', ...amount },

@@ -95,8 +95,7 @@ export interface Offer {
   vin?: string
   zav_e_code?: string
   first_registration?: string
-  /** With its unit. */
-  mileage?: string
+  mileage?: { value: number; unit: string }
   location_postalcode?: string
   location_country?: string
   replacement_value?: number

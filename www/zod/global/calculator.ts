@@ -46,7 +46,8 @@ export const pageCalculator: PageCalculator = {
     if (decimalSeparator)
       Object.assign(localization, { decimalSeparator, thousandsSeparator: thousandsSeparator ?? '' })
     for (const input of document.querySelectorAll<HTMLInputElement>('input.numkeyboard')) {
-      attachCalculator(input, 2, (entry) => validateCalculator(entry, zavInstance.validationRules(input)))
+      const decimals = Math.min(decimalsOf(zavInstance.validationRules(input)), 2)
+      attachCalculator(input, decimals, (entry) => validateCalculator(entry, zavInstance.validationRules(input)))
     }
   },
 }

@@ -8,12 +8,3 @@ export const groupDigits = (digits: string, separator: string): string =>
 
 /** Whether the whole text is a number with a point before the decimals. */
 export const isNumber = (text: string): boolean => text.trim() !== '' && !Number.isNaN(Number(text))
-
-/**
- * Whether the only mark in a typed number is the thousands separator, where it can't part thousands. It was meant as the decimal
- * sign: dropped like any other, it would turn "0.5" into 5.
- */
-export function hasMistakenPoint(text: string, thousandsSeparator: string): boolean {
-  const [, whole, mark, fraction] = /^-?(\d*)([.,])(\d+)$/.exec(text) ?? []
-  return mark === thousandsSeparator && (fraction?.length !== 3 || Number(whole) === 0)
-}

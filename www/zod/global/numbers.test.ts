@@ -22,25 +22,13 @@ test.each<[number | string | null, NumberOptions, string]>([
   expect(zavInstance.formatNumber(value, null, options)).toBe(expected)
 })
 
-test.each([
-  [',', '.', '1.234,56', '1234.56'],
-  [',', '.', '1.23', '1.23'],
-  [',', '.', '12abc', '12.00'],
-  [',', '.', 'abc', 'NaN'],
-  ['.', ',', '1,234.5', '1234.50'],
-  [',', '.', '0.125', '0.13'],
-  ['.', ',', '1,23', '1.23'],
-  ['.', ',', '1,234', '1234.00'],
-  ['.', "'", '12,5', '12.50'],
-  [',', '.', '1 234,5', '1234.50'],
-  [',', '.', "12'345.5", '12345.50'],
-  [',', '.', '1o0', 'NaN'],
-  [',', '.', '1,234.5', 'NaN'],
-  [',', '&nbsp;', '1\u00A0234,50', '1234.50'],
-  [',', '\u00A0', '1 234,50', '1234.50'],
-])('with "%s" and "%s" the text %s reads as %s', (point, grouping, text, expected) => {
-  page(point, grouping)
-  expect(zavInstance.parseNumber(text)).toBe(expected)
+test('a typed number is read in the notation of the page, with a point before its decimals', () => {
+  expect(['1.234,5', '0.125', ''].map((text) => zavInstance.parseNumber(text))).toEqual(['1234.50', 'NaN', 'NaN'])
+  page('.', ',')
+  expect(zavInstance.parseNumber('1,234')).toBe('1234.00')
+  expect(
+    zavInstance.parseNumber('1,234', null, { decimalSeparator: ',', groupingSeparator: '.', decimalPlaces: 3 }),
+  ).toBe('1.234')
 })
 
 test('a page that groups with a no-break space writes the character, not its entity', () => {

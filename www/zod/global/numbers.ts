@@ -1,4 +1,6 @@
-import { fixedDecimals, groupDigits, hasMistakenPoint, isNumber } from './digits.ts'
+import { readTypedNumber, type Notation, type TypedNumber } from '../../shared/typedNumber.ts'
+import { fixedDecimals, groupDigits, isNumber } from './digits.ts'
+import { unitFor } from './typedField.ts'
 
 type Maybe<T> = T | null | undefined
 type Limit = number | ((element: Maybe<Element>) => number)
@@ -35,7 +37,7 @@ export interface NumberFormat {
 export interface PageNumbers {
   /** The number as the page writes it, also put into the element; empty for what is no number. */
   formatNumber(value: Maybe<number | string>, element?: Maybe<Element>, options?: NumberOptions): string
-  /** The typed number with a point before its decimals; "NaN" for a text without one. */
+  /** The typed number with a point before its decimals; "NaN" for a text that is none. */
   parseNumber(value: Maybe<string>, element?: Maybe<Element>, options?: NumberOptions): string | number
   /** Whether a typed number lies between its limits; an empty field is valid. */
   validateNumber(value: Maybe<string>, element?: Maybe<Element>, options?: NumberLimits): boolean
@@ -44,30 +46,18 @@ export interface PageNumbers {
   numberFormatterDT(data: unknown, kind: string, row: unknown, meta: CellMeta): string
   /** Not-a-number for an empty text. */
   isNumericWithLocale(value: Maybe<string>): boolean | number
-  /** The typed number; the cleaned text when it is none, not-a-number for an empty one. */
-  strToNumber(
-    value: Maybe<string>,
-    options?: Pick<NumberOptions, 'decimalSeparator' | 'groupingSeparator'>,
-  ): number | string
+  /** The typed number; the text itself when it is none, not-a-number for an empty one. It may have any number of decimals, unless told. */
+  strToNumber(value: Maybe<string>, options?: NumberOptions): number | string
   numberWithSeparators(value: number | string, options?: Pick<NumberOptions, 'groupingSeparator'>): string
   /** Refuses every character but digits, comma, minus and point in the inputs. */
   setKeypressNumberOnly(selector: string): void
 }
 
-/** Pages give the no-break space as a character or as its entity. */
-const plainSpace = (text: string): string => text.replaceAll('&nbsp;', ' ').replaceAll('\u00A0', ' ')
-
-/** Blanks and apostrophes part thousands in any notation. */
-const otherGrouping = /(?<=\d)[\s'’](?=\d{3}(?!\d))/g
-
-/** "12 h" is a number, but "1o0" or "1.234.5" must not pass for the one that it begins with. */
-const goesOn = /\d[^\d.e].*\d|\..*\.\d/i
-
-function separators(options: NumberOptions): { point: string; grouping: string } {
+export function notationOf(options: NumberOptions = {}): Notation {
   const page: Partial<NumberFormat> = globalThis.zavInstance ?? {}
   return {
-    point: options.decimalSeparator ?? (page.decimalSeparator || '.'),
-    grouping: options.groupingSeparator ?? (page.thousandsSeparator || ','),
+    decimal: options.decimalSeparator ?? (page.decimalSeparator || '.'),
+    group: options.groupingSeparator ?? (page.thousandsSeparator || ','),
   }
 }
 
@@ -79,50 +69,37 @@ function write(element: Maybe<Element>, text: string): void {
   else element.textContent = text
 }
 
-/** A grouping separator in first place stays, and then reads as what it looks like. */
-function toPlainForm(value: string, options: NumberOptions = {}): string {
-  const grouping = options.groupingSeparator ?? (zavInstance.thousandsSeparator || '.')
-  const point = options.decimalSeparator ?? (zavInstance.decimalSeparator || ',')
-  if (hasMistakenPoint(value, grouping)) return value.replace(grouping, '.')
-  let text = value
-  while (text.indexOf(grouping) > 0) text = text.replace(grouping, '')
-  return text.replace(point, '.')
+/** The number that is typed into a field of the page, or why it is none. */
+export function readPageNumber(value: Maybe<string>, element?: Maybe<Element>, options?: NumberOptions): TypedNumber {
+  const [text, decimals] = [value ?? '', options?.decimalPlaces]
+  return readTypedNumber(text, notationOf(options), { decimals, unit: unitFor(text, element) })
 }
 
 export const numbers: PageNumbers = {
   formatNumber(value, element, options = {}) {
     const { decimalPlaces = 2, withGrouping } = options
-    const { point, grouping } = separators(options)
+    const { decimal, group } = notationOf(options)
     const given = value ?? valueOf(element)
     const number = Number(typeof given === 'number' ? given : zavInstance.parseNumber(given, element, options))
     let text = ''
     if (!Number.isNaN(number)) {
       const [whole, fraction] = fixedDecimals(number, decimalPlaces).split('.')
-      const separator = grouping.replace('&nbsp;', '\u00A0')
-      text = (withGrouping ? groupDigits(whole!, separator) : whole!) + (fraction ? point + fraction : '')
+      const separator = group.replace('&nbsp;', '\u00A0')
+      text = (withGrouping ? groupDigits(whole!, separator) : whole!) + (fraction ? decimal + fraction : '')
     }
     write(element, text)
     return text
   },
 
-  parseNumber(value, _element, options = {}) {
+  parseNumber(value, element, options = {}) {
     if (value === null || value === undefined) return Number.NaN
-    const { decimalPlaces = 2, withGrouping = true } = options
-    const { point, grouping: given } = separators(options)
-    const grouping = plainSpace(given)
-    let text = plainSpace(value).replaceAll(otherGrouping, '')
-    // Near the end a grouping separator is taken for the decimal one: "1.23" is no 123.
-    const isGrouping = (place: number): boolean => place >= 0 && place < text.length - (point.length + decimalPlaces)
-    if (withGrouping && grouping && !hasMistakenPoint(text, grouping))
-      while (isGrouping(text.indexOf(grouping))) text = text.replace(grouping, '')
-    text = text.replace(point, '.')
-    // A comma is as good where numbers have a point: "12,5" is no 12.
-    if (!text.includes('.')) text = text.replace(',', '.')
-    return fixedDecimals(goesOn.test(text) ? Number.NaN : Number.parseFloat(text), decimalPlaces)
+    const { decimalPlaces = 2 } = options
+    const read = readPageNumber(value, element, { ...options, decimalPlaces })
+    return fixedDecimals(typeof read === 'number' ? read : Number.NaN, decimalPlaces)
   },
 
   validateNumber(value, element, options = {}) {
-    if (!value) return true
+    if (!value?.trim()) return true
     const { min = 0, max = 999, doFormat = true } = options
     const number = Number(zavInstance.parseNumber(value, element, options))
     if (Number.isNaN(number)) return false
@@ -134,9 +111,9 @@ export const numbers: PageNumbers = {
 
   numberFormatter(value, options = {}) {
     const { decimalPlaces = 2 } = options
-    const { point } = separators(options)
-    const text = String(value).replace(point, '.')
-    return isNumber(text) ? fixedDecimals(Number(text), decimalPlaces).replace('.', () => point) : text
+    const { decimal } = notationOf(options)
+    const text = String(value).replace(decimal, '.')
+    return isNumber(text) ? fixedDecimals(Number(text), decimalPlaces).replace('.', () => decimal) : text
   },
 
   numberFormatterDT(data, _kind, row, meta) {
@@ -148,12 +125,11 @@ export const numbers: PageNumbers = {
     return text.replace(/\d+/g, (digits) => groupDigits(digits, '.'))
   },
 
-  isNumericWithLocale: (value) => (value ? isNumber(toPlainForm(value)) : Number.NaN),
+  isNumericWithLocale: (value) => (value ? typeof readPageNumber(value) === 'number' : Number.NaN),
 
   strToNumber(value, options) {
-    if (!value) return Number.NaN
-    const text = toPlainForm(value, options)
-    return isNumber(text) ? Number(text) : text
+    const read = readPageNumber(value, null, options)
+    return typeof read === 'string' ? value! : (read ?? Number.NaN)
   },
 
   numberWithSeparators(value, options = {}) {

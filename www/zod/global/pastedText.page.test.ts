@@ -3,24 +3,22 @@ import { markup, setMarkup } from './markup.ts'
 import { tidyPastedText } from './pastedText.ts'
 
 const amount = markup`<input inputmode="decimal">`
-const count = markup`<input class="digits" inputmode="numeric" maxlength="7">`
+const short = markup`<input inputmode="decimal" maxlength="5">`
+const count = markup`<label>Mileage (km)<input class="digits" inputmode="numeric" maxlength="7"></label>`
 const vin = markup`<input maxlength="17" data-keyboard-layout="custom-A-Z0-9-qwertx">`
 const password = markup`<input type="password">`
 const name = markup`<input maxlength="30">`
 
 test.each([
-  [amount, '€ 1 234,50', '1234,50'],
-  [amount, '1,234.50 EUR/h', '1234,50'],
-  [amount, '-12.345,6 %', '-12345,6'],
-  [amount, '118.50', '118.50'],
-  [amount, '118,-', '118'],
-  [amount, '12,50 / 14,00', '12,50 / 14,00'],
+  [amount, ' € 1\u00A0234,50\n', '€ 1 234,50'],
+  [short, '1,234.50 €', '1234,5'],
+  [short, '12,50 / 14,00', '12,50 / 14,00'],
   [count, '  123\u00A0456 km\n', '123456'],
   [count, '41.000 km', '41000'],
   [count, 'about', 'about'],
+  [count, '140 miles', '140 miles'],
   [vin, 'WNV AL1 5C4 N20 400 01', 'WNVAL15C4N2040001'],
   [vin, 'WAUZZZFYXMA012345', 'WAUZZZFYXMA012345'],
-  [count, 'D-22525 Hamburg', '22525'],
   [password, 'two  blanks', 'two  blanks'],
   [name, ' Müller and Daughters of Hamburg 1887 ', 'Müller and Daughters of Hambur'],
 ])('into %s the pasted "%s" comes as "%s"', (field, pasted, text) => {

@@ -1,4 +1,5 @@
-/** What comes from a mail or a list fits the field: a number without its currency, a vehicle's number without its blanks. */
+/** What comes from a mail or a list fits the field: a number without its groups, a vehicle's number without its blanks. */
+import { notationOf, readPageNumber } from './numbers.ts'
 
 /** Other keyboards of our own have letters, such as that for a vehicle's number. */
 const keypads = '[data-keyboard-layout^="custom-float"], [data-keyboard-layout="custom-integer"]'
@@ -10,21 +11,14 @@ const isWhole = (input: HTMLInputElement): boolean =>
   input.matches('.digits, [inputmode="numeric"], [data-keyboard-layout="custom-integer"]')
 
 /**
- * The number that stands between words and signs; the dash of "D-22525" is none of its own. A text with two numbers stays, since only
- * the user knows which is meant.
+ * Fields read numbers in any notation, so most stay as they are. A whole number loses its groups, which an input of numbers would take
+ * for decimals; and so does one that is too long, of which only the beginning would fit.
  */
-function numberIn(text: string, isWhole: boolean): string {
-  const [, before, number] = /^(\D*?)((?:(?<!\p{L})-)?\d(?:[\d\s.,'’]*\d)?)\D*$/u.exec(text) ?? []
-  if (number === undefined || /[\d:/]/.test(before!)) return text
-  const digits = number.replaceAll(/[\s'’]/g, '')
-  const marks = new Set(digits.match(/[.,]/g))
-  if (isWhole)
-    return /^-?\d{1,3}([.,]\d{3})+$/.test(digits) && marks.size === 1 ? digits.replaceAll(/[.,]/g, '') : digits
-  if (marks.size < 2) return digits
-  // Of two marks the last one stands before the decimals, whatever the page's own notation is.
-  const place = Math.max(digits.lastIndexOf('.'), digits.lastIndexOf(','))
-  const point = globalThis.zavInstance?.decimalSeparator || digits[place]!
-  return digits.slice(0, place).replaceAll(/[.,]/g, '') + point + digits.slice(place + 1)
+function fittingNumber(text: string, input: HTMLInputElement): string {
+  const isTooLong = input.maxLength > 0 && text.length > input.maxLength
+  if (!isWhole(input) && !isTooLong) return text
+  const number = readPageNumber(text, input, { decimalPlaces: isWhole(input) ? 0 : 2 })
+  return typeof number === 'number' ? String(number).replace('.', notationOf().decimal) : text
 }
 
 /** Short fields hold codes and numbers, which are often written in groups. Names are never pushed together. */
@@ -32,10 +26,14 @@ const longestCode = 20
 
 function fitted(text: string, input: HTMLInputElement): string {
   const plain = text.replaceAll(/\s+/g, ' ').trim()
-  if (holdsNumber(input)) return numberIn(plain, isWhole(input))
+  if (holdsNumber(input)) return fittingNumber(plain, input)
   const isTooLong = input.maxLength > 0 && plain.length > input.maxLength
   return isTooLong && input.maxLength <= longestCode && /\d/.test(plain) ? plain.replaceAll(' ', '') : plain
 }
+
+/** How much more the field takes in place of what is selected. */
+const roomIn = ({ value, maxLength, selectionStart, selectionEnd }: HTMLInputElement): number =>
+  maxLength < 0 ? Infinity : maxLength - value.length + (selectionEnd ?? 0) - (selectionStart ?? 0)
 
 function paste(event: ClipboardEvent): void {
   const input = event.target
@@ -43,10 +41,14 @@ function paste(event: ClipboardEvent): void {
   if (input.type === 'password') return
   const text = event.clipboardData?.getData('text/plain') ?? ''
   const fitting = fitted(text, input)
-  if (fitting === text || fitting === '') return
+  const isCut = holdsNumber(input) && fitting.length > roomIn(input)
+  if ((fitting === text && !isCut) || fitting === '') return
   event.preventDefault()
   // Unlike a new value it can be undone, raises the usual events and keeps to the greatest length.
-  document.execCommand('insertText', false, fitting)
+  if (!isCut) return void document.execCommand('insertText', false, fitting)
+  // The beginning of a number is another number. The user sees the whole of it, and what is wrong with it.
+  input.setRangeText(fitting, input.selectionStart!, input.selectionEnd!, 'end')
+  input.dispatchEvent(new InputEvent('input', { bubbles: true }))
 }
 
 /** Can be repeated. Tests in Node start a page without a document. */

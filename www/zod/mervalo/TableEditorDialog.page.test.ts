@@ -86,7 +86,7 @@ test('what is missing, no number, or stopped by the caller is not sent', async (
   await field('Price').fill('12x5')
   await button('OK').click()
   await expect.element(page.getByText('Name: Please fill in this field.')).toBeVisible()
-  await expect.element(page.getByText('Price: Please enter a number.')).toBeVisible()
+  await expect.element(page.getByText('Price: Please enter a number such as 1234,5.')).toBeVisible()
   await field('Name').fill('Wax')
   await field('Price').fill('')
   await button('OK').click()

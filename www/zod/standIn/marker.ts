@@ -3,7 +3,9 @@ import './marker.css'
 import { drawShape, type Point, type Shape } from '../global/drawing/shapes.ts'
 import { Sketch } from '../global/drawing/sketch.ts'
 import { ZoomedView } from '../global/drawing/zoomedView.ts'
+import { readTypedNumber } from '../../shared/typedNumber.ts'
 import { markup, setMarkup } from '../global/markup.ts'
+import { notationOf } from '../global/numbers.ts'
 import { postAction } from '../global/postAction.ts'
 import { reportFailure } from '../global/reportFailure.ts'
 import { message } from '../global/zavInstance.ts'
@@ -63,7 +65,7 @@ export function startMarker(area: HTMLElement, { imageId, action, callback: onSe
   const entered = () => ({
     scale: points.slice(0, 2),
     outline: points.slice(2),
-    centimetres: Number(length.value.replace(',', '.')),
+    centimetres: Number(readTypedNumber(length.value, notationOf(), { unit: 'cm' })),
   })
 
   function show(): void {

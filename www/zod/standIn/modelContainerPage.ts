@@ -1,6 +1,7 @@
 /** Stand-in for the vehicle page that another system has. The repair calculation builds its own on it. */
 import dayjs from 'dayjs'
 import { markup } from '../global/markup.ts'
+import { readPageNumber } from '../global/numbers.ts'
 import type { PageData } from '../global/pageRecord.ts'
 import { chapterBody, main } from '../global/templates.ts'
 import { addValidationMethod, type Field, type FormRules } from '../global/validation.ts'
@@ -50,8 +51,9 @@ addValidationMethod('pastDate', (value, field) => {
 
 function formatCount(selector: string, withGrouping: boolean): void {
   const field = document.querySelector<HTMLInputElement>(selector)
-  const number = Number(page().parseNumber(field?.value, field, { decimalPlaces: 0, withGrouping: true }))
-  page().formatNumber(number, field, { decimalPlaces: 0, withGrouping })
+  const number = readPageNumber(field?.value, field, { decimalPlaces: 0 })
+  // A text that is no number stays for the user to mend.
+  if (typeof number !== 'string') page().formatNumber(number ?? Number.NaN, field, { decimalPlaces: 0, withGrouping })
 }
 
 export const ModelContainerPageClass = ZavClass.extend({

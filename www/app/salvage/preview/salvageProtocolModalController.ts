@@ -14,7 +14,7 @@ export interface PreviewParameters extends ModalDialogParameters {
   currency?: string
 }
 
-type ValueType = 'date' | 'dateTime' | 'amount' | 'code' | 'country'
+type ValueType = 'date' | 'dateTime' | 'amount' | 'mileage' | 'code' | 'country'
 
 /** In the order in which they are shown. */
 const shownMembers: Record<keyof Offer, ValueType | undefined> = {
@@ -23,7 +23,7 @@ const shownMembers: Record<keyof Offer, ValueType | undefined> = {
   vin: undefined,
   zav_e_code: 'code',
   first_registration: 'date',
-  mileage: undefined,
+  mileage: 'mileage',
   location_postalcode: undefined,
   location_country: 'country',
   replacement_value: 'amount',
@@ -71,6 +71,10 @@ export function SalvageProtocolModalController(
     date: qvDate,
     dateTime: qvDateTime,
     amount: (value) => qvLocaleCurrency(Number(value), currency),
+    mileage(value) {
+      const { value: distance, unit } = value as NonNullable<Offer['mileage']>
+      return `${distance.toLocaleString(i18nService.getNumberLocale())} ${unit}`
+    },
     code: (value) => parseZAVCode(String(value)),
     country: (value) => countryIn(i18nService.getLanguage(), String(value)),
   }

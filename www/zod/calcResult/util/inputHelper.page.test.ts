@@ -38,12 +38,11 @@ test('a disabled field remembers its marks until it is enabled', () => {
 
 test.each([
   ['submitCurrencyInput', '1,234.5', 1234.5, null],
-  ['submitCurrencyInput', '-', null, null],
-  ['submitCurrencyInput', '.', 'before', /^Price: Please enter a number/],
+  ['submitCurrencyInput', '-', 'before', /^Price: Please enter a number such as/],
   ['submitCurrencyInput', ' ', 'before', /^Price: /],
-  ['submitPercInput', '1.234', 'before', /of which 2/],
-  ['submitIntegerInput', '-', 'before', /^Price: /],
-  ['submitIntegerInput', '1,234', 'before', /^Price: /],
+  ['submitPercInput', '1.234', 'before', /at most 2 decimals/],
+  ['submitIntegerInput', '1.5', 'before', /^Price: Please enter a whole number/],
+  ['submitIntegerInput', '1,234', 1234, null],
 ] as const)('%s of a mandatory "%s"', (submit, text, stored, error) => {
   draw(helper.createTextInput('a', null, { value: text, mandatory: true }))
   const record = { price: 'before' }

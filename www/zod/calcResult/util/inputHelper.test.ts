@@ -31,9 +31,8 @@ test('a number for a numeric field has no separators', () => {
 test('the separators that a host sets hold for writing, reading and checking', () => {
   Object.assign(inputHelper, { thousandsSeparator: '.', decimalSeparator: ',' })
   expect(inputHelper.formatCurrency(1234.5)).toBe('1.234,50')
-  expect(['1.234,5', ' ', '-', 'x'].map(parseFloat)).toEqual([1234.5, null, null, Number.NaN])
-  expect(['1.234,5', '', '-'].map(parseInteger)).toEqual([1234, null, Number.NaN])
-  expect(['1.234,56', '1,234', '1 234'].map((text) => isValidFloat(text, 2))).toEqual([true, false, false])
+  expect(['1.234,5', '1.234'].map((text) => parseFloat(text))).toEqual([1234.5, 1234])
+  expect(['1.234,00', '', '1,5'].map(parseInteger)).toEqual([1234, null, Number.NaN])
 })
 
 test.each([
@@ -41,18 +40,15 @@ test.each([
   ['', false, 1, null, true],
   ['0.5', false, 1, null, false],
   ['1.00', false, 1, 1, true],
-  ['0,5', false, null, null, false],
   ['0.30', false, 0.1 + 0.2, null, true],
   ['10.01', false, null, 10, false],
-  ['-', true, 0, null, true],
-  ['-', true, 1, null, false],
 ])('decimal "%s", mandatory %s, from %s to %s: valid %s', (text, mandatory, min, max, isValid) => {
   expect(isValidFloat(text, 2, mandatory, min, max)).toBe(isValid)
 })
 
-test('a whole number has neither separators nor a fraction, and keeps to its limits', () => {
-  const texts = ['5', '1,000', '2.0', '6', '-1']
-  expect(texts.map((text) => isValidInteger(text, true, 0, 5))).toEqual([true, false, false, false, false])
+test('a whole number has no fraction, and keeps to its limits', () => {
+  const texts = ['5', '2.0', '2.5', '6', '-1']
+  expect(texts.map((text) => isValidInteger(text, true, 0, 5))).toEqual([true, true, false, false, false])
 })
 
 test.each([

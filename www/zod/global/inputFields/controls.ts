@@ -43,6 +43,9 @@ export interface FloatInput extends NumberInput {
   step?: Maybe<number>
 }
 
+/** How many decimals an input takes. Its calculator writes as many. */
+export const drawnWith = (decimals: number): Markup => attribute('data-decimals', decimals)
+
 export const isTicked = (checked: FieldValue): boolean => Number(checked) === 1
 
 export function controlsOf(host: FieldHost) {
@@ -96,7 +99,7 @@ export function controlsOf(host: FieldHost) {
       isMissing: !isSet(value),
       value: formatting().formatInteger(value, false, true),
       cssClass: classNames(classOf('ExtSelInteger'), cssClass),
-      extras: markup`${attribute('pattern', formatting().getIntegerPattern())}${attribute('min', min)}${attribute(
+      extras: markup`${attribute('pattern', formatting().getIntegerPattern())}${drawnWith(0)}${attribute('min', min)}${attribute(
         'max',
         max,
       )}${keyboard('numeric', min)}`,
@@ -110,7 +113,7 @@ export function controlsOf(host: FieldHost) {
       isMissing: !isSet(value),
       value: formatting().formatFloat(value, decimals),
       cssClass: classNames(classOf('ExtSelCurrency'), cssClass),
-      extras: markup`${attribute('pattern', formatting().getFloatPattern(decimals))}${attribute('min', min)}${attribute(
+      extras: markup`${attribute('pattern', formatting().getFloatPattern(decimals))}${drawnWith(decimals)}${attribute('min', min)}${attribute(
         'max',
         max,
       )}${attribute('step', step ?? (10 ** -decimals).toFixed(decimals))}${keyboard('decimal', min)}`,

@@ -14,8 +14,6 @@ interface FieldFormatting {
   formatMessageEscaped(message: Maybe<MessageString>): Maybe<Markup>
   formatInteger(value: Amount, quoted: false, forInput: true): string
   formatFloat(value: Amount, decimals: number): string
-  parseInteger(text: string): number | null
-  parseFloat(text: string): number | null
   getIntegerPattern(): string
   getFloatPattern(decimals: number): string
 }

@@ -1,5 +1,8 @@
+import { readTypedHours } from '../../../shared/typedNumber.ts'
+import { numberProblem } from '../typedField.ts'
 import { isSet } from './elements.ts'
 import type { FieldHost, FieldValue, Maybe, MessageString } from './host.ts'
+import { notationOf, readInput } from './reading.ts'
 
 /** A message key with its parameters. */
 export type Problem = readonly [message: MessageString, parameters?: readonly FieldValue[]]
@@ -28,11 +31,11 @@ export function problemsOf(host: FieldHost) {
     return error
   }
 
-  const invalidInteger = (): Problem => ['zozavarudu.lbl.msgErrorInvalidInt', [notation.thousandsSeparator]]
-  const invalidFloat = (decimals: number): Problem => [
-    'zozavarudu.lbl.msgErrorInvalidFloat',
-    [notation.thousandsSeparator, notation.decimalSeparator, decimals],
-  ]
+  /** Why the input holds no number; null where it holds one, or nothing. */
+  const floatProblem = (inputId: string, decimals: number): Problem | null =>
+    numberProblem(readInput(notation, inputId, decimals), notationOf(notation), decimals)
+  const hoursProblem = (inputId: string, decimals: number): Problem | null =>
+    numberProblem(readInput(notation, inputId, decimals, readTypedHours), notationOf(notation), decimals)
 
-  return { errorText, report, invalidInteger, invalidFloat }
+  return { errorText, report, floatProblem, hoursProblem }
 }

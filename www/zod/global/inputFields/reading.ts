@@ -1,30 +1,44 @@
 /** Getters: null for an empty input, not-a-number for a text that can't be read, else the value. They report no error. */
-import { hasMistakenPoint } from '../digits.ts'
+import {
+  numberOrNaN,
+  readTypedHours,
+  readTypedNumber,
+  type Notation,
+  type TypedNumber,
+} from '../../../shared/typedNumber.ts'
+import { unitFor } from '../typedField.ts'
 import { inputElement, textOf } from './elements.ts'
 import type { FieldHost, FieldNotation } from './host.ts'
 
-const read = (text: string, pattern: string, parse: (text: string) => number | null): number | null => {
-  if (text === '') return null
-  return new RegExp(`^(?:${pattern})$`).test(text) ? parse(text) : Number.NaN
+export const notationOf = ({ decimalSeparator, thousandsSeparator }: FieldNotation): Notation => ({
+  decimal: decimalSeparator,
+  group: thousandsSeparator,
+})
+
+/** The typed number, or why it is none. */
+export function readInput(
+  notation: FieldNotation,
+  inputId: string,
+  decimals: number,
+  read = readTypedNumber,
+): TypedNumber {
+  const text = textOf(inputId)
+  const unit = unitFor(text, inputElement(inputId))
+  return read(text, notationOf(notation), { decimals, ...(unit && { unit }) })
 }
 
-export const readDecimal = (notation: FieldNotation, ...[text, ...rest]: Parameters<typeof read>): number | null =>
-  hasMistakenPoint(text, notation.thousandsSeparator) ? Number.NaN : read(text, ...rest)
-
 export function gettersOf(host: FieldHost) {
-  const { formatting } = host
-
   const getFloatInput = (inputId: string, decimals: number): number | null =>
-    readDecimal(host.notation, textOf(inputId), formatting().getFloatPattern(decimals), (text) =>
-      formatting().parseFloat(text),
-    )
+    numberOrNaN(readInput(host.notation, inputId, decimals))
 
-  const getIntegerInput = (inputId: string): number | null =>
-    read(textOf(inputId), formatting().getIntegerPattern(), (text) => formatting().parseInteger(text))
+  const getHoursInput = (inputId: string, decimals: number): number | null =>
+    numberOrNaN(readInput(host.notation, inputId, decimals, readTypedHours))
+
+  const getIntegerInput = (inputId: string): number | null => getFloatInput(inputId, 0)
 
   const getCurrencyInput = (inputId: string): number | null => getFloatInput(inputId, host.notation.currencyDecimals)
 
   const getIntSel = (inputId: string): number => Number.parseInt(inputElement(inputId)?.value ?? '', 10)
 
-  return { getFloatInput, getIntegerInput, getCurrencyInput, getIntSel }
+  return { getFloatInput, getHoursInput, getIntegerInput, getCurrencyInput, getIntSel }
 }

@@ -31,33 +31,28 @@ interface Limits {
 
 /** What submitters are made of. */
 export function submitStepsOf(host: FieldHost) {
-  const { errorText, invalidFloat, report } = problemsOf(host)
+  const { errorText, report } = problemsOf(host)
   const { isMandatory } = marksOf(host)
 
   /** Stores what `read` gives: null for an empty input. */
   const submitter =
-    (read: (inputId: string) => FieldValue, check?: (value: number) => Problem | null): Submitter =>
+    (read: (inputId: string) => FieldValue, check?: (value: number, inputId: string) => Problem | null): Submitter =>
     (position, inputId, targetField, label, { mandatory } = {}) => {
       const value = read(inputId)
       const isMissing = !isSet(value) && (mandatory ?? isMandatory(inputId))
-      const problem = isMissing ? missingValue : typeof value === 'number' && check ? check(value) : null
+      const problem = isMissing ? missingValue : typeof value === 'number' && check ? check(value, inputId) : null
       if (problem) return report(errorText(label, problem))
       position[targetField] = value
       return null
     }
 
-  const checkFloat =
-    (decimals: number) =>
-    (value: number): Problem | null =>
-      Number.isNaN(value) ? invalidFloat(decimals) : null
-
-  return { submitter, checkFloat }
+  return { submitter }
 }
 
 export function submittersOf(host: FieldHost) {
-  const { checkFloat, submitter } = submitStepsOf(host)
+  const { submitter } = submitStepsOf(host)
   const { getFloatInput, getIntegerInput, getIntSel } = gettersOf(host)
-  const { invalidInteger } = problemsOf(host)
+  const { floatProblem } = problemsOf(host)
 
   function submitFloatInput(
     position: TargetRecord,
@@ -66,7 +61,10 @@ export function submittersOf(host: FieldHost) {
     label: MessageString,
     { decimals, ...options }: SubmitOptions & { decimals: number },
   ): string | null {
-    const submit = submitter((id) => getFloatInput(id, decimals), checkFloat(decimals))
+    const submit = submitter(
+      (id) => getFloatInput(id, decimals),
+      (_value, id) => floatProblem(id, decimals),
+    )
     return submit(position, inputId, targetField, label, options)
   }
 
@@ -75,7 +73,7 @@ export function submittersOf(host: FieldHost) {
 
   const submitIntegerInput: Submitter<Limits> = (position, inputId, targetField, label, options = {}) => {
     const { min, max } = options
-    const check = (value: number) => (Number.isNaN(value) ? invalidInteger() : limitProblem(value, min, max))
+    const check = (value: number) => floatProblem(inputId, 0) ?? limitProblem(value, min, max)
     return submitter(getIntegerInput, check)(position, inputId, targetField, label, options)
   }
 

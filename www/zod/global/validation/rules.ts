@@ -1,4 +1,7 @@
+import { numberOrNaN } from '../../../shared/typedNumber.ts'
 import { format } from '../format.ts'
+import { notationOf, readPageNumber, type NumberOptions } from '../numbers.ts'
+import { numberProblem } from '../typedField.ts'
 import { findMessage, message } from '../zavInstance.ts'
 
 export type Field = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement
@@ -31,7 +34,7 @@ const unlessEmpty =
   (value, _element, parameter) =>
     value === '' || test(value, parameter)
 
-const numberIn = (value: string): number => Number(zavInstance.strToNumber(value))
+const numberIn = (value: string): number => numberOrNaN(readPageNumber(value)) ?? Number.NaN
 
 async function required(value: string, element: Field, condition: FieldRules['required']): Promise<boolean> {
   if (value.trim()) return true
@@ -42,7 +45,7 @@ async function required(value: string, element: Field, condition: FieldRules['re
 const methods = new Map<string, ValidationMethod>(
   Object.entries({
     required,
-    digits: unlessEmpty((value) => /^\d+$/.test(value)),
+    digits: unlessEmpty((value) => /^\d+$/.test(value.trim())),
     email: unlessEmpty((value) => /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)*$/.test(value.trim())),
     min: unlessEmpty((value, least: number) => numberIn(value) >= least),
     max: unlessEmpty((value, most: number) => numberIn(value) <= most),
@@ -73,14 +76,24 @@ export async function failedMethod(value: string, field: Field, rules: FieldRule
 }
 
 /** The panel stands apart from the field, so a standard text begins with the field's label. */
-function standardMessage(field: Field, method: string): string {
+function withLabel(field: Field, text: string): string {
   const label = field.labels?.[0]?.textContent?.trim().replace(/\s*[:*]+$/, '') || field.ariaLabel
-  const text = findMessage(`common.validation.${method}`) ?? message('common.validation.invalid')
   return label ? `${label}: ${text}` : text
 }
 
+/** Why a field holds no number; null where it holds one, or nothing. */
+export function fieldProblem(field: Field, options: NumberOptions = {}): string | null {
+  const decimals = options.decimalPlaces ?? 2
+  const read = readPageNumber(field.value, field, { ...options, decimalPlaces: decimals })
+  const problem = numberProblem(read, notationOf(options), decimals)
+  return problem && withLabel(field, format(message(problem[0]), problem[1]))
+}
+
 export function messageFor(field: Field, method: string, rules: FieldRules, own: FieldMessages | undefined): string {
-  const text = (typeof own === 'string' ? own : own?.[method]) || standardMessage(field, method)
   const parameter = rules[method]
+  const problem = method === 'validateNumber' && fieldProblem(field, parameter as NumberOptions)
+  if (problem) return problem
+  const standard = findMessage(`common.validation.${method}`) ?? message('common.validation.invalid')
+  const text = (typeof own === 'string' ? own : own?.[method]) || withLabel(field, standard)
   return typeof parameter === 'number' ? format(text, parameter) : text
 }

@@ -4,13 +4,18 @@ import type { Texts } from '../texts.ts'
 export default {
   'zozavarudu.lbl.requiredField': ['Required', 'Pflichtfeld'],
   'zozavarudu.lbl.msgErrorMandatoryFieldMissing': ['Please enter a value.', 'Bitte einen Wert eingeben.'],
-  'zozavarudu.lbl.msgErrorInvalidInt': [
-    'Please enter a whole number, without "{0}".',
-    'Bitte eine ganze Zahl eingeben, ohne „{0}“.',
-  ],
+  'zozavarudu.lbl.msgErrorInvalidInt': ['Please enter a whole number.', 'Bitte eine ganze Zahl eingeben.'],
   'zozavarudu.lbl.msgErrorInvalidFloat': [
-    'Please enter a number. "{0}" separates thousands, "{1}" the decimals, of which {2} are possible.',
-    'Bitte eine Zahl eingeben. „{0}“ trennt Tausender, „{1}“ die Nachkommastellen, von denen {2} möglich sind.',
+    'Please enter a number such as 1234{1}5.',
+    'Bitte eine Zahl eingeben, zum Beispiel 1234{1}5.',
+  ],
+  'zozavarudu.lbl.msgErrorAmbiguousNumber': [
+    'This can be read in two ways. Please write a number such as 1234{1}5.',
+    'Das lässt sich auf zwei Arten lesen. Bitte eine Zahl wie 1234{1}5 schreiben.',
+  ],
+  'zozavarudu.lbl.msgErrorTooManyDecimals': [
+    'Please enter at most {0} decimals.',
+    'Bitte höchstens {0} Nachkommastellen eingeben.',
   ],
   'zozavarudu.lbl.msgErrorNumberValidatorNegative': [
     'The value must not be negative.',

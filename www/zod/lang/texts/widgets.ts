@@ -33,7 +33,6 @@ export default {
   'vehicleRepair.lbl.rowEditor.prev': ['Previous', 'Vorheriger'],
   'vehicleRepair.lbl.rowEditor.next': ['Next', 'Nächster'],
   'vehicleRepair.lbl.rowEditor.required': ['{0}: Please fill in this field.', '{0}: Bitte füllen Sie dieses Feld aus.'],
-  'vehicleRepair.lbl.rowEditor.noNumber': ['{0}: Please enter a number.', '{0}: Bitte geben Sie eine Zahl ein.'],
 
   'mervalo.lbl.contractFilter.label': ['Filter', 'Filter'],
   'mervalo.lbl.contractFilter.all': ['All contracts', 'Alle Aufträge'],

@@ -2,6 +2,7 @@
 import { format } from '../../global/format.ts'
 import { attribute, markup, type Markup } from '../../global/markup.ts'
 import type { RequestData, RequestValue } from '../../global/requests.ts'
+import { fieldProblem } from '../../global/validation/rules.ts'
 import type { GridColumn } from '../../global/widgets/gridTypes.ts'
 import { message } from '../../global/zavInstance.ts'
 
@@ -64,19 +65,13 @@ export function bindFieldEvents(form: RowForm): void {
   }
 }
 
-/** Reading stops at the first letter, so that "12x5" would pass for 12. */
-function isNumberText(text: string): boolean {
-  const [whole = '', ...decimals] = text.split(zavInstance.decimalSeparator || '.')
-  return /\d/.test(text) && /^-?[\d.,'\s]*$/.test(whole) && /^\d*$/.test(decimals.join(' '))
-}
-
 function problemOf({ data, editoptions }: Column, field: Field): string | null {
-  const text = field.value.trim()
   if (field.type === 'checkbox' || field.disabled) return null
-  if (!text) return editoptions?.required ? 'vehicleRepair.lbl.rowEditor.required' : null
-  return numberColumns.has(data) && field.type === 'text' && !isNumberText(text)
-    ? 'vehicleRepair.lbl.rowEditor.noNumber'
-    : null
+  if (!field.value.trim())
+    return editoptions?.required
+      ? format(message('vehicleRepair.lbl.rowEditor.required'), field.labels?.[0]?.textContent ?? '')
+      : null
+  return numberColumns.has(data) && field.type === 'text' ? fieldProblem(field) : null
 }
 
 /** Marks the fields that can't be sent, and says what is wrong with them. */
@@ -85,7 +80,7 @@ export const checkFields = (form: RowForm): string[] =>
     const field = fieldOf(form, column)
     const problem = field && problemOf(column, field)
     field?.classList.toggle('error', Boolean(problem))
-    return problem ? [format(message(problem), field.labels?.[0]?.textContent ?? '')] : []
+    return problem ? [problem] : []
   })
 
 function valueOf({ data }: Column, field: Field): RequestValue {

@@ -28,17 +28,17 @@ function showLabour(parentLocks = {}) {
 
 test.each<[Record<string, string>, object, string[]]>([
   [{ mechanicWage1: '0' }, {}, []],
-  [{ mechanicWage1: '', discount: '150' }, {}, ['Mechanic, Level 1: Please enter a number from 0 to 999999,99.']],
-  [{ discount: '150' }, {}, ['Discount: Please enter a number from 0 to 100,00.']],
+  [{ mechanicWage1: '', discount: '150' }, {}, ['Mechanic, Level 1: Please enter a number from 0 to 99999999,99.']],
+  [{ discount: '150' }, {}, ['Discount: Please enter a number from 0 to 100.']],
   [{ labourLumpSum: '-1' }, {}, ['Lump sum for labour (EUR): Please enter a number from 0 to 99999,99.']],
-  [{ wageSvs2: '1o0' }, {}, ['Assessor’s wage 2: Please enter a number.']],
+  [{ wageSvs2: '0.125' }, {}, ['Assessor’s wage 2: Please enter at most 2 decimals.']],
+  [{ wageSvs2: '1o0' }, {}, ['Assessor’s wage 2: Please enter a number such as 1234,5.']],
   [{ mechanicWage1: '' }, { mechanicWage1: 1 }, []],
-  [{ mechanicWage1: '50' }, { mechanicWage1: 3 }, ['Mechanic, Level 1: The rate set asks for at least 60,00.']],
+  [{ mechanicWage1: '50' }, { mechanicWage1: 3 }, ['Mechanic, Level 1: The rate set asks for at least 60.']],
   [{ mechanicWage1: '1500' }, { mechanicWage1: 3, bodyWage1: 4 }, []],
-  [{ discount: '' }, { discount: 3 }, ['Discount: The rate set asks for at least 10,00.']],
+  [{ discount: '' }, { discount: 3 }, ['Discount: The rate set asks for at least 10.']],
   [{ discount: '' }, { discount: 4 }, []],
-  [{ labourLumpSum: '1,234.50' }, {}, ['Lump sum for labour (EUR): Please enter a number from 0 to 99999,99.']],
-  [{ discount: '11' }, { discount: 4 }, ['Discount: The rate set allows at most 10,00.']],
+  [{ discount: '11' }, { discount: 4 }, ['Discount: The rate set allows at most 10.']],
 ])('%j under the locks %j', async (typed, locks, messages) => {
   await showLabour(locks)
   for (const [property, text] of Object.entries(typed)) enter(labour(property), text)

@@ -32,7 +32,7 @@ function show(answer: (fields: Fields) => unknown = () => ({})) {
 test.each([
   ['1000000', '1000000'],
   ['1.440', '1440'],
-  ['90,6', '91'],
+  ['1 440', '1440'],
 ])('the interval %s is sent as %s, also by a second save', async (typed, autoInterval) => {
   const { page, requests } = show()
   input('deltaInterval').value = typed

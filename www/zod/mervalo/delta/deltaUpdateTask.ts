@@ -70,8 +70,7 @@ function prepareValidations(): void {
     'deltaUpdateForm',
     {
       deltaTime: { required: true, timeOfDay: true },
-      // It is written back without digit grouping, or a million would be too long for the next save.
-      deltaInterval: { maxlength: 7, validateNumber: { min: 0, max: 1_000_000, decimalPlaces: 0 } },
+      deltaInterval: { validateNumber: { min: 0, max: 1_000_000, decimalPlaces: 0 } },
     },
     { deltaTime: text('hour'), deltaInterval: text('minutes.values') },
   )

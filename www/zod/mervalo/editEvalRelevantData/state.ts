@@ -23,7 +23,7 @@ const mileageFormat = { min: 0, max: 1_000_000, decimalPlaces: 0, withGrouping: 
 
 const validationRules = {
   dpRegDate: { pastDate: true },
-  txtMileage: { validateNumber: mileageFormat, maxlength: 7 },
+  txtMileage: { validateNumber: mileageFormat },
 }
 
 const validationMsgs = () => ({
@@ -69,9 +69,6 @@ export function onOpenEditEvalRelevantData(host: EvalFormHost, start: EvalStart 
     },
 
     async handleOk(closes = true) {
-      // The check would read "48 200" as 48.
-      const mileage = form.querySelector<HTMLInputElement>('#txtMileage')!
-      mileage.value = mileage.value.replaceAll(/\s/g, '')
       if (!(await zavInstance.isFormValid(form))) return
       const request = { componentName: 'vehicleRepair.calculationResultRemoteHelper', action: 'editEvalRelevantData' }
       await postAction({ ...request, mode: 'save', ...fieldsOf(form) })

@@ -21,7 +21,8 @@ const dentRates = ['rateDDStandard', 'rateDDRep']
 export function getValueFormatted(rate: string, rates: Rates | null | undefined): string {
   const value = rates?.[rate] ?? ''
   if (typeof value === 'boolean') return message(value ? 'vehicleRepair.lbl.yes' : 'vehicleRepair.lbl.no')
-  return typeof value === 'number' ? value.toFixed(2) + (rate.endsWith('PCT') ? ' %' : '') : value
+  if (typeof value !== 'number') return value
+  return zavInstance.formatNumber(value, null, { withGrouping: true }) + (rate.endsWith('PCT') ? ' %' : '')
 }
 
 /** One or two columns of values. */

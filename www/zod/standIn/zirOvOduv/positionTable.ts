@@ -1,6 +1,8 @@
 /** The table of all positions. A row stays in place while answers arrive, with what is being typed into it. */
+import { numberOrNaN, readTypedHours } from '../../../shared/typedNumber.ts'
 import { action, defineActions } from '../../global/actions.ts'
 import { attribute, createElement, markup, type Markup } from '../../global/markup.ts'
+import { notationOf } from '../../global/numbers.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { message } from '../../global/zavInstance.ts'
 import { confirmLoss } from '../../zaziduvarureriv/controller/mainEventController/queries.ts'
@@ -71,9 +73,8 @@ function row(key: string, position: RepairPosition): Markup {
 
 /** Null for an empty field, not-a-number for what is no time. */
 function hoursIn({ value }: HTMLInputElement): number | null {
-  if (value.trim() === '') return null
-  const hours = /^\s*\d*[.,]?\d*\s*$/.test(value) ? Number(value.replace(',', '.')) : Number.NaN
-  return hours <= longestTime ? hours : Number.NaN
+  const hours = numberOrNaN(readTypedHours(value, notationOf(), { decimals: 2 }))
+  return hours === null || (hours >= 0 && hours <= longestTime) ? hours : Number.NaN
 }
 
 export function takeTime(field: HTMLInputElement): void {

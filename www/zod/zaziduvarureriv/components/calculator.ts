@@ -1,8 +1,10 @@
+import { numberOrNaN, readTypedHours, readTypedNumber } from '../../../shared/typedNumber.ts'
 import { action, defineActions } from '../../global/actions.ts'
 import '../../global/inputAids.css'
 import { floatAt } from '../../global/floatAt.ts'
 import { floatingHost } from '../../global/floating.ts'
 import { attribute, createElement, markup, type Markup } from '../../global/markup.ts'
+import { unitFor } from '../../global/typedField.ts'
 import { message } from '../../global/zavInstance.ts'
 import { use } from '../../modules.ts'
 import { localizationData } from '../model/localizationData.ts'
@@ -15,6 +17,8 @@ interface OpenCalculator {
   /** Decimals of the result. */
   precision: number
   popup: HTMLElement
+  /** What it has opened with. */
+  start: Calculation
   calculation: Calculation
 }
 
@@ -96,12 +100,20 @@ export function attachCalculator(input: HTMLInputElement, precision: number, lim
 
 const formatting = () => use('zod.util.formattingHelper')
 
+/** As the field itself reads it; null for a text that it refuses. */
+function numberIn(input: HTMLInputElement, decimals: number): number | null {
+  const { decimalSeparator: decimal, thousandsSeparator: group } = localizationData
+  const { value, dataset } = input
+  const read = dataset.hours === undefined ? readTypedNumber : readTypedHours
+  const unit = unitFor(value, input)
+  return numberOrNaN(read(value, { decimal, group }, { decimals, ...(unit && { unit }) })) || null
+}
+
 function open(trigger: HTMLElement, precision: number): void {
   const input = inputs.get(trigger)!
-  // A number input gives its value in the program's own form.
-  const value = input.type === 'number' ? input.valueAsNumber : (formatting().parseFloat(input.value) ?? 0)
+  const start = startCalculation(numberIn(input, precision), memory)
   const popup = createElement(drawPopup())
-  current = { input, trigger, precision, popup, calculation: startCalculation(value || 0, memory) }
+  current = { input, trigger, precision, popup, start, calculation: start }
   showEntry()
   floatingHost().append(popup)
   floatAt(popup, trigger)
@@ -133,7 +145,9 @@ function showEntry(): void {
   popup.querySelector<HTMLButtonElement>('[data-key="use"]')!.disabled = !isReadable
 }
 
-function takeResult({ input, precision, calculation }: OpenCalculator): void {
+function takeResult({ input, precision, start, calculation }: OpenCalculator): void {
+  // Without an entry the text stays, also one that the field refuses.
+  if (calculation === start) return close()
   // What was begun is finished first: 3 × 4 and "use" gives 12.
   const value = valueOf(calculation.state === 'operator' ? calculation : pressKey(calculation, '='))
   if (Number.isNaN(value)) return

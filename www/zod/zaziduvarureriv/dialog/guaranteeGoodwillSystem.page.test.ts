@@ -61,12 +61,12 @@ test('rows are chosen by a tap, and OK waits until every time can be read', asyn
   ])
 })
 
-test('a point in place of the decimal comma is refused, not read as fifteen hours', async () => {
+test('a time that can be read in two ways keeps the dialog open', async () => {
   open()
   await userEvent.click(cell(2, 2))
-  await userEvent.fill(timeField(2), '1.5')
+  await userEvent.fill(timeField(2), '1,255')
   ok().click()
-  expect([ok().disabled, timeField(2).value, handed.mock.calls]).toEqual([true, '1.5', []])
+  expect([ok().disabled, timeField(2).value, handed.mock.calls]).toEqual([true, '1,255', []])
   const isLeftUnasked = dispatchEvent(new Event('beforeunload', { cancelable: true }))
   expect(isLeftUnasked).toBe(false)
 })

@@ -109,11 +109,11 @@ test('errors of both sides stand in one box, and nothing is stored until both ar
   expect(calls.graphicalPositionModified).toHaveBeenCalledExactlyOnceWith(201, 202)
 })
 
-test('a point in place of the comma is refused, where it would make ten times the amount', () => {
+test('an amount and a time with too many decimals are refused', () => {
   dialog.showDialog(door)
   press('zidAdItLeft_toggle_E')
-  enter('zidAdItLeft_price_E', '99.5')
-  enter('zidAdItLeft_time_E', '1.5')
+  enter('zidAdItLeft_price_E', '99,555')
+  enter('zidAdItLeft_time_E', '1,555')
   press('detailInfoModalOk')
   expect(texts('.zidAdValidationErrorDlg li').map((text) => text.split(':')[0])).toEqual(['Price', 'Time'])
   expect(stored()).toEqual([])

@@ -67,7 +67,7 @@ test.each<[number, string, string | null, string?]>([
   [0, ' doo ', null],
   [2, 'A1', 'Please enter at least 3 characters.'],
   [1, '12a', 'Please enter a number, digits only.'],
-  [1, ' 123', 'Please enter a number, digits only.'],
+  [1, '1.234', 'Please enter a number, digits only.'],
   [1, '0', 'The value must be at least 1.'],
   [1, '100000', 'The value must be at most 99999.'],
   [1, '99999', null],

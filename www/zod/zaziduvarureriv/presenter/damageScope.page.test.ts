@@ -245,6 +245,16 @@ test('parts are sorted and found by what the catalogue says where nothing was ty
   expect(names().slice(1)).toEqual(['1234'])
 })
 
+test('flat wages are sorted by their amount, however high', async () => {
+  const flat = (dvn: number, workFlatRate: number) => graphical(dvn, 'I', { manualWorkTime: 2, workFlatRate })
+  await open(flat(55, 100_000), flat(1234, 99_999.99), flat(56, 1_200_000))
+  const dvns = () => all('#workPosTable .zidAdDSDvnCell').map(({ textContent }) => textContent)
+  all('#workPosTable th')
+    .find(({ textContent }) => textContent.includes('Work entered as'))!
+    .click()
+  await expect.poll(() => dvns().slice(1)).toEqual(['1234', '55', '56'])
+})
+
 test('input survives when the server answers to an earlier save', async () => {
   await open(graphical(55, 'E'), graphical(1234, 'E', { price: 10 }))
   await userEvent.fill(price('Door'), '20')
@@ -371,7 +381,7 @@ test('what is painted is told by the lacquer method of the country', async () =>
   activityRelatedData.CzLacquerFactor = null
   activityRelatedData.CesvimapLacquerFactor = {}
   damageScope.updatePositions()
-  expect(cells('lacquer').at(-1)).toBe('Paint material: 12 Painting time: 1,50 h')
+  expect(cells('lacquer').at(-1)).toBe('Paint material: 12,00 Painting time: 1,50 h')
 })
 
 test('a calculation that may only be viewed shows its values, and takes no input', async () => {

@@ -54,9 +54,7 @@ function noteInput(): void {
 }
 
 function checkMileage(): void {
-  const { value } = part('Mileage')
-  // A mileage is often written with its thousands apart.
-  const isValid = value !== '-' && formattingHelper.isValidFloat(value, 0, false, 0, 999_999)
+  const isValid = formattingHelper.isValidInteger(part('Mileage').value, false, 0, 999_999)
   markField(part('Mileage'), isValid ? '' : message('zozavarudu.lbl.maintenance.invalidMileage'))
 }
 

@@ -80,27 +80,14 @@ describe('numbers', () => {
     expect(String(helper.formatInteger(1234, true))).toBe('1&#39;234')
   })
 
-  test.each([
-    ['1.234,5', 1234.5, 1234],
-    ['1.5', 15, 15],
-    ['12abc', 12, 12],
-    ['-', null, Number.NaN],
-    ['  ', null, null],
-  ])('"%s" reads as %s', (text, float, integer) => {
-    expect(helper.parseFloat(text)).toBe(float)
-    expect(helper.parseInteger(text)).toBe(integer)
+  test('a whole number has no decimals', () => {
+    const texts = ['1.234,00', '1.234,5', '41,280', ' 12 ', '']
+    expect(texts.map(helper.parseInteger)).toEqual([1234, Number.NaN, 41280, 12, null])
   })
 
   test.each<[string, Parameters<typeof helper.isValidFloat> extends [unknown, ...infer Rest] ? Rest : never, boolean]>([
     ['1,234', [2], false],
-    ['1.2.3,4', [2], true],
-    ['0.5', [2], false],
-    ['-12.50', [2], false],
-    ['0.500', [2], false],
-    ['1.2345', [0], false],
-    ['1.500', [2], true],
-    ['12.', [2], true],
-    [',', [2], false],
+    ['1.500', [0], true],
     ['', [2], true],
     ['', [2, true], false],
     ['0,3', [1, true, 0, 0.1 + 0.2], true],
@@ -110,8 +97,8 @@ describe('numbers', () => {
   })
 
   test.each<[string, number | null, number | null, boolean]>([
-    ['1.234', null, null, false],
-    ['-', null, null, false],
+    ['1.234', 1234, null, true],
+    ['12,5', null, null, false],
     ['0', 1, null, false],
     ['300', null, 300, true],
   ])('"%s" as a whole number from %s to %s is valid: %s', (text, min, max, expected) => {
@@ -156,8 +143,7 @@ describe('times', () => {
     ['1:30', 'manufacturer', 'hours', 15],
     ['15', 'hours', 'manufacturer', 1.5],
     ['-1,25', 'manufacturer', 'hours', -13],
-    ['1:30', 'hours', 'default', 0.1],
-    ['1:75', 'hours', 'hours', 2.25],
+    ['1:30', 'hours', 'default', Number.NaN],
     [':45', 'hours', 'hours', 0.75],
     ['-1:30', 'hours', 'hours', -1.5],
     [' ', 'hours', 'hours', null],

@@ -1,8 +1,8 @@
+import { numberOrNaN, readTypedNumber } from '../../../shared/typedNumber.ts'
 import { fixedDecimals } from '../../global/digits.ts'
 import { isAbsent } from '../../global/values.ts'
 import type { Maybe } from '../model/records.ts'
 import { formattingHelper, type FormattingHelper } from './formattingHelper.ts'
-import { isBlank } from './formattingHelper/numbers.ts'
 
 type Value = Maybe<number | string>
 
@@ -13,12 +13,10 @@ const plain = {
     if (decimals === 0) return plain.formatInteger(value)
     return isAbsent(value) ? '' : fixedDecimals(Number.parseFloat(String(value)), decimals)
   },
-  parseInteger: (text: Maybe<string>): number | null => (isBlank(text) ? null : Number.parseInt(text, 10)),
-  parseFloat: (text: Maybe<string>): number | null => (isBlank(text) ? null : Number.parseFloat(text)),
+  parseInteger: (text: Maybe<string>): number | null => plain.parseFloat(text, 0),
+  parseFloat: (text: Maybe<string>, decimals?: number): number | null =>
+    numberOrNaN(readTypedNumber(text ?? '', { decimal: '.', group: '' }, { decimals })),
 }
 
-/**
- * Makes the whole helper write and read numbers as the program does: a point, no groups. No page does so, since the patterns of
- * the inputs keep the separators of the locale: "1,5" would pass the check and then be read as 1.
- */
+/** Makes the whole helper write numbers as the program does, with a point and no groups, and read them so. No page does. */
 export const formattingHelperMobile = (): FormattingHelper => Object.assign(formattingHelper, plain as object)

@@ -6,7 +6,7 @@ import { dataTableHelper } from './dataTableHelper.ts'
 import { showListTable, type ListColumn } from './dataTableHelper/listTable.ts'
 import { formattingHelper } from './formattingHelper.ts'
 import { inputHelper } from './inputHelper.ts'
-import { errorText, invalidFloat, limitProblem, missingValue, type Problem } from './inputHelper/problems.ts'
+import { errorText, limitProblem, missingValue, timeProblem, type Problem } from './inputHelper/problems.ts'
 
 /** Work on a part that the maker pays for. */
 export interface GoodwillAction {
@@ -71,10 +71,9 @@ const columns = (): ListColumn<Row>[] => [
   },
 ]
 
-function problemOf(hours: number | null): Problem | null {
+function problemOf(hours: number | null, field: HTMLInputElement | null): Problem | null {
   if (hours === null || hours === 0) return missingValue
-  if (Number.isNaN(hours)) return invalidFloat(formattingHelper._getConversionData(false, 'hours', 'default').decimals)
-  return limitProblem(hours, 0, null)
+  return Number.isNaN(hours) ? timeProblem(field!.id, false, 'hours') : limitProblem(hours, 0, null)
 }
 
 interface Line {
@@ -133,7 +132,7 @@ export class GoodwillActionTable {
     const errors = new Set<string>()
     const chosen = this.#lines.filter(isTicked).map(({ row, field }) => {
       const hours = field ? inputHelper.getTimeInput(field.id, false, 'hours') : row.time!
-      const problem = problemOf(hours)
+      const problem = problemOf(hours, field)
       field?.classList.toggle('zidAdInputInvalid', problem !== null)
       if (problem) errors.add(errorText('vehicleRepair.lbl.time', problem))
       return { action: row, hours: hours ?? 0 }

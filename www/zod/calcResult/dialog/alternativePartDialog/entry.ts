@@ -33,14 +33,15 @@ export function fillEntry(partNo: string | null | undefined, price: number | str
 }
 
 export function errorsOf({ partNo, price }: Entry): string[] {
-  const { errorText, invalidFloat } = common.problems
-  const checks: [isWrong: boolean, label: string, Problem][] = [
+  const { errorText, floatProblem } = common.problems
+  const priceProblem = floatProblem('price', inputHelper.currencyDecimals)
+  const checks: [isWrong: boolean, label: string, Problem | null][] = [
     [!partNo, 'vehicleRepair.lbl.sparePartNumber', missingValue],
     [partNo.length > maxLength, 'vehicleRepair.lbl.sparePartNumber', ['zozavarudu.lbl.msgErrorTooLong', [maxLength]]],
     [price === null, 'vehicleRepair.lbl.sparePartsPrice', missingValue],
-    [Number.isNaN(price), 'vehicleRepair.lbl.sparePartsPrice', invalidFloat(inputHelper.currencyDecimals)],
+    [priceProblem !== null, 'vehicleRepair.lbl.sparePartsPrice', priceProblem],
   ]
-  return checks.filter(([isWrong]) => isWrong).map(([, label, problem]) => errorText(label, problem))
+  return checks.filter(([isWrong]) => isWrong).map(([, label, problem]) => errorText(label, problem!))
 }
 
 /** Part numbers are written with and without blanks. */

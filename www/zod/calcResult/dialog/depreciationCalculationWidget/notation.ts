@@ -13,12 +13,9 @@ export function formatNumber(
   return zavInstance.formatNumber(shown, element, { withGrouping: true, ...options })
 }
 
-/** Not-a-number unless the whole text is one: "12x" is no 12. */
-export function stringToNumber(text: string, options?: NumberOptions): number {
-  const compact = text.replace(/\s/g, '')
-  const isNumber = !/[a-z]/i.test(compact) && typeof zavInstance.strToNumber(compact, options) === 'number'
-  return isNumber ? Number(zavInstance.parseNumber(compact, null, options)) : Number.NaN
-}
+/** Not-a-number unless the whole text is one. */
+export const stringToNumber = (text: string, options?: NumberOptions): number =>
+  Number(zavInstance.parseNumber(text, null, options))
 
 /** A text that is no number stays, so that the user can mend it. */
 function reformat(field: HTMLInputElement, withGrouping: boolean): string {

@@ -1,5 +1,5 @@
 /** Numbers in the notation of the page. Halves are rounded upwards here, unlike in the part selection's own fields. */
-import { hasMistakenPoint } from '../../../global/digits.ts'
+import { numberOrNaN, readTypedNumber } from '../../../../shared/typedNumber.ts'
 import { escapeMarkup } from '../../../global/markup.ts'
 import { isAbsent } from '../../../global/values.ts'
 import { settings } from './settings.ts'
@@ -32,16 +32,13 @@ export function formatFloat(value: Amount, decimals: number, quoted?: Maybe<bool
 export const formatCurrency = (value: Amount, quoted?: Maybe<boolean>): string =>
   formatFloat(value, settings.currencyDecimals, quoted)
 
-const inPlainNotation = (text: string): string =>
-  text.replaceAll(settings.thousandsSeparator, '').replace(settings.decimalSeparator, '.')
+/** Null for an empty text, not a number for one that can't be read, or has more than the given decimals. */
+export function parseFloat(text: Maybe<string>, decimals?: number): number | null {
+  const { decimalSeparator: decimal, thousandsSeparator: group } = settings
+  return numberOrNaN(readTypedNumber(text ?? '', { decimal, group }, { decimals }))
+}
 
-/** Null for an empty text, not a number for one that can't be read. A fraction is cut off. */
-export const parseInteger = (text: Maybe<string>): number | null =>
-  text?.trim() ? Number.parseInt(inPlainNotation(text), 10) : null
-
-/** A lone minus sign counts as empty. */
-export const parseFloat = (text: Maybe<string>): number | null =>
-  text?.trim() && text !== '-' ? Number.parseFloat(inPlainNotation(text)) : null
+export const parseInteger = (text: Maybe<string>): number | null => parseFloat(text, 0)
 
 export function roundFloatStr(text: Maybe<string>, scale: number): number | null {
   const number = parseFloat(text)
@@ -59,22 +56,6 @@ export function getFloatPattern(decimals: number): string {
 
 export const getCurrencyPattern = (): string => getFloatPattern(settings.currencyDecimals)
 
-const matches = (text: string, pattern: string): boolean => new RegExp(`^${pattern}$`).test(text)
-
-/** What is not a number fails neither limit. */
-const isWithin = (value: number, min: Maybe<number>, max: Maybe<number>): boolean =>
-  !(value < (min ?? -Infinity) || value > (max ?? Infinity))
-
-export function isValidInteger(
-  text: Maybe<string>,
-  mandatory?: Maybe<boolean>,
-  min?: Maybe<number>,
-  max?: Maybe<number>,
-): boolean {
-  if (!text) return !mandatory
-  return matches(text, getIntegerPattern()) && isWithin(parseInteger(text) ?? Number.NaN, min, max)
-}
-
 export function isValidFloat(
   text: Maybe<string>,
   decimals: number,
@@ -82,13 +63,19 @@ export function isValidFloat(
   min?: Maybe<number>,
   max?: Maybe<number>,
 ): boolean {
-  if (!text) return !mandatory
-  if (hasMistakenPoint(text, settings.thousandsSeparator)) return false
+  const number = parseFloat(text, decimals)
+  if (number === null) return !mandatory
   // Whole numbers are compared, so that binary fractions don't decide at the limits.
-  const scaled = (number: number): number => Math.round(number * 10 ** decimals)
-  const [least, most] = [min, max].map((limit) => (isAbsent(limit) ? null : scaled(limit)))
-  return matches(text, getFloatPattern(decimals)) && isWithin(scaled(parseFloat(text) ?? 0), least, most)
+  const scaled = (value: number): number => Math.round(value * 10 ** decimals)
+  return scaled(number) >= scaled(min ?? -Infinity) && scaled(number) <= scaled(max ?? Infinity)
 }
+
+export const isValidInteger = (
+  text: Maybe<string>,
+  mandatory?: Maybe<boolean>,
+  min?: Maybe<number>,
+  max?: Maybe<number>,
+): boolean => isValidFloat(text, 0, mandatory, min, max)
 
 export const isValidCurrency = (text: Maybe<string>, mandatory?: Maybe<boolean>): boolean =>
   isValidFloat(text, settings.currencyDecimals, mandatory)

@@ -1,15 +1,8 @@
 /** What the fields have in common into which amounts are typed. */
 import { resultData } from './page.ts'
 
-const plainNotation = { decimalSeparator: '.', withGrouping: false }
-
-/** With a point and two decimals, or "NaN". A last point or comma before one or two digits is the decimal mark in any notation. */
-export function readAmount(typed: string): string {
-  const text = typed.replaceAll(/\s/g, '')
-  const [, whole, cents] = /^(.*)[.,](\d\d?)$/.exec(text) ?? []
-  if (whole === undefined) return String(zavInstance.parseNumber(text))
-  return String(zavInstance.parseNumber(`${whole.replaceAll(/[.,'’]/g, '')}.${cents}`, null, plainNotation))
-}
+/** With a point and two decimals, or "NaN". */
+export const readAmount = (typed: string): string => String(zavInstance.parseNumber(typed))
 
 export function offerKeyboards(): void {
   const { isHasVirtualKeyboard, isHideVirtualKeyboardIcons } = resultData()

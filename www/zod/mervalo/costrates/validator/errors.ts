@@ -1,9 +1,11 @@
 /** Finds what is wrong in a record that has been read back from the form. */
+import { fixedDecimals } from '../../../global/digits.ts'
+import { problemIn } from '../base/events/textChange.ts'
 import { fieldOf, splitId, unCapitalize } from '../base/names.ts'
 import { ratePage } from '../base/page/types.ts'
 import type { CostRateData, CostRateFactors, Factor } from '../base/records.ts'
 import type { Descriptor, FieldRule } from '../base/types.ts'
-import { blockedPositionsOf, getPlainText, getTextValue, isBlank, isNumeric } from '../base/values.ts'
+import { blockedPositionsOf, getPlainText, isBlank, isNumeric } from '../base/values.ts'
 
 export interface FieldError {
   /** The factor's name. */
@@ -12,6 +14,8 @@ export interface FieldError {
   /** Names the field's own message. */
   msgKey: string
   fault: 'missing' | 'number' | 'keyword'
+  /** What is wrong with a text that can't be read. */
+  reason?: string
   /** Of a number that has bounds. */
   useMaxMin?: Pick<FieldRule, 'replace' | 'customMinMax' | 'paintMethod'> & FieldRule['interval']
 }
@@ -56,7 +60,7 @@ function findMissing(scope: Scope, property: string): FieldError[] {
     return field.value === '' ? [error] : []
   const descriptor = scope.descriptors.find(({ id }) => id === property)
   if (!descriptor?.rules || !isBlank(getPlainText(scope.factor[property]))) return []
-  const interval = descriptor.rules.percent ? rulesInForce(scope, descriptor).interval : rangeOfMissing
+  const { interval = rangeOfMissing } = rulesInForce(scope, descriptor)
   return [{ ...error, useMaxMin: boundsOf(descriptor.rules, interval) }]
 }
 
@@ -64,8 +68,8 @@ function isInRange(value: number, rules: FieldRule): boolean {
   const { interval = {}, customMinMax } = rules
   // Not rounded: the parent's own value, converted into another time unit, must pass.
   if (customMinMax) return value >= (interval.min ?? -Infinity) && value <= (interval.max ?? Infinity)
-  const decimalPlaces = rules.decimalPlaces ?? undefined
-  return zavInstance.validateNumber(getTextValue({ value, rules }), null, { ...interval, decimalPlaces })
+  const rounded = Number(fixedDecimals(value, rules.decimalPlaces ?? 2))
+  return rounded >= (interval.min ?? 0) && rounded <= (interval.max ?? 999)
 }
 
 function findRulesError(scope: Scope, descriptor: Descriptor): FieldError[] {
@@ -82,6 +86,8 @@ function findRulesError(scope: Scope, descriptor: Descriptor): FieldError[] {
     return isForbidden && !field.readOnly ? [{ ...place, msgKey: property, fault: 'keyword' }] : []
   }
   if (!descriptor.rules && type !== 'text') return []
+  const reason = typeof value === 'string' && field.type === 'text' && problemIn(field)
+  if (reason) return [{ ...place, msgKey: property, fault: 'number', reason }]
   if (isNumeric(value) && (!descriptor.rules || isInRange(Number(value), rules))) return []
   const msgKey = rules.vmAdditional ? property + rules.vmAdditional : (descriptor.msgKey ?? property)
   return [{ ...place, msgKey, fault: 'number', useMaxMin: descriptor.rules && boundsOf(rules, rules.interval) }]

@@ -25,12 +25,13 @@ function usualMessage(error: FieldError): string {
 
 /** A bound may be a wage by the time unit. */
 function formatBound(bound: number): string {
-  const decimalPlaces = Number(bound.toFixed(2)) === bound ? 2 : 4
+  const decimalPlaces = Number.isInteger(bound) ? 0 : Number(bound.toFixed(2)) === bound ? 2 : 4
   const withGrouping = Boolean(zavInstance.data?.isSpecialFormatter)
   return zavInstance.formatNumber(bound, null, { decimalPlaces, withGrouping })
 }
 
 function messageOf(error: FieldError): string {
+  if (error.reason) return `${nameOf(error)}: ${error.reason}`
   const text = ratePage().setupPlaceholder(findMessage(`${msgPrefix}${error.msgKey}Vm`) ?? usualMessage(error))
   if (!error.useMaxMin) return text
   const { min, max, customMinMax, paintMethod = '' } = error.useMaxMin
@@ -39,7 +40,7 @@ function messageOf(error: FieldError): string {
     return `${text.slice(0, text.indexOf(':') + 1)} ${limit.replace('{3}', formatBound(min ?? max ?? 0))}`
   }
   return text
-    .replace('{5}', String(min ?? 0))
+    .replace('{5}', formatBound(min ?? 0))
     .replace('{6}', formatBound(max ?? 0))
     .replace('{4}', paintMethod)
 }

@@ -1,6 +1,7 @@
 /** The table of a part's actions. A tap on a row chooses it; an action without a time has a field for one. */
-import { hasMistakenPoint } from '../../../global/digits.ts'
+import { readTypedHours } from '../../../../shared/typedNumber.ts'
 import { markup, type Markup } from '../../../global/markup.ts'
+import { notationOf } from '../../../global/numbers.ts'
 import { createGrid } from '../../../global/widgets/grid.ts'
 import type { Grid, GridColumn } from '../../../global/widgets/gridTypes.ts'
 import { message } from '../../../global/zavInstance.ts'
@@ -33,9 +34,7 @@ const columns = (): GridColumn<GoodwillRow>[] => [
 ]
 
 function hoursIn({ value }: HTMLInputElement): number | null {
-  const typed = value.trim()
-  if (hasMistakenPoint(typed, zavInstance.thousandsSeparator || '.')) return null
-  const hours = zavInstance.strToNumber(typed)
+  const hours = readTypedHours(value, notationOf(), { decimals: 2 })
   return typeof hours === 'number' && hours >= 0 ? hours : null
 }
 

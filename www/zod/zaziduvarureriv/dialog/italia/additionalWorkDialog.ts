@@ -10,7 +10,7 @@ import { dataTableHelper } from '../../util/dataTableHelper.ts'
 import { showListTable } from '../../util/dataTableHelper/listTable.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
-import { errorText, invalidInteger, limitProblem } from '../../util/inputHelper/problems.ts'
+import { errorText, floatProblem, limitProblem } from '../../util/inputHelper/problems.ts'
 import { ResultTabDialog } from './resultTabDialog.ts'
 
 type Item = NonNullable<typeof addDialogData.italiaAddWork>[number]
@@ -25,7 +25,7 @@ const typedAmountOf = (item: Item): number => inputHelper.getIntegerInput(inputI
 function errorOf(item: Item): string | null {
   const { desc, max } = item
   const amount = typedAmountOf(item)
-  const problem = Number.isNaN(amount) ? invalidInteger() : limitProblem(amount, 0, null)
+  const problem = floatProblem(inputIdOf(item), 0) ?? limitProblem(amount, 0, null)
   if (problem) return errorText(`*${desc}`, problem)
   if (amount <= (max ?? Infinity)) return null
   const before = message('solvenra.lbl.additionalWorkingTimeFailureBoxInfoFirstPart')

@@ -5,7 +5,7 @@ import type { DropdownEntry } from '../../model/fields.ts'
 import { enumItaliaDiscountType } from '../../presenter/italiaPositions/columns.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
-import { invalidFloat, limitProblem, type Problem } from '../../util/inputHelper/problems.ts'
+import { floatProblem, limitProblem, type Problem } from '../../util/inputHelper/problems.ts'
 import { ResultTabDialog } from './resultTabDialog.ts'
 
 const [typeId, percentageId] = ['discountType', 'discountPercentage']
@@ -46,7 +46,7 @@ class DiscountDialog extends ResultTabDialog {
   /** Marks the field, and tells what is wrong with it. */
   validatePercentage(): Problem | null {
     const percentage = inputHelper.getFloatInput(percentageId, decimals) ?? 0
-    const problem = Number.isNaN(percentage) ? invalidFloat(decimals) : limitProblem(percentage, 0, null)
+    const problem = floatProblem(percentageId, decimals) ?? limitProblem(percentage, 0, null)
     inputHelper.setInvalid(percentageId, problem !== null)
     return problem
   }

@@ -1,7 +1,6 @@
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { dialogHelper } from '../../util/dialogHelper.ts'
-import { formattingHelper } from '../../util/formattingHelper.ts'
 import { setEnabled } from './buttons.ts'
 import { leastLength, requestParts, searchTypes, tellFailure } from './requests.ts'
 import { dialog, find, nothingRemembered, type PartSearchDialog } from './types.ts'
@@ -10,7 +9,7 @@ import { dialog, find, nothingRemembered, type PartSearchDialog } from './types.
 function findInputProblem(searchType: number, text: string): [key: string, limit?: number] | null {
   if (!text.trim()) return ['zozavarudu.lbl.msgErrorMandatoryFieldMissing']
   if (searchType === searchTypes.dvn) {
-    if (!formattingHelper.isValidInteger(text)) return ['zozavarudu.lbl.msgErrorNumberValidatorRequiredField']
+    if (!/^\d+$/.test(text)) return ['zozavarudu.lbl.msgErrorNumberValidatorRequiredField']
     const dvn = Number.parseInt(text, 10)
     if (dvn > 99999) return ['zozavarudu.lbl.msgErrorNumberValidatorExceedsMax', 99999]
     return dvn >= 1 ? null : ['zozavarudu.lbl.msgErrorNumberValidatorLowerThanMin', 1]
@@ -40,7 +39,7 @@ export const searching = {
     const searchType = Number(find<HTMLSelectElement>('zidAdSearchType')!.value)
     const field = find<HTMLInputElement>('zidAdSearchText')!
     const onlyGraphics = find<HTMLInputElement>('zidAdSearchOnlyGraphics')?.checked
-    const text = field.value
+    const text = searchType === searchTypes.dvn ? field.value.trim() : field.value
     const problem = findInputProblem(searchType, text)
     if (problem) {
       const [key, limit] = problem

@@ -8,7 +8,7 @@ import { addDialogData } from '../../model/addDialogData.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import { tiresData } from '../../model/tiresData.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
-import { errorText, invalidFloat, limitProblem } from '../../util/inputHelper/problems.ts'
+import { errorText, floatProblem, limitProblem } from '../../util/inputHelper/problems.ts'
 import { AxleChoices } from './tiresTab/axles.ts'
 import { labelOf, placeOf, tireCodes, tireRows, type TireRow } from './tiresTab/rows.ts'
 import {
@@ -59,7 +59,7 @@ function submitTires(choices: AxleChoices): boolean {
   const errors: string[] = []
   function read(id: string, place: string, label: string, decimals: number, max?: number): number | null {
     const value = inputHelper.getFloatInput(id, decimals)
-    const problem = Number.isNaN(value) ? invalidFloat(decimals) : limitProblem(value ?? 0, 0, max)
+    const problem = floatProblem(id, decimals) ?? limitProblem(value ?? 0, 0, max)
     inputHelper.setInvalid(id, Boolean(problem))
     if (problem) errors.push(`${place}, ${errorText(label, problem)}`)
     return value

@@ -1,10 +1,11 @@
 /** Cells in which a position is changed. Those that it has no use for are empty. */
+import { fixedDecimals } from '../../../global/digits.ts'
 import { markup, type Markup } from '../../../global/markup.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { commonFieldData } from '../../model/commonFieldData.ts'
 import type { FieldCallback, FieldName, FieldValue } from '../../model/fields.ts'
-import { formattingHelper } from '../../util/formattingHelper.ts'
+import { localizationData } from '../../model/localizationData.ts'
 import { hasField } from './editRules.ts'
 import { contextOf, draw, plainValue, register } from './fields.ts'
 import type { DamageScope, TableKey, WorkingRow } from './types.ts'
@@ -19,13 +20,17 @@ const workMembers: Record<number, keyof WorkingRow> = {
   6: 'price',
 }
 
+/** Of the longest amount with its decimals. */
+const sortedDigits = 16
+
 /** Sorts by the way to enter the work first, then by the amount. */
 function sortTextOfWork(kindField: FieldName, key: TableKey, row: WorkingRow): string {
   const kind = Number(plainValue(kindField, key, row, row.manualWorkTime))
   const member = workMembers[kind]
   if (!member) return String(kind)
-  const value = row[member] as number | null | undefined
-  return `${kind}|${`000000${formattingHelper.formatFloat(value, 3)}`.slice(-10)}`
+  const value = Number(row[member] ?? 0)
+  const text = fixedDecimals(value, 3).replace('.', () => localizationData.decimalSeparator)
+  return `${kind}|${text.padStart(sortedDigits, '0')}`
 }
 
 /** What is entered for the work of each repair code. */

@@ -50,8 +50,10 @@ const linesOf = (fields: readonly FieldName[], key: TableKey, row: WorkingRow): 
   fields
     .map((field) => {
       const value = damageScope.getFieldValue(field, key, row)
-      const { label } = contextOf(field, key, row).fieldData
-      return `${formattingHelper.formatMessage(label) ?? ''}: ${field === 'lacquerTimeSpain' ? lacquerTime(value) : (value ?? '')}`
+      const { label, decimals } = contextOf(field, key, row).fieldData
+      const written =
+        typeof value === 'number' && isSet(decimals) ? formattingHelper.formatFloat(value, decimals) : value
+      return `${formattingHelper.formatMessage(label) ?? ''}: ${field === 'lacquerTimeSpain' ? lacquerTime(value) : (written ?? '')}`
     })
     .join('\n')
 

@@ -9,7 +9,7 @@ import { formattingHelper } from '../../util/formattingHelper.ts'
 import { updateTitleButtons } from '../calcResultPositions/titleButtons.ts'
 import { calcResultPositions, type FieldState } from '../calcResultPositions/types.ts'
 import { columns, deliveredText, dvnOf, type Field } from './columns.ts'
-import { inputOf, setText, typedNumber, typedText } from './inputs.ts'
+import { inputOf, numberFrom, setText, typedNumber, typedText } from './inputs.ts'
 import { isPriceField, updatePriceFields, type PriceField } from './priceFields.ts'
 import { typedRows } from './typedRows.ts'
 
@@ -29,9 +29,9 @@ function stateOf(row: ResultRow, field: Field, text: string): FieldState {
   if (kind === 'checkbox') return text === delivered ? 'O' : 'M'
   if (text === '') return isAbsent(row[field]) ? 'O' : 'M'
   if (kind === 'string') return text === delivered ? 'O' : 'M'
-  const { isValidCurrency, isValidFloat, parseFloat } = formattingHelper
-  if (!(kind === 'currency' ? isValidCurrency(text) : isValidFloat(text, 2))) return 'E'
-  return parseFloat(text) === (typeof row[field] === 'number' ? row[field] : parseFloat(delivered)) ? 'O' : 'M'
+  const typed = numberFrom(field, text)
+  if (Number.isNaN(typed)) return 'E'
+  return typed === (typeof row[field] === 'number' ? row[field] : numberFrom(field, delivered)) ? 'O' : 'M'
 }
 
 export function mark(field: Field, index: number, state: FieldState): void {

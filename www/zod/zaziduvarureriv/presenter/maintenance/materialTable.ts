@@ -1,5 +1,7 @@
 /** The materials of the checked work. Each row is drawn once and then changed in place, so that typing goes on undisturbed. */
+import { readTypedNumber } from '../../../../shared/typedNumber.ts'
 import { createElement, markup, setMarkup, type Markup } from '../../../global/markup.ts'
+import { numberProblem } from '../../../global/typedField.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { addDialogData } from '../../model/addDialogData.ts'
@@ -8,6 +10,7 @@ import { localizationData } from '../../model/localizationData.ts'
 import type { Maybe } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
+import { notation } from '../../util/formattingHelper/numbers.ts'
 import type { MaterialRow } from './choice.ts'
 
 const titleKeys = {
@@ -19,8 +22,8 @@ const titleKeys = {
 }
 
 type Field = 'amount' | 'price'
-const format = (field: Field, value: Maybe<number>): string =>
-  field === 'amount' ? formattingHelper.formatFloat(value, 2) : formattingHelper.formatCurrency(value)
+const decimalsOf = (field: Field): number => (field === 'amount' ? 2 : localizationData.currencyDecimals)
+const format = (field: Field, value: Maybe<number>): string => formattingHelper.formatFloat(value, decimalsOf(field))
 
 const suppliesOf = ({ dvn, rc }: MaterialRow) => addDialogData.operatingSupplies?.[`${dvn}/${rc}`]?.items ?? []
 
@@ -57,10 +60,9 @@ function drawField(row: MaterialRow, field: Field, value: Maybe<number>): Markup
 function errorOf(row: MaterialRow, { name, value }: HTMLInputElement): string {
   if (value.trim() === '')
     return name === 'price' && row.priceReq ? message('zozavarudu.lbl.msgErrorMandatoryFieldMissing') : ''
-  if (formattingHelper.isValidCurrency(value.trim())) return ''
-  const { thousandsSeparator, decimalSeparator, currencyDecimals } = localizationData
-  const parameters = [thousandsSeparator, decimalSeparator, currencyDecimals]
-  return formattingHelper.formatMessage('zozavarudu.lbl.msgErrorInvalidFloat', parameters) ?? ''
+  const decimals = decimalsOf(name as Field)
+  const problem = numberProblem(readTypedNumber(value, notation(), { decimals }), notation(), decimals)
+  return problem ? (formattingHelper.formatMessage(...problem) ?? '') : ''
 }
 
 /** The text becomes the field's tooltip; the empty one takes the mark away. */
@@ -92,7 +94,9 @@ function createRow(row: MaterialRow, changed: (row: MaterialRow) => void): HTMLE
     row.selected = box.checked
     if (row.selected) row.texts = Object.fromEntries(fields.map(({ name, value }) => [name, value]))
     for (const field of row.selected ? fields : [])
-      row[field.name as Field] = errorOf(row, field) ? null : formattingHelper.parseFloat(field.value)
+      row[field.name as Field] = errorOf(row, field)
+        ? null
+        : formattingHelper.parseFloat(field.value, decimalsOf(field.name as Field))
     show()
     changed(row)
   }

@@ -32,7 +32,7 @@ function shownBlocks(): Record<string, boolean> {
     zidAdSearchNoPartAllGrps: isAnswered && tables.allGroups.count === 0,
     zidAdSearchAllGrpsBtn: isUnasked,
     zidAdSearchExt: !isWaiting && extSearch === null,
-    zidAdSearchExt1: formattingHelper.isValidInteger(searchText, true, 0, 99_999),
+    zidAdSearchExt1: /^\d{1,5}$/.test(searchText),
   }
 }
 

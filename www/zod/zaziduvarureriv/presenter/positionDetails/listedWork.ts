@@ -58,8 +58,8 @@ export function showHours(timeId: string, hours: number | null): void {
 /** Turns "1:30" into the number of hours. */
 function settleTime(timeId: string): void {
   const text = inputOf(`${timeId}Hours`)?.value.trim() ?? ''
-  const isClockTime = text.includes(':') && new RegExp(`^${formattingHelper.getTimeHoursPattern()}$`).test(text)
-  if (isClockTime) showHours(timeId, formattingHelper.parseTimeUnits(text, false, 'hours', 'hours'))
+  const hours = text.includes(':') ? formattingHelper.parseTimeUnits(text, false, 'hours', 'hours') : null
+  if (isNumber(hours)) showHours(timeId, hours)
 }
 
 export function bindTime(timeId: string): void {
@@ -68,8 +68,8 @@ export function bindTime(timeId: string): void {
 }
 
 function markUnreadable(form: Element): void {
-  for (const input of form.querySelectorAll<HTMLInputElement>('input[pattern]'))
-    inputHelper.setInvalid(input.id, input.validity.patternMismatch || input.validity.badInput)
+  for (const { id, dataset } of form.querySelectorAll<HTMLInputElement>('input[pattern]'))
+    inputHelper.setInvalid(id, Number.isNaN(inputHelper.getFloatInput(id, Number(dataset.decimals))))
 }
 
 /** Draws the rows. In a calculation that may only be viewed none of them can be changed. */

@@ -50,9 +50,9 @@ export interface FormattingHelper {
   formatCurrency<Quoted extends boolean = false>(value: Maybe<number | string>, quoted?: Quoted): Written<Quoted>
   /** Written by the page's own number format. */
   formatFloat1(value: Maybe<number | string>, decimals?: number): string
-  /** The typed number; null for a blank text, not-a-number for an unreadable one. */
+  /** The typed number; null for a blank text, not-a-number for one that can't be read, or has more than the given decimals. */
   parseInteger(text: Maybe<string>): number | null
-  parseFloat(text: Maybe<string>): number | null
+  parseFloat(text: Maybe<string>, decimals?: number): number | null
   getRegExStr(separator: string): string
   getIntegerPattern(): string
   getFloatPattern(decimals: number): string
@@ -85,7 +85,7 @@ export interface FormattingHelper {
     displayUnits?: Maybe<DisplayUnits>,
     quoted?: Quoted,
   ): Written<Quoted>
-  /** The typed time in the units that the program holds. "1:30" is read as hours and minutes where hours are shown. */
+  /** The typed time in the units that the program holds. Hours may be typed as "1:30". */
   parseTimeUnits(
     text: Maybe<string>,
     lacquer?: Maybe<boolean>,

@@ -1,4 +1,5 @@
-import { fixedDecimals, groupDigits, hasMistakenPoint } from '../../../global/digits.ts'
+import { numberOrNaN, readTypedNumber, type Notation, type NumberForm } from '../../../../shared/typedNumber.ts'
+import { fixedDecimals, groupDigits } from '../../../global/digits.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import type { Maybe } from '../../model/records.ts'
 import { formattingHelper, type FormattingHelper, type Written } from './helper.ts'
@@ -9,21 +10,19 @@ const plainNumber = (value: number | string): number => (typeof value === 'strin
 export const written = <Quoted extends boolean>(text: string, quoted: Quoted | undefined): Written<Quoted> =>
   (quoted ? formattingHelper.escapeQuotes(text) : text) as Written<Quoted>
 
-export const isBlank = (text: Maybe<string>): text is null | undefined | '' => !text || text.trim() === ''
+export const notation = (): Notation => ({
+  decimal: localizationData.decimalSeparator,
+  group: localizationData.thousandsSeparator,
+})
 
-function toPlainForm(text: string): string {
-  const { thousandsSeparator, decimalSeparator } = localizationData
-  const digits = text.replaceAll(thousandsSeparator, '')
-  return decimalSeparator ? digits.replace(decimalSeparator, '.') : digits
-}
+const read = (text: Maybe<string>, form: NumberForm): number | null =>
+  numberOrNaN(readTypedNumber(text ?? '', notation(), form))
 
 /** Moves the decimal point in the number's text, so that no digit changes. */
 function movePoint(value: number, places: number): number {
   const [digits, exponent = '0'] = String(value).split('e')
   return Number(`${digits}e${Number(exponent) + places}`)
 }
-
-const matches = (text: string, pattern: string): boolean => new RegExp(`^${pattern}$`).test(text)
 
 const isWithin = (value: number, min: Maybe<number>, max: Maybe<number>): boolean =>
   !Number.isNaN(value) && value >= (min ?? -Infinity) && value <= (max ?? Infinity)
@@ -59,9 +58,9 @@ export const numbers = {
     })
   },
 
-  parseInteger: (text) => (isBlank(text) ? null : Number.parseInt(toPlainForm(text), 10)),
+  parseInteger: (text) => read(text, { decimals: 0 }),
 
-  parseFloat: (text) => (isBlank(text) || text.trim() === '-' ? null : Number.parseFloat(toPlainForm(text))),
+  parseFloat: (text, decimals) => read(text, { decimals }),
 
   getRegExStr: (separator) => (separator === '.' ? '\\.' : separator),
 
@@ -76,21 +75,17 @@ export const numbers = {
   getCurrencyPattern: () => formattingHelper.getFloatPattern(localizationData.currencyDecimals),
 
   isValidInteger(text, mandatory, min, max) {
-    if (!text) return !mandatory
-    return (
-      matches(text, formattingHelper.getIntegerPattern()) &&
-      isWithin(formattingHelper.parseInteger(text) ?? Number.NaN, min, max)
-    )
+    const value = formattingHelper.parseInteger(text)
+    return value === null ? !mandatory : isWithin(value, min, max)
   },
 
   isValidFloat(text, decimals, mandatory, min, max) {
-    if (!text) return !mandatory
-    if (!matches(text, formattingHelper.getFloatPattern(decimals))) return false
-    if (hasMistakenPoint(text, localizationData.thousandsSeparator)) return false
+    const number = formattingHelper.parseFloat(text, decimals)
+    if (number === null) return !mandatory
     // Whole numbers compare exactly: a limit computed as 0.1 + 0.2 counts as 0.3.
     const scaled = (value: number): number => Math.round(value * 10 ** decimals)
     const limit = (value: Maybe<number>): Maybe<number> => (typeof value === 'number' ? scaled(value) : null)
-    return isWithin(scaled(formattingHelper.parseFloat(text) ?? 0), limit(min), limit(max))
+    return isWithin(scaled(number), limit(min), limit(max))
   },
 
   isValidCurrency: (text, mandatory) =>

@@ -1,9 +1,10 @@
+import { numberOrNaN, readTypedHours, readTypedNumber } from '../../../../shared/typedNumber.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import type { Maybe } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { formattingHelper, type FormattingHelper, type SaveUnits } from './helper.ts'
-import { isBlank, written } from './numbers.ts'
+import { notation, written } from './numbers.ts'
 
 interface Units {
   perHour: number
@@ -41,12 +42,6 @@ function unitsOf(kind: SaveUnits, lacquer: Maybe<boolean>): Units {
 const roundedRatio = (value: number, multiplier: number, divisor: number, decimals: number): number =>
   Math.round((value * multiplier * 10 ** decimals) / divisor) / 10 ** decimals
 
-/** "1:30" as hours; a missing side counts as 0. */
-function hoursAndMinutes(text: string): number {
-  const [hours, minutes] = text.split(':', 2).map((part) => Number.parseInt(part, 10) || 0)
-  return hours! + minutes! / 60
-}
-
 export const timeUnits = {
   _getConversionData(lacquer, saveUnits, displayUnits) {
     const { isManualTimeInHours } = vehicleDependentData
@@ -77,15 +72,13 @@ export const timeUnits = {
   },
 
   parseTimeUnits(text, lacquer, saveUnits, displayUnits) {
-    if (isBlank(text)) return null
-    const sign = text.startsWith('-') ? -1 : 1
-    const digits = sign < 0 ? text.slice(1) : text
-    const typed =
-      displayUnits === 'hours' && digits.includes(':') ? hoursAndMinutes(digits) : formattingHelper.parseFloat(digits)
-    if (typed === null) return null
     const units = formattingHelper._getConversionData(lacquer, saveUnits, displayUnits)
-    if (units.saveUnitsPerHour === units.displayUnitsPerHour) return sign * typed
-    return sign * roundedRatio(typed, units.saveUnitsPerHour, units.displayUnitsPerHour, units.saveDecimals)
+    const read = units.displayUnitsPerHour === 1 ? readTypedHours : readTypedNumber
+    const typed = numberOrNaN(read(text ?? '', notation(), { decimals: units.decimals }))
+    if (typed === null || units.saveUnitsPerHour === units.displayUnitsPerHour) return typed
+    const { saveUnitsPerHour, displayUnitsPerHour, saveDecimals } = units
+    // Halves go away from zero.
+    return Math.sign(typed) * roundedRatio(Math.abs(typed), saveUnitsPerHour, displayUnitsPerHour, saveDecimals)
   },
 
   formatTime: (hours, lacquer, quoted) => formattingHelper.formatTimeUnits(hours, lacquer, 'hours', 'default', quoted),

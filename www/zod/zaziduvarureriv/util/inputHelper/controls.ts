@@ -1,7 +1,8 @@
 /** The bare controls, without their rows. The builders put them into rows, and so does the field engine with extras behind them. */
-import type { Control } from '../../../global/inputFields/controls.ts'
-import type { Markup } from '../../../global/markup.ts'
+import { drawnWith, type Control } from '../../../global/inputFields/controls.ts'
+import { markup, type Markup } from '../../../global/markup.ts'
 import type { Maybe } from '../../model/records.ts'
+import type { TimeConversion } from '../formattingHelper/helper.ts'
 import { common } from './commonFields.ts'
 import { classNames, formatting, isSet } from './elements.ts'
 
@@ -17,6 +18,9 @@ export interface TimeInput extends Control {
   displayUnits?: 'hours' | 'manufacturer' | 'default'
 }
 
+const timeAttributes = ({ decimals, displayUnitsPerHour }: TimeConversion): Markup =>
+  markup`${drawnWith(decimals)}${displayUnitsPerHour === 1 && markup` data-hours`}`
+
 export const timeInput = ({ value, lacquer, displayUnits, cssClass, ...control }: TimeInput): Markup =>
   input({
     ...control,
@@ -24,5 +28,5 @@ export const timeInput = ({ value, lacquer, displayUnits, cssClass, ...control }
     isMissing: !isSet(value),
     value: formatting().formatTimeUnits(value, lacquer, 'hours', displayUnits, true),
     cssClass: classNames('zidAdExtSelTime', cssClass),
-    extras: keyboard('decimal'),
+    extras: markup`${timeAttributes(formatting()._getConversionData(lacquer, 'hours', displayUnits))}${keyboard('decimal')}`,
   })

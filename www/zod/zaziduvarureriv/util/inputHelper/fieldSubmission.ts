@@ -10,7 +10,8 @@ import { errorText, limitProblem, missingValue, report, type Problem } from './p
 
 function findProblem(value: FieldValue, fieldData: FieldDescriptor, context: FieldContext): Problem | string | null {
   if (typeof value === 'number') {
-    if (Number.isNaN(value)) return fieldTypes[fieldData.type]?.unreadable?.(fieldData, context) ?? null
+    if (Number.isNaN(value))
+      return fieldTypes[fieldData.type]?.unreadable?.(context.prefix + context.fieldName, fieldData, context) ?? null
     return limitProblem(
       value,
       fieldData.min ?? fieldData.getMin?.(context),

@@ -7,7 +7,7 @@ import { checkboxButton, floatInput, integerInput, isTicked, textInput, type Con
 import { createDropdown } from './dropdowns.ts'
 import { classNames, formatting, inputElement, isSet, sameValue, textOf } from './elements.ts'
 import { percentageDecimalPlaces } from './inputs.ts'
-import { extendedTimeDecimals, invalidFloat, invalidInteger, type Problem } from './problems.ts'
+import { extendedTimeProblem, floatProblem, type Problem } from './problems.ts'
 import { getCurrencyInput, getExtendedTimeInput, getFloatInput, getIntegerInput } from './reading.ts'
 import { hoursLabel, manufacturerUnits, timePair } from './timeControls.ts'
 
@@ -35,7 +35,7 @@ interface TypeOfField {
   /** The typed value: null for an empty input, not-a-number for an unreadable one. */
   read(id: string, descriptor: FieldDescriptor, context: FieldContext): FieldValue
   /** What to say about not-a-number; a text is shown as it is. */
-  unreadable?(descriptor: FieldDescriptor, context: FieldContext): Problem | string
+  unreadable?(id: string, descriptor: FieldDescriptor, context: FieldContext): Problem | string | null
   changesOn: 'edit' | 'choice' | 'click'
 }
 
@@ -44,6 +44,9 @@ const numeric = (value: FieldValue): Maybe<number | string> => (typeof value ===
 /** A "float" field without decimals of its own has those of the currency. */
 const ownDecimals = (descriptor: FieldDescriptor, context: FieldContext): Maybe<number> =>
   descriptor.decimals ?? descriptor.getDecimals?.(context)
+
+const decimalsOf = (descriptor: FieldDescriptor, context: FieldContext): number =>
+  ownDecimals(descriptor, context) ?? localizationData.currencyDecimals
 
 const message = (hintClass: string, tableClass: string): TypeOfField => ({
   draw: ({ id, value, context }) => ({
@@ -95,7 +98,7 @@ const time = (lacquer: boolean): TypeOfField => ({
     }
   },
   read: getExtendedTimeInput,
-  unreadable: () => invalidFloat(extendedTimeDecimals),
+  unreadable: extendedTimeProblem,
   changesOn: 'edit',
 })
 
@@ -141,7 +144,7 @@ export const fieldTypes: Record<FieldType, TypeOfField> = {
   integer: {
     draw: whole,
     read: getIntegerInput,
-    unreadable: invalidInteger,
+    unreadable: (id) => floatProblem(id, 0),
     changesOn: 'edit',
   },
   float: {
@@ -150,26 +153,21 @@ export const fieldTypes: Record<FieldType, TypeOfField> = {
       if (!isSet(decimals)) return money(field)
       return decimals === 0 ? whole(field) : decimal(field, decimals)
     },
-    read(id, descriptor, context) {
-      const decimals = ownDecimals(descriptor, context) ?? localizationData.currencyDecimals
-      // A number input gives 1.5 with a point whatever the separators are, and would be read as 15.
-      return decimals === 0 ? getIntegerInput(id) : getFloatInput(id, decimals)
-    },
-    unreadable: (descriptor, context) =>
-      invalidFloat(ownDecimals(descriptor, context) ?? localizationData.currencyDecimals),
+    read: (id, descriptor, context) => getFloatInput(id, decimalsOf(descriptor, context)),
+    unreadable: (id, descriptor, context) => floatProblem(id, decimalsOf(descriptor, context)),
     changesOn: 'edit',
   },
   currency: {
     draw: (field) => ({ ...money(field), cellUnit: field.unit ?? localizationData.currency }),
     read: getCurrencyInput,
-    unreadable: () => invalidFloat(localizationData.currencyDecimals),
+    unreadable: (id) => floatProblem(id, localizationData.currencyDecimals),
     changesOn: 'edit',
   },
   percentage: {
     draw: (field) =>
       decimal({ ...field, cssClass: classNames('zidAdExtSelPercentage', field.cssClass) }, percentageDecimalPlaces),
     read: (id) => getFloatInput(id, percentageDecimalPlaces),
-    unreadable: () => invalidFloat(percentageDecimalPlaces),
+    unreadable: (id) => floatProblem(id, percentageDecimalPlaces),
     changesOn: 'edit',
   },
   workTime: time(false),

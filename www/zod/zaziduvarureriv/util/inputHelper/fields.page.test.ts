@@ -32,6 +32,8 @@ const errors: Record<string, string> = {
   MandatoryFieldMissing: 'missing',
   InvalidInt: 'whole {0}',
   InvalidFloat: 'number {0} {1} {2}',
+  AmbiguousNumber: 'two ways',
+  TooManyDecimals: 'decimals {0}',
   NumberValidatorNegative: 'negative',
   NumberValidatorLowerThanMin: 'below {0}',
   NumberValidatorExceedsMax: 'above {0}',
@@ -91,15 +93,15 @@ const submit = (name: string, pos: RepairPosition): string | null => inputHelper
 test.each([
   // field, typed text, what the position holds then, or the error
   ['price', '1.234,5', 1234.5, null],
-  ['price', '1,234', undefined, 'price: number . , 2'],
-  ['price', '-', null, null],
+  ['price', '1,234', undefined, 'price: decimals 2'],
+  ['price', '-', undefined, 'price: number . , 2'],
   ['price', '', null, null],
   ['amount', '10', 10, null],
   ['amount', '11', undefined, 'amount: above 10'],
   ['amount', '0', undefined, 'amount: below 1'],
   ['discount', '-0,5', undefined, 'discount: negative'],
   ['length', '2,5', 2.5, null],
-  ['length', '2,55', undefined, 'length: number . , 1'],
+  ['length', '2,55', undefined, 'length: decimals 1'],
   ['note', ' four ', 'four', null],
   ['note', 'abcdef', undefined, 'note: longer than 5'],
 ])('%s takes "%s" as %s', (name, text, stored, error) => {
@@ -118,14 +120,14 @@ test('a number field without decimals of its own has those of the currency', () 
   expect(submit('material', pos)).toBeNull()
   expect(pos.lacquerMaterial).toBe(2.125)
   type('f_material', '2,1255')
-  expect(submit('material', pos)).toBe('material: number . , 3')
+  expect(submit('material', pos)).toBe('material: decimals 3')
 })
 
 test('decimals in a number field without decimals are refused, not run together', () => {
   const { pos } = openForm(['length'], { type: 2, length: 1200 })
   expect(element('f_length').value).toBe('1200')
   type('f_length', '1.5')
-  expect(submit('length', pos)).toBe('length: number . , 0')
+  expect(submit('length', pos)).toBe('length: whole .')
   expect(pos.length).toBe(1200)
 })
 

@@ -6,6 +6,8 @@ import { registerModalDialog } from '../../../global/floating.ts'
 import { createElement, markup, setMarkup } from '../../../global/markup.ts'
 import { forgetModules, load } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
+import { localizationData } from '../../model/localizationData.ts'
+import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { inputHelper } from '../inputHelper.ts'
 
 beforeEach(async () => {
@@ -47,6 +49,34 @@ test('the calculator takes the number of its input and writes the result back, a
   expect(document.querySelector('.calculator-popup')).toBeNull()
   expect(input('b').value).toBe('4')
   expect(dialog.open).toBe(true)
+})
+
+test.each([
+  // Field, its text, keys, then
+  ['amount', '1.5', '', '1.5'],
+  ['amount', '1.5', '* 2', '3,00'],
+  ['amount', '1,555', '', '1,555'],
+  ['amount', '1,555', '+ 2', '2,00'],
+  ['amount', '', '', ''],
+  ['area', '2,5', '+ 0', '2,5'],
+  ['timeHours', '1:30', '+ 0', '1,50'],
+  ['timeUnits', '6', '+ 6', '12'],
+])('in the field %s the calculator goes on from "%s" with "%s" to "%s"', async (id, text, keys, shown) => {
+  Object.assign(vehicleDependentData, { timeUnits: 'AW', timeUnitsPerHour: 12, timeUnitsDecimals: 0 })
+  localizationData.currencyDecimals = id === 'area' ? 0 : 2
+  const fields = [
+    inputHelper.createCurrencyInput('amount', '*Amount'),
+    inputHelper.createFloatInput('area', '*Area', { decimals: 1 }),
+    inputHelper.createExtendedTimeInput('time', '*Time'),
+  ]
+  setMarkup(document.body, markup`${fields}`)
+  inputHelper.addInputHelpers(document.body)
+  input(id).value = text
+  await press(`#${id} + .calculator-trigger`)
+  for (const key of [...keys.split(' ').filter(Boolean), 'use']) await press(`.calculator-popup [data-key="${key}"]`)
+  expect(input(id).value).toBe(shown)
+  localizationData.resetToDefaults()
+  vehicleDependentData.resetToDefaults()
 })
 
 test('the calculator is switched off with its input', () => {

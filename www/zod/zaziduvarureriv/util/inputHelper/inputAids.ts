@@ -8,7 +8,7 @@ interface Aid {
   cssClass: string
   /** Of the on-screen keyboard; without one it is the keyboard for text. */
   layout?: 'custom-float' | 'custom-integer'
-  /** Decimals of the calculator; without them there is none. */
+  /** Decimals of the calculator, for an input that wasn't drawn with its own; without them there is none. */
   precision?: () => number
 }
 
@@ -60,7 +60,7 @@ function addKeyboards(element: ParentNode, inTable?: boolean): void {
 
 function addCalculators(element: ParentNode): void {
   for (const [input, { precision }] of inputsWithAid(element)) {
-    if (precision) attachCalculator(input, precision())
+    if (precision) attachCalculator(input, Number(input.dataset.decimals ?? precision()))
   }
 }
 

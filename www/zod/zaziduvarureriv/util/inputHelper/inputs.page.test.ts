@@ -116,7 +116,7 @@ describe('a time in units and hours', () => {
   test.each([
     // typed into, text, units, hours, invalid
     ['Hours', '1:30', '18', '1:30', false],
-    ['Hours', '1:75', '27', '1:75', false],
+    ['Hours', '1:75', '?', '1:75', true],
     ['Hours', '-', '-', '-', false],
     ['Hours', '', '', '', false],
     ['Hours', 'abc', '?', 'abc', true],
@@ -252,5 +252,5 @@ test('submitters read each kind of input, and take the mandatory mark from the p
   show(inputHelper.createIntCheckbox('a', '*Box', { value: 1 }))
   inputHelper.submitIntCheckbox(record, 'a', 'box', '*Box', { off: 0, on: 1 })
   expect(record).toEqual({ price: 1234.5, time: 1.5, text: 'x', choice: ' y ', missing: 'kept', box: 1 })
-  expect(inputHelper.endBatchValidation()).toEqual(['Time: number 0', 'Level: missing'])
+  expect(inputHelper.endBatchValidation()).toEqual(['Time: whole', 'Level: missing'])
 })

@@ -2,8 +2,7 @@ import type { Submitter } from '../../../global/inputFields/submitting.ts'
 import type { Maybe } from '../../model/records.ts'
 import type { DisplayUnits, SaveUnits } from '../formattingHelper.ts'
 import { common } from './commonFields.ts'
-import { formatting } from './elements.ts'
-import { extendedTimeDecimals } from './problems.ts'
+import { extendedTimeProblem, timeProblem } from './problems.ts'
 import { getExtendedTimeInput, getTimeInput } from './reading.ts'
 
 export type { TargetRecord } from '../../../global/inputFields/submitting.ts'
@@ -20,7 +19,7 @@ export const {
   submitIntCheckbox,
 } = common.submitters
 
-const { checkFloat, submitter } = common.submitSteps
+const { submitter } = common.submitSteps
 
 interface TimeUnits {
   lacquer?: Maybe<boolean>
@@ -30,9 +29,13 @@ interface TimeUnits {
 
 export const submitTimeInput: Submitter<TimeUnits> = (position, inputId, targetField, label, options = {}) => {
   const { lacquer, saveUnits, displayUnits } = options
-  const { decimals } = formatting()._getConversionData(lacquer, saveUnits, displayUnits)
-  const submit = submitter((id) => getTimeInput(id, lacquer, saveUnits, displayUnits), checkFloat(decimals))
+  const submit = submitter(
+    (id) => getTimeInput(id, lacquer, saveUnits, displayUnits),
+    (time, id) => (Number.isNaN(time) ? timeProblem(id, lacquer, saveUnits, displayUnits) : null),
+  )
   return submit(position, inputId, targetField, label, options)
 }
 
-export const submitExtendedTimeInput: Submitter = submitter(getExtendedTimeInput, checkFloat(extendedTimeDecimals))
+export const submitExtendedTimeInput: Submitter = submitter(getExtendedTimeInput, (_hours, id) =>
+  extendedTimeProblem(id),
+)

@@ -1,7 +1,5 @@
-import { hasMistakenPoint } from '../../../global/digits.ts'
 import { markup, type Markup } from '../../../global/markup.ts'
 import type { MessageString } from '../../model/fields.ts'
-import { localizationData } from '../../model/localizationData.ts'
 import type { Maybe } from '../../model/records.ts'
 import type { TimeInput } from './controls.ts'
 import { formatting } from './elements.ts'
@@ -22,9 +20,6 @@ export function createExtendedTimeInput(
   return markup`${startInputRow(id, label, { mandatory, disabled, unit, inputId })}${control}${endInputRow()}`
 }
 
-const matches = (text: string, pattern: string): boolean =>
-  new RegExp(`^(?:${pattern})$`).test(text) && !hasMistakenPoint(text, localizationData.thousandsSeparator)
-
 /** The units input in which the user types: writing into it would change the text under the cursor. */
 let typedInto: HTMLInputElement | null = null
 
@@ -44,7 +39,7 @@ export function addExtendedTimeInputEvents(id: string, lacquer: Maybe<boolean>, 
     units?.addEventListener(event, () => {
       if (event !== 'input' && units.value === settled) return
       typedInto = event === 'change' ? null : units
-      onChangeTimeUnits(hours, units, lacquer, decimals)
+      onChangeTimeUnits(hours, units, lacquer)
       typedInto = null
     })
   }
@@ -59,36 +54,29 @@ export function onChangeTimeHours(
   ownValidators?: Maybe<boolean>,
 ): void {
   const text = hoursInput.value.trim()
-  const valid = text === '' || text === '-' || matches(text, formatting().getTimeHoursPattern(lacquer))
+  const units = formatting().parseTimeUnits(text, lacquer, 'manufacturer', 'hours')
+  // A time may begin so.
+  const valid = text === '-' || !Number.isNaN(units)
   if (!ownValidators) {
     for (const input of [hoursInput, unitsInput]) input?.classList.toggle('zidAdInputInvalid', !valid)
   }
   if (!unitsInput || unitsInput === typedInto) return
-  if (valid) {
-    unitsInput.value = text === '-' ? text : unitsOfHours(text, lacquer, unitsDecimals)
-  } else if (text !== '?' || matches(unitsInput.value.trim(), formatting().getFloatPattern(unitsDecimals))) {
-    // A "?" that stands for an unreadable text in units leaves that text for the user to mend.
-    unitsInput.value = '?'
-  }
+  if (valid) unitsInput.value = text === '-' ? text : formatting().formatFloat(units, unitsDecimals)
+  // A "?" that stands for an unreadable text in units leaves that text for the user to mend.
+  else if (text !== '?' || !Number.isNaN(hoursOfUnits(unitsInput, lacquer))) unitsInput.value = '?'
 }
 
-function unitsOfHours(text: string, lacquer: Maybe<boolean>, unitsDecimals: number): string {
-  const units = formatting().parseTimeUnits(text, lacquer, 'manufacturer', 'hours')
-  return Number.isNaN(units) ? '' : formatting().formatFloat(units, unitsDecimals)
-}
+const hoursOfUnits = ({ value }: HTMLInputElement, lacquer: Maybe<boolean>): number | null =>
+  formatting().parseTimeUnits(value, lacquer, 'hours', 'manufacturer')
 
 /** Writes the time typed in units into the hours input, and tells everybody who listens there. */
 export function onChangeTimeUnits(
   hoursInput: HTMLInputElement,
   unitsInput: HTMLInputElement,
   lacquer: Maybe<boolean>,
-  unitsDecimals: number,
 ): void {
-  const text = unitsInput.value.trim()
-  if (text === '' || text === '-') hoursInput.value = text
-  else if (matches(text, formatting().getFloatPattern(unitsDecimals))) {
-    const hours = formatting().parseTimeUnits(text, lacquer, 'hours', 'manufacturer')
-    hoursInput.value = Number.isNaN(hours) ? '?' : formatting().formatFloat(hours, 2)
-  } else hoursInput.value = '?'
+  const hours = hoursOfUnits(unitsInput, lacquer)
+  if (unitsInput.value.trim() === '-') hoursInput.value = '-'
+  else hoursInput.value = Number.isNaN(hours) ? '?' : formatting().formatFloat(hours, 2)
   hoursInput.dispatchEvent(new Event('change', { bubbles: true }))
 }

@@ -33,7 +33,6 @@ test.each([
   ['12.5', '12,50'],
   ['1 234,5', '1.234,50'],
   ['1,234.50', '1.234,50'],
-  ['much', ''],
 ])('%s is shown and sent as "%s"; the totals follow, and only the host hears of them', async (typed, labour) => {
   const answer = { totalNet: null, totalGross: 3849.06 }
   const lastCallData = { clientLocation: 'https://host.example/claims?id=1', caktAz: '1', cid: '7' }
@@ -43,6 +42,15 @@ test.each([
   await expect.poll(texts).toEqual(['2.000,00', labour, '', '', '3.849,06'])
   expect(requests).toMatchObject([{ spareParts: '2.000,00', labour, paintwork: '' }])
   expect(told).toEqual([[{ type: 'updBlanketCalculationEvent', message: answer }, 'https://host.example']])
+})
+
+test('what is no amount stays in its field with the reason, and the server keeps the amount from before', async () => {
+  const requests = showResult({ blanketCalculation }, () => ({}))
+  typeLabour('12,345')
+  await expect.poll(() => find('#summaryValidation')?.textContent).toContain('at most 2 decimals')
+  expect([texts()[1], find('#blanketCalculationLabourCosts').matches('.error')]).toEqual(['12,345', true])
+  resultPage().updateBlanketCalculationValues()
+  await expect.poll(() => requests).toMatchObject([{ spareParts: '2.000,00', labour: '' }])
 })
 
 test('the newest amounts are sent last, and an overtaken answer is dropped', async () => {

@@ -3,6 +3,7 @@ import type { BlanketValues } from '../../../../calcResult/model/records.ts'
 import { cleanOnDemand } from '../../../../global/cleanOnDemand.ts'
 import { markup } from '../../../../global/markup.ts'
 import { postAction } from '../../../../global/postAction.ts'
+import { fieldProblem } from '../../../../global/validation/rules.ts'
 import { reportFailure } from '../../../../global/reportFailure.ts'
 import { noticeRemover } from '../../../../global/statusPanel.ts'
 import { originOf } from '../../../../global/webAddress.ts'
@@ -35,6 +36,15 @@ let lastRequest = Promise.resolve()
 
 /** The cursor is still in the field, so it has not reported its change. */
 const isBeingTyped = (): boolean => amounts.map(inputOf).some((input) => input?.value !== input?.defaultValue)
+
+/** Says why a text is no amount. It stays in its field, and the server keeps the amount from before. */
+function refuses(input: HTMLInputElement): boolean {
+  const problem = fieldProblem(input)
+  input.classList.toggle('error', problem !== null)
+  if (problem) zavInstance.showValidationErrors(null, [problem])
+  else zavInstance.hideValidationPanel()
+  return problem !== null
+}
 
 function askBeforeLeaving(event: Event): void {
   if (unsent || isBeingTyped()) event.preventDefault()
@@ -91,8 +101,9 @@ const sendInTurn = (): Promise<void> => (lastRequest = lastRequest.then(sendUnse
 export const blanket = {
   /** Settles when the totals are shown, or the user knows why not. */
   updateBlanketCalculationValues(input?: HTMLInputElement): Promise<void> {
+    if (input && refuses(input)) return Promise.resolve()
     if (input) input.defaultValue = show(Math.abs(Number(readAmount(input.value))), input)
-    unsent = Object.fromEntries(amounts.map((field) => [field, inputOf(field)!.value]))
+    unsent = Object.fromEntries(amounts.map((field) => [field, inputOf(field)!.defaultValue]))
     return sendInTurn()
   },
 

@@ -50,7 +50,7 @@ test('only a price enables OK, and what is typed stays as it is', async () => {
   const verdicts = {
     '12,345': false,
     '1234,5': true,
-    '1.234': false,
+    '1.234': true,
     0: true,
     '-1': false,
     '1.234,55': true,

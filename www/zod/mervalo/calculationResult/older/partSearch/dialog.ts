@@ -100,8 +100,7 @@ class PartSearch {
   /** A price allows it, and a text that is none forbids it; `withoutPrice` decides while the field is empty. */
   #allowOk(withoutPrice = false): void {
     const text = this.#price.value.trim()
-    // While "12," is on its way to "12,5" nothing is wrong yet.
-    const isWrong = text !== '' && !isPrice(text.replace(/(?<=\d)[.,]$/, ''))
+    const isWrong = text !== '' && !isPrice(text)
     this.#price.classList.toggle('error', isWrong)
     this.#find('#manualPriceError').hidden = !isWrong
     this.#find<HTMLButtonElement>('#dlgBtnOk').disabled = !(text ? isPrice(text) : withoutPrice)

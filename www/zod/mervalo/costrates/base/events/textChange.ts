@@ -1,5 +1,10 @@
 /** A typed number is written anew with the decimals of its field. */
+import type { TypedNumber } from '../../../../../shared/typedNumber.ts'
+import { format } from '../../../../global/format.ts'
 import { createElement, markup } from '../../../../global/markup.ts'
+import { notationOf, readPageNumber } from '../../../../global/numbers.ts'
+import { numberProblem } from '../../../../global/typedField.ts'
+import { message } from '../../../../global/zavInstance.ts'
 import { manufMaterials } from '../constants.ts'
 import { splitId, unCapitalize } from '../names.ts'
 import { ratePage } from '../page/types.ts'
@@ -25,17 +30,15 @@ export function showConvertedWage(field: HTMLInputElement): void {
   if (!cell || !field.hasAttribute('timesystem') || !ratePage().hasVehicleManufTimeUnit) return
   const hint =
     cell.querySelector('.inputSpanText') ?? cell.appendChild(createElement(markup`<span class="inputSpanText"></span>`))
-  hint.textContent = hasSlip(field.value) ? '' : _calculatePriceProWorkUnit(field.value, field.id)
+  hint.textContent = typeof numberIn(field) === 'string' ? '' : _calculatePriceProWorkUnit(field.value, field.id)
 }
 
-const format = (text: string, decimalPlaces: number): string =>
-  zavInstance.formatNumber(text, null, { ...ratePage().formatOptions, decimalPlaces, withGrouping: undefined })
-
+/** Small rates and those by the maker's time unit have more decimals than their rule says. */
 function decimalsFor(field: HTMLInputElement): number {
   const page = ratePage()
   const own = getDecimalPlaces(field.id)
-  const rounded = Number(zavInstance.strToNumber(format(field.value, own)))
-  if (rounded > 0 && rounded < 0.01) return 4
+  const number = readPageNumber(field.value, field)
+  if (typeof number === 'number' && number > 0 && number < 0.01) return 4
   if (field.getAttribute('timesystem') === 'manufacturer') {
     const isInHours =
       !page.isAETimeUnitSystem && page.isAztLacquerInHours && field.id.startsWith('AztLacquerFactor_wage')
@@ -44,30 +47,26 @@ function decimalsFor(field: HTMLInputElement): number {
   return page.isVehicleOpel && manufMaterials.includes(splitId(field.id)[1]) ? 3 : own
 }
 
-/** Digits, perhaps in groups of three, at most one mark before the decimals, and perhaps a unit. */
-const number = /^[+-]?(\d{1,3}(?<grouping>[.,'\s])\d{3}(\k<grouping>\d{3}){0,4}|\d{0,15})(?<decimals>[.,]\d*)?\D*$/
+/** The number in a field, or why it holds none. */
+export const numberIn = (field: HTMLInputElement): TypedNumber =>
+  readPageNumber(field.value, field, { decimalPlaces: decimalsFor(field) })
 
-/** "5 %" is a number, but "1o0", "1 200" or "1,234.50" must not pass for the number that they begin with. */
-function hasSlip(text: string): boolean {
-  const { groupingSeparator, decimalSeparator } = ratePage()
-  const found = number.exec(text.trim())
-  if (!found) return true
-  const { grouping, decimals } = found.groups!
-  if (grouping === decimalSeparator) return decimals !== undefined
-  return grouping !== undefined && grouping.trim() !== groupingSeparator.trim()
+/** Why a field holds no number, as a text for the user. */
+export function problemIn(field: HTMLInputElement): string | null {
+  const problem = numberProblem(numberIn(field), notationOf(), decimalsFor(field))
+  return problem && format(message(problem[0]), problem[1])
 }
-
-/** The typed number as its field writes it; empty for what is none. */
-export const tidied = (field: HTMLInputElement): string =>
-  hasSlip(field.value) ? '' : format(field.value, decimalsFor(field))
 
 /** A text that is no number stays for the user to mend, and is marked. */
 export function handleTextChange(field: HTMLInputElement): void {
   field.classList.remove('error')
   if (field.matches('.plainText') || !field.id) return
-  const text = tidied(field)
-  if (text || field.value.trim() === '') field.value = text
-  else field.classList.add('error')
+  const number = numberIn(field)
+  if (typeof number === 'string') field.classList.add('error')
+  else {
+    const options = { ...ratePage().formatOptions, decimalPlaces: decimalsFor(field), withGrouping: undefined }
+    field.value = number === null ? '' : zavInstance.formatNumber(number, null, options)
+  }
   showConvertedWage(field)
   notifyChangeToPartsSelection()
 }

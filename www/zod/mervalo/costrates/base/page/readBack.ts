@@ -1,6 +1,6 @@
 /** While the user edits, the form is the working copy. This brings it into the record. */
 import { activeSection } from '../../../../global/accordion.ts'
-import { tidied } from '../events/textChange.ts'
+import { numberIn } from '../events/textChange.ts'
 import { fieldOf, radiosOf, useDiscount } from '../names.ts'
 import type { CostRateFactors, Factor } from '../records.ts'
 import { sectionValuesOf } from '../rows/templates.ts'
@@ -44,10 +44,8 @@ function typedValue(field: HTMLInputElement, { property, stored }: Entry): unkno
   if (field.value.trim() === '') return null
   if (field.matches('.plainText') || property === 'type') return field.value
   if (showsUnchanged(field, getPlainText(stored))) return getPlainText(stored)
-  const text = tidied(field)
-  // The field under the cursor has not been written anew yet: "12.5" would be 125 where the point groups digits.
-  const number = text && zavInstance.strToNumber(field === document.activeElement ? text : field.value)
-  if (Number.isFinite(number)) return number
+  const number = numberIn(field)
+  if (typeof number === 'number') return number
   return field.closest(putAside) ? null : field.value
 }
 

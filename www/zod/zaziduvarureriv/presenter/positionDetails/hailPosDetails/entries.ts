@@ -3,7 +3,7 @@ import { inputElement } from '../../../../global/inputFields/elements.ts'
 import type { Maybe, RepairPosition } from '../../../model/records.ts'
 import { vehicleDependentData } from '../../../model/vehicleDependentData.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
-import { errorText, invalidInteger, limitProblem, report } from '../../../util/inputHelper/problems.ts'
+import { errorText, floatProblem, limitProblem, report } from '../../../util/inputHelper/problems.ts'
 import { currentRates, showTime } from './inputs.ts'
 import type { HailRates } from './wageFormula.ts'
 
@@ -22,7 +22,7 @@ export function readCounts(fields: readonly CountField[]): { counts: (number | n
   const errors: string[] = []
   const counts = fields.map(({ id, label }) => {
     const count = inputHelper.getIntegerInput(id)
-    const problem = Number.isNaN(count) ? invalidInteger() : limitProblem(count ?? 0, 0, null)
+    const problem = floatProblem(id, 0) ?? limitProblem(count ?? 0, 0, null)
     inputHelper.setInvalid(id, problem !== null)
     if (problem) errors.push(errorText(label, problem))
     return problem ? Number.NaN : count

@@ -2,7 +2,7 @@
 import { markup, type Markup } from '../../../../global/markup.ts'
 import type { Maybe } from '../../../model/records.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
-import { errorText, invalidInteger, limitProblem } from '../../../util/inputHelper/problems.ts'
+import { errorText, floatProblem, limitProblem } from '../../../util/inputHelper/problems.ts'
 import { createWarning, showWarning } from '../hailPosDetails/inputs.ts'
 import type { DentsTab } from './types.ts'
 
@@ -25,7 +25,7 @@ export const warnOfDents = ({ prefix }: DentsField, text: Maybe<string>): void =
 export function readDentsCount({ prefix, label = countLabel }: DentsField, max?: number): number | null {
   const id = `${prefix}DentsCount`
   const count = inputHelper.getIntegerInput(id)
-  const problem = Number.isNaN(count) ? invalidInteger() : count === null ? null : limitProblem(count, 1, max)
+  const problem = floatProblem(id, 0) ?? (count === null ? null : limitProblem(count, 1, max))
   inputHelper.setInvalid(id, problem !== null)
   warnOfDents({ prefix }, problem && errorText(label, problem))
   return problem ? Number.NaN : count

@@ -1,0 +1,35 @@
+/** Typed numbers on a page: the unit that may stand with one, and why one is refused. */
+import type { Notation, TypedNumber } from '../../shared/typedNumber.ts'
+
+type Maybe<Value> = Value | null | undefined
+
+/** What is written around a field: its labels, and what shares its place. */
+const textAround = (field: HTMLInputElement): string =>
+  [
+    ...(field.labels ?? []),
+    field.closest('.rateRow, .zidAdExtSelInputRow') ?? field.parentElement,
+    field.closest('td')?.dataset.label,
+    field.ariaLabel,
+  ]
+    .map((part) => (typeof part === 'string' ? part : (part?.textContent ?? '')))
+    .join(' ')
+
+/** "140 kW" is a number where "kW" stands beside the field. Beside a percentage an amount of money is none. */
+export function unitFor(text: string, field: Maybe<Element>): string | undefined {
+  const [word] = /[^\d\s.,'’-][^\d\s]*$/.exec(text.trim()) ?? []
+  if (!word || !field || !('labels' in field)) return undefined
+  const around = textAround(field as HTMLInputElement).split(/[\s():]+/)
+  return around.includes(word) ? word : around.includes('%') ? '%' : undefined
+}
+
+/** A message key with its parameters. */
+type NumberProblem = readonly [key: string, parameters: readonly (string | number)[]]
+
+/** Why a text is no number for a field with so many decimals; null for a number, and for an empty text. */
+export function numberProblem(read: TypedNumber, { decimal, group }: Notation, decimals: number): NumberProblem | null {
+  if (typeof read !== 'string') return null
+  if (decimals === 0) return ['zozavarudu.lbl.msgErrorInvalidInt', [group]]
+  if (read === 'decimals') return ['zozavarudu.lbl.msgErrorTooManyDecimals', [decimals]]
+  const key = read === 'ambiguous' ? 'AmbiguousNumber' : 'InvalidFloat'
+  return [`zozavarudu.lbl.msgError${key}`, [group, decimal, decimals]]
+}
