@@ -54,13 +54,13 @@ function start(call: Call) {
   return answerWith(call, record, reports.set(record.id, newReport(scheme, languageOf(call), relativeValueOf(record))))
 }
 
-/** An amount in the purchase price that was taken over from the loss of value follows it. The app sends 0 % as null. */
+/** An amount in the purchase price that was taken over from the loss of value follows it. */
 const recalculate = (call: Call) =>
   changeReport(call, (report, record) => {
     if (call.parameters.item !== 'recalculate_with_relative_vehicle_value') throw invalid('item')
     for (const position of report.positions.filter(({ repair_cost_total }) => repair_cost_total !== null)) {
       const { value_red_there_of_above_average: old, dealer_proc_price_considered: considered } = position
-      const loss = aboveAverageOf(position, report.settings.relative_vehicle_value ?? 0)
+      const loss = aboveAverageOf(position, report.settings.relative_vehicle_value)
       position.value_red_there_of_above_average = loss
       if (old !== null && considered === old) position.dealer_proc_price_considered = loss
     }

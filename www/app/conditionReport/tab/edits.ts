@@ -8,6 +8,9 @@ import { dataOf } from '../stateAssessmentService.ts'
 import type { PrintFlag, ReportRecord } from '../types.ts'
 import type { TabContext } from './tabContext.ts'
 
+/** The server knows false and the empty text only as null. Zero is an amount, and stays one. */
+const orNull = (value: unknown): unknown => (value === 0 ? 0 : value || null)
+
 export const printFlags: PrintFlag[] = [
   'print_repair_cost_total',
   'print_red_there_of_above_average',
@@ -27,9 +30,8 @@ export function editOperations({ services, page }: TabContext) {
     await Promise.all(changed.map((flag) => patch(flag, answer[flag])))
   }
 
-  /** The server knows false, 0 and the empty text only as null. */
   async function patch(path: string, value: unknown): Promise<void> {
-    const answer = (await send([replaceOperation(path, value || null)])) ?? {}
+    const answer = (await send([replaceOperation(path, orNull(value))])) ?? {}
     if (path === 'cover_sheet' && answer.cover_sheet !== 'NONE') await followCoverSheet(answer)
     if (path === 'print_proc_price_considered' && answer.dealer_proc_price_considered && page.scheme)
       page.scheme.dealer_proc_price_considered = answer.dealer_proc_price_considered
@@ -44,7 +46,7 @@ export function editOperations({ services, page }: TabContext) {
     },
 
     async patchValuation(path: string, value: unknown): Promise<void> {
-      const answer = await valuationService.patch(caseId, [replaceOperation(path, value || null)])
+      const answer = await valuationService.patch(caseId, [replaceOperation(path, orNull(value))])
       if (!isOk(answer)) throw refusalIn(answer)
     },
 

@@ -78,7 +78,7 @@ test.each([
 ])(
   'recalculating with %i percent makes 500 a loss of %i; an amount of his own in the price stays',
   async (share, loss) => {
-    const { tab, page, dialogs, edit, storedCase } = await openReport()
+    const { tab, page, dialogs, edit, stored, storedCase } = await openReport()
     const amounts = { repair_cost_total: 500, value_red_there_of_above_average: 300 }
     await edit('Seats', { ...amounts, dealer_proc_price_considered: 300 })
     await edit('Left side', { ...amounts, dealer_proc_price_considered: 50 })
@@ -87,6 +87,7 @@ test.each([
     page.masterData.relative_vehicle_value = share
     expect(tab.enableRecalculateWithRelativeVehicleValueBtn()).toBe(true)
     await tab.patch('relative_vehicle_value', share)
+    expect(stored()!.settings.relative_vehicle_value).toBe(share)
     await Promise.all([tab.recalculateWithRelativeVehicleValue(), dialogs.answer('USER_OK')])
     expect(page.assessmentData).toMatchObject({
       result_repair_cost_total: 1000,

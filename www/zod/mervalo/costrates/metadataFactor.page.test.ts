@@ -34,6 +34,8 @@ test('a handle stops at the other, and without a basis there is no range', async
   enter('MetadataFactor_vehicleAgeOrigin', '')
   expect(handles()[0]!.checkVisibility()).toBe(false)
   expect(ratePage().fulfillFactors().MetadataFactor).toMatchObject({ vehicleAgeMin: null, vehicleAgeMax: null })
+  enter('MetadataFactor_vehicleAgeOrigin', '1')
+  expect(ages()).toEqual(['8,00', '8,00'])
 })
 
 test('fixed prices lock the wages of a chapter that is drawn later, and give them back as they were', async () => {

@@ -37,8 +37,13 @@ export function wireAgeRange(tab: FactorTab): void {
     fields.forEach((field, index) => read(field) !== undefined && write(field, ages[index]!))
   }
 
+  /** What the fields held before the basis was taken away. */
+  let earlier: string[] = []
+
   function followBasis(): void {
     const hasRange = basis.value !== ''
+    if (hasRange) earlier.splice(0).forEach((age, index) => (fields[index]!.value ||= age))
+    else if (earlier.length === 0) earlier = fields.map(({ value }) => value)
     for (const part of [least!.parentElement!, slider, most!.parentElement!]) part.hidden = !hasRange
     if (!hasRange) for (const field of fields) field.value = ''
     showOnSlider()
