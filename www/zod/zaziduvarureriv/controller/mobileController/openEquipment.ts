@@ -21,8 +21,9 @@ const change = (contractId: ContractId, work: (known: Questions) => Questions): 
   inTurn(fileOf(contractId), async () => {
     const known = await read(contractId)
     const changed = work(known)
-    if (JSON.stringify(changed) !== JSON.stringify(known))
-      await saveDataForOffline(settingsFolder, fileOf(contractId), changed)
+    if (JSON.stringify(changed) === JSON.stringify(known)) return
+    if (Object.keys(changed).length > 0) await saveDataForOffline(settingsFolder, fileOf(contractId), changed)
+    else await controller.device.files.deleteFile(settingsFolder, `${fileOf(contractId)}.json`)
   })
 
 const questionsFor = (processes: readonly ProcessKey[], isAnswered: boolean): Questions =>
@@ -39,6 +40,10 @@ export const noteUnasked = (contractId: ContractId, processes: readonly ProcessK
 const forget = (contractId: ContractId): Promise<void> => change(contractId, () => ({}))
 
 const openIn = (questions: Questions): ProcessKey[] => Object.keys(questions).filter((process) => !questions[process])
+
+/** The server has the work, so its answers are needed no more. */
+export const keepOpenQuestions = (contractId: ContractId): Promise<void> =>
+  change(contractId, (known) => questionsFor(openIn(known), false))
 
 export const hasOpenEquipment = async (contractId: ContractId): Promise<boolean> =>
   openIn(await inTurn(fileOf(contractId), () => read(contractId))).length > 0

@@ -6,7 +6,7 @@ import { controller } from './controller.ts'
 import { dropDraft } from './draft.ts'
 import { noteUpload } from './lateUploads.ts'
 import { hasModifications, hasMoreThanPositions, hasPositionsData, isPresent } from './modifications.ts'
-import { noteUnasked } from './openEquipment.ts'
+import { keepOpenQuestions, noteUnasked } from './openEquipment.ts'
 import { keepPartFacts } from './partFacts.ts'
 import { reconcile } from './reconciling.ts'
 import { claimContract } from './repairing.ts'
@@ -75,7 +75,7 @@ async function upload(contractId: ContractId): Promise<string[]> {
   const lost = [(await findData<ModificationsRecord[]>(folder, lostFile)) ?? []].flat()
   const { content: modifications, overruled } = await fitted(contractId, content, lost)
   const { positionsData: work } = modifications
-  if (work && !isOpen(contractId)) await noteUnasked(contractId, work.added.flatMap(processOf))
+  if (work && !isOpen(contractId)) await noteUnasked(contractId, work.added.flatMap(processOf)).catch(console.error)
   if (work) await saveDataForOffline(folder, lostFile, [...lost, work])
   // It is older than the work, and would pass for new once that is gone from the device.
   await dropDraft(contractId)
@@ -84,6 +84,7 @@ async function upload(contractId: ContractId): Promise<string[]> {
     contractId,
     modifications,
   })
+  await keepOpenQuestions(contractId).catch(console.error)
   const known = lost.length > 0 ? await storedPositions(contractId) : undefined
   if (work) await noteUpload(contractId, work, lost, known?.map(({ lnr }) => lnr!) ?? [])
   // In one step, or work that the server has would be sent again.
