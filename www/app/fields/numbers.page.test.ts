@@ -79,6 +79,24 @@ test('a number out of bounds stays, is marked, and is not saved', async () => {
   expect(save.mock.calls).toEqual([['']])
 })
 
+test('"Saved" goes once the field holds what is not saved, however late the answer to the former value comes', async () => {
+  const answer = Promise.withResolvers<void>()
+  const { input } = await showField(NumberField, 14, { max: 100, save: () => answer.promise })
+  const isCalledSaved = () => page.root.textContent.includes('Gespeichert')
+  await type(input, '15')
+  await leave(input)
+  await type(input, '150')
+  await leave(input)
+  answer.resolve()
+  await expect.poll(() => page.root.querySelector('.saving-mark')!.textContent).toBe('')
+  expect(isCalledSaved()).toBe(false)
+  await type(input, '16')
+  await leave(input)
+  await expect.poll(isCalledSaved).toBe(true)
+  await type(input, '160')
+  expect(isCalledSaved()).toBe(false)
+})
+
 test("a vehicle identification number is stored clean and keeps the user's spelling", async () => {
   const { record, input } = await showField(TextField, '', { rule: vin })
   await type(input, 'wvo 1')
