@@ -25,9 +25,10 @@ export function problemsOf(host: FieldHost) {
   const errorText = (label: Maybe<MessageString>, [message, parameters]: Problem): string =>
     `${formatting().formatMessage(label) ?? ''}: ${formatting().formatMessage(message, parameters) ?? ''}`
 
-  /** Adds the error to the open batch. */
+  /** Adds the error to the open batch, which tells the same thing once. */
   function report(error: string): string {
-    host.errors()?.push(error)
+    const errors = host.errors()
+    if (!errors?.includes(error)) errors?.push(error)
     return error
   }
 

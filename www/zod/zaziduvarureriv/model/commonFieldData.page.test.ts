@@ -124,7 +124,7 @@ test('the chosen way to enter work shows its own input, and gives the price back
 
 test('a line without part needs a price or its work', () => {
   const { copy, submit } = openPanel(manual('door', 'E'))
-  expect(submit()).toEqual(['Price: Please enter a value.', 'Working time: Please enter a value.'])
+  expect(submit()).toEqual(['Please enter a working time or a price.'])
   enter('price', '120')
   expect(inputHelper.isMandatory('f_workTime')).toBe(false)
   expect(submit()).toEqual([])

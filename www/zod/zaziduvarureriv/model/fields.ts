@@ -90,6 +90,8 @@ export interface FieldDescriptor {
   checkDisabled?: FieldCallback<boolean>
   mandatory?: boolean
   checkMandatory?: FieldCallback<boolean>
+  /** What to say while the mandatory field is empty, where an entry in another one would do as well. */
+  getMissingText?: FieldCallback<string | null>
 
   /** The value when it isn't simply the member `field`. */
   getValue?: FieldCallback<FieldValue>

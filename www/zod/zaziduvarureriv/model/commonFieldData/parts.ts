@@ -14,6 +14,7 @@ import {
   share,
 } from './form.ts'
 import { getMeasureData } from './measures.ts'
+import { missingPriceOrTime } from './wages.ts'
 import { flatWage, flatWithMaterial, totalTime } from './workTimeKinds.ts'
 
 /** On which side of the vehicle the position's part is; null for a part that has no sides. */
@@ -150,6 +151,7 @@ export const parts = {
     checkRender: isPriceOffered,
     checkDisabled: isPriceDisabled,
     checkMandatory: isPriceRequired,
+    getMissingText: missingPriceOrTime,
     onInit: (context) => defaultPrice(context) !== null && pointToCatalogue(context, 'price'),
     // A flat amount has a field of its own, which stores it in the same member.
     getValue: ({ pos }) => (pos.manualWorkTime === flatWithMaterial ? null : pos.price),

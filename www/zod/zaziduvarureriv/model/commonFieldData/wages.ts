@@ -1,4 +1,5 @@
 import { inputTypes } from '../../enum/inputTypes.ts'
+import { message } from '../../../global/zavInstance.ts'
 import type { activityRelatedData, FactorValue, LabourCostFactor } from '../activityRelatedData.ts'
 import type { FieldContext } from '../fields.ts'
 import type { Maybe } from '../records.ts'
@@ -56,6 +57,15 @@ export function getWageCosts(context: FieldContext): number | null {
     default:
       return null
   }
+}
+
+/** A new part without a number, and plastic work, need a price or a time. */
+export function missingPriceOrTime(context: FieldContext): string | null {
+  const { pos } = context
+  const isEnough =
+    pos.type !== inputTypes.ADDITIONAL &&
+    (pos.repairCode === '/' ? repairTypeOf(context) === 'plastic' : pos.repairCode === 'E' && !hasPart(pos))
+  return isEnough ? message('vehicleRepair.lbl.italia.errorNoTimeOrPrice') : null
 }
 
 export function isTimeOrFlatRequired(context: FieldContext): boolean {

@@ -5,7 +5,7 @@ import type { RepairPosition } from '../records.ts'
 import { hasPart, hasValue, storeChoice, timeOfCatalogue } from './form.ts'
 import { getMeasureData } from './measures.ts'
 import { isPriceDisabled } from './parts.ts'
-import { getWageCosts, isTimeOrFlatRequired } from './wages.ts'
+import { getWageCosts, isTimeOrFlatRequired, missingPriceOrTime } from './wages.ts'
 import {
   addedTime,
   flatWage,
@@ -102,6 +102,7 @@ export const workTimes = {
     changeDependencies: ['price', 'workTimeWarning'],
     getUnit: (context) => (context.isInTable ? null : getMeasureData(context).timeUnitLabel),
     checkMandatory: isTimeOrFlatRequired,
+    getMissingText: missingPriceOrTime,
     ...timeOfCatalogue('workTime', isInCatalogue),
   }),
   workFlat: kindInput('workTimeType', flatWage, {

@@ -39,7 +39,7 @@ export function stateOf(context: FieldContext, inputs: Input[]): FieldState {
   if (!disabled) {
     if (error) return `E|${error}`
     if (mandatory && (value ?? null) === null)
-      return `E|${labelOf(context)}: ${message('zozavarudu.lbl.msgErrorMandatoryFieldMissing')}`
+      return `E|${context.fieldData.getMissingText?.(context) ?? `${labelOf(context)}: ${message('zozavarudu.lbl.msgErrorMandatoryFieldMissing')}`}`
   }
   return (value ?? null) === (oriValue ?? null) || inputs.every(isAsDrawn) ? 'O' : 'M'
 }

@@ -68,6 +68,9 @@ export function submitField(
 
 function findError(context: FieldContext): string | null {
   const { value, mandatory, fieldData } = context
-  if (mandatory && !isSet(value)) return errorText(fieldData.getLabel?.(context) ?? fieldData.label, missingValue)
+  if (mandatory && !isSet(value))
+    return (
+      fieldData.getMissingText?.(context) ?? errorText(fieldData.getLabel?.(context) ?? fieldData.label, missingValue)
+    )
   return validateField(value, fieldData, context)
 }
