@@ -43,7 +43,8 @@ const checks: Partial<Record<`${Method} ${Operation}`, Check>> = {
   'POST clientUsers': isRecord,
   'PUT contentStoreVehicleFilesMeta': (body) => isRecord(body) && isRecord(body.fileinfo),
   'POST forgottenPassword': isRecord,
-  'POST importToCaseForService': Buffer.isBuffer,
+  // A file of any kind; what it holds is judged on the way in.
+  'POST importToCaseForService': (body) => (body ?? null) !== null,
   'POST login': isRecord,
   'POST multiLogin': isRecord,
   'POST offices': isRecord,

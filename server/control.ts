@@ -39,6 +39,7 @@ export class Control {
   }
 
   received(operation: string, method?: string): ReceivedRequest[] {
+    if (!this.#notesRequests) throw new Error('Start the server with `notesRequests` to ask for them')
     return this.requests.filter((request) => request.operation === operation && (!method || request.method === method))
   }
 
