@@ -49,7 +49,9 @@ export function newSet(store: Store, clientId: string, country: string, isDefaul
   const usual = defaultSetOf(store, clientId, country)
   const set = { id: nextNumber(store), clientId, country, name: '', isDefault }
   if (usual && !isDefault) return { ...set, parentId: usual.id, factors: {} }
-  return { ...set, parentId: null, factors: usual ? ratesOfSet(store, usual) : ratesFor(profileOfCountry(country)) }
+  const rates = usual ? ratesOfSet(store, usual) : ratesFor(profileOfCountry(country))
+  const factors = mapFactors(rates, ({ blockedPositions: _locks, ...factor }) => factor)
+  return { ...set, parentId: null, newFactors: Object.keys(factors), factors }
 }
 
 /** A country always has one default, and that one holds for every vehicle and insurance. */
@@ -113,7 +115,9 @@ const withForm = (set: RateSet, own: CostRates): CostRates =>
 
 export function saveSetRates(keeper: Keeper, set: RateSet, sent: CostRates): void {
   const own = readForm(keeper.store, set, sent)
-  storeRates(keeper, set, withForm(set, own), own)
+  // The form leaves out the locks of a paint method that was not looked at.
+  const newFactors = set.newFactors?.filter((name) => !own[name]?.blockedPositions)
+  storeRates(keeper, { ...set, ...(newFactors && { newFactors }) }, withForm(set, own), own)
 }
 
 /** Whether the set does not hold yet what the form would save. */

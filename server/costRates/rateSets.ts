@@ -13,6 +13,8 @@ export interface RateSet {
   /** New contracts of the company begin with it. */
   isDefault: boolean
   parentId: string | null
+  /** The groups of rates for which nobody has said yet what the sets below may change. Its page proposes to lock them all. */
+  newFactors?: string[]
   /** The vehicle type, manufacturer and insurance that it is meant for, by the number of their position. */
   restrictions?: Record<string, string>
   /** All rates; of a set with a parent only those that it does not inherit. */

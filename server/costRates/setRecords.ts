@@ -38,10 +38,15 @@ export const setRows = (keeper: Keeper, clientId: string, country: string): SetR
     .toSorted((a, b) => Number(a.id) - Number(b.id))
     .map((set) => rowOf(keeper, set))
 
+const hierarchyOfTop = ({ newFactors = [] }: RateSet): HierarchyData => ({
+  hierarchyLevel: 'TOP',
+  ...(newFactors.length > 0 && { isNew: true, newFactors }),
+})
+
 /** No set is the lowest: contracts stand below each. */
 function hierarchyOf({ store }: Keeper, set: RateSet): HierarchyData {
   const inheritedCostRates = parentRates(store, set)
-  if (!inheritedCostRates) return { hierarchyLevel: 'TOP' }
+  if (!inheritedCostRates) return hierarchyOfTop(set)
   const own = Object.entries(set.factors).map(([name, factor = {}]) => [name, Object.keys(factor)])
   return { hierarchyLevel: 'MIDDLE', inheritedCostRates, overriddenPositions: Object.fromEntries(own) }
 }

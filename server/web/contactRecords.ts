@@ -2,11 +2,13 @@
 import dayjs from 'dayjs'
 import type { ContactOutput } from '../../www/zod/mervalo/templates/records.ts'
 import type { VehicleRecord } from '../../www/zod/mervalo/vehicleChapter/rows.ts'
+import { equipmentListOf } from '../calculation/result/equipment.ts'
 import type { Writer } from '../calculation/result/writer.ts'
 import { escape } from '../escape.ts'
 import type { ContractParty } from '../offlineService/contract.ts'
 import { addressLinesOf } from '../offlineService/partyAddress.ts'
 import { profileOf } from '../samples/profiles.ts'
+import { catalogueVehicleOf } from '../vehicleCatalogue/ofContract.ts'
 import { colourIn } from '../vehicleCatalogue/wordings.ts'
 import { vehicleName } from './pages/contractListPage.ts'
 
@@ -25,14 +27,40 @@ export function contactOutputOf(party: ContractParty): ContactOutput {
   }
 }
 
-export function vehicleRecordOf({ contract, language, number }: Writer): VehicleRecord {
+/** A list under the name of its kind. */
+function equipmentsOf(writer: Writer): Record<string, string> {
+  const names: Record<string, string> = {
+    S: writer.say('Standard equipment', 'Serienausstattung'),
+    X: writer.say('Extras', 'Sonderausstattung'),
+  }
+  const byType = Map.groupBy(equipmentListOf(writer), ({ type }) => String(type))
+  return Object.fromEntries(
+    [...byType].map(([type, items]) => [escape(names[type] ?? type), escape(items.map(({ desc }) => desc).join(', '))]),
+  )
+}
+
+/** In Switzerland a tachometer may count miles, and a machine counts its hours. */
+function useOf({ contract, number, say }: Writer): string {
+  const { mileage, miles, operatingHours } = contract.vehicleDetails
+  const readings: [value: number | undefined, unit: string][] = [
+    [mileage, 'km'],
+    [miles, 'mi'],
+    [operatingHours, say('h', 'Std.')],
+  ]
+  return readings.flatMap(([value, unit]) => (value === undefined ? [] : line(number(value), unit))).join(' / ')
+}
+
+export function vehicleRecordOf(writer: Writer): VehicleRecord {
+  const { contract, language, number } = writer
   const { plate, firstRegistration, mileage, colour, generalInspection, lastMfk, buildYear } = contract.vehicleDetails
   const { iso } = profileOf(contract).country
-  const kilometer = mileage === undefined ? '' : line(number(mileage), 'km')
+  const typeApproval = catalogueVehicleOf(contract)?.kba
   return {
     desc: line(vehicleName(contract)),
     vin: line(contract.vin),
     zavECode: line(contract.eCode),
+    hasKba: Number(typeApproval !== undefined),
+    kba: line(typeApproval),
     isSwitzerlandProcess: iso === 'CH',
     isAustriaProcess: iso === 'AT',
     isGermanyProcess: iso === 'DE',
@@ -41,8 +69,9 @@ export function vehicleRecordOf({ contract, language, number }: Writer): Vehicle
     generalInspection: generalInspection && dayjs(generalInspection).format('MM/YYYY'),
     cafiLastKFM: dayText(lastMfk),
     vehicleBuildYear: buildYear,
-    kilometer,
-    kilometerMilesOpHours: kilometer,
+    kilometer: mileage === undefined ? '' : line(number(mileage), 'km'),
+    kilometerMilesOpHours: useOf(writer),
+    equipments: equipmentsOf(writer),
     colorList: colour ? { colorData1: { colorName: line(colourIn(language, colour)) } } : null,
   }
 }

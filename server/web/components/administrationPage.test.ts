@@ -63,6 +63,19 @@ test('a country has one default, which has no restrictions and cannot be deleted
   expect(defaults(await rowsIn(call('onChangeCountry', { zavCountry: 'D' })))[0]).toBe('Standard 1')
 })
 
+test('a new default proposes to lock what nobody has decided about yet', async () => {
+  const { lnr } = (await rowsIn(crud({ set: { benn: 'Fresh', kzDefault: 1 } }))).at(-1)!
+  async function hierarchy() {
+    const answer = await call('onSelectCostRate', { costRateId: String(lnr) })
+    return ((await answer.json()) as CostRateData).additionalData!
+  }
+  expect(await hierarchy()).toMatchObject({ hierarchyLevel: 'TOP', isNew: true })
+  const sent = { ...ratesOf(lnr!), LabourCostFactor: { dentWage: hourly(140), blockedPositions: { dentWage: 1 } } }
+  await save(lnr!, sent)
+  const { newFactors } = await hierarchy()
+  expect([newFactors?.includes('AztLacquerFactor'), newFactors?.includes('LabourCostFactor')]).toEqual([true, false])
+})
+
 test('a new set follows the default but for its own rates, within the locks, and keeps its rates when that is deleted', async () => {
   const { lnr } = (await rowsIn(crud({ set: { benn: 'Fleet', kzDefault: 0 } }))).at(-1)!
   await save(standard, { LabourCostFactor: { dentWage: hourly(140), blockedPositions: { dentWage: 3 } } })

@@ -97,6 +97,8 @@ export interface HierarchyData {
   /** "TOP", "MIDDLE" or a lower level; only on the administration page. */
   hierarchyLevel?: string
   isNew?: boolean
+  /** The factors of a new set that were not saved yet; all, when absent. */
+  newFactors?: string[]
   /** The values and locks that come from above. */
   inheritedCostRates?: CostRateFactors
   /** Factor name to the properties that have a value of their own. */

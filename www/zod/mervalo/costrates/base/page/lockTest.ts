@@ -9,6 +9,12 @@ export function parentFactor(factorName: string): Factor | undefined {
   return inherited?.[factorName] ?? inherited?.[factorName.toUpperCase()]
 }
 
+/** A new set at the top begins with all its rates locked. */
+export function beginsLocked(hierarchyLevel: string | null | undefined, factorName: string): boolean {
+  const { isNew, newFactors } = ratePage().hierarchyData ?? {}
+  return hierarchyLevel === 'TOP' && isNew === true && (newFactors?.includes(factorName) ?? true)
+}
+
 export const lockTest: LockTest = {
   getParentBlockType: (factorName, property) =>
     Number(blockedPositionsOf(parentFactor(factorName))[property]) || undefined,

@@ -41,10 +41,11 @@ function timeUnitsOf(given: AdditionalData, { costRateFactors }: Partial<CostRat
 const hierarchyOf = ({
   hierarchyLevel,
   isNew,
+  newFactors,
   inheritedCostRates,
   overriddenPositions,
 }: AdditionalData): HierarchyData => ({
-  ...(hierarchyLevel && { hierarchyLevel, isNew }),
+  ...(hierarchyLevel && { hierarchyLevel, isNew, newFactors }),
   ...(inheritedCostRates && { inheritedCostRates }),
   ...(overriddenPositions && { overriddenPositions }),
 })

@@ -4,6 +4,7 @@ import { attrs } from '../../../../global/templates.ts'
 import { message } from '../../../../global/zavInstance.ts'
 import { blockType } from '../constants.ts'
 import { fieldId, splitId } from '../names.ts'
+import { beginsLocked } from '../page/lockTest.ts'
 import { ratePage } from '../page/types.ts'
 import type { ElementModel } from '../types.ts'
 import { getCostratesFactorValue, isBlank } from '../values.ts'
@@ -32,8 +33,9 @@ function isFactorOverriden(model: ElementModel): boolean {
 }
 
 /** Also of an empty field: a rate that is typed into it later must not be locked unasked. */
-function shownBlockType({ blockType: own, hierarchyLevel }: ElementModel): number | '' {
-  return own || (hierarchyLevel === 'TOP' && ratePage().hierarchyData?.isNew ? blockType.ALWAYS : '')
+function shownBlockType(model: ElementModel): number | '' {
+  const [factorName] = positionOf(model)
+  return model.blockType || (beginsLocked(model.hierarchyLevel, factorName) ? blockType.ALWAYS : '')
 }
 
 export function fiSelectBlockType(model: ElementModel): Markup {

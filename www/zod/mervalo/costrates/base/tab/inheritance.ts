@@ -1,7 +1,7 @@
 /** Marks the descriptors of a set that stands in a hierarchy, so that their rows get its controls. */
 import { blockType } from '../constants.ts'
 import { fieldId } from '../names.ts'
-import { ratePage } from '../page/types.ts'
+import { beginsLocked } from '../page/lockTest.ts'
 import { accordionProperty } from '../rows/elements.ts'
 import type { Descriptor } from '../types.ts'
 import type { FactorTab } from './factorTab.ts'
@@ -23,7 +23,7 @@ function _getAppendicesForHierarchy(descriptor: Descriptor, all: readonly Descri
 
 export function processInheritanceFactors(tab: FactorTab): void {
   const { prefix, hierarchyLevel, blockedPositions } = tab
-  const isNewTop = hierarchyLevel === 'TOP' && ratePage().hierarchyData?.isNew
+  const isLocked = beginsLocked(hierarchyLevel, prefix)
   const all = collectAllDataForInheritanceProcess(tab)
   for (const descriptor of all) {
     if (descriptor.withoutInheritance) continue
@@ -33,7 +33,7 @@ export function processInheritanceFactors(tab: FactorTab): void {
     if (type !== 'radio' && (type !== 'title' || radioName)) descriptor.hierarchyLevel = hierarchyLevel
     if (members.length > 0 || (type === 'title' && radioName))
       descriptor.hierarchyGroupFields = [key, ...members].map((property) => fieldId(prefix, property))
-    if (isNewTop) blockedPositions[key] = blockType.ALWAYS
+    if (isLocked) blockedPositions[key] = blockType.ALWAYS
     descriptor.blockType = blockedPositions[key]
   }
 }
