@@ -42,8 +42,11 @@ function contractWithRates(call: Call, record: CaseRecord, calculation: Calculat
   return changeContract(call.world.store, contract.id, (stored) => void (stored.costRateFactors = rates))
 }
 
-function calculateCase(call: Call, record: CaseRecord): Calculation {
-  const calculation = calculationOf(call, record)
+export function calculateCase(
+  call: Call,
+  record: CaseRecord,
+  calculation: Calculation = calculationOf(call, record),
+): Calculation {
   const { id } = contractWithRates(call, record, calculation)
   const { result, costRateFactors } = recalculateContract(call.world.store, id)
   // The record at hand is stored after this, over the one that the contract has written to.

@@ -1,10 +1,15 @@
 import { createHash, randomUUID } from 'node:crypto'
 import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../handler.ts'
+import { changeContract } from '../offlineService/contracts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
+import { hasDrawings } from '../vehicleCatalogue/searchTree.ts'
+import { newCalculation } from './calculationRates/rates.ts'
+import { calculateCase, contractOf } from './calculations.ts'
 import { caseOf, casesOf, storeCase } from './cases/access.ts'
 import { addCalculation, change } from './cases/calculations.ts'
 import { applyEdits, type Edit } from './cases/edits.ts'
+import { readHailFile } from './cases/hailFile.ts'
 import { checkLock } from './cases/locks.ts'
 import { copyVehicle } from './vehicle/copyVehicle.ts'
 
@@ -68,18 +73,25 @@ function reportDelay(call: Call) {
   return success()
 }
 
-/** Makes a calculation of a file with hail positions. The same file is taken again only by force. */
+/** Makes a calculation of a file with hail positions, for a vehicle of which the parts are known. The same file is taken again only by force. */
 function importHail(call: Call) {
   if (call.parameters.service !== 'hast') throw new Refusal(404, fail('import.unknown'))
-  const { id } = caseOf(call)
-  const file = createHash('sha256')
-    .update(call.body as Buffer)
-    .digest('hex')
+  const { id, vehicle_data } = caseOf(call)
+  const content = call.body as Buffer
+  const positions = hasDrawings(vehicle_data) ? readHailFile(content) : null
+  if (!positions) return fail('hast.import.no-positions')
+  const file = createHash('sha256').update(content).digest('hex')
   const imports = call.world.store.collection('hailImport')
   if (imports.get(`${id}/${file}`) && call.query.force !== 'true') return fail('hast.import.file-already-exists')
   const displayname = languageOf(call) === 'de' ? 'Hagelimport' : 'Hail import'
-  const calculation = { repair_parameters: {}, repair_wages: {}, additional_parameters: {}, displayname }
-  change(call, (record) => addCalculation(record, calculation))
+  change(call, (record) => {
+    const calculation = addCalculation(record, { ...newCalculation(call, record), displayname })
+    const { store } = call.world
+    changeContract(store, contractOf(call, record, calculation).id, (contract) => {
+      contract.positions = positions.map((position) => ({ ...position, lnr: (contract.lastNumber += 1) }))
+    })
+    calculateCase(call, record, calculation)
+  })
   imports.set(`${id}/${file}`, {})
   return success()
 }

@@ -22,7 +22,7 @@ const tableOf = <Value>(keys: readonly number[], valueOf: (key: number) => Value
 /** Each further dent takes a little less. */
 const hoursByCount = (perDent: number) => tableOf(counts, (count) => round(0.2 + perDent * count ** 0.8, 1))
 
-const bvatSizes = [10, 20, 30, 40, 50, 60, 70, 80]
+export const bvatSizes = [10, 20, 30, 40, 50, 60, 70, 80]
 
 /** Dents on a square metre. Fewer are not worth painting. */
 const civdDensities = [5, 10, 15, 20, 30, 40, 50, 60, 80, 100, 120]

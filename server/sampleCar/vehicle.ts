@@ -5,6 +5,9 @@ import type { CarGroup } from './parts.ts'
 import type { Language } from './records.ts'
 import { aircTips } from './tips.ts'
 
+/** Bonnet and roof. */
+export const horizontalParts: readonly number[] = [3010, 8010]
+
 /** What the sample car is called wherever a vehicle is named. */
 export const carNames = {
   manufacturer: 'Norvan',
@@ -71,7 +74,7 @@ export function vehicleData(groups: readonly CarGroup[], language: Language): Re
     constructionGroups,
     aircTips: aircTips(language),
     withHailGraphics: true,
-    horizontalParts: [3010, 8010],
+    horizontalParts,
     lacquerLevelConvMetal: {},
     lacquerLevelConvPlastic: {},
     lacquerLevelByManufMap: {},

@@ -173,10 +173,13 @@ test('a photo whose answer was lost is shown, and stored once', async () => {
 
 test('hail positions are imported again only when the user wants it', async () => {
   const { page, messageService, navigation } = await openView(openCaseId)
-  const files = [new File(['positions'], 'hail.xml')]
+  const files = [new File(['part;dents;size\r\n3010;30;20\r\n'], 'hail.csv')]
   await page.onHASTUpload(files)
   expect(messageService.confirm).toHaveBeenLastCalledWith('common.Success', 'hast.import.success', { onlyOk: true })
   expect(navigation.reload).toHaveBeenCalledTimes(1)
+  const { calculations } = office.world.store.collection<CaseRecord>('case').get(openCaseId)!.calculations
+  // 2 hours of pressing, 0.8 of setting up and 0.5 of finishing, at 136.
+  expect(calculations.at(-1)).toMatchObject({ displayname: 'Hail import', result_costs_labor: 448.8 })
 
   messageService.confirm.mockResolvedValueOnce('USER_CANCEL')
   await page.onHASTUpload(files)
@@ -187,6 +190,19 @@ test('hail positions are imported again only when the user wants it', async () =
   expect(navigation.reload).toHaveBeenCalledTimes(2)
   const forced = office.control.received('importToCaseForService').map(({ query }) => query.force)
   expect(forced).toEqual([undefined, undefined, undefined, 'true'])
+})
+
+test.each([
+  ['a photo', [photo('front.svg')]],
+  ['a part that is no panel', [new File(['part;dents;size\n3010;30;20\n1010;5;20'], 'hail.csv')]],
+])('%s among the hail positions is refused, and makes no calculation', async (_, files) => {
+  const { page, messageService } = await openView(openCaseId)
+  const calculations = () =>
+    office.world.store.collection<CaseRecord>('case').get(openCaseId)!.calculations.calculations.length
+  const before = calculations()
+  await page.onHASTUpload(files)
+  expect(messageService.error).toHaveBeenCalledWith('common.Error', 'hast.import.no-positions', undefined)
+  expect(calculations()).toBe(before)
 })
 
 test('an import that fails for an unknown reason says so', async () => {

@@ -10,6 +10,9 @@ export interface HailImportNeeds {
   state: Pick<Services['state'], 'loading'>
 }
 
+/** Reasons for which there is a text. */
+const toldAsTheyAre = ['hast.import.vehicle-already-locked', 'hast.import.no-positions']
+
 /** Hands a file of hail positions to the server, and shows what it made of the case. */
 export async function importHailPositions(
   needs: HailImportNeeds,
@@ -28,7 +31,7 @@ export async function importHailPositions(
       return await navigation.reload()
     }
     const { additional_code } = answer
-    if (additional_code === 'hast.import.vehicle-already-locked') return await refuse(additional_code)
+    if (additional_code && toldAsTheyAre.includes(additional_code)) return await refuse(additional_code)
     if (additional_code !== 'hast.import.file-already-exists') return await refuse()
     if ((await messageService.confirm('common.Warning', additional_code)) !== 'USER_OK') return
   } catch (error) {

@@ -125,6 +125,10 @@ export default {
     'The vehicle is being worked on. Please try again later.',
     'Das Fahrzeug wird gerade bearbeitet. Bitte versuchen Sie es später noch einmal.',
   ],
+  'hast.import.no-positions': [
+    'The file holds no hail positions for this vehicle. Nothing was imported.',
+    'Die Datei enthält keine Hagelpositionen für dieses Fahrzeug. Es wurde nichts importiert.',
+  ],
   'hast.import.file-already-exists': [
     'The case has this file already. Import it again?',
     'Der Fall hat diese Datei schon. Noch einmal importieren?',

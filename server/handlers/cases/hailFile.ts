@@ -1,0 +1,45 @@
+/** A file of hail positions: a heading, and a line for each part with its number, the dents on it and their size in millimetres. */
+import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import { methodKeys } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/methodFormula.ts'
+import { HAIL_DAMAGE } from '../../calculation/hail/dentWork.ts'
+import { carPartOf, partOf } from '../../calculation/catalogue.ts'
+import { bvatSizes } from '../../sampleCar/hailTables.ts'
+import { horizontalParts } from '../../sampleCar/vehicle.ts'
+
+const heading = 'part;dents;size'
+
+/** As the hail panel makes them: the dents are pressed out, and the paint stays as it is. */
+function positionsOf(line: string): RepairPosition[] | null {
+  const [processNumber = 0, dentsCount = 0, dentsSize = 0] = /^\d+;\d+;\d+$/.test(line)
+    ? line.split(';').map(Number)
+    : []
+  const position = { type: HAIL_DAMAGE, processNumber } as const
+  const part = carPartOf(position)
+  if (!part?.paint || part.material === 'plastic' || dentsCount === 0 || !bvatSizes.includes(dentsSize)) return null
+  const shared = {
+    ...position,
+    constructionGroupKey: partOf(position)!.group,
+    costComparision: 1,
+    method: methodKeys.BVAT,
+  }
+  const partPosition = horizontalParts.includes(processNumber) ? 'W' : 'S'
+  const supplements = { isSetupTime: true, finishing: true }
+  return [
+    { ...shared, repairCode: 'I', partPosition, dentsCount, dentsSize, manualWorkTime: 0, ...supplements },
+    { ...shared, repairCode: 'L', lacquerLevel: 0 },
+  ]
+}
+
+/** Null when it is no such file, or names a part twice or one that can't be pressed. */
+export function readHailFile(content: Buffer): RepairPosition[] | null {
+  const [first, ...lines] = content
+    .toString()
+    .replace(/^\uFEFF/, '')
+    .split(/\r?\n/)
+    .map((line) => line.replaceAll(/\s/g, ''))
+    .filter(Boolean)
+  const positions = lines.map(positionsOf)
+  const parts = new Set(lines.map((line) => line.split(';')[0]))
+  const isSound = first?.toLowerCase() === heading && lines.length > 0 && parts.size === lines.length
+  return isSound && positions.every((own) => own !== null) ? positions.flat() : null
+}
