@@ -51,6 +51,21 @@ test('the user stays on his slide, with what he typed, while another comes and g
   expect(await where()).toEqual([2, 'tyres'])
 })
 
+test('a slide that is left with an unreadable entry has a mark until that is mended', async () => {
+  const { state } = await showSlides(0)
+  const input = page.getByRole('textbox').element()
+  input.addEventListener('input', () => (input.ariaInvalid = String((input as HTMLInputElement).value === 'x')))
+  const marked = () => page.getByRole('tab', { name: /Entry to correct/ }).elements().length
+  await page.getByRole('textbox').fill('x')
+  await page.getByRole('tab', { name: 'Tyres' }).click()
+  await expect.poll(marked).toBe(1)
+  await page.getByRole('tab', { name: /Vehicle/ }).click()
+  await expect.poll(() => [state.index, marked()]).toEqual([0, 0])
+  await page.getByRole('textbox').fill('5')
+  await page.getByRole('tab', { name: 'Notes' }).click()
+  await expect.poll(() => [state.index, marked()]).toEqual([3, 0])
+})
+
 test('an index that the page sets together with new slides holds', async () => {
   const { state, where } = await showSlides(0)
   Object.assign(state, { hasBodies: true, index: 3 })
@@ -75,7 +90,7 @@ test('the arrow keys go round the titles', async () => {
   const { where } = await showSlides(0)
   await page.getByRole('tab', { name: 'Vehicle' }).click()
   await userEvent.keyboard('{ArrowLeft}{ArrowLeft}')
-  expect([await where(), document.activeElement?.textContent]).toEqual([[2, 'tyres'], 'Tyres'])
+  expect([await where(), document.activeElement?.textContent?.trim()]).toEqual([[2, 'tyres'], 'Tyres'])
 })
 
 test('a phone offers many slides as a list between two arrows', async () => {
