@@ -82,6 +82,8 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
   async function askToLeave(): Promise<boolean> {
     const told: unknown[] = (failures = [])
     state.loading = true
+    // The page may be looking whether its entries can go.
+    await patiently(inTurn(caseId, async () => {}))
     const isRestSaved = (await patiently(save())) !== false
     const isPastSaving = (): boolean => readOnly.value || !userService.isLoggedIn()
     const isSafe = isPastSaving() || (isRestSaved && (await patiently(saveRefusedAgain())) === true) || isPastSaving()
@@ -150,19 +152,22 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
 
   /** Somebody else, or the user on another device, may have worked on the case. The page built anew asks before it overwrites that. */
   async function comeBack(): Promise<void> {
+    const look = (looking = isUpToDate())
+    const end = (): void => {
+      if (looking === look && !released) looking = undefined
+    }
     try {
-      looking = isUpToDate()
-      if (await looking) {
-        looking = undefined
+      if (await look) {
+        end()
         return void (readOnly.value || (await saveRefusedAgain()))
       }
       // Only what the device doesn't keep goes now.
       await save()
       await saveRefusedAgain()
       if (!released) await navigation.reload()
-    } catch (failure) {
-      looking = undefined
-      throw failure
+    } finally {
+      // A page that is still there after all goes on as before.
+      setTimeout(end)
     }
   }
 

@@ -7,6 +7,7 @@ import type { DialogKit, DialogOptions } from '../shell/dialogKit.ts'
 import type { AppEvents } from '../shell/events.ts'
 import type { I18nService } from '../shell/i18nService.ts'
 import type { Navigation } from '../shell/navigation.ts'
+import { FailedRequest } from '../shell/serverRequests.ts'
 import type { Option } from '../shell/types.ts'
 import type { Contact } from '../fields/filters.ts'
 import type { CheckboxedOption, DialogAnswer, OpenZavToolAnswer } from './answers.ts'
@@ -109,6 +110,8 @@ class CommonDialogs {
    * the caller has it. With the parameter `bindHtml` the text is markup.
    */
   error(title: string, text: string, error?: unknown, parameters?: Parameters): Promise<void> {
+    // It would take the place of the message that leads to the sign-in.
+    if (error instanceof FailedRequest && error.isSessionEnd) return Promise.resolve()
     return this.#slot.tell(MessageDialog, { title, text, error, parameters })
   }
 

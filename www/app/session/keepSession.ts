@@ -5,7 +5,7 @@ import type { CurrencyLabelService } from '../shell/clientSettings.ts'
 import type { I18nService } from '../shell/i18nService.ts'
 import type { Navigation } from '../shell/navigation.ts'
 import type { ServerRequests } from '../shell/serverRequests.ts'
-import { offlineTokenID, serverToken, type StorageService } from '../shell/storageService.ts'
+import { serverToken, type StorageService } from '../shell/storageService.ts'
 import type { SessionService } from './sessionService.ts'
 import type { UserService } from './userService.ts'
 
@@ -54,8 +54,7 @@ export function keepSession(needs: Needs, screen: Screen = document): void {
   }
   let leaving: Promise<void> | undefined
   server.onSessionEnd = () => {
-    // Who has signed in without a connection is asked for the PIN when the page allows it.
-    if (!isInside() || storage.getStorage().token === offlineTokenID) return
+    if (!isInside()) return
     leaving ??= signInAgain()
       .catch(console.error)
       .finally(() => (leaving = undefined))

@@ -27,6 +27,8 @@ export class Navigation {
 
   /** The page whose values are being fetched. */
   #opening: RouteLocationNormalized | undefined
+  /** Grows when the values of another page are asked for, and when they are there. */
+  #moves = 0
 
   constructor(router: Router) {
     this.router = router
@@ -80,9 +82,12 @@ export class Navigation {
     }
   }
 
-  /** Builds the current page afresh, with freshly fetched values. */
+  /** Builds the current page afresh, with freshly fetched values; unless the user goes to another page meanwhile. */
   async reload(): Promise<void> {
-    await this.fetchPageData(this.router.currentRoute.value)
+    const [route, moves] = [this.router.currentRoute.value, this.#moves]
+    const values = await this.fetchAnew()
+    if (route !== this.router.currentRoute.value || moves !== this.#moves) return
+    pageData.value = values
     this.pageKey.value += 1
   }
 
@@ -95,9 +100,11 @@ export class Navigation {
   async fetchPageData(to: RouteLocationNormalized): Promise<void> {
     const { fetch } = to.meta
     this.#opening = to
+    this.#moves += 1
     try {
       pageData.value = fetch ? await fetch(to.params as Record<string, string>, this.services!) : {}
     } finally {
+      this.#moves += 1
       if (this.#opening === to) this.#opening = undefined
     }
   }

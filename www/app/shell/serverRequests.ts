@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { generateId } from '../entities/ids.ts'
 import { resources, type ResourceKey, type Resources } from './resources.ts'
-import { serverToken, type DeviceStorage } from './storageService.ts'
+import { offlineTokenID, serverToken, type DeviceStorage } from './storageService.ts'
 import { transport, type UploadProgress } from './transport.ts'
 import type { ResultCodeEnvelope } from './types.ts'
 
@@ -36,6 +36,8 @@ export class FailedRequest extends Error {
   readonly status: number
   readonly statusText: string
   readonly data: FailureBody | undefined
+  /** The user is told to sign in again, and needs no other message. */
+  isSessionEnd = false
 
   constructor(status: number, statusText: string, data?: FailureBody) {
     super(status === 0 ? 'No connection to the server' : `The server answered ${status} ${statusText}`)
@@ -243,10 +245,15 @@ export class ServerRequests {
       if (options.signal?.aborted) throw error
       throw new FailedRequest(0, '')
     }
-    const isUsers = !options.anonymous && !options.headers?.['Access-Token']
-    if (response.status === 401 && isUsers && token === serverToken(this.#storage)) this.onSessionEnd?.()
-    if (!response.ok) throw new FailedRequest(response.status, response.statusText, await readFailure(response))
-    return response
+    if (response.ok) return response
+    const failure = new FailedRequest(response.status, response.statusText, await readFailure(response))
+    // The server never knew a session that was opened without a connection.
+    const isUsers = !options.anonymous && !options.headers?.['Access-Token'] && this.#storage.token !== offlineTokenID
+    if (response.status === 401 && isUsers && token === serverToken(this.#storage) && this.onSessionEnd) {
+      failure.isSessionEnd = true
+      this.onSessionEnd()
+    }
+    throw failure
   }
 }
 
