@@ -120,7 +120,10 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
     control,
     close: async () => {
       await world.lateWork.end()
-      await push.close()
+      const closed = push.close()
+      // One that was opened and never used would hold the server for a minute.
+      app.server.closeAllConnections()
+      await closed
       await app.close()
       store.close()
     },
