@@ -47,7 +47,7 @@ test('a wage and a discount from the web give one total in toolbar, result tab, 
   await rates.locator('#SparePartFactor_discount').fill('150')
   await page.locator('#menu_contractListPage').click()
   await rates.locator('#SparePartFactor_discount.error').waitFor()
-  await rates.getByText('Please enter a number from 0 to 100,00.').waitFor()
+  await rates.getByText('Please enter a number from 0 to 100.').waitFor()
 
   await rates.locator('#SparePartFactor_discount').fill('10')
   system.control.disturb('onSaveFactors', outOfOrder)

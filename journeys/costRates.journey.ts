@@ -40,7 +40,7 @@ test('a wrong rate holds the user on the page; mended, it changes the total, als
   const discount = page.locator('#SparePartFactor_discount')
   await discount.fill('150')
   await page.locator('#menu_contractListPage').click()
-  await page.getByText('Spare parts, Discount: Please enter a number from 0 to 100,00.').waitFor()
+  await page.getByText('Spare parts, Discount: Please enter a number from 0 to 100.').waitFor()
   expect(await discount.inputValue()).toBe('150,00')
 
   await discount.fill('10')
