@@ -77,7 +77,8 @@ function reportDelay(call: Call) {
 function importHail(call: Call) {
   if (call.parameters.service !== 'hast') throw new Refusal(404, fail('import.unknown'))
   const { id, vehicle_data } = caseOf(call)
-  const content = call.body as Buffer
+  // By the kind that the browser takes it for, a file arrives as bytes or as a text.
+  const content = String(call.body)
   const positions = hasDrawings(vehicle_data) ? readHailFile(content) : null
   if (!positions) return fail('hast.import.no-positions')
   const file = createHash('sha256').update(content).digest('hex')

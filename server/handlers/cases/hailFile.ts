@@ -31,9 +31,8 @@ function positionsOf(line: string): RepairPosition[] | null {
 }
 
 /** Null when it is no such file, or names a part twice or one that can't be pressed. */
-export function readHailFile(content: Buffer): RepairPosition[] | null {
-  const [first, ...lines] = content
-    .toString()
+export function readHailFile(text: string): RepairPosition[] | null {
+  const [first, ...lines] = text
     .replace(/^\uFEFF/, '')
     .split(/\r?\n/)
     .map((line) => line.replaceAll(/\s/g, ''))

@@ -173,7 +173,7 @@ test('a photo whose answer was lost is shown, and stored once', async () => {
 
 test('hail positions are imported again only when the user wants it', async () => {
   const { page, messageService, navigation } = await openView(openCaseId)
-  const files = [new File(['part;dents;size\r\n3010;30;20\r\n'], 'hail.csv')]
+  const files = [new File(['part;dents;size\r\n3010;30;20\r\n'], 'hail.csv', { type: 'text/plain' })]
   await page.onHASTUpload(files)
   expect(messageService.confirm).toHaveBeenLastCalledWith('common.Success', 'hast.import.success', { onlyOk: true })
   expect(navigation.reload).toHaveBeenCalledTimes(1)
