@@ -150,6 +150,8 @@ test('a date, a time and a number that nobody can read are told when their page 
   await isTold('“31/04/2024”')
   const taxRate = anna.getByLabel('Tax rate', { exact: true })
   await taxRate.fill('1,2,3')
+  await anna.getByRole('tab', { name: 'Repair' }).click()
+  await anna.getByRole('tab', { name: /Overview.*Entry to correct/ }).waitFor()
   await pageOf('Case information')
   await isTold('Tax rate: “1,2,3”')
   expect(await date.inputValue()).toBe('31/04/2024')

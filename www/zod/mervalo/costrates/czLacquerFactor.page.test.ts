@@ -59,4 +59,6 @@ test.each<[string, Factor, disabled: boolean[], count: number | null]>([
     states.push(select.disabled)
   }
   expect([states, saved('CzLacquerFactor').colourCount]).toEqual([expected, count])
+  box.click()
+  expect(saved('CzLacquerFactor').colourCount).toBe(3)
 })

@@ -1,5 +1,5 @@
 /** The tab of the CZ lacquer method. */
-import { emptyField, isBlocked, setEnabled } from './base/events/fieldState.ts'
+import { giveBack, isBlocked, setAside, setEnabled } from './base/events/fieldState.ts'
 import { checkbox, select, type Descriptor, type FactorTab, type LacquerModel } from './costratesBase.ts'
 import { plainLacquerTab } from './lacquer/plainTab.ts'
 
@@ -20,7 +20,8 @@ function setupGuiLogic(tab: FactorTab): void {
   setEnabled(count, box.checked)
   box.addEventListener('change', () => {
     setEnabled(count, box.checked)
-    if (!box.checked) emptyField(count)
+    if (box.checked) giveBack(count)
+    else setAside(count)
   })
 }
 

@@ -80,11 +80,11 @@ test.each<[string, Factor, lkz: string, shown: boolean[], value: number | null]>
   ['is hidden from the start', { pearlEffectRestriction: true, type: '2' }, 'CH', [false, false, false], 5],
 ])('the pearl surcharge %s', async (_, factor, lkz, shown, value) => {
   await show({ type: '30', pearlEffectSurchargePercent: 5, ...factor }, { additionalData: { lkz } })
-  const seen = [undefined, '2', '30'].map((key) => {
+  const states = [undefined, '2', '30'].map((key) => {
     if (key) type('type', key)
-    return own('pearlEffectSurchargePercent').checkVisibility()
+    return [own('pearlEffectSurchargePercent').checkVisibility(), saved().pearlEffectSurchargePercent]
   })
-  expect([seen, saved().pearlEffectSurchargePercent]).toEqual([shown, value])
+  expect(states).toEqual(shown.map((isShown, place) => [isShown, place === 1 ? value : 5]))
 })
 
 test('the type from the VIN has one hint below it', async () => {

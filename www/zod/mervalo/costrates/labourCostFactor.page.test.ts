@@ -36,16 +36,17 @@ test('empty wages take that of the mechanic where the set says so', async () => 
   expect(field(id('bodyWage1')).value).toBe('45,00')
 })
 
-test('rows that do not apply are hidden; the discount on a body in white comes back empty', async () => {
+test('rows that do not apply are hidden; the discount on a body in white comes back with them', async () => {
   await showRates({ LabourCostFactor: { discountBiw: { value: 5, mode: 1 }, preparationAndSetupTimePercent: 3 } })
   document.body.insertAdjacentHTML('beforeend', '<input id="CalculationFactor_biwOptimizationMode" value="0">')
   manageBiwFields()
+  expect(ratePage().fulfillFactors(true).LabourCostFactor!.discountBiw).toEqual({ value: null, mode: 1 })
   expect([...document.querySelectorAll('.rateRow')].filter((row) => row.checkVisibility())).toEqual([])
   enter('CalculationFactor_biwOptimizationMode', '1')
   manageBiwFields()
   expect(field(id('discountBiw')).checkVisibility()).toBe(true)
   expect(ratePage().fulfillFactors().LabourCostFactor).toEqual({
-    discountBiw: { value: null, mode: 1 },
+    discountBiw: { value: 5, mode: 1 },
     preparationAndSetupTimePercent: 3,
   })
 })

@@ -1,5 +1,5 @@
 /** The lacquer type and what hangs on it: the pearl surcharge, the hint that the VIN has told it, and the additions. */
-import { isBlocked } from '../base/events/fieldState.ts'
+import { giveBack, isBlocked, setAside } from '../base/events/fieldState.ts'
 import {
   getCountryCode,
   getLacquerTypeMandatoryClass,
@@ -88,7 +88,8 @@ export function handlePearlLacquerEffect(tab: FactorTab, model: LacquerModel): v
   if (!field || !tab.factor.pearlEffectRestriction) return
   const isShown = isPearl(tab.field('type')?.value, listFor(tab, model.lacquerTypes))
   showPearlSurcharge(tab, isShown)
-  if (!isShown && !isBlocked(field)) field.value = ''
+  if (isShown) giveBack(field)
+  else if (!isBlocked(field)) setAside(field)
 }
 
 /** Of the tabs with a pearl surcharge. */

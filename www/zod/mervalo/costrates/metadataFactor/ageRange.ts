@@ -1,5 +1,6 @@
 /** The ages between which a set holds: two fields, and between them a slider with two handles. */
 import { createElement, markup } from '../../../global/markup.ts'
+import { giveBack, setAside } from '../base/events/fieldState.ts'
 import { ratePage, type FactorTab } from '../costratesBase.ts'
 import './ageRange.css'
 
@@ -37,15 +38,10 @@ export function wireAgeRange(tab: FactorTab): void {
     fields.forEach((field, index) => read(field) !== undefined && write(field, ages[index]!))
   }
 
-  /** What the fields held before the basis was taken away. */
-  let earlier: string[] = []
-
   function followBasis(): void {
     const hasRange = basis.value !== ''
-    if (hasRange) earlier.splice(0).forEach((age, index) => (fields[index]!.value ||= age))
-    else if (earlier.length === 0) earlier = fields.map(({ value }) => value)
     for (const part of [least!.parentElement!, slider, most!.parentElement!]) part.hidden = !hasRange
-    if (!hasRange) for (const field of fields) field.value = ''
+    fields.forEach(hasRange ? giveBack : setAside)
     showOnSlider()
   }
 

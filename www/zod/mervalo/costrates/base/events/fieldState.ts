@@ -15,6 +15,24 @@ export function emptyField(field: Field): void {
   else showConvertedWage(field)
 }
 
+/** What fields held before a choice emptied them. */
+const heldBefore = new WeakMap<Field, string>()
+
+/** For a field that a choice makes needless: nobody sees what it held, so taking the choice back must not lose it. */
+export function setAside(field: Field): void {
+  if (field.value) heldBefore.set(field, field.value)
+  emptyField(field)
+}
+
+export function giveBack(field: Field): void {
+  const value = heldBefore.get(field)
+  heldBefore.delete(field)
+  if (!value || field.value) return
+  field.value = value
+  if (field instanceof HTMLSelectElement) selectMenuOf(field)?.refresh()
+  else showConvertedWage(field)
+}
+
 export function setEnabled(field: Field, isEnabled: boolean): void {
   field.disabled = !isEnabled
   selectMenuOf(field)?.toEnable(isEnabled)

@@ -1,4 +1,5 @@
 /** The rates for a body in white are offered only while the calculation may use one. */
+import { giveBack, setAside } from '../events/fieldState.ts'
 import { fieldOf, rowOf } from '../names.ts'
 import { ratePage } from '../page/types.ts'
 import type { FactorName } from '../records.ts'
@@ -25,7 +26,8 @@ export function handleOptimisationBodyInWhiteSuppress(factorName: FactorName): v
     rowOf(factorName, property)?.toggleAttribute('hidden', isSuppressed)
     const field = fieldOf(factorName, property)
     const isHeld = field?.hasAttribute('blocked') || ratePage().getParentBlockType(factorName, property)
-    if (isSuppressed && field && !isHeld) field.value = ''
+    if (field && !isSuppressed) giveBack(field)
+    else if (field && !isHeld) setAside(field)
   }
 }
 
