@@ -5,7 +5,7 @@ import { existsSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { Server as PushServer } from 'socket.io'
 import { findOperation } from './addresses.ts'
-import { checkBody } from './bodies.ts'
+import { checkBody, refuseUnread } from './bodies.ts'
 import { serveBuiltFiles } from './builtFiles.ts'
 import { Control } from './control.ts'
 import { Refusal, type Handlers, type Method, type Operation, type Session, type World } from './handler.ts'
@@ -82,6 +82,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   allowOtherOrigins(app)
   // Photos and other files arrive as they are.
   app.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, body, done) => done(null, body))
+  app.setErrorHandler(refuseUnread)
 
   mountOfflineService(app, world)
   mountPageComponent(app, world)

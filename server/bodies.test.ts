@@ -12,6 +12,8 @@ const addressesIn = (table: object, prefix = ''): [string, string][] =>
     typeof entry === 'string' ? [[prefix + name, entry]] : addressesIn(entry as object, `${prefix}${name}.`),
   )
 
+const wrongTexts = JSON.stringify({ cred1: 5, client_id: {}, email: null })
+
 test('no operation fails on a body that is missing or of another kind', async () => {
   const server = await startServer()
   onTestFinished(() => server.close())
@@ -31,7 +33,7 @@ test('no operation fails on a body that is missing or of another kind', async ()
     const path = address.replace('[ws_domain]', '').replaceAll(/:(\w+)/g, (_, name: string) => values[name] ?? 'x')
     for (const method of Object.keys(handlers[operation as keyof typeof handlers] ?? {})) {
       if (method === 'GET' || method === 'DELETE') continue
-      for (const body of [undefined, 'null', '5', '{}', '[]', '[null]', '[{"path":5}]']) {
+      for (const body of [undefined, 'null', '5', '{}', '[]', '[null]', '[{"path":5}]', wrongTexts]) {
         cases.set(record.id, record)
         store.collection<Session>('session').set('anna', { token: 'anna', userId: 'user-anna', clientId: 'nordlicht' })
         const headers = { 'Access-Token': 'anna', ...(body && { 'Content-Type': 'application/json' }) }
@@ -42,4 +44,13 @@ test('no operation fails on a body that is missing or of another kind', async ()
     }
   }
   expect(failed).toEqual([])
+})
+
+test.each(['{', ''])('the body "%s", which is no JSON, is refused in plain words', async (body) => {
+  const server = await startServer()
+  onTestFinished(() => server.close())
+  const headers = { 'Accept-Language': 'de-DE', 'Content-Type': 'application/json' }
+  const answer = await fetch(`${server.address}/api/session/login`, { method: 'POST', headers, body })
+  const message = 'Die Anfrage konnte nicht gelesen werden.'
+  expect([answer.status, await answer.json()]).toEqual([400, { resultCode: 'BadRequest', message }])
 })

@@ -1,5 +1,6 @@
 /** Refuses a body that an operation can't work with, before it has changed anything. */
-import { unreadable, type Call, type Method, type Operation } from './handler.ts'
+import type { FastifyError, FastifyReply, FastifyRequest } from 'fastify'
+import { languageOf, Refusal, unreadable, type Call, type Method, type Operation } from './handler.ts'
 import { isRecord } from './records.ts'
 
 const isList = (body: unknown): body is Record<string, unknown>[] => Array.isArray(body) && body.every(isRecord)
@@ -7,6 +8,12 @@ const isList = (body: unknown): body is Record<string, unknown>[] => Array.isArr
 /** Each names the field that it changes. */
 const areEdits = (body: unknown): boolean =>
   isList(body) && body.every(({ path }) => typeof path === 'string' && /[^./]/.test(path))
+
+/** A record whose members of these names are texts, or left out. */
+const hasTexts =
+  (...names: string[]) =>
+  (body: unknown): boolean =>
+    isRecord(body) && names.every((name) => body[name] === undefined || typeof body[name] === 'string')
 
 const isRecordOrNone = (body: unknown): boolean => body === undefined || isRecord(body)
 
@@ -42,11 +49,11 @@ const checks: Partial<Record<`${Method} ${Operation}`, Check>> = {
   'POST caseSalvageBids': isRecord,
   'POST clientUsers': isRecord,
   'PUT contentStoreVehicleFilesMeta': (body) => isRecord(body) && isRecord(body.fileinfo),
-  'POST forgottenPassword': isRecord,
+  'POST forgottenPassword': hasTexts('email'),
   // A file of any kind; what it holds is judged on the way in.
   'POST importToCaseForService': (body) => (body ?? null) !== null,
-  'POST login': isRecord,
-  'POST multiLogin': isRecord,
+  'POST login': hasTexts('cred1', 'cred2'),
+  'POST multiLogin': hasTexts('cred1', 'client_id'),
   'POST offices': isRecord,
   'PUT offices': isRecord,
   'POST supportAccess': isRecord,
@@ -60,4 +67,21 @@ const checks: Partial<Record<`${Method} ${Operation}`, Check>> = {
 export function checkBody(operation: Operation, method: Method, call: Omit<Call, 'session' | 'world'>): void {
   const isSound = checks[`${method} ${operation}`] ?? (method === 'PATCH' ? areEdits : undefined)
   if (isSound && !isSound(call.body, call)) throw unreadable(call)
+}
+
+const tooLarge = {
+  en: 'This is too large to be sent to the server.',
+  de: 'Das ist zu groß, um es an den Server zu senden.',
+}
+
+/** What is no JSON, or too much, never gets to an operation. Fastify refuses it in words for developers. */
+export function refuseUnread(error: FastifyError, request: FastifyRequest, reply: FastifyReply): FastifyReply {
+  const call = { headers: { 'accept-language': request.headers['accept-language'] } }
+  const refusals: Record<number, () => Refusal> = {
+    400: () => unreadable(call),
+    413: () => new Refusal(413, { resultCode: 'TooLarge', message: tooLarge[languageOf(call)] }),
+  }
+  const refusal = refusals[error.statusCode ?? 500]?.()
+  if (!refusal) throw error
+  return reply.code(refusal.status).send(refusal.body)
 }
