@@ -39,6 +39,21 @@ test('a fact stays with its label, and neither a long word nor a long text pushe
   expect((await readPdf(await write(long))).join()).toMatch(/HH-4095.*Ende/)
 })
 
+test.each([
+  ['1\u202f234,50 €', '1 234,50 €'],
+  ['\uf0b7 Tu\u0308r\u2028Scho\u00adner, 20 ㎡', '• Tür Schoner, 20 m²'],
+  ['👍🏽 Bild 中', '� Bild � � steht für Zeichen, die nicht gedruckt werden können: U+1F44D U+1F3FD, U+4E2D'],
+])('what the font lacks in %j is printed by something alike, or named', async (text, printed) => {
+  expect((await readPdf(await write(text)))[0]).toContain(`Bericht ${printed} Nordlicht`)
+})
+
+test('a word of 20,000 letters is set at once, and keeps a table on the sheet', async () => {
+  const long = 'x'.repeat(20_000)
+  const sheets = await readPdf(await write(long, table([{ title: '' }, { title: '' }], [[long, 'Ende']])))
+  expect(sheets.join('').match(/x/g)).toHaveLength(40_000)
+  expect(sheets.join('')).toContain('Ende')
+})
+
 test('six photos of any format fill a sheet', async () => {
   const bytes = await sharp({ create: { width: 400, height: 300, channels: 3, background: 'red' } })
     .webp()

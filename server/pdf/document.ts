@@ -2,6 +2,7 @@
 import { fileURLToPath } from 'node:url'
 import type { Content } from 'pdfmake'
 import { FileAnswer, type Language } from '../handler.ts'
+import { letteringWith, missingSign, type FontFamily } from './lettering.ts'
 import { colours, contentWidth, margin, styles } from './look.ts'
 import { roomFor, sheetContent, type SheetText } from './sheetTexts.ts'
 
@@ -25,20 +26,39 @@ export interface PdfDocument {
 
 const fontFile = (name: string): string => fileURLToPath(import.meta.resolve(`pdfmake/fonts/Roboto/Roboto-${name}.ttf`))
 
-/** The library is large, and most runs of the server never print. */
-async function loadWriter() {
-  const { default: pdfmake } = await import('pdfmake')
-  const Roboto = {
+/** The first is that of all texts; the others have what it lacks. */
+const fonts = {
+  Roboto: {
     normal: fontFile('Regular'),
     bold: fontFile('Medium'),
     italics: fontFile('Italic'),
     bolditalics: fontFile('MediumItalic'),
-  }
-  pdfmake.setFonts({ Roboto })
+  },
+}
+const fontFiles = Object.values(fonts).flatMap((family) => Object.values(family))
+
+/** The part of the library that knows what a font has. Its types leave it out. */
+interface FontShelf {
+  provideFont(
+    name: string,
+    isBold: boolean,
+    isItalic: boolean,
+  ): { font: { hasGlyphForCodePoint(code: number): boolean } }
+}
+
+/** The library is large, and most runs of the server never print. */
+async function loadWriter() {
+  const { default: pdfmake } = await import('pdfmake')
+  pdfmake.setFonts(fonts)
   // Nothing that a user has typed may make the server fetch an address or read a file.
   pdfmake.setUrlAccessPolicy(() => false)
-  pdfmake.setLocalAccessPolicy((path) => Object.values(Roboto).includes(path))
-  return pdfmake
+  pdfmake.setLocalAccessPolicy((path) => fontFiles.includes(path))
+  const shelf = (await pdfmake.createPdf({ content: '' }).getStream()) as unknown as FontShelf
+  const families = Object.keys(fonts).map((name): FontFamily => {
+    const { font } = shelf.provideFont(name, false, false)
+    return { name, has: (codePoint) => font.hasGlyphForCodePoint(codePoint) }
+  })
+  return { pdfmake, families }
 }
 let writer: ReturnType<typeof loadWriter> | undefined
 
@@ -68,7 +88,7 @@ const defaultStyle = { fontSize: 9.5, color: colours.text }
 
 /** The library tells a place only while it lays out, so the content is set once, on a sheet without end. */
 async function heightOf(content: Content): Promise<number> {
-  const pdfmake = await (writer ??= loadWriter())
+  const { pdfmake, families } = await (writer ??= loadWriter())
   let height = 0
   await pdfmake
     .createPdf({
@@ -76,7 +96,7 @@ async function heightOf(content: Content): Promise<number> {
       pageMargins: 0,
       defaultStyle,
       styles,
-      content: [content, { text: '.', id: 'end' }],
+      content: [letteringWith(families).ready(content), { text: '.', id: 'end' }],
       pageBreakBefore({ id, startPosition }) {
         if (id === 'end') height = startPosition.top
         return false
@@ -92,10 +112,46 @@ const placed = (text: SheetText | undefined, top: number): Content[] =>
     ? [{ columns: [{ width: contentWidth, stack: [sheetContent(text)] }], relativePosition: { x: margin, y: top } }]
     : []
 
+/** Says what became of the signs that no font has, so that nobody takes the sheet for what was written. */
+function legendOf(missing: Set<string>, language: Language): Content[] {
+  if (missing.size === 0) return []
+  const codes = [...missing]
+    .slice(0, 40)
+    .map((sign) =>
+      [...sign]
+        .map((character) => `U+${character.codePointAt(0)!.toString(16).toUpperCase().padStart(4, '0')}`)
+        .join(' '),
+    )
+  const meaning =
+    language === 'de'
+      ? 'steht für Zeichen, die nicht gedruckt werden können'
+      : 'stands for signs that cannot be printed'
+  return [
+    {
+      text: `${missingSign} ${meaning}: ${codes.join(', ')}${missing.size > 40 ? ' …' : ''}`,
+      style: 'label',
+      marginTop: 12,
+    },
+  ]
+}
+
 export async function writePdf(document: PdfDocument): Promise<Uint8Array> {
   const { language, sender, reference, sections, header, footer } = document
   const [above, below] = [await roomFor(header, heightOf), await roomFor(footer, heightOf)]
-  const pdfmake = await (writer ??= loadWriter())
+  const { pdfmake, families } = await (writer ??= loadWriter())
+  const { ready, missing } = letteringWith(families)
+  const head = (): Content => ready([...placed(header, 32), { stack: [letterhead(document)], marginTop: above }])
+  const foot = (page: number, pages: number): Content =>
+    ready([...placed(footer, 16), { stack: [footerOf(language, page, pages)], marginTop: below }])
+  const content = ready(
+    sections.flatMap((section, index): Content[] => [
+      { text: section.title, style: 'title', pageBreak: index > 0 ? 'before' : undefined },
+      ...section.content,
+    ]),
+  )
+  // The library makes them later, when the legend stands.
+  head()
+  foot(1, 1)
   return pdfmake
     .createPdf({
       info: {
@@ -109,12 +165,9 @@ export async function writePdf(document: PdfDocument): Promise<Uint8Array> {
       pageMargins: [margin, 80 + above, margin, 56 + below],
       defaultStyle,
       styles,
-      header: () => [...placed(header, 32), { stack: [letterhead(document)], marginTop: above }],
-      footer: (page, pages) => [...placed(footer, 16), { stack: [footerOf(language, page, pages)], marginTop: below }],
-      content: sections.flatMap(({ title, content }, index): Content[] => [
-        { text: title, style: 'title', pageBreak: index > 0 ? 'before' : undefined },
-        ...content,
-      ]),
+      header: head,
+      footer: foot,
+      content: [content, ...legendOf(missing, language)],
       // A heading goes with what it announces.
       pageBreakBefore: ({ headlineLevel, startPosition }) => headlineLevel === 1 && startPosition.verticalRatio > 0.88,
     })

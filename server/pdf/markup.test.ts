@@ -12,6 +12,15 @@ test.each([
   ['<script>run()</script><!-- note -->seen<style>p {}</style>', 'seen'],
   ['<img src="http://localhost:1/a.png" alt="Door"><img src="/etc/hosts">', 'Door'],
   [`${'<div>'.repeat(5000)}deep`, 'deep'],
+  // As word processors write it; each number follows its line.
+  ['<ol>\n<li>Bumper</li><ol type=a><li>cover</li></ol><li>Lamp</li></ol>', 'Bumper 1. cover a. Lamp 2.'],
+  ['<ol start="3"><li>c</li><li value="7">g</li>text<li>h</li></ol>', 'c 3. g 7. text h 8.'],
+  ['<p><![if !supportLists]><span style="font:7pt Symbol">·<i face="Arial">·</i></span><![endif]>a §</p>', '• · a §'],
+  [`<p style='font-family:"Wingdings 2", serif'>—<font face="Segoe UI Symbol">—</font></p>`, '●—'],
+  [
+    '<table><tr><td>Kotflügelverbreiterung</td><td>Rad</td><td></td><td></td></tr></table>',
+    'Kotflügelverbreiterung Rad',
+  ],
 ])('letter %# gets on paper with all its words, and nothing else', async (markup, words) => {
   const sections = [{ title: 'Title', content: [markupContent(markup)] }]
   const [sheet] = await readPdf(await writePdf({ language: 'en', sender: 'Sender', reference: '', sections }))
@@ -36,3 +45,29 @@ test('what the editor has indented is indented on paper, in lists too', () => {
   const content = markupContent(`<ul><li ${indented}>a</li></ul><p ${indented}>b</p>`)
   expect(content).toMatchObject({ stack: [{ ul: [{ marginLeft: 30 }] }, { margin: [30, 0, 0, 8] }] })
 })
+
+/** The texts of a letter, each with how it differs from its neighbours. */
+const runsIn = (content: unknown): unknown[] => {
+  if (Array.isArray(content)) return content.flatMap(runsIn)
+  const { stack, text } = content as { stack?: unknown[]; text?: unknown }
+  return stack ? runsIn(stack) : Array.isArray(text) ? text : []
+}
+
+test('a style takes away what the tag around it gives', () => {
+  const markup = `<b style="font-weight:normal">a<span style="font-weight:700; font-style:italic">b</span></b>
+    <strong>c<span style="font-weight: 400; color: red">d</span></strong>`
+  expect(runsIn(markupContent(markup)).filter((run) => (run as { text: string }).text.trim())).toEqual([
+    { text: 'a', bold: false },
+    { text: 'b', bold: true, italics: true },
+    { text: 'c', bold: true },
+    { text: 'd', bold: false, color: 'red' },
+  ])
+})
+
+test.each(['margin-left:.5in', 'margin-left: 36.0pt', 'margin-left:1.27cm', 'margin:0 0 0 48px', 'margin:0 12.7mm'])(
+  '"%s" indents half an inch',
+  (style) => {
+    const { stack } = markupContent(`<p style="${style}">a</p>`) as { stack: { margin: number[] }[] }
+    expect(stack[0]!.margin[0]).toBeCloseTo(36)
+  },
+)

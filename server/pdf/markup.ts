@@ -1,6 +1,9 @@
 /** Puts the markup of a letter on paper: paragraphs, headings, emphasis, lists, tables, lines and pictures. */
-import type { Content, ContentText, Style, TableCell } from 'pdfmake/interfaces.js'
+import type { Content, ContentText, OrderedListElement, OrderedListType, Style, TableCell } from 'pdfmake/interfaces.js'
+import { columnWidths } from './columnWidths.ts'
 import { colours, contentWidth } from './look.ts'
+import { headingTags, lengthOf, lookOf, marginOf } from './markupLook.ts'
+import { signsOf, withSigns } from './signFonts.ts'
 import { elementsIn, readMarkup, styleOf, type MarkupElement, type MarkupNode } from './markupTree.ts'
 
 export interface Picture {
@@ -16,60 +19,28 @@ interface Setting {
   look: Style
   /** Points. */
   width: number
+  /** What letters stand for, in a font of signs. */
+  signs: Map<string, string>
+  /** Blanks and line ends count as they are written. */
+  isAsWritten: boolean
+  isInList?: boolean
   pictureOf: PictureOf
 }
 
 const gap = 8
-const bold = { bold: true }
-const headings = Object.fromEntries(
-  [16, 14, 12, 11, 10, 10].map((fontSize, index) => [`h${index + 1}`, { ...bold, fontSize }]),
-)
-const looks = new Map<string, Style>(
-  Object.entries({
-    ...headings,
-    b: bold,
-    strong: bold,
-    th: bold,
-    i: { italics: true },
-    em: { italics: true },
-    u: { decoration: 'underline' },
-    s: { decoration: 'lineThrough' },
-    sub: { sub: true },
-    sup: { sup: true },
-  } as const),
-)
-const paragraphs = new Set(['p', 'div', 'blockquote', 'pre', 'li', ...Object.keys(headings)])
+const paragraphs = new Set(['p', 'div', 'blockquote', 'pre', 'li', ...headingTags])
 const unseen = new Set(['script', 'style', 'template', 'title'])
 
-function colourOf(text: string): string | undefined {
-  const [, ...parts] = /^rgb\((\d+),\s*(\d+),\s*(\d+)\)$/.exec(text) ?? []
-  const colour =
-    parts.length > 0 ? `#${parts.map((part) => Number(part).toString(16).padStart(2, '0')).join('')}` : text
-  return /^#([\da-f]{3}){1,2}$/i.test(colour) ? colour : undefined
-}
-
-function lookOf(element: MarkupElement): Style {
-  const alignment = (['left', 'center', 'right', 'justify'] as const).find(
-    (name) => name === styleOf(element, 'text-align'),
-  )
-  const [color, background] = ['color', 'background-color'].map((name) => colourOf(styleOf(element, name)))
-  const [, size, unit] = /^([\d.]+)(px|pt)$/.exec(styleOf(element, 'font-size')) ?? []
-  const fontSize = Math.min(Number(size) * (unit === 'px' ? 0.75 : 1), 48)
+function within(setting: Setting, element: MarkupElement, width = setting.width): Setting {
+  const blanks = element.tag === 'pre' ? 'pre' : styleOf(element, 'white-space')
   return {
-    ...looks.get(element.tag),
-    ...(/^(bold|[6-9]00)$/.test(styleOf(element, 'font-weight')) && bold),
-    ...(alignment && { alignment }),
-    ...(color && { color }),
-    ...(background && { background }),
-    ...(fontSize > 0 && { fontSize }),
+    ...setting,
+    width,
+    look: { ...setting.look, ...lookOf(element) },
+    signs: signsOf(element) ?? setting.signs,
+    isAsWritten: blanks ? blanks.startsWith('pre') : setting.isAsWritten,
   }
 }
-
-const within = (setting: Setting, element: MarkupElement, width = setting.width): Setting => ({
-  ...setting,
-  width,
-  look: { ...setting.look, ...lookOf(element) },
-})
 
 /** How each style of a line is drawn: the heights of its strokes, and their dashes. */
 const lineStyles: Record<string, { strokes: number[]; dash?: { length: number; space: number } }> = {
@@ -95,16 +66,41 @@ function picture(element: MarkupElement, { width, pictureOf, look }: Setting): C
   return { image: found.image, fit, alignment: look.alignment, margin: [0, 4, 0, 4] }
 }
 
-/** Points. */
+/** Points; at most half of what there is. */
 const indentOf = (element: MarkupElement, { width }: Setting): number =>
-  Math.min(Math.max(Number.parseInt(styleOf(element, 'margin-left')) * 0.75 || 0, 0), width / 2)
+  Math.min(Math.max(marginOf(element, 'left') ?? 0, 0), width / 2)
 
-function list(element: MarkupElement, setting: Setting): Content {
-  const items = elementsIn(element.children).map((item) => {
-    const marginLeft = indentOf(item, setting)
-    return { stack: flow(item.children, within(setting, item, setting.width - 16 - marginLeft)), marginLeft }
+const isList = ({ tag }: MarkupElement): boolean => tag === 'ul' || tag === 'ol'
+const listTypes = new Map<string, OrderedListType>([
+  ['a', 'lower-alpha'],
+  ['A', 'upper-alpha'],
+  ['i', 'lower-roman'],
+  ['I', 'upper-roman'],
+])
+/** The library takes any other for the usual one. */
+const listTypeOf = (element: MarkupElement) =>
+  (styleOf(element, 'list-style-type').replace('latin', 'alpha') as OrderedListType) ||
+  listTypes.get(element.attributes.get('type') ?? '')
+const numberIn = ({ attributes }: MarkupElement, name: string): number | undefined =>
+  /^\d{1,6}$/.test(attributes.get(name) ?? '') ? Number(attributes.get(name)) : undefined
+
+function list(element: MarkupElement, outer: Setting): Content {
+  const marginLeft = indentOf(element, outer)
+  const setting = { ...outer, isInList: true, width: outer.width - 16 - marginLeft }
+  let counter = numberIn(element, 'start') ?? 1
+  const items = element.children.flatMap((node): OrderedListElement[] => {
+    if (typeof node === 'string') return node.trim() ? [{ stack: flow([node], setting), listType: 'none' }] : []
+    // Word processors write the list that belongs to an item behind it. The library gives it no number.
+    if (isList(node)) return [list(node, within(setting, node))]
+    if (node.tag !== 'li') return [{ stack: flow([node], setting), listType: 'none' }]
+    const indent = indentOf(node, setting)
+    counter = numberIn(node, 'value') ?? counter
+    const stack = flow(node.children, within(setting, node, setting.width - indent))
+    return [{ stack, marginLeft: indent, listType: listTypeOf(node), counter: counter++ }]
   })
-  return { ...(element.tag === 'ol' ? { ol: items } : { ul: items }), marginBottom: gap }
+  const margin: [number, number, number, number] = [marginLeft, 0, 0, outer.isInList ? 0 : gap]
+  const type = listTypeOf(element)
+  return element.tag === 'ol' ? { ol: items, type, margin } : ({ ul: items, type, margin } as Content)
 }
 
 const rowsIn = ({ children }: MarkupElement): MarkupElement[] =>
@@ -115,6 +111,9 @@ const spanOf = ({ attributes }: MarkupElement, name: string, most: number): numb
 /** Points; 0 for a cell that was given no border of its own. */
 const borderOf = (cell: MarkupElement | null | undefined): number =>
   Math.min(Number(cell && /([\d.]+)px/.exec(styleOf(cell, 'border'))?.[1]) * 0.75 || 0, 3)
+
+/** Points that the library leaves between two cells. */
+const padding = 9
 
 /** The library wants every row equally long, with an empty cell wherever another one reaches. */
 function table(element: MarkupElement, setting: Setting): Content {
@@ -136,15 +135,24 @@ function table(element: MarkupElement, setting: Setting): Content {
   }
   const count = Math.max(0, ...grid.map(({ length }) => length))
   if (count === 0) return ''
-  const width = Math.max(setting.width / count - 9, 8)
+  const columns = Array.from({ length: count }, (_, column) =>
+    grid.flatMap((cells, row) => {
+      const cell = cells[column]
+      return cell && spansOf(cell, row).colSpan === 1 ? cell : []
+    }),
+  )
+  const widths = columnWidths(columns, Math.max(setting.width - padding * count, 8 * count))
   const body = grid.map((cells, row) =>
     Array.from({ length: count }, (_, column): TableCell => {
       const cell = cells[column]
       if (!cell) return ''
       const { text: black } = colours
+      const spans = spansOf(cell, row)
+      const covered = widths.slice(column, column + spans.colSpan)
+      const width = covered.reduce((sum, own) => sum + own + padding, -padding)
       return {
         stack: flow(cell.children, within(setting, cell, width)),
-        ...spansOf(cell, row),
+        ...spans,
         ...(borderOf(cell) > 0 && { borderColor: [black, black, black, black] }),
       }
     }),
@@ -157,19 +165,24 @@ function table(element: MarkupElement, setting: Setting): Content {
     hLineColor: colours.line,
     vLineColor: colours.line,
   }
-  return { table: { widths: body[0]!.map(() => width), body }, layout, marginBottom: gap }
+  return { table: { widths, body }, layout, marginBottom: gap }
 }
 
 function blockOf(element: MarkupElement, setting: Setting): Content | undefined {
   const { tag, attributes, children } = element
   if (tag === 'hr' || attributes.get('class')?.includes('qv-horizontal-separator')) return line(element, setting)
   if (tag === 'img') return picture(element, setting)
-  if (tag === 'ul' || tag === 'ol') return list(element, setting)
+  if (isList(element)) return list(element, setting)
   if (tag === 'table') return table(element, setting)
   if (!paragraphs.has(tag)) return undefined
   const indent = indentOf(element, setting)
   const stack = flow(children, { ...setting, width: setting.width - indent })
-  return { stack, margin: [indent, 0, 0, tag === 'div' ? 0 : gap] }
+  const [first] = stack
+  // Bullets that a word processor has written as text stand before the lines that follow.
+  const leadingIndent = Math.min(Math.max(lengthOf(styleOf(element, 'text-indent')) ?? 0, -indent), setting.width / 2)
+  if (leadingIndent && typeof first === 'object' && 'text' in first) Object.assign(first, { leadingIndent })
+  const below = Math.min(Math.max(marginOf(element, 'bottom') ?? (tag === 'div' ? 0 : gap), 0), 4 * gap)
+  return { stack, margin: [indent, 0, 0, below] }
 }
 
 /** Text runs on until a block interrupts it. */
@@ -177,12 +190,15 @@ function flow(nodes: MarkupNode[], outer: Setting): Content[] {
   const blocks: Content[] = []
   let words: (ContentText & { text: string })[] = []
   function endLine(isForced = false): void {
-    const hasText = words.some(({ text }) => text !== ' ')
+    const hasText = words.some(({ text }) => /[^ \t\r\n]/.test(text))
     if (hasText || isForced) blocks.push({ text: hasText ? words : ' ', alignment: outer.look.alignment })
     words = []
   }
   function walk(node: MarkupNode, setting: Setting): void {
-    if (typeof node === 'string') return void words.push({ ...setting.look, text: node.replaceAll(/[ \t\r\n]+/g, ' ') })
+    if (typeof node === 'string') {
+      const text = setting.isAsWritten ? node : node.replaceAll(/[ \t\r\n]+/g, ' ')
+      return void words.push({ ...setting.look, text: withSigns(text, setting.signs) })
+    }
     if (node.tag === 'br') return endLine(true)
     if (unseen.has(node.tag)) return
     const own = within(setting, node)
@@ -196,8 +212,10 @@ function flow(nodes: MarkupNode[], outer: Setting): Content[] {
   return blocks
 }
 
+const plain = { look: {}, width: contentWidth, signs: new Map<string, string>(), isAsWritten: false }
+
 export const markupContent = (markup: string, pictureOf: PictureOf = () => undefined): Content => ({
-  stack: flow(readMarkup(markup), { look: {}, width: contentWidth, pictureOf }),
+  stack: flow(readMarkup(markup), { ...plain, pictureOf }),
   fontSize: 10.5,
   lineHeight: 1.2,
 })

@@ -6,7 +6,7 @@ export interface MarkupElement {
 }
 export type MarkupNode = MarkupElement | string
 
-const tokens = /<!--[^]*?(?:-->|$)|<(\/?)([a-z][\w:-]*)((?:[^<>"']|"[^"]*"|'[^']*')*)>|[^<]+|</gi
+const tokens = /<!--[^]*?(?:-->|$)|<[!?][^>]*>|<(\/?)([a-z][\w:-]*)((?:[^<>"']|"[^"]*"|'[^']*')*)>|[^<]+|</gi
 const attribute = /([\w-]+)\s*=\s*(?:"([^"]*)"|'([^']*)'|(\S+))/g
 const empty = new Set(['br', 'hr', 'img', 'col', 'wbr', 'meta', 'link', 'input'])
 const named = new Map(Object.entries({ amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: '\u00a0' }))
@@ -28,7 +28,7 @@ export function readMarkup(markup: string): MarkupNode[] {
     const tag = name?.toLowerCase()
     const { children } = open.at(-1)!
     if (!tag) {
-      if (!text.startsWith('<!--')) children.push(decoded(text))
+      if (!/^<[!?]/.test(text)) children.push(decoded(text))
     } else if (isEnd) {
       const level = open.findLastIndex((element) => element.tag === tag)
       if (level > 0) open.length = level

@@ -1,0 +1,88 @@
+/** What the tags, attributes and styles of a letter say about its look. Lengths are points. */
+import type { Style } from 'pdfmake/interfaces.js'
+import { styleOf, type MarkupElement } from './markupTree.ts'
+
+const bold = { bold: true }
+const headings = Object.fromEntries(
+  [16, 14, 12, 11, 10, 10].map((fontSize, index) => [`h${index + 1}`, { ...bold, fontSize }]),
+)
+export const headingTags = Object.keys(headings)
+
+const looks = new Map<string, Style>(
+  Object.entries({
+    ...headings,
+    b: bold,
+    strong: bold,
+    th: bold,
+    i: { italics: true },
+    em: { italics: true },
+    u: { decoration: 'underline' },
+    ins: { decoration: 'underline' },
+    s: { decoration: 'lineThrough' },
+    strike: { decoration: 'lineThrough' },
+    del: { decoration: 'lineThrough' },
+    sub: { sub: true },
+    sup: { sup: true },
+  } as const),
+)
+
+/** What the start of a style's value adds to the look, or takes away from it. */
+const styled: [property: string, value: RegExp, look: Style][] = [
+  ['font-weight', /^(bold|[6-9]00)/, bold],
+  ['font-weight', /^(normal|lighter|[1-5]00)/, { bold: false }],
+  ['font-style', /^(italic|oblique)/, { italics: true }],
+  ['font-style', /^normal/, { italics: false }],
+  ['text-decoration', /underline/, { decoration: 'underline' }],
+  ['text-decoration', /line-through/, { decoration: 'lineThrough' }],
+  ['vertical-align', /^super/, { sup: true }],
+  ['vertical-align', /^sub/, { sub: true }],
+]
+
+/** Those that word processors call by their names. */
+const colourNames =
+  /^(black|gr[ae]y|silver|white|red|maroon|yellow|olive|lime|green|aqua|teal|blue|navy|fuchsia|purple|orange)$/
+
+function colourOf(text: string): string | undefined {
+  const [, ...parts] = /^rgb\((\d+),\s*(\d+),\s*(\d+)\)$/.exec(text) ?? []
+  const colour =
+    parts.length > 0
+      ? `#${parts.map((part) => Number(part).toString(16).padStart(2, '0')).join('')}`
+      : text.toLowerCase()
+  return /^#([\da-f]{3}){1,2}$/.test(colour) || colourNames.test(colour) ? colour : undefined
+}
+
+const units: Record<string, number> = { px: 0.75, pt: 1, pc: 12, in: 72, cm: 72 / 2.54, mm: 72 / 25.4, em: 10.5 }
+
+/** A bare number counts as pixels, as in an attribute. */
+export function lengthOf(text: string | undefined): number | undefined {
+  const [, size, unit = 'px'] = /^(-?(?:\d+\.?\d*|\.\d+))([a-z]+)?$/i.exec(text?.trim() ?? '') ?? []
+  const factor = units[unit.toLowerCase()]
+  return size && factor ? Number(size) * factor : undefined
+}
+
+const sides = ['top', 'right', 'bottom', 'left'] as const
+
+/** A short form names the sides in this order; one that it leaves out is like the one across, or like the first. */
+export function marginOf(element: MarkupElement, side: (typeof sides)[number]): number | undefined {
+  const short = styleOf(element, 'margin').split(/\s+/)
+  const index = sides.indexOf(side)
+  return lengthOf(styleOf(element, `margin-${side}`)) ?? lengthOf(short[index] ?? short[index - 2] ?? short[0])
+}
+
+export function lookOf(element: MarkupElement): Style {
+  const aligned = styleOf(element, 'text-align') || element.attributes.get('align')?.toLowerCase()
+  const alignment = (['left', 'center', 'right', 'justify'] as const).find((name) => name === aligned)
+  const color = colourOf(styleOf(element, 'color'))
+  const background = colourOf(styleOf(element, 'background-color') || styleOf(element, 'background'))
+  const fontSize = Math.min(lengthOf(styleOf(element, 'font-size')) ?? 0, 48)
+  const look: Style = { ...looks.get(element.tag) }
+  for (const [name, value, own] of styled) if (value.test(styleOf(element, name))) Object.assign(look, own)
+  return {
+    ...look,
+    ...(alignment && { alignment }),
+    ...(color && { color }),
+    ...(background && { background }),
+    // Raised and lowered text is made smaller anyway.
+    ...(fontSize > 0 && !look.sup && !look.sub && { fontSize }),
+  }
+}
