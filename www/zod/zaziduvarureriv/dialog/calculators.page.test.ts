@@ -61,7 +61,7 @@ function openRepair(repair: Partial<RepairPosition> = {}, ...others: RepairPosit
 
 test.each([
   ['10', 'level2', '32'],
-  ['12.7', 'level1', '14'],
+  ['12', 'level1', '14'],
   ['10', 'level3', ''],
   ['0', 'level2', ''],
   ['-5', 'level2', ''],
@@ -70,6 +70,14 @@ test.each([
   press('pdentRemovalHelp', level)
   enter('area', area)
   expect(find('dentRemovalTime').value).toBe(time)
+})
+
+test('an area that can’t be read as a whole stays in its dialog, and the repair keeps its time', () => {
+  const { repair } = openRepair({ bulge_area: 25, bulge_area_difficulty_factor: 1 })
+  press('pdentRemovalHelp')
+  enter('area', '12.7')
+  press('btnDentRemovalOK')
+  expect([find('area').value, find('dentRemovalTime').value, repair.modified]).toEqual(['12.7', '', false])
 })
 
 test('the time for a dent reaches the repair in hours, and only by OK with an area', () => {

@@ -1,3 +1,4 @@
+import { readTypedNumber } from '../../../shared/typedNumber.ts'
 import { dialogOf } from '../../global/dialog.ts'
 import { createElement } from '../../global/markup.ts'
 import { message } from '../../global/zavInstance.ts'
@@ -5,9 +6,12 @@ import { configurationData } from '../model/configurationData.ts'
 import type { Maybe, RepairPosition } from '../model/records.ts'
 import { dialogHelper } from '../util/dialogHelper.ts'
 import { formattingHelper } from '../util/formattingHelper.ts'
+import { notation } from '../util/formattingHelper/numbers.ts'
 import { setFocusToFirstInputRow } from '../util/inputHelper/focus.ts'
+import { setInvalid } from '../util/inputHelper/marks.ts'
+import { errorText, floatProblem } from '../util/inputHelper/problems.ts'
 import { calculatorButtons } from './calculatorButtons.ts'
-import { areaIn, dentRemovalHours, PREPARATION_TIME, TIME_FACTOR } from './dentRemovalHelp/dentRemovalFormula.ts'
+import { dentRemovalHours, PREPARATION_TIME, TIME_FACTOR } from './dentRemovalHelp/dentRemovalFormula.ts'
 import { chosenLevel, createDentForm } from './dentRemovalHelp/form.ts'
 
 /** The time is a text in the units that the user works with. */
@@ -61,7 +65,8 @@ class DentRemovalHelp {
     const form = this.$dialog
     if (!form) return
     const input = (id: string) => form.querySelector<HTMLInputElement>(`#${id}`)!
-    this.area = areaIn(input(areaId).value)
+    const typed = readTypedNumber(input(areaId).value, notation(), { decimals: 0 })
+    this.area = typeof typed === 'number' && typed > 0 ? typed : 0
     this.level = chosenLevel(form)
     const hours = dentRemovalHours(this.area, this.level, configurationData.dentRemovalTimes)
     const time = formattingHelper.formatTimeUnits(hours, false, 'hours', 'default')
@@ -71,6 +76,9 @@ class DentRemovalHelp {
 
   save(): void {
     this.recalculate()
+    const problem = floatProblem(areaId, 0)
+    setInvalid(areaId, problem !== null)
+    if (problem) return dialogHelper.showValidationErrors([errorText('mervalo.lbl.bulgehelp_area', problem)])
     const { position, area, level, timeUnits: time } = this
     if (time !== 0 && !configurationData.readOnly) {
       if (position) Object.assign(position, { bulge_area: area, bulge_area_difficulty_factor: level, time })

@@ -4,12 +4,6 @@ export const PREPARATION_TIME = 2
 /** The times are tenths of an hour. */
 export const TIME_FACTOR = 10
 
-/** The whole number in what was typed; 0 for all that is no area. */
-export function areaIn(text: unknown): number {
-  const area = Math.trunc(Number(text))
-  return Number.isFinite(area) && area > 0 ? area : 0
-}
-
 /** `times` are per unit of area, for the levels 1 to 3. Null without an area, and for a level without a time. */
 export function dentRemovalHours(area: number, level: number, times: readonly number[]): number | null {
   const time = times[level - 1] ?? null

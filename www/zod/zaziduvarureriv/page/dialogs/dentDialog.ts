@@ -2,6 +2,7 @@ import './dialogs.css'
 import type { Dialog } from '../../../global/dialog.ts'
 import { markup, type Markup } from '../../../global/markup.ts'
 import { guardTyped } from '../../../global/typedInDialog.ts'
+import { fieldProblem } from '../../../global/validation/rules.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { createDentForm } from '../../dialog/dentRemovalHelp/form.ts'
 import { isTimeOutdated, MEASURING_COMPONENT, showBulgeTime, type DentParameters } from '../mixin/dentHelp.ts'
@@ -33,6 +34,10 @@ function storeParameters(data: DentParameters): void {
 
 /** An OK that is quicker than the server waits for it, or the new area would be stored with the old time. */
 async function accept(dialog: Dialog, parameters: DentParameters): Promise<void> {
+  const area = dialog.content.querySelector<HTMLInputElement>('#bulgearea_input')!
+  const problem = fieldProblem(area)
+  area.classList.toggle('error', problem !== null)
+  if (problem) return page().showValidationErrors(null, [problem])
   const read = () => page().getBulgeDialogValues(parameters)
   if (isTimeOutdated(read())) await showBulgeTime(read())
   // The user may have typed on, or cancelled.

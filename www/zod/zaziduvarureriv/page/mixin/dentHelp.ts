@@ -1,4 +1,5 @@
 /** The dent help: the page reads its fields, the server works out the time. Its dialog is fetched when it is first wanted. */
+import { readPageNumber } from '../../../global/numbers.ts'
 import { postAction } from '../../../global/postAction.ts'
 import { reportFailure } from '../../../global/reportFailure.ts'
 import type { RequestData } from '../../../global/requests.ts'
@@ -138,7 +139,9 @@ export const dentHelp = {
   },
 
   getBulgeValues(target: DentInputs): void {
-    target.bulgeArea = field('#bulgearea input')?.value
+    const area = field('#bulgearea input')
+    const typed = readPageNumber(area?.value, area)
+    target.bulgeArea = typeof typed === 'number' ? String(typed) : area?.value
     target.dFactor = field('input[name="level"]:checked')?.value
     target.workTime = field('#worktime_input')?.value
   },
