@@ -3,8 +3,10 @@ import type { FrameLocator, Page } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
+import { sampleCaseId } from '../server/samples/buildCase.ts'
+import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import { closeBrowser, openCalculation, openDevice, phone, startSystem } from './support.ts'
-import { openContract, signInOnWeb } from './webSupport.ts'
+import { chooseInMenu, openContract, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -66,4 +68,35 @@ test('on a phone the window is moved out of the way without losing the choice, a
   await parts.locator('#btnQuickSelOK').tap()
   await parts.locator('#btnDamageScope').tap()
   await parts.locator('#materialPosTable tr', { hasText: 'Door lock' }).waitFor()
+})
+
+test('paint that the user wants with every replacement comes with a part of the quick selection, too', async () => {
+  const app = await (await openDevice(phone)).newPage()
+  await openCalculation(app, system.address, 'HH-4102')
+  await app.getByRole('button', { name: 'Mark damage on the car' }).click()
+  const parts = app.frameLocator('#zidadIframe')
+  await parts.locator('#zidAdConstructionGroupsDropdown').waitFor()
+  await chooseInMenu(parts, 'Settings', 'Customise toolbar')
+  await parts.getByText('Add painting to replaced and repaired parts').tap()
+  await parts.getByRole('button', { name: 'OK', exact: true }).tap()
+
+  await parts.locator('#zidAdConstructionGroupsDropdown').click()
+  await parts.getByRole('button', { name: 'Front door', exact: true }).click()
+  await parts.locator('#btnMultiSel').tap()
+  await parts.locator('#vorAzUveectionLeft').tap()
+  await label(parts, 'Door handle').tap()
+  await parts.locator('#vorAzUveectionOk').tap()
+  await parts.getByRole('checkbox', { name: 'Replace: Door handle', checked: true }).first().waitFor()
+  await parts.locator('#btnQuickSelOK').tap()
+  await parts.getByRole('button', { name: 'Done', exact: true }).tap()
+  const { store } = system.world
+  const { calculations } = store.collection<CaseRecord>('case').get(sampleCaseId(1))!.calculations
+  const handleCosts = () =>
+    findContract(store, calculations[0]!.zav_contract_number)
+      .result?.lines.filter(({ position }) => position.processNumber === 5070)
+      .map(({ parts: price, paintHours }) => [price, paintHours > 0])
+  await expect.poll(handleCosts).toEqual([
+    [72.3, false],
+    [0, true],
+  ])
 })
