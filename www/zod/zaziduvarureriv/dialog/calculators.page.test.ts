@@ -77,7 +77,11 @@ test('an area that can’t be read as a whole stays in its dialog, and the repai
   press('pdentRemovalHelp')
   enter('area', '12.7')
   press('btnDentRemovalOK')
-  expect([find('area').value, find('dentRemovalTime').value, repair.modified]).toEqual(['12.7', '', false])
+  expect([openDialogs(), top().textContent, repair.modified]).toEqual([
+    2,
+    expect.stringContaining('whole number'),
+    false,
+  ])
 })
 
 test('the time for a dent reaches the repair in hours, and only by OK with an area', () => {
