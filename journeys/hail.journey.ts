@@ -2,9 +2,10 @@
 import type { FrameLocator, Page } from 'playwright'
 import { afterAll, expect, test } from 'vitest'
 import { calculate } from '../server/calculation/calculate.ts'
-import { createContract, findContract, listContracts } from '../server/offlineService/contracts.ts'
+import { withRates } from '../server/costRates/rates.ts'
+import { createContract, findContract, listContracts, newContract } from '../server/offlineService/contracts.ts'
 import { closeBrowser, openDevice, phone, signIn, startSystem } from './support.ts'
-import { openContract, signInOnWeb } from './webSupport.ts'
+import { amountIn, openContract, signInOnWeb } from './webSupport.ts'
 
 const system = await startSystem()
 const { store } = system.world
@@ -14,6 +15,9 @@ afterAll(async () => {
 })
 
 const panel = (page: Page | FrameLocator, name: string) => page.locator(`#zidAdHailSvg [data-trans="${name}"]`).first()
+const choose = async (page: Page, label: string) => {
+  await page.locator('#zidAdHailMethod').selectOption({ label })
+}
 const hailOf = (id: string) => findContract(store, id).positions.filter(({ type }) => type === 7)
 
 test('on the web each way of repairing costs what the comparison said', async () => {
@@ -58,6 +62,34 @@ test('on the web each way of repairing costs what the comparison said', async ()
   await page.locator('#hailTab-replaceTab').click()
   await confirm('#zidAdHailReplace')
   expect(hailOf(id).map(({ repairCode }) => repairCode)).toEqual(['E', 'L'])
+})
+
+test('the second part by HUK adds what its comparison said, and shares its ticks with the first', async () => {
+  const rates = newContract('').costRateFactors
+  const costRateFactors = withRates(rates, { LabourCostFactor: { discount: { value: 10, mode: 1 } } })
+  const { id } = createContract(store, '2', { name: 'Hail and discount', costRateFactors })
+  const labour = () => calculate(findContract(store, id)).labor
+  const page = await signInOnWeb(system)
+  await openContract(page, 'Hail and discount')
+  async function mark(part: string, change: () => Promise<void>): Promise<number> {
+    const before = labour()
+    await page.locator('#btnHailGraphics').click()
+    await panel(page, part).click()
+    await change()
+    await page.locator('#pressDentsCount').fill('30')
+    const amount = amountIn(await page.locator('#zidAdHailPress').filter({ hasText: /\d/ }).innerText())
+    await page.locator('#btnExtSelOK').click()
+    await expect.poll(() => Math.round((labour() - before) * 100) / 100).toBe(amount)
+    return amount
+  }
+  expect(await mark('Roof panel', () => choose(page, 'HUK'))).toBe(500)
+  expect(await mark('Bonnet', () => page.getByText('Charged with: Roof panel').first().waitFor())).toBe(268)
+
+  await page.locator('#btnHailGraphics').click()
+  await panel(page, 'Bonnet').click()
+  await page.locator('#pressIsSetupTime').uncheck()
+  await page.locator('#btnExtSelOK').click()
+  await expect.poll(labour).toBe(630)
 })
 
 test('on a phone a drawn panel and one that is named by hand get their dents', async () => {
