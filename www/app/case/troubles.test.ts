@@ -73,9 +73,10 @@ const troubles: Record<string, (play: Play) => unknown> = {
     if (play.anna) play.kept = play.anna.kill()
     play.anna = undefined
   },
-  'an ended session'({ office }) {
+  'an ended session'({ office, anna, kept }) {
+    const ended = anna?.services.storage.getStorage().token ?? kept.token
     const sessions = office.world.store.collection<Session>('session')
-    for (const { token, userId } of sessions.all()) if (userId === 'anna') sessions.delete(token)
+    if (ended) sessions.delete(ended)
   },
   'a colleague who takes over': (play) => typeElsewhere(play, 'ben@example.org'),
   'a second device': (play) => typeElsewhere(play, 'anna@example.org'),
