@@ -16,6 +16,7 @@ test.each<[FieldRules | string, string, boolean]>([
   [{ required: () => true }, '', false],
   [{ digits: true, email: true, min: 1 }, '', true],
   ['digits', '12a', false],
+  ['digits', ' 12 ', true],
   ['email', 'a@b.example', true],
   ['email', 'a b@c', false],
   [{ min: 0 }, '-0,5', false],
@@ -28,6 +29,14 @@ test.each<[FieldRules | string, string, boolean]>([
   draw(`<input name="a" value="${value}">`)
   zavInstance.setValidateOptions('form', { a: rules })
   expect(await zavInstance.isFormValid()).toBe(isValid)
+})
+
+test('what can’t be read as a number is refused with the reason, also where the field has a text of its own', async () => {
+  draw('<label>Fee<input name="a" value="12,345"></label><input name="b" value="20">')
+  const rule = { validateNumber: { max: 19.99 } }
+  zavInstance.setValidateOptions('form', { a: rule, b: rule }, { a: 'Up to 19.99', b: 'Up to 19.99' })
+  expect(await zavInstance.isFormValid()).toBe(false)
+  expect([entries(), field('a').value]).toEqual([['Fee: Please enter at most 2 decimals.', 'Up to 19.99'], '12,345'])
 })
 
 test('a submitted form lists and marks its errors, and is handed on once they are mended', async () => {

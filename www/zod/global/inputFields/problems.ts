@@ -22,8 +22,12 @@ export function limitProblem(value: number, min: Maybe<number>, max: Maybe<numbe
 export function problemsOf(host: FieldHost) {
   const { formatting, notation } = host
 
+  /** A bound is written as the user types numbers. */
+  const written = (value: FieldValue): FieldValue =>
+    typeof value === 'number' ? String(value).replace('.', notation.decimalSeparator) : value
+
   const errorText = (label: Maybe<MessageString>, [message, parameters]: Problem): string =>
-    `${formatting().formatMessage(label) ?? ''}: ${formatting().formatMessage(message, parameters) ?? ''}`
+    `${formatting().formatMessage(label) ?? ''}: ${formatting().formatMessage(message, parameters?.map(written)) ?? ''}`
 
   /** Adds the error to the open batch, which tells the same thing once. */
   function report(error: string): string {

@@ -42,10 +42,17 @@ async function required(value: string, element: Field, condition: FieldRules['re
   return typeof condition === 'function' && !condition(element)
 }
 
+/** Blanks come with what is pasted. The server is sent the digits alone. */
+function digits(value: string, element: Field): boolean {
+  const isRight = /^\s*\d*\s*$/.test(value)
+  if (isRight && value !== value.trim()) element.value = value.trim()
+  return isRight
+}
+
 const methods = new Map<string, ValidationMethod>(
   Object.entries({
     required,
-    digits: unlessEmpty((value) => /^\d+$/.test(value.trim())),
+    digits,
     email: unlessEmpty((value) => /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)*$/.test(value.trim())),
     min: unlessEmpty((value, least: number) => numberIn(value) >= least),
     max: unlessEmpty((value, most: number) => numberIn(value) <= most),
