@@ -135,6 +135,14 @@ function legendOf(missing: Set<string>, language: Language): Content[] {
   ]
 }
 
+/** The signs of a text that can't be printed, for the one who has written it. */
+export async function missingIn(sections: PdfSection[]): Promise<string[]> {
+  const { families } = await (writer ??= loadWriter())
+  const { ready, missing } = letteringWith(families)
+  for (const { title, content } of sections) ready([title, ...content])
+  return [...missing]
+}
+
 export async function writePdf(document: PdfDocument): Promise<Uint8Array> {
   const { language, sender, reference, sections, header, footer } = document
   const [above, below] = [await roomFor(header, heightOf), await roomFor(footer, heightOf)]

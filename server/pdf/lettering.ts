@@ -49,7 +49,8 @@ const formsOf = (sign: string): string[] =>
     sign,
     /^[\uf021-\uf0ff]$/.test(sign) ? strayedSign(sign) : undefined,
     sign.replaceAll(unseen, ''),
-    sign.normalize('NFKC'),
+    // Of "1⅓" it would make "11⁄3".
+    /\p{No}/u.test(sign) ? undefined : sign.normalize('NFKC'),
     /[▪◆❑❖➢►▸◦]/.test(sign) ? '•' : undefined,
   ].filter((form) => form !== undefined)
 

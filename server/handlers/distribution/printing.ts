@@ -3,7 +3,7 @@ import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts
 import { photoToPrint } from '../../documents/casePhotos.ts'
 import type { World } from '../../handler.ts'
 import type { Sending } from '../../outbox.ts'
-import { writePdf, type PdfSection } from '../../pdf/document.ts'
+import { missingIn, writePdf, type PdfSection } from '../../pdf/document.ts'
 import type { FileRecord } from '../../samples/caseRecord.ts'
 import type { ServerClient } from '../../samples/users.ts'
 import { casesOf } from '../cases/access.ts'
@@ -56,9 +56,15 @@ export const printSections = ({ world, record, language }: Run, sections: PdfSec
     sections,
   })
 
-export async function printDocuments(run: Run, documents: JobDocumentRecord[]): Promise<Uint8Array> {
-  const sections = await Promise.all(documents.map((document) => sectionsOf(run, document)))
-  return printSections(run, sections.flat())
+/** One file of them all, with what the user should know about it before it is sent. */
+export async function printDocuments(run: Run, documents: JobDocumentRecord[]) {
+  const sections = (await Promise.all(documents.map((document) => sectionsOf(run, document)))).flat()
+  const missing = await missingIn(sections)
+  const warning = inLanguage(run, 'These signs cannot be printed:', 'Diese Zeichen lassen sich nicht drucken:')
+  return {
+    bytes: await printSections(run, sections),
+    state_description: missing.length > 0 ? `${warning} ${missing.join(' ')}` : '',
+  }
 }
 
 const photoSizes = new Map([
@@ -72,7 +78,7 @@ export async function attachmentOf(run: Run, document: JobDocumentRecord): Promi
   const named = (extension: string): string => `${document.display_name}.${extension}`
   if (isGenerated(document)) {
     // The documents of sample jobs are not printed before somebody wants them.
-    const bytes = store.getFile(document.id)?.bytes ?? (await printDocuments(run, [document]))
+    const bytes = store.getFile(document.id)?.bytes ?? (await printDocuments(run, [document])).bytes
     return { filename: named('pdf'), type: 'application/pdf', bytes }
   }
   const file = fileOf(run, document)

@@ -39,8 +39,9 @@ async function generate(run: Run): Promise<void> {
   if (!now || !document || now.texts?.[wanted.id] !== job.texts?.[wanted.id]) return
   if (typeof printed === 'string') Object.assign(document, { state: 'ERROR', state_description: printed })
   else {
-    world.store.setFile(document.id, 'application/pdf', printed)
-    Object.assign(document, { state: 'READY', link: linkTo(job.vehicle_id, document.id) })
+    const { bytes, state_description } = printed
+    world.store.setFile(document.id, 'application/pdf', bytes)
+    Object.assign(document, { state: 'READY', state_description, link: linkTo(job.vehicle_id, document.id) })
   }
   world.push('participant.document.processed', { data: { ...document } }, userId)
   if (document.state === 'READY' && isMerged(now, document)) document.state = 'MERGING'
@@ -50,7 +51,7 @@ async function generate(run: Run): Promise<void> {
 async function merge(run: Run): Promise<void> {
   const { world, job, userId } = run
   const parts = inState(job, 'MERGING')
-  const bytes = await printDocuments(run, parts)
+  const { bytes, state_description } = await printDocuments(run, parts)
   const now = jobsIn(world).get(job.id)
   if (!now || JSON.stringify(inState(now, 'MERGING')) !== JSON.stringify(parts)) return
   const id = randomUUID()
@@ -65,6 +66,7 @@ async function merge(run: Run): Promise<void> {
     display_name: name.replace(/\.pdf$/i, ''),
     file_extension: 'pdf',
     state: 'READY',
+    state_description,
     link: linkTo(job.vehicle_id, id),
     document_date: parts.find((part) => part.document_date)?.document_date,
   }

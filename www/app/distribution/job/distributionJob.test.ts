@@ -56,6 +56,19 @@ test('a mail that cannot be delivered fails with its reason, and nothing goes ou
   expect(outboxOf(world.store, 'nordlicht')).toEqual([])
 })
 
+test('a letter names the signs that it could not print, until they are gone from its text', async () => {
+  const { openJob, services } = await openJobs()
+  const job = await openJob('EMail', ['alpha'])
+  const write = (content: string) =>
+    services.documentsService.saveDistributionTextBlocks(...job.getIds(), job.record.documents[0]!.id, { content })
+  await write('a中b')
+  await job.prepareDistribution()
+  await until(() => job.finishEnabled())
+  expect(job.record.documents[0]!.state_description).toBe('These signs cannot be printed: 中')
+  await write('ab')
+  await until(() => !job.record.documents[0]!.state_description)
+})
+
 test('a failed document holds the job up until it is taken out', async () => {
   const { openJob, dialogs } = await openJobs()
   const job = await openJob('EMail', ['alpha', 'broken'])
