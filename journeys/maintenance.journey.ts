@@ -42,7 +42,9 @@ test('wrong entries keep a plan from being saved; mended, it is stored and price
   await page.locator('#zidAdSearch').waitFor({ state: 'hidden' })
 
   await mileage.fill('999.999')
-  // Each time the rows are made anew, and what was entered stays.
+  // Each time the rows are made anew, and what was entered or left out stays.
+  const gearOil = page.getByRole('checkbox', { name: 'Gear oil', exact: true })
+  await gearOil.uncheck()
   const faultMemory = page.getByRole('checkbox', { name: 'Read the fault memory' })
   const price = page.getByRole('textbox', { name: 'Price: Engine oil' })
   await price.fill('13 x')
@@ -51,9 +53,11 @@ test('wrong entries keep a plan from being saved; mended, it is stored and price
   await page.getByRole('combobox', { name: 'Engine oil' }).selectOption('Engine oil 0W-20')
   await faultMemory.uncheck()
   await faultMemory.check()
+  expect(await gearOil.isChecked()).toBe(false)
+  await gearOil.check()
   await save.click()
-  // 2.1 and 0.6 hours at 124; 4.5 litres at 13.40 and 1.9 at 16.20.
-  await expect.poll(() => findContract(store, '1').result).toMatchObject({ labor: 334.8, parts: 91.08 })
+  // 2.1 and 0.6 hours of a mechanic at 118; 4.5 litres at 13.40 and 1.9 at 16.20.
+  await expect.poll(() => findContract(store, '1').result).toMatchObject({ labor: 318.6, parts: 91.08 })
   expect(findContract(store, '1').positions).toMatchObject([
     { location: 1, nextInspectionMileage: 999_999 },
     { location: 2, processName: 'Engine oil 0W-20' },
