@@ -1,10 +1,10 @@
 /** Takes a case back from the device on which it was edited. */
 import { isDeepStrictEqual } from 'node:util'
-import { Refusal, type Call } from '../../handler.ts'
+import { Refusal, unreadable, type Call } from '../../handler.ts'
 import { partiesOf } from '../../offlineService/fromCase.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import { isRecord } from '../../records.ts'
-import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
 import { keepToLocks } from '../calculationRates/rates.ts'
 import { followInContracts } from '../parties/access.ts'
 import { differsFromEntry } from '../parties/addressBookLink.ts'
@@ -68,7 +68,8 @@ export function takeFromDevice(call: Call): { casedata: CaseRecord; hasLockedRat
     throw new Refusal(403, { resultCode: 'CaseNotOffline', message: 'The case was taken away from this device.' })
 
   const base = editablePart(sent)
-  const record = withChanges(structuredClone(before), editablePart(copy.base), base) as CaseRecord
+  const record = withChanges(structuredClone(before), editablePart(copy.base), base)
+  if (!isCaseRecord(record)) throw unreadable(call)
   followEdits(call, record, before)
   const locked = record.calculations.calculations
     .filter((calculation) => !before.calculations.calculations.some((old) => isDeepStrictEqual(old, calculation)))

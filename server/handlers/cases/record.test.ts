@@ -47,6 +47,14 @@ test.each<[string, unknown]>([
   expect(cases().get(id)).toEqual(before)
 })
 
+test('what a device sends back and is no case leaves the case as it was', async () => {
+  await send('GET', `/api/cases/${id}?offline=true&transferId=t1`)
+  const before = cases().get(id)
+  expect(await send('PUT', `/api/cases/${id}?offline=true`, { transferId: 't1' })).toBe(400)
+  expect(cases().get(id)).toEqual(before)
+  await send('DELETE', `/api/cases/${id}/force-processing`)
+})
+
 test('marks that turn the text round do not get into a case, and letters of any script do', async () => {
   await send('PATCH', `/api/cases/${id}`, edit('admin_data/claim_location', 'Elbe\u202E 12\u2067, 20457 Гамбург'))
   expect(cases().get(id)!.admin_data.claim_location).toBe('Elbe 12, 20457 Гамбург')
