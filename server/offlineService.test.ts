@@ -57,6 +57,7 @@ it.each<[string, object]>([
   ['saveOfflineModifications', {}],
   ['saveOfflineModifications', { modifications: { positionsData: { added: [null] } } }],
   ['getCalculationPreview', { modifications: { equipmentData: 5 } }],
+  ['getCalculationPreview', { modifications: { costRateFactors: { CalculationFactor: 5 } } }],
   ['checkEquipmentOffline', {}],
   ['updateEquipmentOffline', { equipment: '{' }],
   ['getVehicleRimImages', {}],

@@ -132,6 +132,7 @@ const shapes: Record<string, (value: unknown) => boolean> = {
     hasLists(value, ['added', 'modified', 'italiaOverwritesAdded', 'italiaOverwritesModified'], isRecord) &&
     hasLists(value, ['removed', 'italiaOverwritesRemoved'], isNumber),
   activityRelatedData: isRecord,
+  costRateFactors: (value) => isRecord(value) && Object.values(value).every((factor) => !factor || isRecord(factor)),
   tiresData: isRecord,
   equipmentData: isEquipmentData,
 }
