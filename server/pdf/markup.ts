@@ -60,8 +60,9 @@ function line(element: MarkupElement, { width }: Setting): Content {
 function picture(element: MarkupElement, { width, pictureOf, look }: Setting): Content {
   const found = pictureOf(element.attributes.get('src') ?? '')
   if (!found) return { text: element.attributes.get('alt') ?? '', style: 'label' }
-  const percent = Number(/^(\d+)%$/.exec(styleOf(element, 'width'))?.[1])
-  const wanted = percent ? (width * percent) / 100 : (found.width ?? width / 2)
+  const own = styleOf(element, 'width') || element.attributes.get('width')
+  const percent = Number(/^(\d+)%$/.exec(own ?? '')?.[1])
+  const wanted = percent ? (width * percent) / 100 : (lengthOf(own) ?? found.width ?? width / 2)
   const fit: [number, number] = [Math.min(wanted, width), 500]
   return { image: found.image, fit, alignment: look.alignment, margin: [0, 4, 0, 4] }
 }

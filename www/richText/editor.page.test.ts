@@ -78,14 +78,56 @@ test.each([
   expect(listeners.onChange).not.toHaveBeenCalled()
 })
 
-test('pasted markup is cleaned before it is shown, and its fields become units', async () => {
-  open('')
+async function paste(types: Record<string, string>, ...files: File[]): Promise<void> {
   await userEvent.click(area())
   const clipboardData = new DataTransfer()
-  clipboardData.setData('text/html', '<form><input></form><var class="qv-case-data" data-xpath="car/make">M</var>')
+  for (const [type, text] of Object.entries(types)) clipboardData.setData(type, text)
+  for (const file of files) clipboardData.items.add(file)
   area().dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+}
+
+test('pasted markup is cleaned before it is shown, and its fields become units', async () => {
+  open('')
+  await paste({ 'text/html': '<form><input></form><var class="qv-case-data" data-xpath="car/make">M</var>' })
   await expect.poll(() => area().querySelector('var')?.contentEditable).toBe('false')
   expect(area().querySelector('form, input')).toBeNull()
+})
+
+const pixel = Uint8Array.from(
+  atob('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='),
+  (character) => character.charCodeAt(0),
+)
+const pixelFile = new File([pixel], 'a.png', { type: 'image/png' })
+const pixelInHex = Array.from(pixel, (byte) => byte.toString(16).padStart(2, '0')).join('')
+const onDisk = '<img src="file:///C:/clip_image001.png" width="20">'
+
+test.each<[string, Record<string, string>, File[]]>([
+  ['a screenshot', {}, [pixelFile]],
+  ['a picture alone', { 'text/html': onDisk }, [pixelFile]],
+  [
+    'a text of a word processor',
+    {
+      'text/html': `<p>Seal ${onDisk}</p>`,
+      'text/rtf': `{\\rtf1{\\pict{\\*\\picprop}\\picw1\\pngblip\\bliptag-12{\\*\\blipuid 8c3f}\n${pixelInHex}\n}}`,
+    },
+    [],
+  ],
+])('%s brings its picture from the clipboard', async (_, types, files) => {
+  open('<p>a</p>')
+  await paste(types, ...files)
+  await expect.poll(() => stored().querySelector('img')?.src).toMatch(/^data:image\/(png|jpeg);base64,/)
+  expect(document.querySelector('dialog')).toBeNull()
+})
+
+test("a text whose picture is on nobody's clipboard says so, and offers the photos in its place", async () => {
+  open('')
+  await paste({ 'text/html': `<p>Before ${onDisk}after</p>` })
+  await expect.element(page.getByText(/pasted without pictures/)).toBeVisible()
+  expect(editor.getData()).toBe('<p>Before after</p>')
+  await tap('OK')
+  await expect.element(page.getByRole('radio')).toBeVisible()
+  await confirm()
+  expect(editor.getData()).toMatch(/^<p>Before <img class="qv-case-image" src="\/files\/7"[^>]*>after<\/p>$/)
 })
 
 test.each([

@@ -13,13 +13,14 @@ import 'jodit/esm/plugins/select/select.js'
 import 'jodit/esm/plugins/select-cells/select-cells.js'
 import 'jodit/esm/plugins/symbols/symbols.js'
 import 'jodit/esm/plugins/table-keyboard-navigation/table-keyboard-navigation.js'
-import type { EditorConfig } from './config.ts'
+import { pluginNames, type EditorConfig } from './config.ts'
 import { elementAt, followCursor, insertAt } from './cursor.ts'
 import { create, showDialog } from './dialog.ts'
 import './editor.css'
 import { editorTexts } from './editorTexts.ts'
 import { icons } from './icons.ts'
 import { editedForm, storedForm } from './markup.ts'
+import { pasteWithPictures, type PastedText } from './pastedPictures.ts'
 import { entryOf, inLanguage, type PluginHost, type WidgetType } from './plugin.ts'
 import { plugins } from './plugins.ts'
 import { controlOf, toolbarOf, type OwnButton } from './toolbar.ts'
@@ -203,7 +204,31 @@ export function createEditor(
   })
 
   const toEdit = (html: string): string => editedForm(html, widgets.values()).innerHTML
+  // Paper can show only pictures of the case, and those that lie in the text itself.
+  const photos = pluginNames.CASE_IMAGE_WIDGET
+  const isReachable = ({ src, dataset }: HTMLImageElement): boolean =>
+    src.startsWith('data:') || dataset.widgetSource !== undefined || (/^https?:/.test(src) && !commands.has(photos))
+
+  async function insertPasted({ nodes, gaps: [gap] }: PastedText): Promise<void> {
+    if (life.signal.aborted) return
+    host.insert(nodes)
+    if (!gap) return
+    const hasPhotos = commands.has(photos)
+    const note = create('p', {}, hasPhotos ? `${texts.withoutPictures} ${texts.choosePhoto}` : texts.withoutPictures)
+    if (!(await host.ask({ title: texts.missingPictures, fields: [note] })) || !hasPhotos) return
+    const range = new Range()
+    if (gap.isConnected) range.selectNode(gap)
+    cursor.moveTo(gap.isConnected ? range : cursor.current())
+    execCommand(photos)
+  }
   jodit.e
+    .on('beforePaste', ({ clipboardData }: ClipboardEvent) => {
+      if (!clipboardData || jodit.getReadOnly()) return undefined
+      const read = (html: string): HTMLElement => editedForm(html, widgets.values())
+      const pasting = pasteWithPictures(clipboardData, read, isReachable)
+      pasting?.then(insertPasted).catch(reportError)
+      return pasting && false
+    })
     .on('afterGetValueFromEditor', (data: { value: string }) => void (data.value = storedForm(data.value)))
     .on('beforePasteInsert', (pasted: unknown) => (typeof pasted === 'string' ? toEdit(pasted) : undefined))
     .on('change', (html: string) => void (isReady && onChange?.(html)))
