@@ -27,7 +27,7 @@ test('a painter’s rates join what was typed, and both are there at the next vi
   await page.getByRole('cell', { name: 'Moorfleet' }).click()
   await page.locator('#classCb').selectOption('B')
   await page.locator('#btnSaveSearchSelection').click()
-  expect(await page.locator('#repDbRatesTable [data-rate="rateLack"] td').allInnerTexts()).toEqual(['120.00', '120.00'])
+  expect(await page.locator('#repDbRatesTable [data-rate="rateLack"] td').allInnerTexts()).toEqual(['120,00', '120,00'])
   await page.locator('#btnSaveRepDb').click()
   await page.locator('#repDbDialog').waitFor({ state: 'detached' })
 

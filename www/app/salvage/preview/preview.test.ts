@@ -17,10 +17,11 @@ test('the preview names everybody who gets the offer, and marks what is looked f
   const { sections, filterText } = await openPreview()
   const partsOf = (name: string) => sections()[0]!.rows.find((row) => row.name === name)!.parts
   expect(sections().map(({ markets }) => markets)).toEqual(['CarTV, Regional buyers'])
-  expect(['recipients', 'bcc', 'location_country'].map((name) => partsOf(name)[0]!.text)).toEqual([
+  expect(['recipients', 'bcc', 'location_country', 'mileage'].map((name) => partsOf(name)[0]!.text)).toEqual([
     'ankauf@autoverwertung-harburg.example, lorenz@fahrzeughandel.example',
     'a@example.org, b@example.org',
     'Germany',
+    '41.280 km',
   ])
   filterText.value = 'r'
   expect(partsOf('comment')).toEqual([{ text: '<b>Rolls</b>', isFound: false }])
