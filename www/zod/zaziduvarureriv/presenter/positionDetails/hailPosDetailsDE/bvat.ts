@@ -81,16 +81,15 @@ function createBVATDetails(tab: DentsTab): Markup {
   work.dentsSize ??= 20
   work.finishing ??= true
   const checkbox = (name: string, member: string, label: string) =>
-    inputHelper.createCheckbox(prefix + name, label, {
-      checked: Boolean(work[member]),
-      info: member === 'isSetupTime' ? createPayerHint(setupPayerFor(panel)) : undefined,
-    })
+    inputHelper.createCheckbox(prefix + name, label, { checked: Boolean(work[member]) })
   return markup`${[
     prePress && createMeasuresInput(panel, 'prePress'),
     createDentsCount(tab, work.dentsCount),
     createPositionSelection(tab),
     createDentSizeSelection(tab, sizes),
     supplements.map(([name, member, label]) => checkbox(name, member, label)),
+    // The set-up time is the last of them.
+    createPayerHint(`${prefix}IsSetupTime`, setupPayerFor(panel)),
     !prePress && [
       checkbox('Finishing', 'finishing', 'zozavarudu.lbl.hailDamagePressFinishPerPart'),
       createHint('pressFinishingHint', 'zozavarudu.lbl.hailDamageBVATFinishHint'),

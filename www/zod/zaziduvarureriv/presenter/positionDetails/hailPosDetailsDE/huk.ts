@@ -59,13 +59,14 @@ const extras = [
 const payerFor = ({ earlierRepairs }: HailDetailPanelDE, extra: HukExtra) =>
   earlierRepairs.find((repair) => takesHukExtra(repair, extra, configurationData, currentRates()))
 
-function createExtras({ panel, prefix }: DentsTab): Markup[] {
-  return extras.map(({ name, member, shared, label, worth, unit }) => {
+function createExtras({ panel, prefix }: DentsTab): (Markup | undefined)[] {
+  return extras.flatMap(({ name, member, shared, label, worth, unit }) => {
     const value = formattingHelper.formatFloat(numberOf(configurationData[worth]), 2)
-    return inputHelper.createCheckbox(prefix + name, label, {
-      checked: panel.choice[shared],
-      info: markup` ${value}\u00a0${unit()}${createPayerHint(payerFor(panel, member))}`,
-    })
+    const info = ` ${value}\u00a0${unit()}`
+    return [
+      inputHelper.createCheckbox(prefix + name, label, { checked: panel.choice[shared], info }),
+      createPayerHint(prefix + name, payerFor(panel, member)),
+    ]
   })
 }
 

@@ -113,9 +113,9 @@ test.each([
     showHailPanel()
     enter({ pressDentsCount: '30' })
     await expectCells({ Press })
-    expect(field('pressIsSetupTimeinfo').textContent).toContain('Charged with: Roof')
+    expect(field('pressIsSetupTimePayer').textContent).toContain('Charged with: Roof')
     showHailPanel(55)
-    expect(field('pressIsSetupTimeinfo')?.textContent ?? '').not.toContain('Charged')
+    expect(field('pressIsSetupTimePayer')).toBeNull()
   },
 )
 

@@ -5,6 +5,7 @@ import { inputTypes } from '../../../enum/inputTypes.ts'
 import { positionsData } from '../../../model/positionsData.ts'
 import type { RepairPosition } from '../../../model/records.ts'
 import { formattingHelper } from '../../../util/formattingHelper.ts'
+import { inputHelper } from '../../../util/inputHelper.ts'
 import { otherRepairsInDialog } from '../hailPosDetails/hailMap.ts'
 import type { HailPanel } from '../hailPosDetails/panel.ts'
 
@@ -31,7 +32,7 @@ export function otherRepairsOf(panel: HailPanel): OtherRepairs {
   return { all, earlier: earlier.toSorted((a, b) => placeOf(a) - placeOf(b)) }
 }
 
-/** Stands beside the box of what another part pays for. */
-export const createPayerHint = (payer: RepairPosition | undefined): Markup | undefined =>
+/** Stands below the box of what another part pays for. */
+export const createPayerHint = (boxId: string, payer: RepairPosition | undefined): Markup | undefined =>
   payer &&
-  markup` <span class="zidAdInputHint">${message('zozavarudu.lbl.hailDamagePaidWith')} ${formattingHelper.formatPartName(payer.processName, payer.zodInfo)}</span>`
+  markup`${inputHelper.startInputRow(`${boxId}Payer`)}<span id="${boxId}Payer" class="zidAdInputHint">${message('zozavarudu.lbl.hailDamagePaidWith')} ${formattingHelper.formatPartName(payer.processName, payer.zodInfo)}</span>${inputHelper.endInputRow()}`
