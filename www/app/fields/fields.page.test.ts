@@ -77,6 +77,13 @@ test('text typed while a save runs stays, although the answer is merged over it,
   expect(waiting.map(({ sent }) => sent)).toEqual(['A 2', 'A 23'])
 })
 
+test('marks that turn a text round leave the field as soon as they are put in', async () => {
+  const record = await showCasePage(vi.fn())
+  const input = page.field('Claim number')
+  await type(input, 'Elbe\u202E 12\u202C, Köln')
+  expect([input.value, record.claim_number]).toEqual(['Elbe 12, Köln', 'Elbe 12, Köln'])
+})
+
 test("the server's form of the sent text replaces it, and a later save waits for the one before", async () => {
   const { save, waiting } = slowServer()
   const record = await showCasePage((text) => save(text).then(() => (record.claim_number = String(text).toUpperCase())))

@@ -9,6 +9,12 @@ const upperCase = (text: string): string => text.toUpperCase()
 /** Shows the cleaned text as well. */
 const cleaned = (text: string): { value: string; text: string } => ({ value: text, text })
 
+/**
+ * Text copied from a mail or PDF can hold marks that turn round what follows. The user sees no mark that he could delete, only a house
+ * number that reads backwards.
+ */
+export const anyText: TextRule = { read: (typed) => cleaned(typed.replaceAll(/[\u202A-\u202E\u2066-\u2069]/g, '')) }
+
 export const uppercase: TextRule = { read: (typed) => cleaned(upperCase(typed)), write: upperCase }
 
 /** Vehicle identification numbers know no I, O and Q; the field keeps the user's spelling. */
