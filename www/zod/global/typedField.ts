@@ -3,16 +3,27 @@ import type { Notation, TypedNumber } from '../../shared/typedNumber.ts'
 
 type Maybe<Value> = Value | null | undefined
 
+/** Of the units to choose from, only the chosen one stands beside the field. */
+function isUnchosen(text: Node): boolean {
+  const choice = text.parentElement?.closest('label')?.control
+  return choice instanceof HTMLInputElement && choice.type === 'radio' && !choice.checked
+}
+
+function textsIn(place: Element | null): string[] {
+  const texts: string[] = []
+  const walker = place && document.createTreeWalker(place, NodeFilter.SHOW_TEXT)
+  while (walker?.nextNode()) if (!isUnchosen(walker.currentNode)) texts.push(walker.currentNode.nodeValue!)
+  return texts
+}
+
 /** What is written around a field: its labels, and what shares its place. */
 const textAround = (field: HTMLInputElement): string =>
   [
-    ...(field.labels ?? []),
-    field.closest('.rateRow, .zidAdExtSelInputRow') ?? field.parentElement,
+    ...[...(field.labels ?? [])].flatMap(textsIn),
+    ...textsIn(field.closest('.rateRow, .zidAdExtSelInputRow') ?? (field.closest('label') ?? field).parentElement),
     field.closest('td')?.dataset.label,
     field.ariaLabel,
-  ]
-    .map((part) => (typeof part === 'string' ? part : (part?.textContent ?? '')))
-    .join(' ')
+  ].join(' ')
 
 /** "140 kW" is a number where "kW" stands beside the field. Beside a percentage an amount of money is none. */
 export function unitFor(text: string, field: Maybe<Element>): string | undefined {

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest'
+import { readPageNumber } from './numbers.ts'
+
+test.each<[string, string, unknown]>([
+  ['<label>Power <input></label> kW', '140 kW', 140],
+  ['<label>Power <input></label> kW', '140 PS', 'unreadable'],
+  ['<label for="a">Share (%)</label><div><input id="a"></div>', '19 %', 19],
+  ['<label for="a">Share (%)</label><div><input id="a"></div>', '19 €', 'unreadable'],
+  ['<input><label><input type="radio" checked>%</label><label><input type="radio">EUR</label>', '5 %', 5],
+  ['<input><label><input type="radio" checked>%</label><label><input type="radio">EUR</label>', '5 EUR', 'unreadable'],
+  ['<input><label><input type="radio">%</label><label><input type="radio" checked>EUR</label>', '5 %', 'unreadable'],
+])('beside the field in %s, "%s" reads as %s', (content, text, number) => {
+  document.body.innerHTML = `<div>${content}</div>`
+  expect(readPageNumber(text, document.querySelector('input'))).toBe(number)
+})
