@@ -2,7 +2,9 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, nextTick, reactive } from 'vue'
 import FieldGroup from './FieldGroup.vue'
 import SelectField from './SelectField.vue'
+import TextAreaField from './TextAreaField.vue'
 import TextField from './TextField.vue'
+import TypeaheadField from './TypeaheadField.vue'
 import { leave, showPage, type, type TestPage } from '../testing/showPage.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { finishEditing, saveRefusedAgain } from './useSaving.ts'
@@ -77,12 +79,18 @@ test('text typed while a save runs stays, although the answer is merged over it,
   expect(waiting.map(({ sent }) => sent)).toEqual(['A 2', 'A 23'])
 })
 
-test('marks that turn a text round leave the field as soon as they are put in', async () => {
-  const record = await showCasePage(vi.fn())
-  const input = page.field('Claim number')
-  await type(input, 'Elbe\u202E 12\u202C, Köln')
-  expect([input.value, record.claim_number]).toEqual(['Elbe 12, Köln', 'Elbe 12, Köln'])
-})
+test.each([TextField, TextAreaField, TypeaheadField])(
+  'marks that turn a text round do not get into a field',
+  async (field) => {
+    const save = vi.fn()
+    page = await showPage(() => h(field as never, { label: 'Name', suggestions: [], save }))
+    const input = page.field('Name')
+    await type(input, 'Elbe\u202E 12\u202C, Köln')
+    await leave(input)
+    expect(input.value).toBe('Elbe 12, Köln')
+    expect(save).toHaveBeenCalledExactlyOnceWith('Elbe 12, Köln')
+  },
+)
 
 test("the server's form of the sent text replaces it, and a later save waits for the one before", async () => {
   const { save, waiting } = slowServer()

@@ -9,12 +9,6 @@ const upperCase = (text: string): string => text.toUpperCase()
 /** Shows the cleaned text as well. */
 const cleaned = (text: string): { value: string; text: string } => ({ value: text, text })
 
-/**
- * Text copied from a mail or PDF can hold marks that turn round what follows. The user sees no mark that he could delete, only a house
- * number that reads backwards.
- */
-export const anyText: TextRule = { read: (typed) => cleaned(typed.replaceAll(/[\u202A-\u202E\u2066-\u2069]/g, '')) }
-
 export const uppercase: TextRule = { read: (typed) => cleaned(upperCase(typed)), write: upperCase }
 
 /** Vehicle identification numbers know no I, O and Q; the field keeps the user's spelling. */
@@ -42,8 +36,20 @@ export const fileName: TextRule = {
 }
 
 /** Puts a cleaned text into the input; the cursor stays at the same distance from the end. */
-export function replaceText(input: HTMLInputElement, text: string): void {
+export function replaceText(input: HTMLInputElement | HTMLTextAreaElement, text: string): void {
   const behind = input.value.length - (input.selectionEnd ?? input.value.length)
   input.value = text
-  if (document.activeElement === input) input.setSelectionRange(text.length - behind, text.length - behind)
+  // Some kinds of input, as for e-mail addresses, tell no cursor and take none.
+  if (document.activeElement === input && input.selectionEnd !== null)
+    input.setSelectionRange(text.length - behind, text.length - behind)
+}
+
+/**
+ * Text copied from a mail or PDF can hold marks that turn round what follows. The user sees no mark that he could delete, only a house
+ * number that reads backwards.
+ */
+export function dropDirectionMarks({ target }: Event): void {
+  if (!(target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement)) return
+  const text = target.value.replaceAll(/[\u202A-\u202E\u2066-\u2069]/g, '')
+  if (text !== target.value) replaceText(target, text)
 }
