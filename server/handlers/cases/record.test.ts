@@ -47,6 +47,12 @@ test.each<[string, unknown]>([
   expect(cases().get(id)).toEqual(before)
 })
 
+test("a bid needs texts about its bidder: the search for one reads every bid's", async () => {
+  const bid = { amount: 100, bidder_name: 'Hansen' }
+  expect(await send('POST', `/api/cases/${id}/salvage/bids`, { ...bid, bidder_city: 5 })).toBe(400)
+  expect(await send('POST', `/api/cases/${id}/salvage/bids`, { ...bid, bidder_city: null })).toBe(200)
+})
+
 test('what a device sends back and is no case leaves the case as it was', async () => {
   await send('GET', `/api/cases/${id}?offline=true&transferId=t1`)
   const before = cases().get(id)

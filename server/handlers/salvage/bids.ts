@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
 import type { BidRecord } from '../../../www/app/salvage/records.ts'
 import { joined, textOf } from '../../documents/wording.ts'
-import { languageOf, ok, type Call, type Handlers, type Language } from '../../handler.ts'
+import { languageOf, ok, unreadable, type Call, type Handlers, type Language } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { caseOf } from '../cases/access.ts'
 import { applyEdits, type Edit } from '../cases/edits.ts'
@@ -52,6 +52,7 @@ function fetchBids(call: Call) {
 }
 
 function checked(call: Call, bid: BidRecord): BidRecord {
+  if (Object.values(only(bidder, bid)).some((text) => typeof (text ?? '') !== 'string')) throw unreadable(call)
   const amount = Number(bid.amount)
   if (!textOf(bid.bidder_name) || !Number.isFinite(amount) || amount <= 0)
     throw refused(call, 'A bid needs a bidder and an amount.', 'Ein Gebot braucht einen Bieter und einen Betrag.')
