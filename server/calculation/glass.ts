@@ -87,13 +87,19 @@ function coPaymentOf({ costRateFactors, positions }: Contract, due: number): num
   return holds(reduceCoPayment) ? cents(due - shareOf(coPaymentReduction, due)) : due
 }
 
+/** The contract as the glass result counts it. */
+export const atGlassRates = (contract: Contract): Contract => ({
+  ...contract,
+  costRateFactors: glassRatesOf(contract),
+})
+
 export function glassCostsOf(contract: Contract): Costs {
   const positions = contract.positions.filter(({ processNumber, parentProcessNumber }) =>
     panes.has(Number(processNumber ?? parentProcessNumber)),
   )
   const further = positions.length > 0 ? costLinesOf(contract.costRateFactors.GlassFactor ?? {}) : []
   const costsWith = (insurance: Contract['insurance']): Costs =>
-    standardCostsOf({ ...contract, costRateFactors: glassRatesOf(contract), insurance, positions }, further)
+    standardCostsOf({ ...atGlassRates(contract), insurance, positions }, further)
   const costs = costsWith(contract.insurance)
   const amount = coPaymentOf(contract, costs.deductible)
   return amount === costs.deductible ? costs : costsWith({ ...contract.insurance, deductible: { amount } })

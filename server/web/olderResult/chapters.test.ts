@@ -10,7 +10,7 @@ import { hourly, percent } from '../../costRates/standardRates.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
 import { contractsWithoutCase } from '../../samples/contracts.ts'
 import { drawn, olderHailPositions, positionsFor } from '../../samples/repairs.ts'
-import { centsOf, openOlderResult } from '../testing/olderResult.ts'
+import { centsListed, centsOf, openOlderResult, sumOfRows } from '../testing/olderResult.ts'
 
 let server: RunningServer
 beforeAll(async () => void (server = await startServer()))
@@ -23,34 +23,10 @@ async function calculated(positions: Contract['positions'], rates: CostRates = {
   return { id, ...(await openOlderResult(server, id)) }
 }
 
-const amounts = <Row>(lists: (Row[] | undefined)[], amountOf: (row: Row) => unknown): number =>
-  lists.flatMap((rows) => rows ?? []).reduce((all, row) => all + centsOf(amountOf(row)), 0)
-
 test.each(contractsWithoutCase())('the chapters of $name list all that its total is made of', async ({ id }) => {
-  const {
-    addCosts,
-    work = {},
-    lacquering: paint = {},
-    surchargeDiscount,
-  } = await (await openOlderResult(server, id)).data()
-  const { net, lines, adjustments } = calculate(findContract(server.world.store, id))
-  const counted = work.workingDataJson?.filter(({ isOptional, isOptionalSel }) => !isOptional || isOptionalSel)
-  const rows = [
-    addCosts?.additionalCostsData,
-    counted,
-    work.hailDamageWorkingData,
-    work.hailDamageDtCommWorkingData,
-    work.hailDamageDtCommSummWorkingData,
-    work.hailDamageBvatWorkingData,
-    surchargeDiscount?.surchargeDiscountData,
-  ]
-  const listed = [
-    amounts<{ cakpBetrGes?: unknown }>(rows, (row) => row.cakpBetrGes),
-    amounts([paint.lacqueringData, paint.lacquerFlatListData], (row) => row.cakpBetrGesK),
-    amounts([lines], (line) => line.parts),
-    amounts([adjustments.filter(({ kind }) => kind === 'rounding')], ({ amount }) => amount),
-  ]
-  expect(listed.reduce((all, own) => all + own)).toBe(centsOf(net))
+  const { net, adjustments } = calculate(findContract(server.world.store, id))
+  const rounded = sumOfRows([adjustments.filter(({ kind }) => kind === 'rounding')], ({ amount }) => amount)
+  expect(centsListed(await (await openOlderResult(server, id)).data()) + rounded).toBe(centsOf(net))
 })
 
 test('a discount that is switched off leaves every total, comes back when switched on, and when it gets another value', async () => {
@@ -166,7 +142,7 @@ test('what rounding adds to Italian wages stands among them, not as a discount',
   const { summary } = await (await calculated(positions, rates, { profile: 'italy' })).data()
   expect(summary!.summaryWages!.at(-1)!.title).toBe('Adjustment to the sum of hours')
   expect(summary!.hasSummaryWageDiscount).toBe(false)
-  expect(amounts([summary!.summaryWages], (row) => row.totalPrice)).toBe(centsOf(summary!.summaryWageTotal))
+  expect(sumOfRows([summary!.summaryWages], (row) => row.totalPrice)).toBe(centsOf(summary!.summaryWageTotal))
 })
 
 test('contact person and insurance are those of the contract page', async () => {

@@ -4,7 +4,9 @@ import type { ChapterRecords } from '../../../www/zod/mervalo/calculationResult/
 import { adjustmentKey, isOptional, offeredAdjustmentsOf } from '../../calculation/adjustments.ts'
 import { isItalian } from '../../calculation/calculate.ts'
 import type { Adjustment, SumName } from '../../calculation/costs.ts'
+import { atGlassRates } from '../../calculation/glass.ts'
 import { adjustmentLabel } from '../../calculation/reportTables.ts'
+import { calcTypeIds } from '../../calculation/resultTypes.ts'
 import type { ResultView } from './view.ts'
 
 /** Small parts, flat rates and the like, which stand with the rows of their sum. */
@@ -14,10 +16,11 @@ export const flatAmountsOn = ({ costs, language, money }: ResultView, ...sums: S
     .map((own) => ({ name: adjustmentLabel(own, language), amount: money(own.amount) }))
 
 /** The discounts of an Italian result are changed in its summary. */
-const offersIn = ({ contract, costs }: ResultView) =>
-  isItalian(contract)
-    ? []
-    : offeredAdjustmentsOf(contract, costs.lines).filter(({ adjustment }) => isOptional(adjustment))
+function offersIn({ contract, costs, calcType }: ResultView) {
+  if (isItalian(contract)) return []
+  const counted = calcType === calcTypeIds.glass ? atGlassRates(contract) : contract
+  return offeredAdjustmentsOf(counted, costs.lines).filter(({ adjustment }) => isOptional(adjustment))
+}
 
 export function surchargesOf(view: ResultView): ChapterRecords['surchargeDiscount'] {
   const rowOf = (adjustment: Adjustment): SurchargeRow => ({

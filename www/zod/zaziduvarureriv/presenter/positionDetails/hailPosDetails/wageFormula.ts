@@ -72,11 +72,16 @@ export const wageOfTime = (time: Maybe<number>, { labour, unitsPerHour }: HailRa
 
 const inPercent = 1
 
-/** A discount of a fixed amount belongs to the whole calculation, and would distort the comparison for one part. */
+/**
+ * Rounded before and after the discount, as the calculation does it. A fixed amount belongs to the whole calculation, and would distort
+ * the comparison for one part.
+ */
 function discounted(amount: number | null, discount: unknown, { currencyDecimals }: HailRates): number | null {
+  if (amount === null) return null
   const { mode, value } = (discount ?? {}) as FactorValue
   const percent = mode === inPercent ? (numberOf(value) ?? 0) : 0
-  return amount === null ? null : round(amount - (amount * percent) / 100, currencyDecimals)
+  const [full, rounded] = [round(amount, currencyDecimals), (own: number) => round(own, currencyDecimals)]
+  return rounded(full - rounded((full * percent) / 100))
 }
 
 export const calculatePressWage = (time: Maybe<number>, rates: HailRates): number | null =>

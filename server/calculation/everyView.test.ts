@@ -1,0 +1,98 @@
+/**
+ * One total: whatever is entered into a contract, all that shows its amounts shows the same. `SEEDS=1-20` tries other entries;
+ * a seed that finds something stays in the list below.
+ */
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/records.ts'
+import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { startServer, type RunningServer } from '../app.ts'
+import { withRates } from '../costRates/rates.ts'
+import { changeContract, type Contract } from '../offlineService/contracts.ts'
+import { createCases, createContracts } from '../samples/cases.ts'
+import {
+  Chance,
+  chooseAlternatives,
+  chooseDeductible,
+  chooseGlass,
+  chooseRates,
+  chooseTyres,
+  chooseWork,
+} from './testing/choices.ts'
+import { askPartSelection, deskOpener } from './testing/desk.ts'
+import { openPartSelection } from './testing/partSelection.ts'
+import { differencesOf, ownCalculation, rowInList, type DeskWithParts } from './testing/views.ts'
+
+let server: RunningServer
+let openDesk: ReturnType<typeof deskOpener>
+beforeAll(async () => {
+  server = await startServer()
+  openDesk = deskOpener(server)
+})
+afterAll(() => server.close())
+
+async function save(desk: DeskWithParts, record: object): Promise<void> {
+  const fields = Object.entries({ recalculation: true, ...record }).map(([name, value]) => [
+    name,
+    JSON.stringify(value),
+  ])
+  const action = 'saveAndRecalculate'
+  desk.partSelection.learn(await askPartSelection<InitialData>(desk, action, Object.fromEntries(fields)))
+}
+
+const steps: Record<string, (desk: DeskWithParts, chance: Chance) => Promise<unknown>> = {
+  async 'with more work'(desk, chance) {
+    const others = { modified: [], removed: [], italiaOverwritesAdded: [], italiaOverwritesModified: [] }
+    const added = chooseWork(chance, desk.contract())
+    await save(desk, { positionsData: { ...others, italiaOverwritesRemoved: [], added } })
+  },
+
+  'with other equipment': (desk, chance) =>
+    save(desk, { equipmentData: chooseGlass(chance), tiresData: { axles: chooseTyres(chance) } }),
+
+  async 'with other rates'(desk, chance) {
+    const { costRateFactors } = (await desk.web.page<ContractRateData>('activityRelatedDataPage')).data
+    const factors = JSON.stringify(chooseRates(chance).reduce(withRates, costRateFactors))
+    const answer = await desk.web.call('vehicleRepair.activityRelatedDataPage', 'onSaveFactors', { factors })
+    expect(answer.status, await answer.text()).toBe(200)
+    desk.partSelection = await openPartSelection(desk)
+  },
+
+  /** The app knows the contract by its case alone. */
+  async 'with alternative parts and a deductible, calculated in the app'(desk, chance) {
+    changeContract(server.world.store, desk.id, (contract) => {
+      contract.chosenAlternatives = chooseAlternatives(chance)
+      contract.insurance.deductible = chooseDeductible(chance)
+    })
+    const own = await ownCalculation(desk)
+    if (own) await desk.app('PUT', `cases/${desk.contract().caseId}/calculations/${own.id}/calculate`)
+    else await save(desk, {})
+  },
+}
+
+const [samples, cases] = [createContracts(), createCases()]
+const nameOf = ({ id, name, profile }: Contract): string => `${name} (${profile}, ${id})`
+
+const seeds = (process.env.SEEDS ?? '1').split(',').flatMap((range) => {
+  const [first, last = first] = range.split('-').map(Number)
+  return Array.from({ length: last! - first! + 1 }, (_, index) => first! + index)
+})
+
+test.each(seeds.flatMap((seed) => samples.map((sample) => [nameOf(sample), seed, sample] as const)))(
+  'all that shows amounts of %s agrees, seed %d',
+  async (_, seed, sample) => {
+    const { store } = server.world
+    store.collection<Contract>('contract').set(sample.id, sample)
+    for (const own of cases) if (own.id === sample.caseId) store.collection('case').set(own.id, own)
+    const atDesk = await openDesk(sample)
+    const desk: DeskWithParts = { ...atDesk, partSelection: await openPartSelection(atDesk) }
+    const chance = new Chance(seed * 1_000_003 + Number(sample.id))
+    const { readOnlyReason } = await rowInList(desk)
+    let state = 'as it was'
+    for (const [step, enter] of readOnlyReason ? [] : Object.entries(steps)) {
+      expect(await differencesOf(desk), state).toEqual([])
+      await enter(desk, chance)
+      state = step
+    }
+    expect(await differencesOf(desk, { isThorough: true }), state).toEqual([])
+  },
+)
