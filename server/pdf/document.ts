@@ -125,7 +125,7 @@ function legendOf(missing: Set<string>, language: Language): Content[] {
   const meaning =
     language === 'de'
       ? 'steht für Zeichen, die nicht gedruckt werden können'
-      : 'stands for signs that cannot be printed'
+      : 'stands for characters that cannot be printed'
   return [
     {
       text: `${missingSign} ${meaning}: ${codes.join(', ')}${missing.size > 40 ? ' …' : ''}`,

@@ -124,6 +124,8 @@ test("a text whose picture is on nobody's clipboard says so, and offers the phot
   await paste({ 'text/html': `<p>Before ${onDisk}after</p>` })
   await expect.element(page.getByText(/pasted without pictures/)).toBeVisible()
   expect(editor.getData()).toBe('<p>Before after</p>')
+  // As the library does a moment later.
+  area().normalize()
   await tap('OK')
   await expect.element(page.getByRole('radio')).toBeVisible()
   await confirm()

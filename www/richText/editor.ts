@@ -213,12 +213,13 @@ export function createEditor(
     if (life.signal.aborted) return
     host.insert(nodes)
     if (!gap) return
+    // It stays in place when the library clears the empty text away.
+    const place = gap.isConnected ? new Range() : cursor.current()
+    if (gap.isConnected) place.selectNode(gap)
     const hasPhotos = commands.has(photos)
     const note = create('p', {}, hasPhotos ? `${texts.withoutPictures} ${texts.choosePhoto}` : texts.withoutPictures)
     if (!(await host.ask({ title: texts.missingPictures, fields: [note] })) || !hasPhotos) return
-    const range = new Range()
-    if (gap.isConnected) range.selectNode(gap)
-    cursor.moveTo(gap.isConnected ? range : cursor.current())
+    cursor.moveTo(place)
     execCommand(photos)
   }
   jodit.e

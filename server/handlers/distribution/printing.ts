@@ -60,7 +60,7 @@ export const printSections = ({ world, record, language }: Run, sections: PdfSec
 export async function printDocuments(run: Run, documents: JobDocumentRecord[]) {
   const sections = (await Promise.all(documents.map((document) => sectionsOf(run, document)))).flat()
   const missing = await missingIn(sections)
-  const warning = inLanguage(run, 'These signs cannot be printed:', 'Diese Zeichen lassen sich nicht drucken:')
+  const warning = inLanguage(run, 'These characters cannot be printed:', 'Diese Zeichen lassen sich nicht drucken:')
   return {
     bytes: await printSections(run, sections),
     state_description: missing.length > 0 ? `${warning} ${missing.join(' ')}` : '',

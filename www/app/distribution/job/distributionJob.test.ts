@@ -64,7 +64,7 @@ test('a letter names the signs that it could not print, until they are gone from
   await write('a中b')
   await job.prepareDistribution()
   await until(() => job.finishEnabled())
-  expect(job.record.documents[0]!.state_description).toBe('These signs cannot be printed: 中')
+  expect(job.record.documents[0]!.state_description).toBe('These characters cannot be printed: 中')
   await write('ab')
   await until(() => !job.record.documents[0]!.state_description)
 })
