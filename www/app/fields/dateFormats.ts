@@ -9,7 +9,7 @@ export type LocaleSettings = { language?: string } & Partial<Record<DateFormatNa
 
 /** The short forms in which users type dates, in the order in which they are tried. */
 const formatVariants: Record<string, Partial<Record<DateFormatName, readonly string[]>>> = {
-  de: { date_format: ['DMYY', 'D.M.YY', 'DDMMYY', 'DD.MM.YY', 'DDMMYYYY', 'DD.MM.YYYY', 'MM-DD-YYYY'] },
+  de: { date_format: ['DMYY', 'D.M.YY', 'DDMMYY', 'DD.MM.YY', 'DDMMYYYY', 'DD.MM.YYYY'] },
   en: {
     short_date_format: ['MYY', 'M/YY', 'MM/YY', 'MMYY', 'MM/YYYY', 'MMYYYY'],
     date_format: ['MDYY', 'M/D/YY', 'MDDYY', 'M/DD/YY', 'MMDDYY', 'MM/DD/YY', 'MMDDYYYY', 'MM/DD/YYYY'],
@@ -82,6 +82,17 @@ function readFreely(text: string, format: string): Date | undefined {
   return /\d/.test(rest) ? undefined : toDate(parts)
 }
 
+/** Reads a date of another country: its year has four digits, and only one order of day and month makes a date. */
+function readForeign(text: string): Date | undefined {
+  const yearFirst = readStrictly(text.replaceAll(/[./]/g, '-'), 'YYYY-M-D')
+  if (yearFirst) return yearFirst
+  const [, first, , second, year] = /^(\d{1,2})([-./])(\d{1,2})\2(\d{4})$/.exec(text) ?? []
+  const dayFirst = toDate({ D: first, M: second, Y: year })
+  const monthFirst = toDate({ D: second, M: first, Y: year })
+  const isSure = !dayFirst || !monthFirst || dayFirst.getTime() === monthFirst.getTime()
+  return isSure ? (dayFirst ?? monthFirst) : undefined
+}
+
 /**
  * Reads what a user typed. Short texts are tried with a "0" in front as well: five digits are then a day or month of one digit
  * before two of two.
@@ -91,15 +102,17 @@ export function readTypedDate(
   displayFormat: string,
   variants: readonly string[] | undefined,
 ): Date | undefined {
-  if (!variants) return displayFormat ? readFreely(text, displayFormat) : undefined
   const read = (typed: string): Date | undefined => {
-    for (const variant of variants) {
+    for (const variant of variants ?? []) {
       const date = readStrictly(typed, variant)
       if (date) return date
     }
     return undefined
   }
-  return read(text) ?? (text.length < 6 ? read(`0${text}`) : undefined)
+  const ownDate = variants
+    ? (read(text) ?? (text.length < 6 ? read(`0${text}`) : undefined))
+    : displayFormat && readFreely(text, displayFormat)
+  return ownDate || (displayFormat.includes('D') ? readForeign(text) : undefined)
 }
 
 /** Reads a stored date: ISO text with or without a time. The date library alone would guess a day out of nearly any text. */

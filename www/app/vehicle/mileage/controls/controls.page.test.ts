@@ -39,6 +39,14 @@ test('a single mileage stays in sight while it moves from source to source', asy
   expect(valuation.requests.slice(3)).toEqual([['estimated=900']])
 })
 
+test('a mileage of 0 would count as none, so it stays in its field, and the stored one stays', async () => {
+  const { root, field, valuation } = await show(MileageValueInput, { mileage_read: 800 }, {})
+  await type(field('Mileage'), '0')
+  await leave(field('Mileage'))
+  await finishEditing()
+  expect([field('Mileage').value, root.textContent, valuation.requests]).toEqual(['0', expect.stringMatching('1'), []])
+})
+
 test('among several mileages the source only chooses which one is shown', async () => {
   const vehicle = { mileage_read: null, mileage_specified: 700, mileage_estimated: 900 }
   const { field, choose, valuation } = await show(MileageFieldset, vehicle, { units, sources })
