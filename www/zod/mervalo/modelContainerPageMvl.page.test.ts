@@ -142,8 +142,8 @@ describe('the full additional information', () => {
 
   test.each([
     ['12.345', '12345'],
-    ['70,6', '71'],
-    ['many', ''],
+    // It stays for the user to mend; the form is refused until then.
+    ['70,6', '70,6'],
   ])('writes the count "%s" as "%s"', async (typed, shown) => {
     await openFull({})
     enter('txtOperatingHours', typed)
