@@ -1,22 +1,22 @@
 /** The amounts of a contract, from everything that shows them: what the pages get, through the functions that arrange it there. */
-import type { ResultBlock, ResultData, ResultRow, ResultTree } from '../../../www/zod/calcResult/model/records.ts'
+import type { ResultData, ResultTree } from '../../../www/zod/calcResult/model/records.ts'
 import { asBlock, blockAt, treeOf } from '../../../www/zod/calcResult/util/calcResultHelper/blocks.ts'
-import { isSet } from '../../../www/zod/global/values.ts'
 import type { ResultPageData } from '../../../www/zod/mervalo/calcResultMain/records.ts'
 import type { OlderResultData } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
-import type { Basket } from '../../../www/zod/mervalo/orderBridge/records.ts'
 import type { ContractListData } from '../../../www/zod/standIn/records.ts'
 import { calculationResultData } from '../../../www/zod/zaziduvarureriv/model/calculationResultData.ts'
 import { existingRows } from '../../../www/zod/zaziduvarureriv/presenter/calcResultSticky/rows.ts'
 import { rowIds } from '../../../www/zod/zaziduvarureriv/presenter/italiaSummary/summaryFormula.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
-import type { Calculation } from '../../samples/caseRecord.ts'
+import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { centsListed, centsOf, sumOfRows } from '../../web/testing/olderResult.ts'
 import { isItalian } from '../calculate.ts'
 import type { Adjustment, Costs } from '../costs.ts'
 import { calcTypeIds, resultsOf, type ResultType } from '../resultTypes.ts'
 import { askPartSelection, type Desk } from './desk.ts'
 import { openPartSelectionOnDevice, type PartSelection } from './partSelection.ts'
+import { wrongOrders, wrongReplacements } from './parts.ts'
+import { rowsIn, type ResultPage } from './rows.ts'
 
 /**
  * In cents, so that they can be compared. `listed` is what the positions add up to, `rows` the same with surcharges and discounts, but
@@ -40,7 +40,6 @@ function amountsOf(costs: Costs) {
 }
 type Amounts = ReturnType<typeof amountsOf>
 type Shown = Partial<Record<ResultType, Partial<Amounts>>>
-type ResultPage = ResultPageData['calculationResult']
 type View = (desk: Desk, page: ResultPage) => Promise<Shown>
 
 const typesOf = ({ contract }: Desk): ResultType[] => resultsOf(contract()).map(({ type }) => type)
@@ -49,12 +48,6 @@ async function byType(desk: Desk, read: (type: ResultType) => Promise<Partial<Am
   const shown: Shown = {}
   for (const type of typesOf(desk)) shown[type] = await read(type)
   return shown
-}
-
-/** Of the block and of all within it. */
-function rowsIn(block: ResultBlock | undefined): ResultRow[] {
-  const { listData = [], ...members } = block ?? {}
-  return [...listData, ...Object.values(members).flatMap((member) => (asBlock(member) ? rowsIn(asBlock(member)) : []))]
 }
 
 const totalNames: Record<string, keyof Amounts | undefined> = {
@@ -162,7 +155,10 @@ const views: Record<string, View> = {
   async 'the case'(desk) {
     const own = await ownCalculation(desk)
     if (!own) return {}
-    const amount = (name: string): number => centsOf(own[`result_${name}`])
+    const { casedata } = await desk.app<{ casedata: CaseRecord }>('GET', `cases/${desk.contract().caseId}`)
+    const { calculations, result } = casedata
+    const isSelected = calculations.selected === own.id
+    const amount = (name: string): number => centsOf(isSelected ? result.calculation[name] : own[`result_${name}`])
     return {
       common: {
         parts: amount('costs_parts'),
@@ -208,26 +204,6 @@ async function differencesIn(own: typeof views, desk: Desk, page: ResultPage): P
   return found
 }
 
-const partRowsIn = (tree: ResultTree | undefined): ResultRow[] => rowsIn(asBlock(tree?.Parts))
-
-/** Parts that would be ordered beside a result which doesn't have them at that price. */
-async function wrongOrders(desk: Desk, page: ResultPage): Promise<string[]> {
-  const { positions } = desk.contract()
-  const found: string[] = []
-  for (const type of typesOf(desk)) {
-    const fields = { calculationType: type }
-    const answer = await desk.web.call('vehicleRepair.calculationResultPage', 'showOrderBridge', fields)
-    const { partsItems = [] } = (await answer.json()) as Basket
-    const rows = partRowsIn(treeOf(page, type))
-    for (const { partNumber, listPrice, workPosition } of partsItems) {
-      const hasOwnPrice = positions.some((own) => own.processNumber === workPosition && isSet(own.price))
-      const isPaid = rows.some((row) => row.partNo === partNumber && (hasOwnPrice || row.pricePerUnit === listPrice))
-      if (!isPaid) found.push(`the parts order, ${type}: ${partNumber} at ${listPrice} is not in the result`)
-    }
-  }
-  return found
-}
-
 export type DeskWithParts = Desk & { partSelection: PartSelection }
 
 /** Each says which view shows what, and what it ought to show. `isThorough` also looks where that takes a while. */
@@ -238,8 +214,11 @@ export async function differencesOf(desk: DeskWithParts, { isThorough = false } 
     ...(isThorough && { 'the part dialog on a device': openPartSelectionOnDevice(desk) }),
   }
   const parts = Object.entries(selections).flatMap(([name, selection]) =>
-    selection.differences(desk.contract(), partRowsIn(treeOf(page, 'common'))).map((part) => `${name}: ${part}`),
+    selection
+      .differences(desk.contract(), rowsIn(asBlock(treeOf(page, 'common')?.Parts)))
+      .map((part) => `${name}: ${part}`),
   )
   const amounts = await differencesIn(isThorough ? { ...views, ...slowViews } : views, desk, page)
-  return [...amounts, ...(await wrongOrders(desk, page)), ...parts]
+  const replacements = isThorough ? await wrongReplacements(desk, page) : []
+  return [...amounts, ...(await wrongOrders(desk, page)), ...parts, ...replacements]
 }

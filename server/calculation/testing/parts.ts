@@ -1,0 +1,69 @@
+/** What is said of single parts beside the result: in the fields of a position, and in the parts order. */
+import type { ResultRow } from '../../../www/zod/calcResult/model/records.ts'
+import { asBlock, treeOf } from '../../../www/zod/calcResult/util/calcResultHelper/blocks.ts'
+import { isSet } from '../../../www/zod/global/values.ts'
+import type { Basket } from '../../../www/zod/mervalo/orderBridge/records.ts'
+import type {
+  ReplacementCosts,
+  WorkInformation,
+} from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/commonPosDetails/lookUps.ts'
+import { profileOf } from '../../samples/profiles.ts'
+import { centsOf, sumOfRows } from '../../web/testing/olderResult.ts'
+import { isItalian } from '../calculate.ts'
+import { resultsOf } from '../resultTypes.ts'
+import { askPartSelection, type Desk } from './desk.ts'
+import { rowsIn, type ResultPage } from './rows.ts'
+
+/** Parts that would be ordered beside a result which doesn't have them at that price. */
+export async function wrongOrders({ web, contract }: Desk, page: ResultPage): Promise<string[]> {
+  const { positions } = contract()
+  const found: string[] = []
+  for (const { type } of resultsOf(contract())) {
+    const fields = { calculationType: type }
+    const answer = await web.call('vehicleRepair.calculationResultPage', 'showOrderBridge', fields)
+    const { partsItems = [] } = (await answer.json()) as Basket
+    const rows = rowsIn(asBlock(treeOf(page, type)?.Parts))
+    for (const { partNumber, listPrice, workPosition } of partsItems) {
+      const hasOwnPrice = positions.some((own) => own.processNumber === workPosition && isSet(own.price))
+      const isPaid = rows.some((row) => row.partNo === partNumber && (hasOwnPrice || row.pricePerUnit === listPrice))
+      if (!isPaid) found.push(`the parts order, ${type}: ${partNumber} at ${listPrice} is not in the result`)
+    }
+  }
+  return found
+}
+
+/** What a dialog tells of a replacement, before the user has entered anything for it. An Italian one has times of its own. */
+export async function wrongReplacements(desk: Desk, page: ResultPage): Promise<string[]> {
+  const contract = desk.contract()
+  if (isItalian(contract)) return []
+  const found: string[] = []
+  const tree = treeOf(page, 'common')
+  const untouched = contract.positions.filter(
+    ({ type, repairCode, price, amount, discountPercentage, manualWorkTime, partNumber }) =>
+      type === 1 &&
+      repairCode === 'E' &&
+      ![price, amount, discountPercentage, manualWorkTime, partNumber].some((entered) => isSet(entered)),
+  )
+  for (const { processNumber } of untouched) {
+    const isMeant = ({ processNo, repairCode }: ResultRow) => processNo === String(processNumber) && repairCode === 'E'
+    const [parts, work] = ['Parts', 'Work'].map((name) => rowsIn(asBlock(tree?.[name])).filter(isMeant))
+    const replacement = { type: 1, processNumber, repairCode: 'E' }
+    const costs = await askPartSelection<ReplacementCosts>(desk, 'costComparePrePress', {
+      prepressWorkPos: JSON.stringify(replacement),
+    })
+    const { workTime } = await askPartSelection<WorkInformation>(desk, 'getWorkInformation', {
+      dvn: String(processNumber),
+      rc: 'E',
+    })
+    const hours = (workTime ?? 0) / profileOf(contract).timeUnitsPerHour
+    const told = [costs.parts, costs.work, hours].map(centsOf)
+    const paid = [
+      sumOfRows([parts], ({ total }) => total),
+      sumOfRows([work], ({ total }) => total),
+      sumOfRows([work], ({ timeHours }) => timeHours),
+    ]
+    if (String(told) !== String(paid))
+      found.push(`the fields of ${processNumber}: part, work and time are ${told.join()} instead of ${paid.join()}`)
+  }
+  return found
+}
