@@ -1,4 +1,5 @@
 /** What the rates of the chosen lacquer method change in the sums of the painting. */
+import { paintWorkSurcharges } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/wageFormula.ts'
 import { discountModes, modeOf, valueOf } from '../../costRates/rates.ts'
 import type { Adjustment, SumName } from '../costs.ts'
 import { cents, percentOf } from '../money.ts'
@@ -26,9 +27,7 @@ const flatPaintMaterial: Rule = (basis) => {
 
 /** Boxes in the rates, in percent of the paint work or of the material. */
 const usualShares = {
-  /** For masking and spraying once more. */
-  isSurchargeForSecondColor: 15,
-  isSurchargeForMatt: 10,
+  ...paintWorkSurcharges,
   isSurchargeForWaterBased: 10,
 }
 

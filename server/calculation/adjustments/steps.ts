@@ -32,15 +32,20 @@ const stepResults: Record<number, [SumName, sign: number]> = {
   4: ['parts', 1],
 }
 
-/** The percentage of the highest threshold that is reached; negative for a discount. */
-export function stepOn(name: SumName, basis: StepBasis): number {
-  const { discountInputFieldName, discontResultFieldName, discountMap } = basis.rates.DiscountRuleFactor ?? {}
-  const [target, sign = 0] = stepResults[Number(discontResultFieldName)] ?? []
+type Step = [threshold: number, percent: number]
+
+/** That of the highest threshold. */
+export function reachedStep(basis: StepBasis): Step | undefined {
+  const { discountInputFieldName, discountMap } = basis.rates.DiscountRuleFactor ?? {}
   const input = stepInputs[Number(discountInputFieldName)]?.(basis)
-  if (target !== name || input === undefined || !Array.isArray(discountMap)) return 0
-  const steps = (discountMap as [threshold: number, percent: number][]).toSorted(([a], [b]) => a - b)
-  const [, percent] = steps.findLast(([threshold]) => threshold <= input) ?? []
-  return sign * (valueOf(percent) ?? 0)
+  if (input === undefined || !Array.isArray(discountMap)) return undefined
+  return (discountMap as Step[]).toSorted(([a], [b]) => a - b).findLast(([threshold]) => threshold <= input)
+}
+
+/** Its percentage; negative for a discount. */
+export function stepOn(name: SumName, basis: StepBasis): number {
+  const [target, sign = 0] = stepResults[Number(basis.rates.DiscountRuleFactor?.discontResultFieldName)] ?? []
+  return target === name ? sign * (valueOf(reachedStep(basis)?.[1]) ?? 0) : 0
 }
 
 export const step =

@@ -33,10 +33,10 @@ test('small parts by the wage are not charged again on dents that bring their ow
   expect([additionalOf([vffs]), additionalOf([vffs, door('E')])]).toEqual([0, 6.45])
 })
 
-test('pre-pressing is compared before the discount on labour, as pressing is', () => {
+test('pre-pressing is compared after the discount on labour, as pressing is', () => {
   const contract = contractWith([], { LabourCostFactor: { discount: { value: 10, mode: 1 } } }, { profile: 'austria' })
   const prePress = dents({ method: 3, costComparision: 3, dentsCount: 15, time: 1 })
-  expect(comparisonOf(contract, [prePress]).withoutLaquerPrepTime).toBe(205.34)
+  expect(comparisonOf(contract, [prePress]).withoutLaquerPrepTime).toBe(184.81)
 })
 
 test('the summary shows small material apart from the hours and from a flat price', () => {

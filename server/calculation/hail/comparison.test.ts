@@ -1,14 +1,23 @@
 import { expect, test } from 'vitest'
+import { configurationData } from '../../../www/zod/zaziduvarureriv/model/configurationData.ts'
+import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import {
+  currentRates,
+  lacquerHours,
+} from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/inputs.ts'
+import { commissionWork } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/commissionFormula.ts'
+import { prePressTotals } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/prePressFormula.ts'
 import type { CostRates } from '../../costRates/rates.ts'
 import { hourly, percent } from '../../costRates/standardRates.ts'
 import { initialData } from '../../offlineService/contractData.ts'
 import { calculate } from '../calculate.ts'
+import { comparisonOf } from '../comparison.ts'
+import { cents } from '../money.ts'
 import { Chance } from '../testing/choices.ts'
 import { hailMethods } from '../testing/hailPanel.ts'
 import { fillModels } from '../testing/partSelection.ts'
 import { contractWith } from '../testing/testContract.ts'
 
-/** In Austria and Switzerland the panel compares before all discounts, and says so. */
 const ratesIn: Record<string, CostRates[]> = {
   standard: [
     {},
@@ -16,8 +25,11 @@ const ratesIn: Record<string, CostRates[]> = {
     { LabourCostFactor: { dentWage: hourly(127.35), discount: percent(7.5) } },
     { EuroLacquerFactor: { wage: hourly(133.33), discountWage: percent(10) } },
   ],
-  austria: [{}, { LabourCostFactor: { dentWage: hourly(127.35) } }],
-  switzerland: [{}, { SparePartFactor: { smallSparePartPercentOfWage: 3.5 } }],
+  austria: [{}, { LabourCostFactor: { dentWage: hourly(127.35), discount: percent(7.5) } }],
+  switzerland: [
+    {},
+    { SparePartFactor: { smallSparePartPercentOfWage: 3.5 }, LabourCostFactor: { discount: percent(7.5) } },
+  ],
 }
 
 test.each(Object.entries(hailMethods))('the hail panel compares what the result charges by %s', (_, method) => {
@@ -35,4 +47,39 @@ test.each(Object.entries(hailMethods))('the hail panel compares what the result 
       fillModels(initialData(contract, 'en'))
       expect(shown(repair), JSON.stringify({ repair, rates })).toBe(calculate(contract).labor)
     }
+})
+
+const pressed: RepairPosition = {
+  ...{ type: 7, processNumber: 8010, repairCode: 'I', costComparision: 3, method: 3 },
+  ...{ dentsCount: 30, dentsSize: 20, dents20Count: 30 },
+}
+const painted: RepairPosition = { ...pressed, repairCode: 'L', lacquerLevel: 3 }
+
+test.each<CostRates>([
+  {},
+  { isSurchargeForSecondColor: true },
+  { isSurchargeForSecondColor: true, isSurchargeForMatt: true, wage: hourly(133.33), discountWage: percent(7.5) },
+  { isSurchargeForWaterBased: true, pearlEffectSurchargePercent: 7 },
+  { materialMode: 1, materialFlatRatePercent: 30, discountWage: percent(10) },
+])('dents with paint are compared as the result charges them, at %j', (EuroLacquerFactor) => {
+  const contract = contractWith([pressed, painted], { EuroLacquerFactor })
+  fillModels(initialData(contract, 'en'))
+  const { laquerTime, laquerMaterial: material } = comparisonOf(contract, [painted])
+  const wage = commissionWork(pressed, configurationData, currentRates()).amount!
+  const painting = { time: lacquerHours(laquerTime), material }
+  const { labor, paint } = calculate(contract)
+  expect(prePressTotals(wage, painting, { time: 0, material: 0 }, currentRates())[0]).toBe(cents(labor + paint))
+})
+
+test('a step of the rates that only the whole calculation reaches lowers what is compared', () => {
+  const steps = [[500, 10]]
+  const DiscountRuleFactor = { discountInputFieldName: 2, discontResultFieldName: 3, discountMap: steps }
+  const compared = (others: RepairPosition[]) => {
+    const { labourStep, withoutLaquerPrepTime } = comparisonOf(contractWith(others, { DiscountRuleFactor }), [pressed])
+    return [labourStep, withoutLaquerPrepTime]
+  }
+  const other = { type: 1, processNumber: 5010, repairCode: 'E' }
+  expect(compared([other])).toEqual([-10, 195.84])
+  // What stands on the part already is not done as well.
+  for (const own of [[], [{ ...other, processNumber: 8010 }]]) expect(compared(own)).toEqual([undefined, 217.6])
 })

@@ -65,6 +65,23 @@ test('the two tabs follow each other, and pressing is stored with its supplement
   ])
 })
 
+test('the discount on labour and the step that the whole calculation reaches come off the price of pressing', async () => {
+  answeringPage((fields) => ({
+    ...answer(fields),
+    labourStep: JSON.parse(fields.prepressWorkPos!).time === 2 ? -10 : null,
+  }))
+  activityRelatedData.LabourCostFactor!.discount = { value: 50, mode: 1 }
+  activityRelatedData.DiscountRuleFactor = { discontResultFieldName: 3 }
+  showHailPanel()
+  enter({ pressnumDents20: '12', pressworkTimeHours: '2' })
+  await expectCells({ Press: '105,48' })
+  enter({ pressworkTimeHours: '1' })
+  await expectCells({ Press: '66,20' })
+  enter({ pressworkTimeHours: '2' })
+  enter({ pressworkTimeHours: '' })
+  await expectCells({ Press: '-' })
+})
+
 test('a stored time stays as it is, also when the cursor passes the other tab', () => {
   answeringPage(answer)
   loadPositions(hail(1234, 'I', { ...dents, costComparision: 1, method: 1, time: 1.25 }))

@@ -60,6 +60,14 @@ test('dents are compared in all three ways, and the open tab is stored', async (
   ])
 })
 
+test('a step of the rates on labour lowers pressing, alone and with paint', async () => {
+  answeringPage((fields) => ({ ...answer(fields), labourStep: -10 }))
+  activityRelatedData.DiscountRuleFactor = { discontResultFieldName: 3 }
+  showHailPanel()
+  enter({ pressDentsCount: '30', pressAdhesiveTechnology: true })
+  await expectCells({ Press: '243,00', Prepress: '411,00' })
+})
+
 test.each([
   [{ pressDentsCount: '0' }, /Number of dents: .*1/],
   [{ pressDentsCount: '2.5' }, /Number of dents/],

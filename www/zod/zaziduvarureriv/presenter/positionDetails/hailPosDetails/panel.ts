@@ -8,6 +8,7 @@ import {
 } from '../../../controller/positionsController/newPositions.ts'
 import { isManualLine, type Copies } from '../../../controller/positionsController/workingCopies.ts'
 import { inputTypes } from '../../../enum/inputTypes.ts'
+import { activityRelatedData } from '../../../model/activityRelatedData.ts'
 import { browserData } from '../../../model/browserData.ts'
 import { configurationData } from '../../../model/configurationData.ts'
 import type { Dvn, GraphicEntry, Maybe, RepairPosition, SelectablePart } from '../../../model/records.ts'
@@ -16,10 +17,11 @@ import type { TitleMode } from '../commonPosDetails/types.ts'
 import type { PanelHost, SelectableDetailPanel } from '../detailPanel.ts'
 import { Comparison, variantLabels } from './comparison.ts'
 import { keepOnly } from './hailMap.ts'
-import { collectErrors, displayClass } from './inputs.ts'
+import { collectErrors, currentRates, displayClass } from './inputs.ts'
 import { ComparisonQueue } from './requests.ts'
 import { titleCheckboxId } from './title.ts'
 import { variants, type Variant } from './variantFormula.ts'
+import { withShare } from './wageFormula.ts'
 
 export type HailArguments = [
   element: HTMLElement,
@@ -51,6 +53,11 @@ const titleIds: Record<Variant, string> = {
 }
 
 const controls = `:is(.zidAdDialogInput, .zidAdExtSelection, input.zidAdExtSelCheckbox, .zidAdExtSelBtn):not(.${displayClass}, [readonly], #${titleCheckboxId})`
+
+const labourDiscount = 3
+
+const hasStepsOnLabour = (): boolean =>
+  Number(activityRelatedData.DiscountRuleFactor?.discontResultFieldName) === labourDiscount
 
 /** The ids are fixed, so there is one panel at a time. */
 let liveQueue: ComparisonQueue | null = null
@@ -199,6 +206,35 @@ export abstract class HailPanel implements SelectableDetailPanel {
       show: (answer) => comparison.showAmounts('replace', answer.withoutLaquerPrepTime, answer.withLaquerPrepTime),
       fail: () => comparison.showFailure('replace'),
     })
+  }
+
+  /**
+   * Gives what pressing costs after the steps of the rates. Those go by the whole calculation, so only the server knows which of them
+   * it reaches with this repair. An amount that is not wanted any more never comes.
+   */
+  afterSteps(
+    variant: 'press' | 'prepress',
+    work: RepairPosition,
+    amount: number,
+    show: (amount: number) => void,
+  ): void {
+    this.requests.drop(variant)
+    if (!this.canCompare || !hasStepsOnLabour()) return show(amount)
+    this.requests.ask(variant, {
+      work,
+      blocksOk: false,
+      wait: () => this.comparison.showBusy(variant),
+      show: ({ labourStep }) => show(withShare(amount, labourStep ?? 0, currentRates())),
+      fail: () => this.comparison.showFailure(variant),
+    })
+  }
+
+  /** The warning is a message key. */
+  showPress(work: RepairPosition, amount: Maybe<number>, warning?: string): void {
+    const show = (own: Maybe<number>) => this.comparison.showAmounts('press', own, null, warning)
+    if (typeof amount === 'number') return this.afterSteps('press', work, amount, show)
+    this.requests.drop('press')
+    show(null)
   }
 
   setSelected(selected: boolean): void {

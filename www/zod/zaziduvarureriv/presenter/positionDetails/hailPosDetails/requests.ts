@@ -14,6 +14,8 @@ export interface ComparisonAnswer {
   laquerPrepareMaterial?: Maybe<number>
   withLaquerPrepTime?: Maybe<number>
   withoutLaquerPrepTime?: Maybe<number>
+  /** The percentage by which the steps of the rates change the labour; negative for a discount. */
+  labourStep?: Maybe<number>
 }
 
 interface Question {

@@ -17,6 +17,7 @@ export interface HailRates {
 export interface PressWork {
   /** With the supplements; 0 beside a flat price. */
   hours: number
+  /** Before the discount on labour. */
   wage: number
   amount: number
 }
@@ -72,17 +73,23 @@ export const wageOfTime = (time: Maybe<number>, { labour, unitsPerHour }: HailRa
 
 const inPercent = 1
 
-/**
- * Rounded before and after the discount, as the calculation does it. A fixed amount belongs to the whole calculation, and would distort
- * the comparison for one part.
- */
-function discounted(amount: number | null, discount: unknown, { currencyDecimals }: HailRates): number | null {
-  if (amount === null) return null
+/** Less or more by a percentage. Rounded before and after, as the calculation does it. */
+export function withShare(amount: number, percent: number, { currencyDecimals }: HailRates): number {
+  const full = round(amount, currencyDecimals)
+  const share = round((full * Math.abs(percent)) / 100, currencyDecimals)
+  return round(full + Math.sign(percent) * share, currencyDecimals)
+}
+
+/** A fixed amount belongs to the whole calculation, and would distort the comparison for one part. */
+function discounted(amount: number | null, discount: unknown, rates: HailRates): number | null {
   const { mode, value } = (discount ?? {}) as FactorValue
   const percent = mode === inPercent ? (numberOf(value) ?? 0) : 0
-  const [full, rounded] = [round(amount, currencyDecimals), (own: number) => round(own, currencyDecimals)]
-  return rounded(full - rounded((full * percent) / 100))
+  return amount === null ? null : withShare(amount, -percent, rates)
 }
+
+/** For an amount that has more in it than the wage. */
+export const afterLabourDiscount = (amount: number, rates: HailRates): number =>
+  discounted(amount, rates.labour?.discount, rates)!
 
 export const calculatePressWage = (time: Maybe<number>, rates: HailRates): number | null =>
   discounted(wageOfTime(time, rates), rates.labour?.discount, rates)
@@ -96,15 +103,34 @@ export const isLacquerFlat = ({ lacquer }: HailRates): boolean =>
 export const isMaterialFlat = ({ lacquer }: HailRates): boolean =>
   lacquer?.calculationType === 0 && lacquer.materialMode === 2
 
-export function calculateLacquerWage(time: Maybe<number>, rates: HailRates): number | null {
+/** Boxes in the rates of the paint. In percent of the work, each with those before it. */
+export const paintWorkSurcharges = {
+  /** For masking and spraying once more. */
+  isSurchargeForSecondColor: 15,
+  isSurchargeForMatt: 10,
+} as const
+
+function payForPaint(time: Maybe<number>, rates: HailRates, surcharges: Record<string, number>): number | null {
   const { lacquer } = rates
   if (!lacquer || numberOf(lacquer.calculationType) === null || isLacquerFlat(rates)) return null
   const [wage, discount] = includesMaterial(lacquer)
     ? [lacquer.wageInclMaterial, 'discountWageInclMaterial']
     : [lacquer.wage, 'discountWage']
   const rate = wage?.mode === 0 ? { ...wage, mode: wageModes.perUnit } : wage
-  return discounted(payFor(time, rate, lacquer.timeUnitsPerHour), discountIn(lacquer, discount), rates)
+  const pay = payFor(time, rate, lacquer.timeUnitsPerHour)
+  if (pay === null) return null
+  const ticked = Object.entries(surcharges).filter(([name]) => lacquer[name] === true)
+  const full = ticked.reduce((amount, [, percent]) => withShare(amount, percent, rates), pay)
+  return discounted(full, discountIn(lacquer, discount), rates)
 }
+
+/** What painting comes to. */
+export const calculatePaintingWage = (time: Maybe<number>, rates: HailRates): number | null =>
+  payForPaint(time, rates, paintWorkSurcharges)
+
+/** Of other work too, which is paid like painting but has none of its surcharges. */
+export const calculateLacquerWage = (time: Maybe<number>, rates: HailRates): number | null =>
+  payForPaint(time, rates, {})
 
 /** `calculated` is the material by surface, as the server gives it. */
 export function calculateLacquerMaterial(

@@ -1,6 +1,7 @@
 /** The press tab, and how it and the pre-press tab keep each other in step. */
 import { markup, type Markup } from '../../../../global/markup.ts'
 import { message } from '../../../../global/zavInstance.ts'
+import { toRecord } from '../../../controller/positionsController/copies.ts'
 import { activityRelatedData } from '../../../model/activityRelatedData.ts'
 import { configurationData } from '../../../model/configurationData.ts'
 import type { RepairPosition } from '../../../model/records.ts'
@@ -51,9 +52,10 @@ function readWorkTime(prefix: Prefix): number | null {
 export function recalculatePressWage(panel: HailDetailPanelAT, prefix: Prefix): number | null {
   const time = readWorkTime(prefix)
   const data = { ...activityRelatedData.CalculationFactor, xlkoConstants: vehicleDependentData.xlkoConstants }
-  const work = austrianWork({ time, ...readSupplements(prefix) }, data, ratesByVehicle())
+  const entries = { time, ...readSupplements(prefix) }
+  const work = austrianWork(entries, data, ratesByVehicle())
   const warning = time !== null && !work ? 'zozavarudu.lbl.hailDamageNoWage' : undefined
-  if (prefix === 'press') panel.comparison.showAmounts('press', work?.amount, null, warning)
+  if (prefix === 'press') panel.showPress({ ...toRecord(panel.posPress), ...entries }, work?.amount, warning)
   else if (work) recalculatePrepressWage(panel)
   else showNoPrepress(panel, warning)
   return time

@@ -3,6 +3,7 @@ import type { HailWorkTimes } from '../../../model/configurationData.ts'
 import type { Lookup, Maybe, RepairPosition } from '../../../model/records.ts'
 import type { HailConstant } from '../../../model/vehicleDependentData.ts'
 import {
+  afterLabourDiscount,
   findWorkTime,
   numberOf,
   round,
@@ -59,5 +60,5 @@ export function austrianWork(
   const wage = round(exactWage, rates.currencyDecimals)
   const flatAmount = numberOf(additionalCostsFlatAmount) ?? constant('costsFlatAmount')
   const additional = (flatAmount * (numberOf(additionalCostsPercent) ?? 100)) / 100
-  return { hours, wage, amount: round(wage + wage * constant('smallParts') + additional, rates.currencyDecimals) }
+  return { hours, wage, amount: afterLabourDiscount(wage + wage * constant('smallParts') + additional, rates) }
 }

@@ -71,7 +71,7 @@ export class HailDetailPanelCH extends HailPanel {
       const form = this.#form
       if (!form) return
       if (changesTime(form, id)) recalculatePressTime(form)
-      recalculatePressWage(form, this.comparison)
+      recalculatePressWage(form, this)
     })
   }
 
@@ -83,14 +83,14 @@ export class HailDetailPanelCH extends HailPanel {
     this.#form = null
     if (!form) {
       setMarkup(this.#details, createWarning(warningId, message('zozavarudu.lbl.hailDamageNoMethod')))
-      return this.comparison.showAmounts('press', null)
+      return this.showPress(this.posPress, null)
     }
     setMarkup(this.#details, createPressDetailsSwitzerland(form, this.posPress))
     this.#form = form
     inputHelper.addInputHelpers(this.#details)
     inputHelper.addExtendedTimeInputEvents('worktime', false)
     if (!form.hasSize && numberOf(this.posPress.worktime) === null) recalculatePressTime(form)
-    recalculatePressWage(form, this.comparison)
+    recalculatePressWage(form, this)
     this.setFocusToDents()
   }
 

@@ -1,12 +1,12 @@
 /** The press tab at work: the time from the dents, the amount from the time, and the submit. */
 import { message } from '../../../../global/zavInstance.ts'
+import { toRecord } from '../../../controller/positionsController/copies.ts'
 import { activityRelatedData } from '../../../model/activityRelatedData.ts'
 import { configurationData } from '../../../model/configurationData.ts'
 import type { RepairPosition } from '../../../model/records.ts'
 import { formattingHelper } from '../../../util/formattingHelper.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
 import { hoursLabel } from '../../../util/inputHelper/timeControls.ts'
-import type { Comparison } from '../hailPosDetails/comparison.ts'
 import {
   enterTime,
   locationLabel,
@@ -18,6 +18,7 @@ import {
 } from '../hailPosDetails/entries.ts'
 import { isChecked, showWarning } from '../hailPosDetails/inputs.ts'
 import { labels, warningId, type Form } from './forms.ts'
+import type { HailDetailPanelCH } from './panel.ts'
 import { supplementHours, swissWork, tableTimeOf } from './pressFormula.ts'
 
 /** What the fields hold; not-a-number for what can't be read. The position gets it only with the submit. */
@@ -60,7 +61,7 @@ function recalculateCheckHours({ boxes }: Form, worktime: number): void {
   }
 }
 
-export function recalculatePressWage(form: Form, comparison: Comparison): void {
+export function recalculatePressWage(form: Form, panel: HailDetailPanelCH): void {
   const { entries, error } = readForm(form)
   const { worktime, blockWageFlatPrice, dentsSize } = entries
   for (const { id } of form.counts) inputHelper.setMandatory(id, isMandatoryDents(form, entries))
@@ -69,12 +70,13 @@ export function recalculatePressWage(form: Form, comparison: Comparison): void {
 
   const lacksTime = hasDents(form, entries) && dentsSize !== -1 && worktime === null && blockWageFlatPrice === null
   showWarning(warningId, error ?? (lacksTime ? message('zozavarudu.lbl.hailDamageNoTableTime') : null))
-  if (error) return comparison.showAmounts('press', null)
+  const position = { ...toRecord(panel.posPress), ...entries }
+  if (error) return panel.showPress(position, null)
 
   const data = { ...activityRelatedData.SparePartFactor, dentDataSwitzerland: configurationData.dentDataSwitzerland }
   const work = swissWork(entries, data, ratesByVehicle())
   const lacksWage = !work && blockWageFlatPrice === null && worktime! > 0
-  comparison.showAmounts('press', work?.amount, null, lacksWage ? 'zozavarudu.lbl.hailDamageNoWage' : undefined)
+  panel.showPress(position, work?.amount, lacksWage ? 'zozavarudu.lbl.hailDamageNoWage' : undefined)
 }
 
 const countMembers = ['dentNumberLess', 'dentNumberMore', 'dentsCount']

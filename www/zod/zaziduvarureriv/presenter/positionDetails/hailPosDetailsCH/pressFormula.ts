@@ -2,6 +2,7 @@
 import type { HailWorkTimes } from '../../../model/configurationData.ts'
 import type { Lookup, Maybe, RepairPosition } from '../../../model/records.ts'
 import {
+  afterLabourDiscount,
   findWorkTime,
   numberOf,
   round,
@@ -95,7 +96,7 @@ export function swissWork(entries: Entries, data: SwissData, rates: HailRates): 
       : {
           hours,
           wage: round(wage, rates.currencyDecimals),
-          amount: round(calculateSwitzerlandPresswage(wage, data), rates.currencyDecimals),
+          amount: afterLabourDiscount(calculateSwitzerlandPresswage(wage, data), rates),
         }
   const { blockWageFlatPrice = null, worktime, method } = entries
   if (blockWageFlatPrice !== null) return work(0, blockWageFlatPrice)

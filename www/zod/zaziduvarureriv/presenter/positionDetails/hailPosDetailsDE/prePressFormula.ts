@@ -1,5 +1,11 @@
 import type { Maybe } from '../../../model/records.ts'
-import { calculateLacquerMaterial, calculateLacquerWage, round, type HailRates } from '../hailPosDetails/wageFormula.ts'
+import {
+  calculateLacquerMaterial,
+  calculateLacquerWage,
+  calculatePaintingWage,
+  round,
+  type HailRates,
+} from '../hailPosDetails/wageFormula.ts'
 
 /** Hours, and the material by surface. */
 interface Painting {
@@ -8,8 +14,10 @@ interface Painting {
 }
 
 function costsOf({ time, material }: Painting, rates: HailRates): number {
-  const wage = calculateLacquerWage(time, rates)
-  return (wage ?? 0) + (calculateLacquerMaterial(wage, material, rates) ?? 0)
+  // A share of the wage is one of what the work is worth, before its discount.
+  const fullRates = { ...rates, lacquer: rates.lacquer && { ...rates.lacquer, discountWage: null } }
+  const materialCosts = calculateLacquerMaterial(calculateLacquerWage(time, fullRates), material, rates)
+  return (calculatePaintingWage(time, rates) ?? 0) + (materialCosts ?? 0)
 }
 
 /** What pressing and painting cost together, without and with the preparation of the paint. */

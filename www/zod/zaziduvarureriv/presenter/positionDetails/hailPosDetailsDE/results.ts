@@ -54,9 +54,9 @@ function readLacquer({ work, lacquer }: DentsTab): boolean {
 
 /** The last step of every recalculation. Without a wage no amount is shown; a method without times gives none. */
 export function updateResults(tab: DentsTab, pressTime: number | null, pressWage: number | null): void {
-  const { panel, prePress, lacquer } = tab
+  const { panel, prePress, work, lacquer } = tab
   const { comparison } = panel
-  if (!prePress) return comparison.showAmounts('press', pressWage)
+  if (!prePress) return panel.showPress(work, pressWage)
   // Nothing of the entry before may stay, or come late.
   panel.requests.drop('prepress')
   for (const id of Object.values(timeDisplays)) showTime(id, null)
@@ -66,6 +66,8 @@ export function updateResults(tab: DentsTab, pressTime: number | null, pressWage
     return comparison.showWarning('prepress', 'zozavarudu.lbl.hailDamagePrePressLacquerGlobalFlat')
   }
   const { flatWage } = enteredOf(lacquer)
-  if (flatWage !== null) comparison.showAmounts('prepress', pressWage + flatWage, null)
-  else getLacquerDataFromBackend(tab, (data) => recalculatePrePress(tab, pressTime, pressWage, data))
+  panel.afterSteps('prepress', work, pressWage, (wage) => {
+    if (flatWage !== null) comparison.showAmounts('prepress', wage + flatWage, null)
+    else getLacquerDataFromBackend(tab, (data) => recalculatePrePress(tab, pressTime, wage, data))
+  })
 }
