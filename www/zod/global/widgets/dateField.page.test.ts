@@ -25,6 +25,16 @@ test.each([
   expect(input.value).toBe(text)
 })
 
+test.each(['2022-03-14', '20220314', '14.03.20225'])(
+  '"%s", typed key by key, never becomes another day',
+  async (typed) => {
+    const field = dateField(input, { format: 'dd.MM.yyyy' })
+    input.value = ''
+    await userEvent.type(input, `${typed}{Tab}`)
+    expect(field.getDate()).toBeNull()
+  },
+)
+
 test('a day is chosen by a tap or by keys, within the limits and above a dialog', async () => {
   const dialog = openDialog({ content: document.forms[0]! })
   const changed = vi.fn()

@@ -4,7 +4,10 @@ import { formatDate, parseDate } from '../dateFormat.ts'
 /** A higher digit can't begin a number of that part, so it is the whole number. */
 const highestFirstDigit: Record<string, number> = { dd: 3, MM: 1, HH: 2, mm: 5 }
 
-/** The text after its last character was typed. One that didn't follow the format until then stays as it is. */
+/**
+ * The text after its last character was typed. One that didn't follow the format until then stays as it is. So does one with a digit too
+ * many, or a sign within the year: they tell that another notation was begun, and without them it would read as some other day.
+ */
 export function afterLastKey(text: string, format: string): string {
   const [before, key] = [text.slice(0, -1), text.slice(-1)]
   const shape = format.replace(/[a-z]/gi, '0')
@@ -12,15 +15,16 @@ export function afterLastKey(text: string, format: string): string {
   const limitAt = (place: number) => highestFirstDigit[format.slice(place, place + 2)]
   const place = before.length
   const due = shape[place]
-  if (!due) return before
+  if (!due) return /\d/.test(key) ? text : before
   if (/\d/.test(key)) {
     const start = due === '0' ? before : before + due
     return start + (Number(key) > (limitAt(start.length) ?? 9) ? '0' : '') + key
   }
   if (!/[-.,/: ]/.test(key)) return before
   if (due !== '0') return before + due
+  if (!/\d$/.test(before)) return before
   const hasOneDigit = limitAt(place - 1) !== undefined
-  return hasOneDigit ? `${before.slice(0, -1)}0${before.slice(-1)}${shape[place + 1] ?? ''}` : before
+  return hasOneDigit ? `${before.slice(0, -1)}0${before.slice(-1)}${shape[place + 1] ?? ''}` : text
 }
 
 /** Two digits of a year mean 1969 to 2068, as in the app. */
