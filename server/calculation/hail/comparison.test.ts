@@ -7,7 +7,7 @@ import {
 } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/inputs.ts'
 import { commissionWork } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/commissionFormula.ts'
 import { prePressTotals } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/prePressFormula.ts'
-import type { CostRates } from '../../costRates/rates.ts'
+import type { CostRates, Factor } from '../../costRates/rates.ts'
 import { hourly, percent } from '../../costRates/standardRates.ts'
 import { initialData } from '../../offlineService/contractData.ts'
 import { calculate } from '../calculate.ts'
@@ -55,7 +55,7 @@ const pressed: RepairPosition = {
 }
 const painted: RepairPosition = { ...pressed, repairCode: 'L', lacquerLevel: 3 }
 
-test.each<CostRates>([
+test.each<Factor>([
   {},
   { isSurchargeForSecondColor: true },
   { isSurchargeForSecondColor: true, isSurchargeForMatt: true, wage: hourly(133.33), discountWage: percent(7.5) },
@@ -78,7 +78,7 @@ test('a step of the rates that only the whole calculation reaches lowers what is
     const { labourStep, withoutLaquerPrepTime } = comparisonOf(contractWith(others, { DiscountRuleFactor }), [pressed])
     return [labourStep, withoutLaquerPrepTime]
   }
-  const other = { type: 1, processNumber: 5010, repairCode: 'E' }
+  const other: RepairPosition = { type: 1, processNumber: 5010, repairCode: 'E' }
   expect(compared([other])).toEqual([-10, 195.84])
   // What stands on the part already is not done as well.
   for (const own of [[], [{ ...other, processNumber: 8010 }]]) expect(compared(own)).toEqual([undefined, 217.6])
