@@ -47,3 +47,31 @@ test('it goes by itself, and the page stays as it is, when the other device has 
   await vi.waitFor(() => expect(onServer(anna)).toBe('EARLY'))
   expect(anna.field(field)).toBe(page)
 })
+
+test.each([
+  ['the field is left again', 'leaveField', field],
+  ['the user goes on', 'visit', 'Damage description'],
+] as const)('after a dead spot that nobody has noticed, an old text waits, too, when %s', async (_, step, id) => {
+  const anna = await startFormUser(office)
+  await anna.visit(field)
+  await vi.waitFor(() => expect(anna.services.caseService.hasUserLock()).toBe(true))
+  office.control.disturb('casePatch', { kind: 'break' })
+  await anna.type(field, 'EARLY')
+  await anna.leaveField(field)
+  await vi.waitFor(() => expect(anna.field(field)!.edit.state.value).toBe('refused'))
+
+  await typeElsewhere(field, 'LATE')
+  await anna[step](id)
+  await anna.visit(field)
+  await vi.waitFor(() => expect(anna.field(field)?.offer.value?.storedText).toBe('LATE'))
+  expect(onServer(anna)).toBe('LATE')
+})
+
+test('who goes on as soon as the connection is back is told what was held back', async () => {
+  const anna = await typeOffline()
+  await typeElsewhere(field, 'LATE')
+  anna.comeOnline()
+  await anna.visit('Damage description')
+  await vi.waitFor(() => expect(anna.dialogs.shown.at(-1)?.text).toContain('Claim number: “EARLY”'))
+  expect(onServer(anna)).toBe('LATE')
+})

@@ -99,7 +99,7 @@ test('what was typed last is saved before the case is given free, and the next p
 test('what the server refused is tried again on leaving, and the user decides when it is refused again', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const { dialogs, router, sent, saving, input } = await openCase()
-  saving.reject(new FailedRequest(0, ''))
+  saving.reject(new FailedRequest(500, ''))
   await type(input(), 'S-78')
   input().dispatchEvent(new FocusEvent('blur'))
   await vi.waitFor(() => expect(document.querySelector('.field--refused')).not.toBeNull())

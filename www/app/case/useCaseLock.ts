@@ -1,6 +1,6 @@
 import { computed, onBeforeUnmount, provide, watch, type ComputedRef } from 'vue'
 import { onBeforeRouteLeave } from 'vue-router'
-import { entriesToSend, listUnsaved } from '../fields/keptEntries.ts'
+import { entriesToSend, hasUnanswered, listUnsaved } from '../fields/keptEntries.ts'
 import { isUntouched } from '../fields/untouched.ts'
 import { mayGoKey, readOnlyKey } from '../fields/useEdit.ts'
 import { pageEnteredKey } from '../fields/useOffer.ts'
@@ -26,6 +26,13 @@ export interface PageLock {
 
 const inTurn = createTurns()
 
+/** The page and since when it is open. One that was built anew under the user is still the same to him. */
+interface Visit {
+  page: string
+  since: number
+}
+let rebuilt: Visit | undefined
+
 /** A page is not held back for longer than this. The case stays locked until the saves have ended. */
 const patience = 10_000
 
@@ -41,7 +48,8 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
   const { i18nService, storage } = useServices()
   const caseId = navigation.caseId as string
   const currentPage = (): string => navigation.router.currentRoute.value.path
-  const visit = { page: currentPage(), since: Date.now() }
+  const visit = rebuilt?.page === currentPage() ? rebuilt : { page: currentPage(), since: Date.now() }
+  rebuilt = undefined
 
   /** Without a session nothing can be saved any more. */
   const signedOut = new Promise<void>((resolve) => {
@@ -83,7 +91,7 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
     const told: unknown[] = (failures = [])
     state.loading = true
     // The page may be looking whether its entries can go.
-    await patiently(inTurn(caseId, async () => {}))
+    await patiently(inTurn(caseId, async () => (hasRepeats() ? comeBack() : undefined)).catch(console.warn))
     const isRestSaved = (await patiently(save())) !== false
     const isPastSaving = (): boolean => readOnly.value || !userService.isLoggedIn()
     const isSafe = isPastSaving() || (isRestSaved && (await patiently(saveRefusedAgain())) === true) || isPastSaving()
@@ -147,24 +155,35 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
     return isUntouched(entries(), shown, fresh)
   }
 
-  let looking: Promise<boolean> | undefined
-  provide(mayGoKey, () => looking?.catch(() => true))
+  const hasRepeats = (): boolean => !readOnly.value && hasUnanswered(storage.getStorage(), visit.page)
 
-  /** Somebody else, or the user on another device, may have worked on the case. The page built anew asks before it overwrites that. */
-  async function comeBack(): Promise<void> {
-    const look = (looking = isUpToDate())
+  let looking: Promise<boolean> | undefined
+  const startLooking = (): Promise<boolean> => (looking = isUpToDate())
+  provide(mayGoKey, (isRepeat) => {
+    // The connection may have been gone without anybody noticing.
+    if (isRepeat && !looking && !released) {
+      const look = startLooking()
+      void inTurn(caseId, () => comeBack(look, true)).catch(console.warn)
+    }
+    return looking?.catch(() => true)
+  })
+
+  /**
+   * Somebody else, or the user on another device, may have worked on the case. The page built anew asks before it overwrites that.
+   * `isAsked`: a field waits for the look, and then saves by itself.
+   */
+  async function comeBack(look = startLooking(), isAsked = false): Promise<void> {
     const end = (): void => {
       if (looking === look && !released) looking = undefined
     }
     try {
-      if (await look) {
-        end()
-        return void (readOnly.value || (await saveRefusedAgain()))
-      }
+      if (await look) return void (isAsked || readOnly.value || (await saveRefusedAgain()))
       // Only what the device doesn't keep goes now.
       await save()
       await saveRefusedAgain()
-      if (!released) await navigation.reload()
+      if (released) return
+      rebuilt = visit
+      await navigation.reload()
     } finally {
       // A page that is still there after all goes on as before.
       setTimeout(end)

@@ -61,7 +61,8 @@ async function start({ user = 'anna', target, readOnly, field = TextField, props
     ),
     { stored: { ...held, user: { id: user } } },
   )
-  await settle()
+  // An element misses events from the millisecond in which it was made.
+  await settle(1)
   return page.field('Entry')
 }
 

@@ -74,6 +74,13 @@ export const entriesToSend = (stored: DeviceStorage, page: string): Typed<unknow
     return typed && !typed.mustAsk ? typed : []
   })
 
+/** An attempt to send what is typed got no answer. */
+export const isUnanswered = ({ typed, unanswered }: KeptEntry): boolean =>
+  typed !== undefined && !typed.mustAsk && unanswered.some(({ at }) => at >= typed.at)
+
+export const hasUnanswered = (stored: DeviceStorage, page: string): boolean =>
+  keysOf(stored, page).some((key) => isUnanswered(readEntry(stored, key)!))
+
 /** Gives up the entries of a deleted record: those whose page and target together name all these ids. */
 export function forgetEntriesOf(stored: DeviceStorage, ...ids: string[]): void {
   for (const key of keysOf(stored)) {

@@ -21,9 +21,9 @@ export const readOnlyKey: InjectionKey<() => boolean> = Symbol('read-only fields
 
 /**
  * Whether entries that are kept on the device may go to the server; nothing when they may go at once. Those held back are found by the
- * page when it is built anew.
+ * page when it is built anew. `isRepeat`: the entry may be older by now than what the server has.
  */
-export const mayGoKey: InjectionKey<() => Promise<boolean> | undefined> = Symbol('kept entries may go')
+export const mayGoKey: InjectionKey<(isRepeat: boolean) => Promise<boolean> | undefined> = Symbol('kept entries may go')
 
 /** What the fields have in common. */
 export interface FieldProps {
@@ -211,7 +211,7 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     if (isOverwritten) needs.update(sending.value)
     isOverwritten = false
     const send = (): unknown => {
-      const answer = memory.isKept() ? mayGo() : undefined
+      const answer = memory.isKept() ? mayGo(memory.isRepeat()) : undefined
       return answer ? answer.then((isAllowed) => isAllowed && sendNow()) : sendNow()
     }
     const sendNow = (): unknown => {

@@ -2,7 +2,7 @@ import { inject, onScopeDispose, useAttrs, type InjectionKey, type Ref } from 'v
 import { useServices } from '../useServices.ts'
 import { usePageData } from '../shell/navigation.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
-import { entryKey, readEntry, writeEntry, type KeptEntry, type Typed } from './keptEntries.ts'
+import { entryKey, isUnanswered, readEntry, writeEntry, type KeptEntry, type Typed } from './keptEntries.ts'
 import { isRefusal, nothingToSave } from './useSaving.ts'
 
 /** Names the record that fields belong to, where a page has several of a kind. */
@@ -37,6 +37,8 @@ export interface FieldMemory<Value> {
   setAside(): void
   /** The user has given the entry up. */
   drop(): void
+  /** An earlier attempt to send what is typed got no answer. */
+  isRepeat(): boolean
   /** Runs a save, and remembers how it went. */
   follow(value: Value, save: () => unknown): Promise<unknown>
   /** Milliseconds until the value should be sent again, because an older save may arrive after it. */
@@ -118,6 +120,8 @@ export function useKeptEntry<Value>(needs: KeptEntryNeeds<Value>): FieldMemory<V
       if (typed && !isSame(typed.value, bound())) write({ typed: { ...typed, mustAsk: true } })
     },
     drop: () => write({ typed: undefined, draft: undefined, confirmed: undefined }),
+
+    isRepeat: () => isUnanswered(read()),
 
     async follow(value, save) {
       const [at, detail] = [Date.now(), needs.detail?.value]
