@@ -24,16 +24,20 @@ export interface PdfDocument {
   footer?: SheetText
 }
 
-const fontFile = (name: string): string => fileURLToPath(import.meta.resolve(`pdfmake/fonts/Roboto/Roboto-${name}.ttf`))
+const robotoFile = (name: string): string =>
+  fileURLToPath(import.meta.resolve(`pdfmake/fonts/Roboto/Roboto-${name}.ttf`))
+const dejaVuFile = (name: string): string => fileURLToPath(import.meta.resolve(`dejavu-fonts-ttf/ttf/${name}.ttf`))
+const [plain, bold] = [dejaVuFile('DejaVuSans'), dejaVuFile('DejaVuSans-Bold')]
 
 /** The first is that of all texts; the others have what it lacks. */
 const fonts = {
   Roboto: {
-    normal: fontFile('Regular'),
-    bold: fontFile('Medium'),
-    italics: fontFile('Italic'),
-    bolditalics: fontFile('MediumItalic'),
+    normal: robotoFile('Regular'),
+    bold: robotoFile('Medium'),
+    italics: robotoFile('Italic'),
+    bolditalics: robotoFile('MediumItalic'),
   },
+  DejaVu: { normal: plain, bold, italics: plain, bolditalics: bold },
 }
 const fontFiles = Object.values(fonts).flatMap((family) => Object.values(family))
 

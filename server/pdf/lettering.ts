@@ -1,5 +1,6 @@
 /** Readies texts for the fonts: no sign prints as an empty box, and no word is too long to be set. */
 import type { Content } from 'pdfmake/interfaces.js'
+import { inPrintOrder } from './rightToLeft.ts'
 import { strayedSign } from './signFonts.ts'
 
 export interface FontFamily {
@@ -51,7 +52,6 @@ const formsOf = (sign: string): string[] =>
     sign.replaceAll(unseen, ''),
     // Of "1⅓" it would make "11⁄3".
     /\p{No}/u.test(sign) ? undefined : sign.normalize('NFKC'),
-    /[▪◆❑❖➢►▸◦]/.test(sign) ? '•' : undefined,
   ].filter((form) => form !== undefined)
 
 /** One sign may be several characters. */
@@ -86,7 +86,7 @@ export function letteringWith(families: FontFamily[]) {
 
   function runsOf(text: string, word: Word): Run[] {
     const runs: Run[] = []
-    for (const { segment: sign } of signs.segment(text.normalize('NFC'))) {
+    for (const { segment: sign } of signs.segment(inPrintOrder(text.normalize('NFC')))) {
       const found = known.get(sign) ?? find(sign)
       known.set(sign, found)
       const run = word.length >= word.longest && fixedBlank.test(found.text) ? { text: ' ' } : { ...found }

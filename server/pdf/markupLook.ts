@@ -70,7 +70,9 @@ export function marginOf(element: MarkupElement, side: (typeof sides)[number]): 
 }
 
 export function lookOf(element: MarkupElement): Style {
-  const aligned = styleOf(element, 'text-align') || element.attributes.get('align')?.toLowerCase()
+  const { attributes } = element
+  const start = attributes.get('dir') === 'rtl' ? 'right' : undefined
+  const aligned = styleOf(element, 'text-align') || attributes.get('align')?.toLowerCase() || start
   const alignment = (['left', 'center', 'right', 'justify'] as const).find((name) => name === aligned)
   const color = colourOf(styleOf(element, 'color'))
   const background = colourOf(styleOf(element, 'background-color') || styleOf(element, 'background'))
