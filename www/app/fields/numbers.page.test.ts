@@ -58,6 +58,9 @@ test.each(['14o', '12,345', '2,150'])(
     for (let end = 1; end <= text.length; end++) await type(input, text.slice(0, end))
     await leave(input)
     expect([input.value, record.value, save.mock.calls]).toEqual([text, 14, []])
+    // A dialog leads back to the field, which then has to say why.
+    input.focus()
+    await nextTick()
     expect([input.ariaInvalid, page.root.querySelector('[role="alert"]')?.textContent]).toEqual([
       'true',
       expect.any(String),
