@@ -4,14 +4,16 @@ import type { ServerPageSettings } from '../global/zavInstance.ts'
 
 export type Fields = Record<string, string>
 
-/** A fresh page object whose requests the test answers, with a response or with plain data. Gives the list of their fields. */
+/** A fresh page object whose requests the test answers, with a response or plain data. Gives the list of their fields, without the id. */
 export function answeringPage(
   answer: (fields: Fields) => unknown,
   settings: Partial<ServerPageSettings> = {},
 ): Fields[] {
   const requests: Fields[] = []
   vi.stubGlobal('fetch', async (address: string, { body }: RequestInit) => {
-    const fields = Object.fromEntries(new URLSearchParams((body as string | null) ?? address.split('?')[1]))
+    const { requestId: _, ...fields }: Fields = Object.fromEntries(
+      new URLSearchParams((body as string | null) ?? address.split('?')[1]),
+    )
     requests.push(fields)
     const result = await answer(fields)
     return result instanceof Response ? result : Response.json(result ?? {})
