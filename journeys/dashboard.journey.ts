@@ -72,7 +72,7 @@ test('a new case opens with the next number', async () => {
 
 test('a dashboard that could not be loaded is there after another try; an ended session leads to the sign-in', async () => {
   const page = await openDashboard(phone)
-  system.control.disturb('userWidgets', { kind: 'fail', status: 503 })
+  system.control.disturb('userWidgets', { kind: 'fail', status: 500 })
   await page.reload()
   await tap(page, 'Try again')
   await page.getByText('HH-4102').waitFor()

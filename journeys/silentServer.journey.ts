@@ -41,6 +41,8 @@ test('a case on the device is reached by PIN while the server is silent', async 
   await page.keyboard.press('Enter')
   await atDashboard()
   expect(await page.getByRole('tab', { name: 'Offline' }).getAttribute('aria-selected')).toBe('true')
+  // A network is no server yet, for a reload either.
+  await page.reload()
   await row.waitFor()
 
   await page.unroute('**/api/**')

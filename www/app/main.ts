@@ -37,7 +37,7 @@ async function start(): Promise<void> {
   const services = createServices({ storage, router, translation, dialogs: new IonicDialogKit() })
 
   services.state.appVersion = __APP_VERSION__
-  await followNetwork(Network, services.state, async () => {
+  await followNetwork(Network, services, async () => {
     await endOfTyping()
     if (!services.state.online) await services.messageService.switchToOffline()
   })

@@ -13,7 +13,7 @@ import { filterText, type SearchTag } from './searchTags.ts'
 
 interface DashboardNeeds extends CaseSearchNeeds {
   state: Pick<AppState, 'online'>
-  serverReach: ServerReach
+  serverReach: Pick<ServerReach, 'lose'>
   events: AppEvents
   userWidgetService: Pick<UserWidgetService, 'get'>
   /** What was kept on the device at the sign-in; an empty record when there is nothing of that name. */

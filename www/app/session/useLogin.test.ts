@@ -163,6 +163,7 @@ test.each([
   ['no answer', new FailedRequest(0, ''), true],
   ['a gateway that gave up', new FailedRequest(504, ''), true],
   ['the page of a hotel', new SyntaxError('Unexpected token <'), true],
+  ['a proxy without a server', new FailedRequest(503, ''), true],
   ['a refusal', refusal('BadCredentials'), false],
 ])('with a network but %s a PIN opens the stored session: %s', async (_, answer, opens) => {
   const credentials = memoryStore()
@@ -177,6 +178,7 @@ test.each([
   expect(navigation.go.mock.calls).toEqual(opens ? [['inner.dashboard']] : [])
   // It would be waited for in vain.
   expect(caseOffline.upsertGeneralData).not.toHaveBeenCalled()
+  expect(login.page.loginModel.pin).toBe('')
 })
 
 test('who would rather type the password keeps the PIN until one was accepted', async () => {

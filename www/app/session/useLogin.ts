@@ -55,7 +55,7 @@ const newCodeBlock = 16
 interface LoginNeeds extends EnterClientNeeds {
   storage: StorageService
   loginService: LoginService
-  serverReach: ServerReach
+  serverReach: Pick<ServerReach, 'lose'>
   appVariantService: Pick<AppVariantService, 'isVariant' | 'VARIANT_BRENNA'>
 }
 
@@ -243,11 +243,11 @@ export function useLogin(needs: LoginNeeds) {
 
   async function openByPin(): Promise<void> {
     state.loading = true
-    const credentials = await loginService.getCredentialsByPin(page.loginModel.pin)
-    if (!credentials) {
-      page.loginModel.pin = ''
-      return fail({ resultCode: 'pinInvalid' })
-    }
+    const { pin } = page.loginModel
+    // Typed again behind the old digits, after a refusal by the server, the right PIN would count as a wrong one.
+    page.loginModel.pin = ''
+    const credentials = await loginService.getCredentialsByPin(pin)
+    if (!credentials) return fail({ resultCode: 'pinInvalid' })
     attempt = credentials
     loggedByPin = true
     const stored = storage.getStorage()

@@ -4,16 +4,21 @@ import { createServerReach } from './serverReach.ts'
 
 test('a silent server is asked until it says anything at all', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  const answers = [new FailedRequest(0, ''), new SyntaxError('Unexpected token <'), new FailedRequest(401, '')]
+  const answers = [
+    new FailedRequest(0, ''),
+    new SyntaxError('Unexpected token <'),
+    new FailedRequest(503, ''),
+    new FailedRequest(401, ''),
+  ]
   const get = vi.fn(() => Promise.reject(answers.shift()!))
   const state = { online: true }
   createServerReach(state, { get }).lose()
   const seen: boolean[] = []
-  for (let round = 0; round < 5; round += 1) {
+  for (let round = 0; round < 6; round += 1) {
     seen.push(state.online)
     await vi.advanceTimersByTimeAsync(5000)
   }
-  expect(seen).toEqual([false, false, false, true, true])
-  expect(get).toHaveBeenCalledTimes(3)
+  expect(seen).toEqual([false, false, false, false, true, true])
+  expect(get).toHaveBeenCalledTimes(4)
   vi.useRealTimers()
 })

@@ -5,12 +5,18 @@ import { FailedRequest, isAnswerLost, type ServerRequests } from './serverReques
 export const patience = 10_000
 const pause = 5000
 
+/** What stands before a stopped server says 503, and a network that first wants a sign-in of its own 511. */
+const saidByOthers = new Set([503, 511])
+
 /** Also a page that somebody else has sent in the server's place, as the Wi-Fi of a hotel does, is no word from the server. */
-export const isUnanswered = (failure: unknown): boolean => !(failure instanceof FailedRequest) || isAnswerLost(failure)
+export const isUnanswered = (failure: unknown): boolean =>
+  !(failure instanceof FailedRequest) || isAnswerLost(failure) || saidByOthers.has(failure.status)
 
 export interface ServerReach {
   /** From now on the app works as without a connection, until the server answers. */
   lose(): void
+  /** The same for who only might reach the server: it is asked at once. */
+  seek(): void
 }
 
 /** A device may count as connected where nothing gets through to the server. Nobody tells when that is over, so the server is asked. */
@@ -34,6 +40,11 @@ export function createServerReach(state: Pick<AppState, 'online'>, server: Pick<
     lose() {
       state.online = false
       wait()
+    },
+    seek() {
+      state.online = false
+      clearTimeout(timer)
+      void ask()
     },
   }
 }
