@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { withDistribution } from '../www/app/distribution/services.ts'
-import { openOffice } from '../www/app/testing/office.ts'
-import { send } from '../www/zod/global/requests.ts'
-import type { Contract } from './offlineService/contracts.ts'
-import { sampleCaseId } from './samples/buildCase.ts'
-import type { CaseRecord } from './samples/caseRecord.ts'
-import { Visitor } from './web/testing/visitor.ts'
+import { withDistribution } from '../distribution/services.ts'
+import { openOffice } from '../testing/office.ts'
+import { send } from '../../zod/global/requests.ts'
+import type { Contract } from '../../../server/offlineService/contracts.ts'
+import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import type { CaseRecord } from '../../../server/samples/caseRecord.ts'
+import { Visitor } from '../../../server/web/testing/visitor.ts'
 
 let office: Awaited<ReturnType<typeof openOffice>>
 let app: Awaited<ReturnType<typeof office.signIn>>
