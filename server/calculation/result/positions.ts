@@ -28,10 +28,14 @@ const subTitles = ({ say }: Writer) => ({
   hail: { lblSubBlockTitle: say('Hail damage', 'Hagelschaden') },
 })
 
-/** A part that is given away, or whose price is not known, is still a part. */
-export const isPartForNothing = ({ position, unitPrice, additional }: CostLine): boolean =>
+/** A part that is given away, or whose price is not known, is still a part. The further lines of an Italian one have no part number. */
+export const isPartForNothing = ({ position, partNumber, unitPrice, additional }: CostLine): boolean =>
   !additional &&
-  (unitPrice !== 0 || (position.type === GRAPHICAL && position.repairCode === 'E' && Boolean(partOf(position))))
+  (unitPrice !== 0 ||
+    (partNumber !== undefined &&
+      position.type === GRAPHICAL &&
+      position.repairCode === 'E' &&
+      Boolean(partOf(position))))
 
 /** Follows the name of goods whose amount is not quantity times price. */
 export function discountNote({ position }: CostLine, { number }: Writer): string {

@@ -67,3 +67,36 @@ export async function wrongReplacements(desk: Desk, page: ResultPage): Promise<s
   }
   return found
 }
+
+interface PartPrice {
+  price?: number
+}
+
+/** The dialogs that search, exchange or explain a part. */
+export async function wrongPrices(desk: Desk, page: ResultPage): Promise<string[]> {
+  const { positions, chosenAlternatives = [] } = desk.contract()
+  const found: string[] = []
+  for (const { repairCode, processNo, partNo, pricePerUnit } of rowsIn(asBlock(treeOf(page, 'common')?.Parts))) {
+    const own = positions.find(
+      (position) => String(position.processNumber) === processNo && position.repairCode === 'E',
+    )
+    const isCatalogues = own?.type === 1 && !isSet(own.price) && !isSet(own.partNumber)
+    if (repairCode !== 'E' || !isCatalogues || !pricePerUnit || chosenAlternatives.includes(partNo!)) continue
+    const prices = await askPartSelection<Record<string, number>>(desk, 'getPricesForParts', { parts: partNo! })
+    const exchange = await desk.web.call('vehicleRepair.alternativePartRemoteHelper', 'loadPartData', {
+      dvn: processNo!,
+    })
+    const older = await desk.older.call('zaziduvarureriv.graphicalPartSelectionPage', 'readPartPrice', {
+      dvns: `[${processNo}]`,
+    })
+    const told = {
+      'the part search': prices[partNo!],
+      'the exchange of a part': ((await exchange.json()) as { defaultPrice: number }).defaultPrice,
+      'the older part dialog': ((await older.json()) as { prices: PartPrice[] }).prices[0]!.price,
+    }
+    for (const [name, price] of Object.entries(told))
+      if (centsOf(price) !== centsOf(pricePerUnit))
+        found.push(`${name}: ${partNo} is ${price} instead of ${pricePerUnit}`)
+  }
+  return found
+}

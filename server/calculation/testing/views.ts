@@ -15,7 +15,7 @@ import type { Adjustment, Costs } from '../costs.ts'
 import { calcTypeIds, resultsOf, type ResultType } from '../resultTypes.ts'
 import { askPartSelection, type Desk } from './desk.ts'
 import { openPartSelectionOnDevice, type PartSelection } from './partSelection.ts'
-import { wrongOrders, wrongReplacements } from './parts.ts'
+import { wrongOrders, wrongPrices, wrongReplacements } from './parts.ts'
 import { rowsIn, type ResultPage } from './rows.ts'
 
 /**
@@ -219,6 +219,6 @@ export async function differencesOf(desk: DeskWithParts, { isThorough = false } 
       .map((part) => `${name}: ${part}`),
   )
   const amounts = await differencesIn(isThorough ? { ...views, ...slowViews } : views, desk, page)
-  const replacements = isThorough ? await wrongReplacements(desk, page) : []
+  const replacements = isThorough ? [...(await wrongReplacements(desk, page)), ...(await wrongPrices(desk, page))] : []
   return [...amounts, ...(await wrongOrders(desk, page)), ...parts, ...replacements]
 }

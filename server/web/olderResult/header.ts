@@ -2,7 +2,7 @@
 import type { ChapterRecords } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
 import { nameOf } from '../../calculation/catalogue.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
-import { isInvalid } from '../../calculation/invalidProcesses.ts'
+import { lacksPrice } from '../../calculation/invalidProcesses.ts'
 import { cents } from '../../calculation/money.ts'
 import type { PartyRole } from '../../offlineService/contract.ts'
 import { damageTypes } from '../../samples/dataCountries.ts'
@@ -17,7 +17,7 @@ export function informationOf(view: ResultView): ChapterRecords['information'] {
   // A double request draws this chapter only when its record is there.
   if (view.isRecalcRequired || results.length === 0) return {}
   const details = costs.lines
-    .filter(({ position }) => isInvalid(position))
+    .filter(lacksPrice)
     .map(({ position, name }) => `${position.processNumber} ${name[language]}`)
   const message = say('The total lacks the price of these parts:', 'In der Summe fehlt der Preis dieser Teile:')
   if (details.length > 0) return { protocolWarnings: { message, details } }

@@ -9,7 +9,7 @@ import type {
 import type { CostLine, Costs } from '../../calculation/costs.ts'
 import { deductedTotalsOf } from '../../calculation/deductions.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
-import { isInvalid } from '../../calculation/invalidProcesses.ts'
+import { lacksPrice } from '../../calculation/invalidProcesses.ts'
 import { equipmentListOf } from '../../calculation/result/equipment.ts'
 import { hintsOf } from '../../calculation/result/protocol.ts'
 import type { TypedResult } from '../../calculation/resultTypes.ts'
@@ -67,7 +67,7 @@ function tipsOf(costs: Costs, view: ResultView): Tip[] {
   return [
     ...hintsOf(costs, view).map((message) => ({ message })),
     ...(costs.totalDiscount ? [{ message: `${overall}: ${money(costs.totalDiscount)} ${costs.currency}` }] : []),
-    ...about(say('No price is known', 'Kein Preis bekannt'), ({ position }) => isInvalid(position)),
+    ...about(say('No price is known', 'Kein Preis bekannt'), lacksPrice),
     ...about(
       say('Added by the calculation', 'Von der Kalkulation ergänzt'),
       ({ position }) => position.type === inputTypes.AUTOMATIC,
