@@ -9,18 +9,32 @@ function isUnchosen(text: Node): boolean {
   return choice instanceof HTMLInputElement && choice.type === 'radio' && !choice.checked
 }
 
-function textsIn(place: Element | null): string[] {
+/** A row may hold several fields, each with a unit of its own. */
+function isOfAnother(text: Node, field: HTMLInputElement): boolean {
+  const labelled = text.parentElement?.closest('label')?.control
+  const place = text.parentElement?.closest('.rateInput')
+  const isTyped = labelled instanceof HTMLInputElement && !['radio', 'checkbox'].includes(labelled.type)
+  return (isTyped && labelled !== field) || (!!place && !place.contains(field))
+}
+
+function textsIn(place: Element | null, field: HTMLInputElement): string[] {
   const texts: string[] = []
   const walker = place && document.createTreeWalker(place, NodeFilter.SHOW_TEXT)
-  while (walker?.nextNode()) if (!isUnchosen(walker.currentNode)) texts.push(walker.currentNode.nodeValue!)
+  while (walker?.nextNode()) {
+    const text = walker.currentNode
+    if (!isUnchosen(text) && !isOfAnother(text, field)) texts.push(text.nodeValue!)
+  }
   return texts
 }
 
 /** What is written around a field: its labels, and what shares its place. */
 const textAround = (field: HTMLInputElement): string =>
   [
-    ...[...(field.labels ?? [])].flatMap(textsIn),
-    ...textsIn(field.closest('.rateRow, .zidAdExtSelInputRow') ?? (field.closest('label') ?? field).parentElement),
+    ...[...(field.labels ?? [])].flatMap((label) => textsIn(label, field)),
+    ...textsIn(
+      field.closest('.rateRow, .zidAdExtSelInputRow') ?? (field.closest('label') ?? field).parentElement,
+      field,
+    ),
     field.closest('td')?.dataset.label,
     field.ariaLabel,
   ].join(' ')
