@@ -38,6 +38,11 @@ test('a mileage that the server missed outlives a reload, and a second reading l
   await expect.poll(() => stored(1).vehicle_data.vehicle_mileage_specified).toBe(52_000)
 
   await showSlide(anna, 'Mileage')
+  // The single field would go, and with it what can't be read.
+  await anna.locator('#vehicle_mileage').fill('52 ooo')
+  await anna.locator('#vehicle_mileage').blur()
+  await tap(anna, 'More readings or a comment')
+  await anna.locator('#vehicle_mileage:focus').fill('52000')
   await tap(anna, 'More readings or a comment')
   await tap(anna, 'Estimated mileage')
   await anna.locator('#vehicle_mileage_estimated').fill('90000')

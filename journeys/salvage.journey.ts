@@ -150,7 +150,7 @@ test('regional buyers get a mail with the photos that were dragged into the offe
   await tap('Enter a regional bid')
   await dialog.getByLabel('Known buyer').selectOption('Fahrzeughandel Lorenz')
   await dialog.getByLabel('Amount').fill('0')
-  await dialog.getByText('At least 0.01').waitFor()
+  await dialog.getByText('At least 0,01').waitFor()
   await dialog.getByLabel('Amount').fill('4250')
   await dialog.getByRole('switch', { name: 'Favourite' }).click()
   await page.reload()
