@@ -77,6 +77,8 @@ test('images are added to a part, assigned to another, handed out and deleted', 
   await page.getByText('The transfer has failed').waitFor()
   await page.locator('#btnExtSelOK').click()
   await expect.poll(cards).toBe(3)
+  // The browser sends them again by itself.
+  control.disturb('addImage', { kind: 'break', after: true })
   await choose('b.png', 'c.png')
   await expect.poll(cards).toBe(5)
 

@@ -11,9 +11,13 @@ function forgetOld(): void {
   for (const [id, { until }] of answers) if (until < Date.now() || answers.size > mostAnswers) answers.delete(id)
 }
 
-/** The app writes it into the address, the web pages at the beginning of their form. */
-const idOf = ({ query, body }: FastifyRequest): string | undefined =>
+/**
+ * The app writes it into the address, the web pages at the beginning of their form. The phone's part selection has a token for each of its
+ * calls.
+ */
+const idOf = ({ query, body, headers }: FastifyRequest): string | undefined =>
   (query as { requestId?: string }).requestId ??
+  (headers['zav-authorizationtoken'] as string | undefined) ??
   (Buffer.isBuffer(body) ? /^requestId=(\w+)/.exec(body.toString('latin1', 0, 100))?.[1] : undefined)
 
 /**
@@ -24,7 +28,7 @@ export function once(request: FastifyRequest, work: () => unknown): unknown {
   const requestId = idOf(request)
   if (!requestId) return work()
   // The answer belongs to whoever has asked first.
-  const id = JSON.stringify([requestId, request.headers['access-token'], request.headers.cookie])
+  const id = JSON.stringify([request.url, requestId, request.headers['access-token'], request.headers.cookie])
   const known = answers.get(id)
   if (known) return known.answer
   const answer = Promise.try(work)

@@ -1,7 +1,10 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { withDistribution } from '../distribution/services.ts'
 import { openOffice } from '../testing/office.ts'
 import { send } from '../../zod/global/requests.ts'
+import { invokeService } from '../../zod/zaziduvarureriv/controller/mobileController/serviceClient.ts'
+import { manual } from '../../zod/zaziduvarureriv/testing/positions.ts'
+import { startTestService } from '../../zod/zaziduvarureriv/testing/testService.ts'
 import type { Contract } from '../../../server/offlineService/contracts.ts'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
 import type { CaseRecord } from '../../../server/samples/caseRecord.ts'
@@ -76,4 +79,14 @@ test('one tap makes one contract on the web', async () => {
   const fields = { componentName: 'standIn.contractListPage', action: 'newContract', cid }
   await send({ url: `${address}/web/dispatcher--/call`, type: 'POST', headers: { cookie } }, fields)
   expect(contracts()).toBe(before + 1)
+})
+
+test('damage marked on a phone is stored once, and its user hears of no failure', async () => {
+  const { contract, close } = await startTestService()
+  onTestFinished(close)
+  const none = { removed: [], modified: [], italiaOverwritesRemoved: [], italiaOverwritesModified: [] }
+  const positionsData = { ...none, italiaOverwritesAdded: [], added: [manual('Plug', 'E')] }
+  repeatEachRequest()
+  await invokeService('saveOfflineModifications', { contractId: 1, modifications: { positionsData } })
+  expect(contract(1).positions).toHaveLength(1)
 })

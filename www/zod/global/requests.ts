@@ -79,8 +79,10 @@ export const encodeForm = (data: RequestData): string =>
 export const withQuery = (address: string, query: string): string =>
   query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address
 
-/** A browser repeats a request whose connection breaks. By its id a server can tell that from a second tap. */
 const newId = (): string => [...crypto.getRandomValues(new Uint32Array(4))].map((part) => part.toString(36)).join('')
+
+/** A browser repeats a request whose connection breaks. By its id a server can tell that from a second tap. */
+export const withId = (data: RequestData): RequestData => ({ requestId: newId(), ...data })
 
 let unique = Date.now()
 let pending = 0
@@ -128,7 +130,7 @@ async function readAnswer(response: Response, dataType: RequestOptions['dataType
 async function exchange(options: RequestOptions, data: RequestData | string | null): Promise<unknown> {
   const method = (options.type ?? options.method ?? 'GET').toUpperCase()
   const isForm = data !== null && typeof data === 'object'
-  const body = isForm ? encodeForm(method === 'POST' ? { requestId: newId(), ...data } : data) : data
+  const body = isForm ? encodeForm(method === 'POST' ? withId(data) : data) : data
   const contentType = options.contentType ?? 'application/x-www-form-urlencoded;charset=UTF-8'
   const withBody = method !== 'GET'
   let address = withBody ? options.url! : withQuery(options.url!, body ?? '')

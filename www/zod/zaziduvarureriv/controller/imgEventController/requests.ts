@@ -9,6 +9,7 @@ import {
   withQuery,
   type RequestData,
   type RequestOptions,
+  withId,
 } from '../../../global/requests.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { imageData, type ImageGroup } from '../../model/imageData.ts'
@@ -43,7 +44,7 @@ export async function sendFiles(files: readonly File[]): Promise<UploadReply> {
   for (const file of files) body.append(file.name, file)
   const address = withQuery(
     zavInstance.encodeJSessionId(`${zavInstance.serverBasePath}dispatcher--/fileUpload`),
-    encodeForm({ cid: zavInstance.cid, mode: 'submit', componentName, action: 'addImage' }),
+    encodeForm(withId({ cid: zavInstance.cid, mode: 'submit', componentName, action: 'addImage' })),
   )
   const signal = AbortSignal.timeout(uploadTimeout)
   const response = await fetch(address, { method: 'POST', body, cache: 'no-store', signal })

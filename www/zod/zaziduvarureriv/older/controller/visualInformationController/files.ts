@@ -2,7 +2,7 @@
 import { saveFile } from '../../../../global/download.ts'
 import { postAction } from '../../../../global/postAction.ts'
 import { reportFailure } from '../../../../global/reportFailure.ts'
-import { encodeForm, withQuery } from '../../../../global/requests.ts'
+import { encodeForm, withId, withQuery } from '../../../../global/requests.ts'
 import { noticeRemover } from '../../../../global/statusPanel.ts'
 import { message } from '../../../../global/zavInstance.ts'
 import { ZOD_HELPER } from '../../model/ajaxBridge.ts'
@@ -20,7 +20,7 @@ interface FormPost {
 }
 
 function formPost(action: string): FormPost {
-  const query = encodeForm({ cid: zavInstance.cid, mode: 'submit', componentName: ZOD_HELPER, action })
+  const query = encodeForm(withId({ cid: zavInstance.cid, mode: 'submit', componentName: ZOD_HELPER, action }))
   return {
     url: withQuery(`${zavInstance.serverBasePath}dispatcher--/fileUpload`, query),
     files: new FormData(find<HTMLFormElement>('#visualInfo')!),
