@@ -97,7 +97,7 @@ export default {
   'vehicleRepair.lbl.vehicleAge': ['Age of the vehicle (years)', 'Fahrzeugalter (Jahre)'],
   'vehicleRepair.lbl.vehicleUsageTime': ['Years since first registration', 'Jahre seit Erstzulassung'],
   'vehicleRepair.lbl.startFrom': ['From', 'Ab'],
-  'vehicleRepair.lbl.setValue': ['Percent', 'Prozent'],
+  'vehicleRepair.lbl.setValue': ['Rate (%)', 'Satz (%)'],
   'vehicleRepair.lbl.spoDiscountNew': ['Add a step', 'Stufe hinzufügen'],
   'vehicleRepair.lbl.spoDiscountEdit': ['Change the step', 'Stufe ändern'],
   'vehicleRepair.lbl.spoDiscountDelete': ['Delete the step', 'Stufe löschen'],

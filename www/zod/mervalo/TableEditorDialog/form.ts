@@ -86,7 +86,7 @@ export const checkFields = (form: RowForm): string[] =>
 function valueOf({ data }: Column, field: Field): RequestValue {
   if (field.type === 'checkbox') return (field as HTMLInputElement).checked
   const text = field.value.trim()
-  return numberColumns.has(data) && text ? zavInstance.parseNumber(text) : field.value
+  return numberColumns.has(data) && text ? zavInstance.parseNumber(text, field) : field.value
 }
 
 /** With `fromFields`, the editable columns as the dialog has them; all else as the grid has it. */

@@ -45,12 +45,12 @@ test('steps are added, changed and deleted, and stay in the order of their thres
     ['', '7'],
     ['0', '150'],
     ['0', '-5'],
-    ['0', '7'],
+    ['0', '7 %'],
   ] as const) {
     enter(`${editor}_0`, threshold)
     enter(`${editor}_1`, percent)
     press(`#${editor}Ok`)
-    expect(document.querySelector(`#${editor} .error`) === null).toBe(threshold === '0' && percent === '7')
+    expect(document.querySelector(`#${editor} .error`) === null).toBe(threshold === '0' && percent === '7 %')
   }
   expect(stored().discountMap).toEqual([
     [0, 7],

@@ -34,7 +34,7 @@ const drawQuestion = (step: Step | undefined): Markup =>
     <tr>${stepTitles().map((title) => markup`<th>${title}</th>`)}</tr>
     <tr>${step?.map((number) => markup`<td>${formatStep(number)}</td>`)}</tr></table>`
 
-const numberIn = (field: HTMLInputElement): number => Number(zavInstance.parseNumber(field.value))
+const numberIn = (field: HTMLInputElement): number => Number(zavInstance.parseNumber(field.value, field))
 
 /** In the order of the fields: nobody gets more than all off. */
 const highest: Step = [Infinity, 100]

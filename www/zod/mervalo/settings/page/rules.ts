@@ -13,7 +13,7 @@ const forEach = <Entry>(selector: string, entryOf: (name: string) => Entry): Rec
 const upTo = (max: number): FieldRules => ({ validateNumber: { min: 0, max } })
 
 export function checkMinMax(): boolean {
-  const limits = fieldsOf(limitFields).map(({ value }) => Number(zavInstance.parseNumber(value)))
+  const limits = fieldsOf(limitFields).map((field) => Number(zavInstance.parseNumber(field.value, field)))
   const [lower = Number.NaN, upper = Number.NaN] = limits
   return limits.length === 2 && lower >= 0 && lower <= upper && upper <= 199
 }
