@@ -160,6 +160,7 @@ test.each<[string, CostRates, Partial<Costs>]>([
     paint({ type: '1', materialPerPointCost: 5.25, materialPerPointDefaultValue: 4.2 }),
     { paintMaterial: 106.45 },
   ],
+  ['points that cost nothing', paint({ materialPerPointCost: 0 }), { paintMaterial: 0 }],
   [
     'preparation and masking, with their time',
     paint({ preparationTimePercent: 10, preparationTimePlasticPercent: 50, maskingWorkGlassCount: 2 }),

@@ -70,7 +70,8 @@ function ownMaterial({ repairCode, lacquerMaterial }: RepairPosition, rates: Pai
 /** By the price of a point, where the user has named one: it holds for the chosen type of paint. */
 function dearnessOf({ materialPerPointCost, materialPerPointDefaultValue, type }: Factor): number {
   const own = valueOf(materialPerPointCost)
-  return own ? own / (valueOf(materialPerPointDefaultValue) || usualPointPrice) : materialShareOf(type)
+  if (own === undefined) return materialShareOf(type)
+  return own / (valueOf(materialPerPointDefaultValue) || usualPointPrice)
 }
 
 export const hasAddition = ({ addition }: Factor, code: string): boolean => [addition].flat().includes(code)
