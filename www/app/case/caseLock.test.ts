@@ -241,7 +241,7 @@ test('a case on the device can only be read once the server has refused it', asy
   caseAnywhere.toOffline.mockReturnValue(true)
   const notice = () => lockNotice(caseService, id, async () => {})?.text
   expect([caseService.getCanIEditTheCase(), notice()]).toEqual([true, undefined])
-  caseAnywhere.isAvailableForUpload.mockReturnValue(false)
+  caseAnywhere.isLost.mockReturnValue(true)
   expect([caseService.getCanIEditTheCase(), notice()]).toEqual([false, 'case.lock.uploadRefused'])
 })
 

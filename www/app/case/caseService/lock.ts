@@ -213,8 +213,7 @@ export function caseLock(service: CaseService, needs: CaseServiceNeeds): Omit<Ca
       !isCurrentUser(service.caseLockData.lock_user_id),
     hasCaseStateLock: () => holds(CASE_LOCK_SOURCE.CASE_STATE),
     hasDorozoduOrderStateLock: () => holds(CASE_LOCK_SOURCE.DOROZODU_ORDER_REVOKED),
-    isUploadRefused: () =>
-      caseAnywhere.toOffline(navigation.caseId) && !caseAnywhere.isAvailableForUpload(navigation.caseId!),
+    isUploadRefused: () => caseAnywhere.toOffline(navigation.caseId) && caseAnywhere.isLost(navigation.caseId!),
     getCanIEditTheCase: () =>
       caseAnywhere.toOffline(navigation.caseId) ? !service.isUploadRefused() : service.canIEditTheCase,
     getCanIEditTheCaseState: () =>

@@ -204,7 +204,7 @@ export interface CaseServiceNeeds {
   caseStatesService: CaseStatesService
   disabledByWorkflowService: Pick<DisabledByWorkflowService, 'setCaseEndPointItemCollection'>
   /** Which cases are kept on the device. */
-  caseAnywhere: { toOffline(caseId?: string): boolean; isAvailableForUpload(caseId: string): boolean }
+  caseAnywhere: { toOffline(caseId?: string): boolean; isLost(caseId: string): boolean }
   /** Tells the user about a save that nobody waits for. */
   reportFailure(failure: unknown): void
 }

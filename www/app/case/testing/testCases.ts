@@ -40,7 +40,7 @@ export function createTestCases(needs: Partial<CaseServiceNeeds> & Pick<CaseServ
     reload: vi.fn(async () => {}),
   }
   const disabledByWorkflowService = new DisabledByWorkflowService(i18nService)
-  const caseAnywhere = { toOffline: vi.fn((_caseId?: string) => false), isAvailableForUpload: vi.fn(() => true) }
+  const caseAnywhere = { toOffline: vi.fn((_caseId?: string) => false), isLost: vi.fn(() => false) }
   const allNeeds: CaseServiceNeeds = {
     events,
     navigation,

@@ -30,6 +30,8 @@ export interface CaseAnywhere extends ReturnType<typeof createTransferNotifier> 
   getOfflineCaseById(caseId: string): CaseRecord | undefined
   isAvailableForDownload(row: CaseRow): boolean
   isAvailableForUpload(caseId: string): boolean
+  /** The server takes no more work on the stored case, as far as the user knows: it has refused it, or a colleague has it now. */
+  isLost(caseId: string): boolean
   /** Takes the case onto the device, or brings it back. The user is told of whatever goes wrong. */
   toggleOfflineState(row: CaseRow, reload?: boolean): Promise<void>
   /** Drops a stored case with all that was entered offline. */
@@ -54,6 +56,8 @@ export function createCaseAnywhere(needs: Needs): CaseAnywhere {
     getOfflineCaseById: (caseId) => (caseOffline.getCaseById(caseId) ?? undefined) as CaseRecord | undefined,
     isAvailableForDownload: (row) => row.case_offline !== 'true' || offlineMarks.has(row.id),
     isAvailableForUpload: (caseId) => caseOffline.find({ id: caseId })?.some(({ deletable }) => !deletable) ?? false,
+    isLost: (caseId) =>
+      caseOffline.find({ id: caseId })?.some(({ deletable, uploaded }) => deletable || uploaded?.takenAway) ?? false,
     toggleOfflineState: (row, reload = false) =>
       transfers()
         .then(({ toggleOfflineState }) => toggleOfflineState(row, reload))

@@ -58,5 +58,6 @@ export const OverviewWidgetOffline = (
       case_state: stateShown(record),
       isUploadUnfinished: record.uploaded?.written === true,
       isUploadRefused: record.deletable === true,
+      isTakenAway: record.uploaded?.takenAway === true,
     })),
 })

@@ -18,6 +18,7 @@ async function passTunnel(meanwhile: () => Promise<unknown>): Promise<void> {
 async function takeCase(): Promise<void> {
   const ben = await trip.signIn('ben@example.org')
   await ben.services.caseService.forceProcessThisCase(trip.caseId)
+  await ben.services.caseService.enterCase(trip.caseId)
 }
 
 test('who has a case on the device is told at once when a colleague takes it back, and only once', async () => {
@@ -25,10 +26,14 @@ test('who has a case on the device is told at once when a colleague takes it bac
   expect((await trip.dialogs.answer('USER_OK')).text).toMatch(/^Ben Okafor now works on case HH-\d+ elsewhere/)
   const isTold = () => trip.services.caseOffline.getCaseById(trip.caseId)?.uploaded?.takenAway
   await until(isTold)
+  // What is typed from now on would be lost.
+  await trip.services.navigation.go('inner.case-view', { caseId: trip.caseId })
+  expect(trip.services.caseService.getCanIEditTheCase()).toBe(false)
   const asked = trip.control.received('caseLock').length
   await passTunnel(async () => {})
   await trip.services.caseService.getLockData('unknown').catch(() => {})
   expect(trip.control.received('caseLock').slice(asked)).toHaveLength(1)
+  expect(await trip.attempt()).toContain('can no longer be sent')
 })
 
 test('who was out of reach is told afterwards', async () => {

@@ -13,7 +13,7 @@ interface Needs {
   events: AppEvents
   storage: Pick<StorageService, 'getStorage'>
   server: Pick<ServerRequests, 'get'>
-  navigation: Pick<Navigation, 'services'>
+  navigation: Pick<Navigation, 'caseId' | 'reload' | 'services'>
   caseOffline: CaseOffline
 }
 
@@ -54,6 +54,8 @@ export function tellOfTakenCases(needs: Needs): void {
     await messageService.confirm('anywhere.takenAway.Title', text, { onlyOk: true, staysOnPageChange: true })
     caseOffline.replaceCaseProperty(caseId, 'uploaded.takenAway', true)
     telling.delete(caseId)
+    // Its pages can only be read from now on.
+    if (navigation.caseId === caseId) await navigation.reload()
   }
 
   function lookAtAll(takenBy?: string): void {

@@ -102,4 +102,5 @@ export default {
   'anywhere.row.continue': ['Send the rest to the server', 'Den Rest an den Server senden'],
   'anywhere.row.unfinished': ['Partly sent', 'Teilweise gesendet'],
   'anywhere.row.refused': ['Upload refused', 'Senden abgelehnt'],
+  'anywhere.row.takenAway': ['Edited elsewhere', 'Anderswo in Arbeit'],
 } satisfies Texts

@@ -27,8 +27,13 @@ async function mayMove(services: MediaServices, row: CaseRow, lock: LockData): P
   const stored = caseOffline.getCaseById(row.id)
 
   if (!lock.is_locked) return true
-  if (lock.lock_user_id && lock.lock_user_id !== userId)
-    return refuse('textNoDownload', { user_name: lock.lock_user_name })
+  if (lock.lock_user_id && lock.lock_user_id !== userId) {
+    if (!stored?.uploaded?.takenAway) return refuse('textNoDownload', { user_name: lock.lock_user_name })
+    // It can't be sent once it is free again, either.
+    const names = { name: lock.lock_user_name, number: stored.admin_data?.case_no }
+    await messageService.error('anywhere.takenAway.Title', i18nService.translate('anywhere.takenAway.Text', names))
+    return false
+  }
   // The row may be older than the mark.
   const isMarkOfThisDevice = lock.case_offline_user_id === userId && caseAnywhere.offlineMarks.has(row.id)
   if (!stored && lock.case_offline && !isMarkOfThisDevice)
