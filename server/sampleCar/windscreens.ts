@@ -19,6 +19,14 @@ export const windscreens = [heatedWindscreen, reflectingWindscreen]
 /** The model year stands in the tenth place of a VIN. From 2023 on the car leaves the factory with reflecting glass. */
 export const glassOfVin = (vin: string): number[] => (/^WNVAL.{4}[PRSTVWXY]/.test(vin) ? [reflectingWindscreen.av] : [])
 
+/** The equipment after another VIN was entered. What the user has chosen stays. */
+export function followVin(equipment: readonly number[], before: string, now: string): number[] {
+  const [old, known] = [glassOfVin(before), glassOfVin(now)]
+  if (String(old) === String(known)) return [...equipment]
+  const kept = equipment.filter((number) => !old.includes(number))
+  return windscreens.some(({ av }) => kept.includes(av)) ? kept : [...kept, ...known]
+}
+
 /** The equipment for which the part comes in a version of its own. */
 export const versionOf = ({ dvn }: PartWork, equipment: readonly number[]) =>
   dvn === windscreenDvn ? windscreens.find(({ av }) => equipment.includes(av)) : undefined

@@ -1,6 +1,7 @@
 /** Where the fields of the contract page are stored, but for the addresses and the deductible. */
 import { entryOf } from '../../joinTables.ts'
 import type { Contract, Insurance, OrderDetails, VehicleDetails } from '../../offlineService/contract.ts'
+import { followVin } from '../../sampleCar/windscreens.ts'
 import { damageTypes, economicRegions } from '../../samples/dataCountries.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { chooseInsurer, insurerIdOf } from './insurers.ts'
@@ -91,8 +92,11 @@ export const fields: Record<string, FormField> = {
   cafiVehicleCondition: vehicle('condition', text(3000)),
   txtVin: {
     read: ({ vin }) => vin,
-    write: (contract, typed, separators) =>
-      void (contract.vin = text(17).parse(typed, separators)?.toUpperCase() ?? ''),
+    write(contract, typed, separators) {
+      const vin = text(17).parse(typed, separators)?.toUpperCase() ?? ''
+      contract.equipment = followVin(contract.equipment, contract.vin, vin)
+      contract.vin = vin
+    },
   },
   txtCheckSum: vehicle('vinChecksum', text(1)),
   txtKilometer: vehicle('mileage', count),

@@ -107,6 +107,19 @@ test('equipment: ticks come and go, one of a kind is fitted, and what the app ha
   expect((await post('equipmentPage', { rims: '210' })).status).toBe(404)
 })
 
+test('the glass that a VIN tells is fitted, unless another was chosen', async () => {
+  const [plain, reflecting] = ['WNVAL15C0N2090105', 'WNVAL15C0P2090105']
+  const heated = [205, 250]
+  change({ equipment: [205] })
+  await post('modelPage', { txtVin: reflecting })
+  expect(stored().equipment).toEqual([205, 251])
+  await post('contractOpeningPage', { txtVin: plain })
+  expect(stored().equipment).toEqual([205])
+  change({ equipment: heated })
+  await post('modelPage', { txtVin: reflecting })
+  expect(stored().equipment).toEqual(heated)
+})
+
 test('a new tyre size drops the brand and price of its axle only', async () => {
   const [first, second] = tyreSizes
   const own = { mreiLnr: first!.lnr, brand: 1, priceMan: 99 }

@@ -50,8 +50,8 @@ export default {
     'Es ist noch nichts markiert. Wählen Sie ein beschädigtes Teil in der Zeichnung.',
   ],
   'vehicleRepair.lbl.calculationResult.warning.calculationError': [
-    'The calculation failed',
-    'Die Kalkulation ist fehlgeschlagen',
+    'There is no result yet',
+    'Es gibt noch kein Ergebnis',
   ],
   'vehicleRepair.message.calculation.noFullCalculation': [
     'Positions have changed since the last calculation',

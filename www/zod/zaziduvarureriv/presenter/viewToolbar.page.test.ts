@@ -240,7 +240,7 @@ test.each<[string, object, boolean, RepairPosition[], string, string | null]>([
     'icon',
     'Nothing is marked yet. Choose a damaged part in the drawing.',
   ],
-  ['no result', { hasCalcResult: false }, false, [position], 'icon', 'The calculation failed'],
+  ['no result', { hasCalcResult: false }, false, [position], 'icon', 'There is no result yet'],
   ['an error', { stickyError: 'No <rates>' }, true, [position], 'icon', 'No <rates>'],
 ])('the total tells the state of the calculation: %s', (_, result, isOld, positions, type, title) => {
   configurationData.calculateImmediately = true
