@@ -2,6 +2,7 @@ import { onScopeDispose } from 'vue'
 import type { Services } from '../../services.ts'
 import type { Uploads } from '../../media/grid/uploads.ts'
 import type { FileBlock, FileRecord, ListEntry } from '../../media/store/types.ts'
+import { recogniseAll } from '../../media/store/pictureKinds.ts'
 import { getNextOrderNumberForCategory } from '../../media/tab/photoTabs.ts'
 import type { MediaServices } from '../../media/services.ts'
 import type { CaseView } from './caseView.ts'
@@ -10,7 +11,7 @@ export type PhotoNeeds = Pick<Uploads, 'outgoingFilesOf' | 'sendAndKeep'> & {
   caseAnywhere: Pick<Services['caseAnywhere'], 'toOffline'>
   caseService: Pick<Services['caseService'], 'getSummary' | 'caseSummaryBlock'>
   config: { media: { images: { limits: { caseOverview: { maxImages: number } } } } }
-  mediaHelper: Pick<MediaServices['mediaHelper'], 'getFileCategoryByMime'>
+  mediaHelper: Pick<MediaServices['mediaHelper'], 'getFileCategoryByMime' | 'isImage' | 'storedNameOf'>
 }
 
 /** The server needs a moment to count a new file. */
@@ -20,7 +21,7 @@ interface PhotoStrip {
   /** Takes over the files that belong to the report, as many as the strip holds of each category. */
   show(listing: readonly FileBlock[]): void
   upload(file: File): Promise<void>
-  uploadFiles(files: Iterable<File> | null): void
+  uploadFiles(files: Iterable<File> | null): Promise<void>
 }
 
 /** The photos and files on top of the overview. */
@@ -79,7 +80,8 @@ export function photoStrip(needs: PhotoNeeds, caseId: string, view: CaseView): P
     },
 
     async upload(file) {
-      const category = mediaHelper.getFileCategoryByMime(file.type)
+      const isPhoto = mediaHelper.isImage(mediaHelper.storedNameOf(file))
+      const category = isPhoto ? 'PHOTO' : mediaHelper.getFileCategoryByMime(file.type)
       const waiting = view.mediaFilesPreloaders[category] ?? 0
       const hasPlaceholder = filesOf(category).length + waiting <= maxImages
       if (hasPlaceholder) view.mediaFilesPreloaders[category] = waiting + 1
@@ -87,8 +89,8 @@ export function photoStrip(needs: PhotoNeeds, caseId: string, view: CaseView): P
       if (hasPlaceholder) view.mediaFilesPreloaders[category]! -= 1
     },
 
-    uploadFiles(files) {
-      for (const file of files ?? []) void strip.upload(file)
+    async uploadFiles(files) {
+      for (const file of await recogniseAll(files ?? [])) void strip.upload(file)
     },
   }
   return strip

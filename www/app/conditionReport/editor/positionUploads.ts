@@ -41,7 +41,7 @@ export function createPositionUploads(
       async uploadFile(place, file, { order = 1 } = {}, onProgress) {
         const typed = file.type ? file : new File([file], file.name, { type: mediaHelper.getMimeType(file) })
         const prepared = caseMediaService.prepare(typed)
-        const image = { filename: file.name, order, description: '' }
+        const image = { filename: mediaHelper.storedNameOf(file), order, description: '' }
         const data = await service.saveCaseStateAssessmentItemImage(...idsIn(place), image, prepared, {
           onProgress: (progress) => onProgress?.({ ...progress, config: { data: file } }),
         })

@@ -7,6 +7,7 @@ import { OnlyPhotosOffline, type FileRecord } from '../store/types.ts'
 import { UnreadablePicture } from '../store/uprightPhoto.ts'
 
 export interface NewFile {
+  /** By which the server will know it. */
   filename: string
   order: number
   /** The file, or its address on the device. */
@@ -27,6 +28,10 @@ export interface OutgoingFile extends NewFile {
   /** Address of the picture, once it has failed. */
   preview?: string
 }
+
+/** As the user knows it: a picture may be kept under another name. */
+export const chosenNameOf = ({ content, filename }: NewFile): string =>
+  content instanceof File ? content.name : filename
 
 interface Tracking {
   /** Ids of the stored files that are known to be other ones. */
@@ -175,7 +180,7 @@ export class OutgoingFiles {
     const title = 'case.media.error.UploadFile.Title'
     if (failure instanceof UnreadablePicture) {
       file.state = 'unreadable'
-      void this.#messageService.error(title, 'case.media.error.NoPicture.Text', undefined, { name: file.filename })
+      void this.#messageService.error(title, 'case.media.error.NoPicture.Text', undefined, { name: chosenNameOf(file) })
       return
     }
     this.#offerAgain(file)

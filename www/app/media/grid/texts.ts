@@ -53,7 +53,7 @@ export default {
     'Der Server hat den Auftrag nicht bestätigt. Gesichter und Kennzeichen sind womöglich noch zu sehen. Bitte prüfen Sie die Fotos und versuchen Sie es noch einmal.',
   ],
   'case.media.error.NoPicture.Text': [
-    '“{name}” is not a picture, or it is damaged. Please choose another file.',
-    '„{name}“ ist kein Bild oder beschädigt. Bitte wählen Sie eine andere Datei.',
+    '“{name}” is damaged, or no picture that can be read here. Please save it as JPEG and add that, or choose another file.',
+    '„{name}“ ist beschädigt oder kein Bild, das hier lesbar ist. Bitte speichern Sie es als JPEG und fügen Sie dieses hinzu, oder wählen Sie eine andere Datei.',
   ],
 } satisfies Texts

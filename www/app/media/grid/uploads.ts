@@ -10,7 +10,7 @@ interface Needs extends Pick<MediaServices, 'reportFailure'> {
   caseMediaService: Pick<MediaServices['caseMediaService'], 'getFiles' | 'isUploadOf'> & {
     uploadFile(...upload: Parameters<MediaServices['caseMediaService']['uploadFile']>): Promise<{ data: FileRecord }>
   }
-  mediaHelper: Pick<MediaServices['mediaHelper'], 'parseFileNameFromUrl'>
+  mediaHelper: Pick<MediaServices['mediaHelper'], 'parseFileNameFromUrl' | 'storedNameOf'>
   messageService: Pick<MediaServices['messageService'], 'error'>
   userService: Pick<MediaServices['userService'], 'getUser'>
 }
@@ -40,7 +40,7 @@ export function createUploads(needs: Needs) {
       (await caseMediaService.uploadFile(caseId, file, metadata, ({ loaded, total }) => onProgress(loaded / total)))
         .data
     const isStoredAs = (record: FileRecord) => caseMediaService.isUploadOf(record, file, metadata)
-    return { filename: file.name, order: metadata.order, content: file, send, isStoredAs }
+    return { filename: mediaHelper.storedNameOf(file), order: metadata.order, content: file, send, isStoredAs }
   }
 
   /** The user's new files for a case, with those that a restart has left on the device. */

@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { recogniseAll } from '../store/pictureKinds.ts'
 
 /** Whether a file fits a mask as file inputs have it: "image/*,.pdf". */
 export const fitsMask = ({ name, type }: Pick<File, 'name' | 'type'>, mask: string): boolean =>
@@ -26,7 +27,7 @@ export function useDropZone(isOpen: () => boolean, take: (files: File[]) => void
       dragover: withFiles((transfer) => (transfer.dropEffect = isOpen() ? 'copy' : 'none')),
       drop: withFiles(({ files }) => {
         depth.value = 0
-        if (isOpen()) take([...files])
+        if (isOpen()) void recogniseAll(files).then(take)
       }),
     },
   }

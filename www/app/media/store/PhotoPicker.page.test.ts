@@ -30,7 +30,7 @@ test('in a browser the file input serves as camera and as gallery, also for the 
   const photo = chosen.items.add(new File(['a'], 'a.jpg'))!.getAsFile()
   input.files = chosen.files
   input.dispatchEvent(new Event('change'))
-  expect(onFiles).toHaveBeenCalledExactlyOnceWith([photo])
+  await vi.waitFor(() => expect(onFiles).toHaveBeenCalledExactlyOnceWith([photo]))
   expect(input.value).toBe('')
 })
 

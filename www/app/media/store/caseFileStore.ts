@@ -132,8 +132,9 @@ export class CaseFileStore {
     metadata: UploadMetadata = {},
     onProgress?: OnProgress,
   ): Promise<UploadAnswer<FileRecord>> {
-    const address = this.#newFileAddress(caseId, file.name, metadata)
-    const content = this.#needs.mediaHelper.isImage(file.name) ? await this.prepare(file) : file
+    const name = this.#needs.mediaHelper.storedNameOf(file)
+    const address = this.#newFileAddress(caseId, name, metadata)
+    const content = this.#needs.mediaHelper.isImage(name) ? await this.prepare(file) : file
     return this.#fewAtATime(() => this.httpUpload(content, address, 'POST', onProgress))
   }
 
@@ -143,7 +144,8 @@ export class CaseFileStore {
     const { fileSystem, server } = this.#needs
     const stored = await (fileSystem && isDeviceLink(record.link) ? fileSystem : server).getFile(record.link)
     if (await haveSameBytes(stored, file)) return true
-    return this.#needs.mediaHelper.isImage(file.name) && haveSameBytes(stored, await this.prepare(file))
+    const { mediaHelper } = this.#needs
+    return mediaHelper.isImage(mediaHelper.storedNameOf(file)) && haveSameBytes(stored, await this.prepare(file))
   }
 
   /** Stores an edited picture as a new file. Only the offline twin reads the last argument. */

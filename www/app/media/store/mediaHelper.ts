@@ -3,6 +3,7 @@ import type { Config } from '../../shell/config.ts'
 import type { ServerRequests } from '../../shell/serverRequests.ts'
 import { b64toBlob, dataURItoBlob } from './blobs.ts'
 import { webViewAddress } from './localFiles.ts'
+import { isPhotoType, withEnding } from './pictureKinds.ts'
 import { bulkOperations, fileCategory, type FileCategory, type FileRecord } from './types.ts'
 
 /** The first row that fits holds. */
@@ -97,6 +98,12 @@ export class MediaHelper {
 
   isImage(fileName: string): boolean {
     return this.getFileCategoryExt(this.getFileExtension(fileName)) === 'PHOTO'
+  }
+
+  /** The name under which a file of the device is kept: pictures of kinds that we don't store become JPEG. */
+  storedNameOf({ name, type }: Pick<File, 'name' | 'type'>): string {
+    if (this.isImage(name) || !isPhotoType(type)) return name
+    return withEnding(name, extMap.find(({ mimeType }) => mimeType === type)?.ext ?? 'jpg')
   }
 
   /** Larger photos are made smaller before they are sent. */

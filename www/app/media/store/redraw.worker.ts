@@ -13,6 +13,11 @@ async function redraw({ picture, type, longestSide }: RedrawOrder): Promise<Blob
   const canvas = new OffscreenCanvas(scaled(pixels.width), scaled(pixels.height))
   const context = canvas.getContext('2d')!
   context.imageSmoothingQuality = 'high'
+  if (type === 'image/jpeg') {
+    // It knows no transparency, and would show black in its place.
+    context.fillStyle = 'white'
+    context.fillRect(0, 0, canvas.width, canvas.height)
+  }
   context.drawImage(pixels, 0, 0, canvas.width, canvas.height)
   pixels.close()
   return canvas.convertToBlob({ type, quality: 0.9 })

@@ -3,10 +3,12 @@ import { Config } from '../../shell/config.ts'
 import { ServerRequests } from '../../shell/serverRequests.ts'
 import { MediaHelper } from './mediaHelper.ts'
 import { readPictureHeader } from './pictureHeader.ts'
+import { recogniseAll } from './pictureKinds.ts'
 import { UnreadablePicture, uprightPhoto } from './uprightPhoto.ts'
 
 const target = { width: 2048, height: 1536 }
-const { shouldResize } = new MediaHelper(new ServerRequests({}), Config)
+const mediaHelper = new MediaHelper(new ServerRequests({}), Config)
+const { shouldResize } = mediaHelper
 
 async function photo(width: number, height: number, type = 'image/jpeg'): Promise<File> {
   const canvas = new OffscreenCanvas(width, height)
@@ -58,9 +60,55 @@ test.each(['image/jpeg', 'image/png'])('a small upright %s stays as it is', asyn
   expect(await uprightPhoto(small, target, shouldResize)).toBe(small)
 })
 
-test('a picture of another kind than its name says becomes one of that kind; what is no picture is refused', async () => {
-  const named = (content: BlobPart) => new File([content], 'a.jpg', { type: 'image/jpeg' })
-  const sent = await uprightPhoto(named(await photo(40, 30, 'image/webp')), target, shouldResize)
-  expect(readPictureHeader(await sent.arrayBuffer())).toMatchObject({ type: 'image/jpeg', width: 40 })
-  await expect(uprightPhoto(named('text'), target, shouldResize)).rejects.toThrow(UnreadablePicture)
+/** Browsers read it, but write none. */
+const avif =
+  'AAAAHGZ0eXBhdmlmAAAAAG1pZjFhdmlmbWlhZgAAANZtZXRhAAAAAAAAACFoZGxyAAAAAAAAAABwaWN0AAAAAAAAAAAAAAAAAAAAACJpbG9jAAAAAERAAAEAAQAAAAAA+gABAAAAAAAAACQAAAAjaWluZgAAAAAAAQAAABVpbmZlAgAAAAABAABhdjAxAAAAAA5waXRtAAAAAAABAAAAVmlwcnAAAAA4aXBjbwAAAAxhdjFDgSACAAAAABRpc3BlAAAAAAAAACgAAAAeAAAAEHBpeGkAAAAAAwgICAAAABZpcG1hAAAAAAAAAAEAAQOBAgMAAAAsbWRhdBIACgk4FSfraAhoNIAyFR/yYoTgABYAAACsQ925I5SMNL4g/A=='
+/** The start of a photo as iPhones keep them, which only Safari reads. */
+const heic = '\0\0\0\x18ftypheic\0\0\0\0mif1heic'
+
+const contents: Record<string, () => Promise<Blob>> = {
+  avif: async () => new Blob([Uint8Array.from(atob(avif), (letter) => letter.charCodeAt(0))]),
+  heic: async () => new Blob([heic]),
+  text: async () => new Blob(['Dear Sir or Madam']),
+  ...Object.fromEntries(['jpeg', 'png', 'webp'].map((kind) => [kind, () => photo(40, 30, `image/${kind}`)])),
+  'half a jpeg': async () => firstPart(await photo(400, 300)),
+  'half a png': async () => firstPart(await photo(400, 300, 'image/png')),
+}
+const firstPart = (picture: Blob): Blob => picture.slice(0, picture.size * 0.7)
+
+test.each([
+  // The type is what the device says.
+  ['a.jpg', 'image/jpeg', 'jpeg', 'a.jpg', 'image/jpeg'],
+  ['a.png', 'image/png', 'png', 'a.png', 'image/png'],
+  ['a.jpg', 'image/jpeg', 'webp', 'a.jpg', 'image/jpeg'],
+  ['IMG-20240506-WA0001.webp', 'image/webp', 'webp', 'IMG-20240506-WA0001.jpg', 'image/jpeg'],
+  ['a.AVIF', 'image/avif', 'avif', 'a.jpg', 'image/jpeg'],
+  ['a.avif', '', 'avif', 'a.jpg', 'image/jpeg'],
+  ['a.jfif', 'image/jpeg', 'jpeg', 'a.jpg', 'image/jpeg'],
+  ['Photo at 07.08.09', '', 'jpeg', 'Photo at 07.08.09.jpg', 'image/jpeg'],
+  ['Screenshot', '', 'png', 'Screenshot.png', 'image/png'],
+  ['IMG_0001.HEIC', '', 'heic', 'IMG_0001.jpg', 'refused'],
+  ['a.tif', 'image/tiff', 'text', 'a.jpg', 'refused'],
+  ['a.jpg', 'image/jpeg', 'text', 'a.jpg', 'refused'],
+  ['a.jpg', 'image/jpeg', 'half a jpeg', 'a.jpg', 'refused'],
+  ['a.png', 'image/png', 'half a png', 'a.png', 'refused'],
+  ['letter', '', 'text', 'letter', 'no photo'],
+  ['plan.svg', 'image/svg+xml', 'text', 'plan.svg', 'no photo'],
+])('"%s" of type "%s" that holds %s is kept as "%s": %s', async (name, type, content, storedName, outcome) => {
+  const [file] = (await recogniseAll([new File([await contents[content]!()], name, { type })])) as [File]
+  expect(mediaHelper.storedNameOf(file)).toBe(storedName)
+  expect(mediaHelper.isImage(storedName)).toBe(outcome !== 'no photo')
+  if (outcome === 'no photo') return
+  const sending = uprightPhoto(file, target, shouldResize)
+  if (outcome === 'refused') await expect(sending).rejects.toThrow(UnreadablePicture)
+  else expect(readPictureHeader(await (await sending).arrayBuffer())).toMatchObject({ type: outcome, width: 40 })
+})
+
+test('what is transparent becomes white in a JPEG', async () => {
+  const canvas = new OffscreenCanvas(40, 30)
+  const context = canvas.getContext('2d')!
+  const clear = await canvas.convertToBlob({ type: 'image/webp' })
+  const sent = await uprightPhoto(new File([clear], 'a.webp', { type: clear.type }), target, shouldResize)
+  context.drawImage(await createImageBitmap(sent), 0, 0)
+  expect([...context.getImageData(20, 15, 1, 1).data]).toEqual([255, 255, 255, 255])
 })

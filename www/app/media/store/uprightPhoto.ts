@@ -22,6 +22,16 @@ function redraw(order: RedrawOrder): Promise<Blob> {
   }).finally(() => worker.terminate())
 }
 
+/** One that broke off on its way is told of now, while the car is still there, and not by the report that can't print it. */
+async function intact(picture: Blob): Promise<Blob> {
+  if (!('createImageBitmap' in globalThis)) return picture
+  const pixels = await createImageBitmap(picture).catch((error: unknown) => {
+    throw new UnreadablePicture(String(error))
+  })
+  pixels.close()
+  return picture
+}
+
 /**
  * The photo as it is to be seen. Cameras keep the picture as the device was held and only note how to turn it, which is lost on paper;
  * a photo that is too large is made smaller, too. Pictures that need neither stay as they are.
@@ -35,10 +45,11 @@ export async function uprightPhoto(
   if (!header) {
     // Pictures from messengers and web pages are often of another kind than their name says; a browser may read them all the same.
     if (!('createImageBitmap' in globalThis)) throw new UnreadablePicture('The kind of picture is not known')
-    return redraw({ picture, type: picture.type, longestSide: Math.max(target.width, target.height) })
+    const type = picture.type === 'image/png' ? picture.type : 'image/jpeg'
+    return redraw({ picture, type, longestSide: Math.max(target.width, target.height) })
   }
   const { type, width, height, orientation } = header
   const scale = shouldResize(width, height) ? Math.min(1, target.width / width, target.height / height) : 1
-  if (scale === 1 && orientation === 1) return picture
+  if (scale === 1 && orientation === 1) return intact(picture)
   return redraw({ picture, type, longestSide: Math.max(width, height) * scale })
 }

@@ -155,7 +155,7 @@ test('files that are no picture, or of a foreign kind, are named; the others are
   await tab.dropFiles([new File(['x'], 'tool.exe'), new File(['x'], 'Invoice.PDF'), ...(await photos('e'))])
   expect((await dialogs.answer()).text).toMatch(/cannot be stored in a case: tool.exe$/)
   await tab.dropFiles([new File(['words'], 'f.jpg', { type: 'image/jpeg' })])
-  expect((await dialogs.answer()).text).toContain('“f.jpg” is not a picture')
+  expect((await dialogs.answer()).text).toContain('“f.jpg” is damaged, or no picture')
   expect([tab.shown(), tab.view.storedElsewhere, stored().length]).toEqual(['a b c d e', [], 6])
 })
 

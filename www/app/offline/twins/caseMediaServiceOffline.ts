@@ -105,10 +105,11 @@ export function CaseMediaServiceOffline(needs: Needs, online: Pick<CaseFileStore
     },
 
     async uploadFile(caseId: string, file: File, metadata: UploadMetadata = {}) {
-      if (!mediaHelper.isImage(file.name)) throw new OnlyPhotosOffline()
+      const filename = mediaHelper.storedNameOf(file)
+      if (!mediaHelper.isImage(filename)) throw new OnlyPhotosOffline()
       const describe = (fresh: StoredFile) =>
-        described({ ...fresh, filename: file.name, local: true }, { ...metadata, order: fresh.order })
-      return ok({ data: await add(caseId, file.name, await online.prepare(file), describe, { repairOrder: true }) })
+        described({ ...fresh, filename, local: true }, { ...metadata, order: fresh.order })
+      return ok({ data: await add(caseId, filename, await online.prepare(file), describe, { repairOrder: true }) })
     },
 
     async transferFile(caseId: string, address: string, fileMeta: UploadMetadata = {}): Promise<TransferSuccess> {

@@ -24,7 +24,7 @@ export function useSalvagePhotos(services: MediaTabServices, caseId: string) {
   }))
 
   async function uploadFiles(chosen: readonly File[]): Promise<void> {
-    const isPicture = (file: File) => mediaHelper.getFileCategoryByMime(mediaHelper.getMimeType(file)) === 'PHOTO'
+    const isPicture = (file: File) => mediaHelper.isImage(mediaHelper.storedNameOf(file))
     const name = chosen.flatMap((file) => (isPicture(file) ? [] : file.name)).join(', ')
     if (name)
       void messageService.error('case.media.error.UploadFile.Title', 'case.media.error.NoPicture.Text', undefined, {
