@@ -82,7 +82,7 @@ export const withQuery = (address: string, query: string): string =>
 const newId = (): string => [...crypto.getRandomValues(new Uint32Array(4))].map((part) => part.toString(36)).join('')
 
 /** A browser repeats a request whose connection breaks. By its id a server can tell that from a second tap. */
-export const withId = (data: RequestData): RequestData => ({ requestId: newId(), ...data })
+const withId = (data: RequestData): RequestData => ({ requestId: newId(), ...data })
 
 let unique = Date.now()
 let pending = 0
@@ -134,6 +134,8 @@ async function exchange(options: RequestOptions, data: RequestData | string | nu
   const contentType = options.contentType ?? 'application/x-www-form-urlencoded;charset=UTF-8'
   const withBody = method !== 'GET'
   let address = withBody ? options.url! : withQuery(options.url!, body ?? '')
+  // Files have no place for it.
+  if (options.files) address = withQuery(address, encodeForm(withId({})))
   if (!withBody && !options.cache) address = withQuery(address, `_=${(unique += 1)}`)
   let response: Response
   try {

@@ -6,10 +6,10 @@ import {
   encodeForm,
   reportedFailure,
   RequestFailure,
+  send,
   withQuery,
   type RequestData,
   type RequestOptions,
-  withId,
 } from '../../../global/requests.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { imageData, type ImageGroup } from '../../model/imageData.ts'
@@ -42,15 +42,14 @@ export async function sendFiles(files: readonly File[]): Promise<UploadReply> {
   const body = new FormData()
   body.append('fileCount', String(files.length))
   for (const file of files) body.append(file.name, file)
-  const address = withQuery(
+  const url = withQuery(
     zavInstance.encodeJSessionId(`${zavInstance.serverBasePath}dispatcher--/fileUpload`),
-    encodeForm(withId({ cid: zavInstance.cid, mode: 'submit', componentName, action: 'addImage' })),
+    encodeForm({ cid: zavInstance.cid, mode: 'submit', componentName, action: 'addImage' }),
   )
   const signal = AbortSignal.timeout(uploadTimeout)
-  const response = await fetch(address, { method: 'POST', body, cache: 'no-store', signal })
+  const reply = await send<UploadReply>({ url, type: 'POST', files: body, dataType: 'json', global: false, signal })
   zavInstance.sessionTimeoutInit()
-  if (!response.ok) throw new RequestFailure(response.status, response.statusText, await response.text())
-  return unlessRefused((await response.json()) as UploadReply)
+  return unlessRefused(reply)
 }
 
 /** What the server has said against a request, if anything that a user can read. */

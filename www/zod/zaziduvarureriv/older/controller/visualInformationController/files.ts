@@ -2,7 +2,7 @@
 import { saveFile } from '../../../../global/download.ts'
 import { postAction } from '../../../../global/postAction.ts'
 import { reportFailure } from '../../../../global/reportFailure.ts'
-import { encodeForm, withId, withQuery } from '../../../../global/requests.ts'
+import { encodeForm, withQuery } from '../../../../global/requests.ts'
 import { noticeRemover } from '../../../../global/statusPanel.ts'
 import { message } from '../../../../global/zavInstance.ts'
 import { ZOD_HELPER } from '../../model/ajaxBridge.ts'
@@ -20,7 +20,7 @@ interface FormPost {
 }
 
 function formPost(action: string): FormPost {
-  const query = encodeForm(withId({ cid: zavInstance.cid, mode: 'submit', componentName: ZOD_HELPER, action }))
+  const query = encodeForm({ cid: zavInstance.cid, mode: 'submit', componentName: ZOD_HELPER, action })
   return {
     url: withQuery(`${zavInstance.serverBasePath}dispatcher--/fileUpload`, query),
     files: new FormData(find<HTMLFormElement>('#visualInfo')!),
@@ -34,8 +34,17 @@ export async function uploadPhotos(opening: Opening, chooser: HTMLInputElement):
   chooser.value = ''
   if (!chosen[0]) return
   handOverPhoto(chosen[0]).catch(reportFailure)
-  if (!chosen.every(({ name }) => isAllowedName(name)))
-    return showAlert(message('visualInformation.message.allowedNames'), message('visualInformation.message.notAllowed'))
+  const [allowed, others] = [true, false].map((isWanted) =>
+    chosen.filter(({ name }) => isAllowedName(name) === isWanted),
+  )
+  if (others!.length > 0) {
+    const names = others!.map(({ name }) => name).join(', ')
+    const text = `${message('visualInformation.message.allowedNames')} ${names}`
+    showAlert(text, message('visualInformation.message.notAllowed'))
+  }
+  if (allowed!.length === 0) return
+  post.files.delete(chooser.name)
+  for (const file of allowed!) post.files.append(chooser.name, file)
   await upload(opening, post, chooser)
 }
 
