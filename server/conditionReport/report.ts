@@ -112,7 +112,7 @@ export const hasAmount = (position: Position): boolean => amounts.some((amount) 
 /** A position that was described or photographed has been checked, also without a light. One whose findings were all taken back has not. */
 export const isChecked = (record: CaseRecord, position: Position): boolean =>
   position.state !== 'NONE' ||
-  Object.values(position.comment).some(Boolean) ||
+  Object.values(position.comment).some((text) => text?.trim()) ||
   hasAmount(position) ||
   imagesOf(record, position).length > 0
 

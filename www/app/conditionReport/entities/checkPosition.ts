@@ -45,7 +45,7 @@ export class CheckPosition extends TranslatableEntity(EntitySkeleton<PositionRec
     const { edited, state = 'NONE', images = [] } = this.data
     const texts = [this.data.comment, ...Object.values(this.getPropertyTranslations('comment'))]
     const hasAmount = amounts.some((amount) => (this.data[amount] ?? '') !== '')
-    return Boolean(edited) && (state !== 'NONE' || hasAmount || images.length > 0 || texts.some(Boolean))
+    return Boolean(edited) && (state !== 'NONE' || hasAmount || images.length > 0 || texts.some((text) => text?.trim()))
   }
 
   /** Each of the position's languages gets its text behind its comment. */

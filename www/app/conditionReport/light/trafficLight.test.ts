@@ -46,6 +46,8 @@ test('two quick taps on a tile both count, also when the light has moved on; the
   await Promise.all([first, second])
   expect(sent().map(([state]) => state)).toEqual(['GREEN', 'NONE'])
   expect([seats.data.edited, seats.isChecked(), bindings.position.data.edited]).toEqual([true, false, false])
+  seats.setProperty('comment', '  ')
+  expect(seats.isChecked()).toBe(false)
   seats.setProperty('comment', 'torn')
   expect(seats.isChecked()).toBe(true)
 })

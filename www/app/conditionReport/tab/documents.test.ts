@@ -55,14 +55,14 @@ test.each([
   expect([(await report.dialogs.answer()).title, requests(report)]).toEqual([title, []])
 })
 
-test('the server has its own eye on the mandatory positions: a light that was taken back is none', async () => {
+test('the server has its own eye on the mandatory positions: a light that was taken back is none, and neither are blanks', async () => {
   const { tab, position, edit, dialogs } = await openReport({ scheme: 'lease-return' })
   for (const [title, state] of [
     ['Tyres and rims', 'GREEN'],
     ['Keys', 'NONE'],
     ['Papers and service record', 'RED'],
   ] as const) {
-    await edit(title, { edited: true, state })
+    await edit(title, { edited: true, state, comment: { t9n: { en_GB: ' ' } } })
     Object.assign(position(title).data, { edited: true, state: 'GREEN' })
   }
   await tab.startDocumentGeneration()
