@@ -101,6 +101,11 @@ test.each([
   ['', false],
 ])('server domain %s', (domain, valid) => expect(isServerDomain(domain)).toBe(valid))
 
+test('a page that a network sends in the place of an answer counts as none', async () => {
+  fetchMock.mockResolvedValue(new Response('<html>Welcome to our Wi-Fi</html>'))
+  await expect(create().get('userWidgets')).rejects.toMatchObject({ status: 0, data: undefined })
+})
+
 test('a write can go without a body', async () => {
   fetchMock.mockResolvedValue(json({}))
   await create().post('caseParticipantAddressBook', { caseId: '7', participantId: '8' }, null)

@@ -263,8 +263,17 @@ async function readAnswer(response: Response, kind: NonNullable<RequestOptions['
   const text = await response.text()
   if (kind === 'text') return text
   if (text === '') return undefined
-  const answer: unknown = JSON.parse(text)
+  const answer = parseAnswer(text)
   return answer !== null && typeof answer === 'object' ? reactive(answer) : answer
+}
+
+/** The server writes JSON alone. Any other page was sent in its place, as the Wi-Fi of a hotel does, so no answer has come. */
+function parseAnswer(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    throw new FailedRequest(0, '')
+  }
 }
 
 async function readFailure(response: Response): Promise<FailureBody | undefined> {
