@@ -1,9 +1,7 @@
-/**
- * One total: whatever is entered into a contract, all that shows its amounts shows the same. `SEEDS=1-20` tries other entries;
- * a seed that finds something stays in the list below.
- */
+/** One total: whatever is entered into a contract, all that shows its amounts shows the same. `SEEDS=2-20` enters other things. */
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/records.ts'
+import type { OlderResultData } from '../../www/zod/mervalo/calculationResult/older/records.ts'
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { startServer, type RunningServer } from '../app.ts'
 import { withRates } from '../costRates/rates.ts'
@@ -40,6 +38,14 @@ async function save(desk: DeskWithParts, record: object): Promise<void> {
 }
 
 const steps: Record<string, (desk: DeskWithParts, chance: Chance) => Promise<unknown>> = {
+  async 'with other rates'(desk, chance) {
+    const { costRateFactors } = (await desk.web.page<ContractRateData>('activityRelatedDataPage')).data
+    const factors = JSON.stringify(chooseRates(chance).reduce(withRates, costRateFactors))
+    const answer = await desk.web.call('vehicleRepair.activityRelatedDataPage', 'onSaveFactors', { factors })
+    expect(answer.status, await answer.text()).toBe(200)
+    desk.partSelection = await openPartSelection(desk)
+  },
+
   async 'with more work'(desk, chance) {
     const others = { modified: [], removed: [], italiaOverwritesAdded: [], italiaOverwritesModified: [] }
     const added = chooseWork(chance, desk.contract())
@@ -49,12 +55,13 @@ const steps: Record<string, (desk: DeskWithParts, chance: Chance) => Promise<unk
   'with other equipment': (desk, chance) =>
     save(desk, { equipmentData: chooseGlass(chance), tiresData: { axles: chooseTyres(chance) } }),
 
-  async 'with other rates'(desk, chance) {
-    const { costRateFactors } = (await desk.web.page<ContractRateData>('activityRelatedDataPage')).data
-    const factors = JSON.stringify(chooseRates(chance).reduce(withRates, costRateFactors))
-    const answer = await desk.web.call('vehicleRepair.activityRelatedDataPage', 'onSaveFactors', { factors })
-    expect(answer.status, await answer.text()).toBe(200)
-    desk.partSelection = await openPartSelection(desk)
+  async 'with boxes ticked on the older result page'({ older }, chance) {
+    const { data } = await older.page<OlderResultData>('calculationResultPage')
+    const offered = data.work?.workingDataJson?.filter(({ isOptional }) => typeof isOptional === 'boolean') ?? []
+    const adjustments = data.surchargeDiscount?.surchargeDiscountData ?? []
+    const someOf = (rows: { id?: string | number }[]) => chance.some(rows, 2).flatMap(({ id }) => id?.toString() ?? [])
+    const fields = { 'idx[]': someOf(offered), 'idxSDUnchecked[]': someOf(adjustments) }
+    await older.call('vehicleRepair.calculationResultRemoteHelper', 'recalculate', fields)
   },
 
   /** The app knows the contract by its case alone. */
@@ -70,29 +77,32 @@ const steps: Record<string, (desk: DeskWithParts, chance: Chance) => Promise<unk
 }
 
 const [samples, cases] = [createContracts(), createCases()]
-const nameOf = ({ id, name, profile }: Contract): string => `${name} (${profile}, ${id})`
+
+/** Gives what differs in the end. */
+async function walk(sample: Contract, seed: number, checksAll: boolean): Promise<string[]> {
+  const { store } = server.world
+  store.collection<Contract>('contract').set(sample.id, sample)
+  for (const own of cases) if (own.id === sample.caseId) store.collection('case').set(own.id, own)
+  const atDesk = await openDesk(sample)
+  const desk: DeskWithParts = { ...atDesk, partSelection: await openPartSelection(atDesk) }
+  const { readOnlyReason } = await rowInList(desk)
+  const chance = new Chance(seed * 1_000_003 + Number(sample.id))
+  for (const [step, enter] of readOnlyReason ? [] : Object.entries(steps)) {
+    await enter(desk, chance)
+    if (checksAll) expect(await differencesOf(desk), step).toEqual([])
+  }
+  return differencesOf(desk)
+}
 
 const seeds = (process.env.SEEDS ?? '1').split(',').flatMap((range) => {
   const [first, last = first] = range.split('-').map(Number)
   return Array.from({ length: last! - first! + 1 }, (_, index) => first! + index)
 })
+const walks = seeds.flatMap((seed) => samples.map((sample) => ({ seed, sample, ...sample })))
 
-test.each(seeds.flatMap((seed) => samples.map((sample) => [nameOf(sample), seed, sample] as const)))(
-  'all that shows amounts of %s agrees, seed %d',
-  async (_, seed, sample) => {
-    const { store } = server.world
-    store.collection<Contract>('contract').set(sample.id, sample)
-    for (const own of cases) if (own.id === sample.caseId) store.collection('case').set(own.id, own)
-    const atDesk = await openDesk(sample)
-    const desk: DeskWithParts = { ...atDesk, partSelection: await openPartSelection(atDesk) }
-    const chance = new Chance(seed * 1_000_003 + Number(sample.id))
-    const { readOnlyReason } = await rowInList(desk)
-    let state = 'as it was'
-    for (const [step, enter] of readOnlyReason ? [] : Object.entries(steps)) {
-      expect(await differencesOf(desk), state).toEqual([])
-      await enter(desk, chance)
-      state = step
-    }
-    expect(await differencesOf(desk, { isThorough: true }), state).toEqual([])
-  },
-)
+test.each(walks)('all that shows amounts of $name ($profile, $id) agrees, seed $seed', async ({ sample, seed }) => {
+  const found = await walk(sample, seed, false)
+  // Once more, to name the step.
+  if (found.length > 0) await walk(sample, seed, true)
+  expect(found, 'in the end').toEqual([])
+})

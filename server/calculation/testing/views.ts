@@ -46,7 +46,8 @@ const typesOf = ({ contract }: Desk): ResultType[] => resultsOf(contract()).map(
 
 async function byType(desk: Desk, read: (type: ResultType) => Promise<Partial<Amounts>>): Promise<Shown> {
   const shown: Shown = {}
-  for (const type of typesOf(desk)) shown[type] = await read(type)
+  // The older page ends with the type that it begins with, so that a check leaves no trace.
+  for (const type of typesOf(desk).toReversed()) shown[type] = await read(type)
   return shown
 }
 
@@ -128,6 +129,12 @@ export async function ownCalculation({ app, contract, id }: Desk): Promise<Calcu
 export const rowInList = async ({ web, id }: Desk) =>
   (await web.page<ContractListData>('contractListPage')).data.contracts.find((own) => own.id === id)!
 
+const printed: Record<ResultType, string> = {
+  common: 'CalculationResultCommonReportPP',
+  glass: 'CalculationResultGlassReportPP',
+  spo: 'CalculationResultCommonReportSPO',
+}
+
 const views: Record<string, View> = {
   'the floating sum': async (desk) => ({ common: floatingAmounts((await resultOf(desk)).calculationResultData) }),
 
@@ -170,15 +177,7 @@ const views: Record<string, View> = {
       },
     }
   },
-}
 
-const printed: Record<ResultType, string> = {
-  common: 'CalculationResultCommonReportPP',
-  glass: 'CalculationResultGlassReportPP',
-  spo: 'CalculationResultCommonReportSPO',
-}
-
-const slowViews: Record<string, View> = {
   'the list of contracts': async (desk) => ({ common: { gross: centsOf((await rowInList(desk)).total) } }),
 
   async 'the print'(desk) {
@@ -192,10 +191,10 @@ const slowViews: Record<string, View> = {
   },
 }
 
-async function differencesIn(own: typeof views, desk: Desk, page: ResultPage): Promise<string[]> {
+async function differingAmounts(desk: Desk, page: ResultPage): Promise<string[]> {
   const paid = Object.fromEntries(resultsOf(desk.contract()).map(({ type, costs }) => [type, amountsOf(costs)]))
   const found: string[] = []
-  for (const [name, read] of Object.entries(own))
+  for (const [name, read] of Object.entries(views))
     for (const [type, amounts] of Object.entries(await read(desk, page)))
       for (const [amount, cents] of Object.entries(amounts)) {
         const right = paid[type]![amount as keyof Amounts]
@@ -206,19 +205,20 @@ async function differencesIn(own: typeof views, desk: Desk, page: ResultPage): P
 
 export type DeskWithParts = Desk & { partSelection: PartSelection }
 
-/** Each says which view shows what, and what it ought to show. `isThorough` also looks where that takes a while. */
-export async function differencesOf(desk: DeskWithParts, { isThorough = false } = {}): Promise<string[]> {
+/** Each says which view shows what, and what it ought to show. */
+export async function differencesOf(desk: DeskWithParts): Promise<string[]> {
   const page = await resultPageOf(desk)
   const selections = {
     'the part dialog': desk.partSelection,
-    ...(isThorough && { 'the part dialog on a device': openPartSelectionOnDevice(desk) }),
+    'the part dialog on a device': openPartSelectionOnDevice(desk),
   }
   const parts = Object.entries(selections).flatMap(([name, selection]) =>
     selection
       .differences(desk.contract(), rowsIn(asBlock(treeOf(page, 'common')?.Parts)))
       .map((part) => `${name}: ${part}`),
   )
-  const amounts = await differencesIn(isThorough ? { ...views, ...slowViews } : views, desk, page)
-  const replacements = isThorough ? [...(await wrongReplacements(desk, page)), ...(await wrongPrices(desk, page))] : []
-  return [...amounts, ...(await wrongOrders(desk, page)), ...parts, ...replacements]
+  const others = [wrongOrders, wrongReplacements, wrongPrices]
+  const found = [...(await differingAmounts(desk, page)), ...parts]
+  for (const find of others) found.push(...(await find(desk, page)))
+  return found
 }
