@@ -23,8 +23,8 @@ export default {
   ],
   'visualInformation.message.notAllowed': ['not allowed', 'nicht erlaubt'],
   'visualInformation.message.allowedNames': [
-    'Nothing was added. A file’s name must end in .jpg, .jpeg, .png or .gif, and have no other point.',
-    'Es wurde nichts hinzugefügt. Der Dateiname muss auf .jpg, .jpeg, .png oder .gif enden und darf keinen weiteren Punkt enthalten.',
+    'Only files whose names end in .jpg, .jpeg, .png or .gif can be added. Not added:',
+    'Nur Dateien, deren Name auf .jpg, .jpeg, .png oder .gif endet, können hinzugefügt werden. Nicht hinzugefügt:',
   ],
   'visualInformation.message.notUploaded': [
     'The photos were not added. Try again?',

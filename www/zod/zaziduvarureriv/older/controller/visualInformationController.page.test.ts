@@ -27,11 +27,12 @@ const photos = [photo(201), photo(202), photo(203)]
 
 let answers: Record<string, () => unknown>
 let asked: string[]
+let uploaded: string[]
 let saves: { dvn: string | null; list: ImageEntry[] }[]
 
 beforeEach(() => {
   answers = { getVisualInformation: () => ({ data: JSON.stringify(photos) }) }
-  ;[asked, saves] = [[], []]
+  ;[asked, uploaded, saves] = [[], [], []]
   answeringPage(() => ({}))
   // Here the action of a post stands in its address.
   vi.stubGlobal('fetch', async (address: string, { body }: RequestInit) => {
@@ -39,6 +40,8 @@ beforeEach(() => {
     const action = query.get('action')!
     asked.push(action)
     if (action === 'saveVisualInformation') saves.push({ dvn: query.get('dvn'), list: JSON.parse(body as string) })
+    if (action === 'uploadVisualInformation')
+      uploaded.push(...(body as FormData).getAll('files').map((file) => (file as File).name))
     const answer = await answers[action]?.()
     return answer instanceof Response ? answer : Response.json(answer ?? {})
   })
@@ -155,14 +158,15 @@ test('removing shows the photo before, else the one after; the last one ends the
 })
 
 test.each([
-  [['a.png', 'b.pdf'], false],
-  [['photo.copy.jpg'], false],
-  [['jpg'], false],
-  [['PHOTO.JpEg', 'b.gif'], true],
-])('choosing %j uploads: %s', async (names, isSent) => {
+  [['b.pdf', 'a.png', 'jpg'], ['a.png'], 'b.pdf, jpg'],
+  [['letter.jpg.pdf'], [], 'letter.jpg.pdf'],
+  [['PHOTO.JpEg', 'Photo 2024-05-06 at 07.08.09.jpeg', 'b.gif']],
+])('of the files %j, %j are sent and the others named', async (names, sent = names, refused?: string) => {
   await openWith('#btnpen')
   chooseFiles(...names)
-  expect([asked.includes('uploadVisualInformation'), element('#visualInfoAlert') === null]).toEqual([isSent, isSent])
+  expect(uploaded).toEqual(sent)
+  if (refused) expect(element('#visualInfoAlert').textContent).toContain(`: ${refused}`)
+  else expect(element('#visualInfoAlert')).toBeNull()
 })
 
 test('uploads are appended and the last is shown; one without files changes nothing', async () => {

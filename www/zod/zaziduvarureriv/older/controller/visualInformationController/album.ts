@@ -26,8 +26,7 @@ export function entriesIn(json: string | undefined): ImageEntry[] {
   }
 }
 
-/** All that follows the first point of a name counts as its type. */
-export const isAllowedName = (name: string): boolean => /^[^.]*\.(jpe?g|png|gif)$/i.test(name)
+export const isAllowedName = (name: string): boolean => /\.(jpe?g|png|gif)$/i.test(name)
 
 /** The photos of one opening of the dialog. A removed one stays in the list, so that an index never shifts. */
 export class Album {
