@@ -21,8 +21,9 @@ const plainDelivery: Delivery = {
   send(reply, result) {
     if (result instanceof Redirect) return reply.redirect(result.address, 303)
     if (!(result instanceof FileAnswer)) return reply.send(result ?? {})
-    // An uploaded drawing opened by itself must not run scripts at the app's address.
-    reply.header('Content-Security-Policy', 'sandbox').header('X-Content-Type-Options', 'nosniff')
+    reply.header('X-Content-Type-Options', 'nosniff')
+    // An uploaded drawing opened by itself must not run scripts at the app's address. Some browsers show no PDF in a sandbox.
+    if (result.type !== 'application/pdf') reply.header('Content-Security-Policy', 'sandbox')
     if (result.filename)
       reply.header('Content-Disposition', `inline; filename*=UTF-8''${encodeURIComponent(result.filename)}`)
     return reply.type(result.type).send(Buffer.from(result.bytes))

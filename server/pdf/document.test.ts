@@ -64,6 +64,15 @@ test('six photos of any format fill a sheet', async () => {
   expect(sheets.map((sheet) => sheet.match(/Foto/g)?.length)).toEqual([6, 1])
 })
 
+test('of a photo that broke off, the part that is there is printed', async () => {
+  const whole = sharp({ create: { width: 400, height: 300, channels: 3, background: 'red' } })
+  for (const bytes of [await whole.jpeg().toBuffer(), await whole.png().toBuffer()])
+    expect(await photoPages([{ bytes: bytes.subarray(0, bytes.length * 0.8), caption: 'Foto' }])).toHaveLength(1)
+  await expect(photoPages([{ bytes: Buffer.from('text'), caption: 'Foto', fault: 'no picture' }])).rejects.toThrow(
+    'no picture',
+  )
+})
+
 test.each([fileURLToPath(import.meta.url), 'http://localhost:1/photo.png'])('does not read %s', async (image) => {
   await expect(write({ image })).rejects.toThrow(/denied by resource access policy/)
 })

@@ -17,7 +17,8 @@ const pixelsPerPoint = 2.5
 
 /** Upright, and no larger than paper can show: a case's photos as they are would make a file that no mail takes. */
 async function picture({ bytes, caption, fault }: PdfPhoto, width: number, height: number): Promise<Content> {
-  const jpeg = await sharp(bytes)
+  // Of a picture that broke off, what is there is better than no report.
+  const jpeg = await sharp(bytes, { failOn: 'none' })
     .rotate()
     .resize(Math.round(width * pixelsPerPoint), Math.round(height * pixelsPerPoint), { fit: 'inside' })
     .flatten({ background: 'white' })

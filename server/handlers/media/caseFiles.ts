@@ -21,13 +21,18 @@ const kinds: Record<string, [FileRecord['category'], type: string]> = {
   amr: ['AUDIO', 'audio/amr'],
   mp3: ['AUDIO', 'audio/mpeg'],
   pdf: ['MISC', 'application/pdf'],
+  txt: ['MISC', 'text/plain'],
+  doc: ['MISC', 'application/msword'],
+  docx: ['MISC', 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'],
+  xls: ['MISC', 'application/vnd.ms-excel'],
+  xlsx: ['MISC', 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'],
 }
+
+export const unknownType = 'application/octet-stream'
 
 export function kindOf(filename: string): { category: FileRecord['category']; type: string } {
   const extension = filename.slice(filename.lastIndexOf('.') + 1).toLowerCase()
-  const [category, type] = Object.hasOwn(kinds, extension)
-    ? kinds[extension]!
-    : (['MISC', 'application/octet-stream'] as const)
+  const [category, type] = Object.hasOwn(kinds, extension) ? kinds[extension]! : (['MISC', unknownType] as const)
   return { category, type }
 }
 

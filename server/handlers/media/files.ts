@@ -1,10 +1,20 @@
 import { createHash } from 'node:crypto'
 import type { PatchOperation } from '../../../www/app/shell/types.ts'
-import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
+import { FileAnswer, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import { caseOf } from '../cases/access.ts'
 import { anonymise, goOnAnonymising } from './anonymising.ts'
-import { addFile, changeFiles, fileIn, filesIn, fileTags, kindOf, orderFields, placeFile } from './caseFiles.ts'
+import {
+  addFile,
+  changeFiles,
+  fileIn,
+  filesIn,
+  fileTags,
+  kindOf,
+  orderFields,
+  placeFile,
+  unknownType,
+} from './caseFiles.ts'
 import { contentOf, storedContent, thumbnailOf } from './pictures.ts'
 
 const categories = ['PHOTO', 'VIDEO', 'AUDIO', 'MISC'] as const
@@ -22,7 +32,9 @@ function listing(call: Call) {
 async function download(call: Call) {
   const file = fileIn(caseOf(call), call.parameters.fileId)
   const content = await contentOf(call.world.store, file)
-  return call.query.size && file.category === 'PHOTO' ? thumbnailOf(content, call.query.size) : content
+  if (call.query.size && file.category === 'PHOTO') return thumbnailOf(content, call.query.size)
+  const type = content.type === unknownType ? kindOf(file.filename).type : content.type
+  return new FileAnswer(content.bytes, type, file.filename)
 }
 
 function bytesOf({ body }: Call): Buffer {

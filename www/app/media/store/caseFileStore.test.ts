@@ -53,6 +53,20 @@ test('what only has the name of a picture is not sent, and holds up no other fil
   expect(app.office.control.received(files, 'POST')).toHaveLength(2)
 })
 
+test.each([
+  ['Angebot März.docx', /wordprocessingml/, 'sandbox'],
+  ['Teile.XLS', /ms-excel/, 'sandbox'],
+  ['plan.svg', /svg/, 'sandbox'],
+  ['Rechnung.pdf', /pdf/, null],
+])('%s is opened under its name and as what it is', async (name, type, policy) => {
+  const { store, caseId, services } = await openFiles()
+  const { data } = await store.uploadFile(caseId, new File(['content'], name))
+  const { headers } = await fetch(services.mediaHelper.getFileUrl(data))
+  expect(headers.get('content-disposition')).toContain(encodeURIComponent(name))
+  expect(headers.get('content-type')).toMatch(type)
+  expect(headers.get('content-security-policy')).toBe(policy)
+})
+
 test('an edited picture replaces its photo, or becomes a new one beside it', async () => {
   const app = await openFiles()
   const [first] = (await app.photos()) as [FileRecord]
