@@ -66,8 +66,8 @@ function readTags(search = ''): SearchTag[] {
     })
 }
 
-/** Plates and numbers are found however their parts are joined. */
-const plain = (text: string): string => text.toLowerCase().replaceAll(/[\s-]/g, '')
+/** Plates and numbers are found however their parts are joined, and whatever unseen signs were copied with them. */
+const plain = (text: string): string => text.toLowerCase().replaceAll(/[\s\p{Pd}\p{Cf}]/gu, '')
 const searchedColumns = Object.entries(overviewColumns).filter(([, column]) => column.isSearched)
 const has = (call: Call, record: CaseRecord, column: Column, text: string): boolean =>
   plain(column.valueOf(record, call) ?? '').includes(plain(text))

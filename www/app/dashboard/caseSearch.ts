@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import type { MessageService } from '../dialogs/messageService.ts'
+import { withPlainSigns } from '../fields/textRules.ts'
 import type { Config } from '../shell/config.ts'
 import type { AppEvents } from '../shell/events.ts'
 import type { I18nService } from '../shell/i18nService.ts'
@@ -46,7 +47,10 @@ export function caseSearch(needs: CaseSearchNeeds) {
     async getSearchSuggestions(search: string): Promise<SearchTag[]> {
       const { filters } = needs.config.defaults.dashboard.widgets.caseOverview.settings
       try {
-        const answer = await needs.searchSuggestionsService.get({ search, filter: filterText(filters) })
+        const answer = await needs.searchSuggestionsService.get({
+          search: withPlainSigns(search),
+          filter: filterText(filters),
+        })
         return answer.flatMap(({ term, suggestions }) =>
           suggestions.map(({ suggestion: column, value: count }) => {
             const parameters = { entry: term, result: getFETranslationOrBEValue(column), number: count }
@@ -75,6 +79,6 @@ export function caseSearch(needs: CaseSearchNeeds) {
       searchTerms[widgetId] = terms.map(keyed)
       doSearch(widgetId)
     },
-    toTag: (text: string): SearchTag => keyed({ text }),
+    toTag: (text: string): SearchTag => keyed({ text: withPlainSigns(text) }),
   }
 }

@@ -29,7 +29,7 @@ test('cases are found by tags, and the searches are remembered', async () => {
 
   const [city, ...others] = await dashboard.getSearchSuggestions('ham')
   expect([city, others]).toMatchObject([{ column: 'vehicle_owner_city', text: 'ham', count: 7 }, []])
-  const tags = [city!, dashboard.toTag('lumo')]
+  const tags = [city!, dashboard.toTag('\u202Alumo\u202C')]
   dashboard.searchTerms[widget.id] = tags
   for (const tag of tags) dashboard.onAddSearchTerm(tag, widget.id)
   expect(app.control.received('overviewTableData')).toHaveLength(1)
@@ -53,7 +53,7 @@ test('cases are found by tags, and the searches are remembered', async () => {
 
 test('a suggestion for a single case searches at once', async () => {
   const { dashboard, widget, numbers, settled } = await openDashboard()
-  const [plate] = await dashboard.getSearchSuggestions('HH-KW')
+  const [plate] = await dashboard.getSearchSuggestions('HH\u2011KW')
   dashboard.searchTerms[widget.id] = [plate!]
   dashboard.onAddSearchTerm(plate!, widget.id)
   await settled()

@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest'
 import { readNumber, writeForEditing, writeNumber, type NumberStyle } from './numbers.ts'
-import { fileName, onlyDigitsLetters, onlyLetters, uppercase, vin, type TextRule } from './textRules.ts'
+import { fileName, onlyDigitsLetters, onlyLetters, plainSigns, uppercase, vin, type TextRule } from './textRules.ts'
 
 test.each<[string, TextRule, string, string, string | undefined]>([
   ['uppercase', uppercase, 'm-ab 1', 'M-AB 1', 'M-AB 1'],
+  ['uppercase', uppercase, '\u202Ahb\u2011xy\u00A01\u200B\t', 'HB-XY 1', 'HB-XY 1'],
+  ['plain signs', plainSigns, '\tSch\u00AD 24\u2013\u200B7/a ', 'Sch 24-7/a ', 'Sch 24-7/a '],
   ['vin', vin, 'wio- äq1', 'WL001', undefined],
   ['letters', onlyLetters, 'a1 Bä', 'aB', 'aB'],
   ['digits and letters', onlyDigitsLetters('-'), 'a-1/?b', 'a-1b', 'a-1b'],

@@ -9,7 +9,18 @@ const upperCase = (text: string): string => text.toUpperCase()
 /** Shows the cleaned text as well. */
 const cleaned = (text: string): { value: string; text: string } => ({ value: text, text })
 
-export const uppercase: TextRule = { read: (typed) => cleaned(upperCase(typed)), write: upperCase }
+/** Text copied from a mail, PDF or table has signs that look like others or like nothing, and by which no search finds it. */
+export const withPlainSigns = (text: string): string =>
+  text
+    .replaceAll(/\p{Cf}/gu, '')
+    .replaceAll(/[\p{Pd}\u2212]/gu, '-')
+    .replaceAll(/^\s+|[^\S ]+$/g, '')
+    .replaceAll(/\s/g, ' ')
+
+/** For plates and for the numbers of claims and policies. */
+export const plainSigns: TextRule = { read: (typed) => cleaned(withPlainSigns(typed)) }
+
+export const uppercase: TextRule = { read: (typed) => cleaned(upperCase(withPlainSigns(typed))), write: upperCase }
 
 /** Vehicle identification numbers know no I, O and Q; the field keeps the user's spelling. */
 export const vin: TextRule = {
