@@ -4,12 +4,12 @@ import { blanketOf } from '../calculation/blanket.ts'
 import { evaluatedResultOf } from '../calculation/evaluation.ts'
 import { formatted, localeFor, reportTexts } from '../calculation/reportTables.ts'
 import { equipmentListOf } from '../calculation/result/equipment.ts'
-import { writerFor } from '../calculation/result/writer.ts'
+import { dayOf, writerFor } from '../calculation/result/writer.ts'
 import { costsOfType, type ResultType } from '../calculation/resultTypes.ts'
 import { sayIn } from '../language.ts'
 import { imageFileId, listImages } from '../offlineService/images.ts'
 import { contentOf } from '../handlers/media/pictures.ts'
-import { heading, paragraph, sums, table } from '../pdf/blocks.ts'
+import { facts, heading, paragraph, sums, table } from '../pdf/blocks.ts'
 import { photoPages, photoSheets } from '../pdf/photos.ts'
 import { calculationContent } from './calculation.ts'
 import { depreciationContent } from './depreciation.ts'
@@ -108,6 +108,15 @@ export const otherResults = {
   },
 } satisfies Record<string, PrintProduct>
 
+/** It is dated on the day on which it is printed. */
+function invoiceFacts({ contract, language }: PrintJob): Content {
+  const say = sayIn(language)
+  return facts([
+    [say('Invoice number', 'Rechnungsnummer'), contract.order?.invoiceNumber],
+    [say('Invoice date', 'Rechnungsdatum'), dayOf(new Date().toLocaleDateString('sv'), say)],
+  ])
+}
+
 export const invoiceAndImages = {
   CalculationInvoiceCommonReportPP: {
     lnr: 34,
@@ -116,7 +125,10 @@ export const invoiceAndImages = {
     hasContent: ({ costs }) => costs.lines.length > 0,
     content(job) {
       const costs = job.choices?.invoiceCosts ?? job.costs
-      return calculationContent(withoutPossibleWork({ ...job, costs, withPartNumbers: true }), false)
+      return [
+        invoiceFacts(job),
+        ...calculationContent(withoutPossibleWork({ ...job, costs, withPartNumbers: true }), false),
+      ]
     },
   },
   ImagesPP: {

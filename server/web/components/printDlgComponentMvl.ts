@@ -48,6 +48,7 @@ function printDataOf(call: WebCall, job: PrintJob): CalculationPrintData {
     isSwissProcess: iso === 'CH',
     isGermany: iso === 'DE',
     showInvoicePrint: type !== calcTypeIds.spo && hasContent(printProducts.CalculationInvoiceCommonReportPP, job),
+    lacksInvoiceNumber: !contract.order?.invoiceNumber,
     showItalyPrints: isItalian(contract),
     isBlanketCalculationAvailable: hasContent(printProducts.BlanketCalculationReportPP, job),
     hasMaintenance: hasContent(printProducts.MaintenancePlanPP, job),

@@ -55,6 +55,7 @@ export function printDataOf(call: WebCall, isEvaluated: boolean): PrintData {
     calcLayouts: layoutsOf(call).map(({ key, name }) => [key, name]),
     invoiceLayouts: null,
     calcResultsForInvoice: hasContent(printProducts.CalculationInvoiceCommonReportPP, job) ? results : [],
+    lacksInvoiceNumber: !job.contract.order?.invoiceNumber,
     ppFormat: {},
     hiddenChapters: settingsOf(call).hiddenChapters,
   }

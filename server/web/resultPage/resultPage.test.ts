@@ -159,6 +159,19 @@ test('the options of the print dialog decide what is on the paper', async () => 
   expect(await print({ selectedPP: 'CalculationInvoiceCommonReportPP', invoiceCalcType: '3' })).toBe(404)
 })
 
+test.each([
+  [undefined, 'Invoice date'],
+  ['R-2026/17', 'Invoice number R-2026/17 Invoice date'],
+])(
+  'the invoice has its number (%s) and its date, and the dialog knows when the number is missing',
+  async (invoiceNumber, facts) => {
+    const { print, page } = await open(newDoor, { order: { invoiceNumber } })
+    expect((await page()).printData).toMatchObject({ lacksInvoiceNumber: !invoiceNumber })
+    const today = new Date().toLocaleDateString('en-GB')
+    expect(await print({ selectedPP: 'CalculationInvoiceCommonReportPP' })).toContain(`${facts} ${today}`)
+  },
+)
+
 test('offers and prints the images of a contract, and keeps the user’s print options', async () => {
   const { page, print, stored, visitor } = await open(newDoor)
   expect((await page()).printData).toMatchObject({ hasImages: false, hiddenChapters: '' })

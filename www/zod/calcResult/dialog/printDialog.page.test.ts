@@ -44,6 +44,12 @@ test.each([
   expect(byId('printOK').disabled).toBe(!fields.includes('selectedPP'))
 })
 
+test.each([true, false])('says whether the invoice lacks its number: %s', (lacksInvoiceNumber) => {
+  answeringPage(() => ({}))
+  printDialog.showPrintDialog(printData({ lacksInvoiceNumber }), null)
+  expect(form().textContent.includes('has no number')).toBe(lacksInvoiceNumber)
+})
+
 test('fetches its data; a single Italian result and a product’s own layouts are posted', async () => {
   answeringPage(() => ({
     hasItaliaCalcResult: true,

@@ -60,6 +60,10 @@ export default {
   'vehicleRepair.lbl.repairCostCalculation': ['Repair cost calculation', 'Reparaturkostenkalkulation'],
   'vehicleRepair.lbl.repairInvoice': ['Repair invoice', 'Reparaturrechnung'],
   'vehicleRepair.lbl.repairInvoiceBasedOn': ['Based on', 'Grundlage'],
+  'vehicleRepair.message.invoiceNumberMissing': [
+    'The invoice has no number yet. Enter it on the contract page.',
+    'Die Rechnung hat noch keine Nummer. Sie wird auf der Auftragsseite eingetragen.',
+  ],
   'vehicleRepair.message.printFailed': ['The print-out could not be made', 'Der Ausdruck konnte nicht erstellt werden'],
   'vehicleRepair.lbl.sendEmail': ['Send the calculation by e-mail', 'Kalkulation per E-Mail senden'],
   'vehicleRepair.lbl.sendSupport': ['Request to the support', 'Anfrage an den Support'],

@@ -86,7 +86,7 @@ export const controls: Record<ControlKind, (product: string, data: CalculationPr
     })
     const label = layout?.labelEnd && markup`<label for="${id}">${layout.labelEnd}</label>`
     return {
-      fields: markup`${typeSelect('invoiceTypeSelect', INVOICE_SELECT_TYPE_LIST_IDS, data)}${label}${layout?.fields}`,
+      fields: markup`${typeSelect('invoiceTypeSelect', INVOICE_SELECT_TYPE_LIST_IDS, data)}${label}${layout?.fields}${data.lacksInvoiceNumber && markup`<p>${message('vehicleRepair.message.invoiceNumberMissing')}</p>`}`,
     }
   },
 

@@ -15,6 +15,8 @@ export interface CalculationPrintData {
   isSwissProcess?: boolean
   isGermany?: boolean
   showInvoicePrint?: boolean
+  /** The invoice would be printed without one. */
+  lacksInvoiceNumber?: boolean
   showItalyPrints?: boolean
   isBlanketCalculationAvailable?: boolean
   hasMaintenance?: boolean

@@ -82,6 +82,7 @@ export const createCalcResultHtml = (data: PrintData): Markup =>
 export const createInvoiceHtml = (data: PrintData): Markup =>
   block('printSrv.report.printAct.CalculationInvoicePrintAct', [
     createPPCheckbox(data, ['vehicleRepair.lbl.repairInvoice', 'CalculationInvoiceCommonReportPP']),
+    data.lacksInvoiceNumber && indented(message('vehicleRepair.message.invoiceNumberMissing')),
     createLayoutSelection('layout_CALC_INVOICE', data.invoiceLayouts),
     basedOn('invoiceCalcType', data.calcResultsForInvoice),
   ])

@@ -18,6 +18,8 @@ export interface PrintData {
   calcLayouts?: PrintChoice[] | null
   invoiceLayouts?: PrintChoice[] | null
   calcResultsForInvoice?: PrintChoice[]
+  /** The invoice would be printed without one. */
+  lacksInvoiceNumber?: boolean
   italiaCalcResultSelection?: PrintChoice[]
   /** By print act. */
   [layoutType: `layoutType_${string}`]: string | undefined
