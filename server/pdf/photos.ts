@@ -1,5 +1,6 @@
 import type { Content } from 'pdfmake'
 import sharp from 'sharp'
+import { asFarAsReadable } from '../handlers/media/pictures.ts'
 import { contentWidth } from './look.ts'
 
 export interface PdfPhoto {
@@ -17,8 +18,7 @@ const pixelsPerPoint = 2.5
 
 /** Upright, and no larger than paper can show: a case's photos as they are would make a file that no mail takes. */
 async function picture({ bytes, caption, fault }: PdfPhoto, width: number, height: number): Promise<Content> {
-  // Of a picture that broke off, what is there is better than no report.
-  const jpeg = await sharp(bytes, { failOn: 'none' })
+  const jpeg = await sharp(bytes, asFarAsReadable)
     .rotate()
     .resize(Math.round(width * pixelsPerPoint), Math.round(height * pixelsPerPoint), { fit: 'inside' })
     .flatten({ background: 'white' })

@@ -1,3 +1,4 @@
+import type { SharpOptions } from 'sharp'
 import { FileAnswer, Refusal } from '../../handler.ts'
 import type { FileRecord } from '../../samples/caseRecord.ts'
 import type { Store } from '../../store.ts'
@@ -5,7 +6,11 @@ import type { Store } from '../../store.ts'
 const drawing = 'image/svg+xml'
 
 /** Loaded with the first picture, so that the server starts without it. */
-export const pictureOf = async (bytes: Uint8Array) => (await import('sharp')).default(bytes).autoOrient()
+export const pictureOf = async (bytes: Uint8Array, options?: SharpOptions) =>
+  (await import('sharp')).default(bytes, options).autoOrient()
+
+/** Of a picture that broke off, what is there is better than nothing. */
+export const asFarAsReadable: SharpOptions = { failOn: 'none' }
 
 export function storedContent(store: Store, { id }: Pick<FileRecord, 'id'>): FileAnswer {
   const content = store.getFile(id)
@@ -27,7 +32,7 @@ export async function contentOf(store: Store, file: Pick<FileRecord, 'id' | 'typ
 export async function thumbnailOf(content: FileAnswer, size: string): Promise<FileAnswer> {
   const [, width, height] = /^([1-9]\d{0,3})x([1-9]\d{0,3})$/.exec(size) ?? []
   if (!width || content.type === drawing) return content
-  const picture = await pictureOf(content.bytes).catch(() => undefined)
+  const picture = await pictureOf(content.bytes, asFarAsReadable).catch(() => undefined)
   const small = await picture
     ?.resize(Number(width), Number(height), { fit: 'inside', withoutEnlargement: true })
     .flatten({ background: 'white' })
@@ -39,4 +44,4 @@ export async function thumbnailOf(content: FileAnswer, size: string): Promise<Fi
 
 /** A real service finds faces and number plates; this one blurs all. */
 export const blurred = async ({ bytes }: FileAnswer): Promise<Uint8Array> =>
-  (await pictureOf(bytes)).blur(12).flatten({ background: 'white' }).jpeg().toBuffer()
+  (await pictureOf(bytes, asFarAsReadable)).blur(12).flatten({ background: 'white' }).jpeg().toBuffer()
