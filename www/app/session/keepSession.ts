@@ -54,9 +54,10 @@ export function keepSession(needs: Needs, screen: Screen = document): void {
   }
   let leaving: Promise<void> | undefined
   server.onSessionEnd = () => {
-    if (!isInside()) return
+    if (!leaving && !isInside()) return false
     leaving ??= signInAgain()
       .catch(console.error)
       .finally(() => (leaving = undefined))
+    return true
   }
 }

@@ -42,3 +42,14 @@ test('who is on a page without a session is led to the sign-in by whatever is as
   await expect(services.caseService.get(services.navigation.caseId!)).rejects.toThrow('401')
   await vi.waitFor(() => expect(anna.currentPage).toBe('auth.login'))
 })
+
+test('all that fails for want of a session is told once', async () => {
+  const anna = await startFormUser(office)
+  const { services, dialogs } = anna
+  await anna.visit('Claim number')
+  endSessions()
+  const ask = () => services.caseService.get(services.navigation.caseId!).catch(services.reportFailure)
+  await Promise.all([ask(), ask(), ask()])
+  await vi.waitFor(() => expect(dialogs.shown.at(-1)?.title).toBe('Please sign in again'))
+  expect(dialogs.shown).toHaveLength(1)
+})

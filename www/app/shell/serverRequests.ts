@@ -36,7 +36,7 @@ export class FailedRequest extends Error {
   readonly status: number
   readonly statusText: string
   readonly data: FailureBody | undefined
-  /** The user is told to sign in again, and needs no other message. */
+  /** The user is told to sign in again, or has left that session himself, and needs no other message. */
   isSessionEnd = false
 
   constructor(status: number, statusText: string, data?: FailureBody) {
@@ -113,8 +113,8 @@ const withId = (address: string): string => `${address}${address.includes('?') ?
 
 /** All requests to the claims server. Every answer is made reactive here, once, so that all who hold it see every change. */
 export class ServerRequests {
-  /** Called when the server no longer knows the stored session, or there is none. */
-  onSessionEnd: (() => void) | undefined
+  /** Called when the server no longer knows the stored session, or there is none. Gives whether the user is told of that. */
+  onSessionEnd: (() => boolean) | undefined
   readonly #storage: DeviceStorage
 
   constructor(storage: DeviceStorage) {
@@ -249,9 +249,10 @@ export class ServerRequests {
     const failure = new FailedRequest(response.status, response.statusText, await readFailure(response))
     // The server never knew a session that was opened without a connection.
     const isUsers = !options.anonymous && !options.headers?.['Access-Token'] && this.#storage.token !== offlineTokenID
-    if (response.status === 401 && isUsers && token === serverToken(this.#storage) && this.onSessionEnd) {
-      failure.isSessionEnd = true
-      this.onSessionEnd()
+    if (response.status === 401 && isUsers) {
+      // Of several requests the first to fail ends the session for all.
+      const isOver = token !== serverToken(this.#storage)
+      failure.isSessionEnd = isOver || this.onSessionEnd?.() === true
     }
     throw failure
   }
