@@ -37,6 +37,8 @@ const textAround = (field: HTMLInputElement): string =>
     ),
     field.closest('td')?.dataset.label,
     field.ariaLabel,
+    // In a table its sign may stand nowhere.
+    field.matches('.zidAdExtSelPercentage') && '%',
   ].join(' ')
 
 /** "140 kW" is a number where "kW" stands beside the field. Beside a percentage an amount of money is none. */

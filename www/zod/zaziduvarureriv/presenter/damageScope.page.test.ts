@@ -97,10 +97,20 @@ test('nothing is taken over while something is wrong', async () => {
   expect(damageScope.hasInputErrors()).toBe(true)
   expect(damageScope.saveModifications()).toBe(false)
   expect([stored('price'), price('Lamp').value]).toEqual([[[10], [7]], 'x'])
-  await confirmMessage()
+  expect(await confirmMessage()).toMatch(/correct it first.*Lamp.*Price.*number/s)
 
   damageScope.undoModifications()
   expect([price('Door').value, price('Lamp').value, damageScope.isUndoPossible()]).toEqual(['10,00', '7,00', false])
+})
+
+test('a discount is typed with its percent sign, and is no amount of money', async () => {
+  await open(graphical(1234, 'E', { price: 10 }))
+  const discount = input('material', 'Door', 'Discount')
+  await userEvent.fill(discount, '5 €')
+  expect(damageScope.saveModifications()).toBe(false)
+  await confirmMessage()
+  await userEvent.fill(discount, '5 %')
+  expect([damageScope.saveModifications(), stored('discountPercentage')]).toEqual([true, [[5]]])
 })
 
 test('an amount that is still missing is marked, and shown when the input is to be saved', async () => {
@@ -147,7 +157,7 @@ test('a description is changed among the parts or the work, and never twice the 
 
   await userEvent.fill(nameIn('work', 'Bracket'), 'Fog lamp bulb')
   expect([damageScope.hasInputErrors(), damageScope.saveModifications()]).toEqual([true, false])
-  await confirmMessage()
+  expect(await confirmMessage()).toContain('Another position has this description')
   // Either of the two can give way.
   await userEvent.fill(document.querySelector<Input>('#zidAdDS_pos_0-processNameDamageScope')!, 'Bracket')
   expect([damageScope.hasInputErrors(), damageScope.saveModifications()]).toEqual([false, true])

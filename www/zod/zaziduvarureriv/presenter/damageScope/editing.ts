@@ -125,7 +125,8 @@ export const editing = {
     }
     const isTaken = areNewTwins(manualDescriptions[keyOf(name)] ?? [])
     input.classList.toggle('zidAdInputInvalidName', isTaken)
-    if (isTaken) states[context.fieldName] = `E|${labelOf(context)}`
+    if (isTaken)
+      states[context.fieldName] = `E|${labelOf(context)}: ${message('vehicleRepair.message.error.processname.unique')}`
   },
 
   updatePositionState(internalId, states) {

@@ -1,3 +1,4 @@
+import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { tellUser } from '../../controller/neighbours.ts'
 import { rememberOrigin, storedPositionOf } from '../../controller/positionsController/copies.ts'
@@ -7,6 +8,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { EditablePosition, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
+import { nameWithSide } from '../invalidProcesses/conversion.ts'
 import { areNewTwins, isOnPage, isWritten } from './editing.ts'
 import { endFiltering, showAllRows } from './filtering.ts'
 import { unlistedPaintOf } from './hailRows.ts'
@@ -31,9 +33,9 @@ const edits = (): Edit[] =>
 
 /**
  * Stores again what was changed: it may have been changed back since. All other fields are only checked, because what they show may be
- * rounded. Answers whether all are valid.
+ * rounded. Answers what is wrong.
  */
-function submitAll({ row, copy }: Edit): boolean {
+function submitAll({ row, copy }: Edit): string[] {
   const contexts = Object.values(damageScope.rowContexts[row._index] ?? {})
   const errors = contexts.flatMap(({ prefix, fields, part, relatedPos }) =>
     fields
@@ -45,17 +47,28 @@ function submitAll({ row, copy }: Edit): boolean {
         }),
       ),
   )
-  return errors.every((error) => error === null)
+  return errors.filter((error) => error !== null)
 }
 
 function isValid(): boolean {
   const hasTwins = Object.values(damageScope.manualDescriptions).some(areNewTwins)
-  return !hasTwins && !damageScope.hasInputErrors() && edits().map(submitAll).every(Boolean)
+  return !hasTwins && !damageScope.hasInputErrors() && edits().flatMap(submitAll).length === 0
+}
+
+/** A row's name and what is wrong in it; nothing for one without errors. */
+function describeErrors(row: WorkingRow): string[] {
+  const copy = damageScope.modifiedPositions[row.internalId!]
+  const states = Object.values(damageScope.fieldStates[row.internalId!] ?? {})
+  const errors = states.filter((state) => state.startsWith('E|')).map((state) => state.slice(2))
+  const all = new Set([...errors, ...(copy ? submitAll({ row, copy }) : [])])
+  return all.size > 0 ? [[nameWithSide(row), ...all].join('\n')] : []
 }
 
 function showErrors(): void {
   damageScope.element!.querySelector('.zidAdInputInvalid, .zidAdInputInvalidName')?.scrollIntoView({ block: 'center' })
-  tellUser('vehicleRepair.lbl.positions.errors')
+  tellUser(
+    `*${[message('vehicleRepair.lbl.positions.errors'), ...damageScope.positions.flatMap(describeErrors)].join('\n\n')}`,
+  )
 }
 
 /** The description is a manual position's identity. */
