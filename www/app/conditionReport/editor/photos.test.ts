@@ -36,7 +36,8 @@ it('keeps the order of picking whichever answer comes first, and names amount an
 it('keeps a refused photo for another try, and stores one only once whose answer was lost', async () => {
   const { add, control, outgoing, shown, storedFiles, told } = await withPhotos()
   control.disturb('caseStateAssessmentItemImage', { kind: 'fail', status: 500 })
-  expect([await add('a.jpg'), await told()]).toEqual([[false], 'File not sent'])
+  // It is kept as "a.jpg".
+  expect([await add('a.jfif'), await told()]).toEqual([[false], 'File not sent'])
   await add('b.jpg')
   control.disturb('caseStateAssessmentItemImage', { kind: 'break', after: true })
   expect(await outgoing.retry(outgoing.failed[0]!)).toBe(true)

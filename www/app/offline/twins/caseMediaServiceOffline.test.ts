@@ -32,10 +32,10 @@ async function withPhotos(orders = [1, 2, 3]) {
 
 test('a picked photo goes last, and doubled orders are repaired', async () => {
   const { media, caseId, orders, shown } = await withPhotos([1, 1, 2])
-  const file = new File(['new'], 'front.JPG')
+  const file = new File(['new'], 'front.webp', { type: 'image/webp' })
   const { data } = await media.uploadFile(caseId, file, { order: 0 })
   expect(data).toMatchObject({
-    filename: 'front.JPG',
+    filename: 'front.jpg',
     assessment: true,
     link: expect.stringMatching(`${caseId}/${data.id}.jpg$`),
   })
