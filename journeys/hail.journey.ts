@@ -126,3 +126,19 @@ test('on a phone a drawn panel and one that is named by hand get their dents', a
       { processName: 'Roof box', dentsCount: 5 },
     ])
 })
+
+test('a refused file of hail positions can be corrected and chosen again', async () => {
+  const app = await (await openDevice(phone)).newPage()
+  await signIn(app, system.address, 'anna@example.org')
+  await app.getByText('HH-4098').first().tap()
+  const file = app.locator('#input-hast-upload')
+  const choose = (lines: string) =>
+    file.setInputFiles({ name: 'hail.csv', mimeType: 'text/csv', buffer: Buffer.from(`part;dents;size\n${lines}`) })
+  await choose('8010;none;30')
+  await app.getByText('holds no hail positions').waitFor()
+  // A browser tells of no change when the field still holds a file of this name.
+  expect(await file.inputValue()).toBe('')
+  await app.getByRole('button', { name: 'OK', exact: true }).tap()
+  await choose('8010;60;30')
+  await app.getByText('The hail positions are in the case now').waitFor()
+})
