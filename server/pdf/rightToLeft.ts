@@ -12,12 +12,11 @@ const mirrored = new Map([...'()[]{}<>«»'].map((mark, index, all) => [mark, al
 const lines = /[^]{1,60}(?=\s|$)|[^]{1,60}/gu
 
 const turned = (line: string): string =>
-  line
-    .trim()
-    .match(atoms)!
+  (line.trim().match(atoms) ?? [])
     .map((atom) => (/\s/.test(atom) ? '\u00a0' : (mirrored.get(atom) ?? atom)))
     .toReversed()
     .join('')
 
+/** Many blanks in a row may fill a line of their own, which is left out. */
 export const inPrintOrder = (text: string): string =>
-  text.replaceAll(passages, (passage) => passage.match(lines)!.map(turned).join('\n'))
+  text.replaceAll(passages, (passage) => passage.match(lines)!.map(turned).filter(Boolean).join('\n'))
