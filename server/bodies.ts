@@ -19,7 +19,7 @@ const isRecordOrNone = (body: unknown): boolean => body === undefined || isRecor
 
 type Check = (body: unknown, call: Pick<Call, 'parameters' | 'query'>) => boolean
 
-/** A PATCH takes edits, unless it stands here; of the others, those take any body or none that don't. */
+/** What doesn't stand here takes edits when it is a PATCH, else any body or none. */
 const checks: Partial<Record<`${Method} ${Operation}`, Check>> = {
   'PUT casePatch': areEdits,
   'PUT caseCalculationsPatch': areEdits,

@@ -23,8 +23,9 @@ const isForm = ({ headers }: FastifyRequest): boolean =>
 function parametersOf(request: FastifyRequest): URLSearchParams {
   const { searchParams } = new URL(request.url, 'http://server')
   const form = new URLSearchParams(isForm(request) ? String(request.body ?? '') : '')
-  form.delete('requestId')
-  return new URLSearchParams([...searchParams, ...form])
+  const parameters = new URLSearchParams([...searchParams, ...form])
+  parameters.delete('requestId')
+  return parameters
 }
 
 const browserLanguage = ({ request }: FastifyReply) =>

@@ -59,8 +59,13 @@ async function fill(text: HTMLElement, pictures: HTMLImageElement[], found: Blob
   const gaps: Text[] = []
   for (const [index, picture] of pictures.entries()) {
     const address = found[index] && (await addressOf(found[index]).catch(() => undefined))
-    if (address) picture.src = address
-    else picture.replaceWith(gaps[gaps.push(new Text()) - 1]!)
+    if (address) {
+      picture.src = address
+      continue
+    }
+    const gap = new Text()
+    picture.replaceWith(gap)
+    gaps.push(gap)
   }
   const isSomething = text.textContent.trim() || text.querySelector('img, [data-widget]')
   const nodes = [...text.childNodes].filter(

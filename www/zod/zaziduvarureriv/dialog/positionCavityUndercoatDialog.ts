@@ -28,7 +28,6 @@ interface Tab {
   panel: PositionDetailPanel
 }
 
-/** Cavity protection and underbody coating of a part. OK writes them into the working copy; the dialog behind stores that. */
 interface Opening {
   dvn: Maybe<Dvn>
   part: Maybe<SelectablePart>
@@ -41,6 +40,7 @@ interface Opening {
   callback(): void
 }
 
+/** Cavity protection and underbody coating of a part. OK writes them into the working copy; the dialog behind stores that. */
 class PositionCavityUndercoatDialog implements PanelHost {
   $dialog: HTMLElement | null = null
   dvn: Maybe<Dvn> = null

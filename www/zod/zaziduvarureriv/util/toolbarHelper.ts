@@ -47,15 +47,16 @@ export function setStatus(button: Element | null, status: string | null): void {
   button.ariaDisabled = status === 'disabled' ? 'true' : null
 }
 
-/** Makes the buttons and separators of toolbars. Images are names of button icons or paths, labels are message strings. */
 export interface ToolbarButton {
   id: string
+  /** The name of a button icon, or a path. */
   image: string
   /** A message string. */
   label: Maybe<string>
   enforceFlat?: boolean
 }
 
+/** Makes the buttons and separators of toolbars. */
 export const toolbarHelper = {
   addSpacerLeft: separator('zidAdToolbarSpacerLeft'),
   addTabsStart: separator('zidAdToolbarTabsStart'),

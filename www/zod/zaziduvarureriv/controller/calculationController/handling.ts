@@ -9,6 +9,7 @@ import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { equipmentController } from '../equipmentController.ts'
 import { dropItalianAmounts } from '../mainEventController/italianResult.ts'
 import { eventCoordinator, offlineStore, type EquipmentAnswer } from '../neighbours.ts'
+import { levelMemberOf, workWithPaint } from '../positionsController/automaticPaintFormula.ts'
 import { controller, REMOTE_HELPER } from './controller.ts'
 import type { ProcessKey } from './types.ts'
 
@@ -33,13 +34,11 @@ export function flagModified(enforceSubmit = false): void {
   else controller.handleModifications()
 }
 
-/** The lacquer work that the server adds by itself to a replacement or a repair. */
-const automaticLacquer: Readonly<Record<string, 'lacquerE' | 'lacquerI'>> = { E: 'lacquerE', I: 'lacquerI' }
-
+/** With the paint that comes by itself. */
 function processesOf({ processNumber, repairCode }: RepairPosition): ProcessKey[] {
   if (!processNumber) return []
-  const member = configurationData.lacquerAutomatics ? automaticLacquer[repairCode ?? ''] : undefined
-  const level = member && selectablePartsData.partsByDvn[processNumber]?.[member]
+  const work = configurationData.lacquerAutomatics ? workWithPaint([repairCode ?? ''], []) : null
+  const level = work && selectablePartsData.partsByDvn[processNumber]?.[levelMemberOf(work)]
   const key = `${processNumber}${repairCode ?? ''}`
   return (level ?? null) === null ? [key] : [key, `${processNumber}L`]
 }

@@ -66,7 +66,7 @@ export const getGlobalData = <Data>(name: string): Promise<Data> =>
 /** All contracts of a vehicle share these files, which know nothing of the open one's equipment. */
 export async function getGroupData(folder: string, group: GroupKey): Promise<StoredGroup> {
   const stored = await loadDataForOffline<StoredGroup>(folder, `group_${group}`)
-  const factsOf = ({ dvnLeft, dvnRight }: SelectablePart) => controller.partFacts[dvnLeft ?? dvnRight ?? '']
+  const factsOf = ({ dvnLeft, dvnRight }: SelectablePart) => controller.partFacts[dvnLeft || dvnRight || '']
   return { ...stored, parts: stored.parts?.map((part) => ({ ...part, ...factsOf(part) })) }
 }
 

@@ -4,10 +4,10 @@ import { inputTypes } from '../../enum/inputTypes.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
+import type { RepairPosition } from '../../model/records.ts'
 import { methodOf, paidOnceOf } from '../../presenter/positionDetails/hailPosDetailsDE/methodFormula.ts'
 import { tellPortal } from '../manualsPortal.ts'
 import { keepPaintShopNumber } from '../paintShopNumber.ts'
-import type { RepairPosition } from '../../model/records.ts'
 import { keepCostRates } from './costRates.ts'
 import { copiesOf, missingPaintOf } from './parts.ts'
 import { dialog, type ExtendedSelectionDialog } from './types.ts'
@@ -22,14 +22,14 @@ function findRefusedPaint(): RepairPosition[] {
     // Work that was there before has the paint of that time.
     if (!position || (position.internalId ?? null) !== null) return []
     const { processName, constructionGroupKey } = position
-    const parent = { parentProcessNumber: dvn, parentRepairCode: work }
     return {
       type: inputTypes.REMOVED,
       processNumber: dvn,
       repairCode: 'L',
       processName,
       constructionGroupKey,
-      ...parent,
+      parentProcessNumber: dvn,
+      parentRepairCode: work,
     }
   })
 }

@@ -72,7 +72,7 @@ export const closedState = (): State => ({
   isSaving: false,
 })
 
-export interface QuickOpening {
+interface QuickOpening {
   endCallback?: Maybe<EndCallback>
   /** The code to begin with; in the image modes the image. */
   rc?: Maybe<CodeOrGroup | ImageId>
