@@ -4,16 +4,16 @@ import type { CalculationNeeds } from './calculationPage.ts'
 
 type Needs = Pick<CalculationNeeds, 'messageService' | 'state' | 'zavZidadInstance'>
 
-const checking = 'case.edit.calculations.calculating'
-
 /**
  * Asks for the equipment that the price of marked parts depends on, where nobody could be asked while marking them. False when the user
- * leaves it open, or it can't be stored: amounts of another part would be wrong.
+ * leaves it open, or it can't be stored: amounts of another part would be wrong. `canWait` when nothing is calculated now: what can't be
+ * found out is left to the next calculation.
  */
 export async function askForEquipment(
   { messageService, state, zavZidadInstance }: Needs,
   contractId: number,
   caseData: { id?: string },
+  canWait = false,
 ): Promise<boolean> {
   const api = await zavZidadInstance.getStored().catch(console.warn)
   if (!api || !(await api.hasOpenEquipment(contractId))) return true
@@ -22,7 +22,11 @@ export async function askForEquipment(
     return api!.findOpenEquipment(contractId)
   }
   try {
-    const entries = await waitFor(state, find, checking)
+    const entries = await waitFor(state, find).catch((error: unknown) => {
+      if (!canWait) throw error
+      console.warn('Nobody was asked for equipment', error)
+      return []
+    })
     if (entries.length === 0) return true
     const options = entries.map(({ av, name, selected }) => ({ av, name, selected }))
     const area = 'calculation.equipment'
@@ -31,7 +35,7 @@ export async function askForEquipment(
     const numbers = (isFitted: boolean) =>
       ticked.filter(({ selected }) => Boolean(selected) === isFitted).map(({ av }) => av)
     const answer = { selected: numbers(true), deselected: numbers(false) }
-    const result = await waitFor(state, () => api.answerEquipment(contractId, answer), checking)
+    const result = await waitFor(state, () => api.answerEquipment(contractId, answer))
     const denials = result?.denials ?? []
     if (denials.length > 0) {
       const lines = denials.map((own) => `${own.deniedDesc}: ${own.reasonType} ${own.reasonDesc}`)

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { listRateSets } from '../../../../server/costRates/rateSets.ts'
 import { filesIn } from '../../../../server/handlers/media/caseFiles.ts'
-import { chooseRateSet } from '../../../../server/offlineService/contracts.ts'
+import { chooseRateSet, findContract } from '../../../../server/offlineService/contracts.ts'
+import type { EquipmentEntry } from '../../../zod/zaziduvarureriv/controller/neighbours.ts'
 import { testPhoto } from '../../media/testing/testPhoto.ts'
 import { confirmSignOut } from '../../session/confirmSignOut.ts'
 import { travelling, until, type Trip } from '../testing/travelling.ts'
@@ -73,6 +74,17 @@ test('the server gets all that was done, and nothing that is the device’s own'
   expect(trip.onServer().vehicle_data.vehicle_equipment!.optionalRim).toEqual(rims)
   expect(trip.onServer().vehicle_data.vehicle_foto).toBe(photosOnServer()[0]!.link)
   expect(trip.services.outdatedAmounts.has(trip.onServer().calculations.calculations[0]!)).toBe(true)
+})
+
+test('a case comes back with the question on which the price of a part marked outside depends', async () => {
+  expect(await trip.attempt()).toBeUndefined()
+  await trip.markDamage(44_910)
+  const sending = trip.toggle()
+  const question = await until(() => trip.dialogs.shown.find(({ parameters }) => parameters.list))
+  const list = question.parameters.list as EquipmentEntry[]
+  question.close(list.map((item) => ({ ...item, selected: item.av === 250 })))
+  await sending
+  expect(findContract(trip.world.store, trip.contractId()).equipment).toContain(250)
 })
 
 test.each([

@@ -1,5 +1,6 @@
 /** Brings a case back. The stored record notes each step that is done and leaves the device last, so another try only does the rest. */
 import { tellOfLockedRates } from '../../calculation/lockedRates.ts'
+import { askForEquipment } from '../../calculation/openEquipment.ts'
 import type { Calculation } from '../../case/calculationsService.ts'
 import type { CaseRow } from '../../dashboard/overviewRows.ts'
 import type { MediaServices } from '../../media/services.ts'
@@ -124,7 +125,10 @@ async function offerRemoval(services: MediaServices, caseId: string): Promise<vo
 
 /** True when the server has all of the case, and the device nothing. */
 export async function syncAndRemove(services: MediaServices, { id }: CaseRow): Promise<boolean> {
+  const record = services.caseOffline.getCaseById(id)
   const outcome = await underDialog(services, id, 'upload', sendCase)
   if (outcome === 'refused') await offerRemoval(services, id)
+  // Only this device knows of the question, and the work may go on at another.
+  if (outcome === 'done' && record) await askForEquipment(services, contractNumberOf(record), { id }, true)
   return outcome === 'done'
 }
