@@ -96,6 +96,17 @@ test('a field that the user left alone keeps what the app saved meanwhile, and a
   expect(stored().vehicleDetails.mileage).toBe(5)
 })
 
+test('plates and numbers copied with unseen signs are stored as if typed by hand', async () => {
+  const { post, stored } = await open()
+  const txtVin = '\u202AWVWZZZ1KZ6W000001\u202C'
+  await post({ txtRegistrationNumber: 'HB\u2011XY\u00A01\u200B', txtLossNumber: '24\u20137\t', txtVin })
+  expect(stored()).toMatchObject({
+    vin: 'WVWZZZ1KZ6W000001',
+    vehicleDetails: { plate: 'HB-XY 1' },
+    insurance: { claimNumber: '24-7' },
+  })
+})
+
 test('the page learns that the case is calculated on a phantom vehicle', async () => {
   const { store } = server.world
   const { id, caseId } = listContracts(store, 'nordlicht').find(({ name }) => name === 'HH-4102')!

@@ -5,7 +5,7 @@ import { followVin } from '../../sampleCar/windscreens.ts'
 import { damageTypes, economicRegions } from '../../samples/dataCountries.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { chooseInsurer, insurerIdOf } from './insurers.ts'
-import { amount, answer, count, day, month, oneOf, text, type Kind, type Separators } from './kinds.ts'
+import { amount, answer, code, count, day, month, oneOf, text, type Kind, type Separators } from './kinds.ts'
 
 interface FormField {
   read(contract: Contract, separators: Separators): string
@@ -59,8 +59,8 @@ export const fields: Record<string, FormField> = {
     write: (contract, typed, separators) =>
       void (contract.name = text(128).parse(typed, separators) ?? defaultNameOf(contract)),
   },
-  cafiJobNumber: order('jobNumber', text()),
-  cafiBillNumber: order('invoiceNumber', text()),
+  cafiJobNumber: order('jobNumber', code()),
+  cafiBillNumber: order('invoiceNumber', code()),
   cboContactPerson: order('contactPerson', text()),
   rbInsuredEvent: {
     ...insurance('isInsuredEvent', answer()),
@@ -75,7 +75,7 @@ export const fields: Record<string, FormField> = {
   },
   rdCountryGroup: order('hasGermanPrices', noUnlessAnswered),
 
-  txtRegistrationNumber: vehicle('plate', text()),
+  txtRegistrationNumber: vehicle('plate', code()),
   regDate: vehicle('firstRegistration', day),
   regDateLatest: vehicle('latestRegistration', day),
   // A day for an owner in Poland, else a month.
@@ -93,7 +93,7 @@ export const fields: Record<string, FormField> = {
   txtVin: {
     read: ({ vin }) => vin,
     write(contract, typed, separators) {
-      const vin = text(17).parse(typed, separators)?.toUpperCase() ?? ''
+      const vin = code(17).parse(typed, separators)?.toUpperCase() ?? ''
       contract.equipment = followVin(contract.equipment, contract.vin, vin)
       contract.vin = vin
     },
@@ -114,8 +114,8 @@ export const fields: Record<string, FormField> = {
   },
 
   cboInsurance: { read: insurerIdOf, write: chooseInsurer },
-  txtInsuranceNumber: insurance('policyNumber', text()),
-  txtLossNumber: insurance('claimNumber', text()),
+  txtInsuranceNumber: insurance('policyNumber', code()),
+  txtLossNumber: insurance('claimNumber', code()),
   damageDate: insurance('dateOfLoss', day),
   rbsCoverType: insurance('coverType', oneOf(Object.keys(damageTypes))),
   cboDamageType: insurance('damageType', oneOf(values(Object.values(damageTypes).flat()))),

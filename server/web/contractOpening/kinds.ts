@@ -1,6 +1,7 @@
 /** How a stored value is written in a field of the form, and read back. */
 import dayjs from 'dayjs'
 import customParseFormat from 'dayjs/plugin/customParseFormat.js'
+import { withPlainSigns } from '../../../www/shared/plainSignsFormula.ts'
 import type { Country } from '../../samples/profiles.ts'
 
 dayjs.extend(customParseFormat)
@@ -34,6 +35,12 @@ function kind<Value>(
 }
 
 export const text = (most = 200) => kind<string>(String, (typed) => (typed.length <= most ? typed : undefined))
+
+/** A number or plate that others will look for. */
+export const code = (most?: number): Kind<string> => {
+  const { show, parse } = text(most)
+  return { show, parse: (typed, separators) => parse(withPlainSigns(typed), separators) }
+}
 
 export const oneOf = (values: readonly string[]) => kind<string>(String, (typed) => values.find((one) => one === typed))
 

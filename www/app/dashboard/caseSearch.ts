@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import type { MessageService } from '../dialogs/messageService.ts'
-import { withPlainSigns } from '../fields/textRules.ts'
+import { withPlainSigns } from '../../shared/plainSignsFormula.ts'
 import type { Config } from '../shell/config.ts'
 import type { AppEvents } from '../shell/events.ts'
 import type { I18nService } from '../shell/i18nService.ts'

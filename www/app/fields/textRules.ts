@@ -1,3 +1,5 @@
+import { withPlainSigns } from '../../shared/plainSignsFormula.ts'
+
 /** How a text field turns what is typed into its value. */
 export interface TextRule {
   /** The bound value; with `text`, what the field then shows in place of what was typed. */
@@ -8,14 +10,6 @@ export interface TextRule {
 const upperCase = (text: string): string => text.toUpperCase()
 /** Shows the cleaned text as well. */
 const cleaned = (text: string): { value: string; text: string } => ({ value: text, text })
-
-/** Text copied from a mail, PDF or table has signs that look like others or like nothing, and by which no search finds it. */
-export const withPlainSigns = (text: string): string =>
-  text
-    .replaceAll(/\p{Cf}/gu, '')
-    .replaceAll(/[\p{Pd}\u2212]/gu, '-')
-    .replaceAll(/^\s+|[^\S ]+$/g, '')
-    .replaceAll(/\s/g, ' ')
 
 /** For plates and for the numbers of claims and policies. */
 export const plainSigns: TextRule = { read: (typed) => cleaned(withPlainSigns(typed)) }
