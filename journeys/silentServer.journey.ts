@@ -47,6 +47,7 @@ test('a case on the device is reached by PIN while the server is silent', async 
 
   await page.unroute('**/api/**')
   await page.getByText('The connection is back.').waitFor()
+  await page.getByText('Enter your PIN').waitFor()
   await page.keyboard.type('13579')
   await page.keyboard.press('Enter')
   await atDashboard()

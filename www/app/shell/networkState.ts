@@ -6,7 +6,7 @@ import { offlineTokenID, type StorageService } from './storageService.ts'
 interface Needs {
   state: Pick<AppState, 'online'>
   storage: Pick<StorageService, 'getStorage'>
-  serverReach: Pick<ServerReach, 'seek'>
+  serverReach: Pick<ServerReach, 'rest' | 'seek'>
 }
 
 /** Keeps `online` true to the device's connection for the whole run of the app. */
@@ -16,6 +16,7 @@ export async function followNetwork(
   onLost: () => void,
 ): Promise<void> {
   function take(connected: boolean): void {
+    serverReach.rest()
     // Who signed in without the server must do so again once it is back, and not at every network that doesn't lead there.
     if (connected && storage.getStorage().token === offlineTokenID) serverReach.seek()
     else state.online = connected

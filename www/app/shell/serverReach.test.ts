@@ -22,3 +22,14 @@ test('a silent server is asked until it says anything at all', async () => {
   expect(get).toHaveBeenCalledTimes(4)
   vi.useRealTimers()
 })
+
+test('an answer that comes when the device has lost its connection says nothing', async () => {
+  const state = { online: true }
+  const answer = Promise.withResolvers<never>()
+  const reach = createServerReach(state, { get: () => answer.promise })
+  reach.seek()
+  reach.rest()
+  answer.reject(new FailedRequest(401, ''))
+  await new Promise((resolve) => setTimeout(resolve, 1))
+  expect(state.online).toBe(false)
+})

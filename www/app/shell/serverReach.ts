@@ -17,18 +17,24 @@ export interface ServerReach {
   lose(): void
   /** The same for who only might reach the server: it is asked at once. */
   seek(): void
+  /** Asks no more: the device itself knows now whether it is connected. */
+  rest(): void
 }
 
 /** A device may count as connected where nothing gets through to the server. Nobody tells when that is over, so the server is asked. */
 export function createServerReach(state: Pick<AppState, 'online'>, server: Pick<ServerRequests, 'get'>): ServerReach {
   let timer: ReturnType<typeof setTimeout> | undefined
+  let newest = 0
 
   async function ask(): Promise<void> {
+    const number = (newest += 1)
     const answer = server.get('userWidgets', {}, { anonymous: true, signal: AbortSignal.timeout(pause) })
     const isThere = await answer.then(
       () => true,
       (refusal) => !isUnanswered(refusal),
     )
+    // The connection may have gone since.
+    if (number !== newest) return
     if (isThere) state.online = true
     else if (!state.online) wait()
   }
@@ -36,14 +42,19 @@ export function createServerReach(state: Pick<AppState, 'online'>, server: Pick<
     clearTimeout(timer)
     timer = setTimeout(() => void ask(), pause)
   }
+  function rest(): void {
+    newest += 1
+    clearTimeout(timer)
+  }
   return {
+    rest,
     lose() {
       state.online = false
       wait()
     },
     seek() {
       state.online = false
-      clearTimeout(timer)
+      rest()
       void ask()
     },
   }
