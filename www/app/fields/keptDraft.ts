@@ -8,7 +8,10 @@ export interface KeptDraft<Value> {
   drop(): void
 }
 
-/** What a form of the current page, or of another one, holds, kept on the device until it is saved or given up. It is never sent unasked. */
+/**
+ * What a form holds, kept on the device until it is saved or given up. It is never sent unasked. `page` is the path of the page to which
+ * the form belongs, else the current one.
+ */
 export function keptDraft<Value>(
   { storage, navigation }: Pick<Services, 'storage' | 'navigation'>,
   name: string,

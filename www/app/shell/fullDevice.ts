@@ -4,7 +4,10 @@ import type { Services } from '../services.ts'
 
 const holdPage = (event: Event): void => event.preventDefault()
 
-/** Elsewhere the app promises to keep what is typed. Where the device has no room for that, the user must know, and is asked before he closes the app. */
+/**
+ * Elsewhere the app promises to keep what is typed. Where the device has no room for that, the user must know, and is asked before he
+ * closes the app.
+ */
 export function tellWhenFull({ storage, messageService }: Pick<Services, 'storage' | 'messageService'>): void {
   let isTold = false
   async function tell(): Promise<void> {

@@ -43,17 +43,20 @@ export function tellOfTakenCases(needs: Needs): void {
     const isOwn = lockdata?.case_offline && lockdata.case_offline_user_id === storage.getStorage().user?.id
     if (!lockdata || isOwn || !isOnlyHere(caseId)) return
     const number = caseOffline.getCaseById(caseId)?.admin_data?.case_no
-    telling.add(caseId)
-    await endOfTyping()
     const { i18nService, messageService } = navigation.services!
     const name = takenBy ?? lockdata.lock_user_name ?? lockdata.case_offline_user_name
     const text = i18nService.translate('anywhere.takenAway.Text', {
       name: name ?? i18nService.translate('case.lock.somebody'),
       number,
     })
-    await messageService.confirm('anywhere.takenAway.Title', text, { onlyOk: true, staysOnPageChange: true })
-    caseOffline.replaceCaseProperty(caseId, 'uploaded.takenAway', true)
-    telling.delete(caseId)
+    telling.add(caseId)
+    try {
+      await endOfTyping()
+      await messageService.confirm('anywhere.takenAway.Title', text, { onlyOk: true, staysOnPageChange: true })
+      caseOffline.replaceCaseProperty(caseId, 'uploaded.takenAway', true)
+    } finally {
+      telling.delete(caseId)
+    }
     // Its pages can only be read from now on.
     if (navigation.caseId === caseId) await navigation.reload()
   }

@@ -44,7 +44,8 @@ test('a mileage of 0 would count as none, so it stays in its field, and the stor
   await type(field('Mileage'), '0')
   await leave(field('Mileage'))
   await finishEditing()
-  expect([field('Mileage').value, root.textContent, valuation.requests]).toEqual(['0', expect.stringMatching('1'), []])
+  expect([field('Mileage').value, valuation.requests]).toEqual(['0', []])
+  expect(root.textContent).toContain('At least 1')
 })
 
 test('among several mileages the source only chooses which one is shown', async () => {
