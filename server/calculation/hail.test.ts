@@ -42,6 +42,14 @@ test.each<[string, RepairPosition[], Record<string, number>]>([
   expect(calculate(contractWith(positions, rates))).toMatchObject(costs)
 })
 
+test('a flat price of painting is also spared by the second of two discounts', () => {
+  const discount = { value: 10, mode: 1 }
+  const rates = {
+    EuroLacquerFactor: { isDiscountCombined: true, discountWage: discount, discountWageInclMaterial: discount },
+  }
+  expect(calculate(contractWith([paint({ lacquerLevel: 2, ...flat }), paint({})], rates)).paintLabor).toBe(490.03)
+})
+
 test('a lump sum for all labour leaves no agreed amount that a discount would spare', () => {
   const rates = { LabourCostFactor: { labourLumpSum: 1000, discount: { value: 10, mode: 1 } } }
   expect(calculate(contractWith([dents(flat)], rates)).labor).toBe(900)

@@ -43,9 +43,9 @@ export function weldedIn(name: SumName, lines: readonly CostLine[], adjustments:
 export function undiscountedIn(name: SumName, lines: readonly CostLine[], adjustments: readonly Adjustment[]): number {
   if (name !== 'labor' && name !== 'paintLabor') return 0
   let left = sum(lines.map(({ undiscounted }) => undiscounted?.[name] ?? 0))
-  for (const { kind, percent = 0, only } of adjustments.filter((own) => own.sum === name)) {
+  for (const { kind, percent = 0 } of adjustments.filter((own) => own.sum === name)) {
     if (kind === 'lumpSum') left = 0
-    else if (only !== 'welded') left *= 1 + percent / 100
+    else if (kind !== 'discount') left *= 1 + percent / 100
   }
   return cents(left)
 }
