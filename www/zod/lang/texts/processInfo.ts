@@ -56,6 +56,10 @@ export default {
   'zozavarudu.lbl.equipment.missing': ['Not fitted', 'Nicht verbaut'],
   'zozavarudu.lbl.equipment.isVin': ['By VIN', 'Laut FIN'],
   'zozavarudu.lbl.equipment.name': ['Equipment', 'Ausstattung'],
+  'vehicleRepair.message.equipmentOpen': [
+    'You have not said yet which equipment the car has. Until then the plain version of a part is counted, which may cost less.',
+    'Welche Ausstattung das Fahrzeug hat, ist noch offen. Bis dahin zählt die einfache Ausführung des Teils, die weniger kosten kann.',
+  ],
   'vehicleRepair.message.equipmentNotStored': [
     'The equipment could not be stored. Check the connection and try again.',
     'Die Ausstattung konnte nicht gespeichert werden. Bitte die Verbindung prüfen und erneut versuchen.',

@@ -121,7 +121,8 @@ test('on the phone changes set the flags, and a callback runs once they are hand
   // The dialog continues the handling itself, and tells its end.
   calculationController.handleModificationsAfterEquipment()
   dialog.showEquipmentSelection.mock.calls[0]![1](true)
-  for (const callback of callbacks) expect(callback).toHaveBeenCalledTimes(1)
+  // Whether the equipment is still open.
+  expect(callbacks.map(({ mock }) => mock.calls)).toEqual([[[false]], [[true]], [[true]], [[false]]])
   expect(store.getOfflineDvnEquipments.mock.calls).toEqual([[['1234E']], [['1234E']]])
   expect(store.noteEquipment.mock.calls.map(([, isAnswered]) => isAnswered)).toEqual([false, true, true])
   expect(server.calls).toEqual([])

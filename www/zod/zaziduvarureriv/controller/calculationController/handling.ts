@@ -11,7 +11,7 @@ import { dropItalianAmounts } from '../mainEventController/italianResult.ts'
 import { eventCoordinator, offlineStore, type EquipmentAnswer } from '../neighbours.ts'
 import { levelMemberOf, workWithPaint } from '../positionsController/automaticPaintFormula.ts'
 import { controller, REMOTE_HELPER } from './controller.ts'
-import type { ProcessKey } from './types.ts'
+import type { CalculationController, ProcessKey } from './types.ts'
 
 /** The phone calculates only when it is asked to. Until then no amount of the last result may pass for the present one. */
 export function dropPreview(): void {
@@ -71,10 +71,10 @@ function saveWhenDue(): void {
   if (uncalculatedModifications && !(isDue && calculate)) eventCoordinator().updateResult()
 }
 
-function runWaitingCallback(): void {
+function runWaitingCallback(isEquipmentOpen = false): void {
   const callback = controller.afterEquipmentCallback
   controller.afterEquipmentCallback = null
-  callback?.()
+  callback?.(isEquipmentOpen)
 }
 
 function goOn(): void {
@@ -125,12 +125,12 @@ export function handleModificationsAfterEquipment(): void {
   })
 }
 
-export function handleModificationsOffline(callback: () => void): void {
+export const handleModificationsOffline: CalculationController['handleModificationsOffline'] = (callback) => {
   const earlier = controller.afterEquipmentCallback
   controller.afterEquipmentCallback = earlier
-    ? () => {
-        earlier()
-        callback()
+    ? (isEquipmentOpen) => {
+        earlier(isEquipmentOpen)
+        callback(isEquipmentOpen)
       }
     : callback
   controller.handleModifications()
@@ -162,7 +162,7 @@ async function offerEquipment(processes: ProcessKey[]): Promise<boolean> {
   if (browserData.mobileMode) eventCoordinator().hideWaitScreen()
   function goOnOffline(isChanged: boolean): void {
     void noteAnswer(processes, isChanged)
-    runWaitingCallback()
+    runWaitingCallback(!isChanged)
   }
   dialog.showEquipmentSelection(entries, browserData.mobileMode ? goOnOffline : undefined)
   return true
@@ -184,7 +184,7 @@ export async function invokeEquipmentCheck(processes: ProcessKey[]): Promise<voi
   // On the web the page has shown the failure, and the changes wait for the next occasion. The phone stores them without choices.
   if (isOffered === null && browserData.mobileMode) {
     void noteAnswer(processes, false)
-    runWaitingCallback()
+    runWaitingCallback(true)
   }
   // The amounts in sight no longer match the positions, and who leaves the question open gets no others.
   else if (isOffered !== false) eventCoordinator().updateResult()

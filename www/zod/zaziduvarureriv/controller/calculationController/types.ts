@@ -86,7 +86,7 @@ export interface CalculationController {
   /** Wakes the dialog that waits until the positions of its part are saved. */
   onSaveCallback: (() => void) | null
   /** Runs once the phone's changes have been handled. */
-  afterEquipmentCallback: (() => void) | null
+  afterEquipmentCallback: ((isEquipmentOpen: boolean) => void) | null
   /** Start of the last call in milliseconds. */
   submitTimestamp: number
   inSave: boolean
@@ -100,7 +100,8 @@ export interface CalculationController {
   flagModified(enforceSubmit?: boolean): void
   handleModifications(): void
   handleModificationsAfterEquipment(): void
-  handleModificationsOffline(callback: () => void): void
+  /** The callback hears whether the user has left open which equipment the car has. */
+  handleModificationsOffline(callback: (isEquipmentOpen: boolean) => void): void
   startSaveBatch(): void
   endSaveBatch(): void
   invokeEquipmentCheck(processes: ProcessKey[]): Promise<void>

@@ -63,7 +63,9 @@ test('a tab that refuses its input after all is not left', () => {
 test('input with errors is dismissed or corrected', async () => {
   type(false)
   selectedTab.isUndoPossible!.mockReturnValue(true)
+  table.listErrors!.mockReturnValue(['Door\nPrice: no number'])
   leaveFor('zone')
+  expect(document.querySelector('.saveConfDialog')!.textContent).toContain('Price: no number')
   expect(buttons()).toEqual(['Undo', 'Close'])
   await press('Close')
   expect([proceed.mock.calls.length, goBack.mock.calls.length, buttons()]).toEqual([0, 1, []])

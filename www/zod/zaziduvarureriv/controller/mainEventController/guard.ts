@@ -2,7 +2,7 @@ import { loaded, use, withModule, type ModuleId } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
-import type { Maybe } from '../../model/records.ts'
+import type { Maybe, TabPanel } from '../../model/records.ts'
 import { isResultInView } from '../../util/menuHelper/tabCommands.ts'
 import { askAboutErrors } from './queries.ts'
 import { mainEventController, type GuardTarget, type MainEventController } from './types.ts'
@@ -15,6 +15,12 @@ const tabsWithInput = {
 
 const tabWithInput = (): (typeof tabsWithInput)[keyof typeof tabsWithInput] | undefined =>
   tabsWithInput[layoutData.selectedTab as keyof typeof tabsWithInput]
+
+function listErrors(): string[] {
+  const tab = tabWithInput()
+  const panel: TabPanel | undefined = tab && loaded(tab)
+  return panel?.listErrors?.() ?? []
+}
 
 const resultPanels = () => [
   loaded('zod.presenter.calcResult'),
@@ -59,7 +65,7 @@ export const guard = {
         onSuccess(false)
       }
       if (hasErrors && !mayBeLeftWithErrors(target))
-        return askAboutErrors(selectedTab.isUndoPossible() ? dismiss : null, onCancel)
+        return askAboutErrors(listErrors(), selectedTab.isUndoPossible() ? dismiss : null, onCancel)
       if (hasModifications) {
         const isTakenOver = mainEventController.submitModifications()
         use('zod.controller.calculationController').handleModifications()

@@ -55,8 +55,12 @@ export function calculatePreview(onSent?: (isCalculated: Promise<boolean>) => vo
   withModule('zod.presenter.calcResult', (panel) => {
     panel.showThrobber()
     showItalianPanelsBusy()
-    calculation().handleModificationsOffline(() => {
+    calculation().handleModificationsOffline((isEquipmentOpen) => {
       const isCalculated = calculate(() => panel.updateCalcPreview())
+      if (isEquipmentOpen)
+        void isCalculated.then(
+          (isNew) => isNew && tellUser('vehicleRepair.message.equipmentOpen', 'common.lbl.comment'),
+        )
       onSent?.(isCalculated)
     })
   })

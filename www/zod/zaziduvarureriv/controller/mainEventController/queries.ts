@@ -9,10 +9,10 @@ const button = (id: string, label: string): Markup =>
   markup`<p><button type="button" id="${id}" class="zidAdButton zidAdSubDlgBtn">${message(label)}</button></p>`
 
 /** Asks what becomes of input with errors, which may be impossible to dismiss. Closing the question leads back to the input. */
-export function askAboutErrors(dismiss: Maybe<() => void>, backToInput?: () => void): void {
+export function askAboutErrors(errors: string[], dismiss: Maybe<() => void>, backToInput?: () => void): void {
   const text = dismiss ? 'vehicleRepair.lbl.positions.submit.errors' : 'vehicleRepair.lbl.positions.errors'
   const content = createElement(
-    markup`<div class="saveConfDialog"><p>${message(text)}</p>${
+    markup`<div class="saveConfDialog"><p>${message(text)}</p>${errors.map((error) => markup`<p class="inputErrors">${error}</p>`)}${
       dismiss && button('zidAdSubDlgUndo', 'vehicleRepair.lbl.positions.dismiss')
     }${button('zidAdSubDlgClose', 'vehicleRepair.lbl.positions.backToInput')}</div>`,
   )

@@ -101,6 +101,15 @@ test('the phone shows its result at once and fills it when it is calculated', as
   expect(store.getCalcResultData).toHaveBeenCalledTimes(2)
 })
 
+test('amounts that depend on equipment which the user has left open say so', async () => {
+  const { answer } = openPreview()
+  calculation.handleModificationsOffline!.mockImplementation((proceed: (isOpen: boolean) => void) => proceed(true))
+  const dialogs = spyModule('zod.util.dialogHelper')
+  mainEventController.showCalcResultMobile()
+  answer.resolve({ hasCalcResult: true })
+  await vi.waitFor(() => expect(dialogs.showMessage!.mock.lastCall?.[0]).toBe('vehicleRepair.message.equipmentOpen'))
+})
+
 test('a result is old again when something was changed while it was calculated', async () => {
   const { answer, result } = openPreview()
   mainEventController.showCalcResultMobile()

@@ -54,7 +54,7 @@ export async function saveModifications(folder: string, contractInfo: unknown = 
   const record = JSON.parse(JSON.stringify({ ...controller.retrieveModifications(), contractInfo })) as Modifications
   if (hasPositionsData(record.positionsData)) {
     coordinator().showWaitScreen()
-    await new Promise<void>((resolve) => calculation().handleModificationsOffline(resolve))
+    await new Promise<void>((resolve) => calculation().handleModificationsOffline(() => resolve()))
   }
   await saveDataForOffline(folder, 'modifications', record).finally(coordinator().hideWaitScreen)
 }

@@ -121,7 +121,7 @@ function isInputTakenOver(): boolean {
 async function keepWork(contractId: ContractId): Promise<boolean> {
   // The server may take its time to answer which equipment the new positions ask for.
   coordinator().showWaitScreen()
-  await new Promise<void>((resolve) => calculation().handleModificationsOffline(resolve))
+  await new Promise<void>((resolve) => calculation().handleModificationsOffline(() => resolve()))
   try {
     await controller.saveModificationsForOffline(contractFolder(contractId))
     coordinator().hideWaitScreen()
