@@ -20,8 +20,8 @@ function contractOf(caseNumber: string) {
   const { store } = system.world
   const { id } = listContracts(store, 'nordlicht').find(({ name }) => name === caseNumber)!
   const rates = () => findContract(store, id).costRateFactors
-  const amount = (name: 'net' | 'gross', locale = 'de'): string =>
-    calculate(findContract(store, id))[name].toLocaleString(locale, { minimumFractionDigits: 2 })
+  const amount = (name: 'net' | 'gross'): string =>
+    calculate(findContract(store, id))[name].toLocaleString('de', { minimumFractionDigits: 2 })
   return { rates, amount }
 }
 
@@ -67,7 +67,7 @@ test('a wage and a discount from the web give one total in toolbar, result tab, 
   const printing = page.context().waitForEvent('request', (request) => request.url().includes('.pdf'))
   await page.locator('#dlgBtnOk').click()
   const printed = await page.request.get((await printing).url())
-  expect((await readPdf(await printed.body())).join(' ')).toContain(amount('gross', 'en'))
+  expect((await readPdf(await printed.body())).join(' ')).toContain(amount('gross'))
 
   await page.locator('#btnCostRates').click()
   await drawn(rates)

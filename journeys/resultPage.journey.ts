@@ -17,17 +17,16 @@ afterAll(async () => {
 test('the total without a row stands on the page, in the print and in the mail', async () => {
   const { store } = system.world
   const { id } = listContracts(store, 'nordlicht').find(({ name }) => name === 'WEB-108')!
-  const total = (language: string) =>
-    findContract(store, id).result!.gross.toLocaleString(language, { minimumFractionDigits: 2 })
+  const total = () => findContract(store, id).result!.gross.toLocaleString('de', { minimumFractionDigits: 2 })
   const textOf = async (bytes: Uint8Array) => (await readPdf(new Uint8Array(bytes).buffer)).join(' ')
-  const before = total('de')
+  const before = total()
 
   const page = await signInOnWeb(system)
   await openContract(page, 'WEB-108', 'calculationResultPage')
   await page.locator('#deselwork8080A').click()
   await page.locator('#btnActualize').click()
-  await expect.poll(() => total('de')).not.toBe(before)
-  await expect.poll(() => page.locator('#calculationResultChapter').textContent()).toContain(total('de'))
+  await expect.poll(() => total()).not.toBe(before)
+  await expect.poll(() => page.locator('#calculationResultChapter').textContent()).toContain(total())
 
   // A browser without a screen shows no PDF, so the answer is taken on its way.
   let printed = ''
@@ -37,7 +36,7 @@ test('the total without a row stands on the page, in the print and in the mail',
   })
   await page.locator('#btnPrint').click()
   await page.locator('#printOK').click()
-  await expect.poll(() => printed).toContain(total('en'))
+  await expect.poll(() => printed).toContain(total())
 
   await page.locator('#btnSendEmail').click()
   await page.locator('#txtEmail').fill('claims@example.org')
@@ -46,7 +45,7 @@ test('the total without a row stands on the page, in the print and in the mail',
   await page.getByText('The e-mail was sent.').waitFor()
   const [mail] = outboxOf(store, 'nordlicht')
   expect(mail).toMatchObject({ recipients: ['claims@example.org'], body: expect.stringContaining('As agreed') })
-  expect(await textOf(store.getFile(mail!.attachments[0]!.id)!.bytes)).toContain(total('en'))
+  expect(await textOf(store.getFile(mail!.attachments[0]!.id)!.bytes)).toContain(total())
 
   await page.locator('#svCloseBtn').click()
   await page.getByRole('link', { name: '8010' }).first().click()

@@ -182,7 +182,7 @@ test('a new case is identified, photographed, calculated, valued and offered, an
   expect(mails).toMatchObject([{ attachments: [{ filename: 'Assessment report.pdf' }] }])
   const { bytes } = store.getFile(mails[0]!.attachments[0]!.id)!
   const report = (await readPdf(bytes)).join(' ')
-  const printed = (amount: number): string => `${amount.toLocaleString('en-GB', { minimumFractionDigits: 2 })} EUR`
+  const printed = (amount: number): string => `${amount.toLocaleString('de', { minimumFractionDigits: 2 })} EUR`
 
   expect(salvageValue).toBeGreaterThan(0)
   expect(salvageValue).toBeLessThan(replacementValue)

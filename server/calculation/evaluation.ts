@@ -75,7 +75,7 @@ export function judgementOf(store: Store, writer: Writer, gross: number): Judgem
   }
   const { lowerLimit, upperLimit } = customerSettingsOf(store, contract.clientId)
   const level = warnLevelOf(gross, value.gross, lowerLimit, upperLimit)
-  const written = (limit: number): string => limit.toLocaleString(say('en', 'de'))
+  const written = (limit: number): string => writer.number(limit)
   const [english, german] = sharesOf(written(lowerLimit), written(upperLimit))[level]
   const amount = `${money(value.gross)} ${profileOf(contract).country.currency}`
   const desc = say(

@@ -1,16 +1,22 @@
 /** Work that painting brings with it, once for all parts. It has lines of its own, so that everybody sees its time. */
 import { exact, lacquerFactorName, valueOf, withRates, type CostRates, type Factor } from '../costRates/rates.ts'
+import type { Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { carPartOf } from './catalogue.ts'
 import type { CostLine } from './costs.ts'
 import { inputTypes } from './inputTypes.ts'
 import { sumOfHours } from './money.ts'
+import { profileOf } from '../samples/profiles.ts'
 import { hasAddition, paintingOf, paintRatesOf } from './paint.ts'
 import { noAmounts } from './pricing.ts'
+import { localeFor } from './reportTables.ts'
 
 type Name = CostLine['name']
 interface Preparation {
   name: Name
+  /** The percentage or the count that it was reckoned with. */
+  figure: number
+  unit?: string
   hours: number
 }
 
@@ -35,10 +41,11 @@ const pieces: [rate: string, hours: number, name: Name][] = [
   ['colourMixCounter', 0.2, { en: 'Mixing the colour', de: 'Farbton mischen' }],
 ]
 
-const withFigure = ({ en, de }: Name, figure: number, unit = ''): Name => ({
-  en: `${en}: ${figure.toLocaleString('en')}${unit}`,
-  de: `${de}: ${figure.toLocaleString('de')}${unit}`,
-})
+function withFigure({ name, figure, unit = '' }: Preparation, currency: string): Name {
+  const written = (language: Language): string =>
+    `${name[language]}: ${figure.toLocaleString(localeFor(language, currency))}${unit}`
+  return { en: written('en'), de: written('de') }
+}
 
 /** A method that does not count it mixes the colour once. */
 const countOf = (factor: Factor, rate: string): number =>
@@ -48,11 +55,11 @@ function preparationsOf(factor: Factor, painted: CostLine[]): Preparation[] {
   const byShare = shares.map(([rate, isMeant, name]) => {
     const percent = (valueOf(factor[rate]) ?? 0) * (factor.isReducedPreparationTime === true ? reducedShare : 1)
     const hours = sumOfHours(painted.filter(isMeant).map(({ paintHours }) => paintHours))
-    return { name: withFigure(name, percent, ' %'), hours: exact((hours * percent) / 100) }
+    return { name, figure: percent, unit: ' %', hours: exact((hours * percent) / 100) }
   })
   const byPiece = pieces.map(([rate, each, name]) => {
     const count = countOf(factor, rate)
-    return { name: withFigure(name, count), hours: exact(count * each) }
+    return { name, figure: count, hours: exact(count * each) }
   })
   return [...byShare, ...byPiece].filter(({ hours }) => hours > 0)
 }
@@ -60,8 +67,10 @@ function preparationsOf(factor: Factor, painted: CostLine[]): Preparation[] {
 export function paintPreparationOf(contract: Contract, lines: readonly CostLine[]): CostLine[] {
   const painted = lines.filter(({ paintHours }) => paintHours > 0)
   if (painted.length === 0) return []
-  return preparationsOf(paintRatesOf(contract.costRateFactors).factor, painted).map(({ name, hours: time }) => {
-    const position = { type: inputTypes.MANUAL, repairCode: 'L', time, lacquerMaterial: 0 }
+  const { currency } = profileOf(contract).country
+  return preparationsOf(paintRatesOf(contract.costRateFactors).factor, painted).map((preparation) => {
+    const position = { type: inputTypes.MANUAL, repairCode: 'L', time: preparation.hours, lacquerMaterial: 0 }
+    const name = withFigure(preparation, currency)
     return { position, block: 'common', name, ...noAmounts, ...paintingOf(position, contract) }
   })
 }

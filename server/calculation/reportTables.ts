@@ -71,7 +71,41 @@ const weldedDiscount = text('Discount on body in white', 'Rabatt Rohkarosserie')
 export const adjustmentNameOf = ({ kind, only }: Adjustment): Text =>
   only === 'welded' ? weldedDiscount : adjustmentNames[kind]
 
+/** What the letters of the column "Code" mean. */
+export const repairCodeNames: [code: string, name: Text][] = [
+  ['E', text('Replace', 'Erneuern')],
+  ['I', text('Repair', 'Instandsetzen')],
+  ['/', text('Repair by type of damage', 'Instandsetzen nach Schadenart')],
+  ['A', text('Remove and refit', 'Aus- und Einbauen')],
+  ['L', text('Paint', 'Lackieren')],
+  ['M', text('Paint, second method', 'Lackieren, zweites Verfahren')],
+  ['C', text('Spot repair', 'Spot-Repair')],
+  ['O', text('Cavity protection', 'Hohlraumkonservierung')],
+  ['B', text('Underbody coating', 'Unterbodenschutz')],
+  ['N', text('Additional costs', 'Nebenkosten')],
+  ['R', text('Risk work', 'Risikoarbeit')],
+  ['K', text('Optional part', 'Wahlweises Teil')],
+  ['J', text('Caravan work', 'Arbeit am Wohnwagen')],
+  ['Q', text('Measure', 'Vermessen')],
+  ['P', text('Check', 'Prüfen')],
+  ['S', text('Adjust', 'Einstellen')],
+  ['T', text('Dismantle', 'Zerlegen')],
+  ['D', text('Diagnose', 'Diagnose')],
+  ['Z', text('Additional work', 'Zusatzarbeit')],
+  ['W', text('Balance a wheel', 'Rad auswuchten')],
+]
+
+/** The key to the codes of these lines; empty when they have none. */
+export function repairCodeKey(lines: readonly CostLine[], language: Language): string {
+  const used = new Set(lines.map(({ position }) => position.repairCode))
+  return repairCodeNames
+    .filter(([code]) => used.has(code))
+    .map(([code, name]) => `${code} = ${name[language]}`)
+    .join(', ')
+}
+
 export const reportTexts = {
+  codes: text('Codes', 'Codes'),
   possible: text('Possible further work, not included', 'Mögliche weitere Arbeiten, nicht enthalten'),
   net: text('Repair cost without tax', 'Reparaturkosten ohne Steuer'),
   tax: text('Tax', 'Steuer'),
@@ -101,9 +135,9 @@ export function claimRows<Row>(
   return rows.length > 0 ? [...rows, total(name, claim.gross)] : []
 }
 
-/** How numbers beside amounts of this currency are written. Swiss readers expect their own signs in both languages. */
+/** How numbers beside amounts of this currency are written: as in its country, whatever the language, like on the screen. */
 export const localeFor = (language: Language, currency?: string): string =>
-  currency === 'CHF' ? `${language}-CH` : language
+  `${language}-${currency === 'CHF' ? 'CH' : 'DE'}`
 
 export const formatted = (amount: number, language: Language, currency?: string): string =>
   amount.toLocaleString(localeFor(language, currency), { minimumFractionDigits: 2, maximumFractionDigits: 2 })

@@ -46,6 +46,7 @@ test('the report tells how the total came about, and what is not in it', async (
       'Possible further work',
   )
   expect(words).toContain('Hinge <if bent>')
+  expect(words).toContain('Codes: E = Replace, L = Paint')
 })
 
 test('the part selection gets the same total, and times in the units of the vehicle', () => {

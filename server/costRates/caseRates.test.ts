@@ -98,7 +98,7 @@ test.each<[string, CaseRates, Fields]>([
 
 test('the report leads from the repair cost to the claim', () => {
   const rows = sumRows(costsWith(typed({ totalPredamageAmount: 100 })), 'en').slice(-3)
-  expect(rows.map(({ amount }) => amount)).toEqual(['1,507.02', '-119.00', '1,388.02'])
+  expect(rows.map(({ amount }) => amount)).toEqual(['1.507,02', '-119,00', '1.388,02'])
 })
 
 test('rates that a case cannot show outlive its calculation', () => {

@@ -49,15 +49,15 @@ test('the report tells the whole case, with one repair cost everywhere and the t
   })
   const expected = [
     'Seeadler Direct Kaiserkai 1',
-    '04/03/2031',
+    '04.03.2031',
     'HH-EL 7003',
     'Karosserie Hahn',
-    '214,300 km',
+    '214.300 km',
     'Bonnet folded',
-    'Replacement value with tax 9,800.00 EUR',
+    'Replacement value with tax 9.800,00 EUR',
     'Export-Center Süd',
-    'Repair cost with tax 9,102.54 EUR',
-    'Repair cost 9,102.54',
+    'Repair cost with tax 9.102,54 EUR',
+    'Repair cost 9.102,54',
     'Photo 1: First one',
     'Photo 5: Last one',
   ]
@@ -75,13 +75,13 @@ test.each<[string, (order: PrintOrder) => unknown, RegExp, RegExp]>([
     /Repair cost/,
   ],
   ['as a copy', ({ document }) => (document.copy = true), /^Assessment report \(copy\)/, /Kopie/],
-  ['without calculation', ({ job }) => (job.exclude_calculation = true), /9,102\.54.*Photo 1/, /Crash box/],
+  ['without calculation', ({ job }) => (job.exclude_calculation = true), /9\.102,54.*Photo 1/, /Crash box/],
   ['without pictures', ({ job }) => (job.print_remove_pictures = true), /Crash box/, /Photo/],
-  ['with a flag off', flags({ print_replacement_value_gross: false, print_costs_paint: true }), /Paintwork/, /9,800/],
+  ['with a flag off', flags({ print_replacement_value_gross: false, print_costs_paint: true }), /Paintwork/, /9\.800/],
   [
     'without salvage',
     flags({ print_price_salvage_gross: null, print_price_salvage_net: null }),
-    /9,800/,
+    /9\.800/,
     /2,150|Bidder/,
   ],
   ['without serial equipment', () => {}, /Extras/, /airbag/],
@@ -92,7 +92,7 @@ test.each<[string, (order: PrintOrder) => unknown, RegExp, RegExp]>([
       record.calculation_values_source = 'MANUAL'
       record.result.calculation.costs_repair_gross = 5000
     },
-    /Repair cost with tax 5,000\.00/,
+    /Repair cost with tax 5\.000,00/,
     /Repair cost with tax 9,102/,
   ],
 ])('the report %s', async (_, change, has, lacks) => {
@@ -114,7 +114,7 @@ test('a letter has its fields filled in as text, and takes only photos of its ow
     order.record.admin_data.claim_location = '<b>Gate</b> & Co'
     order.freeText = `<p>${caseField('result/repair_gross', 'en')} at ${caseField('case/claim_location', 'en')}</p><img src="${own}" alt="own missing"><img src="${foreign}" alt="foreign missing">`
   })
-  expect(text).toContain('9,102.54 EUR at <b>Gate</b> & Co foreign missing')
+  expect(text).toContain('9.102,54 EUR at <b>Gate</b> & Co foreign missing')
 })
 
 test('a picture that was pasted into a letter gets on paper; one that cannot be read leaves its name', async () => {
@@ -135,7 +135,7 @@ test('tread depths are printed for all twin tyres, in millimetres unless another
     const inner = { tread_depth_left_inner: 1.5, tread_depth_right_inner: 0 }
     Object.assign(vehicle_data.vehicle_axle!.mounted[1]!, { twins: true, ...inner })
   })
-  expect(text).toContain('6 / 1.5 / 0 / 6 mm')
+  expect(text).toContain('6 / 1,5 / 0 / 6 mm')
 })
 
 test('a power whose unit nobody chose is printed in kilowatts, as the vehicle page shows it', async () => {
@@ -151,7 +151,7 @@ test('remarks on the values follow their table, and go by their print flags', as
     Object.assign(result.vehicle!, { price_salvage_text: 'For us only.' })
     Object.assign(result, { print_price_salvage_text: false })
   })
-  expect(text).toContain('2,150.00 EUR On the replacement value Three dealers were asked. Bids')
+  expect(text).toContain('2.150,00 EUR On the replacement value Three dealers were asked. Bids')
 })
 
 test('a photo that cannot be read is named as the reason', async () => {
@@ -177,8 +177,8 @@ test('the report states total loss, deductibles, approval, tax deduction and ass
   const text = await print('assessment-report', ({ record }) => Object.assign(record.result.vehicle, settlement))
   expect(text).toContain('Main figures Assessment Economic total loss')
   expect(text).toContain(
-    'Settlement Assessment Economic total loss Deductible, full cover 500.00 EUR Deductible, partial cover 0.00 EUR ' +
-      'Deductible in percent 2.5 % Repair approved No Date of the approval 01/02/2031 Entitled to deduct input tax No ' +
+    'Settlement Assessment Economic total loss Deductible, full cover 500,00 EUR Deductible, partial cover 0,00 EUR ' +
+      'Deductible in percent 2,5 % Repair approved No Date of the approval 01.02.2031 Entitled to deduct input tax No ' +
       'Declaration of assignment given Yes',
   )
 })

@@ -21,8 +21,7 @@ export function wordingOf({ world, record, language }: AboutCase) {
     say,
     currency,
     company: client?.companyname ?? '',
-    day: (value: unknown): string =>
-      dayjs(textOf(value)).isValid() ? dayjs(textOf(value)).format(say('DD/MM/YYYY', 'DD.MM.YYYY')) : '',
+    day: (value: unknown): string => (dayjs(textOf(value)).isValid() ? dayjs(textOf(value)).format('DD.MM.YYYY') : ''),
     money: (value: unknown): string =>
       isNumber(value) ? `${formatted(Number(value), language, currency)} ${currency}` : '',
     measure: (value: unknown, unit?: unknown): string =>

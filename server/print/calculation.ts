@@ -1,7 +1,7 @@
 import type { Content } from 'pdfmake'
 import type { CostLine, Costs } from '../calculation/costs.ts'
 import { sum } from '../calculation/money.ts'
-import { formatted, lineTable, localeFor, reportTexts, sumRows } from '../calculation/reportTables.ts'
+import { formatted, lineTable, localeFor, repairCodeKey, reportTexts, sumRows } from '../calculation/reportTables.ts'
 import { heading, paragraph, sums, table } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
 
@@ -17,11 +17,13 @@ export function calculationContent(job: Amounts, isProtocol: boolean): Content[]
     const { columns, rows } = lineTable({ ...costs, lines }, language, isProtocol, job.withPartNumbers)
     return table(columns, rows)
   }
+  const key = repairCodeKey([...costs.lines, ...costs.possibleLines], language)
   return [
     currencyNote(job),
     linesOf(costs.lines),
     sums(sumRows(costs, language)),
     ...(costs.possibleLines.length > 0 ? [heading(reportTexts.possible[language]), linesOf(costs.possibleLines)] : []),
+    ...(key ? [{ text: `${reportTexts.codes[language]}: ${key}`, style: 'label', marginTop: 6 }] : []),
   ]
 }
 

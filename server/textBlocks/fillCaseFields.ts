@@ -9,13 +9,12 @@ const placeholder = /<var\b((?:[^>"]|"[^"]*")*)>[^<]*<\/var>/g
 
 function textOf(field: CaseField, letter: Letter): string {
   const value = field.read(letter)
-  const locale = letter.language === 'de' ? 'de-DE' : 'en-GB'
   if (value === undefined || value === null || value === '') return nothing
   if (field.datatype === 'TIMESTAMP') {
     // A bare day is the same in every time zone.
     const date = new Date(String(value).length === 10 ? `${value}T12:00` : String(value))
     const format = { day: '2-digit', month: '2-digit', year: 'numeric' } as const
-    return Number.isNaN(date.getTime()) ? nothing : date.toLocaleDateString(locale, format)
+    return Number.isNaN(date.getTime()) ? nothing : date.toLocaleDateString('de-DE', format)
   }
   if (typeof value !== 'number' || field.datatype === 'TEXT') return String(value)
   return field.datatype === 'DECIMAL'

@@ -8,7 +8,7 @@ import { nameOf } from '../catalogue.ts'
 import type { Costs } from '../costs.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { isInvalid } from '../invalidProcesses.ts'
-import { adjustmentLabel } from '../reportTables.ts'
+import { adjustmentLabel, repairCodeNames } from '../reportTables.ts'
 import { dayOf, group, type Writer } from './writer.ts'
 
 type Fact = [label: string, value: string | undefined]
@@ -64,20 +64,8 @@ function contractBlocks(writer: Writer): ResultTree {
 }
 
 function legend(writer: Writer): ResultBlock | undefined {
-  const { say } = writer
-  const codes: Fact[] = [
-    ['E', say('Replace', 'Erneuern')],
-    ['I', say('Repair', 'Instandsetzen')],
-    ['/', say('Repair by type of damage', 'Instandsetzen nach Schadenart')],
-    ['A', say('Remove and refit', 'Aus- und Einbauen')],
-    ['L', say('Paint', 'Lackieren')],
-    ['M', say('Paint, second method', 'Lackieren, zweites Verfahren')],
-    ['C', say('Spot repair', 'Spot-Repair')],
-    ['O', say('Cavity protection', 'Hohlraumkonservierung')],
-    ['B', say('Underbody coating', 'Unterbodenschutz')],
-    ['N', say('Additional costs', 'Nebenkosten')],
-    ['R', say('Risk work', 'Risikoarbeit')],
-  ]
+  const { language, say } = writer
+  const codes = repairCodeNames.map(([code, name]): Fact => [code, name[language]])
   const signs: Fact[] = [
     ['( )', say('An amount that is not in the total', 'Ein Betrag, der nicht in der Summe enthalten ist')],
     ['+', say('Takes the row into the calculation', 'Übernimmt die Zeile in die Kalkulation')],

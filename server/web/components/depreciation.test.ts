@@ -58,7 +58,7 @@ test('what is saved shows in the dialog, the result and the print, and changes n
   })
   const act = { printActName: 'CalculationUnifiedPrintAct', r: '1', printProductLnrArr: '40' }
   const [sheet] = await readPdf(await (await visitor.call('printSrv.PrintService', 'print', act)).arrayBuffer())
-  expect(sheet).toMatch(/by the RS method .*15,000.00 .*Depreciation 720.00/)
+  expect(sheet).toMatch(/by the RS method .*15.000,00 .*Depreciation 720,00/)
 })
 
 test.each<[Partial<Contract>, object, number]>([

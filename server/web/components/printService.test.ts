@@ -49,8 +49,8 @@ test('a maintenance plan is printed with its included and its chosen work, and o
     ],
   })
   const [sheet] = await readPdf(await (await ask('print', act)).arrayBuffer())
-  expect(sheet).toMatch(/^Maintenance plan .*Inspection .*60,000 km .*May 2028 .*Reset the service display Included/)
-  expect(sheet).toMatch(/brake pads if under 3 mm At extra cost .*Oil 0W-20 4.5 End with a test drive/)
+  expect(sheet).toMatch(/^Maintenance plan .*Inspection .*60.000 km .*May 2028 .*Reset the service display Included/)
+  expect(sheet).toMatch(/brake pads if under 3 mm At extra cost .*Oil 0W-20 4,5 End with a test drive/)
   expect(sheet).not.toContain('gear oil')
 
   const without = await printing({ positions: newDoor })

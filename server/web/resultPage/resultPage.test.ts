@@ -120,9 +120,9 @@ test.each(['standard', 'italy'] as const)(
   'the page and the print of a contract (%s) show its one total',
   async (profile) => {
     const { page, print, stored } = await open(newDoor, { profile })
-    const total = (language: string) => calculate(stored()).gross.toLocaleString(language, { minimumFractionDigits: 2 })
-    expect(JSON.stringify((await page()).calculationResult.common)).toContain(total('de'))
-    expect(await print({ selectedPP: 'CalculationResultCommonReportPP' })).toContain(total('en'))
+    const total = calculate(stored()).gross.toLocaleString('de', { minimumFractionDigits: 2 })
+    expect(JSON.stringify((await page()).calculationResult.common)).toContain(total)
+    expect(await print({ selectedPP: 'CalculationResultCommonReportPP' })).toContain(total)
   },
 )
 
@@ -139,7 +139,7 @@ test('keeps blanket amounts, adds them up itself, and prints them from then on',
     totalNetCalc: 1266.4,
   })
   expect(await print({ selectedPP: 'BlanketCalculationReportPP' })).toMatch(
-    /Parts 100.00 Painting 50.00 .* 28.50 Repair cost 178.50/,
+    /Parts 100,00 Painting 50,00 .* 28,50 Repair cost 178,50/,
   )
 })
 
@@ -154,7 +154,7 @@ test('the options of the print dialog decide what is on the paper', async () => 
   const options = { hideEquipment: 'x', hideExtension: 'x', evaluation: 'x', layout_CALC_ESTIMATE: 'partNumbers' }
   expect(found(await print({ selectedPP, ...options }))).toEqual([false, false, true, true])
   expect(await print({ selectedPP: 'CalculationInvoiceCommonReportPP', invoiceCalcType: '1' })).toMatch(
-    /^Repair invoice .*1,507.02/,
+    /^Repair invoice .*1.507,02/,
   )
   expect(await print({ selectedPP: 'CalculationInvoiceCommonReportPP', invoiceCalcType: '3' })).toBe(404)
 })
@@ -235,7 +235,7 @@ test('a draft holds the calculation, and its subject can add no header', async (
   expect(words.join('')).toBe('Tür\r\nBcc: x@y.org')
   expect(emailFile).not.toContain('Bcc:')
   const attached = Buffer.from(/"WEB-7.pdf"([^-]+)/.exec(emailFile)![1]!, 'base64')
-  expect((await readPdf(new Uint8Array(attached).buffer))[0]).toContain('1,507.02')
+  expect((await readPdf(new Uint8Array(attached).buffer))[0]).toContain('1.507,02')
 })
 
 test('the part selection opens at the part that its address names, else where it was left with the same vehicle', async () => {
