@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { forgetModules, load, loadAll } from '../../modules.ts'
 import type { ContractInfo, MobileController } from '../controller/mobileController.ts'
 import { calculationResultData } from '../model/calculationResultData.ts'
+import type { InitialData } from '../model/records.ts'
 import { graphical, loadPositions } from '../testing/positions.ts'
 import { positionsController } from '../controller/positionsController.ts'
 import { startTestService, type TestService } from '../testing/testService.ts'
@@ -146,6 +147,23 @@ describe('an open contract', () => {
       expect((await contract.getGlobalData<ContractInfo>('info')).equipments).toEqual([205, 500, 8, 9]),
     )
     expect(service.contract(1).equipment).toEqual([101, 205, 9])
+  })
+
+  it('keeps what comes after the user has gone on to another contract', async () => {
+    await loadAll(['zod.controller.calculationController'])
+    await service.partSelection.saveContract(2)
+    contract.contractId = 1
+    const answer = contract.updateEquipment('44910', JSON.stringify({ selected: [250], deselected: [] }))
+    contract.contractId = 2
+    await answer
+    const stored = async (contractId: number) => {
+      contract.contractId = contractId
+      const { extendedPartInformation } = await contract.getGlobalData<InitialData>('global')
+      const { equipments } = await contract.getGlobalData<ContractInfo>('info')
+      return [equipments.includes(250), extendedPartInformation?.[44910]?.price]
+    }
+    await vi.waitFor(async () => expect(await stored(1)).toEqual([true, 512]))
+    expect(await stored(2)).toEqual([false, undefined])
   })
 
   it('takes its result for old once the equipment is changed', async () => {

@@ -74,19 +74,24 @@ export const updateEquipment: MobileController['updateEquipment'] = async (dvns,
   // The result depends on the equipment, which the server may change even if its answer gets lost.
   calculation().uncalculatedModifications = true
   dropPreview()
+  const { contractId } = controller
   const answer = await controller.invokeService<Record<string, unknown>>('updateEquipmentOffline', {
     ...request(),
     dvns,
     equipment,
   })
   const { selected, deselected } = JSON.parse(equipment) as Record<'selected' | 'deselected', number[]>
-  controller.updateEquipmentsInInfo(selected, deselected).catch(reportFailure)
-  keepPartFacts(answer.selectablePartsDelta as PartFacts).catch(reportFailure)
+  controller.updateEquipmentsInInfo(selected, deselected, contractId).catch(reportFailure)
+  keepPartFacts(contractId, answer.selectablePartsDelta as PartFacts).catch(reportFailure)
   return answer
 }
 
-export const updateEquipmentsInInfo = (selected: readonly number[], deselected: readonly number[]): Promise<void> =>
-  changeData<ContractInfo>(contractFolder(controller.contractId), 'info', (info) => {
+export const updateEquipmentsInInfo: MobileController['updateEquipmentsInInfo'] = (
+  selected,
+  deselected,
+  contractId = controller.contractId,
+) =>
+  changeData<ContractInfo>(contractFolder(contractId), 'info', (info) => {
     const kept = info.equipments.filter((number) => !deselected.includes(number))
     return { ...info, equipments: [...new Set([...kept, ...selected])] }
   })

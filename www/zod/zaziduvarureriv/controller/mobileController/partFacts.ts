@@ -2,16 +2,17 @@
 import type { InitialData, Lookup, Maybe, SelectablePart } from '../../model/records.ts'
 import { controller } from './controller.ts'
 import { changeData, contractFolder } from './storedFiles.ts'
+import type { ContractId } from './types.ts'
 
 export type PartFacts = Maybe<Lookup<SelectablePart>>
 
-/** Drawings that are opened later, or on another day, show them as well. */
-export async function keepPartFacts(changed: PartFacts): Promise<void> {
+/** Drawings that are opened later, or on another day, show them as well. Another contract may be open when they come. */
+export async function keepPartFacts(contractId: ContractId, changed: PartFacts): Promise<void> {
   if (!changed) return
-  const extendedPartInformation = { ...controller.partFacts, ...changed }
-  controller.partFacts = extendedPartInformation
-  await changeData<InitialData>(contractFolder(controller.contractId), 'global', (global) => ({
+  if (String(contractId) === String(controller.contractId))
+    controller.partFacts = { ...controller.partFacts, ...changed }
+  await changeData<InitialData>(contractFolder(contractId), 'global', (global) => ({
     ...global,
-    extendedPartInformation,
+    extendedPartInformation: { ...global.extendedPartInformation, ...changed },
   }))
 }

@@ -310,7 +310,12 @@ interface ContractTools {
   getOfflineDvnEquipments(processes: string[]): Promise<EquipmentAnswer>
   /** DVNs joined by commas, and the JSON text of the equipment that was selected and deselected. */
   updateEquipment(dvns: string, equipment: string): Promise<Record<string, unknown>>
-  updateEquipmentsInInfo(selected: readonly number[], deselected: readonly number[]): Promise<void>
+  /** Without an id that of the open contract. */
+  updateEquipmentsInInfo(
+    selected: readonly number[],
+    deselected: readonly number[],
+    contractId?: ContractId,
+  ): Promise<void>
 }
 export interface RimImage {
   equipmentNumber: number

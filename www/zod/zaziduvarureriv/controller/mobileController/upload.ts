@@ -159,8 +159,9 @@ export async function saveCostRates(costRatesData: CostRatesData): Promise<void>
     contractId,
     costRateFactors: JSON.stringify(costRatesData.costRateFactors),
   })
-  selectablePartsData.mergeExtendedPartInformation(answer?.extendedPartInformation)
-  await keepPartFacts(answer?.extendedPartInformation)
+  if (contractId === controller.contractId)
+    selectablePartsData.mergeExtendedPartInformation(answer?.extendedPartInformation)
+  await keepPartFacts(contractId, answer?.extendedPartInformation)
   await saveDataForOffline(contractFolder(contractId), 'costRatesData', costRatesData)
   // The contract may be opened next without a connection.
   const saved = factorsOfPartSelection(costRatesData.costRateFactors)
