@@ -4,7 +4,7 @@ import { createContract, findContract } from '../server/offlineService/contracts
 import { sampleCaseId } from '../server/samples/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import { closeBrowser, openCalculation, openDevice, phone, startSystem } from './support.ts'
-import { openContract, signInOnWeb } from './webSupport.ts'
+import { openContract, openPart, signInOnWeb } from './webSupport.ts'
 
 const system = await startSystem()
 const { store } = system.world
@@ -22,10 +22,7 @@ test('on the web a user reads the conditions and prices of an earlier part numbe
     .getByRole('button', { name: /^Front door/ })
     .first()
     .click()
-  await page
-    .locator('#zidAdMainSvg [data-trans="Front door"]')
-    .first()
-    .click({ modifiers: ['Shift'] })
+  await openPart(page, 'Front door')
   system.control.disturb('getProcessInfo', { kind: 'fail', status: 500 })
   await page.locator('.btnZidAdPartInfo').first().click()
   await page.locator('#summaryValidation').waitFor()

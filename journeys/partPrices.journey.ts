@@ -4,7 +4,7 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
 import { closeBrowser, startSystem } from './support.ts'
-import { openContract, signInOnWeb } from './webSupport.ts'
+import { openContract, openPart, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
 let page: Page
@@ -20,15 +20,9 @@ afterAll(async () => {
 })
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
-/** With Shift, for the extended selection. */
-const touch = (part: string) =>
-  page
-    .locator(`#zidAdMainSvg [data-trans="${part}"]`)
-    .first()
-    .click({ modifiers: ['Shift'] })
 async function replace(group: string, part: string): Promise<void> {
   await button(group).click()
-  await touch(part)
+  await openPart(page, part)
   await page.getByRole('checkbox', { name: 'Replace: select' }).first().click()
   await button('OK').click()
 }
@@ -49,7 +43,7 @@ test('a windscreen is calculated once its equipment is known, and its dialog sho
 
   // It opens with the drawing that was left.
   await page.locator('#menu_graphicalPartSelectionPage').click()
-  await touch('Windscreen')
+  await openPart(page, 'Windscreen')
   await page.getByText('544 191 00 H').first().waitFor()
   await page.getByText('512,00').first().waitFor()
 })
@@ -62,7 +56,7 @@ test('who replaces a tyre is asked for its size', async () => {
   await expect.poll(average).toBeGreaterThan(0)
   await expect.poll(partsCost).toBe(average())
   await page.locator('#zidAdCalcResultSummaryData').getByText(`${average()},00`).first().waitFor()
-  await touch('Tyre')
+  await openPart(page, 'Tyre')
   const dialog = page.getByRole('dialog').filter({ has: page.getByLabel('Price (EUR)') })
   await dialog.getByText(`${average()},00`).first().waitFor()
 })

@@ -4,7 +4,7 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { createContract, findContract, listContracts } from '../server/offlineService/contracts.ts'
 import { closeBrowser, openCalculation, openDevice, startSystem } from './support.ts'
-import { chooseInMenu, goToPage, openContract, signInOnWeb, submitSignIn } from './webSupport.ts'
+import { chooseInMenu, goToPage, openContract, openPart, signInOnWeb, submitSignIn } from './webSupport.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -25,12 +25,6 @@ async function openDoors(contract = 'Empty contract'): Promise<Page> {
   return page
 }
 
-/** With Shift, for the extended selection. */
-const touchDoor = (page: Page): Promise<void> =>
-  page
-    .locator('#zidAdMainSvg [data-trans="Front door"]')
-    .first()
-    .click({ modifiers: ['Shift'] })
 const tick = (page: Page, work: string): Promise<void> =>
   page
     .getByRole('checkbox', { name: `${work}: select` })
@@ -45,12 +39,12 @@ const saves = () => system.control.received('saveAndRecalculate')
 test('a new part is checked, saved and calculated by itself, and a further change waits for the answer', async () => {
   const page = await openDoors()
   system.control.disturb('saveAndRecalculate', { kind: 'delay', milliseconds: 1500 })
-  await touchDoor(page)
+  await openPart(page, 'Front door')
   await tick(page, 'Replace')
   await confirm(page)
   await expect.poll(saves).toHaveLength(1)
   // The dialog of the same part opens at once, and shows its data when they are saved.
-  await touchDoor(page)
+  await openPart(page, 'Front door')
   await page.getByLabel('Price (EUR)').fill('1.234,5')
   await confirm(page)
 
@@ -72,13 +66,13 @@ test('the drawing is still there after a reload, also when its data come only at
 test('what the server could not save is kept, and goes with the next change', async () => {
   const page = await openDoors()
   system.control.disturb('saveAndRecalculate', { kind: 'fail', status: 500, body: 'Out of order' })
-  await touchDoor(page)
+  await openPart(page, 'Front door')
   await tick(page, 'Replace')
   await confirm(page)
   await page.getByText('Out of order').waitFor()
   expect(stored()).toEqual([])
 
-  await touchDoor(page)
+  await openPart(page, 'Front door')
   await tick(page, 'Remove and refit')
   await confirm(page)
   await expect.poll(stored).toEqual([
@@ -107,7 +101,7 @@ test('a menu entry saves the work, then the page, then leaves; while that fails 
   await page.locator('#svCloseBtn').click()
 
   system.control.disturb('saveAndRecalculate', { kind: 'fail', status: 500, body: 'Not now' })
-  await touchDoor(page)
+  await openPart(page, 'Front door')
   await tick(page, 'Replace')
   await confirm(page)
   await page.getByText('Not now. (500)').waitFor()
@@ -125,7 +119,7 @@ test('when another user has taken the case, the page can be left without the wor
   const page = await openDoors('HH-4090')
   const { caseId } = listContracts(system.world.store, 'nordlicht').find(({ name }) => name === 'HH-4090')!
   system.world.store.collection('caseLock').set(caseId!, { userId: 'user-ben' })
-  await touchDoor(page)
+  await openPart(page, 'Front door')
   await tick(page, 'Replace')
   await confirm(page)
   await page.getByText('Ben Okafor is working on this case').waitFor()
@@ -138,7 +132,7 @@ test('when another user has taken the case, the page can be left without the wor
 test('after the end of the session the user signs in beside the page, and its work is saved', async () => {
   const page = await openDoors()
   await page.context().clearCookies({ name: 'webSession' })
-  await touchDoor(page)
+  await openPart(page, 'Front door')
   await tick(page, 'Replace')
   await confirm(page)
   const opening = page.context().waitForEvent('page')
@@ -164,7 +158,7 @@ test('the app finds what was marked on the web with the same total, and what it 
   await expect.poll(() => system.control.received('saveOfflineModifications')).toHaveLength(1)
   await app.locator('#zidadIframe').waitFor({ state: 'hidden' })
 
-  await touchDoor(page)
+  await openPart(page, 'Front door')
   await tick(page, 'Replace')
   await confirm(page)
   await goToPage(page, 'contractListPage')

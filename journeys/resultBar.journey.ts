@@ -4,7 +4,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
 import { closeBrowser, startSystem } from './support.ts'
-import { chooseInMenu, openContract, signInOnWeb } from './webSupport.ts'
+import { chooseInMenu, openContract, openPart, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -14,10 +14,7 @@ afterAll(async () => {
 })
 
 async function markDoor(page: Page, work: string): Promise<void> {
-  await page
-    .locator('#zidAdMainSvg [data-trans="Front door"]')
-    .first()
-    .click({ modifiers: ['Shift'] })
+  await openPart(page, 'Front door')
   await page
     .getByRole('checkbox', { name: `${work}: select` })
     .first()
@@ -45,10 +42,7 @@ test('the side bar follows the work, shows no old amounts after a failure, and g
   const first = await net.innerText()
 
   system.control.disturb('saveAndRecalculate', { kind: 'fail', status: 500, body: 'Out of order' })
-  await page
-    .locator('#zidAdMainSvg [data-trans="Front door"]')
-    .first()
-    .click({ modifiers: ['Shift'] })
+  await openPart(page, 'Front door')
   await page.getByLabel('Price (EUR)').fill('1.234,5')
   await page.getByRole('button', { name: 'OK', exact: true }).click()
   await page.getByText('Out of order').waitFor()

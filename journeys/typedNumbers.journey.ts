@@ -7,7 +7,7 @@ import { sampleCaseId } from '../server/samples/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import type { ServerClient } from '../server/samples/users.ts'
 import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
-import { goToPage, openContract, signInOnWeb } from './webSupport.ts'
+import { goToPage, openContract, openPart, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
 beforeAll(async () => {
@@ -39,10 +39,7 @@ test.each([
   await type(page.locator('#txtKilometer'), typed.mileage)
   await goToPage(page, 'graphicalPartSelectionPage')
   await page.getByRole('button', { name: 'Front door', exact: true }).click()
-  await page
-    .locator('#zidAdMainSvg [data-trans="Front door"]')
-    .first()
-    .click({ modifiers: ['Shift'] })
+  await openPart(page, 'Front door')
   await page.getByRole('checkbox', { name: 'Replace: select' }).first().click()
   await type(page.getByLabel(/^Price \(/).first(), typed.price)
   await type(page.locator('[id$="workTimeHours"]').first(), typed.time)

@@ -4,7 +4,7 @@ import type { RunningServer } from '../server/app.ts'
 import { listContracts } from '../server/offlineService/contracts.ts'
 import { readPdf } from '../server/pdf/testing/readPdf.ts'
 import { closeBrowser, startSystem } from './support.ts'
-import { signInOnWeb } from './webSupport.ts'
+import { openPart, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -53,10 +53,7 @@ test('a new insured contract is described, marked, calculated and sent', async (
   await page.getByLabel('Parking package').check()
   await nextTo('graphicalPartSelectionPage')
   await page.getByRole('button', { name: 'Front door', exact: true }).click()
-  await page
-    .locator('#zidAdMainSvg [data-trans="Front door"]')
-    .first()
-    .click({ modifiers: ['Shift'] })
+  await openPart(page, 'Front door')
   await page.getByRole('checkbox', { name: 'Replace: select' }).first().click()
   const saved = page.waitForResponse((answer) => Boolean(answer.request().postData()?.includes('saveAndRecalculate')))
   await page.getByRole('button', { name: 'OK', exact: true }).click()

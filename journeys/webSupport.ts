@@ -60,6 +60,13 @@ export async function openInOlderPages(page: Page, text: string, pageName: strin
 /** The first amount in a text, with two decimals in the notation of any country. */
 export const amountIn = (shown: string): number => Number(/\d[^A-Z]*/.exec(shown)![0].replaceAll(/\D/g, '')) / 100
 
+/** Clicks with Shift on a part of the drawing, which opens its extended selection. */
+export const openPart = (page: Page, name: string): Promise<void> =>
+  page
+    .locator(`#zidAdMainSvg [data-trans="${name}"]`)
+    .first()
+    .click({ modifiers: ['Shift'] })
+
 /** A line of the part selection's main menu, below its heading. */
 export async function chooseInMenu(page: Page | FrameLocator, heading: string, entry: string): Promise<void> {
   await page.locator('#btnZidadMainMenu, #btnZidadTitleMainMenu').click()
