@@ -11,8 +11,11 @@ import { isOutdated, selectedContract } from '../results/amounts.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
 import { caseField } from '../textBlocks/caseFields.ts'
+import { readyToValue } from '../valuation/testing/readyToValue.ts'
+import { valuate } from '../valuation/valuate.ts'
 import { partyIn } from './caseFacts.ts'
 import { resultsOf } from './results.ts'
+import { valuationDocumentsForJobs } from './valuation.ts'
 
 let server: RunningServer
 beforeAll(async () => void (server = await startServer()))
@@ -172,6 +175,22 @@ const settlement = {
   tax_deduction: false,
   notice_of_assignment: true,
 }
+
+test('a finished document of the valuation can be sent, until its entries change', async () => {
+  const finished =
+    (change = {}) =>
+    ({ record }: PrintOrder) => {
+      readyToValue(record)
+      record.valuation.results = valuate(record)
+      record.valuation.documents = [{ id: '1', category: 'EXPERTISE', state: 'READY' }]
+      Object.assign(record.vehicle_data, change)
+      const offered = valuationDocumentsForJobs.filter(({ isOfferedFor }) => isOfferedFor!(server.world, record))
+      expect(offered.map(({ name }) => name.en)).toEqual(['Valuation report'])
+    }
+  expect(await print('valuation-expertise', finished())).toMatch(/^Valuation report .*How the value comes about/)
+  const outdated = print('valuation-expertise', finished({ vehicle_count_owner: 7 }))
+  await expect(outdated).rejects.toThrow('The valuation has changed since')
+})
 
 test('the report states total loss, deductibles, approval, tax deduction and assignment', async () => {
   const text = await print('assessment-report', ({ record }) => Object.assign(record.result.vehicle, settlement))

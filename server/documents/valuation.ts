@@ -1,11 +1,14 @@
 /** The documents of a valuation, from the short certificate to the protocol of every step. They arrange what the last run has found. */
 import type { Content } from 'pdfmake'
-import type { ValuationResults, ValueLine } from '../../www/app/valuation/types.ts'
+import type { ValuationDocumentRecord, ValuationResults, ValueLine } from '../../www/app/valuation/types.ts'
+import type { DocumentTemplate } from '../handlers/distribution/templates.ts'
 import { facts, heading, paragraph, passages, sums, table } from '../pdf/blocks.ts'
 import type { PdfDocument } from '../pdf/document.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
 import { lastResultsOf } from '../valuation/caseResults.ts'
 import { changesInValue, detailsOf, entriesOf, isManual } from '../valuation/entries.ts'
 import { valuedItems, worthOf } from '../valuation/equipment.ts'
+import { offersFor } from '../valuation/view.ts'
 import { wordingIn, type Wording } from '../vehicleCatalogue/types.ts'
 import { partyIn } from './caseFacts.ts'
 import { vehicleOf } from './findings.ts'
@@ -202,6 +205,11 @@ export const valuationDocumentKinds: Partial<Record<string, { title: Wording; ch
   },
 }
 
+const hasDocument = ({ valuation }: CaseRecord, category: string): boolean =>
+  ((valuation.documents ?? []) as ValuationDocumentRecord[]).some(
+    (document) => document.category === category && document.state === 'READY',
+  )
+
 /** For a case that has been valued. */
 export function valuationDocument(about: AboutCase, category: string): PdfDocument {
   const { record, language } = about
@@ -210,3 +218,26 @@ export function valuationDocument(about: AboutCase, category: string): PdfDocume
   const sections = [{ title: wordingIn(language, title), content }]
   return { language, sender: wordingOf(about).company, reference: record.admin_data.case_no, sections }
 }
+
+/** Each document that was made of the valuation can be sent, too. */
+export const valuationDocumentsForJobs = Object.entries(valuationDocumentKinds).map(
+  ([category, kind]): DocumentTemplate => ({
+    key: `valuation-${category.toLowerCase()}`,
+    name: { en: kind!.title[0], de: kind!.title[1] },
+    category: 'ASSESSMENT',
+    isOfferedFor: (_world, record) => hasDocument(record, category),
+    sections(order) {
+      const { record, document, world } = order
+      const { say } = wordingOf(order)
+      if (!hasDocument(record, category) || offersFor(world.store, record).outdated)
+        throw new Error(
+          say(
+            'The valuation has changed since. Value the vehicle again and create this document anew.',
+            'Die Bewertung wurde seitdem geändert. Bewerten Sie erneut und erstellen Sie dieses Dokument neu.',
+          ),
+        )
+      const mark = document.copy ? say(' (copy)', ' (Kopie)') : ''
+      return valuationDocument(order, category).sections.map((section) => ({ ...section, title: section.title + mark }))
+    },
+  }),
+)

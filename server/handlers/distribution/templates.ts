@@ -2,6 +2,7 @@ import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts
 import { assessmentReport } from '../../documents/assessmentReport.ts'
 import { conditionReportForJobs, conditionReportTemplates } from '../../documents/conditionReport.ts'
 import { coverLetter, declarationOfAssignment } from '../../documents/letters.ts'
+import { valuationDocumentsForJobs } from '../../documents/valuation.ts'
 import type { Language, World } from '../../handler.ts'
 import type { PdfSection } from '../../pdf/document.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
@@ -40,6 +41,7 @@ export interface DocumentTemplate {
 export const documentTemplates: DocumentTemplate[] = [
   assessmentReport,
   conditionReportForJobs,
+  ...valuationDocumentsForJobs,
   coverLetter,
   declarationOfAssignment,
   ...conditionReportTemplates,

@@ -2,7 +2,13 @@ import { expect, test } from 'vitest'
 import type { PageValues } from '../../pageValues.ts'
 import { usePageData } from '../../shell/navigation.ts'
 import { openJobs, until } from '../testing/openJobs.ts'
-import { canCopyWorkflowDistribution, groupOf, isAvailable, useJobList } from './useJobList.ts'
+import {
+  canCopyFailedDistribution,
+  canCopyWorkflowDistribution,
+  groupOf,
+  isAvailable,
+  useJobList,
+} from './useJobList.ts'
 
 /** The list as it is after a visit to a job of the insurer. */
 async function openList() {
@@ -53,6 +59,20 @@ test('a copy that is not opened is listed, also one whose answer was lost', asyn
   await list.copyWorkflowDistribution(original)
   expect((await dialogs.answer()).title).toBe('The dispatch could not be created')
   expect(jobs()).toHaveLength(5)
+})
+
+test('a dispatch that has failed can be copied with its text, recipients and documents', async () => {
+  const { list, jobs, dialogs } = await openList()
+  expect(jobs().map(canCopyFailedDistribution)).toEqual([false, true, false])
+  const { email_to, email_subject, documents } = jobs()[1]!.record
+  expect(documents).not.toEqual([])
+  await Promise.all([list.copyWorkflowDistribution(jobs()[1]!), dialogs.answer('USER_CANCEL')])
+  expect(jobs()[0]!.record).toMatchObject({
+    state: 'INITIAL',
+    email_to,
+    email_subject,
+    documents: documents.map(({ key }) => ({ key })),
+  })
 })
 
 test('a job is deleted only after the question, and a refusal is told', async () => {

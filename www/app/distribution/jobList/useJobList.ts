@@ -26,6 +26,9 @@ export const isAvailable = (job: DistributionJob): boolean =>
 export const canCopyWorkflowDistribution = (job: DistributionJob): boolean =>
   job.isWorkflowDefinedJob() && job.isReady() && isAppChannel(job)
 
+/** A dispatch that has failed can't be started again; its copy can, and has all its texts, recipients and documents. */
+export const canCopyFailedDistribution = (job: DistributionJob): boolean => job.hasError() && isAppChannel(job)
+
 export const groupOf = (participantId: string): string => `participant-${participantId}`
 
 /** The jobs of a case's participants, of whom one is open at a time. */
