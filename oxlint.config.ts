@@ -32,6 +32,7 @@ const layers: [files: string, bans: Ban[]][] = [
     [...web, ban(['**/zod/**', '!**/initializeZidadOffline.ts'], 'The app enters www/zod/ by initializeZidadOffline.')],
   ],
   ['www/zod/**', zod],
+  ['www/shared/**', [...zod, ban(inside('zod'), 'www/shared/ takes nothing from those who share it.')]],
   [
     'www/zod/global/**',
     [
