@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { listenForActions } from '../../global/actions.ts'
 import { load } from '../../modules.ts'
 import { inputTypes } from '../enum/inputTypes.ts'
+import { browserData } from '../model/browserData.ts'
 import { calculationResultData } from '../model/calculationResultData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { layoutData } from '../model/layoutData.ts'
@@ -121,6 +122,16 @@ test('a conversion is one change: when it is reported the old position is gone, 
   expect(reported).toEqual([[inputTypes.MANUAL]])
   expect(positionsData.newPositions).toMatchObject([{ processName: 'Door', price: 5, manualWorkTime: 1, time: 3.2 }])
   expect(positionsData.removedPositions.map(({ lnr }) => lnr)).toEqual([100])
+})
+
+test('the app, which has no server to ask for the labour, converts all the same', async () => {
+  browserData.mobileMode = true
+  const requests = answerDispatcher({})
+  tab.convertToManual(1234, 'E')
+  await expect.poll(() => document.querySelector('#btnExtSelOK:enabled')).not.toBeNull()
+  document.getElementById('btnExtSelOK')!.click()
+  expect(positionsData.newPositions).toMatchObject([{ type: inputTypes.MANUAL, processName: 'Door', price: 5 }])
+  expect(requests).toEqual([])
 })
 
 test.each<[Partial<RepairPosition>, Partial<RepairPosition>]>([

@@ -9,6 +9,7 @@ import { load, use, withModule } from '../../modules.ts'
 import { positionsController } from '../controller/positionsController.ts'
 import { defaultCopies } from '../controller/positionsController/workingCopies.ts'
 import { inputTypes } from '../enum/inputTypes.ts'
+import { browserData } from '../model/browserData.ts'
 import { calculationResultData } from '../model/calculationResultData.ts'
 import { layoutData } from '../model/layoutData.ts'
 import { positionsData } from '../model/positionsData.ts'
@@ -142,7 +143,8 @@ export const invalidProcesses = {
         if (position) dialog.showDialog(manualCopyOf(withName(position), part), null, () => remove(dvn, repairCode))
       }
       const stored = find(dvn, repairCode)
-      if (stored && part) learnWork(stored, part).then(open).catch(reportFailure)
+      // The app has no server to ask.
+      if (stored && part && !browserData.mobileMode) learnWork(stored, part).then(open).catch(reportFailure)
       else open()
     })
   },
