@@ -57,11 +57,11 @@ export function usePhotoEditor<Photo>(services: MediaServices, context: EditingC
   const caseId = navigation.caseId ?? ''
   const kept = () => keptEdits(services, caseId, fileObj.value)
   let keeping: ReturnType<typeof setTimeout> | undefined
-  function takeStep(steps: History<Edits>): void {
-    history.value = steps
+  function takeStep(edits: History<Edits>): void {
+    history.value = edits
     clearTimeout(keeping)
     keeping = setTimeout(() => {
-      if (steps.canUndo) kept().note(kit.store(steps), fileObj.value.filename)
+      if (edits.canUndo) kept().note(kit.store(edits), fileObj.value.filename)
       else kept().drop()
     }, keepingPause)
   }
