@@ -6,6 +6,7 @@ import type { Language } from '../handler.ts'
 import { entryOf } from '../joinTables.ts'
 import { sayIn } from '../language.ts'
 import { heading, notice, paragraph, passages, type Fact } from '../pdf/blocks.ts'
+import { canBeJoined, joinPdfs } from '../pdf/join.ts'
 import { photoPages } from '../pdf/photos.ts'
 import { wizardRunsIn } from '../web/wizard/runs.ts'
 import { wizardMessages } from '../web/wizard/texts.ts'
@@ -24,11 +25,38 @@ function translator(language: Language): (keys?: string | string[]) => string {
       .join(' ')
 }
 
-function answers(job: PrintJob): Content[] {
+const bytesOf = (dataUrl: string): Buffer => Buffer.from(dataUrl.slice(dataUrl.indexOf(',') + 1), 'base64')
+
+/** The PDFs among the attached files, and whether they can be printed. */
+function attachedPdfs(job: PrintJob): Promise<{ dataUrl: string; bytes: Uint8Array; isReadable: boolean }[]> {
+  const files = (runOf(job)?.progress ?? []).flatMap(({ values }) =>
+    values.flatMap(({ value }) => (Array.isArray(value) ? value : [])),
+  )
+  return Promise.all(
+    files
+      .filter(({ dataUrl }) => dataUrl.startsWith('data:application/pdf'))
+      .map(async ({ dataUrl }) => {
+        const bytes = bytesOf(dataUrl)
+        return { dataUrl, bytes, isReadable: await canBeJoined(bytes) }
+      }),
+  )
+}
+
+/** They follow the sheets of the print as they are. */
+export async function withAttachedPdfs(job: PrintJob, print: Uint8Array): Promise<Uint8Array> {
+  const readable = (await attachedPdfs(job)).filter(({ isReadable }) => isReadable)
+  return readable.length > 0 ? joinPdfs([print, ...readable.map(({ bytes }) => bytes)]) : print
+}
+
+async function answers(job: PrintJob): Promise<Content[]> {
   const run = runOf(job)!
   const [say, text] = [sayIn(job.language), translator(job.language)]
+  const broken = (await attachedPdfs(job)).filter(({ isReadable }) => !isReadable).map(({ dataUrl }) => dataUrl)
+  const stateOf = (dataUrl: string): string =>
+    broken.includes(dataUrl) ? ` ${say('cannot be printed.', 'kann nicht gedruckt werden.')}` : ''
   const shown = (value: Value): string => {
-    if (Array.isArray(value)) return value.map(({ name, size }) => `${name} (${size})`).join('\n')
+    if (Array.isArray(value))
+      return value.map(({ name, size, dataUrl }) => `${name} (${size})${stateOf(dataUrl)}`).join('\n')
     return isPicture(value) ? say('See the pictures', 'Siehe Bilder') : text(value)
   }
   const outcome = run.result.find(({ id }) => id === reachedOutcome(run))
@@ -54,9 +82,7 @@ function picturesOf(job: PrintJob): { name: string; dataUrl: string }[] {
 async function pictures(job: PrintJob): Promise<Content[]> {
   const broken = sayIn(job.language)('cannot be printed.', 'kann nicht gedruckt werden.')
   const blocks = picturesOf(job).map(({ name, dataUrl }) =>
-    photoPages([{ bytes: Buffer.from(dataUrl.slice(dataUrl.indexOf(',') + 1), 'base64'), caption: name }], 1).catch(
-      () => [paragraph(`${name} ${broken}`)],
-    ),
+    photoPages([{ bytes: bytesOf(dataUrl), caption: name }], 1).catch(() => [paragraph(`${name} ${broken}`)]),
   )
   return (await Promise.all(blocks)).flat()
 }

@@ -175,8 +175,7 @@ const prepare = step(['PREPARING'], (job, call) => {
   job.state = 'PREPARING'
   if (job.print_remove_pictures) addSeparatePictures(job, call)
   for (const document of job.documents) {
-    // This server can't take the pages of a finished file, which therefore stays an attachment of its own.
-    document.merge = isMerged(job, document) && document.template_category !== 'OTHER'
+    document.merge = isMerged(job, document)
     if (isGenerated(document)) document.state = 'SCHEDULED'
     else if (document.merge) document.state = 'MERGING'
   }

@@ -3,6 +3,7 @@ import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts
 import { photoToPrint } from '../../documents/casePhotos.ts'
 import type { World } from '../../handler.ts'
 import type { Sending } from '../../outbox.ts'
+import { canBeJoined, joinPdfs } from '../../pdf/join.ts'
 import { missingIn, writePdf, type PdfSection } from '../../pdf/document.ts'
 import type { FileRecord } from '../../samples/caseRecord.ts'
 import type { ServerClient } from '../../samples/users.ts'
@@ -86,4 +87,36 @@ export async function attachmentOf(run: Run, document: JobDocumentRecord): Promi
   const size = file.category === 'PHOTO' && photoSizes.get(run.job.image_resolution ?? '')
   const { type, bytes } = size ? await thumbnailOf(content, size) : content
   return { filename: type === content.type ? file.filename : named('jpg'), type, bytes }
+}
+
+const isFinished = ({ template_category }: JobDocumentRecord): boolean => template_category === 'OTHER'
+
+/** The files of the case that can't become part of a PDF. */
+export async function unmergeableIn(run: Run, documents: JobDocumentRecord[]): Promise<JobDocumentRecord[]> {
+  const found: JobDocumentRecord[] = []
+  for (const document of documents.filter(isFinished))
+    if (!(await canBeJoined((await attachmentOf(run, document)).bytes))) found.push(document)
+  return found
+}
+
+/** One PDF of all in their order: the finished ones as they are, those between them printed. */
+export async function mergeDocuments(run: Run, documents: JobDocumentRecord[]) {
+  const files: Uint8Array[] = []
+  const descriptions: string[] = []
+  let printed: JobDocumentRecord[] = []
+  async function printWaiting(): Promise<void> {
+    if (printed.length === 0) return
+    const { bytes, state_description } = await printDocuments(run, printed)
+    files.push(bytes)
+    if (state_description) descriptions.push(state_description)
+    printed = []
+  }
+  for (const document of documents) {
+    if (isFinished(document)) {
+      await printWaiting()
+      files.push((await attachmentOf(run, document)).bytes)
+    } else printed.push(document)
+  }
+  await printWaiting()
+  return { bytes: files.length === 1 ? files[0]! : await joinPdfs(files), state_description: descriptions.join(' ') }
 }

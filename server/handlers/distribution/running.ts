@@ -5,7 +5,7 @@ import type { World } from '../../handler.ts'
 import { nameOf } from '../cases/access.ts'
 import { channels } from './channels.ts'
 import { jobsIn, linkTo, numberDocuments, recordOf, type Job } from './jobs.ts'
-import { attachmentOf, printDocuments, runOf, type Run } from './printing.ts'
+import { attachmentOf, inLanguage, mergeDocuments, printDocuments, runOf, unmergeableIn, type Run } from './printing.ts'
 
 type Step = (run: Run) => Promise<void> | void
 
@@ -48,10 +48,28 @@ async function generate(run: Run): Promise<void> {
   jobsIn(world).set(now.id, now)
 }
 
+/** They stay attachments, and say so. */
+function leaveUnmerged(run: Run, documents: JobDocumentRecord[]): void {
+  const { world, job, userId } = run
+  const state_description = inLanguage(
+    run,
+    'This file cannot be merged and is sent on its own.',
+    'Diese Datei lässt sich nicht zusammenführen und wird einzeln gesendet.',
+  )
+  jobsIn(world).update(job.id, (now) => {
+    for (const document of now.documents.filter(({ id }) => documents.some((own) => own.id === id))) {
+      Object.assign(document, { state: 'READY', merge: false, state_description })
+      world.push('participant.document.processed', { data: { ...document } }, userId)
+    }
+  })
+}
+
 async function merge(run: Run): Promise<void> {
   const { world, job, userId } = run
   const parts = inState(job, 'MERGING')
-  const { bytes, state_description } = await printDocuments(run, parts)
+  const unmergeable = await unmergeableIn(run, parts)
+  if (unmergeable.length > 0) return leaveUnmerged(run, unmergeable)
+  const { bytes, state_description } = await mergeDocuments(run, parts)
   const now = jobsIn(world).get(job.id)
   if (!now || JSON.stringify(inState(now, 'MERGING')) !== JSON.stringify(parts)) return
   const id = randomUUID()

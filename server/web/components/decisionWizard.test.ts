@@ -1,6 +1,8 @@
+import pdfmake from 'pdfmake'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../../app.ts'
 import { addContract, type Contract } from '../../offlineService/contracts.ts'
+import { writePdf } from '../../pdf/document.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
 import { Visitor } from '../testing/visitor.ts'
 
@@ -39,6 +41,24 @@ test('keeps a run for its contract, refuses what is none, and prints it in spite
   expect(pictures).toContain('broken.png cannot be printed')
   await visitor.call(componentName, 'reset')
   expect(await stored()).toBeNull()
+})
+
+test('attached PDFs follow the printed answers; one with a password is named as not printed', async () => {
+  const { visitor, save } = await visit()
+  const open = await writePdf({ language: 'en', sender: '', reference: '', sections: [{ title: 'Open', content: [] }] })
+  // It has the fonts since the document before.
+  const locked = await pdfmake.createPdf({ content: 'Locked', userPassword: 'secret' }).getBuffer()
+  const value = Object.entries({ open, locked }).map(([name, bytes]) => ({
+    name: `${name}.pdf`,
+    size: '1 kB',
+    dataUrl: `data:application/pdf;base64,${Buffer.from(bytes).toString('base64')}`,
+  }))
+  await save({ ...run, progress: [{ page: 1, values: [{ id: 'a', text: 'Files', value }] }] })
+  const printActNames = 'DecisionWizardPrintAct,DecisionWizardAttachmentPrintAct'
+  const printed = await visitor.call('printSrv.PrintService', 'printWithAttachments', { printActNames })
+  const [answers, ...others] = await readPdf(await printed.arrayBuffer())
+  expect(answers).toContain('open.pdf (1 kB) locked.pdf (1 kB) cannot be printed')
+  expect(others).toEqual([expect.stringMatching(/^Open /)])
 })
 
 test('a read-only contract takes neither a run nor a reset', async () => {

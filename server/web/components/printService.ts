@@ -1,10 +1,11 @@
 /** The steps of a print: what there is, what the user chooses of it, and the document. */
 import { calculate } from '../../calculation/calculate.ts'
 import { escape } from '../../escape.ts'
-import type { Language } from '../../handler.ts'
-import { pdfAnswer } from '../../pdf/document.ts'
+import { FileAnswer, type Language } from '../../handler.ts'
+import { pdfAnswer, writePdf } from '../../pdf/document.ts'
 import type { PrintJob, PrintProduct } from '../../print/printProduct.ts'
 import { documentOf, isPrintAct, productsOf } from '../../print/products.ts'
+import { withAttachedPdfs } from '../../print/wizardProducts.ts'
 import { contractOf, type Component, type WebCall } from '../call.ts'
 import { isPreset } from '../printLayouts.ts'
 import { refusal } from '../refusals.ts'
@@ -83,11 +84,12 @@ export const printService: Component = {
     return pdfAnswer(await documentOf(products, job), filenameOf(job))
   },
 
-  /** All products of several acts, as one document. */
+  /** All products of several acts and the attached PDFs, as one document. */
   async printWithAttachments(call) {
     const job = jobOf(call)
     const products = (call.parameters.get('printActNames') ?? '').split(',').flatMap((act) => productsOf(act, job))
     if (products.length === 0) throw refusal('unknownItem', call.language)
-    return pdfAnswer(await documentOf(products, job), filenameOf(job))
+    const bytes = await withAttachedPdfs(job, await writePdf(await documentOf(products, job)))
+    return new FileAnswer(bytes, 'application/pdf', filenameOf(job))
   },
 }

@@ -1,6 +1,9 @@
 import { expect, test, vi } from 'vitest'
+import { addFile } from '../../../../server/handlers/media/caseFiles.ts'
 import { outboxOf } from '../../../../server/outbox.ts'
+import { writePdf } from '../../../../server/pdf/document.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
+import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { failingAddress } from '../../../../server/samples/recipients.ts'
 import { FileEntry } from '../../entities/fileEntry.ts'
 import { openJobs, templates, until } from '../testing/openJobs.ts'
@@ -45,6 +48,36 @@ test('a mail goes out with the marked documents as one PDF, and the others besid
     'gamma INITIAL',
     `${photo.id} READY`,
   ])
+})
+
+test('a PDF of the case is merged in its place; a file that cannot be merged goes along by itself and says so', async () => {
+  const { openJob, services, world, caseId } = await openJobs()
+  const paper = await writePdf({
+    language: 'en',
+    sender: '',
+    reference: '',
+    sections: [{ title: 'Paper', content: [] }],
+  })
+  const cases = world.store.collection<CaseRecord>('case')
+  cases.update(caseId, (record) => {
+    for (const [filename, bytes] of Object.entries({ 'paper.pdf': paper, 'torn.pdf': paper.slice(0, 99) }))
+      world.store.setFile(addFile(record, filename, {}).id, 'application/pdf', bytes)
+  })
+  const job = await openJob('EMail', ['alpha'])
+  const { files = [] } = await services.caseDocumentsService.getDistributionTemplates(caseId, 'OTHER')
+  const OTHER = files[0]!.filesMetadata.slice(-2).map((file) => new FileEntry(file, { type: 'OTHER' }))
+  await job.addFilesAndReload({ OTHER })
+  await job.addFilesAndReload(templates('beta'))
+  for (const document of job.documents.items)
+    await services.caseDocumentsService.storeDocumentField(caseId, document, 'merge', true)
+  await job.storeProperties({ merge_pdf: true, merge_pdf_filename: 'All', email_to: 'a@x.example' })
+  await send(job)
+
+  expect(namesIn(job)).toEqual(['All', 'torn'])
+  expect(job.record.documents[1]!.state_description).toContain('cannot be merged')
+  const [mail] = outboxOf(world.store, 'nordlicht')
+  const merged = await readPdf(world.store.getFile(mail!.attachments[0]!.id)!.bytes)
+  expect(merged.map((sheet) => sheet.split(' ')[0])).toEqual(['alpha', 'Paper', 'beta'])
 })
 
 test('a mail that cannot be delivered fails with its reason, and nothing goes out', async () => {
