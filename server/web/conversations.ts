@@ -1,5 +1,9 @@
-/** A conversation says who works on which contract. It holds nothing of the contract itself, so it can never be out of date. */
+/**
+ * A conversation says who works on which contract. Of the contract itself it holds only what its page was told, so it can never be out of
+ * date.
+ */
 import { randomUUID } from 'node:crypto'
+import type { PartInputs } from '../calculation/contractParts.ts'
 import type { Language } from '../handler.ts'
 import type { Store } from '../store.ts'
 
@@ -55,6 +59,8 @@ export interface Conversation {
   bulgeParameters?: Record<string, string[]>
   /** The repair manuals through which links have led, the one on show at the end. */
   manualsRead?: string[]
+  /** What the numbers and prices of parts in the open part selection are for. */
+  toldParts?: PartInputs
   /** The equipment that the user was asked about already. */
   shownEquipment?: number[]
   /** The last changes that brought new positions, as they were sent, and the last number given for them. */

@@ -59,6 +59,18 @@ test('positions carry the names of the language that asks, but for those that a 
   ])
 })
 
+test('a save tells what the equipment that was changed on another page does to a part', async () => {
+  const { id } = createContract(store, 'nordlicht', {})
+  const [anna, ben] = await Promise.all(
+    ['anna@example.org', 'ben@example.org'].map(async (email) => (await new Visitor(server).signIn(email)).open(id)),
+  )
+  await ben!.call(helper, 'getInitialData', {})
+  await anna!.call(helper, 'updateEquipment', { equipment: JSON.stringify({ selected: [250], deselected: [] }) })
+  const save = async () => (await (await ben!.call(helper, 'saveAndRecalculate', {})).json()) as SaveAnswer
+  expect((await save()).extendedPartInformation).toMatchObject({ 44910: { priceLeft: 512 } })
+  expect((await save()).extendedPartInformation).toEqual({})
+})
+
 test('the question for equipment marks what the VIN tells', async () => {
   const { id } = createContract(store, 'nordlicht', { vin: 'WNVAL15C3P2111821' })
   const anna = await (await new Visitor(server).signIn()).open(id)

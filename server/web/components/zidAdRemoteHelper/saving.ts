@@ -9,6 +9,7 @@ import { positionsIn } from '../../../offlineService/positionNames.ts'
 import { hasLockedRates, isSameWork, saveWork, workIn } from '../../../offlineService/work.ts'
 import { isRecord } from '../../../records.ts'
 import { contractOf, jsonIn, readOnlyReason, writableContractOf, type WebCall } from '../../call.ts'
+import { conversationsIn } from '../../conversations.ts'
 import { portalAddress } from '../../outsideSites.ts'
 import { settingsOf } from '../../userSettings.ts'
 
@@ -41,6 +42,14 @@ function goodwillIn(call: WebCall, contract: Contract): object | null {
   return isRecord(selection) && isRecord(selection.dvnMap) && !readOnlyReason(call, contract) ? selection : null
 }
 
+/** The equipment may have been changed on another page since the last answer. */
+export function noteToldParts({ store, conversation }: WebCall, contract: Contract): void {
+  const { equipment, costRateFactors, created, tires } = contract
+  const { SparePartFactor } = costRateFactors
+  const toldParts = { equipment, costRateFactors: { SparePartFactor }, created, tires }
+  conversationsIn(store).update(conversation.cid, (stored) => Object.assign(stored, { toldParts }))
+}
+
 /** Changes are stored whatever `saveToDb` says: the page sends each of them once, and there is no other place to keep them. */
 export function saveAndRecalculate(call: WebCall): object {
   const work = workIn(call.parameters)
@@ -62,11 +71,13 @@ export function saveAndRecalculate(call: WebCall): object {
   const asksPortal = ['zavodiDudezClicked', 'zavodiDudezClickedExtendedSelection'].some(
     (name) => call.parameters.get(name) === 'true',
   )
+  const extendedPartInformation = changedFacts(contract, call.conversation.toldParts ?? before)
+  noteToldParts(call, contract)
   return {
     ...(asksPortal && { zavodiDudezEasySearchUrl: portalAddress(contract, call.origin!, call.language) }),
     positionsSaved: true,
     positionsData: positionsOf(contract, call.language),
-    extendedPartInformation: changedFacts(contract, before),
+    extendedPartInformation,
     ...(work.lacquerExtWorkNumber !== null && { lacquerExtWorkNumber: contract.lacquerExtWorkNumber }),
     ...(work.activityRelatedData && { activityRelatedData: ratesOfPartSelection(contract), costRatesLocked }),
     ...(work.tiresData && { tiresData: { axles: contract.tires, tireDvnsWithNoData: tyresWithoutSize(contract) } }),
