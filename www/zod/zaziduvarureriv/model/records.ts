@@ -390,6 +390,8 @@ export interface TabPanel extends PanelPresenter {
   undoModifications(): void
   hasModifications(): boolean
   hasInputErrors(): boolean
+  /** A text for each position with errors: its name, and below it what is wrong. */
+  listErrors?(): string[]
   isUndoPossible(): boolean
   /** Tabs with rows that can be chosen. */
   isDeletePossible?(): boolean

@@ -79,7 +79,7 @@ test('damage is typed line by line', async () => {
   manualTable.createNewPosition()
   await userEvent.keyboard('Sliding door')
   expect([manualTable.isNewPositionPossible(), manualTable.saveModifications()]).toEqual([false, false])
-  expect(await confirmMessage()).toMatch(/Line 1 \(Sliding door\)\n.*Working time/)
+  expect(await confirmMessage()).toMatch(/Line 1 \(Sliding door\)\nPlease enter a working time or a price\.(?!\n)/)
 
   await userEvent.fill(input('Sliding door', 'Price'), '480')
   await userEvent.fill(input('Sliding door', 'Working time'), '2,5')

@@ -58,7 +58,7 @@ export interface ItalianTable {
   removeItaliaPositions(): boolean
 }
 
-interface Panel extends SidePanel, Required<Omit<TabPanel, 'hide'>> {
+interface Panel extends SidePanel, Required<Omit<TabPanel, 'hide' | 'listErrors'>> {
   table: ItalianTableState
   updateResult(): void
   showStandard(): void

@@ -64,11 +64,11 @@ function describeErrors(row: WorkingRow): string[] {
   return all.size > 0 ? [[nameWithSide(row), ...all].join('\n')] : []
 }
 
+const listErrors = (): string[] => damageScope.positions.flatMap(describeErrors)
+
 function showErrors(): void {
   damageScope.element!.querySelector('.zidAdInputInvalid, .zidAdInputInvalidName')?.scrollIntoView({ block: 'center' })
-  tellUser(
-    `*${[message('vehicleRepair.lbl.positions.errors'), ...damageScope.positions.flatMap(describeErrors)].join('\n\n')}`,
-  )
+  tellUser(`*${[message('vehicleRepair.lbl.positions.errors'), ...listErrors()].join('\n\n')}`)
 }
 
 /** The description is a manual position's identity. */
@@ -107,6 +107,8 @@ async function warnOfCosts(positions: RepairPosition[]): Promise<void> {
 }
 
 export const saving = {
+  listErrors,
+
   isSettled() {
     if (!damageScope.hasModifications()) return true
     if (browserData.mobileMode) return coordinator().submitModifications()

@@ -210,6 +210,7 @@ interface Commands {
   undoModifications(): void
   hasModifications(): boolean
   hasInputErrors(): boolean
+  listErrors?(): string[]
   isUndoPossible(): boolean
   isDeletePossible(): boolean
   /** False when the user has to settle something first. */

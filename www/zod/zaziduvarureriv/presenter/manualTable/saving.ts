@@ -20,18 +20,21 @@ function describeErrors(internalId: number): string {
   const line = formattingHelper.formatMessage('vehicleRepair.lbl.positions.error.line', [internalId + 1])
   const name = manualTable.processNames[internalId]
   const heading = name ? `${line} (${name})` : line
-  return [heading, ...findErrors(manualTable.getPosById(internalId))].join('\n')
+  // Two fields of which one is enough say the same.
+  return [heading, ...new Set(findErrors(manualTable.getPosById(internalId)))].join('\n')
 }
 
+const listErrors = (): string[] =>
+  manualTable.errorPositions.toSorted((first, second) => first - second).map(describeErrors)
+
 export function showErrors(): void {
-  const { errorPositions, element } = manualTable
+  const { element } = manualTable
   manualTable.selectedTypes = []
   showRows()
   manualTable.updateFilterButtons()
   pointOutMissing(true)
   element!.querySelector('.zidAdInputInvalid')?.scrollIntoView({ block: 'center' })
-  const rows = errorPositions.toSorted((first, second) => first - second).map(describeErrors)
-  tellUser(`*${[message('vehicleRepair.lbl.positions.errors'), ...rows].join('\n\n')}`)
+  tellUser(`*${[message('vehicleRepair.lbl.positions.errors'), ...listErrors()].join('\n\n')}`)
 }
 
 /** The description is the identity of a position without part. */
@@ -48,6 +51,8 @@ function commit(positions: RepairPosition[]): void {
 }
 
 export const saving = {
+  listErrors,
+
   saveModifications() {
     endTyping()
     if (manualTable.hasInputErrors()) {
