@@ -78,6 +78,15 @@ test('edits outlive the app until they are saved or discarded', async () => {
   expect([await leaving, kept()]).toEqual([true, []])
 })
 
+test('whoever is led to the sign-in finds his edits afterwards', async () => {
+  const app = await openFiles()
+  const { editor, files } = await openEditor(0, 3, app)
+  editor.takeStep(edited())
+  app.services.userService.logOut()
+  expect(await editor.mayLeave()).toBe(true)
+  await vi.waitFor(() => expect(photosWithEdits(app.services, app.caseId)).toEqual([files[0]!.id]))
+})
+
 test('a double tap on Cancel goes back one page', async () => {
   const { editor, back } = await openEditor(0)
   editor.close()
