@@ -43,6 +43,7 @@ test.each([
   ['1\u202f234,50 €', '1 234,50 €'],
   ['\uf0b7 Tu\u0308r\u2028Scho\u00adner, 20 ㎡', '• Tür Schoner, 20 m²'],
   ['☐ offen ☑ geprüft ✓ → ▪ ⌀ 12', '☐ offen ☑ geprüft ✓ → ▪ ⌀ 12'],
+  ['1️⃣ Tür ✅ ⦁ 2️⃣ Haube ❌ ❗', '1 Tür ✔ • 2 Haube ✘ !'],
   ['👍🏽 Bild 中', '� Bild � � steht für Zeichen, die nicht gedruckt werden können: U+1F44D U+1F3FD, U+4E2D'],
 ])('what the font lacks in %j is printed by something alike, or named', async (text, printed) => {
   expect((await readPdf(await write(text)))[0]).toContain(`Bericht ${printed} Nordlicht`)

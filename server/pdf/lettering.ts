@@ -1,7 +1,7 @@
 /** Readies texts for the fonts: no sign prints as an empty box, and no word is too long to be set. */
 import type { Content } from 'pdfmake/interfaces.js'
 import { inPrintOrder } from './rightToLeft.ts'
-import { strayedSign } from './signFonts.ts'
+import { signsFor, strayedSign } from './signFonts.ts'
 
 export interface FontFamily {
   name: string
@@ -40,6 +40,8 @@ const alike = new Map([
   ['\u00ad', ''],
   ['㎡', 'm²'],
   ['㎥', 'm³'],
+  // Ticks, marks and bullets of phones and of other programs' lists.
+  ...signsFor('✅❌❎🗹🗷❗❓➕➖⦁🔹🔸⮕⎯', '✔✘☒☑☒!?+−•◆◆→—'),
 ])
 const unseen = /[\p{Cf}\p{Cc}\p{Variation_Selector}]/gu
 
@@ -50,6 +52,8 @@ const formsOf = (sign: string): string[] =>
     sign,
     /^[\uf021-\uf0ff]$/.test(sign) ? strayedSign(sign) : undefined,
     sign.replaceAll(unseen, ''),
+    // A number on a key is still that number.
+    /^\d/.test(sign) ? sign[0] : undefined,
     // Of "1⅓" it would make "11⁄3".
     /\p{No}/u.test(sign) ? undefined : sign.normalize('NFKC'),
   ].filter((form) => form !== undefined)

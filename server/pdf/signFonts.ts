@@ -1,17 +1,18 @@
 /** Word processors write bullets and ticks as letters of fonts that hold signs in the letters' places. */
 import { styleOf, type MarkupElement } from './markupTree.ts'
 
-const tableOf = (letters: string, signs: string): Map<string, string> =>
+/** Gives each letter the sign at its place. */
+export const signsFor = (letters: string, signs: string): Map<string, string> =>
   new Map([...letters].map((letter, index) => [letter, [...signs][index]!]))
 
-const wingdings = tableOf('§nlquvwo¨¡Øüûþýàáâßèð(*FJ', '▪■●❑◆❖◆□☐○➢✓✗☑☒→↑↓←➔⇨☎✉☞☺')
-const symbol = tableOf(
+const wingdings = signsFor('§nlquvwo¨¡Øüûþýàáâßèð(*FJ', '▪■●❑◆❖◆□☐○➢✓✗☑☒→↑↓←➔⇨☎✉☞☺')
+const symbol = signsFor(
   '·®¬¯Þ³£¹´¸±°»¥Æ¶åÖDWSFGLPQXYCRUabgdezhqiklmnxprsVtufjcyw',
   '•→←↓⇒≥≤≠×÷±°≈∞∅∂∑√ΔΩΣΦΓΛΠΘΞΨΧΡΥαβγδεζηθικλμνξπρσςτυφφχψω',
 )
 const fonts = new Map([
   ['wingdings', wingdings],
-  ['wingdings 2', tableOf('POQRST£¢—–', '✓✗☒☑☒☒☐■●•')],
+  ['wingdings 2', signsFor('POQRST£¢—–', '✓✗☒☑☒☒☐■●•')],
   ['symbol', symbol],
 ])
 const lettersOnly = new Map<string, string>()
