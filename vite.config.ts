@@ -9,6 +9,7 @@ import { licences } from './scripts/licences.ts'
 import { appTexts } from './scripts/appTexts.ts'
 import { mapsPolicy } from './scripts/mapsPolicy.ts'
 import { pageFiles } from './scripts/pageFiles.ts'
+import { pdfFiles } from './scripts/pdfFiles.ts'
 import { panelsAhead } from './scripts/panelsAhead.ts'
 import { serviceWorker } from './scripts/serviceWorker.ts'
 import { installedChromium } from './scripts/setup.mjs'
@@ -34,6 +35,7 @@ export default defineConfig({
   plugins: [
     vue({ template: { compilerOptions: { isCustomElement: (tag) => /^(swiper-|ion-datetime$)/.test(tag) } } }),
     pageFiles(),
+    pdfFiles(),
     appTexts(),
     mapsPolicy(),
     startPage(),

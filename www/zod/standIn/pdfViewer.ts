@@ -1,5 +1,10 @@
 /** Shows the PDF that the page around it sends, and tells that page of each link that leads out of the document. */
-import { getDocument, GlobalWorkerOptions, type PDFDocumentLoadingTask } from 'pdfjs-dist/legacy/build/pdf.mjs'
+import {
+  getDocument,
+  GlobalWorkerOptions,
+  PasswordException,
+  type PDFDocumentLoadingTask,
+} from 'pdfjs-dist/legacy/build/pdf.mjs'
 // It finds the library by a global name, so it must come second.
 import { EventBus, PDFLinkService, PDFViewer } from 'pdfjs-dist/legacy/web/pdf_viewer.mjs'
 import 'pdfjs-dist/legacy/web/pdf_viewer.css'
@@ -28,6 +33,12 @@ function tell(key?: keyof typeof texts): void {
   container.style.visibility = key ? 'hidden' : ''
 }
 
+/** Fetched only when a document needs them: decoders of scans, and tables of Asian characters. */
+const helpers = {
+  wasmUrl: new URL('pdfViewer/wasm/', document.baseURI).href,
+  cMapUrl: new URL('pdfViewer/cmaps/', document.baseURI).href,
+}
+
 let shown: PDFDocumentLoadingTask | undefined
 let newest: PdfOrder | undefined
 
@@ -35,10 +46,15 @@ async function show(order: PdfOrder): Promise<void> {
   newest = order
   tell('vehicleRepair.lbl.pdfViewer.loading')
   const { file } = order
-  const loading = getDocument(typeof file === 'string' ? { url: file } : { data: await file.arrayBuffer() })
-  const pdf = await loading.promise.catch(console.error)
+  const source = typeof file === 'string' ? { url: file } : { data: await file.arrayBuffer() }
+  const loading = getDocument({ ...source, ...helpers })
+  let reason: keyof typeof texts = 'vehicleRepair.lbl.pdfViewer.failed'
+  const pdf = await loading.promise.catch((error: unknown) => {
+    if (error instanceof PasswordException) reason = 'vehicleRepair.lbl.pdfViewer.locked'
+    else console.error(error)
+  })
   if (order !== newest || !pdf) {
-    if (order === newest) tell('vehicleRepair.lbl.pdfViewer.failed')
+    if (order === newest) tell(reason)
     return loading.destroy()
   }
   const before = shown

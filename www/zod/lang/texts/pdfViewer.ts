@@ -7,4 +7,8 @@ export default {
     'The document could not be shown. Choose it again to try once more.',
     'Das Dokument konnte nicht angezeigt werden. Wählen Sie es für einen neuen Versuch erneut.',
   ],
+  'vehicleRepair.lbl.pdfViewer.locked': [
+    'This document is protected by a password and cannot be shown here.',
+    'Dieses Dokument ist mit einem Passwort geschützt und kann hier nicht angezeigt werden.',
+  ],
 } satisfies Texts
