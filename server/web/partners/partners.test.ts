@@ -104,11 +104,18 @@ test('a file partner answers in the exported workbook; no other file is taken', 
   expect(prices()).toEqual([538.56, 500.5])
 })
 
-test('a workbook is read as a spreadsheet program saves it', () => {
+test.each([
+  ['as most do', (xml: string) => xml],
+  ['with a prefix', (xml: string) => xml.replaceAll(/<(\/?)(?=\w)/g, '<$1x:')],
+  ['without the places of cells', (xml: string) => xml.replaceAll(/ r="\w+"/g, '')],
+])('a workbook is read as a spreadsheet program saves it, %s', (_, save) => {
   const file = zip({
-    'xl/sharedStrings.xml': '<sst><si><t>a</t></si><si><r><t>7</t></r><r><t xml:space="preserve">-1</t></r></si></sst>',
-    'xl/worksheets/sheet1.xml':
+    'xl/sharedStrings.xml': save(
+      '<sst><si><t>a</t></si><si><r><t>7</t></r><r><t xml:space="preserve">-1</t></r></si></sst>',
+    ),
+    'xl/worksheets/sheet1.xml': save(
       '<worksheet><cols><col/></cols><sheetData><row r="1"><c r="A1" t="s"><v>1</v></c><c r="B1" s="2"/><c r="C1"><f>1+1</f><v>2</v></c></row></sheetData></worksheet>',
+    ),
   })
   expect(readWorkbook(file)).toEqual([['7-1', '', '2']])
 })

@@ -34,9 +34,12 @@ export function writeWorkbook(rows: readonly (readonly (string | number)[])[]): 
   })
 }
 
+/** Some programs write each name with a prefix, such as "x:row". */
+const prefix = String.raw`(?:[\w.-]+:)?`
+
 /** Of elements that are never inside one of their own kind. */
 const elementsIn = (xml: string, name: string): { attributes: string; content: string }[] =>
-  [...xml.matchAll(new RegExp(`<${name}\\b([^>]*?)(?:/>|>(.*?)</${name}>)`, 'gs'))].map(
+  [...xml.matchAll(new RegExp(`<${prefix}${name}(?=[\\s/>])([^>]*?)(?:/>|>(.*?)</${prefix}${name}\\s*>)`, 'gs'))].map(
     ([, attributes = '', content = '']) => ({ attributes, content }),
   )
 
@@ -44,6 +47,10 @@ const textIn = (xml: string, name: string): string =>
   elementsIn(xml, name)
     .map(({ content }) => content)
     .join('')
+
+/** "A" is 0, and "AA" follows "Z". */
+const columnOf = (letters: string): number =>
+  [...letters].reduce((all, letter) => all * columns.length + columns.indexOf(letter) + 1, 0) - 1
 
 /** The cells of the first sheet as they are written, with entities unresolved. Null for a file that is no workbook. */
 export function readWorkbook(file: Buffer): (string | undefined)[][] | null {
@@ -59,10 +66,13 @@ export function readWorkbook(file: Buffer): (string | undefined)[][] | null {
   const shared = elementsIn(strings ?? '', 'si').map(({ content }) => textIn(content, 't'))
   return elementsIn(sheet, 'row').map((row) => {
     const cells: (string | undefined)[] = []
+    let column = -1
     for (const { attributes, content } of elementsIn(row.content, 'c')) {
-      const column = columns.indexOf(/\br="([A-Z])\d/.exec(attributes)?.[1] ?? '?')
+      // A cell that doesn't name its place follows the one before it.
+      const place = /\sr=["']([A-Z]+)\d/.exec(attributes)?.[1]
+      column = place ? columnOf(place) : column + 1
       const value = textIn(content, 'v') || textIn(content, 't')
-      if (column >= 0) cells[column] = attributes.includes('t="s"') ? shared[Number(value)] : value
+      if (column < columns.length) cells[column] = /\st=["']s["']/.test(attributes) ? shared[Number(value)] : value
     }
     return cells
   })
