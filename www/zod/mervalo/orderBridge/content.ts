@@ -40,7 +40,7 @@ export const basketContent = ({ partners = [], origin }: Basket): Markup => mark
     ${table('tblThirdPartner')}
   </div>
   ${header('vehicleRepair.lbl.spares')}
-  <div>${origin && markup`<p class="orderOrigin">${origin}</p>`}${table('tblPartsToOrder')}</div>`
+  <div>${origin && markup`<p>${origin}</p>`}${table('tblPartsToOrder')}</div>`
 
 /** Without `canChoose` the boxes only show what goes out: no request could carry another choice. */
 export function fillParts(

@@ -57,7 +57,7 @@ function frameOf(order: ZavOrderData, partners: readonly OrderPartner[]): Markup
         <input type="text" id="obVinInput" maxlength="17" autocomplete="off" autocapitalize="characters" spellcheck="false" value="${vin}"${attribute('disabled', Boolean(vin) && '')}></div>
       ${externalId && token}
     </div>
-    ${order.origin && markup`<p class="orderOrigin">${order.origin}</p>`}
+    ${order.origin && markup`<p>${order.origin}</p>`}
     <div class="obTable"><table id="obPartsTable"></table></div>
     ${isWaiting(order) && markup`<p class="obHint">${message('vehicleRepair.orderbridge.lbl.waiting')}</p>`}
     <div id="obOrderButtons" class="obButtons"></div>

@@ -21,7 +21,7 @@ export function orderForm(id: string, dossier: Dossier, withHiddenChoice: boolea
   </tr></table>`
   const content = createElement(markup`<div id="${id}" class="sparePartOrderForm webFields">
     ${(!note || withHiddenChoice) && choice}
-    ${dossier.origin && markup`<p class="orderOrigin">${dossier.origin}</p>`}<table id="tblPartsToOrder"></table>
+    ${dossier.origin && markup`<p>${dossier.origin}</p>`}<table id="tblPartsToOrder"></table>
   </div>`)
   return {
     content,
