@@ -168,3 +168,21 @@ test.each([
   await expect.poll(() => countKept(page)).toBe(0)
   expect(stored().filter((file) => file.filename === filename)).toMatchObject([{ assessment: true }])
 })
+
+test('a picture that cannot be read is named after a restart, too, and not offered for another try', async () => {
+  const page = await (await openDevice(phone)).newPage()
+  page.on('dialog', (leaving) => void leaving.accept())
+  await signIn(page, system.address, 'anna@example.org')
+  await page.goto(`${system.address}/inner/case/view/${sampleCaseId(1)}`)
+  await page.locator('.photo-strip img').first().waitFor()
+  const heic = { name: 'IMG_0001.HEIC', mimeType: 'image/heic', buffer: Buffer.from('\0\0\0\x18ftypheic') }
+  await page.locator('.photo-strip input').setInputFiles(heic)
+  await page.getByText('Please save it as JPEG').waitFor()
+
+  await page.reload()
+  const left = page.getByRole('listitem').filter({ hasText: heic.name })
+  await left.getByText('Not a readable picture').waitFor()
+  expect(await page.getByRole('button', { name: 'Try again' }).count()).toBe(0)
+  await left.getByRole('button', { name: 'Discard' }).click()
+  await expect.poll(() => countKept(page)).toBe(0)
+})

@@ -6,6 +6,8 @@ export interface KeptFile {
   owner: string
   file: File
   metadata: UploadMetadata & { order: number }
+  /** Only its name is still of use: the user must find and convert it, maybe after a restart. */
+  isUnreadable?: boolean
 }
 
 let database: Promise<IDBDatabase> | undefined
@@ -40,7 +42,8 @@ async function inStore<Result>(mode: IDBTransactionMode, ask: (store: IDBObjectS
 
 /** New files stay on the device until the server has them, so that they outlast a restart. */
 export const keptFiles = {
-  keep: (kept: KeptFile) => inStore('readwrite', (store) => store.add(kept)),
+  /** With an id it takes the place of what was kept under it. */
+  keep: (kept: KeptFile) => inStore('readwrite', (store) => store.put(kept)),
   of: async (owner: string): Promise<KeptFile[]> =>
     (await inStore<KeptFile[]>('readonly', (store) => store.index('owner').getAll(owner))) ?? [],
   /** The owners of files whose names begin like this. */

@@ -87,9 +87,10 @@ export class OutgoingFiles {
   }
 
   /** A file that a restart has left; the server may have it already. Resolves when it is stored or given up. */
-  addFailed(newFile: NewFile): Promise<void> {
-    const { file, ended } = this.#enter(newFile, { others: new Set(), mayHaveArrived: true })
-    this.#offerAgain(file)
+  addFailed(newFile: NewFile, isUnreadable = false): Promise<void> {
+    const { file, ended } = this.#enter(newFile, { others: new Set(), mayHaveArrived: !isUnreadable })
+    if (isUnreadable) file.state = 'unreadable'
+    else this.#offerAgain(file)
     return ended
   }
 

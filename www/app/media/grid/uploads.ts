@@ -2,6 +2,7 @@ import { effectScope, watch } from 'vue'
 import type { MediaServices } from '../services.ts'
 import { readLocalFile } from '../store/localFiles.ts'
 import type { FileRecord } from '../store/types.ts'
+import { UnreadablePicture } from '../store/uprightPhoto.ts'
 import { keptFiles, type KeptFile } from './keptFiles.ts'
 import { OutgoingFiles, type NewFile } from './outgoingFiles.ts'
 
@@ -14,6 +15,10 @@ interface Needs extends Pick<MediaServices, 'reportFailure'> {
   messageService: Pick<MediaServices['messageService'], 'error'>
   userService: Pick<MediaServices['userService'], 'getUser'>
 }
+
+type UploadListener = NonNullable<Parameters<MediaServices['caseMediaService']['uploadFile']>[3]>
+/** The id under which the device keeps a file, once it does. */
+type Keeping = Promise<IDBValidKey | undefined>
 
 export type Uploads = ReturnType<typeof createUploads>
 
@@ -35,10 +40,18 @@ export function createUploads(needs: Needs) {
     ),
   )
 
-  function asUpload(caseId: string, { file, metadata }: KeptFile): NewFile {
-    const send: NewFile['send'] = async (onProgress) =>
-      (await caseMediaService.uploadFile(caseId, file, metadata, ({ loaded, total }) => onProgress(loaded / total)))
-        .data
+  function asUpload(caseId: string, kept: KeptFile, keeping: Keeping): NewFile {
+    const { file, metadata } = kept
+    const send: NewFile['send'] = async (onProgress) => {
+      const tell: UploadListener = ({ loaded, total }) => onProgress(loaded / total)
+      try {
+        return (await caseMediaService.uploadFile(caseId, file, metadata, tell)).data
+      } catch (error) {
+        const id = error instanceof UnreadablePicture ? await keeping : undefined
+        if (id !== undefined) await keptFiles.keep({ ...kept, id: Number(id), isUnreadable: true })
+        throw error
+      }
+    }
     const isStoredAs = (record: FileRecord) => caseMediaService.isUploadOf(record, file, metadata)
     return { filename: mediaHelper.storedNameOf(file), order: metadata.order, content: file, send, isStoredAs }
   }
@@ -51,7 +64,10 @@ export function createUploads(needs: Needs) {
     const list = async () => (await caseMediaService.getFiles(caseId)).flatMap(({ filesMetadata }) => filesMetadata)
     const files = new OutgoingFiles(list, messageService, state)
     outgoing.set(owner, files)
-    const offer = (kept: KeptFile) => files.addFailed(asUpload(caseId, kept)).then(() => keptFiles.forget(kept.id))
+    const offer = (kept: KeptFile) =>
+      files
+        .addFailed(asUpload(caseId, kept, Promise.resolve(kept.id)), kept.isUnreadable)
+        .then(() => keptFiles.forget(kept.id))
     const offered = keptFiles.of(owner).then((kept) => kept.map(offer))
     restored.set(files, offered)
     async function restore(): Promise<void> {
@@ -64,8 +80,8 @@ export function createUploads(needs: Needs) {
     return files
   }
 
-  function keepUntil(ended: Promise<void>, kept: KeptFile): void {
-    Promise.all([keptFiles.keep(kept), ended])
+  function forgetAfter(ended: Promise<void>, keeping: Keeping): void {
+    Promise.all([keeping, ended])
       .then(([id]) => keptFiles.forget(id))
       .catch(reportFailure)
   }
@@ -83,8 +99,11 @@ export function createUploads(needs: Needs) {
     /** Tells whether the first try has stored the file. */
     sendAndKeep(caseId: string, file: File, metadata: KeptFile['metadata']): Promise<boolean> {
       const kept = { owner: ownerOf(caseId), file, metadata }
-      const { tried, ended } = outgoingFilesOf(caseId).add(asUpload(caseId, kept))
-      keepUntil(ended, kept)
+      // First, since the files that a restart has left are read here.
+      const files = outgoingFilesOf(caseId)
+      const keeping = keptFiles.keep(kept)
+      const { tried, ended } = files.add(asUpload(caseId, kept, keeping))
+      forgetAfter(ended, keeping)
       return tried
     },
     /** The system may clear the camera's folder at any time, so its photo is kept as a copy until `ended`. */
@@ -92,7 +111,8 @@ export function createUploads(needs: Needs) {
       const owner = ownerOf(caseId)
       const name = mediaHelper.parseFileNameFromUrl(address)
       return readLocalFile(address).then(
-        (blob) => keepUntil(ended, { owner, file: new File([blob], name, { type: blob.type }), metadata }),
+        (blob) =>
+          forgetAfter(ended, keptFiles.keep({ owner, file: new File([blob], name, { type: blob.type }), metadata })),
         (error: unknown) => console.warn('No copy of a new photo could be kept', error),
       )
     },
