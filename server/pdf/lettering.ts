@@ -1,7 +1,7 @@
 /** Readies texts for the fonts: no sign prints as an empty box, and no word is too long to be set. */
 import type { Content } from 'pdfmake/interfaces.js'
+import { signsFor, strayedSign } from '../../www/shared/signFontsFormula.ts'
 import { inPrintOrder } from './rightToLeft.ts'
-import { signsFor, strayedSign } from './signFonts.ts'
 
 export interface FontFamily {
   name: string

@@ -53,14 +53,16 @@ const runsIn = (content: unknown): unknown[] => {
   return stack ? runsIn(stack) : Array.isArray(text) ? text : []
 }
 
-test('a style takes away what the tag around it gives', () => {
+test('a style gives emphasis, and takes away that of the tag around it', () => {
   const markup = `<b style="font-weight:normal">a<span style="font-weight:700; font-style:italic">b</span></b>
-    <strong>c<span style="font-weight: 400; color: red">d</span></strong>`
+    <strong>c<span style="font-weight: 400; color: red">d</span></strong>
+    <span style="font: italic bold 12pt Arial">e</span>`
   expect(runsIn(markupContent(markup)).filter((run) => (run as { text: string }).text.trim())).toEqual([
     { text: 'a', bold: false },
     { text: 'b', bold: true, italics: true },
     { text: 'c', bold: true },
     { text: 'd', bold: false, color: 'red' },
+    { text: 'e', bold: true, italics: true },
   ])
 })
 

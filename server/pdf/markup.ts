@@ -1,9 +1,10 @@
 /** Puts the markup of a letter on paper: paragraphs, headings, emphasis, lists, tables, lines and pictures. */
 import type { Content, ContentText, OrderedListElement, OrderedListType, Style, TableCell } from 'pdfmake/interfaces.js'
+import { withSigns } from '../../www/shared/signFontsFormula.ts'
 import { columnWidths } from './columnWidths.ts'
 import { colours, contentWidth } from './look.ts'
 import { headingTags, lengthOf, lookOf, marginOf } from './markupLook.ts'
-import { signsOf, withSigns } from './signFonts.ts'
+import { signsOf } from './signFonts.ts'
 import { elementsIn, readMarkup, styleOf, type MarkupElement, type MarkupNode } from './markupTree.ts'
 
 export interface Picture {

@@ -28,6 +28,8 @@ const looks = new Map<string, Style>(
 
 /** What the start of a style's value adds to the look, or takes away from it. */
 const styled: [property: string, value: RegExp, look: Style][] = [
+  ['font', /^[^"',]*\b(bold|[6-9]00)\s/, bold],
+  ['font', /^[^"',]*\b(italic|oblique)\s/, { italics: true }],
   ['font-weight', /^(bold|[6-9]00)/, bold],
   ['font-weight', /^(normal|lighter|[1-5]00)/, { bold: false }],
   ['font-style', /^(italic|oblique)/, { italics: true }],

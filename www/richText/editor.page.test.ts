@@ -93,6 +93,16 @@ test('pasted markup is cleaned before it is shown, and its fields become units',
   expect(area().querySelector('form, input')).toBeNull()
 })
 
+test('signs that a word processor writes as letters of another font are signs on every device', async () => {
+  open('')
+  const seal = '<span style="font:7pt Arial">ü</span>'
+  await paste({
+    'text/html': `<p><span style="font-family:Wingdings">ü${seal}</span>§<font face="Symbol">·</font>\uf0b7</p>`,
+  })
+  await expect.poll(() => stored().textContent).toBe('✓ü§••')
+  expect(editor.getData()).not.toMatch(/Wingdings|Symbol/)
+})
+
 const pixel = Uint8Array.from(
   atob('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='),
   (character) => character.charCodeAt(0),

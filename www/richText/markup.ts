@@ -1,5 +1,6 @@
 /** A text has two forms: as it is stored, and as it is edited, with marks on its widgets. Each way, it is cleaned. */
 import DOMPurify from 'dompurify'
+import { signsOfFont, strayedSign, withSigns } from '../shared/signFontsFormula.ts'
 import type { WidgetType } from './plugin.ts'
 
 const newerTags: Record<string, string> = { B: 'strong', I: 'em' }
@@ -51,8 +52,26 @@ function clean(html: string): HTMLElement {
 
 export const storedForm = (html: string): string => clean(html).innerHTML.replace(/^<p>(<br>)?<\/p>$/, '')
 
+/** Writes the signs of other fonts as such, so that every device and the paper show the same. */
+function showSigns(element: HTMLElement, outer?: Map<string, string>): void {
+  const font = element.style.fontFamily || element.getAttribute('face')
+  const signs = font ? signsOfFont(font) : outer
+  if (font && signs?.size) {
+    element.style.fontFamily = ''
+    element.removeAttribute('face')
+  }
+  for (const node of element.childNodes) {
+    if (node instanceof HTMLElement) showSigns(node, signs)
+    else if (node instanceof Text) {
+      const text = signs ? withSigns(node.data, signs) : node.data
+      node.data = text.replaceAll(/[\uf021-\uf0ff]/g, (sign) => strayedSign(sign) ?? sign)
+    }
+  }
+}
+
 export function editedForm(html: string, types: Iterable<WidgetType>): HTMLElement {
   const text = clean(html)
+  showSigns(text)
   for (const { name, selector, init } of types) {
     for (const element of selector ? text.querySelectorAll<HTMLElement>(selector) : []) {
       init?.(element)
