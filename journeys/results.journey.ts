@@ -70,7 +70,7 @@ test('an assessor completes the results, and chooses what the report shows', asy
   expect(system.control.received('casePatch').map(({ body }) => body)).toContainEqual([
     { op: 'replace', path: 'result/vehicle/costs_disposal_tax', value: null },
   ])
-  expect(printed()).toMatch(/No total loss.*1,234\.00 EUR.*119\.00 EUR.*Rental car per day.*Loss of use per day/)
+  expect(printed()).toMatch(/No total loss.*1\.234,00 EUR.*119,00 EUR.*Rental car per day.*Loss of use per day/)
 
   await inGroup('Disposal', 'Print: Gross').click()
   await expect.poll(printed).not.toContain('119.00')

@@ -93,5 +93,5 @@ test('an insurer is recorded, and gets letter and report as one PDF by e-mail', 
   )
   const [letter, report] = await readPdf(Uint8Array.from(bytes))
   expect(letter).toMatch(/^Cover letter .*Küstenschutz AG Kiel.*as agreed by phone.*the vehicle HH-HL 52E/)
-  expect(report).toMatch(/^Assessment report .*Number plate HH-HL 52E.*Repair cost with tax 846\.46 EUR/)
+  expect(report).toMatch(/^Assessment report .*Number plate HH-HL 52E.*Repair cost with tax 846,46 EUR/)
 })

@@ -94,7 +94,7 @@ test('a position has a contract of its own, at the rates of the case, and leaves
   changeContract(world.store, own, (contract) => void (contract.positions = ofCase.positions))
   const { repair_cost_total: total } = await calculate()
   expect(await textOf(((await calculate(true)).documents as DocumentRecord[])[0]!.link)).toContain(
-    total!.toLocaleString('en', { minimumFractionDigits: 2 }),
+    total!.toLocaleString('de', { minimumFractionDigits: 2 }),
   )
   expect(storedCase().result).toEqual(result)
 

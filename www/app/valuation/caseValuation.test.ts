@@ -71,7 +71,7 @@ test('a run reaches the results of the case and its documents; deleting takes al
   const [report, protocol] = await Promise.all(
     links.map(async (link) => (await readPdf(await (await services.server.getFile(link)).arrayBuffer())).join(' ')),
   )
-  const amount = `Replacement value, gross ${price.toLocaleString('en')}.00 EUR`
+  const amount = `Replacement value, gross ${price.toLocaleString('de')},00 EUR`
   for (const words of ['Valuation report', 'HH-KW 214', 'Smells of dog', amount]) expect(report).toContain(words)
   for (const words of ['Valuation protocol', 'Metallic paint', 'Base value', amount]) expect(protocol).toContain(words)
 

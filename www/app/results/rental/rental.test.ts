@@ -28,7 +28,7 @@ test('the chosen offer goes into the case, and the document shows where it comes
   const figures = { costs_rental_car: 70.73, rental_car_group: '5' }
   await vi.waitFor(() => expect([stored().vehicle, tab.results.vehicle]).toMatchObject([figures, figures]), 15_000)
   const file = await services.server.getFile(tab.rentalCarDocumentLink.value!)
-  expect((await readPdf(await file.arrayBuffer()))[0]).toMatch(/20 km around 40210.*Average 70\.73 EUR/)
+  expect((await readPdf(await file.arrayBuffer()))[0]).toMatch(/20 km around 40210.*Average 70,73 EUR/)
 })
 
 test('German offers have a comma and two decimals; cancelling keeps only the search', async () => {
