@@ -10,6 +10,11 @@ test.each([
   ['<table><tr><td colspan="2">a</td><td rowspan="9">b</td></tr><tr><td>c</td></tr><tr></tr></table>', 'a b c'],
   ['<table></table><ul></ul></b><p title="a > b">open <em>end', 'open end'],
   ['<script>run()</script><!-- note -->seen<style>p {}</style>', 'seen'],
+  // Hidden lines of mails and rows of spreadsheets.
+  [
+    '<p>a<i style="display:none">b</i></p><table><tr style="color:red; DISPLAY: none!important"><td>c</td></tr><tr><td>d</td></tr></table>',
+    'a d',
+  ],
   ['<img src="http://localhost:1/a.png" alt="Door"><img src="/etc/hosts">', 'Door'],
   [`${'<div>'.repeat(5000)}deep`, 'deep'],
   // As word processors write it; each number follows its line.

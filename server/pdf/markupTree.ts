@@ -34,7 +34,8 @@ export function readMarkup(markup: string): MarkupNode[] {
       if (level > 0) open.length = level
     } else {
       const element = { tag, attributes: attributesIn(attributes), children: [] }
-      children.push(element)
+      // What the editor hides must not get on paper either.
+      if (!/^none/i.test(styleOf(element, 'display'))) children.push(element)
       if (!empty.has(tag) && open.length < deepest) open.push(element)
     }
   }
