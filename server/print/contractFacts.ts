@@ -1,5 +1,6 @@
 import type { Content } from 'pdfmake'
 import { localeFor } from '../calculation/reportTables.ts'
+import { dayOf } from '../calculation/result/writer.ts'
 import { sayIn } from '../language.ts'
 import { facts } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
@@ -8,10 +9,7 @@ import type { PrintJob } from './printProduct.ts'
 export function contractFacts({ contract, costs, language }: PrintJob): Content {
   const { vehicle, vin, vehicleDetails, parties, insurance } = contract
   const say = sayIn(language)
-  const locale = say('en-GB', 'de')
-  const day = (date: string | undefined) =>
-    date &&
-    new Date(date).toLocaleDateString(locale, { day: '2-digit', month: '2-digit', year: 'numeric', timeZone: 'UTC' })
+  const day = (date: string | undefined) => date && dayOf(date)
   const { plate, firstRegistration, mileage } = vehicleDetails
   return facts([
     [say('Vehicle', 'Fahrzeug'), [vehicle.manufacturer, vehicle.mainType, vehicle.subType].join(' ').trim()],

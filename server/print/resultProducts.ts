@@ -113,7 +113,7 @@ function invoiceFacts({ contract, language }: PrintJob): Content {
   const say = sayIn(language)
   return facts([
     [say('Invoice number', 'Rechnungsnummer'), contract.order?.invoiceNumber],
-    [say('Invoice date', 'Rechnungsdatum'), dayOf(new Date().toLocaleDateString('sv'), say)],
+    [say('Invoice date', 'Rechnungsdatum'), dayOf(new Date().toLocaleDateString('sv'))],
   ])
 }
 

@@ -24,7 +24,7 @@ const words = (...parts: (string | undefined)[]): string => parts.filter(Boolean
 function contractBlocks(writer: Writer): ResultTree {
   const { contract, language, number, say } = writer
   const { parties, insurance, vehicle, vehicleDetails } = contract
-  const day = (date: string | undefined) => date && dayOf(date, say)
+  const day = (date: string | undefined) => date && dayOf(date)
   const block = (lblBlockTitle: string, list: Fact[]) => facts(writer, list, { lblBlockTitle })
   const party = (own: Partial<ContractParty> = {}): Fact[] => [
     [say('Name', 'Name'), words(own.name, own.nameAddition)],
@@ -90,7 +90,7 @@ export function hintsOf({ lines }: Pick<Costs, 'lines'>, { contract, language, s
   )
   const { priceDate } = contract.costRateFactors.SparePartFactor ?? {}
   const prices = priceDate
-    ? [`${say('Parts at the prices of', 'Teilepreise vom')} ${dayOf(String(priceDate), say)}`]
+    ? [`${say('Parts at the prices of', 'Teilepreise vom')} ${dayOf(String(priceDate))}`]
     : []
   return [hint, ...prices, ...omitted]
 }

@@ -48,7 +48,7 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
   const listed = say('As listed', 'Laut Aufstellung')
   const { priceDate } = writer.contract.costRateFactors.SparePartFactor ?? {}
   const listedParts = priceDate
-    ? `${listed}, ${say('at the prices of', 'Preise vom')} ${dayOf(String(priceDate), say)}`
+    ? `${listed}, ${say('at the prices of', 'Preise vom')} ${dayOf(String(priceDate))}`
     : listed
 
   const wageRows = (workOf: WorkOf): ResultRow[] =>

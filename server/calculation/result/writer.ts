@@ -66,10 +66,9 @@ export function group(blocks: Record<string, ResultBlock | undefined>, members?:
   return Object.keys(own).length > 0 ? { _show: 'true', ...members, ...own } : undefined
 }
 
-export function dayOf(date: string, say: Writer['say']): string {
-  const format = { day: '2-digit', month: '2-digit', year: 'numeric', timeZone: 'UTC' } as const
-  return new Date(date).toLocaleDateString(say('en-GB', 'de'), format)
-}
+/** Written like the amounts beside it: in the same way in every language. */
+export const dayOf = (date: string): string =>
+  new Date(date).toLocaleDateString('de', { day: '2-digit', month: '2-digit', year: 'numeric', timeZone: 'UTC' })
 
 export function writerFor(contract: Contract, language: Language): Writer {
   const { country, timeUnitsPerHour: unitsPerHour } = profileOf(contract)

@@ -21,10 +21,10 @@ export function deltaUpdateData(call: WebCall): DeltaUpdateData {
   const { taskType, taskTime, taskInterval } = task
   const filesUpdates = task.protocol.toReversed().map(({ month, done }) => ({
     deltaHerstell: carNames.manufacturer,
-    deltaPreisdatum: dayjs(`${month}-01`).format(say('DD/MM/YYYY', 'DD.MM.YYYY')),
+    deltaPreisdatum: dayjs(`${month}-01`).format('DD.MM.YYYY'),
     deltaVersion: month.replace('-', '.'),
     deltaStatus: done > now ? say('Being imported', 'Wird importiert') : say('Imported', 'Importiert'),
-    deltaDatabaseVersion: done > now ? undefined : dayjs(done).format(say('DD/MM/YYYY HH:mm', 'DD.MM.YYYY HH:mm')),
+    deltaDatabaseVersion: done > now ? undefined : dayjs(done).format('DD.MM.YYYY HH:mm'),
   }))
   const executingUpdateTask = isRunning(task, now)
   return { pageComponentDef: deltaComponent, taskType, taskTime, taskInterval, filesUpdates, executingUpdateTask }

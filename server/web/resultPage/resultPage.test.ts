@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { ResultRow, SelectionKind } from '../../../www/zod/calcResult/model/records.ts'
@@ -165,10 +166,15 @@ test.each([
 ])(
   'the invoice has its number (%s) and its date, and the dialog knows when the number is missing',
   async (invoiceNumber, facts) => {
-    const { print, page } = await open(newDoor, { order: { invoiceNumber } })
+    const { print, page } = await open(newDoor, {
+      order: { invoiceNumber },
+      vehicleDetails: { firstRegistration: '2021-03-04' },
+    })
     expect((await page()).printData).toMatchObject({ lacksInvoiceNumber: !invoiceNumber })
-    const today = new Date().toLocaleDateString('en-GB')
-    expect(await print({ selectedPP: 'CalculationInvoiceCommonReportPP' })).toContain(`${facts} ${today}`)
+    const today = dayjs().format('DD.MM.YYYY')
+    const invoice = await print({ selectedPP: 'CalculationInvoiceCommonReportPP' })
+    expect(invoice).toContain(`${facts} ${today}`)
+    expect(invoice).toMatch(/First registration 04\.03\.2021/)
   },
 )
 
