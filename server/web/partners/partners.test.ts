@@ -104,16 +104,16 @@ test('a file partner answers in the exported workbook; no other file is taken', 
   expect(prices()).toEqual([538.56, 500.5])
 })
 
-test.each([
-  ['as most do', (xml: string) => xml],
-  ['with a prefix', (xml: string) => xml.replaceAll(/<(\/?)(?=\w)/g, '<$1x:')],
-  ['without the places of cells', (xml: string) => xml.replaceAll(/ r="\w+"/g, '')],
-])('a workbook is read as a spreadsheet program saves it, %s', (_, save) => {
+test.each<[string, (xml: string) => string, string?]>([
+  ['as most do', (xml) => xml],
+  ['with a prefix', (xml) => xml.replaceAll(/<(\/?)(?=\w)/g, '<$1x:'), 'sheet'],
+  ['without the places of cells', (xml) => xml.replaceAll(/ r="\w+"/g, '')],
+])('a workbook is read as a spreadsheet program saves it, %s', (_, save, sheet = 'sheet1') => {
   const file = zip({
     'xl/sharedStrings.xml': save(
       '<sst><si><t>a</t></si><si><r><t>7</t></r><r><t xml:space="preserve">-1</t></r></si></sst>',
     ),
-    'xl/worksheets/sheet1.xml': save(
+    [`xl/worksheets/${sheet}.xml`]: save(
       '<worksheet><cols><col/></cols><sheetData><row r="1"><c r="A1" t="s"><v>1</v></c><c r="B1" s="2"/><c r="C1"><f>1+1</f><v>2</v></c></row></sheetData></worksheet>',
     ),
   })

@@ -56,7 +56,8 @@ const columnOf = (letters: string): number =>
 export function readWorkbook(file: Buffer): (string | undefined)[][] | null {
   let [sheet, strings]: (string | undefined)[] = []
   try {
-    sheet = unzip(file, sheetPath)
+    // Some programs give the first sheet no number.
+    sheet = unzip(file, sheetPath) ?? unzip(file, 'xl/worksheets/sheet.xml')
     // A spreadsheet program moves the texts there when it saves.
     strings = unzip(file, 'xl/sharedStrings.xml')
   } catch {
