@@ -84,9 +84,7 @@ const byOutsideFirm: Pricing = (position, { costRateFactors: rates }) => {
   return [{ ...goods, additional: cents(goods.additional! + labor) }]
 }
 
-const goodwill: Pricing = (position, { costRateFactors: rates }) => [
-  labourOf(position, hoursOf(position), rates),
-]
+const goodwill: Pricing = (position, { costRateFactors: rates }) => [labourOf(position, hoursOf(position), rates)]
 
 /** By its role in the plan: the plan itself, a material, work at extra cost. All other work is included or free. */
 const maintenance: Pricing = (position, contract) => {

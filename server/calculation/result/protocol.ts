@@ -89,9 +89,7 @@ export function hintsOf({ lines }: Pick<Costs, 'lines'>, { contract, language, s
     'Überschneidungen von Arbeiten und Zuschläge werden nicht berechnet.',
   )
   const { priceDate } = contract.costRateFactors.SparePartFactor ?? {}
-  const prices = priceDate
-    ? [`${say('Parts at the prices of', 'Teilepreise vom')} ${dayOf(String(priceDate))}`]
-    : []
+  const prices = priceDate ? [`${say('Parts at the prices of', 'Teilepreise vom')} ${dayOf(String(priceDate))}`] : []
   return [hint, ...prices, ...omitted]
 }
 
