@@ -111,7 +111,7 @@ it('replaces the documents by the report of the calculation', async () => {
   data.documents = [{ link: 'old', error: 'x' }, { link: 'older' }]
   await repair.createCalculationReport()
   expect(data.documents.map(({ error }) => error)).toEqual([undefined])
-  expect(await textOf(data.documents[0]!.link)).toContain('612.00')
+  expect(await textOf(data.documents[0]!.link)).toContain('612,00')
 })
 
 it('opens a document under the extension of its name', async () => {

@@ -188,5 +188,5 @@ test('the report says that a discount on the total is part of the additional cos
   const printed = () => JSON.stringify(resultsOf({ world, record: record(), language: 'en' } as PrintOrder))
   expect(printed()).not.toContain('discount')
   await services.caseCalculationsService.calculationCalculate(caseId, record().calculations.selected!, true)
-  expect(printed()).toMatch(/Additional costs less the discount on the total.*-118\.94/)
+  expect(printed()).toMatch(/Additional costs less the discount on the total.*-118,94/)
 })
