@@ -132,13 +132,14 @@ test('very long names stay within a phone', async () => {
 
 test('a pasted case number with unseen signs counts as the number that it looks like', async () => {
   const cases = system.world.store.collection<CaseRecord>('case').all()
+  // He has it open already when the journeys above have run.
   const { id } = cases.find(({ admin_data }) => admin_data.case_no === 'HB-2087')!
-  const anna = await open('anna@example.org', phone, 'view', id)
-  await anna.locator('main').getByRole('button', { name: 'Case information' }).click()
-  await tap(anna, 'Change the case number')
-  const field = anna.locator('#reportNumber')
+  const ben = await open('ben@example.org', phone, 'view', id)
+  await ben.locator('main').getByRole('button', { name: 'Case information' }).click()
+  await tap(ben, 'Change the case number')
+  const field = ben.locator('#reportNumber')
   await field.fill('\u202AHH\u20114102\u200B\t')
   await field.blur()
-  await anna.getByText('HH-4102 belongs to another case').waitFor()
+  await ben.getByText('HH-4102 belongs to another case').waitFor()
   expect(stored(id).admin_data.case_no).toBe('HB-2087')
 })

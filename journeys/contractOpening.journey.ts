@@ -33,7 +33,7 @@ test('a new contract is described, corrected, saved and printed', async () => {
   const opening = page.context().waitForEvent('request', (request) => request.url().includes('.pdf'))
   await page.locator('#dlgBtnOk').click()
   const pdf = await page.request.get((await opening).url())
-  expect((await readPdf(await pdf.body())).join(' ')).toMatch(/28\/02\/2022 .*Okafor .*Typed after the save/)
+  expect((await readPdf(await pdf.body())).join(' ')).toMatch(/28\.02\.2022 .*Okafor .*Typed after the save/)
 })
 
 test('opening a contract and going on changes nothing that is stored', async () => {

@@ -41,7 +41,12 @@ export interface FieldProps {
  * Stores the value of a field. Some functions take it each time the field is left, changed or not. What the server has not confirmed is
  * kept on the device under `path`, else under the field's id, else under its label.
  */
-export type Save<Value> = ((value: Value) => unknown) & { savesUnchanged?: boolean; path?: string }
+export type Save<Value> = ((value: Value) => unknown) & {
+  savesUnchanged?: boolean
+  path?: string
+  /** The value begins a record of its own, so it can't go over anybody's work. */
+  startsRecord?: () => boolean
+}
 
 export const savedUnder = <Saving extends (value: never) => unknown>(path: string, save: Saving): Saving =>
   Object.assign(save, { path })
@@ -211,7 +216,7 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     if (isOverwritten) needs.update(sending.value)
     isOverwritten = false
     const send = (): unknown => {
-      const answer = memory.isKept() ? mayGo(memory.isRepeat()) : undefined
+      const answer = memory.isKept() && !save.startsRecord?.() ? mayGo(memory.isRepeat()) : undefined
       return answer ? answer.then((isAllowed) => isAllowed && sendNow()) : sendNow()
     }
     const sendNow = (): unknown => {
