@@ -5,7 +5,7 @@ import { findContract } from '../server/offlineService/contracts.ts'
 import { sampleCaseId } from '../server/samples/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import { testPhoto } from '../www/app/media/testing/testPhoto.ts'
-import { closeBrowser, openDevice, startSystem, tablet } from './support.ts'
+import { closeBrowser, openDevice, startSystem, tablet, signInWithPin } from './support.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -34,12 +34,7 @@ test('a case is taken along, worked on through a reload and a sign-out, and sent
   const photoCount = onServer().media.files.length
 
   await page.goto(system.address)
-  await page.getByLabel('E-mail').fill('anna@example.org')
-  await page.getByLabel('Password').fill('test')
-  await tap('Sign in')
-  await page.getByLabel('New PIN').fill('13579')
-  await page.getByLabel('Repeat the PIN').fill('13579')
-  await tap('Continue')
+  await signInWithPin(page, '13579')
   await row.getByRole('button', { name: 'Take along for offline work' }).click()
   // The first case brings the app's several hundred files along.
   await row.getByRole('button', { name: 'Send back to the server' }).waitFor({ timeout: 90_000 })

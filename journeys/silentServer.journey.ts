@@ -1,7 +1,7 @@
 /** A network need not lead to the server: the browser counts as online, and no request is answered. */
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
-import { closeBrowser, openDevice, phone, signIn, startSystem } from './support.ts'
+import { closeBrowser, openDevice, phone, signIn, startSystem, signInWithPin } from './support.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -19,12 +19,7 @@ test('a case on the device is reached by PIN while the server is silent', async 
   await row.getByRole('button', { name: 'Take along for offline work' }).click()
   // Only now does it matter that there is none.
   await tap('Set a PIN')
-  await page.getByLabel('E-mail').fill('anna@example.org')
-  await page.getByLabel('Password').fill('test')
-  await tap('Sign in')
-  await page.getByLabel('New PIN').fill('13579')
-  await page.getByLabel('Repeat the PIN').fill('13579')
-  await tap('Continue')
+  await signInWithPin(page, '13579')
   await atDashboard()
 
   await page.route('**/api/**', (route) => route.abort())

@@ -123,6 +123,16 @@ export async function signIn(page: Page, address: string, email: string, passwor
   await page.waitForURL('**/inner/dashboard')
 }
 
+/** Signs Anna in on the sign-in page that is open, and sets a PIN for work without a connection. */
+export async function signInWithPin(page: Page, pin: string): Promise<void> {
+  await page.getByLabel('E-mail').fill('anna@example.org')
+  await page.getByLabel('Password').fill('test')
+  await page.getByRole('button', { name: 'Sign in' }).click()
+  await page.getByLabel('New PIN').fill(pin)
+  await page.getByLabel('Repeat the PIN').fill(pin)
+  await page.getByRole('button', { name: 'Continue' }).click()
+}
+
 /** Signs in and goes from the dashboard to the first calculation of a case. */
 export async function openCalculation(
   page: Page,
