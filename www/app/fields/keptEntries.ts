@@ -1,4 +1,4 @@
-import type { DeviceStorage } from '../shell/storageService.ts'
+import { homeOf, type DeviceStorage } from '../shell/storageService.ts'
 
 /** What the user has put into a field and the server has not confirmed. */
 export interface Typed<Value> {
@@ -37,8 +37,6 @@ const keyStart = (stored: DeviceStorage, page?: string): string =>
 
 const keysOf = (stored: DeviceStorage, page?: string): string[] =>
   Object.keys(stored).filter((key) => key.startsWith(keyStart(stored, page)))
-
-const homeOf = (stored: DeviceStorage): string => `${stored.selectedApiDomain}|${stored.client?.id}`
 
 export const entryKey = (stored: DeviceStorage, page: string, field: string): string => keyStart(stored, page) + field
 

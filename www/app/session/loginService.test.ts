@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { seal } from './encryption.ts'
 import { createTestSession, memoryStore } from './testing/testSession.ts'
 
 test('requests of signing in carry what the server asks for', async () => {
@@ -49,18 +50,59 @@ test('a PIN opens the credentials until it is given up', async () => {
   expect(await loginService.getCredentialsByPin('24680')).toBe(false)
 })
 
-test('wrong PINs count on after a restart of the app; the fourth in a row removes the credentials', async () => {
+test('each server has a PIN of its own, and none gets the password of another', async () => {
+  const credentials = memoryStore()
+  const { loginService, storage } = createTestSession({ credentials })
+  const on = (server: string) => void (storage.getStorage().selectedApiDomain = server)
+  on('one.example')
+  await loginService.setPin('24680', 'a@b.de', 'first')
+  on('two.example')
+  expect(loginService.isPinAvailable()).toBe(false)
+  expect(await loginService.getCredentialsByPin('24680')).toBe(false)
+  await loginService.setPin('13579', 'a@b.de', 'second')
+  expect(await loginService.getCredentialsByPin('13579')).toEqual({ email: 'a@b.de', password: 'second' })
+  await loginService.resetPin()
+  on('one.example')
+  expect(loginService.isPinAvailable()).toBe(true)
+  expect(await loginService.getCredentialsByPin('24680')).toEqual({ email: 'a@b.de', password: 'first' })
+})
+
+test('a PIN that an earlier version has kept stays with the server of that time', async () => {
+  const credentials = memoryStore()
+  const sealed = await seal(JSON.stringify({ email: 'a@b.de', password: 'secret' }), '24680')
+  await credentials.set('velmoraAuth', JSON.stringify({ credentials: sealed, failures: 0 }))
+  const start = (selectedApiDomain: string) => createTestSession({ credentials, stored: { selectedApiDomain } })
+
+  const updated = start('one.example')
+  updated.storage.getStorage().selectedApiDomain = 'two.example'
+  await updated.loginService.load()
+  expect(updated.loginService.isPinAvailable()).toBe(false)
+
+  for (const [server, opened] of [
+    ['two.example', false],
+    ['one.example', { email: 'a@b.de', password: 'secret' }],
+  ] as const) {
+    const { loginService } = start(server)
+    await loginService.load()
+    expect([loginService.isPinAvailable(), await loginService.getCredentialsByPin('24680')]).toEqual([
+      opened !== false,
+      opened,
+    ])
+  }
+})
+
+test('wrong PINs count on after a restart of the app, too short ones never; the fourth in a row removes the credentials', async () => {
   const credentials = memoryStore()
   const first = createTestSession({ credentials }).loginService
   await first.setPin('24680', 'a@b.de', 'secret')
-  await first.getCredentialsByPin('1')
+  await first.getCredentialsByPin('11111')
   await first.getCredentialsByPin('24680')
-  for (const pin of ['1', '2', '3']) await first.getCredentialsByPin(pin)
+  for (const pin of ['11111', '22222', '', '2468', undefined, '33333']) await first.getCredentialsByPin(pin)
 
   const second = createTestSession({ credentials }).loginService
   await second.load()
   expect(second.isPinAvailable()).toBe(true)
-  await second.getCredentialsByPin('4')
+  await second.getCredentialsByPin('44444')
   expect(second.isPinAvailable()).toBe(false)
   expect(await credentials.get('velmoraAuth')).toBeNull()
 })

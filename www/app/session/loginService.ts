@@ -24,23 +24,33 @@ interface PinRecord {
   credentials: Sealed
   failures: number
 }
+/** By server: no other may get its password. */
+type PinRecords = Partial<Record<string, PinRecord>>
 
 const recordName = 'velmoraAuth'
 const maxFailures = 4
 
-/** Requests of signing in and out, and the PIN that stands in for the password on this device. */
+/** Requests of signing in and out, and the PIN that stands in for the password of the chosen server on this device. */
 export class LoginService {
   readonly pinMinLength = 5
   readonly offlineTokenID = offlineTokenID
   readonly #server: ServerRequests
   readonly #storage: StorageService
   readonly #credentials: CredentialStore
-  readonly #hasPin = ref(false)
+  /** Those with a PIN. */
+  readonly #servers = ref<string[]>([])
+  /** A record of earlier versions names no server. It belongs to the one with which the new version starts. */
+  readonly #firstServer: string
 
   constructor(server: ServerRequests, storage: StorageService, credentials: CredentialStore) {
     this.#server = server
     this.#storage = storage
     this.#credentials = credentials
+    this.#firstServer = this.#chosenServer
+  }
+
+  get #chosenServer(): string {
+    return this.#storage.getStorage().selectedApiDomain ?? ''
   }
 
   /** `resume` takes over a session of the same user that still runs elsewhere. */
@@ -67,13 +77,13 @@ export class LoginService {
     return this.#server.put('logoff', {}, undefined, { headers, signal: AbortSignal.timeout(patience) })
   }
 
-  /** Looks for a PIN on the device; from then on `isPinAvailable` answers at once. */
+  /** Looks for PINs on the device; from then on `isPinAvailable` answers at once. */
   async load(): Promise<void> {
-    this.#hasPin.value = (await this.#read()) !== undefined
+    this.#servers.value = Object.keys(await this.#read())
   }
 
   isPinAvailable(): boolean {
-    return this.#hasPin.value
+    return this.#servers.value.includes(this.#chosenServer)
   }
 
   /** Browsers encrypt only on pages that came over a safe connection. */
@@ -83,30 +93,37 @@ export class LoginService {
 
   async setPin(pin: string | undefined, email: string, password: string): Promise<void> {
     if (!pin) return
-    await this.#write({ credentials: await seal(JSON.stringify({ email, password }), pin), failures: 0 })
-    this.#hasPin.value = true
+    const server = this.#chosenServer
+    const credentials = await seal(JSON.stringify({ email, password }), pin)
+    await this.#write(server, { credentials, failures: 0 })
     this.setNotAskForPin(true)
+  }
+
+  /** Fewer digits are no try. */
+  canBePin(text: string | undefined): text is string {
+    return text !== undefined && text.length >= this.pinMinLength
   }
 
   /** The credentials behind the PIN, or false. The fourth wrong PIN in a row removes them. */
   async getCredentialsByPin(pin: string | undefined): Promise<Credentials | false> {
     try {
-      return await this.#openRecord(pin)
+      return this.canBePin(pin) && (await this.#openRecord(pin))
     } catch (error) {
       console.warn('The stored PIN could not be tested', error)
       return false
     }
   }
 
-  async #openRecord(pin: string | undefined): Promise<Credentials | false> {
-    const record = await this.#read()
-    if (pin === undefined || !record) return false
+  async #openRecord(pin: string): Promise<Credentials | false> {
+    const server = this.#chosenServer
+    const record = (await this.#read())[server]
+    if (!record) return false
     // Counted before the PIN is tested: closing the app in between gives no free guess.
     const failures = record.failures + 1
-    await this.#write({ ...record, failures })
+    await this.#write(server, { ...record, failures })
     const text = failures > maxFailures ? undefined : await unseal(record.credentials, pin)
     if (text !== undefined) {
-      await this.#write({ ...record, failures: 0 })
+      await this.#write(server, { ...record, failures: 0 })
       return JSON.parse(text) as Credentials
     }
     if (failures >= maxFailures) await this.resetPin()
@@ -114,9 +131,10 @@ export class LoginService {
   }
 
   async resetPin(): Promise<void> {
-    this.#hasPin.value = false
+    const server = this.#chosenServer
+    this.#servers.value = this.#servers.value.filter((other) => other !== server)
     this.removeNotAskForPin()
-    await this.#credentials.remove(recordName)
+    await this.#write(server, undefined)
   }
 
   getNotAskForPin(): boolean {
@@ -131,17 +149,27 @@ export class LoginService {
     delete this.#storage.getStorage().velmoraNotAskPin
   }
 
-  async #read(): Promise<PinRecord | undefined> {
+  async #read(): Promise<PinRecords> {
     try {
-      const text = await this.#credentials.get(recordName)
-      return text === null ? undefined : (JSON.parse(text) as PinRecord)
+      const stored = JSON.parse((await this.#credentials.get(recordName)) ?? '{}') as PinRecord | PinRecords
+      if (typeof stored.failures !== 'number') return stored as PinRecords
+      const records = { [this.#firstServer]: stored as PinRecord }
+      await this.#store(records).catch(console.warn)
+      return records
     } catch (error) {
       console.warn('The stored PIN can no longer be read', error)
-      return undefined
+      return {}
     }
   }
 
-  #write(record: PinRecord): Promise<void> {
-    return this.#credentials.set(recordName, JSON.stringify(record))
+  async #write(server: string, record: PinRecord | undefined): Promise<void> {
+    const { [server]: _, ...others } = await this.#read()
+    const records = record ? { ...others, [server]: record } : others
+    await (Object.keys(records).length > 0 ? this.#store(records) : this.#credentials.remove(recordName))
+    this.#servers.value = Object.keys(records)
+  }
+
+  #store(records: PinRecords): Promise<void> {
+    return this.#credentials.set(recordName, JSON.stringify(records))
   }
 }

@@ -1,6 +1,7 @@
 import type { MessageService } from '../dialogs/messageService.ts'
 import type { ReportFailure } from '../shell/reportFailure.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
+import { offlineTokenID } from '../shell/storageService.ts'
 import type { ClientEntry } from '../shell/types.ts'
 import { enterClient, type EnterClientNeeds } from './enterClient.ts'
 import type { LoginAnswer, LoginService } from './loginService.ts'
@@ -35,17 +36,23 @@ export function useClientSelect(needs: ClientSelectNeeds) {
     }
   }
 
+  /** A choice that was opened without a connection leads to what the device knows. */
+  async function ask({ id }: ClientEntry, resume: boolean): Promise<LoginAnswer> {
+    if (token !== offlineTokenID) return loginService.loginUserToClient(id, username, token!, resume)
+    return { accessToken: token, ...userService.getOfflineSessions(username).find(({ client }) => client.id === id) }
+  }
+
   async function request(client: ClientEntry, resume: boolean): Promise<void> {
     let answer: LoginAnswer
     try {
-      answer = await loginService.loginUserToClient(client.id, username, token!, resume)
+      answer = await ask(client, resume)
     } catch (error) {
       if (!(error instanceof FailedRequest)) throw error
       return refused(client, error)
     }
     userService.discardMultiClientSession()
     if (answer.user) answer.user.isMultiClientUser = true
-    await enterClient(needs, answer, username)
+    await enterClient(needs, { ...answer, client: answer.client && { ...client, ...answer.client } }, username)
   }
 
   async function refused(client: ClientEntry, failure: FailedRequest): Promise<void> {

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { anna, createTestSession, memoryStore } from './testing/testSession.ts'
+import { useClientSelect } from './useClientSelect.ts'
 import { useLogin } from './useLogin.ts'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
@@ -147,7 +148,7 @@ test.each([
   expect(shown()).toEqual(['pinPad', undefined])
   state.online = false
   server.answers.login = new FailedRequest(0, '')
-  Object.assign(storage.getStorage(), { user: { ...anna, offline: user.allowOffline, ...user }, client: {} })
+  opened.userService.logIn('earlier', { ...anna, offline: user.allowOffline }, {}, user.email).logOut()
   login.page.loginModel.pin = '12345'
   await login.loginByPin()
   expect(storage.getStorage().token).toBe(opens ? 'signed-in-offline' : undefined)
@@ -168,10 +169,9 @@ test.each([
 ])('with a network but %s a PIN opens the stored session: %s', async (_, answer, opens) => {
   const credentials = memoryStore()
   await createTestSession({ credentials }).loginService.setPin('12345', 'a@b.de', 'secret')
-  const { login, server, storage, state, caseOffline, navigation } = await openPage({ credentials })
+  const { login, server, storage, state, userService, caseOffline, navigation } = await openPage({ credentials })
   server.answers.login = answer
-  const user = { ...anna, offline: true, allowOffline: true, email: 'a@b.de' }
-  Object.assign(storage.getStorage(), { user, client: {} })
+  userService.logIn('earlier', { ...anna, offline: true }, {}, 'a@b.de').logOut()
   login.page.loginModel.pin = '12345'
   await login.loginByPin()
   expect([storage.getStorage().token, state.online]).toEqual(opens ? ['signed-in-offline', false] : [undefined, true])
@@ -179,6 +179,31 @@ test.each([
   // It would be waited for in vain.
   expect(caseOffline.upsertGeneralData).not.toHaveBeenCalled()
   expect(login.page.loginModel.pin).toBe('')
+})
+
+test('without a connection, who has worked for several companies here chooses between them', async () => {
+  const opened = await openPage()
+  const { login, loginService, server, state, storage, userService, navigation } = opened
+  const stored = storage.getStorage()
+  const enter = (selectedApiDomain: string, id: string) => {
+    stored.selectedApiDomain = selectedApiDomain
+    const client = { id, companyname: `Company ${id}`, application: 'QZ' }
+    userService.logIn('earlier', { ...anna, id: `anna-${id}`, offline: true }, client, 'a@b.de').logOut()
+  }
+  enter('two.example', '9')
+  for (const id of ['1', '2']) enter('one.example', id)
+  await loginService.setPin('12345', 'a@b.de', 'secret')
+  state.online = false
+  login.page.loginModel.pin = '12345'
+  await login.loginByPin()
+  expect(navigation.go).toHaveBeenLastCalledWith('middle.client-select')
+
+  const dialogs = { confirm: vi.fn(), error: vi.fn() }
+  const choice = useClientSelect({ ...opened, messageService: dialogs, reportFailure: vi.fn() })
+  expect(choice.clients.map(({ companyname }) => companyname)).toEqual(['Company 1', 'Company 2'])
+  await choice.enter(choice.clients[0]!)
+  expect(stored).toMatchObject({ token: 'signed-in-offline', client: { id: '1' }, user: { id: 'anna-1' } })
+  expect([navigation.go.mock.lastCall, server.bodies('multiLogin')]).toEqual([['inner.dashboard'], []])
 })
 
 test('who would rather type the password keeps the PIN until one was accepted', async () => {
@@ -204,6 +229,18 @@ test('a wrong PIN empties the pad', async () => {
   await login.loginByPin()
   expect(shown()).toEqual(['pinPad', 'pinInvalid'])
   expect(login.page.loginModel.pin).toBe('')
+})
+
+test('taps on "Sign in" before all digits are typed are no tries', async () => {
+  const credentials = memoryStore()
+  await createTestSession({ credentials }).loginService.setPin('12345', 'a@b.de', 'secret')
+  const { login, shown } = await openPage({ credentials })
+  for (const pin of ['', '', '', '', '1234']) {
+    login.page.loginModel.pin = pin
+    expect(login.canTryPin()).toBe(false)
+    await login.loginByPin()
+  }
+  expect([...shown(), login.page.loginModel.pin]).toEqual(['pinPad', undefined, '1234'])
 })
 
 test('a second tap on a wrong PIN is no second try', async () => {

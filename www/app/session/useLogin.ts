@@ -3,6 +3,7 @@ import type { AppVariantService } from '../shell/clientSettings.ts'
 import { FailedRequest, isAnswerLost, type FailureBody } from '../shell/serverRequests.ts'
 import { isUnanswered, patience, type ServerReach } from '../shell/serverReach.ts'
 import type { StorageService } from '../shell/storageService.ts'
+import type { ClientEntry } from '../shell/types.ts'
 import { enterClient, type EnterClientNeeds } from './enterClient.ts'
 import type { Credentials, LoginAnswer, LoginService } from './loginService.ts'
 
@@ -230,9 +231,11 @@ export function useLogin(needs: LoginNeeds) {
     page.loginModel.pin = ''
   }
 
+  const canTryPin = (): boolean => loginService.canBePin(page.loginModel.pin)
+
   /** A second tap while the PIN is tested would count as another wrong PIN. */
   async function loginByPin(): Promise<void> {
-    if (isTestingPin) return
+    if (isTestingPin || !canTryPin()) return
     isTestingPin = true
     try {
       await openByPin()
@@ -251,9 +254,12 @@ export function useLogin(needs: LoginNeeds) {
     attempt = credentials
     loggedByPin = true
     const stored = storage.getStorage()
-    const { user, client } = stored
-    const isKnownHere = user?.allowOffline && user.email === credentials.email
-    const openHere = () => succeed({ accessToken: loginService.offlineTokenID, user, client })
+    const sessions = userService.getOfflineSessions(credentials.email)
+    const isKnownHere = sessions.length > 0
+    const accessToken = loginService.offlineTokenID
+    const clients = sessions.map(({ client }) => client as ClientEntry)
+    const openHere = () =>
+      succeed({ accessToken, ...(clients.length > 1 ? { potential_clients: clients } : sessions[0]) })
     if (!state.online && isKnownHere) return openHere()
     if (stored.token === loginService.offlineTokenID) delete stored.token
     if (!isKnownHere) return sendAttempt()
@@ -298,6 +304,7 @@ export function useLogin(needs: LoginNeeds) {
     requestNewCode,
     useOtherCredentials,
     backToForm,
+    canTryPin,
     loginByPin,
     switchToPassword: () => void (page.isPinPassedOver = true),
     switchToPin: () => void (page.isPinPassedOver = false),

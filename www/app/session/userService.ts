@@ -2,7 +2,7 @@ import type { AppState } from '../shell/appState.ts'
 import type { AppVariantService } from '../shell/clientSettings.ts'
 import type { I18nService } from '../shell/i18nService.ts'
 import type { PushSocket } from '../shell/pushSocket.ts'
-import type { StorageService } from '../shell/storageService.ts'
+import { homeOf, type StorageService } from '../shell/storageService.ts'
 import type { Client, ClientEntry, User } from '../shell/types.ts'
 import { menuEntries, type MenuEntry } from './menuEntries.ts'
 import type { OfflineStore } from './offlineStore.ts'
@@ -32,8 +32,10 @@ export class UserService {
 
   constructor(needs: Needs) {
     this.#needs = needs
-    const { user, username, potential_clients } = this.#stored
+    const { user, username, potential_clients, offlineSessions } = this.#stored
     Object.assign(needs.state, { user, username, potential_clients })
+    // Earlier versions knew only the last session.
+    if (user && !offlineSessions) this.#noteOfflineSession()
   }
 
   get #stored() {
@@ -57,11 +59,26 @@ export class UserService {
     if (email !== undefined) user.email = email
     Object.assign(this.#stored, { token, user, client, isMultiClient: false })
     state.user = this.#stored.user
+    this.#noteOfflineSession()
     controlEventsSocket.register()
     // The sign-in waits for neither; what is missing then is fetched at the next one.
     this.#copyWidgetSettings().catch((error: unknown) => console.warn('No widget settings', error))
     setTimeout(() => this.#applySettings().catch((error: unknown) => console.warn('No time format', error)))
     return this
+  }
+
+  #noteOfflineSession(): void {
+    const { user, client = {}, offlineSessions } = this.#stored
+    const key = `${homeOf(this.#stored)}|${user?.id}`
+    const { [key]: _, ...others } = offlineSessions ?? {}
+    this.#stored.offlineSessions = user?.allowOffline ? { ...others, [key]: { user, client } } : others
+  }
+
+  /** The sessions with the chosen server that this user can open without it, one for each company in which he has worked here. */
+  getOfflineSessions(email: string): { user: User; client: Client }[] {
+    return Object.entries(this.#stored.offlineSessions ?? {})
+      .filter(([key, { user }]) => key.startsWith(`${this.#stored.selectedApiDomain}|`) && user.email === email)
+      .map(([, session]) => session)
   }
 
   async #copyWidgetSettings(): Promise<void> {

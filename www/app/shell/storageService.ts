@@ -23,6 +23,8 @@ export interface DeviceStorage {
   userSettings?: { TIME_FORMAT?: TimeFormat; [name: string]: unknown }
   apiDomains?: string[]
   selectedApiDomain?: string
+  /** Whom a PIN can sign in again without a connection, by server, company and user. */
+  offlineSessions?: Record<string, { user: User; client: Client }>
   velmoraNotAskPin?: boolean
   widgetSettings?: Record<string, unknown>
   velmoraOfflineCases?: unknown[]
@@ -42,6 +44,9 @@ export interface DeviceStorage {
 /** The token that the server gave us, if there is one. */
 export const serverToken = ({ token }: DeviceStorage): string | undefined =>
   token === offlineTokenID ? undefined : token
+
+/** Server and client of the session. Ids say nothing beyond their server, and a case is known only to its client. */
+export const homeOf = ({ selectedApiDomain, client }: DeviceStorage): string => `${selectedApiDomain}|${client?.id}`
 
 /** Milliseconds between two tries at a store that keeps refusing. */
 const longestPause = 60_000

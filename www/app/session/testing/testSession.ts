@@ -2,7 +2,7 @@ import { vi } from 'vitest'
 import { createAppState } from '../../shell/appState.ts'
 import { AppVariantService } from '../../shell/clientSettings.ts'
 import { ServerRequests, type Method, type Parameters, type RequestOptions } from '../../shell/serverRequests.ts'
-import { StorageService } from '../../shell/storageService.ts'
+import { StorageService, type DeviceStorage } from '../../shell/storageService.ts'
 import type { User } from '../../shell/types.ts'
 import { memoryStore } from '../../testing/memoryStore.ts'
 import { LoginService } from '../loginService.ts'
@@ -42,8 +42,9 @@ export class FakeServer extends ServerRequests {
 export const anna: User = { id: '1', firstName: 'Anna', lastName: 'Lindner' }
 
 /** The services of signing in and out on a device of its own. */
-export function createTestSession({ variant = 'zav', credentials = memoryStore() } = {}) {
+export function createTestSession({ variant = 'zav', credentials = memoryStore(), stored = {} as DeviceStorage } = {}) {
   const storage = new StorageService(memoryStore())
+  Object.assign(storage.getStorage(), stored)
   const state = createAppState()
   const server = new FakeServer(storage.getStorage())
   const appVariantService = new AppVariantService(variant)
