@@ -1,10 +1,10 @@
 import type { CapacitorConfig } from '@capacitor/cli'
 
-/** Wraps the app, built with `npm run build -- --mode shell`, for Android and iOS; their own tools build the shells. */
+/** The shells for Android and iOS, which `npm run shells` makes ready for the platforms' own tools. */
 const config: CapacitorConfig = {
   appId: 'org.example.motorclaims',
   appName: 'Motor claims',
-  webDir: 'dist',
+  webDir: '.cache/shell',
   server: { androidScheme: 'https' },
 }
 

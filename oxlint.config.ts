@@ -79,5 +79,5 @@ export default defineConfig({
     // The rows of a table of cases.
     { files: ['**/*.test.ts', 'journeys/**'], rules: { 'max-params': 'off' } },
   ],
-  ignorePatterns: ['dist', 'node_modules', '.cache'],
+  ignorePatterns: ['dist', 'node_modules', '.cache', 'ios', 'android'],
 })

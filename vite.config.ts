@@ -13,6 +13,7 @@ import { pdfFiles } from './scripts/pdfFiles.ts'
 import { panelsAhead } from './scripts/panelsAhead.ts'
 import { serviceWorker } from './scripts/serviceWorker.ts'
 import { installedChromium } from './scripts/setup.mjs'
+import { shellServers } from './scripts/shellServers.ts'
 import { startPage } from './scripts/startPage.ts'
 
 const file = (name: string) => fileURLToPath(new URL(name, import.meta.url))
@@ -38,6 +39,7 @@ export default defineConfig({
     pdfFiles(),
     appTexts(),
     mapsPolicy(),
+    shellServers(),
     startPage(),
     panelsAhead(),
     licences(),

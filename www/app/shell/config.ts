@@ -28,8 +28,10 @@ export interface OfflineResource {
 export const Config = {
   resources,
 
-  /** Server domains offered for sign-in; empty means the server that the app itself came from. */
-  apiDomains: [] as string[],
+  /** Server domains offered for sign-in, as the build names them; empty means the server that the app itself came from. */
+  apiDomains: String(import.meta.env.VITE_API_DOMAINS ?? '')
+    .split(',')
+    .flatMap((domain) => domain.trim() || []),
   pushPath: '/push',
   /** Web site that helps users whose account no longer works. */
   supportSite: 'https://support.example.org',
