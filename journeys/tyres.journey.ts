@@ -27,7 +27,7 @@ test('tyres are taken from the catalogue, measured and copied, and an entry with
   await tap('Copy axle 1 to the axles below')
   await expect
     .poll(() => stored().vehicle_axle!.mounted[1])
-    .toMatchObject({ tire_type: 'Winter tyre', price: 115.5, tread_depth_left_outer: 3.5 })
+    .toMatchObject({ tire_type: 'Winter tyre', price: 115.5, tread_depth_left_outer: 6 })
 
   await tap('Axle 2')
   await tap('Search the tyre catalogue')

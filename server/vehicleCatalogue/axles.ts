@@ -40,10 +40,10 @@ export function axlesOf(record: CaseRecord, { dimension, axles }: CatalogueVehic
   }
 }
 
-/** Whether somebody has written down a tyre of the vehicle itself. */
+/** Whether somebody has written down a tyre of the vehicle itself. The app marks twins by itself. */
 export function hasTyreEntries(record: CaseRecord): boolean {
   const { mounted = [], unmounted = [], spare = [] } = record.vehicle_data.vehicle_axle ?? {}
-  const bare = emptyAxle(record, 'mounted', 1)
+  const bare = { ...emptyAxle(record, 'mounted', 1), twins: true }
   return [...mounted, ...unmounted, ...spare].some((axle) =>
     Object.entries(axle).some(([name, value]) => value && !(name in bare)),
   )

@@ -1,3 +1,4 @@
+import { findingsOf, followersOf, takeSize } from '../../../www/app/vehicle/tyres/axleFormula.ts'
 import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { emptyAxle, type AxleKind, type AxleRecord, type AxlesByKind } from '../../vehicleCatalogue/axles.ts'
@@ -44,10 +45,8 @@ function axleOf(axles: AxlesByKind, kind?: string, number?: string): AxleRecord 
   return axle
 }
 
-/** What else changes on an axle with an edit of its tyre. */
-function followersOf(call: Call, { op, path, value }: Edit): object {
-  if (path === 'tire_title') return { tire_id: null, ...(op === 'remove' && { price: null, price_calculated: false }) }
-  if (path === 'price' && op === 'remove') return { price_calculated: false }
+/** What a tyre of the catalogue brings along. */
+function catalogueDataOf(call: Call, { op, path, value }: Edit): object {
   if (path !== 'tire_id' || op === 'remove') return {}
   const tyre = findTyre(languageOf(call), value)
   if (!tyre) throw new Refusal(404, { resultCode: 'TireNotFound' })
@@ -79,7 +78,7 @@ export const axleHandlers: Handlers = {
         const axle = axleOf(axles, call.parameters.kind, call.parameters.axlenum)
         for (const edit of call.body as Edit[]) {
           applyEdits(axle, [edit])
-          Object.assign(axle, followersOf(call, edit))
+          Object.assign(axle, followersOf(edit), catalogueDataOf(call, edit))
         }
         return axle
       }),
@@ -98,7 +97,7 @@ export const axleHandlers: Handlers = {
         const source = axleOf(axles, call.parameters.kind, call.parameters.axle_number_from)
         const list = axles[source.kind]
         for (let index = source.axle_number; index < list.length; index++)
-          list[index] = { ...source, ...emptyAxle(record, source.kind, index + 1) }
+          list[index] = { ...source, ...findingsOf(list[index]!), ...emptyAxle(record, source.kind, index + 1) }
         return list.slice(source.axle_number)
       }),
   },
@@ -106,13 +105,7 @@ export const axleHandlers: Handlers = {
     PUT: (call) =>
       changeAxles(call, (axles) => {
         const [sources, targets] = [listOf(axles, call.parameters.kindFrom), listOf(axles, call.parameters.kindTo)]
-        for (const [index, axle] of targets.entries()) {
-          const dimension = sources[index]?.dimension
-          if (!dimension) continue
-          // A tyre of the catalogue has one size.
-          if (!axle.dimension || !dimension.startsWith(axle.dimension)) delete axle.tire_id
-          axle.dimension = dimension
-        }
+        for (const [index, axle] of targets.entries()) takeSize(axle, sources[index]?.dimension)
         return targets
       }),
   },

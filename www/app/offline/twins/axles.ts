@@ -1,11 +1,12 @@
 import type { AxleKind, AxleRecord, AxlesByKind } from '../../case/caseService/vehicle.ts'
+import { replaceOperation } from '../../entities/patchOperations.ts'
 import type { PatchOperation } from '../../shell/types.ts'
+import { findingsOf, followersOf, takeSize } from '../../vehicle/tyres/axleFormula.ts'
 import type { CaseOffline } from '../store/caseOffline.ts'
 import type { OfflineCase } from '../store/types.ts'
 import { caseOf, editEntry, ok, rewrite } from './contract.ts'
 
 const mostAxles = 99
-const noCatalogueTyre: PatchOperation = { op: 'replace', path: 'tire_id', value: null }
 
 const axlesIn = (record: OfflineCase): AxlesByKind => (record.vehicle_data?.vehicle_axle ?? {}) as AxlesByKind
 
@@ -52,8 +53,10 @@ export function axlesOffline(store: CaseOffline) {
 
     patchAxles(caseId: string, kind: AxleKind, number: number, operations: PatchOperation[]) {
       const position = listOf(caseId, kind).findIndex(({ axle_number }) => axle_number === number)
-      // A tyre whose name is typed is no longer the catalogue's.
-      const edits = operations.flatMap((edit) => (edit.path === 'tire_title' ? [edit, noCatalogueTyre] : edit))
+      const edits = operations.flatMap((edit) => [
+        edit,
+        ...Object.entries(followersOf(edit)).map(([path, value]) => replaceOperation(path, value)),
+      ])
       editEntry(store, caseId, `vehicle_data/vehicle_axle/${kind}`, position, edits)
       return ok()
     },
@@ -75,12 +78,10 @@ export function axlesOffline(store: CaseOffline) {
         const list = axlesIn(record)[kind] ?? []
         const position = list.findIndex(({ axle_number }) => axle_number === from)
         const behind = position < 0 ? [] : list.splice(position + 1)
-        const content = behind.map(({ id, axle_number, sort_order }) => ({
-          ...list[position]!,
-          id,
-          axle_number,
-          sort_order,
-        }))
+        const content = behind.map((axle) => {
+          const { id, axle_number, sort_order } = axle
+          return { ...list[position]!, ...findingsOf(axle), id, axle_number, sort_order }
+        })
         list.push(...content)
         return ok({ content })
       }),
@@ -88,8 +89,7 @@ export function axlesOffline(store: CaseOffline) {
     copyAxleKind: (caseId: string, from: AxleKind, to: AxleKind) =>
       rewrite(store, caseId, (record) => {
         const { [from]: sources = [], [to]: content = [] } = axlesIn(record)
-        for (const [position, axle] of content.entries())
-          axle.dimension = sources[position]?.dimension ?? axle.dimension
+        for (const [position, axle] of content.entries()) takeSize(axle, sources[position]?.dimension)
         return ok({ content })
       }),
   }

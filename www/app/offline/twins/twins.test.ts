@@ -212,12 +212,38 @@ test('wages follow the time system, and so do those that a body shop brings', as
   expect(stored(`${calculation}.repair_parameters.timeUnitsOfManufacturer`)).toBe(true)
 })
 
-test('a tyre whose name is typed is no longer the catalogue’s', async () => {
-  const { services, caseId, stored } = await withStoredCase(
-    (record) => (record.vehicle_data!.vehicle_axle = { spare: [{ axle_number: 1, tire_id: 7 }] }),
-  )
-  await services.caseService.patchAxles(caseId, 'spare', 1, [replace('tire_title', 'Unknown make')])
-  expect(stored('vehicle_data.vehicle_axle.spare.0')).toMatchObject({ tire_title: 'Unknown make', tire_id: null })
+test('tyres edited and copied on the device end up as online', async () => {
+  const { services, caseId } = await withStoredCase()
+  const cases = services.caseService
+  const tire_title = 'Fjell 3 205/55 R16 91V'
+  const tyre = { tire_title, tire_id: '7321', dimension: '205/55 R16', price: 115.5, price_calculated: true }
+  const given = Object.entries(tyre).map(([path, value]) => replace(path, value))
+  const removed = (path: string): PatchOperation => ({ op: 'remove', path })
+
+  async function work(id: string) {
+    await cases.patch(id, [replace('vehicle_data/vehicle_number_of_axles_total', 3)])
+    await cases.getAxles(id)
+    await cases.resetAxles(id, 'mounted', {})
+    await cases.patchAxles(id, 'mounted', 1, given)
+    await cases.patchAxles(id, 'mounted', 3, [replace('tread_depth_left_outer', 7), replace('twins', true)])
+    await cases.copyAxleFields(id, 'mounted', 1)
+    await cases.patchAxles(id, 'mounted', 2, [removed('tire_title')])
+    await cases.patchAxles(id, 'mounted', 3, [replace('tire_title', 'Own make')])
+    await cases.patchAxles(id, 'serial', 1, [replace('dimension', '225/45 R17 91W')])
+    await cases.patchAxles(id, 'serial', 2, [replace('dimension', '205/55 R16 91V')])
+    await cases.copyAxleKind(id, 'serial', 'mounted')
+    const members = [...Object.keys(tyre), 'tread_depth_left_outer', 'twins']
+    return (await cases.getAxles(id)).content!.mounted!.map((axle) =>
+      members.map((member) => (Reflect.get(axle, member) as unknown) || null),
+    )
+  }
+  const online = await work(sampleCaseId(2))
+  expect(await work(caseId)).toEqual(online)
+  expect(online).toEqual([
+    [tire_title, null, '225/45 R17 91W', 115.5, true, null, null],
+    [null, null, '205/55 R16 91V', null, null, null, null],
+    ['Own make', null, '205/55 R16', 115.5, true, 7, true],
+  ])
 })
 
 test('equipment is ticked, also among the rims, entered and removed', async () => {

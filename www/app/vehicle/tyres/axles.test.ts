@@ -56,26 +56,39 @@ test('a refused edit is told, one without an answer rejects, and a failed load k
 test.each([
   [4, true],
   [1, undefined],
-])('from the third on, the axles of vehicle type %i start with twins: %s', async (type, twins) => {
-  const { tyres, vehicle } = await openTyres()
+])('from the third on, new axles of vehicle type %i get and store twins: %s', async (type, twins) => {
+  const { tyres, vehicle, stored } = await openTyres()
   vehicle.vehicle_type_code = type
   await tyres.changeAxlesCountTotal(4)
   await tyres.addAxleRow()
-  expect(vehicle.vehicle_number_of_axles_total).toBe(5)
+  expect([vehicle.vehicle_number_of_axles_total, tyres.activeAxle]).toEqual([5, { type: 'mounted', index: 4 }])
   for (const kind of ['mounted', 'unmounted'] as const)
-    expect(tyres.tiresData[kind]!.map((axle) => axle.twins)).toEqual([undefined, undefined, twins, twins, twins])
+    for (const axles of [tyres.tiresData[kind]!, await stored(kind)])
+      expect(axles.map((axle) => axle.twins)).toEqual([undefined, undefined, twins, twins, twins])
 })
 
-test('twins that the screen has marked are stored with an inner depth, and never marked against the user', async () => {
+test('another number of axles never marks twins on an axle that was there before', async () => {
   const { tyres, vehicle, axle } = await openTyres()
+  await tyres.addAxleRow()
   vehicle.vehicle_type_code = 4
   await tyres.addAxleRow()
-  await tyres.saveAxleField('mounted', 3, 'tread_depth_left_inner', 7)
-  await tyres.saveAxleField('unmounted', 3, 'twins', false)
-  await tyres.getAxles()
-  expect(axle(2)).toMatchObject({ twins: true, tread_depth_left_inner: 7 })
-  await tyres.changeAxlesCountTotal(3)
-  expect(axle(2, 'unmounted').twins).toBe(false)
+  expect([axle(2).twins, axle(3).twins]).toEqual([undefined, true])
+})
+
+test('a copy of an axle leaves what was measured and noted on the others', async () => {
+  const { tyres, axle, stored } = await openTyres()
+  await tyres.addAxleRow()
+  await tyres.saveAxleField('mounted', 1, 'price', 420)
+  await tyres.saveAxleField('mounted', 1, 'tread_depth_left_outer', 4)
+  await tyres.saveAxleField('mounted', 2, 'comment', 'Cut on the left')
+  await tyres.saveAxleField('mounted', 3, 'twins', true)
+  await tyres.tireCopy('mounted', 0)
+  const copies = [
+    { price: 420, tread_depth_left_outer: 6, comment: 'Cut on the left' },
+    { price: 420, tread_depth_left_outer: 4, twins: true },
+  ]
+  expect([axle(1), axle(2)]).toMatchObject(copies)
+  expect((await stored()).slice(1)).toMatchObject(copies)
 })
 
 test('a lower number of axles needs consent only where it deletes entries', async () => {

@@ -69,8 +69,6 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
       // With its code, the former maker would be back after the next load.
       const dropsCode = field === 'manufacturer' && isSelect === undefined && Boolean(edited?.manufacturer_code)
       if (dropsCode) operations.push({ op: 'remove', path: 'manufacturer_code' })
-      // A twin mark that the screen has set by itself would be gone after the next load, and would hide this depth.
-      if (edited?.twins && field.endsWith('_inner')) operations.push(...axleFieldOperations('twins', true))
       if (edited && withDroppedTyre.has(edited) && field !== 'tire_id')
         operations.push({ op: 'remove', path: 'tire_id' })
       if (!(await patchAxle(needs, kind, axleNumber, operations))) return false
@@ -95,6 +93,7 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
     },
 
     async changeAxlesCountTotal(count) {
+      const before = axleCount()
       const operations = caseFieldOperations('vehicle_data/vehicle_number_of_axles_total', count)
       const answer = await caseService.patch(case2.getId(), operations)
       if (answer.responseStatus !== 200) {
@@ -106,14 +105,15 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
         return false
       }
       await tyres.getAxles()
-      // The load has also dropped the marks that were only on the screen.
-      for (let position = 0; position < axleCount(); position++) tyres.tireTwins(position)
+      for (let position = before; position < axleCount(); position++) await tyres.tireTwins(position)
       return true
     },
 
     async addAxleRow() {
       const count = axleCount() + 1
-      if (await tyres.changeAxlesCountTotal(count)) vehicle().vehicle_number_of_axles_total = count
+      if (!(await tyres.changeAxlesCountTotal(count))) return
+      vehicle().vehicle_number_of_axles_total = count
+      tyres.setActiveAxle('mounted', count - 1)
     },
 
     async removeAxleRow(kind, position) {
@@ -135,10 +135,15 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
       }
     },
 
-    tireTwins(position) {
+    async tireTwins(position) {
       if (position < 2 || !typesWithTwins.includes(Number(vehicle().vehicle_type_code))) return
-      const { mounted, unmounted } = tyres.tiresData
-      for (const axle of [mounted?.[position], unmounted?.[position]]) if (axle) axle.twins ??= true
+      for (const kind of ['mounted', 'unmounted'] as const) {
+        const axle = tyres.tiresData[kind]?.[position]
+        if (!axle || typeof axle.twins === 'boolean' || hasEntries(axle)) continue
+        // The axle itself is there, and its switch tells when this has failed.
+        const isStored = await tyres.saveAxleField(kind, position + 1, 'twins', true).catch(console.warn)
+        if (isStored) axle.twins = true
+      }
     },
 
     setActiveAxle(kind, position) {

@@ -76,8 +76,8 @@ export interface AxleOperations {
   changeAxlesCountTotal(count: number | '' | null): Promise<boolean>
   addAxleRow(): Promise<void>
   removeAxleRow(kind: AxleKind, position: number): Promise<void>
-  /** From the third axle on, lorries and buses usually have twin tyres. Only the screen is marked. */
-  tireTwins(position: number): void
+  /** From the third axle on, lorries and buses usually have twin tyres. An axle of which something is known stays as it is. */
+  tireTwins(position: number): Promise<void>
   setActiveAxle(kind: AxleKind, position?: number): void
   /** Copies an axle to all behind it. */
   tireCopy(kind: AxleKind, position: number): Promise<void>

@@ -101,16 +101,17 @@ export function lookupOperations(tyres: Tyres, needs: TyreNeeds): LookupOperatio
 
       axle.tire_title = titleOf(sent)
       const { content } = answer
-      if (!content) return true
+      // A device without connection answers with nothing.
+      if (!content && value !== '') return true
       const current = axleAt(kind, position)
       // A load that was under way has brought the axle from before this edit.
-      if (current && current !== axle) Object.assign(current, shownAxle(content, needs.manufacturers()))
+      if (content && current && current !== axle) Object.assign(current, shownAxle(content, needs.manufacturers()))
       const isAsSent = (member: keyof Axle): boolean => axle[member] === sent[member]
       const members = value === '' ? (['price', 'price_calculated', 'tire_id'] as const) : followingMembers
       // What the user has entered meanwhile is newer than the answer.
       const isSameTyre = (['title', 'dimension', 'manufacturer'] as const).every(isAsSent)
       for (const member of members.filter(isAsSent))
-        Object.assign(axle, { [member]: value === '' ? undefined : content[member] })
+        Object.assign(axle, { [member]: value === '' ? undefined : content?.[member] })
       // A maker that the server knows by its code only keeps its name.
       if (axle.manufacturer_code) axle.manufacturer ??= sent.manufacturer
       if (isSameTyre) void tyres.toggleTireDetails(kind, position, value !== '')

@@ -1,0 +1,39 @@
+/** What edits and copies make of an axle's tyres: the same at the server as on a device without connection. */
+interface Edit {
+  op: string
+  path?: string
+}
+
+interface Axle {
+  dimension?: string | null
+  tire_id?: unknown
+  twins?: unknown
+  comment?: unknown
+}
+
+const depths = ['left_outer', 'left_inner', 'right_inner', 'right_outer'].map((wheel) => `tread_depth_${wheel}`)
+
+/** What else changes with an edit. Only the server knows what a tyre of the catalogue brings along. */
+export function followersOf({ op, path }: Edit): Record<string, unknown> {
+  const isRemoved = op === 'remove'
+  if (path === 'tire_title') return { tire_id: null, ...(isRemoved && { price: null, price_calculated: false }) }
+  return path === 'price' && isRemoved ? { price_calculated: false } : {}
+}
+
+/** Gives an axle the size of another. A tyre of the catalogue has one size, so it stays only where that is the same. */
+export function takeSize(axle: Axle, dimension: string | null | undefined): void {
+  if (!dimension) return
+  if (!axle.dimension || !dimension.startsWith(axle.dimension)) axle.tire_id = null
+  axle.dimension = dimension
+}
+
+/** What somebody has found on an axle itself. It stays when the axle gets the tyres of another. */
+export function findingsOf(axle: Axle): Record<string, unknown> {
+  const measured = depths.map((name) => [name, Reflect.get(axle, name) as unknown] as const)
+  const isMeasured = measured.some(([, depth]) => (depth ?? '') !== '')
+  return {
+    ...(isMeasured && Object.fromEntries(measured)),
+    ...(typeof axle.twins === 'boolean' && { twins: axle.twins }),
+    ...(Boolean(axle.comment) && { comment: axle.comment }),
+  }
+}
