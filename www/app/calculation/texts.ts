@@ -106,6 +106,11 @@ export default {
   'calculation.report': ['Calculation report', 'Kalkulationsbericht'],
   'calculation.protocol': ['Calculation protocol', 'Kalkulationsprotokoll'],
   'calculation.documentMissing': ['Not there yet', 'Noch nicht vorhanden'],
+  'calculation.noPaintType': [
+    'No paint type is chosen: the paint costs are only an estimate.',
+    'Die Lackart fehlt: Die Lackkosten sind nur geschätzt.',
+  ],
+  'calculation.noPaintType.choose': ['Choose the paint type', 'Lackart wählen'],
   'calculation.outdated': [
     'These amounts may lack the damage that was marked last. Calculate again.',
     'In diesen Beträgen fehlen vielleicht die zuletzt markierten Schäden. Kalkulieren Sie neu.',

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { inboxColumns, inboxRow, summaryOf } from './inboxRows.ts'
 import { keptAnswer } from './keptAnswers.ts'
 import { createTestDashboard, type TestDashboard } from './testing/testDashboard.ts'
@@ -40,6 +40,20 @@ test('an order becomes a case; it is marked until the server has said so', async
   expect(await app.needs.server.get('vehicleNotes', { vehicleId: id })).toMatchObject({
     data: [{ note: expect.stringContaining('please ring first') as string }],
   })
+})
+
+test('new orders appear by themselves, and so do those that came while the connection was gone', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  onTestFinished(() => void vi.useRealTimers())
+  app.needs.state.online = false
+  const { inbox } = await openInbox()
+  expect(inbox.tableData).toEqual([])
+  app.needs.state.online = true
+  await vi.waitUntil(() => inbox.tableData.length === 3)
+
+  await app.needs.inboxTable.postEntryData({ id: inbox.tableData[0]!.__id })
+  vi.advanceTimersByTime(60_000)
+  await vi.waitUntil(() => inbox.tableData.length === 2)
 })
 
 test('a full inbox offers more orders', async () => {

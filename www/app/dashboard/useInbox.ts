@@ -1,5 +1,5 @@
 import { arrowRedoOutline, closeOutline, informationCircleOutline } from 'ionicons/icons'
-import { onScopeDispose, reactive, shallowReactive } from 'vue'
+import { onScopeDispose, reactive, shallowReactive, watch } from 'vue'
 import type { LuvanActionSheet } from '../components/luvanActionSheet.ts'
 import type { MessageService } from '../dialogs/messageService.ts'
 import type { UserWidget, WidgetSettings } from '../session/userWidgetService.ts'
@@ -31,6 +31,8 @@ interface InboxNeeds {
 
 /** How long an import may take before the list is read again without word from the server. */
 const importTime = 3000
+/** No word comes from the server about new orders. */
+const refreshTime = 60_000
 
 /** Orders of the order network that wait to become cases, in a tab of their own in a case overview. */
 export function useInbox(overview: UserWidget, needs: InboxNeeds) {
@@ -67,12 +69,17 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
   }
 
   async function load(keepsRows = false): Promise<void> {
-    const number = (newest += 1)
-    const limit = inbox.showRowsCount
+    newest += 1
     Object.assign(inbox, { enableShowMore: false, enableShowLess: false, hasFailed: false })
     if (!keepsRows) Object.assign(inbox, { tableColumns: [], tableData: [] })
     if (!state.online) return
     inbox.isLoading = true
+    await read()
+  }
+
+  async function read(): Promise<void> {
+    const number = newest
+    const limit = inbox.showRowsCount
     try {
       const { data = {} } = await inboxTable.getTableData({
         columns: columns.join(','),
@@ -81,6 +88,7 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
         context: 'dashboard',
       })
       if (number !== newest) return
+      inbox.hasFailed = false
       const { inboxEntries = [], devkmodule_enabled = false } = data
       const count = inboxEntries.length
       events.broadcast('dashboard.widgets.caseOverview.init', { count, devkmodule_enabled, widgetId: overview.id })
@@ -101,6 +109,17 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
       if (number === newest) inbox.isLoading = false
     }
   }
+
+  /** What the user has before him stays until there is something new. */
+  function readUnasked(): void {
+    if (state.online && !inbox.isLoading) void read()
+  }
+  const refreshing = setInterval(readUnasked, refreshTime)
+  onScopeDispose(() => clearInterval(refreshing))
+  watch(
+    () => state.online,
+    (isOnline) => isOnline && void load(true),
+  )
 
   async function refreshTableData(orderId?: string): Promise<void> {
     if (orderId) delete importing[orderId]

@@ -9,6 +9,7 @@ export default {
   'common.Yes': ['Yes', 'Ja'],
   'common.No': ['No', 'Nein'],
   'common.Warning': ['Warning', 'Warnung'],
+  'common.offline': ['No connection', 'Keine Verbindung'],
   'common.Menu': ['Menu', 'Menü'],
   'common.retry': ['Try again', 'Noch einmal versuchen'],
   'common.loading': ['Loading …', 'Wird geladen …'],
@@ -25,6 +26,10 @@ export default {
   'errors.gone.Text': [
     'It is no longer there. Somebody else has probably deleted it.',
     'Es ist nicht mehr da. Wahrscheinlich hat es jemand anders gelöscht.',
+  ],
+  'errors.oldBrowser': [
+    'This browser is too old for the app, which needs at least {versions}. Update the browser, or on an iPhone or iPad the system.',
+    'Dieser Browser ist zu alt für die App. Sie braucht mindestens {versions}. Aktualisieren Sie den Browser, auf iPhone und iPad das System.',
   ],
   'errors.page.Title': ['The page could not be opened', 'Die Seite konnte nicht geöffnet werden'],
   'errors.page.Text': ['Please try again in a moment.', 'Bitte versuchen Sie es gleich noch einmal.'],

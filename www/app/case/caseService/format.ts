@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import type { CaseData } from '../../entities/case.ts'
 import type { DataRecord } from '../../entities/paths.ts'
 import { Config } from '../../shell/config.ts'
+import { caseNumbers } from '../caseNumbers.ts'
 import type { CaseDates, CaseRecord } from '../caseRecord.ts'
 import { ageOf, isValidDate, readDate, readIso } from '../dates.ts'
 import { WorkflowVisibilityItemCollection } from '../workflowItems.ts'
@@ -35,6 +36,7 @@ export function caseFormatting(service: CaseService, needs: CaseServiceNeeds): C
       const [admin, vehicle, participants, calculations, valuation, media] = sections.map(
         (name) => (record[name] ??= {} as never) as DataRecord,
       ) as [DataRecord, DataRecord, DataRecord, DataRecord, DataRecord, DataRecord]
+      if (record.id) caseNumbers[record.id] = record.admin_data.case_no
       const isOnline = !caseAnywhere.toOffline(record.id)
 
       for (const name of ['claim_date', 'case_date_of_order']) if (admin[name]) admin[name] = readDate(admin[name])

@@ -10,6 +10,7 @@ import type { Services } from '../../services.ts'
 import { isOk, isSuccess, type Option, type PatchOperation } from '../../shell/types.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import type { VehicleServices } from '../../vehicle/services.ts'
+import { caseNumbers } from '../caseNumbers.ts'
 import type { CaseRecord } from '../caseRecord.ts'
 import type { ChecklistEntry } from '../caseService/types.ts'
 import { isValidDate, readDate } from '../dates.ts'
@@ -178,6 +179,7 @@ export function useCaseInformation(
       const answer = (await save('admin_data/case_no')(value)) as { resultCode?: string }
       if (answer.resultCode !== 'CaseNoDuplicated') {
         if (isRefusal(answer)) page.caseNumberLocked = false
+        else caseNumbers[caseId] = value
         return answer
       }
       const { data } = await caseService.getPart(caseId, ['case_no'])

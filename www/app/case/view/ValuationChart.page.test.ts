@@ -22,3 +22,14 @@ test('an amount that nobody has named yet does not look like a worthless car', a
   expect(textOf('replacement')).not.toContain('0')
   expect(textOf('salvage')).toContain('0 %')
 })
+
+test('below the columns stands what decides, once both amounts are known', async () => {
+  const show = async (salvage: unknown, decision?: string) => {
+    const chart = valuationChart({ claim: 9115, reduced: 0, replacement: 10200, salvage })
+    const { root, close } = await showPage({ render: () => h(ValuationChart, { chart, currency: 'EUR', decision }) })
+    onTestFinished(close)
+    return root.querySelector('dl')?.textContent ?? ''
+  }
+  expect(await show(2790, 'Economic total loss')).toMatch(/7[.,\s]?410.*Economic total loss/)
+  expect(await show(null)).toBe('')
+})

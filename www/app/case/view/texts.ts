@@ -89,6 +89,8 @@ export default {
     'The repair includes {amount} that the car loses in value, above the line.',
     'Zur Reparatur zählt die Wertminderung von {amount}, über der Linie.',
   ],
+  'case.overview.chart.difference': ['Replacement less salvage', 'Wiederbeschaffung minus Restwert'],
+  'case.overview.chart.decision': ['Decision', 'Entscheidung'],
 
   'case.overview.salvage.changed': ['Last changed {date}', 'Zuletzt geändert {date}'],
   'case.overview.salvage.sent': ['Sent', 'Gesendet'],

@@ -56,6 +56,7 @@ export const OverviewWidgetOffline = (
     (caseAnywhere.getOfflineCases() ?? []).map((record) => ({
       ...withDatesShown(parseWidgetCaseData(record), formats),
       case_state: stateShown(record),
+      devicePhoto: record.mediaFiles?.PHOTO?.find(({ assessment }) => assessment)?.link,
       isUploadUnfinished: record.uploaded?.written === true,
       isUploadRefused: record.deletable === true,
       isTakenAway: record.uploaded?.takenAway === true,
