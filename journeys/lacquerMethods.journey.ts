@@ -37,10 +37,18 @@ test('an own price, a goodwill rate and another method each change the total', a
     await tab.getByLabel('Guarantee and goodwill ( three coats )').check()
     await page.getByRole('option', { name: 'Rule set 2' }).and(page.locator(':not(option)')).click()
   })
-  await change(async () => {
+  const lookAtOtherMethod = async (answer: string) => {
+    await openContract(page, contract, 'activityRelatedDataPage')
     expect(await page.locator('#ManufacturerLacquerFactor_materialOpelStandardRate').inputValue()).toBe('rule2')
     await page.getByRole('tab', { name: 'AZT' }).click()
-  })
+    await page.locator('#menu_contractListPage').click()
+    await page.getByRole('button', { name: answer }).click()
+    await page.locator('#menu_contractListPage[aria-current]').waitFor()
+    totals.push(await total())
+  }
+  await lookAtOtherMethod('Keep “Manufacturer”')
+  expect(totals.pop()).toBe(totals.at(-1))
+  await lookAtOtherMethod('Calculate by “AZT”')
   expect(new Set(totals).size).toBe(4)
 })
 
@@ -74,6 +82,7 @@ test('method and paint type from the phone’s cost rates reach the case and its
   await rates.getByRole('combobox', { name: 'Paint type' }).tap()
   await rates.getByRole('option', { name: 'Pearl', exact: true }).and(rates.locator(':not(option)')).tap()
   await parts.getByRole('button', { name: 'Done' }).tap()
+  await parts.getByRole('button', { name: 'Calculate by “AZT”' }).tap()
 
   await painting.filter({ hasNotText: before.match(/[\d.,]+/)![0] }).waitFor()
   await page.getByRole('tab', { name: 'Wages and paint' }).tap()

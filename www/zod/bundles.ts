@@ -50,6 +50,8 @@ const areas: Bundle[] = [
   // Without the list of sets, which only the administration has.
   { name: 'costRateTabs', files: /^mervalo\/costrates\/(?!context)/, offline: true },
   { name: 'mobileCostRates', files: modules('mobileCostRates'), offline: true },
+  // Asked by the page of the rates, and by the part selection around it.
+  { name: 'methodQuestion', files: /^mervalo\/methodQuestion/, offline: true },
   { name: 'comments', files: /^mervalo\/commentWidget/, offline: true },
   { name: 'drawing', files: /^global\/drawing\//, offline: false },
   { name: 'images', files: modules('(img|image|posImg|zodImg|zodImage|editorGallery)(?!Data)'), offline: false },

@@ -9,6 +9,13 @@ export default {
     'The method is fixed by the rate set.',
     'Die Methode ist vom Kostensatz vorgegeben.',
   ],
+  'vehicleRepair.lbl.lacquerMethodChange.title': ['Change the paint method?', 'Lackiermethode ändern?'],
+  'vehicleRepair.lbl.lacquerMethodChange.question': [
+    'The tab “{0}” is open, so the repair will be calculated by it. Until now it was “{1}”.',
+    'Der Reiter „{0}“ ist geöffnet, also wird danach kalkuliert. Bisher galt „{1}“.',
+  ],
+  'vehicleRepair.lbl.lacquerMethodChange.keep': ['Keep “{0}”', 'Bei „{0}“ bleiben'],
+  'vehicleRepair.lbl.lacquerMethodChange.take': ['Calculate by “{0}”', 'Nach „{0}“ kalkulieren'],
   'vehicleRepair.lbl.settingsLacquer': ['Painting:', 'Lackierung:'],
   'common.lbl.attachments': ['Attachments', 'Anlagen'],
   'vehicleRepair.lbl.lacquerInfoDocument': ['About this method', 'Zu dieser Methode'],

@@ -7,14 +7,23 @@ import { postToPage } from '../costrates/base/page/setActions.ts'
 import type { SavedRates } from '../costrates/base/records.ts'
 import { page, type Leaving, type Reporting, type Saving } from './types.ts'
 
-/** The validator has marked the fields. */
-class InvalidRates extends Error {}
+/** The validator has marked the fields, or the user wants to go on with them. */
+class NotYetSaved extends Error {}
 
-function reportUnlessInvalid(error: unknown): void {
-  if (!(error instanceof InvalidRates)) reportFailure(error)
+function reportUnlessKnown(error: unknown): void {
+  if (!(error instanceof NotYetSaved)) reportFailure(error)
 }
 
-defineActions({ 'costRates.save': () => page().doSave().catch(reportUnlessInvalid) })
+async function askAndSave(): Promise<void> {
+  const change = page().methodChange(page().savedFactors)
+  if (change) {
+    const { askForMethod } = await import('../methodQuestion.ts')
+    if (!(await askForMethod(change))) throw new NotYetSaved()
+  }
+  await page().doSave()
+}
+
+defineActions({ 'costRates.save': () => askAndSave().catch(reportUnlessKnown) })
 
 export const formAsText = (): string => JSON.stringify(page().fulfillFactors(true))
 
@@ -41,7 +50,7 @@ export const saving: Saving = {
     if (!alreadyFilled) page().fulfillFactors()
     if (!page().isValid(validator, data)) {
       page().doSaveInvalid(onInvalid)
-      throw new InvalidRates()
+      throw new NotYetSaved()
     }
     if (withoutSave) return page().doWithSaveFalse(onNotSaved)
     const sent = page().getDoSaveData()
@@ -78,11 +87,9 @@ export const reporting: Reporting = {
 export function submit(goOn: () => void): void {
   const stay = (error: unknown): void => {
     page().menuCallback = null
-    reportUnlessInvalid(error)
+    reportUnlessKnown(error)
   }
-  page()
-    .doSave()
-    .then(() => goOn(), stay)
+  askAndSave().then(goOn, stay)
 }
 
 export const leaving: Leaving = {

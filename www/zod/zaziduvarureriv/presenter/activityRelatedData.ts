@@ -151,6 +151,14 @@ async function saveOnPhone(page: PhoneRatePage): Promise<boolean> {
   return true
 }
 
+/** Asked here, since the wait panel may lie over the page in the frame. */
+async function isMethodMeant(page: ActivityPage | PhoneRatePage): Promise<boolean> {
+  const change = page.methodChange(page.savedFactors)
+  if (!change) return true
+  const { askForMethod } = await import('../../mervalo/methodQuestion.ts')
+  return askForMethod(change)
+}
+
 let isSaving = false
 
 /** Who asks while a save runs has put his callbacks in place of the earlier ones, and is served by it. */
@@ -160,7 +168,7 @@ async function save<Page extends ActivityPage | PhoneRatePage>(store: (page: Pag
   let isSaved = !page
   isSaving = true
   try {
-    if (page) isSaved = await store(page)
+    if (page) isSaved = (await isMethodMeant(page)) && (await store(page))
   } finally {
     const callback = isSaved ? tab.afterSaveCallback : tab.notSavedCallback
     isSaving = false

@@ -5,6 +5,7 @@ import './costRates.css'
 import { chapterLoading } from './page/chapterLoading.ts'
 import { applyHiearchyToBlockedPositions } from './page/hierarchySaving.ts'
 import { lockTest } from './page/lockTest.ts'
+import { methodChange } from './page/methodChange.ts'
 import { fulfillFactors } from './page/readBack.ts'
 import { setActions } from './page/setActions.ts'
 import { settings } from './page/settings.ts'
@@ -43,6 +44,7 @@ export const MvlCostrateClass = ZavClass.extend<CostRateMembers>({
   fulfillFactors,
   applyHiearchyToBlockedPositions,
   checkForMandatoryFields,
+  methodChange,
   getCostratesFactorValue,
   getPlainText,
   getformatOptions,

@@ -21,6 +21,7 @@ import type {
   getTextValue,
   renderSpanText,
 } from '../values.ts'
+import type { MethodChange } from './methodChange.ts'
 
 interface PageInfo {
   page?: (typeof COSTRATEPAGE)[keyof typeof COSTRATEPAGE]
@@ -133,6 +134,8 @@ export interface CostRateMembers extends Settings, ChapterLoading, SetActions, L
   applyHiearchyToBlockedPositions(): CostRateFactors
   /** Rejects while a mandatory field is empty; shows nothing. */
   checkForMandatoryFields(): Promise<void>
+  /** Nothing while the repair is calculated by the same paint method as in the form that was saved last. */
+  methodChange(savedFactors?: string): MethodChange | null
   getCostratesFactorValue: typeof getCostratesFactorValue
   getPlainText: typeof getPlainText
   getformatOptions: typeof getformatOptions

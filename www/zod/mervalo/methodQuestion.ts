@@ -1,0 +1,29 @@
+import { format } from '../global/format.ts'
+import { createElement, markup } from '../global/markup.ts'
+import { openPageDialog } from '../global/pageDialogs.ts'
+import { message } from '../global/zavInstance.ts'
+import type { MethodChange } from './costrates/base/page/methodChange.ts'
+
+const text = (name: string, methods: string[] = []): string =>
+  format(message(`vehicleRepair.lbl.lacquerMethodChange.${name}`), methods)
+
+/** Asks by which method the repair is calculated from now on. False when the user closes the question, to go on editing. */
+export function askForMethod({ before, now, undo }: MethodChange): Promise<boolean> {
+  return new Promise((resolve) => {
+    const answer = (isMeant: boolean) => ({
+      cssClass: isMeant ? 'btn_ok' : 'btn_cancel',
+      text: isMeant ? text('take', [now]) : text('keep', [before]),
+      click(dialog: { close(): void }) {
+        if (!isMeant) undo()
+        resolve(true)
+        dialog.close()
+      },
+    })
+    openPageDialog(createElement(markup`<div><p>${text('question', [now, before])}</p></div>`), {
+      title: text('title'),
+      width: 600,
+      buttons: { keep: answer(false), take: answer(true) },
+      closed: () => resolve(false),
+    })
+  })
+}
