@@ -19,8 +19,7 @@ const labels = {
   chkTooltipLeft: ['Tooltips on the left', 'Tooltips links'],
   chkHideCalculatorIcons: ['Hide the keyboard icons', 'Tastatursymbole ausblenden'],
   chkStyleTouch: ['Large controls for touch', 'Große Bedienelemente für Touch'],
-  optGroupsZodStyleDesktop: ['Style: desktop', 'Darstellung: Desktop'],
-  optGroupsZodStyleNew: ['Style: modern', 'Darstellung: modern'],
+  optGroupsZodStyleNew: ['Style: desktop', 'Darstellung: Desktop'],
   optGroupsZodStyleIOS: ['Style: iOS', 'Darstellung: iOS'],
   optGroupsZodStyleAndroid: ['Style: Android', 'Darstellung: Android'],
 } as const
@@ -28,8 +27,8 @@ const labels = {
 const plainBoxes = ['chkLacquerAutomatics', 'chkMaterialColors'] as const
 const calculatorOptions = ['chkTooltipLeft', 'chkHideCalculatorIcons'] as const
 
+/** The part selection shows "new" for "desktop" too, so one of them is enough. */
 const styles = [
-  ['optGroupsZodStyleDesktop', 'desktop'],
   ['optGroupsZodStyleNew', 'new'],
   ['optGroupsZodStyleIOS', 'iOS'],
   ['optGroupsZodStyleAndroid', 'Android'],

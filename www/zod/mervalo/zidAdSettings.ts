@@ -6,6 +6,7 @@ import { reportFailure } from '../global/reportFailure.ts'
 import { chapterCol } from '../global/templates.ts'
 import { message } from '../global/zavInstance.ts'
 import { loadInto } from '../global/dialogLoading.ts'
+import { loaded } from '../modules.ts'
 import type { ZidAdChapterData } from './settings/records.ts'
 import { settingsTools } from './settings/settingsTools.ts'
 import './zidAdSettings.css'
@@ -22,8 +23,11 @@ const find = (selector: string) => document.querySelector<HTMLInputElement>(`#zi
 
 function presetStyle(): void {
   const { checkSelection, readCookie } = settingsTools
-  checkSelection(styleOptions[readCookie('zidAdStyle') ?? ''] ?? 'optGroupsZodStyleDesktop', true)
-  // Without a choice the device has decided, and saving must not switch a tablet to the mouse.
+  // Without a choice the device has decided on the style too.
+  const style = readCookie('zidAdStyle') ?? loaded('zod.model.browserData')?.style ?? ''
+  const option = styleOptions[style] ?? 'optGroupsZodStyleDesktop'
+  checkSelection(find(`#${option}`) ? option : 'optGroupsZodStyleNew', true)
+  // Saving must not switch a tablet to the mouse.
   const touch = readCookie('zidAdStyleTouch')
   checkSelection('chkStyleTouch', touch === null ? navigator.maxTouchPoints > 0 : touch === 'true')
 }
@@ -87,7 +91,11 @@ export const zidAdSettings = {
     zavInstance.createDlg('zidAdSettingsDialog', form, () => ({
       title: `${message('vehicleRepair.lbl.settings')} - ${message('vehicleRepair.lbl.settingsZidAd')}`,
       appendTo: parent,
-      buttons: { Save: { id: 'dlgBtnSave', cssClass: 'btn32 btnSaveUpload', disabled: true, click: save } },
+      buttons: {
+        // The styles of the phones have no cross in the title bar.
+        Cancel: { id: 'dlgBtnCancel', cssClass: 'btn_cancel', click: (dialog) => dialog.close() },
+        Save: { id: 'dlgBtnSave', cssClass: 'btn32 btnSaveUpload', disabled: true, click: save },
+      },
       open(content, dialog) {
         const rules = { fiWorkNumberSetting: { digits: true } }
         zavInstance.setValidateOptions(

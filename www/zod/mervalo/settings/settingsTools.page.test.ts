@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
+import { forgetModules, provide } from '../../modules.ts'
 import { answeringPage, outOfOrder } from '../../testing/answeringPage.ts'
 import { zidAdSettings } from '../zidAdSettings.ts'
 import { settingsTools } from './settingsTools.ts'
@@ -72,6 +73,15 @@ test('the dialog applies its rules from the start', async () => {
   field('chkShowCalculators').click()
   expect(field('chkTooltipLeft')).toMatchObject({ checked: false, disabled: true })
   expect(field('chkTooltipLeftLabel').className).toContain('disabled-text-color')
+})
+
+test('without a choice the running style is preset, and the dialog can be left without saving', async () => {
+  provide('zod.model.browserData', { style: 'iOS' })
+  onTestFinished(forgetModules)
+  const requests = await openDialog()
+  expect(field('optGroupsZodStyleIOS').checked).toBe(true)
+  field('dlgBtnCancel').click()
+  expect([document.querySelector('#zidAdSettingsDialog'), requests.length]).toEqual([null, 1])
 })
 
 test('neither an invalid form nor a failed save closes the dialog or writes a cookie', async () => {
