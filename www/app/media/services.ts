@@ -6,15 +6,18 @@ import { CaseMediaService } from './store/caseMediaService.ts'
 import { DevicePhotos } from './store/devicePhotos.ts'
 import { ImportService } from './store/importService.ts'
 import { MediaHelper } from './store/mediaHelper.ts'
+import { createSalvageCopies } from './store/salvageCopies.ts'
 
 export const withMedia = areaServices((common) => {
   const { server, config, navigation } = common
   const mediaHelper = new MediaHelper(server, config, common.fileSystem)
   const online = new CaseMediaService({ ...common, mediaHelper })
   const twin = CaseMediaServiceOffline({ ...common, mediaHelper }, online)
+  const caseMediaService = twinRouting(common)('CaseMediaService', online, twin)
   return {
     mediaHelper,
-    caseMediaService: twinRouting(common)('CaseMediaService', online, twin),
+    caseMediaService,
+    salvageCopies: createSalvageCopies(caseMediaService, mediaHelper),
     importService: new ImportService(server),
     devicePhotos: new DevicePhotos(config, common.messageService),
     photoEditing: new PhotoEditing(navigation),

@@ -84,14 +84,29 @@ it('deletes the chosen photos while the list changes, and keeps one that the ser
   const { add, control, data, photos, shown, storedFiles } = await withPhotos('a.jpg', 'b.jpg', 'c.jpg')
   const [a, b, c] = data.images!
   await Promise.all([photos.deleteImage(a!), photos.deleteImage(c!)])
+  await photos.finishDeletion()
   control.disturb('caseStateAssessmentItemImage', { kind: 'fail', status: 500 })
   await photos.deleteImage(b!)
+  await photos.finishDeletion()
   await add('d.jpg')
   expect(shown()).toEqual(['b.jpg', 'd.jpg'])
   expect(storedFiles().map(({ filename, order_in_position }) => [filename, order_in_position])).toEqual([
     ['b.jpg', 1],
     ['d.jpg', 2],
   ])
+})
+
+it('gives a deleted photo back until the user leaves the position', async () => {
+  const { data, editor, photos, shown, storedFiles } = await withPhotos('a.jpg', 'b.jpg')
+  await photos.deleteImage(data.images![0]!)
+  expect(shown()).toEqual(['b.jpg'])
+  photos.restoreDeleted()
+  expect(shown()).toEqual(['a.jpg', 'b.jpg'])
+  await photos.deleteImage(data.images![1]!)
+  editor.getNextCheckPosition()
+  await vi.waitFor(() => expect(storedFiles().map(({ filename }) => filename)).toEqual(['a.jpg']))
+  photos.restoreDeleted()
+  expect(shown()).toEqual(['a.jpg'])
 })
 
 it('switches a tag from the menu, unless the server refuses or the case is locked', async () => {
@@ -107,7 +122,10 @@ it('switches a tag from the menu, unless the server refuses or the case is locke
 })
 
 it('leaves for the photo editor, which stays while its picture is not stored', async () => {
-  const { caseId, closed, control, data, photos, services } = await withPhotos('a.jpg', 'b.jpg')
+  const { caseId, closed, control, data, photos, services, storedCase, storedFiles } = await withPhotos(
+    'a.jpg',
+    'b.jpg',
+  )
   const image = data.images![1]!
   await photos.editPhoto(image)
   await closed
@@ -126,5 +144,14 @@ it('leaves for the photo editor, which stays while its picture is not stored', a
   control.disturb('caseStateAssessmentItemImage', { kind: 'break' })
   expect(await saveFn(image, { ...result, historyChanged: true })).toBe(false)
   expect(await saveFn(image, { ...result, historyChanged: true })).toBe(true)
-  expect(data.images![1]).toMatchObject({ id: image.id, order: 2, version: image.version! + 1 })
+  const edited = { id: image.id, version: image.version! + 1 }
+  expect(data.images![1]).toMatchObject({ ...edited, order: 2 })
+
+  expect(await saveFn(data.images![1]!, { ...result, historyChanged: false, saveToSalvage: true })).toBe(true)
+  expect(storedFiles()[1]).toMatchObject(edited)
+  const copy = storedCase()
+    .media.files.filter(({ salvage }) => salvage)
+    .at(-1)
+  expect(copy).toMatchObject({ filename: 'b.jpg', version: 1 })
+  expect([copy?.id === image.id, copy?.properties]).toEqual([false, undefined])
 })

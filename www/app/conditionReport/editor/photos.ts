@@ -1,5 +1,6 @@
 /** The stored photos of one position. Every change shows at once, and is taken back when the server refuses it. */
 import { createOutline, pricetagsOutline, trashOutline } from 'ionicons/icons'
+import { shallowRef } from 'vue'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import type { ExportResult } from '../../media/editor/photoEditing.ts'
@@ -15,6 +16,8 @@ const tagLabels = {
 }
 type Tag = keyof typeof tagLabels
 
+const byOrder = (a: ImageRecord, b: ImageRecord): number => (a.order ?? 0) - (b.order ?? 0)
+
 /** `leaveFor` closes the editor for another page. */
 export function photoOperations(
   services: ConditionReportServices,
@@ -22,7 +25,7 @@ export function photoOperations(
   leaveFor: (open: () => Promise<void>) => Promise<void>,
 ) {
   const { caseService, i18nService, luvanActionSheet, messageService, photoEditing, reportFailure } = services
-  const { stateAssessmentService: service } = services
+  const { conditionReportMarks: marks, salvageCopies, stateAssessmentService: service } = services
   const caseId = data.vehicle_id!
   const images = (): ImageRecord[] => (data.images ??= [])
   const indexOf = (image: ImageRecord): number => images().findIndex(({ id }) => id === image.id)
@@ -42,14 +45,26 @@ export function photoOperations(
     }
   }
 
-  /** Gives false when it failed, so that the photo editor keeps the edits. */
-  async function handleEditPhoto(image: ImageRecord, { fileBlob, historyChanged }: ExportResult): Promise<boolean> {
-    if (!historyChanged) return true
+  async function replacePicture(image: ImageRecord, fileBlob: string): Promise<void> {
+    const base64 = fileBlob.slice(fileBlob.indexOf(',') + 1)
+    const { data: edited } = await service.updateCaseStateAssessmentItemImage(caseId, data.id, image, base64)
+    if (!edited?.id) throw new FailedRequest(200, '', { ...edited })
+    if (indexOf(image) >= 0) images()[indexOf(image)] = edited
+  }
+
+  async function copyForSalvage(image: ImageRecord, fileBlob: string): Promise<void> {
+    await salvageCopies.store(caseId, image, fileBlob)
+    marks.positionWithSalvageCopy = data.id
+  }
+
+  /** Gives false when it failed, so that the photo editor keeps the edits. An unchanged photo would only lose quality by being stored again. */
+  async function handleEditPhoto(
+    image: ImageRecord,
+    { fileBlob, historyChanged, saveToSalvage }: ExportResult,
+  ): Promise<boolean> {
+    if (!historyChanged && !saveToSalvage) return true
     try {
-      const base64 = fileBlob.slice(fileBlob.indexOf(',') + 1)
-      const { data: edited } = await service.updateCaseStateAssessmentItemImage(caseId, data.id, image, base64)
-      if (!edited?.id) throw new FailedRequest(200, '', { ...edited })
-      if (indexOf(image) >= 0) images()[indexOf(image)] = edited
+      await (saveToSalvage ? copyForSalvage : replacePicture)(image, fileBlob)
       return true
     } catch (failure) {
       tell('UploadFile', failure)
@@ -67,23 +82,43 @@ export function photoOperations(
       }),
     )
 
-  async function deleteImage(image: ImageRecord): Promise<void> {
-    const index = indexOf(image)
-    if (index < 0) return
-    images().splice(index, 1)
+  /** The server still has it, so that the user can take it back. */
+  const deleted = shallowRef<{ image: ImageRecord; index: number }>()
+
+  function restoreDeleted(): void {
+    if (deleted.value) images().splice(deleted.value.index, 0, deleted.value.image)
+    deleted.value = undefined
+  }
+
+  /** Now the photo goes for good. */
+  async function finishDeletion(): Promise<void> {
+    if (!deleted.value) return
+    const { image, index } = deleted.value
+    deleted.value = undefined
     try {
       await gone(service.deleteCaseStateAssessmentItemImage(caseId, data.id, image.id).then(dataOf))
     } catch (failure) {
       images().splice(index, 0, image)
       return tell('DeleteFile', failure)
     }
-    // As the server does.
-    for (const [place, other] of images().entries()) other.order = place + 1
+    // As the server does, which may not have the newest move yet.
+    for (const [place, other] of images().toSorted(byOrder).entries()) other.order = place + 1
+  }
+
+  async function deleteImage(image: ImageRecord): Promise<void> {
+    const finished = finishDeletion()
+    const index = indexOf(image)
+    if (index >= 0) {
+      images().splice(index, 1)
+      deleted.value = { image, index }
+    }
+    await finished
   }
 
   /** `order` stays the stored one until the server has the new. */
   async function handlePhotoDragAndDropStop(from: number, to: number): Promise<void> {
     if (from === to) return
+    void finishDeletion()
     images().splice(to, 0, ...images().splice(from, 1))
     const sorted = [...images()]
     try {
@@ -94,7 +129,7 @@ export function photoOperations(
       tell('UpdateFile', failure)
     }
     const isNewestMove = sorted.every((image, index) => images()[index] === image)
-    if (isNewestMove) images().sort((a, b) => (a.order ?? 0) - (b.order ?? 0))
+    if (isNewestMove) images().sort(byOrder)
   }
 
   function createPhotoItemActionButtons(image: ImageRecord): SheetButton[] {
@@ -120,6 +155,9 @@ export function photoOperations(
     patchImageData,
     editPhoto,
     deleteImage,
+    deleted,
+    restoreDeleted,
+    finishDeletion,
     handlePhotoDragAndDropStop,
     createPhotoItemActionButtons,
     photoItemActionSheet: (image: ImageRecord): void =>

@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, reactive, shallowRef } from 'vue'
+import { computed, onScopeDispose, reactive, shallowRef, watch } from 'vue'
 import { actionButtons } from '../../calculation/actionButtons.ts'
 import type { CheckPosition } from '../entities/checkPosition.ts'
 import { CheckPositionItemCommentsCollection } from '../entities/textBlocks.ts'
@@ -50,6 +50,7 @@ export function StateAssessmentTotalsDialogController(
   function end(...eventNames: EditorParameters['events']['cancel'][]): boolean {
     if (isClosed) return false
     isClosed = true
+    finishDeletions()
     for (const name of eventNames) if (name) events.broadcast(name, record)
     close()
     return true
@@ -81,7 +82,13 @@ export function StateAssessmentTotalsDialogController(
     works.set(position, work)
     return work
   }
-  onScopeDispose(() => works.forEach(({ repair }) => repair.leave()))
+  /** Before the user leaves a position, from which alone he could have the photo back. */
+  const finishDeletions = (): void => works.forEach(({ photos }) => void photos.finishDeletion())
+  watch(selectedPosition, finishDeletions)
+  onScopeDispose(() => {
+    finishDeletions()
+    works.forEach(({ repair }) => repair.leave())
+  })
 
   const calculationTabHeader = computed(() => {
     const { repair_costs_available, repair_cost_total, image_upload_available, images } = selectedPosition.value.data

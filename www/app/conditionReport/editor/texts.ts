@@ -20,6 +20,11 @@ export default {
   'assessment.editor.photos': ['Photos', 'Fotos'],
   'assessment.editor.addPhotos': ['Add photos', 'Fotos hinzufügen'],
   'assessment.editor.noPhotos': ['This position has no photos yet.', 'Zu dieser Position gibt es noch keine Fotos.'],
+  'assessment.editor.photoDeleted': ['Photo deleted.', 'Foto gelöscht.'],
+  'assessment.editor.salvageCopy': [
+    'The copy is saved, and goes with the request for salvage bids.',
+    'Die Kopie ist gespeichert und geht mit der Restwertanfrage mit.',
+  ],
 
   'assessment.editor.costsNet': ['Costs, net', 'Kosten, netto'],
   'assessment.editor.propose': ['Propose', 'Vorschlagen'],

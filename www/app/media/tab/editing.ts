@@ -1,5 +1,4 @@
 import { computed } from 'vue'
-import { isAnswerLost } from '../../shell/serverRequests.ts'
 import { photosWithEdits } from '../editor/keptEdits.ts'
 import type { ExportResult } from '../editor/photoEditing.ts'
 import type { FileRecord, ListEntry } from '../store/types.ts'
@@ -8,8 +7,8 @@ import type { MediaTabServices } from './services.ts'
 
 /** The ways from a photo's tile to its large picture: to look at it, and to edit it. */
 export function createEditing(services: MediaTabServices, { caseId, view }: MediaLists) {
-  const { caseMediaService, events, imageSlider, mediaHelper, mediaMarks, messageService, photoEditing, state } =
-    services
+  const { caseMediaService, events, imageSlider, mediaHelper, mediaMarks, messageService, photoEditing } = services
+  const { salvageCopies, state } = services
   const placeOf = ({ envelope: { id } }: ListEntry, list = view.filteredList): number =>
     list.findIndex(({ envelope }) => envelope.id === id)
 
@@ -32,29 +31,6 @@ export function createEditing(services: MediaTabServices, { caseId, view }: Medi
     imageSlider.slideHasChanged(Math.max(0, placeOf(entry, list))).showImageSliderModal()
   }
 
-  /** Photos whose copy may be stored although no answer said so. */
-  const inDoubt = new Set<string>()
-
-  async function hasSalvageCopy(filename: string, dataUrl: string): Promise<boolean> {
-    const picture = new File([mediaHelper.dataURItoBlob(dataUrl)], filename)
-    const listed = (await caseMediaService.getFiles(caseId)).flatMap(({ filesMetadata }) => filesMetadata)
-    const known = new Set(view.files.PHOTO.map(({ envelope }) => envelope.id))
-    const namesakes = listed.filter((file) => file.filename === filename && !known.has(file.id))
-    const compared = namesakes.map((file) => caseMediaService.isUploadOf(file, picture, { salvage: true }))
-    return (await Promise.all(compared)).includes(true)
-  }
-
-  async function storeSalvageCopy({ id, filename, description }: FileRecord, dataUrl: string): Promise<void> {
-    const metadata = { id, filename, description, assessment: false, salvage: true, order: 0 }
-    if (inDoubt.has(id) && (await hasSalvageCopy(filename, dataUrl))) return
-    try {
-      await caseMediaService.uploadFile64(caseId, dataUrl, metadata, true)
-    } catch (failure) {
-      if (isAnswerLost(failure)) inDoubt.add(id)
-      throw failure
-    }
-  }
-
   async function replacePicture(file: FileRecord, dataUrl: string): Promise<void> {
     const { data } = await caseMediaService.updateFile64(caseId, dataUrl.slice(dataUrl.indexOf(',') + 1), file)
     // The device's own store answers without a status.
@@ -68,7 +44,7 @@ export function createEditing(services: MediaTabServices, { caseId, view }: Medi
   /** Gives false when it failed, so that the editor keeps the edits. */
   async function updatePhoto(file: FileRecord, saveToSalvage: boolean, dataUrl: string): Promise<boolean> {
     try {
-      await (saveToSalvage ? storeSalvageCopy : replacePicture)(file, dataUrl)
+      await (saveToSalvage ? salvageCopies.store(caseId, file, dataUrl) : replacePicture(file, dataUrl))
       return true
     } catch (failure) {
       const area = saveToSalvage ? 'case.media.error.UploadFile' : 'case.media.error.UpdateFile'
