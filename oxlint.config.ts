@@ -51,6 +51,33 @@ const layerRules = layers.map(([files, patterns]): OxlintOverride => ({
   rules: { 'no-restricted-imports': ['error', { patterns }] },
 }))
 
+/** What TypeScript knows of the page and `scripts/oldestBrowsers.ts` doesn't have. For the language itself `lib` in tsconfig.json sees to it. */
+const tooNew = 'The oldest browser that the app runs in lacks it.'
+const newerBrowsers: OxlintOverride = {
+  files: ['www/**'],
+  rules: {
+    'no-restricted-globals': [
+      'error',
+      ...['URLPattern', 'cookieStore', 'navigation', 'requestIdleCallback', 'scheduler'].map((name) => ({
+        name,
+        message: tooNew,
+      })),
+    ],
+    'no-restricted-properties': [
+      'error',
+      { object: 'URL', property: 'parse', message: tooNew },
+      ...[
+        'bytes',
+        'caretPositionFromPoint',
+        'getCoalescedEvents',
+        'moveBefore',
+        'requestClose',
+        'startViewTransition',
+      ].map((property) => ({ property, message: tooNew })),
+    ],
+  },
+}
+
 export default defineConfig({
   plugins: ['typescript', 'unicorn', 'oxc', 'vue', 'promise', 'import'],
   categories: { correctness: 'error', suspicious: 'warn' },
@@ -75,7 +102,11 @@ export default defineConfig({
   },
   overrides: [
     ...layerRules,
-    { files: ['**/*.test.ts', '**/testing/**'], rules: { 'no-restricted-imports': 'off' } },
+    newerBrowsers,
+    {
+      files: ['**/*.test.ts', '**/testing/**'],
+      rules: { 'no-restricted-imports': 'off', 'no-restricted-globals': 'off', 'no-restricted-properties': 'off' },
+    },
     // The rows of a table of cases.
     { files: ['**/*.test.ts', 'journeys/**'], rules: { 'max-params': 'off' } },
   ],

@@ -8,6 +8,7 @@ import { compressFiles } from './scripts/compressFiles.ts'
 import { licences } from './scripts/licences.ts'
 import { appTexts } from './scripts/appTexts.ts'
 import { mapsPolicy } from './scripts/mapsPolicy.ts'
+import { oldestBrowsers } from './scripts/oldestBrowsers.ts'
 import { pageFiles } from './scripts/pageFiles.ts'
 import { pdfFiles } from './scripts/pdfFiles.ts'
 import { panelsAhead } from './scripts/panelsAhead.ts'
@@ -55,7 +56,7 @@ export default defineConfig({
   build: {
     outDir: file('dist'),
     emptyOutDir: true,
-    target: 'es2022',
+    target: Object.entries(oldestBrowsers).map((nameAndVersion) => nameAndVersion.join('')),
     modulePreload: { polyfill: false },
     chunkSizeWarningLimit: 2000,
     rollupOptions: {

@@ -1,7 +1,7 @@
 import { gzipSync } from 'node:zlib'
 import type { Response } from 'playwright'
 import { afterAll, expect, test } from 'vitest'
-import { closeBrowser, openDevice, startSystem, tablet } from './support.ts'
+import { closeBrowser, openDevice, phone, startSystem, tablet } from './support.ts'
 
 const system = await startSystem()
 afterAll(async () => {
@@ -31,4 +31,18 @@ test('the start page needs at most 350 KB of compressed script', async () => {
   const sizes = (await loadStartPage()).map((script) => gzipSync(script).length)
   expect(sizes).not.toEqual([])
   expect(sizes.reduce((sum, size) => sum + size) / 1000).toBeLessThanOrEqual(350)
+})
+
+test('a browser that lacks what the app needs is told so, in place of a sign-in that fails', async () => {
+  const device = await openDevice(phone)
+  await device.addInitScript(() => {
+    Reflect.deleteProperty(Promise, 'withResolvers')
+    Object.defineProperty(navigator, 'language', { value: 'de-AT' })
+  })
+  const page = await device.newPage()
+  await page.goto(system.address, { waitUntil: 'networkidle' })
+  await expect
+    .poll(() => page.locator('body').innerText())
+    .toMatch(/Browser ist zu alt.*Safari \d+\.\d.*Aktualisieren/s)
+  expect(await page.getByRole('textbox').count()).toBe(0)
 })

@@ -5,6 +5,7 @@ import { join } from 'node:path'
 import { fileURLToPath, pathToFileURL } from 'node:url'
 import type { Plugin } from 'vite'
 import type { Texts } from '../www/app/shell/texts.ts'
+import { oldestBrowsers } from './oldestBrowsers.ts'
 
 const folder = fileURLToPath(new URL('../www/app/', import.meta.url))
 
@@ -45,7 +46,10 @@ export const appTexts = (): Plugin => ({
       const language = file.type === 'chunk' && languageOf(file.facadeModuleId ?? '')
       return language ? [[`data-${language}`, `/${file.fileName}`] as const] : []
     })
-    return [{ tag: 'script', attrs: { async: true, src: '/textsAhead.js', ...Object.fromEntries(addresses) } }]
+    const { safari, chrome, firefox } = oldestBrowsers
+    const versions = `Safari ${safari}, Chrome ${chrome}, Firefox ${firefox}`
+    const attrs = { defer: true, src: '/beforeApp.js', 'data-versions': versions, ...Object.fromEntries(addresses) }
+    return [{ tag: 'script', attrs }]
   },
   hotUpdate({ file, modules }) {
     if (!file.endsWith('/texts.ts')) return undefined

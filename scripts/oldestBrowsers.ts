@@ -1,5 +1,6 @@
 /**
- * The oldest browsers that have all that the app uses. The build writes for them, and the shell for iOS asks for this version.
- * What they lack is refused: scripts by the "lib" in tsconfig.json, the rest by oxlint.config.ts. `www/public/ahead.js` tells older ones.
+ * The oldest browsers that have all that the app uses. The build writes for them, and the shell for iOS asks for this version. What
+ * they lack is refused: of the language by "lib" in tsconfig.json, of the page by oxlint.config.ts. `www/public/beforeApp.js` knows
+ * older ones by what came last to each of the three.
  */
-export const oldestBrowsers = { safari: '17.4', chrome: '119', firefox: '125' }
+export const oldestBrowsers = { safari: '17.4', chrome: '120', firefox: '125' }

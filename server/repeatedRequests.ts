@@ -31,7 +31,7 @@ export function once(request: FastifyRequest, work: () => unknown): unknown {
   const id = JSON.stringify([request.url, requestId, request.headers['access-token'], request.headers.cookie])
   const known = answers.get(id)
   if (known) return known.answer
-  const answer = Promise.try(work)
+  const answer = (async () => work())()
   answers.set(id, { answer, until: Date.now() + memory })
   answer.catch((error: unknown) => error instanceof Refusal || answers.delete(id))
   forgetOld()

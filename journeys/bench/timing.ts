@@ -126,5 +126,5 @@ export const scriptSent = (page: Page): Promise<number> =>
     const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
     const scripts = files.filter(({ name }) => new URL(name).pathname.endsWith('.js'))
     const sizes = new Map(scripts.map(({ name, encodedBodySize }) => [name, encodedBodySize]))
-    return sizes.values().reduce((sum, size) => sum + size, 0) / 1024
+    return [...sizes.values()].reduce((sum, size) => sum + size, 0) / 1024
   })

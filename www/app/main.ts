@@ -89,7 +89,9 @@ function chooseServer(stored: DeviceStorage): void {
   if (!stored.selectedApiDomain) stored.selectedApiDomain = stored.apiDomains[0]
 }
 
-start().catch((error: unknown) => {
-  console.error(error)
-  document.body.textContent = 'The app could not start. Please reload the page.'
-})
+// An older browser has been told that it is too old, in place of the app.
+if (document.querySelector('#app'))
+  start().catch((error: unknown) => {
+    console.error(error)
+    document.body.textContent = 'The app could not start. Please reload the page.'
+  })

@@ -37,7 +37,7 @@ const imagesOf = (call: WebCall, dvn: number): ContractImage[] =>
 
 function subjectOf({ language }: WebCall, dvn: number): string {
   if (dvn === wholeCase) return wholeVehicle[language]
-  const part = carParts.values().find((one) => dvnsOf(one).includes(dvn))
+  const part = [...carParts.values()].find((one) => dvnsOf(one).includes(dvn))
   return part ? description(part, language).split('@')[dvn - part.dvn]! : String(dvn)
 }
 
