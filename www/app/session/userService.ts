@@ -2,7 +2,7 @@ import type { AppState } from '../shell/appState.ts'
 import type { AppVariantService } from '../shell/clientSettings.ts'
 import type { I18nService } from '../shell/i18nService.ts'
 import type { PushSocket } from '../shell/pushSocket.ts'
-import { homeOf, type StorageService } from '../shell/storageService.ts'
+import { ownerOf, type StorageService } from '../shell/storageService.ts'
 import type { Client, ClientEntry, User } from '../shell/types.ts'
 import { menuEntries, type MenuEntry } from './menuEntries.ts'
 import type { OfflineStore } from './offlineStore.ts'
@@ -69,9 +69,10 @@ export class UserService {
 
   #noteOfflineSession(): void {
     const { user, client = {}, offlineSessions } = this.#stored
-    const key = `${homeOf(this.#stored)}|${user?.id}`
-    const { [key]: _, ...others } = offlineSessions ?? {}
-    this.#stored.offlineSessions = user?.allowOffline ? { ...others, [key]: { user, client } } : others
+    const { [ownerOf(this.#stored)]: _, ...others } = offlineSessions ?? {}
+    this.#stored.offlineSessions = user?.allowOffline
+      ? { ...others, [ownerOf(this.#stored)]: { user, client } }
+      : others
   }
 
   /** The sessions with the chosen server that this user can open without it, one for each company in which he has worked here. */

@@ -48,6 +48,9 @@ export const serverToken = ({ token }: DeviceStorage): string | undefined =>
 /** Server and client of the session. Ids say nothing beyond their server, and a case is known only to its client. */
 export const homeOf = ({ selectedApiDomain, client }: DeviceStorage): string => `${selectedApiDomain}|${client?.id}`
 
+/** Whose work lies on the device. */
+export const ownerOf = (stored: DeviceStorage, userId = stored.user?.id): string => `${homeOf(stored)}|${userId}`
+
 /** Milliseconds between two tries at a store that keeps refusing. */
 const longestPause = 60_000
 

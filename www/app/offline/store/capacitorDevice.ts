@@ -35,6 +35,22 @@ const photos: PhotoFiles = {
 
   deleteFolder: (path, recursive) => Filesystem.rmdir({ path, directory, recursive }),
 
+  async moveFolder(from, to) {
+    await photos.makeFolder(to)
+    const { files } = await Filesystem.readdir({ path: from, directory })
+    for (const { name } of files) {
+      const places = { from: `${from}/${name}`, to: `${to}/${name}` }
+      if (isNative) {
+        await Filesystem.rename({ ...places, directory })
+        continue
+      }
+      // A browser's `rename` deletes the file before it writes it.
+      await photos.write(places.to, await photos.read(places.from))
+      await photos.deleteFile(places.from)
+    }
+    await photos.deleteFolder(from, true)
+  },
+
   exists: (path) =>
     Filesystem.stat({ path, directory }).then(
       () => true,

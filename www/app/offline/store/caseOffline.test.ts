@@ -1,15 +1,20 @@
 import { createHash } from 'node:crypto'
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
-import type { DeviceStorage } from '../../shell/storageService.ts'
+import { watch } from 'vue'
+import { ownerOf, type DeviceStorage } from '../../shell/storageService.ts'
 import { memoryOfflineDevice } from '../testing/memoryDevice.ts'
 import { CaseOffline } from './caseOffline.ts'
-import type { OfflineDevice } from './device.ts'
+import { folderOfOwner, photoFolder, type OfflineDevice } from './device.ts'
 import { FileSystem } from './fileSystem.ts'
 import { parsePathArray } from './merging.ts'
 import type { OfflineCase } from './types.ts'
 
+const home = { selectedApiDomain: 'one.example', client: { id: 'nord' } }
+const folderOf = (userId: string): string => folderOfOwner(ownerOf(home, userId))
+const annasFolder = folderOf('anna')
+
 function startApp(device: OfflineDevice = memoryOfflineDevice()) {
-  const kept: DeviceStorage = {}
+  const kept: DeviceStorage = { ...home }
   const loadDevice = async () => device
   const fileSystem = new FileSystem(loadDevice)
   const [warn, ask, noteWrite] = [vi.fn(), vi.fn(), vi.fn()]
@@ -108,7 +113,7 @@ describe('records', () => {
     })
   })
 
-  test('general data: the named member or the whole answer, kept as first fetched, a failure skipped', async () => {
+  test('general data: the named member or the whole answer, the newest that came', async () => {
     const { store, ask } = await withCase()
     vi.spyOn(console, 'warn').mockImplementation(() => {})
     ask
@@ -117,9 +122,28 @@ describe('records', () => {
       .mockRejectedValueOnce(new Error('down'))
     await store.upsertGeneralData()
     expect(['offices', 'widgets', 'broken'].map((key) => store.getGeneral(key))).toEqual([[1], [2], {}])
-    ask.mockResolvedValue({ list: [3] })
+    ask
+      .mockResolvedValueOnce({ list: [3] })
+      .mockRejectedValueOnce(new Error('down'))
+      .mockResolvedValueOnce({ list: [4] })
     await store.upsertGeneralData()
-    expect(['offices', 'broken'].map((key) => store.getGeneral(key))).toEqual([[1], [3]])
+    ask.mockResolvedValue({ resultCode: 'ERROR' })
+    await store.upsertGeneralData()
+    expect(['offices', 'broken'].map((key) => store.getGeneral(key))).toEqual([[3], [4]])
+  })
+
+  test('who shows a stored case sees each change of it', async () => {
+    const { store } = await withCase()
+    const seen: unknown[] = []
+    const stop = watch(
+      () => store.find()?.map(({ deletable }) => deletable),
+      (flags) => void seen.push(flags),
+      { flush: 'sync' },
+    )
+    store.updateCase('c1', { deletable: true })
+    store.replaceCaseProperty('c1', 'deletable', false)
+    stop()
+    expect(seen).toEqual([[true], [false]])
   })
 
   test('pages work on the device only for a user who may, and until the upload has written the case', async () => {
@@ -139,7 +163,7 @@ describe('the device', () => {
     store.addCaseMinion('c2', 'wage-levels', 1)
     await fileSystem.storeIn('c2', '1.jpg', new Blob(['x']))
     store.updateCase('c1', { typed: 'yes' })
-    await vi.waitUntil(() => device.records.json('offline_anna', 'cases.c1').typed, { timeout: 15_000 })
+    await vi.waitUntil(() => device.records.json(annasFolder, 'cases.c1').typed, { timeout: 15_000 })
 
     const next = startApp(device)
     await next.signIn()
@@ -169,6 +193,73 @@ describe('the device', () => {
     ])
   })
 
+  test('each company and each server has its own cases, photos and lists', async () => {
+    const { store, fileSystem, kept, ask, signIn } = await withCase({ typed: 'yes' })
+    ask.mockResolvedValue({ list: ['Hamburg'] })
+    await store.upsertGeneralData()
+    for (const other of [{ client: { id: 'alp' } }, { selectedApiDomain: 'two.example' }]) {
+      Object.assign(kept, home, other)
+      expect([store.find(), store.toOffline()]).toEqual([null, false])
+      await signIn()
+      expect([store.find(), store.getGeneral('offices'), await fileSystem.listFolders()]).toEqual([[], {}, []])
+      store.addCase({ id: 'c1' })
+    }
+    Object.assign(kept, home)
+    await signIn()
+    expect([store.getCaseById('c1')?.typed, store.getGeneral('offices')]).toEqual(['yes', ['Hamburg']])
+    expect(await fileSystem.listFolders()).toEqual(['c1'])
+  })
+
+  /** All cases of a user lay together, whatever the company. */
+  async function withOlderStore() {
+    const device = memoryOfflineDevice()
+    const { records, photos } = device
+    for (const [caseId, client_id] of Object.entries({ c1: 'nord', c2: 'alp', c3: undefined })) {
+      await records.write('offline_anna', `cases.${caseId}.json`, JSON.stringify({ id: caseId, client_id }))
+      const minion = { caseId, type: 'wage-levels', data: caseId }
+      await records.write('offline_anna', `cases-minions.${caseId}.json`, JSON.stringify([minion]))
+      for (const name of ['1.jpg', '2.jpg'])
+        await photos.write(`${photoFolder('offline_anna')}/${caseId}/${name}`, new Blob([caseId]))
+    }
+    await records.write('offline_anna', 'cases.c4.json.damaged-1', '{"id":"c4"')
+    await records.write('offline_anna', 'general.all.json', JSON.stringify([{ key: 'offices', data: ['Hamburg'] }]))
+    return device
+  }
+
+  async function expectSorted(device: OfflineDevice): Promise<void> {
+    const { store, fileSystem, kept, signIn } = startApp(device)
+    for (const [id, cases] of Object.entries({ nord: ['c1', 'c3'], alp: ['c2'] })) {
+      kept.client = { id }
+      await signIn()
+      expect(store.find()?.map((record) => record.id)).toEqual(cases)
+      expect(store.getGeneral('offices')).toEqual(['Hamburg'])
+      for (const caseId of cases) {
+        expect(store.getCaseMinion(caseId, 'wage-levels')).toBe(caseId)
+        for (const name of ['1.jpg', '2.jpg'])
+          expect(await (await fileSystem.getFile(`${caseId}/${name}`)).text()).toBe(caseId)
+      }
+    }
+    expect(await device.records.listFolders()).toEqual([annasFolder, expect.stringContaining('alp')])
+  }
+
+  test('cases that an earlier version has stored go to their companies, wherever the app is killed meanwhile', async () => {
+    vi.spyOn(console, 'warn').mockReturnValue()
+    let changes = 0
+    for (let isDone = false; !isDone; changes += 1) {
+      const device = await withOlderStore()
+      device.records.changesLeft = changes
+      const killed = startApp(device)
+      isDone = await killed.signIn().then(
+        () => true,
+        () => false,
+      )
+      device.records.changesLeft = Infinity
+      killed.store.reset()
+      await expectSorted(device)
+    }
+    expect(changes).toBeGreaterThan(10)
+  })
+
   test('what a full device refuses outlives a sign-out, and is written when there is room', async () => {
     const { store, device, signIn, noteWrite } = await withCase()
     vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -181,7 +272,7 @@ describe('the device', () => {
     device.records.isFullFor = null
     await store.save()
     expect(noteWrite.mock.lastCall).toEqual([true])
-    expect(device.records.json('offline_anna', 'cases.c1').typed).toBe('yes')
+    expect(device.records.json(annasFolder, 'cases.c1').typed).toBe('yes')
   })
 
   test('a store that cannot be read is not taken for an empty one', async () => {
@@ -196,13 +287,13 @@ describe('the device', () => {
 
   test('a damaged record is set aside with its photos, and the user is told once', async () => {
     const { device } = await withCase()
-    await device.records.write('offline_anna', 'cases.c1.json', '{"id":"c1","typ')
+    await device.records.write(annasFolder, 'cases.c1.json', '{"id":"c1","typ')
     const { store, fileSystem, warn, signIn } = startApp(device)
     await signIn()
     store.reset()
     await signIn()
     expect(warn.mock.calls).toEqual([['damaged']])
-    expect([...device.records.folders.get('offline_anna')!.values()]).toContain('{"id":"c1","typ')
+    expect([...device.records.folders.get(annasFolder)!.values()]).toContain('{"id":"c1","typ')
     expect(await fileSystem.listFolders()).toEqual(['c1'])
   })
 
@@ -220,7 +311,7 @@ describe('the device', () => {
     await two.store.save()
     two.store.updateCase('c1', { second: 2 })
     await two.store.save()
-    expect(device.records.json('offline_anna', 'cases.c1')).toEqual({ id: 'c1', first: 1, second: 2 })
+    expect(device.records.json(annasFolder, 'cases.c1')).toEqual({ id: 'c1', first: 1, second: 2 })
   })
 
   test('files: a copy lies beside its source, an address follows the content, a folder goes whole', async () => {

@@ -4,12 +4,13 @@ import { generateId } from '../../entities/ids.ts'
 import type { OfflineStore } from '../../session/offlineStore.ts'
 import type { OfflineResource } from '../../shell/config.ts'
 import type { AppEvents } from '../../shell/events.ts'
-import type { StorageService } from '../../shell/storageService.ts'
+import { ownerOf, type StorageService } from '../../shell/storageService.ts'
 import { queueChange } from './changeQueue.ts'
 import { OfflineDatabase } from './database.ts'
 import type { OfflineDevice } from './device.ts'
 import type { FileEntry, FileSystem } from './fileSystem.ts'
 import { mergeInto, parsePathArray, plainCopy, readProperty, writeProperty } from './merging.ts'
+import { sortOlderStore } from './olderStore.ts'
 import { stampSections } from './stamps.ts'
 import type { CaseMinion, OfflineCase } from './types.ts'
 
@@ -31,16 +32,16 @@ interface CaseOfflineNeeds {
 
 const slowOpening = 5000
 
-/** The cases that the signed-in user keeps on the device. While it is closed it reads as empty and takes no writes. */
+/** The cases that the signed-in user keeps on the device for his company at this server. While it is closed it reads as empty and takes no writes. */
 export class CaseOffline implements OfflineStore {
   readonly parsePathArray = parsePathArray
   readonly generateId = generateId
   /** The caller stores the record. */
   readonly prepareChanges = queueChange
   readonly #needs: CaseOfflineNeeds
-  readonly #open = shallowRef<{ userId: string; database: OfflineDatabase }>()
-  #opening: { userId: string; ready: Promise<void> } | undefined
-  /** By user: closed, but with changes that the device has not taken yet. The next opening goes on with them. */
+  readonly #open = shallowRef<{ owner: string; database: OfflineDatabase }>()
+  #opening: { owner: string; ready: Promise<void> } | undefined
+  /** By owner: closed, but with changes that the device has not taken yet. The next opening goes on with them. */
   readonly #closing = new Map<string, Promise<OfflineDatabase | undefined>>()
 
   constructor(needs: CaseOfflineNeeds) {
@@ -51,10 +52,10 @@ export class CaseOffline implements OfflineStore {
     return this.#needs.storage.getStorage().user
   }
 
-  /** Another user may sign in without a sign-out before it. */
+  /** Another user may sign in without a sign-out before it, and another server be chosen. */
   get #database(): OfflineDatabase | undefined {
     const open = this.#open.value
-    return open && open.userId === this.#user?.id ? open.database : undefined
+    return open?.owner === ownerOf(this.#needs.storage.getStorage()) ? open.database : undefined
   }
 
   get isOpen(): boolean {
@@ -67,12 +68,13 @@ export class CaseOffline implements OfflineStore {
   }
 
   initialize(userId: string): Promise<void> {
-    if (this.#opening?.userId === userId) return this.#opening.ready
+    const owner = ownerOf(this.#needs.storage.getStorage(), userId)
+    if (this.#opening?.owner === owner) return this.#opening.ready
     this.reset()
     const warning = setTimeout(() => console.error('Error initializing local database after 5 seconds'), slowOpening)
-    const ready: Promise<void> = this.#load(userId)
+    const ready: Promise<void> = this.#load(owner, userId)
       .then(
-        (database) => (this.#opening?.ready === ready ? this.#begin(userId, database) : this.#close(userId, database)),
+        (database) => (this.#opening?.ready === ready ? this.#begin(owner, database) : this.#close(owner, database)),
         (error: unknown) => {
           if (this.#opening?.ready !== ready) return
           this.#opening = undefined
@@ -81,7 +83,7 @@ export class CaseOffline implements OfflineStore {
         },
       )
       .finally(() => clearTimeout(warning))
-    this.#opening = { userId, ready }
+    this.#opening = { owner, ready }
     return ready
   }
 
@@ -95,7 +97,7 @@ export class CaseOffline implements OfflineStore {
     const open = this.#open.value
     this.#open.value = this.#opening = undefined
     this.#needs.fileSystem.useAreaOf(undefined)
-    if (open) this.#close(open.userId, open.database)
+    if (open) this.#close(open.owner, open.database)
   }
 
   /** Resolves when all changes are on the device; without this call they follow within a moment. */
@@ -171,7 +173,7 @@ export class CaseOffline implements OfflineStore {
     return plainCopy(this.#database?.get('general', 'all')?.find((entry) => entry.key === key)?.data) ?? {}
   }
 
-  /** An entry that is stored stays as it is. */
+  /** An entry for which no answer comes stays as it is. */
   async upsertGeneralData(): Promise<void> {
     const database = this.#database
     if (!database) return
@@ -179,9 +181,12 @@ export class CaseOffline implements OfflineStore {
     const fetchEntry = async (resource: OfflineResource): Promise<void> => {
       const { key, dataSource } = resource
       const answer = await this.#needs.ask(resource)
-      const data = plainCopy((dataSource && readPath(answer, dataSource)) || answer)
+      const named = dataSource && readPath(answer, dataSource)
       const entries = database.get('general', 'all') ?? []
-      if (!entries.some((entry) => entry.key === key)) database.set('general', 'all', [...entries, { key, data }])
+      const others = entries.filter((entry) => entry.key !== key)
+      // Without the list that it was asked for, an answer is only better than nothing.
+      if (dataSource && !named && others.length < entries.length) return
+      database.set('general', 'all', [...others, { key, data: plainCopy(named || answer) }])
     }
     await Promise.all(
       this.#needs.general.map((resource) =>
@@ -234,27 +239,33 @@ export class CaseOffline implements OfflineStore {
   }
 
   #change(caseId: string, change: (record: OfflineCase) => void): OfflineCase | false {
-    const record = this.#database?.get('cases', caseId)
-    if (!record) return false
+    const stored = this.#database?.get('cases', caseId)
+    if (!stored) return false
+    // Lists that show the case follow only a record that is another one.
+    const record = { ...stored }
     change(record)
     this.#database?.set('cases', caseId, record)
     return record
   }
 
-  async #load(userId: string): Promise<OfflineDatabase> {
-    const closing = this.#closing.get(userId)
-    this.#closing.delete(userId)
+  async #load(owner: string, userId: string): Promise<OfflineDatabase> {
+    const closing = this.#closing.get(owner)
+    this.#closing.delete(owner)
+    const { loadDevice, noteWrite, storage } = this.#needs
+    const { selectedApiDomain, client } = storage.getStorage()
     const unsaved = await closing
     if (unsaved) return unsaved
-    const database = new OfflineDatabase(await this.#needs.loadDevice(), userId, this.#needs.noteWrite)
+    const device = await loadDevice()
+    await sortOlderStore(device, { selectedApiDomain, client }, userId)
+    const database = new OfflineDatabase(device, owner, noteWrite)
     await database.load()
     return database
   }
 
-  async #begin(userId: string, database: OfflineDatabase): Promise<void> {
+  async #begin(owner: string, database: OfflineDatabase): Promise<void> {
     const { fileSystem, warn } = this.#needs
-    this.#open.value = { userId, database }
-    fileSystem.useAreaOf(userId)
+    this.#open.value = { owner, database }
+    fileSystem.useAreaOf(owner)
     if (database.damaged > 0) warn('damaged')
     // A download that was cut off leaves these behind.
     const isLeftOver = (caseId: string): boolean => !database.knowsCase(caseId) && this.#database === database
@@ -267,11 +278,11 @@ export class CaseOffline implements OfflineStore {
     }
   }
 
-  #close(userId: string, database: OfflineDatabase): void {
+  #close(owner: string, database: OfflineDatabase): void {
     const closing = database.close().then(
       () => undefined,
       (error: unknown) => (console.error('Saving on the device failed', error), database),
     )
-    this.#closing.set(userId, closing)
+    this.#closing.set(owner, closing)
   }
 }

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { createTurns } from '../../shell/turns.ts'
-import { checkedName, folderOfUser, type OfflineDevice, type TabNews } from './device.ts'
+import { checkedName, folderOfOwner, type OfflineDevice, type TabNews } from './device.ts'
 import type { CaseMinion, GeneralEntry, OfflineCase } from './types.ts'
 
 /** What one file of each collection holds. A file is named by its collection and its key: the case id, or "all". */
@@ -25,7 +25,7 @@ function parse(text: string): object | undefined {
   }
 }
 
-/** The records of one user: all in memory, and on the device as one small file for each case, so that an edit writes only that. */
+/** The records of one store: all in memory, and on the device as one small file for each case, so that an edit writes only that. */
 export class OfflineDatabase {
   /** How many files this opening found damaged. They are kept under another name. */
   damaged = 0
@@ -45,10 +45,10 @@ export class OfflineDatabase {
   #timer: ReturnType<typeof setTimeout> | undefined
   #tabs: TabNews | undefined
 
-  constructor(device: OfflineDevice, userId: string, noteWrite: (isDone: boolean) => void) {
+  constructor(device: OfflineDevice, owner: string, noteWrite: (isDone: boolean) => void) {
     this.#device = device
     this.#noteWrite = noteWrite
-    this.#folder = folderOfUser(userId)
+    this.#folder = folderOfOwner(owner)
   }
 
   /** Fails when the device can't be read: only a folder that is not there counts as a first start. */

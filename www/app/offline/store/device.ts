@@ -8,6 +8,8 @@ export interface PhotoFiles {
   makeFolder(path: string): Promise<void>
   listFolders(path: string): Promise<string[]>
   deleteFolder(path: string, recursive: boolean): Promise<void>
+  /** File by file, so that a second call ends what a kill of the app has cut off. */
+  moveFolder(from: string, to: string): Promise<void>
   exists(path: string): Promise<boolean>
   read(path: string): Promise<Blob>
   /** The file holds either the old content or the new one, whenever the app is killed. */
@@ -40,6 +42,7 @@ export function checkedName(name: string): string {
   return name
 }
 
-/** Each user has a folder of his own, among the records as among the photos. */
-export const folderOfUser = (userId: string): string =>
-  `offline_${userId.replaceAll(/[^a-z\d-]/g, (sign) => `_${sign.charCodeAt(0).toString(16)}_`)}`
+/** Each user has a folder of his own for each company and server, among the records as among the photos. */
+export const folderOfOwner = (owner: string): string =>
+  `offline_${owner.replaceAll(/[^a-z\d-]/g, (sign) => `_${sign.charCodeAt(0).toString(16)}_`)}`
+export const photoFolder = (folder: string): string => `photos/${folder}`

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { readLocalFile } from '../../media/store/localFiles.ts'
-import { checkedName, folderOfUser, type OfflineDevice, type PhotoFiles } from './device.ts'
+import { checkedName, folderOfOwner, photoFolder, type OfflineDevice, type PhotoFiles } from './device.ts'
 
 interface FolderEntry {
   /** From the root, with a leading "/". */
@@ -28,7 +28,7 @@ function entryOf(path: string): FileEntry {
   return { name: levels.at(-1)!, fullPath, localURL: `${root}${fullPath}` }
 }
 
-/** The photos of the cases on the device: a folder for each case, in an area that belongs to the user whose store is open. */
+/** The photos of the cases on the device: a folder for each case, in an area that belongs to the store that is open. */
 export class FileSystem {
   readonly #loadDevice: () => Promise<OfflineDevice>
   #area: string | undefined
@@ -40,9 +40,9 @@ export class FileSystem {
     this.#loadDevice = loadDevice
   }
 
-  /** The store calls it when it opens and closes. Without a user every operation fails. */
-  useAreaOf(userId: string | undefined): void {
-    this.#area = userId === undefined ? undefined : `photos/${folderOfUser(userId)}`
+  /** The store calls it when it opens and closes. Without an owner every operation fails. */
+  useAreaOf(owner: string | undefined): void {
+    this.#area = owner === undefined ? undefined : photoFolder(folderOfOwner(owner))
     this.#forget('')
   }
 

@@ -28,6 +28,15 @@ class MemoryPhotos implements PhotoFiles {
     for (const file of inside) this.files.delete(file)
   }
 
+  async moveFolder(from: string, to: string): Promise<void> {
+    await this.makeFolder(to)
+    for (const file of [...this.files.keys()].filter((name) => name.startsWith(`${from}/`))) {
+      await this.write(to + file.slice(from.length), await this.read(file))
+      await this.deleteFile(file)
+    }
+    await this.deleteFolder(from, false)
+  }
+
   async read(path: string): Promise<Blob> {
     const content = this.files.get(path)
     if (!content) throw new Error(`No file ${path}`)
