@@ -18,8 +18,11 @@ import { arch, frontPanels, half, rearPanels, sidePanels, slats, topPanels, whee
 
 /** The closed car as the reader sees it from in front and from behind, with its left-hand side; a mirrored view shows the other one. */
 
-/** A zone of the overview with what belongs to it, or 0 for what is only scenery. */
-export type Zoned = readonly [zone: number, shape: Shape]
+/** A zone of the overview with what belongs to it, or 0 for what is only scenery. What a pair shows of its other half is far. */
+export type Zoned = readonly [zone: number, shape: Shape, far?: 'far']
+
+/** Zones that a car has on each side. */
+export const pairedZones: ReadonlySet<number> = new Set([2, 4, 6, 7, 8, 9, 13, 14, 15, 16])
 
 const wheel = (x: number): Shape =>
   moved(
@@ -213,7 +216,7 @@ export const fromFront: Zoned[] = [
       rings: ['-500,672^18 -660,668^18 -655,742^18 -520,742^18', '-680,668^14 -782,664^14 -778,742^14 -676,744^14'],
     }),
   ],
-  [2, sheet(nearFront, '470,655^20 600,655! 600,712! 500,725^20', { tone: 'lamp' })],
+  [2, sheet(nearFront, '470,655^20 600,655! 600,712! 500,725^20', { tone: 'lamp' }), 'far'],
   [6, mirror],
 ]
 

@@ -15,6 +15,8 @@ export default {
     'Tick what is to be done with this part.',
     'Haken Sie an, was mit diesem Teil gemacht werden soll.',
   ],
+  'zozavarudu.lbl.whichSide': ['Left or right?', 'Links oder rechts?'],
+  'zozavarudu.lbl.workDetails': ['Details', 'Details'],
   'zozavarudu.lbl.show': ['{0}: show details', '{0}: Einzelheiten anzeigen'],
   'zozavarudu.lbl.deSelect': ['{0}: select or deselect', '{0}: wählen oder abwählen'],
   'zozavarudu.lbl.newExtensionInfo': [

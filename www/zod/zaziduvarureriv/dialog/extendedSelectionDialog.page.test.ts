@@ -75,7 +75,7 @@ beforeEach(async () => {
   selectablePartsData.addParts(structuredClone([door, bumper]))
 })
 afterEach(() => {
-  layoutData.isMobile = false
+  Object.assign(layoutData, { isMobile: false, currentSide: null })
   for (const frame of document.querySelectorAll<HTMLElement>('dialog')) frame.remove()
   Object.assign(dialog, { endCallback: null })
   dialog.closeDialog()
@@ -497,10 +497,34 @@ test('a new tyre leads to the choice of tyres where the page has one', () => {
   tiresData.resetToDefaults()
 })
 
-test('on a phone one tap says what is to be done', async () => {
-  layoutData.isMobile = true
+async function takePhone(side: 'L' | 'R' | null): Promise<void> {
   await page.viewport(390, 844)
   Object.assign(browserData, { mobileMode: true, touch: true })
+  Object.assign(layoutData, { isMobile: true, currentSide: side })
+}
+const work = (name: string) =>
+  [...dialog.$dialog!.querySelectorAll<HTMLElement>('.zidAdExtSelWorks button, .zidAdExtSelSides button')].find(
+    (button) => (button.ariaLabel ?? button.innerText) === name && button.checkVisibility(),
+  )!
+
+test.each([
+  { why: 'where the drawing was touched', side: 'R', stored: '2E 2L' },
+  { why: 'which the user names when nobody knows it', side: null, stored: '2E 2L' },
+  { why: 'not the one with older work', side: 'R', older: [graphical(1, 'A')], stored: '1A 2E 2L' },
+] as const)('on a phone several works are ticked for one side, $why', async ({ side, older, stored }) => {
+  await takePhone(side)
+  open({ stored: [...(older ?? [])] })
+  if (!side) work('right').click()
+  for (const name of ['Replace', 'Remove and refit', 'Remove and refit', 'Paint']) work(name).click()
+  expect(work('Replace').ariaChecked).toBe('true')
+  work('Replace: show details').click()
+  expect(title()).toBe('Door left / Door right - Replace')
+  find('btnExtSelOK').click()
+  expect(storedCodes()).toBe(stored)
+})
+
+test('on a phone work that needs an entry opens its fields', async () => {
+  await takePhone('L')
   open()
   const list = () => find<HTMLSelectElement>('zidAdExtSelRcDropdown')
   const offered = () => [...list().options].map(({ text }) => text)
@@ -508,10 +532,6 @@ test('on a phone one tap says what is to be done', async () => {
     list().value = code
     list().dispatchEvent(new Event('change', { bubbles: true }))
   }
-  const work = (name: string) =>
-    [...dialog.$dialog!.querySelectorAll<HTMLElement>('.zidAdExtSelWorks button')].find(
-      (button) => button.innerText === name && button.checkVisibility(),
-    )!
   expect([find('zidAdExtSelRcsLeft').hidden, work('Replace').checkVisibility()]).toEqual([true, true])
   work('Repair').click()
   expect([list().value, title()]).toEqual(['I', 'Door left / Door right - Repair'])

@@ -35,6 +35,7 @@ const firstView: Partial<typeof layoutData> = {
   calcResultVisible: true,
   selectedTab: 'zone',
   currentZone: null,
+  currentSide: null,
   currentGroup: 0,
   currentHailGroup: 0,
 }

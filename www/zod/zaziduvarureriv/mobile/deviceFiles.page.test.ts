@@ -29,3 +29,15 @@ test('what was only begun to be written does not count', async () => {
   await Filesystem.writeFile({ path: `${info}.new`, data: '{"contr', directory, encoding: Encoding.UTF8 })
   expect(await deviceFiles.read('process_1', 'info.json')).toBe('{"contractId":1}')
 })
+
+test('on iOS the files of earlier versions leave the cloud backup, and each is still there', async () => {
+  vi.spyOn(Capacitor, 'getPlatform').mockReturnValue('ios')
+  const nextStart = new URL('./deviceFiles.ts?nextStart', import.meta.url).href
+  const { deviceFiles: updated } = (await import(/* @vite-ignore */ nextStart)) as { deviceFiles: typeof deviceFiles }
+  const [folders, text] = await Promise.all([updated.listFolders(), updated.read('process_1', 'info.json')])
+  expect([folders, text]).toEqual([['process_1'], '{"contractId":1}'])
+  expect((await Filesystem.readdir({ path: '', directory })).files).toEqual([])
+  // For what follows here.
+  const place = { from: 'process_1', to: 'process_1', directory: Directory.LibraryNoCloud, toDirectory: directory }
+  await Filesystem.rename(place)
+})

@@ -2,14 +2,37 @@ import { Capacitor } from '@capacitor/core'
 import { Directory, Encoding, Filesystem } from '@capacitor/filesystem'
 import type { FileStore } from '../controller/mobileController/device.ts'
 
-const directory = Directory.Data
+const older = Directory.Data
+const ownFolder = /^((offline|process|graphics|new)_|tamberilGlobal$)/
+
+/** iOS copies the older place into its cloud backup. What earlier versions left there moves, as a whole or at the next start. */
+async function findHome(): Promise<Directory> {
+  if (Capacitor.getPlatform() !== 'ios') return older
+  const directory = Directory.LibraryNoCloud
+  // It may be there already, and fails then.
+  await Filesystem.mkdir({ path: '', directory, recursive: true }).catch(() => {})
+  const { files } = await Filesystem.readdir({ path: '', directory: older })
+  for (const { name } of files.filter((entry) => entry.type === 'directory' && ownFolder.test(entry.name)))
+    await Filesystem.rename({ from: name, to: name, directory: older, toDirectory: directory })
+  return directory
+}
+
+let finding: Promise<Directory> | undefined
+/** Nothing is read or written before the files have moved: new ones would take the place of those still to come. */
+const home = (): Promise<Directory> =>
+  (finding ??= findHome().catch((error: unknown) => {
+    finding = undefined
+    throw error
+  }))
 
 async function list(path: string, type: 'file' | 'directory'): Promise<string[]> {
+  const directory = await home()
   const { files } = await Filesystem.readdir({ path, directory })
   return files.filter((entry) => entry.type === type).map(({ name }) => name)
 }
 
 async function read(path: string): Promise<string | null> {
+  const directory = await home()
   try {
     const { data } = await Filesystem.readFile({ path, directory, encoding: Encoding.UTF8 })
     return data as string
@@ -23,8 +46,8 @@ async function read(path: string): Promise<string | null> {
   }
 }
 
-const write = (path: string, data: string): Promise<unknown> =>
-  Filesystem.writeFile({ path, directory, data, encoding: Encoding.UTF8, recursive: true })
+const write = async (path: string, data: string): Promise<unknown> =>
+  Filesystem.writeFile({ path, directory: await home(), data, encoding: Encoding.UTF8, recursive: true })
 
 const foldersInTheMaking = new Map<string, Promise<unknown>>()
 
@@ -32,7 +55,8 @@ const foldersInTheMaking = new Map<string, Promise<unknown>>()
 function makeFolder(path: string): Promise<unknown> {
   const making =
     foldersInTheMaking.get(path) ??
-    Filesystem.mkdir({ path, directory, recursive: true })
+    home()
+      .then((directory) => Filesystem.mkdir({ path, directory, recursive: true }))
       .catch(() => {})
       .finally(() => foldersInTheMaking.delete(path))
   foldersInTheMaking.set(path, making)
@@ -73,14 +97,14 @@ export const deviceFiles: FileStore = {
     // The database of a browser changes a file in one step.
     if (!Capacitor.isNativePlatform()) return void (await write(path, text))
     await write(latestOf(path), text)
-    await Filesystem.rename({ from: latestOf(path), to: path, directory })
+    await Filesystem.rename({ from: latestOf(path), to: path, directory: await home() })
   },
 
   async deleteFile(folder, file) {
     const names = await list(folder, 'file')
     for (const name of [latestOf(file), file]) {
-      if (names.includes(name)) await Filesystem.deleteFile({ path: `${folder}/${name}`, directory })
+      if (names.includes(name)) await Filesystem.deleteFile({ path: `${folder}/${name}`, directory: await home() })
     }
   },
-  deleteFolder: (folder) => Filesystem.rmdir({ path: folder, directory, recursive: true }),
+  deleteFolder: async (folder) => Filesystem.rmdir({ path: folder, directory: await home(), recursive: true }),
 }

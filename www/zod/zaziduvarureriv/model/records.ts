@@ -28,6 +28,8 @@ export type RepairCode = string
 /** A group of positions that stands where a repair code may stand. */
 export type PositionGroup = 'hail' | 'goodwill'
 export type GroupKey = number
+/** Left or right, seen from the driver's seat. */
+export type CarSide = 'L' | 'R'
 
 /** One repair operation on a part or on a manual line. */
 export interface RepairPosition {

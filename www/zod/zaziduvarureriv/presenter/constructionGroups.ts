@@ -25,6 +25,7 @@ const table = (): HTMLElement => child('zidAdConstructionGroupsTable')
 function changeZone(zone: string | number | null): void {
   const isWholeVehicle = zone === null
   const hasChanged = layoutData.constructionGroupsAllShown !== isWholeVehicle
+  if (zone !== layoutData.currentZone) layoutData.currentSide = null
   layoutData.currentZone = zone
   layoutData.constructionGroupsAllShown = isWholeVehicle
   constructionGroups.updateTable()

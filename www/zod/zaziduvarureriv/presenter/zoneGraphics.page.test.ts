@@ -3,8 +3,10 @@ import { markup } from '../../global/markup.ts'
 import { createPanel, prepareGroup, standIn } from '../../testing/vehicleDrawing.ts'
 import { browserData } from '../model/browserData.ts'
 import { graphicsData } from '../model/graphicsData.ts'
+import { layoutData } from '../model/layoutData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import { vehicleDependentData } from '../model/vehicleDependentData.ts'
+import { answerDispatcher } from '../testing/coordinator.ts'
 import { zoneGraphics } from './zoneGraphics.ts'
 
 const zone = (id: string, x: number) => `<g id="ZAVID_${id}"><path d="M${x} 0h100v200h-100z"/></g>`
@@ -46,6 +48,31 @@ test('the overview fills its panel and tints the zones with positions', () => {
   positionsData.initializeData({ allPositions: [] })
   zoneGraphics.updateHighlights()
   expect(tinted('withPositions')).toBe(0)
+})
+
+test('a zone of each side tints and remembers the one that is meant', async () => {
+  const sided = (view: number, x: number, side: string) =>
+    zone(`00${view}012`, x).replace('<path', `<path data-side="${side}"`)
+  graphicsData.zone = `<svg xmlns="http://www.w3.org/2000/svg"><image width="400" height="200"/>
+    ${sided(1, 100, 'L')}${sided(2, 200, 'R')}</svg>`
+  const repair = { type: 1, repairCode: 'E', constructionGroupKey: 8 } as const
+  positionsData.initializeData({ allPositions: [{ ...repair, processNumber: 2 }] })
+  // The catalogue's parts come later than the drawing.
+  answerDispatcher({ getFullPartDataForDvns: { parts: [{ dvnLeft: 1, dvnRight: 2, descId: 1 }] } })
+  zoneGraphics.resize()
+  expect(tinted('withPositions')).toBe(2)
+  await vi.waitFor(() => expect(tinted('withPositions')).toBe(1))
+  positionsData.initializeData({
+    allPositions: [
+      { ...repair, processNumber: 1 },
+      { ...repair, processNumber: 2 },
+    ],
+  })
+  zoneGraphics.updateHighlights()
+  expect(tinted('withPositions')).toBe(2)
+  mouse('click', '002012')
+  mouse('click', '002012')
+  expect([layoutData.currentSide, tinted('selected')]).toEqual(['R', 1])
 })
 
 test('a click acts after a while, a second one at once and only once', () => {

@@ -3,13 +3,16 @@ import { use } from '../../modules.ts'
 import { browserData } from '../model/browserData.ts'
 import { graphicsData } from '../model/graphicsData.ts'
 import { positionsData } from '../model/positionsData.ts'
-import type { ConstructionGroup, PanelPresenter } from '../model/records.ts'
+import { layoutData } from '../model/layoutData.ts'
+import type { CarSide, ConstructionGroup, Maybe, PanelPresenter } from '../model/records.ts'
 import { vehicleDependentData } from '../model/vehicleDependentData.ts'
 import { readDrawing } from '../util/svgHelper/cleanDrawing.ts'
 import type { ContextMenuEntry } from '../util/contextMenuHelper.ts'
 import { eventCoordinator } from '../util/svgHelper/neighbours.ts'
 import { offerRetry } from '../util/svgHelper/waitingPanel.ts'
-import { createTints, tintZones } from './zoneGraphics/tints.ts'
+import { loadMissingParts } from './damageScope/missingParts.ts'
+import { sidesOfPosition } from './zoneGraphics/sides.ts'
+import { bothSides, createTints, tintZones, type TintedZones } from './zoneGraphics/tints.ts'
 
 type Timer = ReturnType<typeof setTimeout>
 
@@ -32,6 +35,15 @@ const state = {
 }
 
 let pendingClick: { zone: number | null; timer: Timer } | null = null
+
+const threeDigits = (zone: string | number): string => String(zone).padStart(3, '0').slice(-3)
+
+/** A pair's zone has the side on which it is touched; the middle of the car has none, and a drawing need not tell. */
+const sideAt = ({ target }: Event): CarSide | null =>
+  ((target as Element).closest<SVGElement>('[data-side]')?.dataset.side as CarSide | undefined) ?? null
+
+const oneZone = (zone: string, side: Maybe<CarSide>): TintedZones =>
+  new Map([[zone, side ? new Set([side]) : bothSides]])
 
 const groupsOf = (zone: number | null): ConstructionGroup[] =>
   zone === null ? [] : vehicleDependentData.getGroupsForZone(zone)
@@ -83,6 +95,8 @@ const operations = {
     zoneGraphics.fixSvgAttributes()
     zoneGraphics.initializeZoneElements()
     zoneGraphics.updateHighlights()
+    // Of what was marked on an earlier day the parts may not be known yet, and so neither their sides.
+    if (drawing.querySelector('[data-side]')) void loadMissingParts().then(zoneGraphics.updateHighlights)
     element.style.visibility = 'visible'
     if (browserData.mobileMode) zoneGraphics.addMobileEvents()
     else zoneGraphics.addEvents()
@@ -115,19 +129,24 @@ const operations = {
   /** Tints the zones whose groups have repair positions. */
   updateHighlights(): void {
     if (!zoneGraphics.displayed) return
-    const positions = positionsData.positionsByGroup
-    const groups = (vehicleDependentData.constructionGroups ?? []).filter(({ key }) => positions?.[key]?.length)
-    const zones = groups.flatMap((group) => group.zones ?? []).map((zone) => Number.parseInt(zone, 10))
-    const digits = [...new Set(zones)].map((zone) => String(zone).padStart(3, '0').slice(-3))
-    tintZones(zoneGraphics.zoneGraphicsSvg, 'withPositions', digits)
+    const zones = new Map<string, Set<CarSide>>()
+    for (const { key, zones: ofGroup } of vehicleDependentData.constructionGroups ?? []) {
+      const sides = (positionsData.positionsByGroup?.[key] ?? []).flatMap((position) => [...sidesOfPosition(position)])
+      if (sides.length === 0) continue
+      for (const zone of ofGroup ?? []) {
+        const digits = threeDigits(Number.parseInt(zone, 10))
+        zones.set(digits, new Set([...(zones.get(digits) ?? []), ...sides]))
+      }
+    }
+    tintZones(zoneGraphics.zoneGraphicsSvg, 'withPositions', zones)
   },
 
-  setSelection(zone: string): void {
-    tintZones(zoneGraphics.zoneGraphicsSvg, 'selected', [zone])
+  setSelection(zone: string, side?: Maybe<CarSide>): void {
+    tintZones(zoneGraphics.zoneGraphicsSvg, 'selected', oneZone(zone, side))
     zoneGraphics.selectedZone = zone
   },
   removeOldSelection(): void {
-    tintZones(zoneGraphics.zoneGraphicsSvg, 'selected', [])
+    tintZones(zoneGraphics.zoneGraphicsSvg, 'selected')
     zoneGraphics.selectedZone = null
   },
 
@@ -139,17 +158,14 @@ const operations = {
   },
   /** No tints and tooltips under a finger: that keeps the drawing light. */
   addMobileEvents(): void {
-    listen('click', zoneGraphics.onTouchHandler)
+    listen('click', (shape, event) => zoneGraphics.onTouchHandler(shape, sideAt(event)))
   },
 
   onMouseMoveHandler(shape: Element, event: MouseEvent): void {
     if (browserData.touch) return
     cancelTooltip()
-    tintZones(
-      zoneGraphics.zoneGraphicsSvg,
-      'mouseOver',
-      [zoneGraphics.getZoneIdStr(shape.id)].filter(Boolean) as string[],
-    )
+    const digits = zoneGraphics.getZoneIdStr(shape.id)
+    tintZones(zoneGraphics.zoneGraphicsSvg, 'mouseOver', digits ? oneZone(digits, sideAt(event)) : undefined)
     const groups = groupsOf(zoneGraphics.getZoneId(shape.id))
     if (groups.length === 0) return
     const [left, top] = [event.clientX + tooltipOffset, event.clientY + tooltipOffset]
@@ -162,15 +178,15 @@ const operations = {
   onMouseOutHandler(): void {
     if (browserData.touch) return
     cancelTooltip()
-    tintZones(zoneGraphics.zoneGraphicsSvg, 'mouseOver', [])
+    tintZones(zoneGraphics.zoneGraphicsSvg, 'mouseOver')
     eventCoordinator().hideTooltip()
   },
 
-  onMouseClickHandler(shape: Element): void {
+  onMouseClickHandler(shape: Element, side: CarSide | null): void {
     zoneGraphics.removeOldSelection()
     const digits = zoneGraphics.getZoneIdStr(shape.id)
-    if (digits) zoneGraphics.setSelection(digits)
-    zoneGraphics.onTouchHandler(shape)
+    if (digits) zoneGraphics.setSelection(digits, side)
+    zoneGraphics.onTouchHandler(shape, side)
   },
 
   onMouseRightClickHandler(shape: Element, event: MouseEvent): void {
@@ -184,9 +200,11 @@ const operations = {
       eventCoordinator().showContextMenu(event.clientX, event.clientY, zoneGraphics.createMenu(groups, zone))
   },
 
-  onTouchHandler(shape: Element): void {
+  onTouchHandler(shape: Element, side: CarSide | null): void {
     const zone = zoneGraphics.getZoneId(shape.id)
-    if (zone !== null && groupsOf(zone).length > 0) eventCoordinator().showZoneConstructionGroups(zone)
+    if (zone === null || groupsOf(zone).length === 0) return
+    eventCoordinator().showZoneConstructionGroups(zone)
+    layoutData.currentSide = side
   },
 
   createTooltip: (groups: readonly ConstructionGroup[]): Markup =>
@@ -208,20 +226,21 @@ const operations = {
 }
 
 /** A single click acts after a while, a double click at its second click, and only once. */
-function onClick(shape: Element): void {
+function onClick(shape: Element, event: MouseEvent): void {
   cancelTooltip()
+  const side = sideAt(event)
   const zone = zoneGraphics.getZoneId(shape.id)
   if (pendingClick && pendingClick.zone === zone) {
     clearTimeout(pendingClick.timer)
     pendingClick = null
-    zoneGraphics.onMouseClickHandler(shape)
+    zoneGraphics.onMouseClickHandler(shape, side)
     return
   }
   const click = {
     zone,
     timer: setTimeout(() => {
       if (pendingClick === click) pendingClick = null
-      zoneGraphics.onMouseClickHandler(shape)
+      zoneGraphics.onMouseClickHandler(shape, side)
     }, doubleClick),
   }
   pendingClick = click

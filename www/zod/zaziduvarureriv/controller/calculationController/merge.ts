@@ -3,7 +3,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { ItaliaOverwrite, RepairPosition } from '../../model/records.ts'
 import { copyForEditing, findByKey, findSameOperation } from '../positionsController/copies.ts'
 import { mergeItaliaOverwrites } from '../positionsController/italiaOverwrites.ts'
-import { addPosition, modifyPosition, overlay, removePosition } from '../positionsController/store.ts'
+import { addPosition, modifyPosition, overlay, removeAsKnown } from '../positionsController/store.ts'
 
 /** Positions and overwritten result rows as a call took them along. */
 export interface SentPositions {
@@ -70,7 +70,7 @@ export function migratePositionChanges(snapshot: Snapshot): void {
   // Removals come first: the same operation may have been added again.
   for (const position of snapshot.removed) {
     const stored = claim(position.lnr ? findByKey(position) : findByOperation(position))
-    removePosition(stored?.internalId, true)
+    removeAsKnown(stored?.internalId)
   }
   for (const position of snapshot.changed) {
     const stored = claim(findByKey(position) ?? findByOperation(position))

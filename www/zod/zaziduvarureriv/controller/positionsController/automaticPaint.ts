@@ -9,13 +9,10 @@ import type { Maybe, RepairCode, RepairPosition, SelectablePart } from '../../mo
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { levelMemberOf, workWithPaint, type PaintedWork } from './automaticPaintFormula.ts'
-import { toRecord } from './copies.ts'
+import { isSelected, toRecord } from './copies.ts'
 import { createNewDefaultPosition } from './newPositions.ts'
 
-type PositionsByCode = Record<RepairCode, Maybe<RepairPosition>>
-
-const isSelected = (position: Maybe<RepairPosition>): position is RepairPosition =>
-  Boolean(position) && position!.internalState !== positionsData.STATE_REMOVED
+export type PositionsByCode = Record<RepairCode, Maybe<RepairPosition>>
 
 /** A replacement that only may become necessary is none yet. */
 export const codesAtWork = (copies: PositionsByCode): RepairCode[] =>

@@ -3,7 +3,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import { guaranteeGoodwillSystemController } from '../guaranteeGoodwillSystemController.ts'
 import { storedPositionOf } from './copies.ts'
 import { getConflictingRcs, isGroupName } from './repairCodes.ts'
-import { handlePosition, isRefused, removePosition } from './store.ts'
+import { handlePosition, isRefused, removeAsKnown } from './store.ts'
 import { defaultCopies, groupCopies, isSelected, type Copies } from './workingCopies.ts'
 
 const givenUpIn = (copies: Copies | undefined): RepairPosition[] =>
@@ -26,7 +26,7 @@ function copiesLeftBehind(part: PartPosition): RepairPosition[] {
 
 function removeStored(copy: RepairPosition): boolean {
   const isNumbered = (copy.internalId ?? null) !== null
-  return isNumbered && Boolean(removePosition(storedPositionOf(copy)?.internalId, true))
+  return isNumbered && Boolean(removeAsKnown(storedPositionOf(copy)?.internalId))
 }
 
 const commitGroupCopy = (copy: RepairPosition): boolean =>

@@ -2,7 +2,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { ItaliaOverwrite, ModificationsRecord, RepairPosition } from '../../model/records.ts'
 import { storedPositionOf } from './copies.ts'
 import { mergeItaliaOverwrites } from './italiaOverwrites.ts'
-import { addPosition, isRefused, removePosition, replacePosition } from './store.ts'
+import { addPosition, isRefused, removeAsKnown, replacePosition } from './store.ts'
 
 const keysOf = (records: readonly { lnr?: number | null }[]): number[] =>
   records.map(({ lnr }) => lnr).filter((lnr) => lnr !== null && lnr !== undefined)
@@ -46,7 +46,7 @@ export function restoreSavedData(record: Partial<ModificationsRecord>): void {
   const { removed, modified, added, italiaOverwritesRemoved, italiaOverwritesModified, italiaOverwritesAdded } = record
   for (const lnr of removed ?? []) {
     const position = lnr && positionsData.allPositions.find((stored) => stored.lnr === lnr)
-    if (position) removePosition(position.internalId, true)
+    if (position) removeAsKnown(position.internalId)
   }
   for (const position of modified ?? []) {
     const stored = storedPositionOf(position)

@@ -8,7 +8,8 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, EditablePosition, GroupKey, Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
 import { guaranteeGoodwillSystemController } from '../guaranteeGoodwillSystemController.ts'
 import { eventCoordinator, reportInternalError, tellUser } from '../neighbours.ts'
-import { copyForEditing, isEditable, rememberOrigin, storedPositionOf, toRecord } from './copies.ts'
+import { copyForEditing, isEditable, isSelected, rememberOrigin, storedPositionOf, toRecord } from './copies.ts'
+import { takePlaceOf } from './extensions.ts'
 import {
   enterIndexes,
   groupsOfChangedPosition,
@@ -109,6 +110,15 @@ function outdatesItalianTime(former: RepairPosition, now: RepairPosition): boole
   )
 }
 
+/** What extended a repair takes its place. */
+function fillPlaceOf(former: RepairPosition): void {
+  const { processNumber, processName } = former
+  const left = processNumber
+    ? positionsData.positionsByProcessNumber[processNumber]
+    : positionsData.getManPositionsByDesc(processName)
+  for (const copy of takePlaceOf(former, left ?? {})) modifyPosition(copy, true)
+}
+
 export function modifyPosition(copy: RepairPosition, batch?: boolean): void {
   if (isRefused()) return
   if (!('modified' in copy)) reportInternalError('Internal error! Invalid object passed for modification.')
@@ -127,6 +137,7 @@ export function modifyPosition(copy: RepairPosition, batch?: boolean): void {
     }
     yieldToPosition(former, record as RepairPosition)
     replacePosition(former, record as RepairPosition)
+    if (former.repairCode !== record.repairCode) fillPlaceOf(former)
   } else addPosition(record as RepairPosition, true)
   rememberOrigin(copy, record as RepairPosition)
   report(batch)
@@ -146,12 +157,22 @@ function takeOut(position: RepairPosition): void {
   yieldToPosition(position)
 }
 
-/** False when there was nothing to remove. */
-export function removePosition(internalId: Maybe<number>, batch?: boolean): RepairPosition | false {
+/**
+ * For a removal whose consequences are known, such as a dialog's or one of an earlier session. False when there was nothing to remove.
+ */
+export function removeAsKnown(internalId: Maybe<number>): RepairPosition | false {
   if (isRefused()) return false
   const position = positionsData.allPositions[internalId ?? -1]
-  if (!position || position.internalState === positionsData.STATE_REMOVED) return false
+  if (!isSelected(position)) return false
   takeOut(position)
+  return position
+}
+
+/** False when there was nothing to remove. */
+export function removePosition(internalId: Maybe<number>, batch?: boolean): RepairPosition | false {
+  const position = removeAsKnown(internalId)
+  if (!position) return false
+  fillPlaceOf(position)
   report(batch)
   return position
 }
@@ -191,7 +212,7 @@ export function handlePosition(position: RepairPosition): boolean {
   if (isRefused()) return false
   const isNumbered = (position.internalId ?? null) !== null
   const stored = isNumbered ? storedPositionOf(position) : positionsData.getExistingPosition(position)
-  if (position.internalState === positionsData.STATE_REMOVED) return Boolean(removePosition(stored?.internalId, true))
+  if (position.internalState === positionsData.STATE_REMOVED) return Boolean(removeAsKnown(stored?.internalId))
   if (isNumbered && isEditable(position)) {
     modifyPosition(position, true)
     return position.modified

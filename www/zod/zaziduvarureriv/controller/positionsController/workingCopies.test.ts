@@ -47,6 +47,17 @@ test('a replacement may extend a repair when the calculation works that way', ()
   expect(copyOf('E').isExtensionPos).toBe(true)
 })
 
+test('an extension outlives the change to another kind of repair, and stands for itself when that is given up', () => {
+  configurationData.newRiskExtension = true
+  loadPositions(graphical(1234, 'I'), graphical(1234, 'E', { isExtensionPos: true }))
+  const isExtension = () => positionsData.getPositionByDvnAndRc(1234, 'E')?.isExtensionPos
+  choose('/')
+  handleTemporaryPartPositions(parts)
+  expect([stored(), isExtension()]).toEqual([['1234 E', '1234 /'], true])
+  positionsController.removePosition(positionsData.getPositionByDvnAndRc(1234, '/')!.internalId)
+  expect([stored(), isExtension()]).toEqual([['1234 E'], false])
+})
+
 test('lacquer data go over to the other way of lacquering, the identity stays', () => {
   loadPositions(graphical(1234, 'M', { lacquerLevel: 3 }))
   choose('L')

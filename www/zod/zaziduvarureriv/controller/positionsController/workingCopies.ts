@@ -18,7 +18,8 @@ import type {
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { withPaintFollowing } from './automaticPaint.ts'
-import { copyForEditing, toRecord } from './copies.ts'
+import { copyForEditing, isSelected, toRecord } from './copies.ts'
+import { withExtensionFollowing } from './extensions.ts'
 import { createNewDefaultPosition, createNewManualPosition } from './newPositions.ts'
 import { getConflictingRcs, isGroupName, requiredRcs, type CodeOrGroup } from './repairCodes.ts'
 
@@ -30,8 +31,7 @@ const keyOf = (identifier: PartIdentifier): string => String(identifier).trim().
 export const isManualLine = (identifier: PartIdentifier): boolean => String(identifier).trim().startsWith('*')
 const descriptionOf = (identifier: PartIdentifier): string => String(identifier).trim().slice(1)
 
-export const isSelected = (copy: Maybe<RepairPosition>): copy is RepairPosition =>
-  Boolean(copy) && copy!.internalState !== positionsData.STATE_REMOVED
+export { isSelected }
 
 export const defaultCopies = (part: PartPosition): Copies => part as unknown as Copies
 export const groupCopies = (part: PartPosition, group: PartPosition['group']): Copies | undefined =>
@@ -152,7 +152,7 @@ export function deactivateTemporaryPosition(parts: PartPositions, identifier: Pa
 export function changeWork(part: PartPosition, change: () => void): void {
   const copies = defaultCopies(part)
   const repair = [copies['/'], copies.I].find(isSelected)
-  withPaintFollowing(copies, change)
+  withPaintFollowing(copies, () => withExtensionFollowing(copies, change))
   if (repair && !isSelected(repair) && copies.L?.lacquerLevel === 0)
     copies.L.internalState = positionsData.STATE_REMOVED
 }

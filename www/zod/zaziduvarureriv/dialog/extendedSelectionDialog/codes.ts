@@ -67,10 +67,19 @@ function addLacquer(dvn: Dvn, code: RepairCode): void {
   if (copies.L) followWork(copies.L, work)
 }
 
+function changeWorkOf(dvn: Dvn, change: () => void): void {
+  const { position, $dialog } = dialog
+  const wasExtension = position?.isExtensionPos
+  changeWork(copiesOf(dvn), change)
+  // Its open fields would make it an extension again.
+  if (wasExtension && !position?.isExtensionPos)
+    $dialog?.querySelector<HTMLElement>('[id$="isExtensionPos"][data-checked="1"]')?.click()
+}
+
 function deselect(dvn: Dvn, code: RepairCode): void {
   // What was just entered for the paint keeps it from going with its work.
   if (dvn === dialog.selDvn && dialog.selRc === 'L' && code !== 'L') dialog.submitDetailPanel(false)
-  changeWork(copiesOf(dvn), () => controller().deactivateTemporaryPosition(dialog.positions, dvn, code))
+  changeWorkOf(dvn, () => controller().deactivateTemporaryPosition(dialog.positions, dvn, code))
   const { position, detailPanel } = dialog
   if (Number(position?.processNumber) === dvn && position?.repairCode === code) detailPanel?.setSelected(false)
 }
@@ -85,7 +94,7 @@ export const codes = {
     } else {
       if (!submitBefore(dvn, code)) return
       if (!isHintOnly(code)) {
-        changeWork(copiesOf(dvn), () => controller().activateTemporaryPosition(dialog.positions, dvn, code))
+        changeWorkOf(dvn, () => controller().activateTemporaryPosition(dialog.positions, dvn, code))
         addLacquer(dvn, code)
       }
       dialog._activateRcTab(dvn, code, !isHintOnly(code))
@@ -121,7 +130,7 @@ export const codes = {
     const copies = copiesOf(dvn)
     const copy = (group ? groupCopies(copies, group) : defaultCopies(copies))?.[code]
     if (copy) {
-      changeWork(copiesOf(dvn), () => {
+      changeWorkOf(dvn, () => {
         if (!selected) copy.internalState = positionsData.STATE_REMOVED
         else {
           select(copy)

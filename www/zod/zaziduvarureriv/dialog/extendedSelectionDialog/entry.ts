@@ -68,6 +68,9 @@ function ownGroup(dvn: Maybe<Dvn>): PositionGroup | null {
   return group === 'goodwill' && !browserData.mobileMode && findPanel('opelGoodwillPosDetails') ? group : null
 }
 
+/** The side that the user means comes first. */
+const sidesInOrder = (): readonly Side[] => (dialog.side === 'Right' ? bothSides.toReversed() : bothSides)
+
 /** A group that the part doesn't offer leads to the repair that comes closest. */
 const showOffered = (dvn: Dvn, name: CodeOrGroup): void =>
   showTab(dvn, isCode(name) || dialog.getTabElem(dvn, name) ? name : '/')
@@ -83,18 +86,24 @@ function showHailTab(dvns: readonly Dvn[]): void {
 
 /** What the caller asked for, else what the user will most likely want to see. */
 function showFirstTab(): void {
-  const { selDvn, selRc, dvnLeft, dvnRight, firstExistingPos } = dialog
-  const dvns = [dvnLeft, dvnRight].filter((dvn) => dvn !== null)
+  const { selDvn, selRc, firstExistingPos } = dialog
+  const dvns = sidesInOrder()
+    .map((side) => dialog[`dvn${side}`])
+    .filter((dvn) => dvn !== null)
   if (dialog.type === 'hail') return showHailTab(dvns)
   if (selDvn && selRc && dvns.includes(selDvn)) {
     const group = ownGroup(selDvn)
     // The positions of a group carry "I" as well.
     return showOffered(selDvn, group && selRc === 'I' ? group : selRc)
   }
-  const [left, right] = [ownGroup(dvnLeft), ownGroup(dvnRight)]
-  if (left) showTab(dvnLeft!, left)
-  else if (firstExistingPos) showTab(toDvn(firstExistingPos.processNumber)!, firstExistingPos.repairCode!)
-  else if (right) showTab(dvnRight!, right)
+  const [first, second] = dvns
+  const [ofFirst, ofSecond] = [ownGroup(first), ownGroup(second)]
+  const existing = toDvn(firstExistingPos?.processNumber)
+  // Who points at one side of the car doesn't ask for the work on the other.
+  const isOneMeant = dialog.partCount === 2 && dialog.side !== null
+  if (ofFirst) showTab(first!, ofFirst)
+  else if (existing && (!isOneMeant || existing === first)) showTab(existing, firstExistingPos!.repairCode!)
+  else if (ofSecond && !isOneMeant) showTab(second!, ofSecond)
   else dialog.noTabActive()
 }
 
@@ -158,7 +167,7 @@ export const entry = {
     shownEntry = dialog.entryIdx
     Object.assign(dialog, { detailPanel: null, position: null, firstExistingPos: null })
     widen()
-    for (const side of bothSides) drawColumn(side)
+    for (const side of sidesInOrder()) drawColumn(side)
     addInfoButtons()
     // The room decides what stands where the fields will be.
     dialog.resize()

@@ -7,6 +7,7 @@ import { defaultCopies, isSelected } from '../../controller/positionsController/
 import { reportInternalError } from '../../controller/neighbours.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
+import { layoutData } from '../../model/layoutData.ts'
 import type { Dvn, PositionGroup } from '../../model/records.ts'
 import { isTiresDvn } from '../../util/tireParts.ts'
 import { withPanels } from '../detailPanels.ts'
@@ -56,6 +57,7 @@ export const opening = {
       entryIdx: selectedIndex ?? 0,
       selDvn: toDvn(dvn),
       selRc: type === 'hail' ? 'hail' : (repairCode ?? null),
+      side: layoutData.currentSide && ({ L: 'Left', R: 'Right' } as const)[layoutData.currentSide],
       endCallback: onClose ?? null,
     } satisfies Partial<ExtendedSelectionDialog>)
     rememberPaintShopNumber()

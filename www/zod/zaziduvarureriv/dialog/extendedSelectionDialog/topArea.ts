@@ -3,6 +3,7 @@ import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
 import type { Dvn, Maybe } from '../../model/records.ts'
+import { addInfoButtons } from './infoPanels.ts'
 import { nameOf, noLacquerBadge } from './names.ts'
 import { offeredCodes } from './offer.ts'
 import { find, showTab, shownSides, sideOf } from './parts.ts'
@@ -29,20 +30,23 @@ function describe(dvn: Maybe<Dvn>): Markup {
   return markup`${dvn}${name}${noLacquerBadge(dialog[`rcs${side}`])}`
 }
 
-/** The controls for the entry that is shown; they begin with its first side. */
+/** How the side button names the side; it names none until the user has said which one is meant. */
+const marks = { Left: '0', Right: '1' } as const
+
+/** The controls for the entry that is shown. */
 export function createTopArea(): Markup {
   const { startInputRow, endInputRow } = use('zod.util.inputHelper')
   const { dvnLeft, dvnRight, partCount } = dialog
-  const first = shownSides().left ? dvnLeft : dvnRight
   const isPair = partCount === 2
+  const first = isPair && dialog.side ? dialog[`dvn${dialog.side}`] : shownSides().left ? dvnLeft : dvnRight
   const [left, right] = [message('zozavarudu.lbl.left'), message('zozavarudu.lbl.right')]
   const button =
     isPair &&
-    markup`<button type="button" id="zidAdExtSelSide" class="zidAdExtSelSideCheckbox" data-checked="0"><span>${left}</span><span>${right}</span></button>`
+    markup`<button type="button" id="zidAdExtSelSide" class="zidAdExtSelSideCheckbox" data-checked="${dialog.side ? marks[dialog.side] : ''}"><span>${left}</span><span>${right}</span></button>`
   const chosen = (dvn: Maybe<Dvn>) => dvn && markup`<span id="zidAdExtSelectedRcs${dvn}"></span>`
   const separator = dvnLeft && dvnRight && markup`<span class="zidAdExtSelectedRcsSeparator"> / </span>`
   return markup`${startInputRow('zidAdExtSelRc', 'vehicleRepair.lbl.repairCode', { inputId: 'zidAdExtSelRcDropdown' })}${createCodeList(first, '')}${endInputRow()}
-    ${startInputRow('zidAdExtSelSide', isPair ? 'zozavarudu.lbl.side' : 'zozavarudu.lbl.extentOfDamage.dataGrid.header.number')}${button}<span id="zidAdExtSelSideDesc" class="zidAdExtTopSelInfo">${describe(first)}</span>${endInputRow()}
+    ${startInputRow('zidAdExtSelSide', isPair ? 'zozavarudu.lbl.side' : 'zozavarudu.lbl.extentOfDamage.dataGrid.header.number')}${button}<span id="zidAdExtSelSideDesc" class="zidAdExtTopSelInfo">${(!isPair || dialog.side !== null) && describe(first)}</span>${endInputRow()}
     ${startInputRow('zidAdExtSelectedRcs', separator ? 'zozavarudu.lbl.selectedRcs.sides' : 'zozavarudu.lbl.selectedRcs')}${chosen(dvnLeft)}${separator}${chosen(
       dvnRight,
     )}${endInputRow()}
@@ -60,7 +64,9 @@ export function bindTopArea(): void {
 
 function switchSide(dvn: Dvn): void {
   const button = sideButton()
-  if (button) button.dataset.checked = dvn === dialog.dvnLeft ? '0' : '1'
+  if (!button) return
+  dialog.side = sideOf(dvn)
+  button.dataset.checked = marks[dialog.side]
 }
 
 /** Offers the codes of a part, and shows the chosen one if the part has it. */
@@ -87,8 +93,7 @@ export function tickCodeList(): void {
 
 export const topArea = {
   getPopupDvn() {
-    const button = sideButton()
-    if (button) return button.dataset.checked === '1' ? dialog.dvnRight : dialog.dvnLeft
+    if (dialog.partCount === 2) return dialog.side && dialog[`dvn${dialog.side}`]
     return shownSides().left ? dialog.dvnLeft : dialog.dvnRight
   },
 
@@ -100,6 +105,12 @@ export const topArea = {
     switchSide(other!)
     fillCodeList(other!, chosen)
     dialog.selectTabByTopSelection()
+  },
+
+  chooseSide(side) {
+    dialog._updatePartInfo(dialog[`dvn${side}`])
+    addInfoButtons()
+    dialog.noTabActive()
   },
 
   selectTabByTopSelection() {

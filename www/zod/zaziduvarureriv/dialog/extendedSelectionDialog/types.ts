@@ -40,6 +40,8 @@ interface State
   /** Part and repair code, or group, of the tab that is shown; until the first one is, what the caller wants to see. */
   selDvn: Dvn | null
   selRc: CodeOrGroup | null
+  /** Of a pair: which part the user means. Null until that is known; with a tab for each side nobody has to say. */
+  side: Side | null
   /** Sides that offer repair codes, at least 1. */
   partCount: 1 | 2
   /** The working copies of all parts shown since the dialog was opened. */
@@ -106,6 +108,8 @@ interface TopArea {
   onChangeRc(): void
   onChangeSide(): void
   selectTabByTopSelection(): void
+  /** Offers the work for one part of a pair. */
+  chooseSide(side: Side): void
   _updatePartInfo(dvn: Maybe<Dvn>): void
 }
 
@@ -177,6 +181,7 @@ export const closedState = (): State => ({
   endCallback: null,
   selDvn: null,
   selRc: null,
+  side: null,
   dvnLeft: null,
   dvnRight: null,
   partLeft: null,

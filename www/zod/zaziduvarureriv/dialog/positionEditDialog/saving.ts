@@ -2,7 +2,7 @@ import { setMarkup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { toRecord } from '../../controller/positionsController/copies.ts'
-import { defaultCopies } from '../../controller/positionsController/workingCopies.ts'
+import { changeWork, defaultCopies } from '../../controller/positionsController/workingCopies.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -27,9 +27,10 @@ function rename(): void {
   const former = identifierOf(position)
   const code = position.repairCode!
   const { internalId, lnr: _, ...values } = toRecord(position)
-  const paint = defaultCopies(controller().createTemporaryPartPosition(positions, former)).L
+  const copiesOfFormer = controller().createTemporaryPartPosition(positions, former)
+  const paint = defaultCopies(copiesOfFormer).L
   if ((internalId ?? null) === null) delete positions[former]
-  else position.internalState = positionsData.STATE_REMOVED
+  else changeWork(copiesOfFormer, () => (position.internalState = positionsData.STATE_REMOVED))
   const renamed = { ...values, processName: newName(), internalState: positionsData.STATE_NEW }
   const copies = defaultCopies(controller().createTemporaryPartPosition(positions, identifierOf(renamed)))
   copies[code] = renamed

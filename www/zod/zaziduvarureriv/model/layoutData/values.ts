@@ -1,5 +1,5 @@
 import { dataHelper, type Tracked } from '../dataHelper.ts'
-import type { GroupKey } from '../records.ts'
+import type { CarSide, GroupKey } from '../records.ts'
 
 export type Tab =
   | 'zone'
@@ -91,6 +91,8 @@ const toolbarDefaultsMobile: ToolbarSwitches = {
 const values = {
   selectedTab: null as Tab | null,
   currentZone: null as string | number | null,
+  /** Where the user touched that zone. Null in the middle of the car, and when the drawing doesn't tell. */
+  currentSide: null as CarSide | null,
   /** 0 means none. */
   currentGroup: 0 as GroupKey,
   /** 0 means none. */

@@ -1,3 +1,4 @@
+import type { CarSide } from '../../model/records.ts'
 import { emptyMask } from '../../util/svgHelper/overlays.ts'
 import { createSvg } from '../../util/svgHelper/svgElements.ts'
 
@@ -41,15 +42,21 @@ export function createTints(drawing: SVGSVGElement): void {
   }
 }
 
-/** Tints these zones, given with three digits, and no others. */
-export function tintZones(drawing: SVGSVGElement | null, tint: Tint, zones: readonly string[]): void {
+/** The sides of the car that are meant, by the three digits of the zone. */
+export type TintedZones = ReadonlyMap<string, ReadonlySet<CarSide>>
+export const bothSides: ReadonlySet<CarSide> = new Set(['L', 'R'])
+
+/** Tints these zones and no others. What lies in the middle belongs to both sides, as does a drawing that doesn't tell them apart. */
+export function tintZones(drawing: SVGSVGElement | null, tint: Tint, zones: TintedZones = new Map()): void {
   const mask = drawing?.querySelector(`[id="${maskId(tint)}"]`)
   if (!drawing || !mask) return
   emptyMask(mask)
   // Every mask costs a pass over the whole drawing.
-  drawing.querySelector(`[id="${tint}LayerZone"]`)?.setAttribute('display', zones.length > 0 ? 'inline' : 'none')
-  for (const zone of zones)
-    for (const path of drawing.querySelectorAll(`g[id^="ZAVID_"][id$="${zone}"] path`)) {
+  drawing.querySelector(`[id="${tint}LayerZone"]`)?.setAttribute('display', zones.size > 0 ? 'inline' : 'none')
+  for (const [zone, sides] of zones)
+    for (const path of drawing.querySelectorAll<SVGPathElement>(`g[id^="ZAVID_"][id$="${zone}"] path`)) {
+      const { side } = path.dataset
+      if (side && !sides.has(side as CarSide)) continue
       const copy = path.cloneNode(true) as SVGPathElement
       copy.removeAttribute('id')
       for (const [name, value] of Object.entries({ fill: 'white', 'fill-opacity': '1', opacity: '1' }))
