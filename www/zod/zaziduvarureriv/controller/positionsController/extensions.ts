@@ -1,0 +1,25 @@
+/**
+ * A replacement may extend a repair of the same part that stays. It then counts as possible, beside the total. When the last repair of
+ * the part goes, the replacement takes its place.
+ */
+import type { EditablePosition, RepairPosition } from '../../model/records.ts'
+import { withPaintFollowing, type PositionsByCode } from './automaticPaint.ts'
+import { copyForEditing, isSelected } from './copies.ts'
+
+const repairs = ['I', '/']
+const isRepaired = (positions: PositionsByCode): boolean => repairs.some((code) => isSelected(positions[code]))
+
+/** Also one that is not selected at present, since it may come back. */
+export function withExtensionFollowing(copies: PositionsByCode, change: () => void): void {
+  const wasRepaired = isRepaired(copies)
+  change()
+  if (wasRepaired && !isRepaired(copies) && copies.E?.isExtensionPos) copies.E.isExtensionPos = false
+}
+
+/** The stored positions of the part that change after `removed` has gone: the replacement, and the paint that came with the repair. */
+export function takePlaceOf({ repairCode }: RepairPosition, { E, L, ...others }: PositionsByCode): EditablePosition[] {
+  if (!repairs.includes(repairCode!) || isRepaired(others) || !isSelected(E) || !E.isExtensionPos) return []
+  const copies = { E: copyForEditing(E), ...(isSelected(L) && { L: copyForEditing(L) }) }
+  withPaintFollowing(copies, () => (copies.E.isExtensionPos = false))
+  return Object.values(copies)
+}
