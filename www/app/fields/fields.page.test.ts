@@ -1,13 +1,14 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { defineComponent, h, nextTick, reactive } from 'vue'
+import { defineComponent, h, nextTick, reactive, ref } from 'vue'
 import FieldGroup from './FieldGroup.vue'
+import SavingMark from './SavingMark.vue'
 import SelectField from './SelectField.vue'
 import TextAreaField from './TextAreaField.vue'
 import TextField from './TextField.vue'
 import TypeaheadField from './TypeaheadField.vue'
 import { leave, showPage, type, type TestPage } from '../testing/showPage.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
-import { finishEditing, saveRefusedAgain } from './useSaving.ts'
+import { finishEditing, saveRefusedAgain, type SavingState } from './useSaving.ts'
 
 let page: TestPage
 afterEach(() => page.close())
@@ -224,4 +225,19 @@ test('a value that was refused twice is not sent again once the field shows anot
   expect(input.value).toBe('B 7')
   expect(await saveRefusedAgain()).toBe(true)
   expect(save).toHaveBeenCalledTimes(2)
+})
+
+test('the sign of a save leaves the page, so that no other look at its tab shows it again', async () => {
+  const state = ref<SavingState>('saving')
+  page = await showPage({ render: () => h(SavingMark, { state: state.value }) })
+  const hasSign = async () => (await nextTick(), page.root.textContent.includes('Saved'))
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  try {
+    state.value = 'saved'
+    expect(await hasSign()).toBe(true)
+    vi.runAllTimers()
+    expect(await hasSign()).toBe(false)
+  } finally {
+    vi.useRealTimers()
+  }
 })
