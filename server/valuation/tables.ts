@@ -29,7 +29,7 @@ export function equipmentShare(decreaseType: unknown, years: number): number {
 }
 
 /** In millimetres. */
-export const tread = { new: 8, worn: 1.6 }
+export const wornTread = 1.6
 
 /** New prices with tax, by the code of the body type and of the aggregate's model. */
 export const bodyPrices: Partial<Record<string, number>> = { 10: 9800, 12: 17_500, 19: 16_400, 20: 27_900, 21: 36_500 }

@@ -82,8 +82,8 @@ test('an extra counts once, also when its package is fitted', () => {
 })
 
 test('mounted tyres count against half-worn ones, a second set in full', () => {
-  const axle = (depth: number) => ({
-    dimension: '205/55 R16',
+  const axle = (depth: number, dimension = '205/55 R16') => ({
+    dimension,
     price: 100,
     tread_depth_left_outer: depth,
     tread_depth_right_outer: depth,
@@ -91,6 +91,8 @@ test('mounted tyres count against half-worn ones, a second set in full', () => {
   const tyres = (vehicle_axle: object) => valuate(caseWith({}, { vehicle_axle })).tires_correction_gross
   expect(tyres({ mounted: [axle(1)] })).toBe(-100)
   expect(tyres({ mounted: [axle(4.8)], unmounted: [axle(8)] })).toBe(200)
+  // Those of a lorry have twice the tread when they are new.
+  expect(tyres({ mounted: [axle(8.8, '315/80 R22.5 156L')] })).toBe(0)
 })
 
 test('a body adds to the lorry once it is chosen', () => {

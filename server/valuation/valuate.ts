@@ -5,11 +5,12 @@ import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { cents, percentOf, sum } from '../calculation/money.ts'
 import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import { newTreadOf } from '../vehicleCatalogue/tyres.ts'
 import { bothSides, grossIn } from './amounts.ts'
 import { bodyValues } from './bodies.ts'
 import { ageOf, corrections, entriesOf, isManual, priceFactor, pricedVehicle, standardFactor } from './entries.ts'
 import { valuedItems, worthOf } from './equipment.ts'
-import { conditionShare, mileageShare, ownersShare, priceShares, rounded, shareAt, tread } from './tables.ts'
+import { conditionShare, mileageShare, ownersShare, priceShares, rounded, shareAt, wornTread } from './tables.ts'
 
 const entered = (record: CaseRecord, name: string): number | undefined =>
   grossIn(record.valuation, name, standardFactor(record))
@@ -51,15 +52,19 @@ function vehicleValues(record: CaseRecord): ReturnType<typeof catalogueValues> {
 
 /** The base value includes mounted tyres that are half worn; a second set counts with all that is left of it. */
 function tyresCorrection({ vehicle_data: data }: CaseRecord): number {
-  const left = (depth: number): number =>
-    data.vehicle_tread_depth_unit_code === 'percent' ? depth / 100 : (depth - tread.worn) / (tread.new - tread.worn)
+  const serialSize = data.vehicle_axle?.serial?.[0]?.dimension
+  const left = (depth: number, size: unknown): number =>
+    data.vehicle_tread_depth_unit_code === 'percent'
+      ? depth / 100
+      : (depth - wornTread) / (newTreadOf(size || serialSize) - wornTread)
   const wheels = (['mounted', 'unmounted'] as const).flatMap((kind) => {
     const axles = data.vehicle_axle?.[kind] ?? []
     return (hasTyres(axles) ? axles : []).flatMap((axle) =>
       ['left_outer', 'right_outer', ...(axle.twins ? ['left_inner', 'right_inner'] : [])].map((wheel) => {
         const depth = numberIn(axle[`tread_depth_${wheel}`])
         if (depth === undefined) return 0
-        return (numberIn(axle.price) ?? 0) * (Math.min(1, Math.max(0, left(depth))) - (kind === 'mounted' ? 0.5 : 0))
+        const share = Math.min(1, Math.max(0, left(depth, axle.dimension)))
+        return (numberIn(axle.price) ?? 0) * (share - (kind === 'mounted' ? 0.5 : 0))
       }),
     )
   })

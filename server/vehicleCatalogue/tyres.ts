@@ -46,6 +46,9 @@ const ranges: [maker: string, name: string, season: Season, priceFactor: number,
   ['Terravia', 'Nivalis', 'winter', 0.88, 'DC'],
 ]
 
+/** In millimetres. Only lorries and buses have rims in half inches. */
+export const newTreadOf = (dimension: unknown): number => (/R\s*\d\d[.,]5/i.test(String(dimension)) ? 16 : 8)
+
 export const tyresIn = (language: Language): Tyre[] =>
   sizes.flatMap(([dimension, indices, price], size) =>
     ranges.flatMap(([manufacturer, name, season, priceFactor, label], range) =>
@@ -58,7 +61,7 @@ export const tyresIn = (language: Language): Tyre[] =>
         speed_index: index.slice(-1),
         tire_type: wordingIn(language, seasons[season]),
         price: Math.round(price * priceFactor) + 4 * variant + 0.5,
-        tread_depth: (dimension.endsWith('22.5') ? 16 : 8) + (season === 'summer' ? 0 : 1),
+        tread_depth: newTreadOf(dimension) + (season === 'summer' ? 0 : 1),
         fuel_efficiency: label[0]!,
         wet_grip: label[1]!,
         noise: 68 + (range % 4),
