@@ -188,6 +188,9 @@ test('a finished document of the valuation can be sent, until its entries change
       expect(offered.map(({ name }) => name.en)).toEqual(['Valuation report'])
     }
   expect(await print('valuation-expertise', finished())).toMatch(/^Valuation report .*How the value comes about/)
+  const box = { id: 'b1', locked: true, body_type: 'Deep-freeze box', valuation: null }
+  const lorry = await print('valuation-expertise', finished({ vehicle_truck_bodies: [box] }))
+  expect(lorry).toContain('Not included in the value Deep-freeze box')
   const outdated = print('valuation-expertise', finished({ vehicle_count_owner: 7 }))
   await expect(outdated).rejects.toThrow('The valuation has changed since')
 })

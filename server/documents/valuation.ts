@@ -5,6 +5,7 @@ import type { DocumentTemplate } from '../handlers/distribution/templates.ts'
 import { facts, heading, paragraph, passages, sums, table } from '../pdf/blocks.ts'
 import type { PdfDocument } from '../pdf/document.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import { bodiesOf, titleOf } from '../valuation/bodies.ts'
 import { lastResultsOf } from '../valuation/caseResults.ts'
 import { changesInValue, detailsOf, entriesOf, isManual } from '../valuation/entries.ts'
 import { valuedItems, worthOf } from '../valuation/equipment.ts'
@@ -172,7 +173,19 @@ const result: Chapter = (about, results) => {
     : ''
   const reason =
     entries.values_source === 'ASSESSOR' ? joined([textOf(entries.sales_price_other_comment), confirmation], '\n') : ''
-  return [heading(say('Result', 'Ergebnis')), sums(rows), ...passages([[say('On the value', 'Zum Wert'), reason]])]
+  // The assessor's own value may mean them, too.
+  const isWithoutBodies = entries.product === 'ZAV' && entries.values_source !== 'ASSESSOR'
+  const leftOut = bodiesOf(about.record).filter(
+    ({ id, locked }) => isWithoutBodies && locked && !results.bodies.some((body) => body.id === id),
+  )
+  return [
+    heading(say('Result', 'Ergebnis')),
+    sums(rows),
+    ...passages([
+      [say('Not included in the value', 'Nicht mitbewertet'), leftOut.map(titleOf).join('\n')],
+      [say('On the value', 'Zum Wert'), reason],
+    ]),
+  ]
 }
 
 const closing: Chapter = (about) => {

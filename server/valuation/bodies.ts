@@ -12,6 +12,9 @@ const entriesIn = ({ valuation }: Identified): Fields => (valuation as Fields | 
 
 export const bodiesOf = ({ vehicle_data }: CaseRecord): BodyRecord[] => vehicle_data.vehicle_truck_bodies ?? []
 
+export const titleOf = ({ body_type, manufacturer, model }: BodyRecord): string =>
+  joined([body_type, manufacturer, model], ', ')
+
 /** The valuation for the purchase grant is about the vehicle alone. */
 export const chosenBodies = (record: CaseRecord): BodyRecord[] =>
   entriesOf(record).product === 'ZAV' ? bodiesOf(record).filter((body) => entriesIn(body).valuate) : []
@@ -41,5 +44,5 @@ export const bodyValues = (record: CaseRecord) =>
       aggregate.locked ? valueOfPart(record, aggregate, aggregatePrice, aggregate.first_registration || since) : 0,
       ...valuedItems(body.equipment).map((item) => worthOf(record, item, since).value),
     ])
-    return { id, title: joined([body.body_type, body.manufacturer, body.model], ', '), value }
+    return { id, title: titleOf(body), value }
   })

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import type { Case } from '../entities/case.ts'
 import { readStoredDate } from '../fields/dateFormats.ts'
 import type { PopupApi } from '../fields/useDate.ts'
 import { savedUnder } from '../fields/useEdit.ts'
@@ -12,6 +13,12 @@ export const fieldOf = <Value>(valuation: CaseValuation, path: string) => ({
     value === undefined || value === '' ? valuation.deleteProperty(path) : valuation.storeProperty(path, value),
   ),
 })
+
+/** The previous owners of the vehicle page and the present one. Nothing where they are no plain number, such as "2+". */
+export function ownersByVehicle(case2: Pick<Case, 'getProperty'> | null | undefined): number | undefined {
+  const previous = String(case2?.getProperty('vehicle_data.vehicle_count_previous_owner') ?? '')
+  return /^\d+$/.test(previous) ? Number(previous) + 1 : undefined
+}
 
 export const isFutureDate = (date: Date | string | null | undefined): boolean => dayjs(date || null).isAfter(dayjs())
 

@@ -8,12 +8,12 @@ import { km, miles } from '../../vehicle/mileage/testing/testValuation.ts'
 import { CaseValuation, type ValuationNeeds } from '../caseValuation.ts'
 import CaseRequirementsDialog from './CaseRequirementsDialog.vue'
 
-async function showDialog(field: string, message?: string, valuation = {}) {
+async function showDialog(field: string, message?: string, valuation = {}, previousOwners?: string) {
   const patch = vi.fn(async (_id: string, operations: PatchOperation[]) => ({
     resultCode: 'OK',
     content: partialOf(operations.filter(({ op }) => op !== 'remove')),
   }))
-  const caseInstance = { getId: () => 'case', getProperty: () => undefined, getLocale: () => undefined }
+  const caseInstance = { getId: () => 'case', getProperty: () => previousOwners, getLocale: () => undefined }
   const caseValuation = CaseValuation.create(
     { valuationService: { patch } } as unknown as ValuationNeeds,
     caseInstance as unknown as Case,
@@ -76,4 +76,12 @@ test('a date that the server finds too early says why, until it is changed', asy
   expect(root.textContent).toContain('before the first registration')
   caseValuation.setProperty('valuation.date', '2026-01-01')
   await expect.poll(() => root.textContent).not.toContain('before the first registration')
+})
+
+test('the number of owners can follow from the previous ones, which the vehicle page has', async () => {
+  const { button, patch, field } = await showDialog('count_owner', undefined, {}, '2')
+  button('Previous owners plus one: 3')!.click()
+  await expect.poll(() => button('Continue')!.ariaDisabled).toBe('false')
+  expect(field('Number of owners')).toHaveProperty('value', '3')
+  expect(patch).toHaveBeenLastCalledWith('case', [{ op: 'replace', path: 'vehicle/count_owner', value: 3 }])
 })

@@ -61,6 +61,7 @@ function stateOf(services: TabServices, { caseAndCombo }: ValuationPageValues): 
 function startUp(page: ValuationPage, services: TabServices, frame: PageFrame): StartUp {
   return {
     async initCaseAndValuation(record) {
+      const isOpening = page.loading !== 'done'
       if (page.loading === 'failed') page.loading = 'underWay'
       const valuation = CaseValuation.create(services, page.case2)
       try {
@@ -74,6 +75,8 @@ function startUp(page: ValuationPage, services: TabServices, frame: PageFrame): 
       page.loading = valuation.hasState('LOADED') ? 'done' : 'failed'
       if (page.loading === 'failed') return
       page.valuation2 = valuation
+      // Once there are results, they are what the user comes for.
+      if (isOpening && valuation.isValuated()) page.slideIndex = Math.max(0, page.slideNames.indexOf('results'))
       page.product = valuation.getProperty('valuation.product')
       page.selectedBody = valuation.getFirstSelectedBody()
       page.valuationEquipment = undefined
@@ -83,7 +86,7 @@ function startUp(page: ValuationPage, services: TabServices, frame: PageFrame): 
     },
 
     async showSlide(name) {
-      // The slide box follows the user's slide first when the order has just changed.
+      // The slide box follows the user's slide first when another one has just come or gone.
       await nextTick()
       page.slideIndex = Math.max(0, page.slideNames.indexOf(name))
     },

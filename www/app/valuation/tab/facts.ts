@@ -75,9 +75,8 @@ export function pageFacts(page: ValuationPage, { caseService, caseOffline }: Tab
         hasTab('GENERAL') && 'general',
         hasTab('VEHICLE') && 'vehicle',
         hasTab(valuation.isManual() ? 'BODIES_MANUAL' : 'BODIES') && valuation.areBodiesAvailable() && 'bodies',
+        hasTab('RESULTS') && 'results',
       ]
-      // Once there are results, they are what the user comes for.
-      slides.splice(valuation.isValuated() ? 0 : slides.length, 0, hasTab('RESULTS') && 'results')
       return slides.filter((name) => name !== false)
     },
     valuationProductHasTab: (tab) =>

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
 import { equipmentOperations, storeChoice, storeEquipment } from '../components/storing.ts'
 import { valuationOperations } from './saving.ts'
+import { leftOutBodies } from './leftOutBodies.ts'
 import { openValuationPage, until } from './testing/openValuationPage.ts'
 
 const removed = Symbol('removed')
@@ -133,8 +134,8 @@ test('the menu leads to the manual valuation, which needs its own prices, and de
   expect(disabled()).toEqual([false, true, true])
 })
 
-test('a body counts once it is chosen, with its state and the values of its extras', async () => {
-  const { page } = await openValuationPage({
+const openWithBody = () =>
+  openValuationPage({
     sample: 5,
     prepare({ vehicle_data }, sampleCase) {
       const [body] = sampleCase(17).vehicle_data.vehicle_truck_bodies!
@@ -142,8 +143,20 @@ test('a body counts once it is chosen, with its state and the values of its extr
       vehicle_data.vehicle_truck_bodies = [body!]
     },
   })
+
+test('the first valuation asks whether the body counts, too', async () => {
+  const { page, dialogs } = await openWithBody()
+  const isDone = page.valuateVehicle()
+  expect((await dialogs.answer('USER_OK')).text).toContain('Deep-freeze box')
+  expect([await isDone, leftOutBodies(page.valuation2)]).toEqual([true, []])
+  expect(page.valuation2.getResult('bodies_value')).toBeGreaterThan(15_000)
+})
+
+test('a body counts once it is chosen, with its state and the values of its extras', async () => {
+  const { page, dialogs } = await openWithBody()
   const bodiesValue = async () => (await page.valuateVehicle(), page.valuation2.getResult('bodies_value')!)
-  expect([page.slideNames.includes('bodies'), await bodiesValue()]).toEqual([true, 0])
+  const [without] = await Promise.all([bodiesValue(), dialogs.answer('USER_CANCEL')])
+  expect([page.slideNames.includes('bodies'), without, leftOutBodies(page.valuation2).length]).toEqual([true, 0, 1])
 
   await page.handleBodySelectionChanged(page.valuation2.getFirstAvailableBody()!, true)
   expect(page.valuation2.getProperty('valuation.outdated')).toBe(true)

@@ -20,7 +20,7 @@ test('the first valuation shows its results, a later one stays on its slide; a d
 
   await page.showSlide('vehicle')
   expect(await page.valuateVehicle()).toBe(true)
-  expect(page.slideNames[page.slideIndex]).toBe('vehicle')
+  expect([page.slideNames, page.slideIndex]).toEqual([['general', 'vehicle', 'results'], 1])
 })
 
 test('what is missing is asked for at the start and named by the run, which works once it is there', async () => {

@@ -5,6 +5,7 @@ import { CaseValuation } from '../caseValuation.ts'
 import { isBackdated } from '../failures.ts'
 import type { ValuationAnswer, ValuationRecord } from '../types.ts'
 import { generateDocuments, type DocumentGeneration } from './documentGeneration.ts'
+import { askForBodies } from './leftOutBodies.ts'
 import { askForRequirements } from './requirements.ts'
 import type { Run, TabServices, ValuationPage } from './valuationPage.ts'
 
@@ -74,7 +75,9 @@ export function valuationRun(page: ValuationPage, services: TabServices): Run {
 
   /** The second round follows a contract that was gone; the user has agreed to the loss of the documents by then. */
   async function attempt(isSecondRound = false): Promise<boolean> {
-    const isComplete = (await areEntriesComplete()) && (await askForRequirements(page, services, 'VALUATION', true))
+    if (!(await areEntriesComplete())) return false
+    await askForBodies(page, services)
+    const isComplete = await askForRequirements(page, services, 'VALUATION', true)
     // A valuation that has just become a manual one needs other entries.
     if (!isComplete || !(await areEntriesComplete())) return false
     if (!isSecondRound && !(await page.checkForExistingDocuments())) return false

@@ -3,6 +3,7 @@ import { savedUnder } from '../../fields/useEdit.ts'
 import { nothingToSave } from '../../fields/useSaving.ts'
 import type { PatchOperation } from '../../shell/types.ts'
 import { store } from '../components/storing.ts'
+import { ownersByVehicle } from '../fields.ts'
 import { damagesOf } from '../modals/damages.ts'
 import type { Correction } from '../types.ts'
 import type { FieldSaving, TabServices, ValuationPage } from './valuationPage.ts'
@@ -31,7 +32,6 @@ export function valuationOperations(path: string | Record<string, unknown>, valu
 }
 
 export function fieldSaving(page: ValuationPage, { caseService, valuationService }: TabServices): FieldSaving {
-  const previousOwners = (): string => String(page.case2.getProperty('vehicle_data.vehicle_count_previous_owner'))
   const takeOver = (from: string, path: string) => page.patch(path, page.valuation2.getProperty(from))
 
   return {
@@ -71,9 +71,9 @@ export function fieldSaving(page: ValuationPage, { caseService, valuationService
     setRepairCostsByStateAssessment: () =>
       takeOver('state_assessment_result.dealer_proc_price_considered', 'valuation/repair_costs'),
 
-    canCalculateNumberOfOwners: () => /^\d+$/.test(previousOwners()),
+    canCalculateNumberOfOwners: () => ownersByVehicle(page.case2) !== undefined,
     patchNumberOfOwnersByCalculation: async () =>
-      page.canCalculateNumberOfOwners() && page.patch('vehicle/count_owner', Number(previousOwners()) + 1),
+      page.canCalculateNumberOfOwners() && page.patch('vehicle/count_owner', ownersByVehicle(page.case2)),
 
     hasDamages: () => damagesOf(page.case2).length > 0,
 

@@ -1,0 +1,31 @@
+/** Bodies of a lorry that count nothing in its value. Only the full valuation can include them. */
+import type { VehicleBody } from '../../vehicle/bodies/vehicleBody.ts'
+import type { CaseValuation } from '../caseValuation.ts'
+import type { ValuationResults } from '../types.ts'
+import type { TabServices, ValuationPage } from './valuationPage.ts'
+
+const bodiesFor = (valuation: CaseValuation): VehicleBody[] =>
+  valuation.hasProduct_ZAV() ? valuation.getAvailableBodies().filter((body) => body.isLocked()) : []
+
+/** Those that the last run has left out. An assessor's own value may mean them, too. */
+export function leftOutBodies(valuation: CaseValuation): VehicleBody[] {
+  const results = valuation.getProperty<ValuationResults>('valuation.results')
+  if (!valuation.isValuated() || !results || valuation.getProperty('valuation.values_source') === 'ASSESSOR') return []
+  return bodiesFor(valuation).filter((body) => !results.bodies?.some(({ id }) => id === body.getId()))
+}
+
+export const titlesOf = (valuation: CaseValuation, bodies: VehicleBody[], translate: (key: string) => string): string =>
+  bodies.map((body) => valuation.getBodiesCollection()!.getHumanReadableBodyTitle(body, translate)).join('; ')
+
+/** Before the first run: their switches begin with "no", which nobody may have seen. */
+export async function askForBodies(page: ValuationPage, services: TabServices): Promise<void> {
+  const valuation = page.valuation2
+  const undecided = bodiesFor(valuation).filter((body) => typeof body.getProperty('valuation.valuate') !== 'boolean')
+  if (valuation.isValuated() || undecided.length === 0) return
+  const { i18nService, messageService } = services
+  const bodies = titlesOf(valuation, undecided, i18nService.translate)
+  const buttons = { ok: { text: 'valuation.bodies.ask.with' }, cancel: { text: 'valuation.bodies.ask.without' } }
+  const text = i18nService.translate('valuation.bodies.ask.Text', { bodies })
+  const isValued = (await messageService.confirm('valuation.bodies.ask.Title', text, { buttons })) === 'USER_OK'
+  for (const body of undecided) await page.handleBodySelectionChanged(body, isValued)
+}
