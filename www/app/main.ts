@@ -1,6 +1,7 @@
 import '@ionic/vue/css/core.css'
 import '../styles/theme.css'
 import '../styles/app.css'
+import { Capacitor } from '@capacitor/core'
 import { Network } from '@capacitor/network'
 import { Preferences } from '@capacitor/preferences'
 import { IonicVue } from '@ionic/vue'
@@ -13,11 +14,12 @@ import { endOfTyping } from './dialogs/endOfTyping.ts'
 import { keepAppFiles } from './offline/keepAppFiles.ts'
 import { routes } from './routes.ts'
 import { createServices, provideServices } from './services.ts'
+import { deviceCredentialStore } from './session/credentialStore.ts'
 import { keepSession } from './session/keepSession.ts'
 import { signInAgainWhenOnline } from './session/signInAgain.ts'
 import { followBackKey } from './shell/backKey.ts'
 import { IonicDialogKit } from './shell/dialogKit.ts'
-import { preferencesStore } from './shell/deviceStore.ts'
+import { preferencesStore, secretsApart } from './shell/deviceStore.ts'
 import { Config } from './shell/config.ts'
 import { tellWhenFull } from './shell/fullDevice.ts'
 import { guardPages } from './shell/guard.ts'
@@ -29,7 +31,12 @@ import { ignoreStrayTaps } from './shell/strayTaps.ts'
 import { loadTranslation, startLanguage } from './shell/translation.ts'
 
 async function start(): Promise<void> {
-  const storage = new StorageService(preferencesStore(Preferences))
+  const preferences = preferencesStore(Preferences)
+  // A browser has no backup, and no better place.
+  const isNative = Capacitor.isNativePlatform()
+  const storage = new StorageService(
+    isNative ? secretsApart(preferences, deviceCredentialStore(), ['token']) : preferences,
+  )
   await storage.load()
   const translation = await loadTranslation(startLanguage(storage.getStorage().language))
   const router = createRouter({ history: createWebHistory(), routes })
