@@ -57,11 +57,8 @@ test.each([
   if (size === phone) await parts.locator('#zidAdConstructionGroupsDropdown').click()
   await parts.getByRole('button', { name: 'Front door', exact: true }).click()
   await parts.locator('#zidAdMainSvg [data-trans="Front door"]').click()
-  await parts
-    .getByRole('dialog')
-    .getByRole(size === phone ? 'button' : 'checkbox', { name: 'Replace' })
-    .first()
-    .click()
+  if (size === phone) await parts.getByRole('button', { name: 'left', exact: true }).click()
+  await parts.getByRole('dialog').getByRole('checkbox', { name: 'Replace' }).first().click()
   await expectNoFaults(page, 'part')
   await parts.getByRole('button', { name: 'OK', exact: true }).click()
   await parts.getByRole('button', { name: 'Damage', exact: true }).click()

@@ -44,7 +44,7 @@ export interface DialogOptions {
   /** The dialog is in the page and can be measured. */
   open?(content: HTMLElement, dialog: Dialog): void
   /** Asked when the user closes the dialog by its title bar or by Escape, not when the program does. */
-  mayClose?(): boolean
+  mayClose?(dialog: Dialog): boolean
   /** Runs once, in whichever way the dialog was closed. */
   close?(): void
   /** The frame has another size than before. */
@@ -218,7 +218,7 @@ export class Dialog {
   }
 
   #closeByUser(): void {
-    if (this.#options.mayClose?.() ?? true) this.close()
+    if (this.#options.mayClose?.(this) ?? true) this.close()
   }
 
   #watchSize(): void {

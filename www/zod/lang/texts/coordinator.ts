@@ -18,8 +18,8 @@ export default {
     'Alle Positionen der Baugruppe entfernen',
   ],
   'zozavarudu.lbl.confirmMessage.constructionGroup.deselectAllInGroupMessage': [
-    'All repair positions of this construction group will be removed. Continue?',
-    'Alle Reparaturpositionen dieser Baugruppe werden entfernt. Fortfahren?',
+    'All repair positions of "{0}" will be removed. Continue?',
+    'Alle Reparaturpositionen von „{0}“ werden entfernt. Fortfahren?',
   ],
   'zozavarudu.message.noCalculationPreview': [
     'The result could not be calculated. Your positions are kept; please try again.',

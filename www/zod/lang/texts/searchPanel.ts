@@ -19,7 +19,10 @@ export default {
     'Die erweiterte Suche prüft nur eine Angabe: Bezeichnung, Vorgangsnummer oder Teilenummer. Sie kann auch Teile finden, die keine Zeichnung zeigt. Die Suche nach Teilenummern braucht eine Verbindung.',
   ],
   'zozavarudu.lbl.jumpToConversationGroup': ['Show the group', 'Baugruppe zeigen'],
-  'vehicleRepair.lbl.addManPosExists': ['This manual position exists already', 'Diese manuelle Position gibt es schon'],
+  'vehicleRepair.lbl.addManPosExists': [
+    'There is already a manual position "{0}"',
+    'Die manuelle Position „{0}“ gibt es schon',
+  ],
   'vehicleRepair.lbl.addManPosExists.add': ['Add another one', 'Eine weitere hinzufügen'],
   'vehicleRepair.lbl.addManPosExists.edit': ['Edit the existing one', 'Die vorhandene bearbeiten'],
 } as const satisfies Texts

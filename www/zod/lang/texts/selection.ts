@@ -15,6 +15,15 @@ export default {
     'Tick what is to be done with this part.',
     'Haken Sie an, was mit diesem Teil gemacht werden soll.',
   ],
+  'zozavarudu.lbl.dropEntries.title': ['Discard your entries?', 'Eingaben verwerfen?'],
+  'zozavarudu.lbl.dropEntries.text': [
+    'What you have entered in this window will be lost.',
+    'Was Sie in diesem Fenster eingegeben haben, geht verloren.',
+  ],
+  'zozavarudu.lbl.zavodiDudezHits': [
+    'Repair manuals found on ZavodiDudez: {0}',
+    'Es wurden {0} Reparaturanleitungen auf ZavodiDudez gefunden',
+  ],
   'zozavarudu.lbl.whichSide': ['Left or right?', 'Links oder rechts?'],
   'zozavarudu.lbl.workDetails': ['Details', 'Details'],
   'zozavarudu.lbl.show': ['{0}: show details', '{0}: Einzelheiten anzeigen'],

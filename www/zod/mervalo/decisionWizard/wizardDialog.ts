@@ -4,7 +4,7 @@ import { openPageDialog } from '../../global/pageDialogs.ts'
 import { guardTyped } from '../../global/typedInDialog.ts'
 import { message } from '../../global/zavInstance.ts'
 import { buttonIcons, drawIcon } from '../../icons/icons.ts'
-import { confirmLoss } from '../../zaziduvarureriv/controller/mainEventController/queries.ts'
+import { confirmLoss } from '../../zaziduvarureriv/util/dialogHelper/questions.ts'
 import { doPrintDW } from './printing.ts'
 import './wizard.css'
 

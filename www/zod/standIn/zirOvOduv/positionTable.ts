@@ -5,7 +5,7 @@ import { attribute, createElement, markup, type Markup } from '../../global/mark
 import { notationOf } from '../../global/numbers.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { message } from '../../global/zavInstance.ts'
-import { confirmLoss } from '../../zaziduvarureriv/controller/mainEventController/queries.ts'
+import { confirmLoss } from '../../zaziduvarureriv/util/dialogHelper/questions.ts'
 import { eventCoordinator } from '../../zaziduvarureriv/controller/neighbours.ts'
 import { inputTypes } from '../../zaziduvarureriv/enum/inputTypes.ts'
 import { configurationData } from '../../zaziduvarureriv/model/configurationData.ts'

@@ -130,7 +130,7 @@ test('a refused OK leaves nothing of the parking dents behind', () => {
   enter('parkingDentlacquerTimeHours', 'abc')
   press('btnParkingDentsOK')
   expect(openDialogs()).toBe(2)
-  press('btnExtSelOK', 'btnParkingDentsCancel')
+  press('btnExtSelOK', 'btnParkingDentsCancel', 'btnDelConfOk')
   expect([repair.parkingDents, lacquer.modified]).toEqual([[{ size: 20, options: [] }], false])
 
   press('pparkingDents', 'parkingDentLacquer', 'btnParkingDentsOK')

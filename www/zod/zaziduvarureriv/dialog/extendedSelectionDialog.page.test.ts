@@ -6,7 +6,7 @@ import { listenForActions } from '../../global/actions.ts'
 import { provide, type ModuleId } from '../../modules.ts'
 import { inputTypes } from '../enum/inputTypes.ts'
 import { answerDispatcher } from '../testing/coordinator.ts'
-import { openPageForDialogs } from '../testing/dialogs.ts'
+import { agreeToLoss, openPageForDialogs } from '../testing/dialogs.ts'
 import { graphical, loadPositions, standIn } from '../testing/positions.ts'
 import { activityRelatedData } from '../model/activityRelatedData.ts'
 import { browserData } from '../model/browserData.ts'
@@ -168,6 +168,10 @@ test('cancelling keeps everything as it was, also what a tab only showed', () =>
   expect(stateOf(1, 'L')).toBe('0')
   tick(1, 'A')
   find('btnExtSelCancel').click()
+  find('btnDelConfCancel').click()
+  expect([stateOf(1, 'A'), closed.mock.calls]).toEqual(['1', []])
+  find('btnExtSelCancel').click()
+  agreeToLoss()
   expect([storedCodes(), positionsData.currentPositions[0]!.price]).toEqual(['1E', 100])
   expect(coordinator.positionsModified).not.toHaveBeenCalled()
   expect(closed).toHaveBeenCalledOnce()
@@ -398,6 +402,7 @@ test('cancelling gives back the cost rates that a goodwill action has changed', 
     find('vorAzUveGroup1_goodwill').click()
     factor.materialMode = 4
     find(button).click()
+    agreeToLoss()
     expect(factor.materialMode).toBe(mode)
   }
   expect(coordinator.activityRelatedDataModified).toHaveBeenCalledOnce()
@@ -415,6 +420,7 @@ test.each([
   // The panel is stored in the working copy when another one takes its place.
   tick(1, 'A')
   find(button).click()
+  agreeToLoss()
   expect(configurationData.lacquerExtWorkNumber).toBe(number)
 })
 
@@ -488,6 +494,7 @@ test('a new tyre leads to the choice of tyres where the page has one', () => {
   const closed = open({ parts: [bumper] })
   tick(5, 'E')
   find('btnExtSelCancel').click()
+  agreeToLoss()
   expect(closed).toHaveBeenCalledOnce()
   zavInstance.showTireDialog = vi.fn()
   open({ parts: [bumper], stored: [graphical(5, 'E')] })
@@ -585,7 +592,7 @@ test('the portal for repair manuals hears of the parts, and is searched only wit
   calls = answerDispatcher({ rpGetAmountOfFoundRepairManuals: '"12.0"', rpBuildListOfEntriesToJson: '' })
   open()
   await vi.waitFor(() =>
-    expect(find('btnQuickSelZavodiDudez').dataset.title).toMatch(/^Es wurden 12 Reparaturanleitungen/),
+    expect(find('btnQuickSelZavodiDudez').dataset.title).toBe('Repair manuals found on ZavodiDudez: 12'),
   )
   tick(1, 'I')
   find('btnQuickSelZavodiDudez').click()

@@ -3,7 +3,7 @@ import '../../../styles/theme.css'
 import { provide, type ModuleId } from '../../modules.ts'
 import { positionsController } from '../controller/positionsController.ts'
 import { inputTypes } from '../enum/inputTypes.ts'
-import { openPageForDialogs } from '../testing/dialogs.ts'
+import { agreeToLoss, openPageForDialogs } from '../testing/dialogs.ts'
 import { graphical, loadPositions, manual, standIn } from '../testing/positions.ts'
 import { addDialogData } from '../model/addDialogData.ts'
 import { configurationData } from '../model/configurationData.ts'
@@ -47,6 +47,7 @@ test('a stored position changes only with OK', () => {
   expect(find('zidAdPosEditHeader').innerText).toContain('Door <left>')
   enter('editprice', 20)
   find('btnExtSelCancel').click()
+  agreeToLoss()
   expect([stored(), callback.mock.calls]).toEqual([['1234 E 10'], []])
 
   dialog.showDialog(position, callback)

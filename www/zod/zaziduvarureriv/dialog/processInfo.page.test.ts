@@ -11,7 +11,7 @@ import type { RepairPosition } from '../model/records.ts'
 import { selectablePartsData } from '../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../model/vehicleDependentData.ts'
 import { answerDispatcher } from '../testing/coordinator.ts'
-import { openPageForDialogs } from '../testing/dialogs.ts'
+import { agreeToLoss, openPageForDialogs } from '../testing/dialogs.ts'
 import { graphical, standIn } from '../testing/positions.ts'
 import { equipmentSelection } from './equipmentSelection.ts'
 import { processInfo } from './processInfo.ts'
@@ -277,6 +277,7 @@ describe('the question on equipment', () => {
     dialogOf(await appears('.zidAdMsgDlg'))!.close()
     expect(find('av2').checked && find('av2').checkVisibility()).toBe(true)
     find('btnEqCancel').click()
+    agreeToLoss()
     expect([confirmed.mock.calls, equipmentController.hasModifications()]).toEqual([[[false]], false])
   })
 })

@@ -1,3 +1,4 @@
+import { message } from '../../../global/zavInstance.ts'
 import { loaded, use } from '../../../modules.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -22,7 +23,10 @@ function groupOfPart(dvn: Maybe<Dvn>): GroupKey | null {
 /** Group 0 holds the positions of hail damage. */
 function removePositions(group: GroupKey): void {
   layout().hideConstGroupDropdown()
-  confirmRemoval(() => use('zod.controller.positionsController').removeAllPositionsOfGroup(group))
+  const name = group === 0 ? message('vehicleRepair.lbl.inputTypes.hail') : vehicleDependentData.getNameForGroup(group)
+  confirmRemoval(formattingHelper.getNameWithConstructionTime(name ?? ''), () =>
+    use('zod.controller.positionsController').removeAllPositionsOfGroup(group),
+  )
 }
 
 export const groups = {

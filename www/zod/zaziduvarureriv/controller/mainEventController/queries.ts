@@ -3,7 +3,8 @@ import { openDialog } from '../../../global/dialog.ts'
 import { createElement, markup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { Maybe } from '../../model/records.ts'
-import { dialogHelper } from '../../util/dialogHelper.ts'
+import { formattingHelper } from '../../util/formattingHelper.ts'
+import { confirmLoss } from '../../util/dialogHelper/questions.ts'
 
 const button = (id: string, label: string): Markup =>
   markup`<p><button type="button" id="${id}" class="zidAdButton zidAdSubDlgBtn">${message(label)}</button></p>`
@@ -30,36 +31,13 @@ export function askAboutErrors(errors: string[], dismiss: Maybe<() => void>, bac
   })
 }
 
-/** Asks before something is lost for good. The texts are message keys; without `action` the button says "OK". */
-export function confirmLoss(title: string, text: string, proceed: () => void, action?: string): void {
-  const dialog = openDialog({
-    content: markup`<div class="delConfDialog">${message(text)}</div>`,
-    title: message(title),
-    resizable: false,
-    buttons: [
-      { id: 'btnDelConfCancel', class: 'btn_cancel btn32px', click: (query) => query.close() },
-      {
-        id: 'btnDelConfOk',
-        class: 'btn_ok btn32px',
-        label: action && message(action),
-        danger: true,
-        click(query) {
-          query.close()
-          proceed()
-        },
-      },
-    ],
-  })
-  dialogHelper.adjustStyles(dialog.content)
-  // In the app other dialogs fill the screen.
-  dialog.setSize('auto', 'auto')
-}
-
 const removal = 'zozavarudu.lbl.confirmMessage.constructionGroup'
 
-/** Asks before all positions of a group are removed. */
-export const confirmRemoval = (remove: () => void): void =>
-  confirmLoss(`${removal}.deselectAllInGroupTitle`, `${removal}.deselectAllInGroupMessage`, remove)
+/** Asks before all positions of a group are removed. The page behind may show another group, so the question names it. */
+export function confirmRemoval(group: string, remove: () => void): void {
+  const text = formattingHelper.formatMessage(`${removal}.deselectAllInGroupMessage`, [group])
+  confirmLoss(`${removal}.deselectAllInGroupTitle`, `*${text}`, remove)
+}
 
 /** Asks before the phone drops what was entered since the last save. */
 export const confirmDiscard = (discard: () => void): void =>

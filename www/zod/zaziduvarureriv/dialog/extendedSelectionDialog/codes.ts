@@ -12,7 +12,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, PositionGroup, RepairCode, RepairPosition } from '../../model/records.ts'
 import { findPanel } from '../detailPanels.ts'
-import { clearDetail, copiesOf, isCode, missingPaintOf, partOf, showTab } from './parts.ts'
+import { clearDetail, copiesOf, isCode, missingPaintOf, noteEntry, partOf, showTab } from './parts.ts'
 import { statesOf } from './states.ts'
 import { markTab } from './tabs.ts'
 import { dialog, type ExtendedSelectionDialog } from './types.ts'
@@ -151,6 +151,7 @@ defineActions({
     dialog.checkInfoPanelSide()
   },
   'extendedSelectionDialog.toggle'([dvn, name]) {
+    noteEntry()
     if (isCode(String(name))) dialog._toggleRcSelection(Number(dvn), String(name))
     else if (submitBefore(Number(dvn), String(name)))
       dialog._toggleGroupSelection(String(name) as PositionGroup, Number(dvn))

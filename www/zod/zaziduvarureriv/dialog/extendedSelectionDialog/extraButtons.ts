@@ -4,6 +4,8 @@ import { reservePortalWindow } from '../../controller/calculationController/port
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn } from '../../model/records.ts'
+import { formattingHelper } from '../../util/formattingHelper.ts'
+import { leaveEntries } from '../../util/dialogHelper/questions.ts'
 import { countManuals } from '../manualsPortal.ts'
 import { dialog } from './types.ts'
 
@@ -11,6 +13,8 @@ interface ExtraButton {
   id: string
   image: string
   title: string
+  /** Closes the dialog without saving. */
+  leaves?: true
   isOffered(): boolean
   click(): void
 }
@@ -56,6 +60,7 @@ const buttons: readonly ExtraButton[] = [
     id: 'btnShowInGroup',
     image: 'btnZidadGroup',
     title: 'vehicleRepair.lbl.search.show',
+    leaves: true,
     isOffered: () => Boolean(dialog.partLeft ?? dialog.partRight),
     click: showInGroup,
   },
@@ -77,6 +82,7 @@ const buttons: readonly ExtraButton[] = [
     id: 'btnSelItalia',
     image: 'btnItaliaCalcInsurance',
     title: 'zozavarudu.lbl.btn.italia.toInsuranceSelection',
+    leaves: true,
     isOffered: () => configurationData.isSolvenra() && Boolean(dialog.partLeft?.etCodeItalia),
     click() {
       const { group, partLeft } = dialog
@@ -96,14 +102,15 @@ function askForHits(): void {
   countManuals(dialog.entries[0], (count) => {
     const button = dialog.$dialog === content ? findButton('btnQuickSelZavodiDudez') : null
     if (!button) return
-    button.dataset.title = `Es wurden ${count} Reparaturanleitungen auf ZavodiDudez gefunden`
+    button.dataset.title = formattingHelper.formatMessage('zozavarudu.lbl.zavodiDudezHits', [count])!
   })
 }
 
 export function addExtraButtons(): void {
   const { addButton } = use('zod.util.dialogHelper')
-  for (const { id, image, title, isOffered, click } of buttons)
-    if (isOffered() && !findButton(id)) addButton(dialog.$dialog!, id, image, title, click)
+  for (const { id, image, title, leaves, isOffered, click } of buttons)
+    if (isOffered() && !findButton(id))
+      addButton(dialog.$dialog!, id, image, title, leaves ? () => leaveEntries(dialog.$dialog!, click) : click)
   const hasHail = ownDvns().some((dvn) => positionsData.doesCommonPositionExist(dvn, 'hail'))
   if (hasHail) showItalianSelection(false)
   if (configurationData.showZavodiDudezDialog) askForHits()

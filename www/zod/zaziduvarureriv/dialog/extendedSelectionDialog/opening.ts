@@ -130,6 +130,7 @@ export const opening = {
     setMarkup(content, dialog.createHtml())
     loaded('zod.view.mainLayout')?.addTooltipEvents(content)
     find('zidAdExtSelPartSelection')?.addEventListener('change', () => dialog.onChangePart())
+    find('zidAdExtSelPartSelection')?.addEventListener('input', (event) => event.stopPropagation())
     bindTopArea()
     dialog.initializePart()
     preselect(selDvn, selRc)

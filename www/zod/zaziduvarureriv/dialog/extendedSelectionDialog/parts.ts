@@ -12,6 +12,9 @@ import { dialog, type Side } from './types.ts'
 export const find = <E extends HTMLElement>(id: string): E | null =>
   dialog.$dialog?.querySelector<E>(`#${CSS.escape(id)}`) ?? null
 
+/** Ticked work is an entry like any other: the dialog asks before it is lost. */
+export const noteEntry = (): void => void dialog.$dialog?.dispatchEvent(new Event('input'))
+
 /** The place for the fields. What comes next begins at its top, however far the user had scrolled. */
 export function clearDetail(): HTMLElement {
   const detail = find('zidAdExtSelDetail')!

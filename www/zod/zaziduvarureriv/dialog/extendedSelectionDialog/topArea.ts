@@ -58,6 +58,8 @@ const codeRow = () => find('zidAdExtSelRcRow')
 export function bindTopArea(): void {
   // The list is drawn anew for each side.
   codeRow()?.addEventListener('change', () => dialog.onChangeRc())
+  // It only shows something.
+  codeRow()?.addEventListener('input', (event) => event.stopPropagation())
   codeRow()!.dataset.dvn = String(dialog.getPopupDvn())
   sideButton()?.addEventListener('click', () => dialog.onChangeSide())
 }

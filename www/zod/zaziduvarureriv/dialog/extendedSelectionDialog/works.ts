@@ -5,7 +5,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import type { Dvn, PositionGroup } from '../../model/records.ts'
 import { nameOf } from './names.ts'
 import { offeredTabs } from './offer.ts'
-import { clearDetail, find, isCode, showTab, sideOf } from './parts.ts'
+import { clearDetail, find, isCode, noteEntry, showTab, sideOf } from './parts.ts'
 import { statesOf } from './states.ts'
 import { bothSides, dialog, type ExtendedSelectionDialog, type Side } from './types.ts'
 
@@ -65,6 +65,7 @@ defineActions({
   'extendedSelectionDialog.choose'([part, work]) {
     const [dvn, name] = [Number(part), String(work)]
     if (configurationData.readOnly) return showTab(dvn, name)
+    noteEntry()
     const { scrollTop } = find('zidAdExtSelDetail')!
     if (isCode(name)) dialog._toggleRcSelection(dvn, name)
     else dialog._toggleGroupSelection(name as PositionGroup, dvn)

@@ -11,6 +11,7 @@ import { layoutData } from '../../model/layoutData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, GroupKey, RepairPosition } from '../../model/records.ts'
 import { dialogHelper } from '../../util/dialogHelper.ts'
+import { formattingHelper } from '../../util/formattingHelper.ts'
 import { hitButtons } from './selection.ts'
 import { find, partSearch, type PartSearch } from './types.ts'
 
@@ -57,9 +58,10 @@ function storedManual(name: string): RepairPosition | undefined {
   return position && position.internalState !== positionsData.STATE_REMOVED ? position : undefined
 }
 
-function askAboutExisting(add: () => void, edit: () => void): void {
+function askAboutExisting(position: string, add: () => void, edit: () => void): void {
   const text = 'vehicleRepair.lbl.addManPosExists'
-  const content = createElement(markup`<div class="saveConfDialog"><p>${message(text)}</p></div>`)
+  const title = formattingHelper.formatMessage(text, [position])
+  const content = createElement(markup`<div class="saveConfDialog"><p>${title}</p></div>`)
   for (const [name, choose] of Object.entries({ add, edit })) {
     const line = createElement(
       markup`<p><button type="button" class="zidAdButton zidAdSubDlgBtn">${message(`${text}.${name}`)}</button></p>`,
@@ -70,7 +72,7 @@ function askAboutExisting(add: () => void, edit: () => void): void {
     })
     content.append(line)
   }
-  const prompt = openDialog({ content, title: message(text), resizable: false })
+  const prompt = openDialog({ content, title, resizable: false })
 }
 
 export const jumps = {
@@ -108,6 +110,7 @@ export const jumps = {
     const open = (chosen: string): void => coordinator().showAddManualDialog(chosen, selPartNos)
     if (!storedManual(name)) return open(name)
     askAboutExisting(
+      name,
       () => open(positionsData.checkManualDescription(name, 'E', false)),
       () => {
         // A save may have replaced or removed it since the question.

@@ -75,9 +75,11 @@ export function adjustButtonStyles(container: Element): void {
   const pane = paneOf(container)
   if (!pane || !hasDeviceStyle()) return
   flattenButtons(container)
-  const ordered: Kind[] = phoneStyles.includes(browserData.style)
-    ? ['other', 'cancel', 'ok']
-    : ['other', 'ok', 'cancel']
+  // The app's own dialogs end with the button that goes on, whatever the device says it is.
+  const ordered: Kind[] =
+    browserData.mobileMode || phoneStyles.includes(browserData.style)
+      ? ['other', 'cancel', 'ok']
+      : ['other', 'ok', 'cancel']
   const buttons = [...pane.querySelectorAll<HTMLButtonElement>('.btn32px, .btnFooter32')]
     .map((button) => ({ button, kind: kindOf(button) }))
     .toSorted((a, b) => ordered.indexOf(a.kind) - ordered.indexOf(b.kind))

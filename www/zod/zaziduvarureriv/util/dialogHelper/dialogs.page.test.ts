@@ -192,18 +192,22 @@ test('the page knows whether a dialog covers it, also when its dialogs were thro
   await vi.waitFor(() => expect(isCovered()).toBe(false))
 })
 
-test('the app fills the screen with a message, but not with a list of errors', () => {
+test('a dialog of the app fills the screen, but what only tells something is as large as its text', () => {
   browserData.mobileMode = true
-  dialogHelper.showMessage('*text', '*title')
+  open()
   expect(sizeOf(newest())).toEqual([980, 690])
+  dialogHelper.showMessage('*text', '*title')
+  expect([newest().clientWidth < 600, newest().clientHeight < 200]).toEqual([true, true])
   find('#btnExtSelOK').click()
   dialogHelper.showValidationErrors(['a < b', 'c'])
   expect([...newest().querySelectorAll('li')].map(({ textContent }) => textContent)).toEqual(['a < b', 'c'])
   expect(newest().clientWidth).toBeLessThan(600)
-  find('#btnExtSelOK').click()
-  layoutData.customForCH = true
-  dialogHelper.showMessage('*text', '*title')
-  expect(newest().clientWidth).toBeLessThan(600)
+})
+
+test('in the app the button that goes on stands at the end, whatever the device is', () => {
+  browserData.mobileMode = true
+  open()
+  expect(labels()).toEqual(['Cancel', 'OK'])
 })
 
 test('the field that an error is about comes into sight, and the title of its dialog stays there', () => {

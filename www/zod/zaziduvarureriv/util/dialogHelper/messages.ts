@@ -12,6 +12,8 @@ function openBox(options: DialogOptions): HTMLElement {
     ...options,
   })
   adjustStyles(dialog.content)
+  // In the app other dialogs fill the screen.
+  dialog.setSize('auto', 'auto')
   return dialog.frame
 }
 
