@@ -220,10 +220,9 @@ test('a block chosen by its group is followed by its marker', async () => {
   expect(editor.getData()).toBe('<p>a</p><p>Dearer</p><div class="qv-free-distribution-text-blocks"></div><p><br></p>')
 })
 
-test('a separator keeps its style, and Enter opens it with that chosen', async () => {
+test('a separator has a style from the start, and Enter opens it with that chosen', async () => {
   open('<p>a</p>')
   await tap('Horizontal Line')
-  await page.getByRole('combobox').selectOptions('Solid')
   await confirm()
   await userEvent.keyboard('b')
   expect(editor.getData()).toBe(`<p>a</p><div class="qv-horizontal-separator" style="${solid}"></div><p>b</p>`)

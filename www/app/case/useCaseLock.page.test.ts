@@ -11,6 +11,7 @@ import { useServices } from '../useServices.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { StorageService } from '../shell/storageService.ts'
 import { testTranslation } from '../testing/platform.ts'
+import { caseNumbers } from './caseNumbers.ts'
 import { useCaseLock } from './useCaseLock.ts'
 
 /** A page with one field that saves itself. */
@@ -65,6 +66,7 @@ async function openCase() {
     return { resultCode: 'OK', lockdata: { ...lock } } as never
   })
 
+  caseNumbers.c1 = 'HH-1'
   await router.push({ name: 'inner.first', params: { caseId: 'c1' } })
   app = createApp({ render: () => h(IonApp, () => h(RouterView, { key: services.navigation.pageKey.value })) })
     .use(IonicVue, { animated: false })

@@ -21,7 +21,7 @@ export const separator: Plugin = (editor) => {
     async edit(element) {
       const { availableStyles = [] } = editor.settings<SeparatorSettings>()
       const options = availableStyles.map(([label, [style]]) => [label, style] as const)
-      const lineStyle = selectOf(options, element?.getAttribute('style') ?? '')
+      const lineStyle = selectOf(options, element?.getAttribute('style') ?? options[0]?.[1])
       if (!(await editor.ask({ title, fields: [labelled(styleLabel, lineStyle)] }))) return
 
       const line = element ?? markAsWidget(create('div', { className }), name)

@@ -176,6 +176,7 @@ test('a delay is reported when the user has said why, and stays in the dialog wh
   const delayReason = { code: '1', value: 'Customer not reached' }
   messageService.openReportDelayDialog.mockResolvedValue({ delayReason, delay: 3, delayComment: null })
   await reportDelay()
+  expect(messageService.success).toHaveBeenCalledExactlyOnceWith('case.delay.sent.Title', 'case.delay.sent.Text')
   expect(stored().dorozodu.delay).toEqual({
     reason_code: '1',
     reason_value: 'Customer not reached',

@@ -40,6 +40,8 @@ export default {
   'case.delay.days': ['Delay in days', 'Verzögerung in Tagen'],
   'case.delay.comment': ['Comment', 'Bemerkung'],
   'case.delay.send': ['Report', 'Melden'],
+  'case.delay.sent.Title': ['Delay reported', 'Verzögerung gemeldet'],
+  'case.delay.sent.Text': ['The client has been told.', 'Der Auftraggeber weiß jetzt Bescheid.'],
   'case.delay.error.Title': ['Delay not reported', 'Verzögerung nicht gemeldet'],
   'case.delay.error.Text': [
     'The client does not know of the delay yet. Please report it again.',

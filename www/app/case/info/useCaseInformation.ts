@@ -38,7 +38,7 @@ interface CaseInformationNeeds extends Pick<Services, 'caseErrorHandler'> {
     | 'updateDocumentChecklist'
   >
   events: Pick<Services['events'], 'broadcast'>
-  messageService: Pick<Services['messageService'], 'confirm' | 'error' | 'openReportDelayDialog'>
+  messageService: Pick<Services['messageService'], 'confirm' | 'error' | 'openReportDelayDialog' | 'success'>
   settingsService: Pick<Services['settingsService'], 'CONST' | 'getUsersForOffice' | 'view'>
   state: Pick<Services['state'], 'loading'>
   /** Asks for what a new case number is made of. */
@@ -234,7 +234,9 @@ export function useCaseInformation(
       const buttons = { ok: { text: 'common.retry' } }
       const answer = await messageService.confirm('case.delay.error.Title', 'case.delay.error.Text', { buttons })
       if (answer === 'USER_OK') await reportDelay(report)
+      return
     }
+    messageService.success('case.delay.sent.Title', 'case.delay.sent.Text')
   }
 
   init()

@@ -28,6 +28,7 @@ export async function createTestPages(office: Office, email = 'anna@example.org'
     openSimpleInputModal: vi.fn(),
     commissionedVehicles: vi.fn(async () => {}),
     openReportDelayDialog: vi.fn(),
+    success: vi.fn(),
   }
   const state = { online: true, loading: false, forceCalculationDeletion: undefined }
   const mediaHelper = new MediaHelper(requests, Config)

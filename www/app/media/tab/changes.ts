@@ -137,9 +137,11 @@ export function createChanges(services: MediaTabServices, lists: MediaLists) {
   }
 
   async function deleteFile(file: FileRecord): Promise<void> {
+    const { translate } = i18nService
+    const name = file.description || file.filename
     const answer = await messageService.confirmDelete({
       title: 'case.media.prompt.DeleteFile.Title',
-      text: 'case.media.prompt.DeleteFile.Text',
+      text: `${translate('case.media.prompt.DeleteFile.What', { name })} ${translate('case.media.prompt.DeleteFile.Text')}`,
       events: { ok: 'confirm-delete-file:ok' },
       returnData: {
         fileObject: file,

@@ -44,11 +44,15 @@ export default {
   'case.media.categories.FollowupInspection.label': ['Follow-up inspection', 'Nachbesichtigung'],
   'case.media.categories.All.label': ['All photos', 'Alle Fotos'],
 
+  'case.media.prompt.DeleteFile.What': [
+    '“{name}” is deleted from the whole case, wherever it is used.',
+    '„{name}“ wird aus dem ganzen Fall gelöscht, überall, wo es verwendet wird.',
+  ],
   'case.media.prompt.DeleteFiles.Title': ['Delete these photos?', 'Diese Fotos löschen?'],
   'case.media.prompt.DeleteFiles.Text.Part1': ['You have chosen', 'Sie haben'],
   'case.media.prompt.DeleteFiles.Text.Part2': [
-    'of the photos. Deleting cannot be undone.',
-    'der Fotos ausgewählt. Das Löschen lässt sich nicht rückgängig machen.',
+    'of the photos. They are deleted from the whole case, and that cannot be undone.',
+    'der Fotos ausgewählt. Sie werden aus dem ganzen Fall gelöscht. Das lässt sich nicht rückgängig machen.',
   ],
   'case.media.error.UpdateFile.Title': ['Change not saved', 'Änderung nicht gespeichert'],
   'case.media.error.UpdateFile.Text': [

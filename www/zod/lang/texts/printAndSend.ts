@@ -45,6 +45,7 @@ export default {
   'vehicleRepair.lbl.removeAll': ['None', 'Keine'],
   'vehicleRepair.lbl.itemsCount': ['{0} selected', '{0} ausgewählt'],
   'vehicleRepair.lbl.missingTemplate': ['Please choose a template.', 'Bitte wählen Sie eine Vorlage.'],
+  'vehicleRepair.lbl.withoutTemplate': ['(without a template)', '(ohne Vorlage)'],
   'vehicleRepair.lbl.templatesNotLoaded': ['The templates were not loaded.', 'Die Vorlagen wurden nicht geladen.'],
   'vehicleRepair.lbl.printAndSendGDVSuccess': ['The case was sent.', 'Der Fall wurde gesendet.'],
 

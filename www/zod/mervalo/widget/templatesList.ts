@@ -32,7 +32,8 @@ function groupsOf(templates: ClaimTemplate[]): Group[] {
 function row({ id, name, networkType }: ClaimTemplate): Markup {
   const icon = networkType?.icon
   const picture = icon && isWebAddress(icon) && markup`<img src="${icon}" width="16" height="16" alt="">`
-  return markup`<label class="labelRadio"><input type="radio" name="template"${attribute('value', id)}>${picture}${name}</label>`
+  const note = id === undefined && markup` <small>${message('vehicleRepair.lbl.withoutTemplate')}</small>`
+  return markup`<label class="labelRadio"><input type="radio" name="template"${attribute('value', id)}>${picture}${name}${note}</label>`
 }
 
 const group = ({ owner, templates }: Group): Markup =>
