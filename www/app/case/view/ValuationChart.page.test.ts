@@ -13,14 +13,15 @@ test('a salvage value above both other amounts stays within the chart', async ()
   expect(root.querySelector('.column-salvage')?.textContent).toContain('400 %')
 })
 
-test('an amount that nobody has named yet does not look like a worthless car', async () => {
+test('without a replacement value no car looks worthless, and no repair like a total loss', async () => {
   const chart = valuationChart({ claim: 1000, reduced: null, replacement: null, salvage: 0 })
   const { root, close } = await showPage({ render: () => h(ValuationChart, { chart, currency: 'EUR' }) })
   onTestFinished(close)
   const textOf = (name: string) => root.querySelector(`.column-${name}`)!.textContent
   expect(textOf('replacement')).toContain('–')
   expect(textOf('replacement')).not.toContain('0')
-  expect(textOf('salvage')).toContain('0 %')
+  expect(textOf('repair')).toMatch(/^–.*1[.,]000/)
+  expect(textOf('salvage')).toMatch(/^–.*0[.,]00/)
 })
 
 test('below the columns stands what decides, once both amounts are known', async () => {
