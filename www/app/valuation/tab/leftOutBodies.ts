@@ -7,11 +7,12 @@ import type { TabServices, ValuationPage } from './valuationPage.ts'
 const bodiesFor = (valuation: CaseValuation): VehicleBody[] =>
   valuation.hasProduct_ZAV() ? valuation.getAvailableBodies().filter((body) => body.isLocked()) : []
 
-/** Those that the last run has left out. An assessor's own value may mean them, too. */
+/** Those that the last run has left out, and the next one will. An assessor's own value may mean them, too. */
 export function leftOutBodies(valuation: CaseValuation): VehicleBody[] {
   const results = valuation.getProperty<ValuationResults>('valuation.results')
   if (!valuation.isValuated() || !results || valuation.getProperty('valuation.values_source') === 'ASSESSOR') return []
-  return bodiesFor(valuation).filter((body) => !results.bodies?.some(({ id }) => id === body.getId()))
+  const isValued = (body: VehicleBody): boolean => results.bodies?.some(({ id }) => id === body.getId())
+  return bodiesFor(valuation).filter((body) => !isValued(body) && !body.getProperty('valuation.valuate'))
 }
 
 export const titlesOf = (valuation: CaseValuation, bodies: VehicleBody[], translate: (key: string) => string): string =>
