@@ -6,6 +6,7 @@ import { percentOf, sum } from '../calculation/money.ts'
 import type { Language } from '../handler.ts'
 import type { CaseRecord, FileRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
+import type { TextAge } from './textAge.ts'
 import { localeKeys, schemePosition, schemes, translationsOf, type PositionKey, type Scheme } from './schemes.ts'
 
 export const amounts: Amount[] = [
@@ -23,6 +24,7 @@ export interface Position extends Record<Amount, number | null> {
   edited: boolean
   zav_contract_number: number | null
   documents: DocumentRecord[]
+  textAges?: { title?: TextAge; comment?: TextAge }
 }
 
 const defaultSettings = {
@@ -51,6 +53,8 @@ export interface Report {
   positions: Position[]
   documents: DocumentRecord[]
   valuationDocuments: DocumentRecord[]
+  /** Stands for all that the documents say. */
+  documentsBasis?: string
 }
 
 /** By the id of their case. */
@@ -120,6 +124,19 @@ export const hasOpenPositions = (record: CaseRecord, report: Report): boolean =>
   report.positions.some(
     (position) => isMandatory(report, position) && !(position.edited && isChecked(record, position)),
   )
+
+/** The report's languages in which a position has a text that is older than another one's. */
+export const outdatedTextsOf = ({ locales }: Report, position: Position): string[] =>
+  locales.flatMap(({ key, selected }) => {
+    const isBehind = (['title', 'comment'] as const).some(
+      (name) => position[name][key]?.trim() && position.textAges?.[name]?.behind.includes(key),
+    )
+    return selected && isBehind ? key : []
+  })
+
+/** Some position has a repair cost, but no loss of value for it. */
+export const lacksLoss = ({ repair_cost_total: cost, value_red_there_of_above_average: loss }: Position): boolean =>
+  cost !== null && cost > 0 && loss === null
 
 /** A used car loses only that share of a repair cost in value which it still has of its own. */
 export const aboveAverageOf = ({ repair_cost_total: cost }: Position, relativeValue: number | null): number | null =>

@@ -12,6 +12,7 @@ import {
   groupsOf,
   imagesOf,
   isMandatory,
+  outdatedTextsOf,
   placeInPosition,
   schemeOf,
   totalOf,
@@ -29,12 +30,13 @@ export function translated(localeKey: string, texts: Record<string, Translations
 export const imageView = (file: FileRecord) => ({ ...file, order: placeInPosition(file) })
 
 export function positionView(record: CaseRecord, report: Report, position: Position) {
-  const { key, title, comment, ...findings } = position
+  const { key, title, comment, textAges: _ages, ...findings } = position
   const { textBlocks, hasNoCosts, hasNoPhotos } = schemePosition(key)
   const locale = defaultLocaleOf(report)
   return {
     ...findings,
     ...translated(locale, { title, comment }),
+    outdated_texts: outdatedTextsOf(report, position),
     client_id: record.client_id,
     vehicle_id: record.id,
     image_upload_available: !hasNoPhotos,

@@ -1,7 +1,7 @@
 import type { Content } from 'pdfmake'
 import type { DocumentTemplate, PrintOrder } from '../handlers/distribution/templates.ts'
 import { calculationIn } from '../offlineService/toCase.ts'
-import { heading, paragraph } from '../pdf/blocks.ts'
+import { chapter, paragraph } from '../pdf/blocks.ts'
 import type { PdfSection } from '../pdf/document.ts'
 import { calculationContent } from '../print/calculation.ts'
 import { selectedContract } from '../results/amounts.ts'
@@ -11,9 +11,6 @@ import { damageOf, inspectionsOf, partiesOf, vehicleOf } from './findings.ts'
 import { outdatedNotice } from './outdatedNotice.ts'
 import { bidsOf, resultsOf, summaryOf } from './results.ts'
 import { joined, wordingOf } from './wording.ts'
-
-const chapter = (title: string, content: Content[]): Content[] =>
-  content.length > 0 ? [heading(title), ...content] : []
 
 function calculationOf(order: PrintOrder): Content[] {
   const { world, record, job, language } = order

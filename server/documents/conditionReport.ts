@@ -1,4 +1,5 @@
 /** The condition report on paper: each position with its light, its amounts and its photos. */
+import { createHash } from 'node:crypto'
 import type { Content } from 'pdfmake'
 import type { Amount, CoverSheet, LightState, PrintFlag } from '../../www/app/conditionReport/types.ts'
 import {
@@ -8,15 +9,16 @@ import {
   hasOpenPositions,
   imagesOf,
   isChecked,
+  lacksLoss,
   reportsIn,
   schemeOf,
   totalOf,
   type Position,
   type Report,
 } from '../conditionReport/report.ts'
-import { localeKeys } from '../conditionReport/schemes.ts'
+import { languageIn, localeKeys } from '../conditionReport/schemes.ts'
 import type { DocumentTemplate } from '../handlers/distribution/templates.ts'
-import { facts, heading, paragraph, sums } from '../pdf/blocks.ts'
+import { chapter, facts, heading, paragraph, sums } from '../pdf/blocks.ts'
 import type { PdfSection } from '../pdf/document.ts'
 import { colours, contentWidth } from '../pdf/look.ts'
 import { optionLists } from '../samples/settings.ts'
@@ -24,7 +26,7 @@ import { lastResultsOf } from '../valuation/caseResults.ts'
 import { wordingIn, type Wording } from '../vehicleCatalogue/types.ts'
 import { claimFacts } from './caseFacts.ts'
 import { photoToPrint } from './casePhotos.ts'
-import { vehicleOf } from './findings.ts'
+import { inspectionsOf, vehicleOf } from './findings.ts'
 import { joined, wordingOf, type AboutCase } from './wording.ts'
 
 interface Printing extends AboutCase {
@@ -104,7 +106,9 @@ const rule = (): Content => ({
   canvas: [{ type: 'line', x1: 0, y1: 0, x2: contentWidth, y2: 0, lineWidth: 0.5, lineColor: colours.line }],
 })
 
-async function photosOf(printing: Printing, positions: Position[]): Promise<Content[]> {
+type PrintPhotos = (printing: Printing, positions: Position[]) => Promise<Content[]>
+
+const printPhotos: PrintPhotos = async (printing, positions) => {
   const photos = positions.flatMap((position) =>
     imagesOf(printing.record, position).map((file) =>
       photoToPrint(printing, file, joined([textIn(printing, position.title), file.description], ': ')),
@@ -123,11 +127,18 @@ function overview(printing: Printing): Content[] {
     const count = positions.filter((position) => lightOf(printing, position) === light).length
     return count > 0 ? `${wordingIn(language, name)}: ${count}` : []
   })
+  // Without any defect the total is nothing; with one, nobody has said yet how much it is.
+  const ifNotGiven = positions.some(hasAmount) ? say('not stated', 'nicht angegeben') : money(0)
   const totals = printedColumns(printing).map(({ amount, name }) => ({
     name: `${wordingIn(language, name)}, ${say('net', 'netto')}`,
-    amount: money(totalOf(report, amount) ?? 0),
+    amount: money(totalOf(report, amount)) || ifNotGiven,
     isTotal: true,
   }))
+  const withoutLoss = settings.print_red_there_of_above_average ? positions.filter(lacksLoss) : []
+  const titles = joined(
+    withoutLoss.map((position) => textIn(printing, position.title)),
+    ', ',
+  )
   const reduction = optionLists.state_assessment_valuation_values?.find(([code]) => code === settings.valuation_code)
   const value = settings.cover_sheet === 'NONE' ? undefined : lastResultsOf(record)?.sales_price_gross
   return [
@@ -146,6 +157,9 @@ function overview(printing: Printing): Content[] {
     heading(say('Result', 'Ergebnis')),
     paragraph(counts.join(' · ')),
     ...(totals.length > 0 ? [sums(totals)] : []),
+    ...(titles
+      ? [paragraph(`${say('Without a stated loss of value', 'Ohne Angabe eines Minderwerts')}: ${titles}`)]
+      : []),
   ]
 }
 
@@ -177,31 +191,29 @@ function printableReport(about: AboutCase): Report {
 
 type Listing = (about: AboutCase, position: Position) => boolean
 
-async function print(about: AboutCase, listing: Listing, hasPhotos: boolean): Promise<PdfSection[]> {
+async function print(about: AboutCase, listing: Listing, photosOf?: PrintPhotos): Promise<PdfSection[]> {
   const { language } = about
   const { say } = wordingOf(about)
   const report = printableReport(about)
   const printing = { ...about, report }
   const { cover_sheet: cover, print_image_destination: destination, print_condition_certificate } = report.settings
   const isListed = (position: Position): boolean => listing(about, position)
-  const hasPhotosAt = (place: string): boolean => hasPhotos && destination.includes(place)
+  const photosAt = async (place: string, positions: Position[]): Promise<Content[]> =>
+    (destination.includes(place) && (await photosOf?.(printing, positions))) || []
 
   const content = [
     ...(cover === 'NONE' ? overview(printing) : []),
     heading(say('Vehicle', 'Fahrzeug')),
     ...vehicleOf(about),
+    ...chapter(say('Inspection', 'Besichtigung'), inspectionsOf(about)),
   ]
   for (const { title, positions } of groupsOf(report)) {
     if (positions.some(isListed)) content.push(heading(wordingIn(language, title)))
     for (const position of positions.filter(isListed))
-      content.push(
-        row(printing, position),
-        ...(hasPhotosAt('POSITION') ? await photosOf(printing, [position]) : []),
-        rule(),
-      )
+      content.push(row(printing, position), ...(await photosAt('POSITION', [position])), rule())
   }
   if (print_condition_certificate) content.push(certificate(printing))
-  const enclosure = hasPhotosAt('ATTACHMENT') ? await photosOf(printing, report.positions.filter(isListed)) : []
+  const enclosure = await photosAt('ATTACHMENT', report.positions.filter(isListed))
   return [
     ...(cover === 'NONE' ? [] : [{ title: wordingIn(language, coverTitles[cover]), content: overview(printing) }]),
     { title: say('Condition report', 'Zustandsbericht'), content },
@@ -214,8 +226,8 @@ const template = (key: string, name: DocumentTemplate['name'], listing: Listing)
     key,
     name,
     category: 'STATE_ASSESSMENT',
-    sections: (order) => print(order, listing, !order.job.print_remove_pictures),
-    print: (about: AboutCase) => print(about, listing, true),
+    sections: (order) => print(order, listing, order.job.print_remove_pictures ? undefined : printPhotos),
+    print: (about: AboutCase, photosOf = printPhotos) => print(about, listing, photosOf),
   }) satisfies DocumentTemplate & { print: unknown }
 
 /** Each language of a report has one of these. */
@@ -228,6 +240,27 @@ export const conditionReportTemplates = [
     (about, position) => hasAmount(position) || !['GREEN', 'NONE'].includes(lightOf(about, position)),
   ),
 ]
+
+/** Each photo by what tells it from others, since making its picture takes long. */
+const namePhotos: PrintPhotos = async ({ record }, positions) =>
+  positions.flatMap((position) =>
+    imagesOf(record, position).map(({ id, version, description }) => joined([id, version, description])),
+  )
+
+/** Changes with whatever the report's documents would say if they were made now. */
+export async function documentsBasis({ world, record }: Omit<AboutCase, 'language'>, report: Report): Promise<string> {
+  const printed = report.locales
+    .filter(({ selected }) => selected)
+    .map(({ key: locale, template_code }) =>
+      conditionReportTemplates
+        .find(({ key }) => key === template_code)
+        ?.print({ world, record, language: languageIn(locale) }, namePhotos)
+        .catch(String),
+    )
+  return createHash('sha256')
+    .update(JSON.stringify(await Promise.all(printed)))
+    .digest('hex')
+}
 
 /** The app lets nobody pick those for a job, so a case with a report has it among its main documents, too. */
 export const conditionReportForJobs: DocumentTemplate = {

@@ -58,7 +58,7 @@ export function vehicleOf(order: AboutCase): Content[] {
   ]
 }
 
-export function inspectionsOf(order: PrintOrder): Content[] {
+export function inspectionsOf(order: AboutCase): Content[] {
   const vehicle = order.record.vehicle_data
   const { say, day } = wordingOf(order)
   const listed = (findings: unknown) => joined(Object.values(findings ?? {}), '\n')

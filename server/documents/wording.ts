@@ -9,6 +9,15 @@ export const textOf = (value: unknown): string =>
 
 export const joined = (parts: unknown[], separator = ' '): string => parts.map(textOf).filter(Boolean).join(separator)
 
+/** Of the companies' countries. A server may stand anywhere. */
+const timeZones: Record<string, string> = {
+  DE: 'Europe/Berlin',
+  AT: 'Europe/Vienna',
+  CH: 'Europe/Zurich',
+  IT: 'Europe/Rome',
+}
+const isMoment = (text: string): boolean => /T.*(Z|[+-]\d\d:?\d\d)$/.test(text)
+
 export type AboutCase = Pick<PrintOrder, 'world' | 'record' | 'language'>
 
 /** Values as a document in this language writes them; what the case lacks gives the empty text. */
@@ -16,12 +25,23 @@ export function wordingOf({ world, record, language }: AboutCase) {
   const client = world.store.collection<ServerClient>('client').get(record.client_id)
   const say = sayIn(language)
   const currency = textOf(client?.currency) || 'EUR'
+  const timeZone = timeZones[client?.locale?.country ?? 'DE'] ?? timeZones.DE
+  const local = (moment: string, style: Intl.DateTimeFormatOptions): string =>
+    new Intl.DateTimeFormat('de', { ...style, timeZone }).format(new Date(moment))
   const isNumber = (value: unknown): boolean => textOf(value) !== '' && Number.isFinite(Number(value))
   return {
     say,
     currency,
     company: client?.companyname ?? '',
-    day: (value: unknown): string => (dayjs(textOf(value)).isValid() ? dayjs(textOf(value)).format('DD.MM.YYYY') : ''),
+    day(value: unknown): string {
+      const text = textOf(value)
+      if (!dayjs(text).isValid()) return ''
+      return isMoment(text)
+        ? local(text, { day: '2-digit', month: '2-digit', year: 'numeric' })
+        : dayjs(text).format('DD.MM.YYYY')
+    },
+    /** The time of day, by the clock on the company's wall. */
+    time: (moment: string): string => local(moment, { hour: '2-digit', minute: '2-digit' }),
     money: (value: unknown): string =>
       isNumber(value) ? `${formatted(Number(value), language, currency)} ${currency}` : '',
     measure: (value: unknown, unit?: unknown): string =>

@@ -8,6 +8,10 @@ export const heading = (text: string): Content => ({ text, style: 'heading', hea
 
 export const paragraph = (text: string): Content => ({ text, lineHeight: 1.2, marginBottom: gap })
 
+/** Without content it has no heading either. */
+export const chapter = (title: string, content: Content[]): Content[] =>
+  content.length > 0 ? [heading(title), ...content] : []
+
 /** What the reader must not miss. */
 export const notice = (text: string): Content => ({
   layout: 'noBorders',

@@ -3,7 +3,7 @@ import type { DocumentRecord } from '../../../www/app/conditionReport/types.ts'
 import { defaultLocaleOf, hasOpenPositions, totalOf, type Report } from '../../conditionReport/report.ts'
 import { languageIn, localeKeys } from '../../conditionReport/schemes.ts'
 import { linksOf } from '../../conditionReport/view.ts'
-import { conditionReportTemplates } from '../../documents/conditionReport.ts'
+import { conditionReportTemplates, documentsBasis } from '../../documents/conditionReport.ts'
 import { valuationDocument } from '../../documents/valuation.ts'
 import { wordingOf } from '../../documents/wording.ts'
 import { FileAnswer, languageOf, Refusal, success, type Call, type Handlers } from '../../handler.ts'
@@ -89,8 +89,9 @@ async function generate(call: Call) {
       runValuation(call, stored)
       for (const type of valuationTypesOf(stored)) orderDocument(call, stored, type)
     })
-  const [documents, valuationDocuments] = await Promise.all([
+  const [documents, basis, valuationDocuments] = await Promise.all([
     call.query.create_state_assessment === 'false' ? undefined : printReports(call, record, report),
+    documentsBasis({ world: call.world, record }, report),
     valuesAgain ? printValuation(call, record) : [],
   ])
 
@@ -99,7 +100,10 @@ async function generate(call: Call) {
       deleteDocuments(call, now[name])
       now[name] = outcomes.map((outcome) => ('bytes' in outcome ? storeDocument(call, record.id, outcome) : outcome))
     }
-    if (documents) replace('documents', documents)
+    if (documents) {
+      replace('documents', documents)
+      now.documentsBasis = basis
+    }
     replace('valuationDocuments', valuationDocuments)
     return success({
       files: now.documents,

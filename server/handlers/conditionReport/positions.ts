@@ -4,6 +4,7 @@ import type { PatchOperation } from '../../../www/app/shell/types.ts'
 import { cents } from '../../calculation/money.ts'
 import { aboveAverageOf, amounts, defaultLocaleOf, type Position, type Report } from '../../conditionReport/report.ts'
 import { languageIn } from '../../conditionReport/schemes.ts'
+import { followEdit } from '../../conditionReport/textAge.ts'
 import { positionView } from '../../conditionReport/view.ts'
 import { allowedCaseRates } from '../../costRates/caseLocks.ts'
 import { joined } from '../../documents/wording.ts'
@@ -29,13 +30,19 @@ function textsIn(report: Report, old: Translations, value: unknown): Translation
 }
 
 const states = ['GREEN', 'YELLOW', 'RED', 'NONE'] as const
+/** The user has found that the texts say the same. */
+const isEmptyList = (value: unknown): boolean => Array.isArray(value) && value.length === 0
 const isAmount = (value: unknown): value is number => typeof value === 'number' && value >= 0
 
 function apply(report: Report, position: Position, { path, value = null }: PatchOperation): void {
   const [amount, state] = [amounts.find((name) => name === path), states.find((name) => name === value)]
   if (amount && (value === null || value === '' || isAmount(value)))
     position[amount] = isAmount(value) ? cents(value) : null
-  else if (path === 'title' || path === 'comment') position[path] = textsIn(report, position[path], value)
+  else if (path === 'title' || path === 'comment') {
+    const texts = textsIn(report, position[path], value)
+    position.textAges = { ...position.textAges, [path]: followEdit(position.textAges?.[path], position[path], texts) }
+    position[path] = texts
+  } else if (path === 'outdated_texts' && isEmptyList(value)) position.textAges = {}
   else if (path === 'state' && state) position.state = state
   else if (path === 'edited') position.edited = value === true
   else if (path === 'zav_contract_number' && value === null) position.zav_contract_number = null

@@ -14,15 +14,25 @@ import { imageComments, localeKeys, schemes, translationsOf } from '../../condit
 import { reportView, translated } from '../../conditionReport/view.ts'
 import { fail, languageOf, success, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { documentsBasis } from '../../documents/conditionReport.ts'
 import { requirementsOf } from '../../valuation/requirements.ts'
 import { valuate } from '../../valuation/valuate.ts'
 import { wordingIn } from '../../vehicleCatalogue/types.ts'
 import { caseOf, storeCase } from '../cases/access.ts'
 import { lacking } from '../results/access.ts'
-import { allDocumentsOf, changeReport, deleteDocuments, editableCase, invalid } from './access.ts'
+import { allDocumentsOf, changeReport, deleteDocuments, editableCase, invalid, reportOf } from './access.ts'
 
-const answerWith = (call: Call, record: CaseRecord, report: Report | undefined) =>
-  success(report && reportView(call.world.store, record, report, languageOf(call)))
+/** Reports from before there was a basis say nothing. */
+async function areDocumentsOutdated({ world }: Call, record: CaseRecord, report: Report): Promise<boolean> {
+  const { documents, documentsBasis: basis } = report
+  return documents.length > 0 && basis !== undefined && basis !== (await documentsBasis({ world, record }, report))
+}
+
+async function answerWith(call: Call, record: CaseRecord, report: Report | undefined) {
+  if (!report) return success()
+  const documents_outdated = await areDocumentsOutdated(call, record, report)
+  return success({ ...reportView(call.world.store, record, report, languageOf(call)), documents_outdated })
+}
 
 function read(call: Call) {
   const record = caseOf(call)
@@ -55,8 +65,8 @@ function start(call: Call) {
 }
 
 /** An amount in the purchase price that was taken over from the loss of value follows it. */
-const recalculate = (call: Call) =>
-  changeReport(call, (report, record) => {
+function recalculate(call: Call) {
+  changeReport(call, (report) => {
     if (call.parameters.item !== 'recalculate_with_relative_vehicle_value') throw invalid('item')
     for (const position of report.positions.filter(({ repair_cost_total }) => repair_cost_total !== null)) {
       const { value_red_there_of_above_average: old, dealer_proc_price_considered: considered } = position
@@ -64,8 +74,10 @@ const recalculate = (call: Call) =>
       position.value_red_there_of_above_average = loss
       if (old !== null && considered === old) position.dealer_proc_price_considered = loss
     }
-    return answerWith(call, record, report)
   })
+  const record = caseOf(call)
+  return answerWith(call, record, reportOf(call, record))
+}
 
 const flags = (costs: boolean, losses: boolean): Record<PrintFlag, boolean> => ({
   print_repair_cost_total: costs,
@@ -103,12 +115,18 @@ function apply(report: Report, { path = '', value = null }: PatchOperation): voi
   Object.assign(report.settings, { [path]: value }, path === 'cover_sheet' && flagsOfSheet[value as CoverSheet])
 }
 
-const patch = (call: Call) =>
-  changeReport(call, (report) => {
-    for (const operation of call.body as PatchOperation[]) apply(report, operation)
-    const dealer_proc_price_considered = totalOf(report, 'dealer_proc_price_considered')
-    return success({ ...report.settings, locales: report.locales, dealer_proc_price_considered })
+async function patch(call: Call) {
+  const [record, report] = changeReport(call, (changed, ofCase) => {
+    for (const operation of call.body as PatchOperation[]) apply(changed, operation)
+    return [ofCase, changed]
   })
+  return success({
+    ...report.settings,
+    locales: report.locales,
+    dealer_proc_price_considered: totalOf(report, 'dealer_proc_price_considered'),
+    documents_outdated: await areDocumentsOutdated(call, record, report),
+  })
+}
 
 /** Its photos stay in the case. */
 function remove(call: Call) {

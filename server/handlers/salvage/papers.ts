@@ -1,5 +1,4 @@
 /** The documents of a salvage request. */
-import dayjs from 'dayjs'
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
 import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
 import { vehicleName } from '../../documents/caseFacts.ts'
@@ -22,7 +21,7 @@ const onPaper = (about: AboutCase, sections: PdfSection[]): PdfDocument => ({
 
 export async function offerDocument(about: AboutCase, id: MarketId): Promise<PdfDocument> {
   const { record, language } = about
-  const { say, day, money, measure } = wordingOf(about)
+  const { say, day, time, money, measure } = wordingOf(about)
   const offer = offerOf(about)
   const until = held(record, id, 'valid_until')
   const country =
@@ -33,7 +32,7 @@ export async function offerDocument(about: AboutCase, id: MarketId): Promise<Pdf
     facts([
       [say('Sent to', 'Gesendet an'), marketNames[id][language]],
       [say('Sent on', 'Gesendet am'), day(new Date().toISOString())],
-      [say('Bids until', 'Gebote bis'), until && `${day(until)} ${dayjs(until).format('HH:mm Z')}`],
+      [say('Bids until', 'Gebote bis'), until && `${day(until)} ${time(until)}`],
       [say('Vehicle', 'Fahrzeug'), offer.vehicle],
       [say('VIN', 'Fahrgestellnummer'), offer.vin],
       [say('First registration', 'Erstzulassung'), day(offer.first_registration)],

@@ -157,6 +157,14 @@ export default {
     'Mandatory positions not yet checked: {count}',
     'Noch nicht geprüfte Pflichtpositionen: {count}',
   ],
+  'assessment.documents.withoutLoss': [
+    'Positions without a loss of value: {count}',
+    'Positionen ohne Minderwert: {count}',
+  ],
+  'assessment.documents.outdated': [
+    'Entries have changed since these documents were made.',
+    'Angaben seit diesen Dokumenten geändert.',
+  ],
   'assessment.documents.toOpen': ['To the first', 'Zur ersten'],
   'assessment.documents.generate': ['Create documents', 'Dokumente erstellen'],
   'assessment.documents.incomplete.Title': ['The report is not complete', 'Der Bericht ist nicht vollständig'],

@@ -63,6 +63,8 @@ export interface PositionRecord extends Translated<'title' | 'comment'>, Record<
   /** The id of the case. */
   vehicle_id?: string
   images?: ImageRecord[]
+  /** The report's languages in which its title or comment is older than in another. */
+  outdated_texts?: string[]
   zav_contract_number?: number | string | null
   /** Those of its repair calculation. */
   documents?: DocumentRecord[]
@@ -114,6 +116,8 @@ export interface ReportRecord
   relative_vehicle_value: number | null
   document_link: string[] | ''
   documents: DocumentRecord[] | null
+  /** They would say something else if they were made now. */
+  documents_outdated?: boolean
   print_condition_certificate: boolean | '' | null
   print_image_destination: ImageDestination | ''
   template_code: string

@@ -23,7 +23,7 @@ describe('saving a field', () => {
   })
 
   it('clears the derived amounts for another repair cost only, and takes the light from the server', async () => {
-    const { data, enter, sent, storedPosition } = await openEditor()
+    const { data, enter, findings, sent, storedPosition } = await openEditor()
     await enter(cost, 400)
     expect(data.state).toBe('RED')
     await Promise.all([enter(loss, 200), enter(considered, 150)])
@@ -33,6 +33,7 @@ describe('saving a field', () => {
     await enter(cost, 0)
     expect(sent().slice(-3)).toEqual([{ [cost]: 0 }, { [loss]: null }, { [considered]: null }])
     expect(data).toMatchObject({ [loss]: null, [considered]: null })
+    expect(findings.cleared).toEqual({ [loss]: 200, [considered]: 150 })
   })
 
   it('takes out of the comment what the green light has put there, once there is a cost', async () => {

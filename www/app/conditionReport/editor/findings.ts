@@ -1,4 +1,5 @@
 /** The texts and amounts of one position. */
+import { reactive } from 'vue'
 import { writePath } from '../../entities/paths.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import type { Translations } from '../../entities/translatableEntity.ts'
@@ -44,9 +45,13 @@ export function findingOperations(
       position.isPropertyTranslatable(fieldName) || orNull(position.getProperty(fieldName)) === orNull(value)
     if (path && isAsSent) writePath(data, fieldName, answer[fieldName as keyof PositionAnswer] ?? null)
     data.edited = true
+    if (answer.outdated_texts) data.outdated_texts = answer.outdated_texts
     if (answer.state) data.state = answer.state
     return answer
   }
+
+  /** What the user typed for an earlier repair cost, to look at. */
+  const cleared = reactive<Partial<Record<Amount, number | null>>>({})
 
   /** For an amount that no field keeps when the server refuses it. */
   async function withAmount(name: Amount, value: number | null, save: () => Promise<unknown>): Promise<void> {
@@ -86,7 +91,10 @@ export function findingOperations(
       if (cost !== toAmount(data._repair_cost_total)) {
         // An amount that was entered after the new cost belongs to it.
         for (const [index, name] of derivedAmounts.entries())
-          if (toAmount(data[name]) === derivedBefore[index]) await sendAmount(name, null)
+          if (toAmount(data[name]) === derivedBefore[index]) {
+            await sendAmount(name, null)
+            cleared[name] = derivedBefore[index] ?? cleared[name]
+          }
       }
       data._repair_cost_total = cost
       return answer
@@ -100,6 +108,7 @@ export function findingOperations(
 
   return {
     saveField,
+    cleared,
     mayAddText,
     mayDeriveAmounts,
 
@@ -108,6 +117,13 @@ export function findingOperations(
       saveField(
         position.getPatchPathForProperty(name),
         position.isPropertyTranslatable(name) ? position.getPatchValueForProperty(name) : data[name],
+      ),
+
+    /** The user has compared them. */
+    acceptTexts: (): Promise<void> =>
+      asOneEdit(() => send('outdated_texts', [])).then(
+        () => {},
+        (failure: unknown) => tellNotSaved(services, failure),
       ),
 
     takeRepairCost: (cost: number | null): Promise<void> =>

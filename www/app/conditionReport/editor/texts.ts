@@ -10,6 +10,12 @@ export default {
   'assessment.editor.title': ['Name of the position', 'Name der Position'],
   'assessment.editor.rename': ['Rename the position', 'Position umbenennen'],
   'assessment.editor.comment': ['Comment', 'Kommentar'],
+  'assessment.editor.olderText': ['{language} (older)', '{language} (älter)'],
+  'assessment.editor.olderText.hint': [
+    'Another language was changed after this one. Add here what is missing.',
+    'Eine andere Sprache wurde danach geändert. Ergänzen Sie hier, was fehlt.',
+  ],
+  'assessment.editor.olderText.accept': ['Nothing is missing', 'Es fehlt nichts'],
   'assessment.editor.textBlocks': ['Text blocks', 'Textbausteine'],
   'assessment.editor.imageTextBlocks': ['About the photos', 'Zu den Fotos'],
 
@@ -29,6 +35,10 @@ export default {
   'assessment.editor.costsNet': ['Costs, net', 'Kosten, netto'],
   'assessment.editor.propose': ['Propose', 'Vorschlagen'],
   'assessment.editor.copy': ['Take over', 'Übernehmen'],
+  'assessment.editor.cleared': [
+    'Was {amount}, for the earlier repair costs.',
+    'Bisher {amount}, für die früheren Reparaturkosten.',
+  ],
   'assessment.editor.noProposal.Title': ['No proposal', 'Kein Vorschlag'],
   'assessment.editor.noProposal.Text': [
     'It needs the relative vehicle value. Enter that under "General", or type the loss of value yourself.',
@@ -54,6 +64,7 @@ export default {
 
   'assessment.positions.photoNotSent': ['A photo is not sent', 'Ein Foto ist nicht übertragen'],
   'assessment.positions.notCalculated': ['Marked damage is not calculated', 'Markierte Schäden nicht kalkuliert'],
+  'assessment.positions.textOutdated': ['The text is older in one language', 'Text in einer Sprache veraltet'],
   'assessment.unsaved.positions': [
     'The report would be wrong without it. Open these positions, and save or discard the marked fields:',
     'Ohne sie wäre der Bericht falsch. Öffnen Sie diese Positionen und speichern oder verwerfen Sie die markierten Felder:',

@@ -46,6 +46,37 @@ test('each language gets its document with the findings, and only the amounts th
   expect([requests(report).length, page.documentURL]).toEqual([1, (await report.visit()).page.documentURL])
 })
 
+test('the paper names who inspected the vehicle and when, and adds up no loss of value that nobody has stated', async () => {
+  const { tab, page, edit, storedCase, textOf } = await openReport({
+    prepare: ({ vehicle_data: vehicle }) => {
+      vehicle.vehicle_inspection = [{ id: '1', date: '2026-12-13T23:30:00.000Z', inspector_value: 'Ina Prüfer' }]
+    },
+  })
+  await edit('Seats', { repair_cost_total: 1000, value_red_there_of_above_average: 504 })
+  await edit('Left side', { repair_cost_total: 1123.81 })
+  await tab.patch('print_proc_price_considered', true)
+  await tab.startDocumentGeneration()
+  const printed = await textOf(page.documentURL)
+  expect(printed).toMatch(/Loss of value, net 504,00 EUR.*purchase price, net not stated/)
+  expect(printed).toMatch(/Without a stated loss of value: Left side.*Inspected on 14\.12\.2026.*Ina Prüfer/)
+  expect(storedCase().valuation.dealer_proc_price_considered).toBeNull()
+})
+
+test('documents are marked once they would say something else', async () => {
+  const { tab, page, edit, visit } = await openReport()
+  const isMarked = async () => [page.areDocumentsOutdated, (await visit()).page.areDocumentsOutdated]
+  await tab.startDocumentGeneration()
+  expect(await isMarked()).toEqual([false, false])
+  await edit('Seats', { repair_cost_total: 1000 })
+  page.slider.pagerClicked(Infinity)
+  await vi.waitFor(() => expect(page.areDocumentsOutdated).toBe(true))
+  await edit('Seats', { repair_cost_total: null })
+  await tab.patch('print_condition_certificate', true)
+  expect(await isMarked()).toEqual([true, true])
+  await tab.patch('print_condition_certificate', false)
+  expect(await isMarked()).toEqual([false, false])
+})
+
 test.each([
   [{ scheme: 'lease-return' }, 'Mandatory positions are open'],
   [{ areEntriesSaved: false }, 'An entry is not saved'],

@@ -69,6 +69,7 @@ export function documentOperations({ services, page, afterSaves }: TabContext) {
     if (files) page.caseStateAssessment.setDocuments(files)
     else page.caseStateAssessment.documents = null
     page.documentURL = link[0] || null
+    page.areDocumentsOutdated = false
     const valuationLinks = link.length >= 3 ? link.slice(1, 3) : []
     if (page.scheme?.valuation) page.scheme.valuation.link_condition_report = files ? valuationLinks : null
   }

@@ -20,8 +20,11 @@ export const printFlags: PrintFlag[] = [
 export function editOperations({ services, page }: TabContext) {
   const { state, stateAssessmentService: service, valuationService } = services
   const caseId = page.caseData.id
-  const send = async (operations: PatchOperation[]) =>
-    dataOf(await service.patchCaseStateAssessment(caseId, operations))
+  async function send(operations: PatchOperation[]): Promise<Partial<ReportRecord> | undefined> {
+    const answer = dataOf(await service.patchCaseStateAssessment(caseId, operations))
+    page.areDocumentsOutdated = answer?.documents_outdated ?? page.areDocumentsOutdated
+    return answer
+  }
 
   /** A cover sheet brings its own choice of amounts. */
   async function followCoverSheet(answer: Partial<ReportRecord>): Promise<void> {

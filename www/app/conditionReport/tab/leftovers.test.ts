@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import type { ZavMobilePartSelection } from '../../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
 import { entryKey, fieldsWithEntries, writeEntry } from '../../fields/keptEntries.ts'
 import { testPhoto } from '../../media/testing/testPhoto.ts'
+import { openEditor } from '../testing/openEditor.ts'
 import { openReport } from '../testing/openReport.ts'
 
 const patiently = { timeout: 15_000 }
@@ -56,6 +57,30 @@ test('an unsent photo stays with its position, until a colleague has reset the r
   await service.deleteCaseStateAssessment(caseId)
   await visit()
   await expect.poll(photosInCase, patiently).toHaveLength(1)
+})
+
+test('a text that was added to in one language only is named before the documents are made, until somebody has compared', async () => {
+  const { dialogs, tab, ...editor } = await openEditor()
+  const { data, findings, page, position } = editor
+  await tab.patch('locales', [
+    { key: 'en_GB', selected: true },
+    { key: 'de_DE', selected: true, locale_default: true },
+  ])
+  const write = (text: string, language: string) => {
+    position.setProperty('comment', text, language)
+    return findings.saveText('comment')
+  }
+  await write('verkratzt', 'de_DE')
+  await write('scratched', 'en_GB')
+  expect(data.outdated_texts).toEqual([])
+  await write('verkratzt, 12 cm', 'de_DE')
+  expect(data.outdated_texts).toEqual(['en_GB'])
+  editor.editor.cancelButton()
+  const [, question] = await Promise.all([tab.startDocumentGeneration(), dialogs.answer('USER_CANCEL')])
+  expect(question.text).toContain('Left side: The text is older in one language')
+  await findings.acceptTexts()
+  await tab.startDocumentGeneration()
+  expect([data.outdated_texts, Object.keys(page.caseStateAssessment.documents!)]).toEqual([[], ['de_DE', 'en_GB']])
 })
 
 test.each([

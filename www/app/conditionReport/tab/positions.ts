@@ -70,6 +70,7 @@ export function positionOperations({ services, page, areEntriesSaved }: TabConte
   return {
     currency,
     commentGreen,
+    getStateAssessmentData,
     openDynamicDialog,
 
     /** Back from the photo page, the user goes on where he was. */

@@ -46,6 +46,7 @@ export interface ReportPage extends CalculationScope {
   }
   assessmentData: AssessmentData
   documentURL: string | null
+  areDocumentsOutdated: boolean
   /** Ids of the positions in which something was typed that the server lacks. */
   unsavedPositions: string[]
   slider: Slider
@@ -100,6 +101,7 @@ export function createReportPage(caseData: CaseRecord): ReportPage {
     masterData: { ...masterDataOf(null), scheme: null },
     assessmentData: assessmentDataOf(null),
     documentURL: null,
+    areDocumentsOutdated: false,
     unsavedPositions: [],
     slider: {
       hasData: false,
@@ -113,9 +115,14 @@ export function createReportPage(caseData: CaseRecord): ReportPage {
   return page
 }
 
-/** Nothing else: the user may have changed a field of the page while the record was on its way. */
+/** Nothing that stands in a field: the user may have changed that while the record was on its way. */
 export function takeTotals(page: ReportPage, record: ReportRecord): void {
+  page.areDocumentsOutdated = record.documents_outdated === true
   Object.assign(page.assessmentData, totalsOf(record))
+  // Another choice of languages changes them, too.
+  const read = (record.process_definitions ?? []).flatMap(({ items = [] }) => items.map(({ data }) => data))
+  for (const { data } of positionsOf(page))
+    data.outdated_texts = read.find((position) => position?.id === data.id)?.outdated_texts ?? []
 }
 
 /** Without a report the choice of scheme stays. */
@@ -124,6 +131,7 @@ export function rebuild(page: ReportPage, record: ReportRecord | null): void {
   Object.assign(page.masterData, masterDataOf(record), record && { scheme: record.title })
   page.assessmentData = assessmentDataOf(record)
   page.documentURL = record?.document_link?.[0] || null
+  page.areDocumentsOutdated = record?.documents_outdated === true
   page.caseStateAssessment = new CaseStateAssessment(record)
   page.slider.hasData = Boolean(record)
 }

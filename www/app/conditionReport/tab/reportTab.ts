@@ -1,4 +1,4 @@
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import { waitFor } from '../../shell/waitFor.ts'
 import { noteUnsavedPositions } from '../editor/unsavedEntries.ts'
 import type { ConditionReportServices } from '../services.ts'
@@ -7,7 +7,7 @@ import { editOperations } from './edits.ts'
 import { rescuePhotos } from './leftovers.ts'
 import { positionOperations } from './positions.ts'
 import { readPage, type ReportPageValues } from './reading.ts'
-import { createReportPage, positionsOf } from './reportPage.ts'
+import { createReportPage, definitionsOf, firstDefinitionSlide, positionsOf } from './reportPage.ts'
 import { schemeOperations } from './scheme.ts'
 import type { TabContext } from './tabContext.ts'
 
@@ -15,6 +15,8 @@ interface Surroundings extends Pick<TabContext, 'areEntriesSaved'> {
   /** Resolves when the lock is taken, or it is known why not. */
   entered: Promise<void>
 }
+
+const inBackground = (error: unknown): void => console.warn('The totals of the report could not be read', error)
 
 /** All that the page of the condition report does. `init` fills it. */
 export function useReportTab(
@@ -39,6 +41,11 @@ export function useReportTab(
   }
   const context = { services, page, areEntriesSaved, afterSaves }
   const positions = positionOperations(context)
+  // A light or a text that was changed on the way here may have left the documents behind.
+  watch(
+    () => page.slider.slideIndex === firstDefinitionSlide + definitionsOf(page).length,
+    (isAtDocuments) => isAtDocuments && positions.getStateAssessmentData().catch(inBackground),
+  )
 
   page.mayLeadOn = async () => {
     await entered
