@@ -81,3 +81,23 @@ test('every page of a stored case opens and saves without the server, and a rest
   await page.getByRole('tab', { name: 'Wages and paint' }).click()
   await expect.poll(() => field('Paint rate').inputValue()).toBe('140,50')
 })
+
+test('a case that the server refuses to take back can be deleted from the device where it was sent', async () => {
+  const page = await (await openDevice()).newPage()
+  const row = page.locator('.case-list__row', { hasText: 'HH-4102' })
+  const inRow = (name: string) => row.getByRole('button', { name, exact: true })
+  const answer = (name: string) => page.locator('ion-modal').getByRole('button', { name, exact: true }).click()
+  await signIn(page, system.address, 'anna@example.org')
+  await inRow('Take along for offline work').click()
+  // It offers a PIN.
+  await answer('Not now')
+  await page.route('**/api/**', (route) =>
+    route.request().method() === 'PUT' ? route.fulfill({ status: 403, json: {} }) : route.fallback(),
+  )
+  await inRow('Send back to the server').click()
+  await answer('Keep')
+  await row.getByText('Upload refused').waitFor()
+  await inRow('Delete from this device').click()
+  await answer('OK')
+  await inRow('Take along for offline work').waitFor()
+})

@@ -57,8 +57,5 @@ export const OverviewWidgetOffline = (
       ...withDatesShown(parseWidgetCaseData(record), formats),
       case_state: stateShown(record),
       devicePhoto: record.mediaFiles?.PHOTO?.find(({ assessment }) => assessment)?.link,
-      isUploadUnfinished: record.uploaded?.written === true,
-      isUploadRefused: record.deletable === true,
-      isTakenAway: record.uploaded?.takenAway === true,
     })),
 })

@@ -178,7 +178,7 @@ test.each([
   // Only the one that the user deleted is gone.
   expect(photosOnServer()).toHaveLength(count - 1)
   expect(trip.services.caseAnywhere.toOffline(trip.caseId)).toBe(false)
-  expect(trip.services.overviewWidgetOffline.getWidgetCaseData()).toMatchObject([{ isUploadUnfinished: true }])
+  expect(trip.services.caseOffline.find()).toMatchObject([{ uploaded: { written: true } }])
   await trip.attempt()
   check()
   expect(trip.control.received('case', 'PUT')).toHaveLength(1)
