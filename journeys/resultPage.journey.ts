@@ -23,10 +23,13 @@ test('the total without a row stands on the page, in the print and in the mail',
 
   const page = await signInOnWeb(system)
   await openContract(page, 'WEB-108', 'calculationResultPage')
+  // It is in sight without scrolling.
+  const totals = page.locator('.calcResultTotalsFirst')
+  expect(await totals.getByText(before).boundingBox()).toMatchObject({ y: expect.toSatisfy((y: number) => y < 600) })
   await page.locator('#deselwork8080A').click()
   await page.locator('#btnActualize').click()
   await expect.poll(() => total()).not.toBe(before)
-  await expect.poll(() => page.locator('#calculationResultChapter').textContent()).toContain(total())
+  await totals.getByText(total()).waitFor()
 
   // A browser without a screen shows no PDF, so the answer is taken on its way.
   let printed = ''

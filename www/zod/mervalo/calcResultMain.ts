@@ -20,7 +20,7 @@ import {
 import { hasUnstoredOverwrite, state, takeReply } from './calcResultMain/state.ts'
 
 function addHelperMethods(): void {
-  calcResultHelper.isReadOnly = state.data.isReadOnly
+  Object.assign(calcResultHelper, { isReadOnly: state.data.isReadOnly, hasTotalsFirst: true })
   if (!state.data.isReadOnly) Object.assign(calcResultHelper, { ...links, posSelRenderer, saveBlanketCalculation })
 }
 

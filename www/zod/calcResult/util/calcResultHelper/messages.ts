@@ -4,7 +4,7 @@ import { attribute, createElement, markup } from '../../../global/markup.ts'
 import type { ResultData, ResultMessages, ResultTree } from '../../model/records.ts'
 import { treeOf } from './blocks.ts'
 import { renderer } from './state.ts'
-import { renderNoValidPositions, renderResult } from './walk.ts'
+import { renderNoValidPositions, renderResult, renderTotals } from './walk.ts'
 
 const lightClasses = ['calcResultEvalGreen', 'calcResultEvalYellow', 'calcResultEvalRed']
 
@@ -48,5 +48,6 @@ export function appendCalculation(element: Element, prefix: string, data: Result
 
 export function renderCalculationResultData(element: Element, prefix: string, data: ResultData): void {
   element.replaceChildren()
+  if (renderer.hasTotalsFirst && renderer.currentFilter !== 'sum') renderTotals(element, data)
   appendCalculation(element, prefix, data)
 }

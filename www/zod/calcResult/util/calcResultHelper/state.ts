@@ -15,6 +15,8 @@ interface RendererState {
   /** Inside the app, where a result shows no messages. */
   mobileMode: boolean
   isReadOnly: boolean
+  /** The totals stand above the blocks too, for a host that shows them nowhere else. */
+  hasTotalsFirst: boolean
   /** Chooses the blocks where a caller names none. */
   currentFilter: string | null
 }
@@ -29,5 +31,6 @@ export const renderer: RendererState = {
   saveBlanketCalculation: null,
   mobileMode: false,
   isReadOnly: false,
+  hasTotalsFirst: false,
   currentFilter: null,
 }

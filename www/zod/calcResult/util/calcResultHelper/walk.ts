@@ -57,6 +57,15 @@ export function renderResult(
   }
 }
 
+/** The totals alone, to stand above a long result. */
+export function renderTotals(element: Element, data: ResultData): void {
+  const name = 'Summary.Totals'
+  const result = treeOf(data)
+  const block = blockAt(result, name.split('.'))
+  const layout = { ...structure['Summary.Amounts'], style: 'calcResultTotals calcResultTotalsFirst' }
+  if (result && isShown(block)) renderBlock(element, { name, layoutReference: name, layout }, result, block)
+}
+
 type Special = (element: Element, result: ResultTree, data: ResultBlock) => void
 
 function renderSpecial(name: string, ...args: Parameters<Special>): void {
