@@ -17,6 +17,7 @@ async function openOutside(name: string) {
   const page = await signInOnWeb(system)
   const row = page.getByRole('row').filter({ hasText: name }).first()
   const total = amountIn(await row.locator('.amount').innerText())
+  await row.getByRole('button', { name: 'Other ways' }).click()
   await row.getByRole('link', { name: 'Open inside another site' }).click()
   return { page, frame: page.frameLocator('iframe'), total }
 }

@@ -53,6 +53,7 @@ export async function openContract(page: Page, text: string, pageName = 'graphic
 /** The same in the older pages. */
 export async function openInOlderPages(page: Page, text: string, pageName: string): Promise<void> {
   await page.getByRole('row').filter({ hasText: text }).first().getByRole('button').nth(1).click()
+  await page.locator('.otherWays button').click()
   await page.locator('#ulMainMenu [aria-current]').waitFor()
   await goToPage(page, pageName)
 }

@@ -31,8 +31,9 @@ function send(call: WebCall): DossierReceipt {
   // The request has no identity, and comes again when its answer was lost: from the user, or from the browser by itself.
   const earlier = contract.orders.find((order) => order.way === 'dossier' && isSameOrder(order, partner.id, items))
   if (earlier) return refuseRepeat(call, earlier)
-  placeOrder(call, draftOrder(contract, { way: 'dossier', partnerId: partner.id, items }))
-  return { error: '', responseStatus: 200 }
+  const order = draftOrder(contract, { way: 'dossier', partnerId: partner.id, items })
+  placeOrder(call, order)
+  return { error: '', responseStatus: 200, partnerName: partner.name, orderNumber: order.number }
 }
 
 export const sendOrder: Action = (call) => (call.parameters.get('mode') === 'send' ? send(call) : read(call))

@@ -12,7 +12,7 @@ import {
 } from '../../../www/zod/mervalo/orderBridge2/orderFormula.ts'
 import { cents, sum } from '../../calculation/money.ts'
 import { writerFor } from '../../calculation/result/writer.ts'
-import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
+import type { OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
 import { isRecord } from '../../records.ts'
 import { contractOf, jsonIn, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
@@ -46,8 +46,6 @@ const stages: Record<PartsOrder['stage'], [status: number, key: string, mode: nu
   fetched: [statuses.COMPLETED, 'completed', actionModes.calculate],
   applied: [statuses.TRANSFERRED, 'transferred', actionModes.unknown],
 }
-
-const listed = ({ orders }: Contract): PartsOrder[] => orders.filter(({ way }) => way === 'list')
 
 /** Only online do the vehicle's data leave without the user seeing them. */
 const partnerRecordOf = ({ id, name, byFile }: Partner): OrderPartner => ({
@@ -87,7 +85,8 @@ function recordOf(call: WebCall, order: PartsOrder): ZavOrderData {
     id: order.id,
     orderNumber: order.number,
     status: { value: status, desc: `vehicleRepair.orderbridge.lbl.status.${key}` },
-    mode: { value: mode },
+    // The others are listed so that nobody orders twice; nothing comes back to them here.
+    mode: { value: order.way === 'list' ? mode : actionModes.unknown },
     partner: partnerRecordOf(partner),
     externalId: partner.byFile ? undefined : order.id.toString(36).toUpperCase(),
     vin: order.vin,
@@ -162,7 +161,7 @@ function orderIn(call: WebCall): Sent {
 /** The contract is that of the conversation, whatever `id` says. */
 export const orderBridge: Component = {
   getData: (call): OrdersReply => ({
-    orders: listed(contractOf(call)).map((order) => recordOf(call, order)),
+    orders: contractOf(call).orders.map((order) => recordOf(call, order)),
     partners: partners.map(partnerRecordOf),
   }),
 
@@ -184,6 +183,8 @@ export const orderBridge: Component = {
     const mode = Number.parseInt(call.parameters.get('mode') ?? '', 10)
     const order = contract.orders.find(({ id }) => id === sent.id)
     if (!order && mode === actionModes.send) return send(call, sent)
+    if (order && order.way !== 'list' && mode === actionModes.checkStatus)
+      return { zavOrderData: recordOf(call, order) }
     return (order?.way === 'list' && steps[mode]?.(call, order, sent)) || problem('otherStage', call.language)
   },
 }

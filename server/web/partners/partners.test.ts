@@ -162,7 +162,10 @@ test('all parts are ordered at once and only once, but not without a partner or 
   const { id, ask, sent } = await open()
   const send = (partner: string) => ask('calculationResultPage', 'sendOrder', { mode: 'send', partner })
   expect((await send('')).error).toBe('Choose a partner.')
-  expect(await send('0')).toEqual({ error: '', responseStatus: 200 })
+  expect(await send('0')).toMatchObject({ error: '', responseStatus: 200, orderNumber: `${id}-1` })
+  expect(await ask('orderBridge', 'getData')).toMatchObject({
+    orders: [{ orderNumber: `${id}-1`, mode: { value: 9999 } }],
+  })
   expect((await send('0')).error).toContain(`Order ${id}-1 has already gone out`)
   changeContract(server.world.store, id, ({ positions }) => positions.shift())
   await send('0')

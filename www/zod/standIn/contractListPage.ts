@@ -1,6 +1,7 @@
 import { action, defineActions } from '../global/actions.ts'
+import { floatAt } from '../global/floatAt.ts'
 import { format } from '../global/format.ts'
-import { markup, setMarkup, type Markup } from '../global/markup.ts'
+import { createElement, markup, setMarkup, type Markup } from '../global/markup.ts'
 import { pageData } from '../global/pageFrame.ts'
 import type { PageRecord } from '../global/pageRecord.ts'
 import type { RequestData } from '../global/requests.ts'
@@ -12,6 +13,8 @@ import { arrange, headings } from './contractOrder.ts'
 import { formatMoment } from './moments.ts'
 import type { ContractListData, ContractRow } from './records.ts'
 import './standIn.css'
+
+const text = (name: string): string => message(`mervalo.lbl.contracts.${name}`)
 
 /** The server answers with the address of the contract's first page. With Ctrl that opens in a new tab, as a link would. */
 function open(request: RequestData, event: Event): void {
@@ -35,20 +38,30 @@ function open(request: RequestData, event: Event): void {
     .fail(() => tab?.close())
 }
 
+function showOtherWays(contractId: string, button: HTMLElement): void {
+  const shown = button.parentElement!.querySelector('.otherWays')
+  // The click on the button has closed it already.
+  if (shown) return shown.remove()
+  const outside = `${zavInstance.serverBasePath}outside?${new URLSearchParams({ contractId })}`
+  const menu = createElement(markup`<div class="otherWays" popover>
+    ${pageData<ContractListData>().hasOlderPages && markup`<button type="button"${action('contractList.open', contractId, true)}>${text('openOlder')}</button>`}
+    <a href="${outside}">${text('openOutside')}</a>
+  </div>`)
+  menu.addEventListener('toggle', ({ newState }) => newState === 'closed' && menu.remove())
+  button.after(menu)
+  menu.showPopover()
+  floatAt(menu, button)
+}
+
 defineActions({
   'contractList.open': ([contractId, older], { event }) => open({ action: 'openContract', contractId, older }, event),
+  'contractList.otherWays': ([contractId], { element }) => showOtherWays(String(contractId), element),
   'contractList.new': (_, { event }) => open({ action: 'newContract' }, event),
 })
 
-const text = (name: string): string => message(`mervalo.lbl.contracts.${name}`)
-
-function waysToOpen({ id }: ContractRow): Markup {
-  const way = (name: string, isOlder: boolean): Markup =>
-    markup`<button type="button" class="webButton" aria-describedby="contract${id}"${action('contractList.open', id, isOlder)}>${text(name)}</button>`
-  const outside = `${zavInstance.serverBasePath}outside?${new URLSearchParams({ contractId: id })}`
-  return markup`${way('open', false)}${pageData<ContractListData>().hasOlderPages && way('openOlder', true)}
-    <a class="otherWay" href="${outside}" aria-describedby="contract${id}">${text('openOutside')}</a>`
-}
+const waysToOpen = ({ id }: ContractRow): Markup =>
+  markup`<button type="button" class="webButton" aria-describedby="contract${id}"${action('contractList.open', id, false)}>${text('open')}</button>
+    <button type="button" class="webButton" aria-describedby="contract${id}" aria-label="${text('otherWays')}" title="${text('otherWays')}"${action('contractList.otherWays', id)}>⋯</button>`
 
 function row(contract: ContractRow): Markup {
   const { id, name, calculationNumber, vehicle, plate, kind, positions, total, currency, readOnlyReason } = contract

@@ -12,6 +12,7 @@ const dossier = {
 
 test.each([
   [{ responseStatus: 200 }, 'The order was sent. Answer of the partner: 200'],
+  [{ responseStatus: 200, partnerName: 'B', orderNumber: '7-1' }, 'Order 7-1 was sent to B.'],
   [{ responseStatus: 503 }, 'The partner has not taken the order. (503)'],
   [{ error: '<b>Closed</b>', title: 'No' }, '<b>Closed</b>'],
 ])('one order goes to the chosen partner, %j is told, and a refusal leaves the choice open', async (receipt, text) => {
@@ -25,7 +26,7 @@ test.each([
   element('#dlgBtnOk')!.click()
   await expect.poll(() => textAt('.calcResultMsgDlg')).toBe(text)
   expect(requests.slice(2)).toMatchObject([{ mode: 'send', partner: '1' }])
-  await expect.poll(() => element('select')?.value).toBe(text.startsWith('The order was sent') ? undefined : '1')
+  await expect.poll(() => element('select')?.value).toBe(text.includes('was sent') ? undefined : '1')
 })
 
 test('an answer without the empty error blocks the order, also for Return; a note replaces the choice', async () => {

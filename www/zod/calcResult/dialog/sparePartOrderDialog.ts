@@ -9,7 +9,7 @@ import { dialogHelper } from '../util/dialogHelper.ts'
 import { openSized } from '../util/dialogHelper/opening.ts'
 import { isBlocked, orderForm } from './sparePartOrderDialog/form.ts'
 import type { Dossier, DossierPart } from './sparePartOrderDialog/records.ts'
-import { readDossier, sendDossier } from './sparePartOrderDialog/requests.ts'
+import { readDossier, sendDossier, textOfReceipt } from './sparePartOrderDialog/requests.ts'
 
 async function showSparePartOrderDialog(): Promise<void> {
   const dossier = await readDossier()
@@ -72,7 +72,7 @@ async function sendRevudadeDossier(partner?: string | null): Promise<boolean> {
   const receipt = await sendDossier(partner)
   if (!receipt) return false
   if (receipt.error) dialogHelper.showMessage(`*${receipt.error}`, `*${receipt.title ?? ''}`)
-  else dialogHelper.showMessage(`vehicleRepair.lbl.sparePartOrder.response|${receipt.responseStatus}`, null)
+  else dialogHelper.showMessage(`*${textOfReceipt(receipt)}`, null)
   return !receipt.error
 }
 

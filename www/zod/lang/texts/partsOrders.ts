@@ -64,7 +64,7 @@ export default {
     'The order was sent. Answer of the partner: {0}',
     'Die Bestellung wurde gesendet. Antwort des Partners: {0}',
   ],
-  'vehicleRepair.lbl.sparePartOrder.responseCode': ['Response code: ', 'Antwortcode: '],
+  'vehicleRepair.lbl.sparePartOrder.sent': ['Order {0} was sent to {1}.', 'Bestellung {0} wurde an {1} gesendet.'],
 
   'vehicleRepair.lbl.calculationStartWarning': [
     'You have changed the choice. It counts once you start the calculation.',

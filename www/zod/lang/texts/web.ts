@@ -36,6 +36,7 @@ export default {
 
   'mervalo.lbl.contracts.new': ['New contract', 'Neuer Auftrag'],
   'mervalo.lbl.contracts.open': ['Open', 'Öffnen'],
+  'mervalo.lbl.contracts.otherWays': ['Other ways to open it', 'Anders öffnen'],
   'mervalo.lbl.contracts.openOlder': ['Open in the older pages', 'In den älteren Seiten öffnen'],
   'mervalo.lbl.contracts.contract': ['Contract', 'Auftrag'],
   'mervalo.lbl.contracts.vehicle': ['Vehicle', 'Fahrzeug'],

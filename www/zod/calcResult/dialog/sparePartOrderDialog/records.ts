@@ -24,4 +24,6 @@ export interface DossierReceipt {
   title?: string
   /** The partner's. */
   responseStatus?: number | string
+  partnerName?: string
+  orderNumber?: string
 }

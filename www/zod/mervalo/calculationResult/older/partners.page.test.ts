@@ -40,7 +40,7 @@ test('the chosen alternatives are stored, and the page is drawn from the new cal
 })
 
 test.each([
-  [200, 'Response code: 200', 'btn_sb_ok'],
+  [200, 'The order was sent. Answer of the partner: 200', 'btn_sb_ok'],
   [400, 'not taken the order. (400)', 'btn_sb_cancel'],
 ])(
   'all parts go to the first partner while a note hides the choice; its answer is %d',

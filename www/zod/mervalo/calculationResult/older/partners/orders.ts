@@ -1,7 +1,7 @@
 /** The two ways in which this page orders parts: all at once, or by the basket, to which the partner answers. */
 import { isBlocked, orderForm } from '../../../../calcResult/dialog/sparePartOrderDialog/form.ts'
 import type { DossierPart } from '../../../../calcResult/dialog/sparePartOrderDialog/records.ts'
-import { readDossier, sendDossier } from '../../../../calcResult/dialog/sparePartOrderDialog/requests.ts'
+import { readDossier, sendDossier, textOfReceipt } from '../../../../calcResult/dialog/sparePartOrderDialog/requests.ts'
 import type { Dialog } from '../../../../global/dialog.ts'
 import { createElement, markup } from '../../../../global/markup.ts'
 import { openPageDialog } from '../../../../global/pageDialogs.ts'
@@ -28,7 +28,7 @@ export async function sendRevudadeDossier(partner: string): Promise<boolean> {
   const receipt = await sendDossier(partner)
   if (!receipt) return false
   if (receipt.error) zavInstance.showExceptions(receipt.error, receipt.title)
-  else zavInstance.showInfo(`${message('vehicleRepair.lbl.sparePartOrder.responseCode')}${receipt.responseStatus}`)
+  else zavInstance.showInfo(textOfReceipt(receipt))
   return !receipt.error
 }
 
