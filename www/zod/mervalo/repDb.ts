@@ -115,6 +115,7 @@ class RepDb {
     page().data.repDbDataJSON = JSON.stringify(this.#record)
     await page().refreshChapters({ costRateFactors })
     page().doGarageRuleChangeReady()
+    page().showInfo('vehicleRepair.lbl.repDb.taken')
   }
 }
 

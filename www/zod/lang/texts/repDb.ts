@@ -2,6 +2,10 @@ import type { Texts } from '../texts.ts'
 
 /** The repairer database. */
 export default {
+  'vehicleRepair.lbl.repDb.taken': [
+    'The rates stand in their fields. They count once the page is saved.',
+    'Die Sätze stehen in ihren Feldern. Sie gelten, sobald die Seite gespeichert ist.',
+  ],
   'vehicleRepair.lbl.repDb.REPAIRER': ['Repairer', 'Werkstatt'],
   'vehicleRepair.lbl.repDb.BODYSHOP': ['Body shop', 'Karosseriebetrieb'],
   'vehicleRepair.lbl.repDb.PAINTER': ['Painter', 'Lackierer'],

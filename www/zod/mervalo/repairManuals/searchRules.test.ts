@@ -11,6 +11,8 @@ test.each([
   ['FENDER', 'Front wing', true],
   ['fender', 'Bonnet', false],
   ['bonn', 'Bonnet', true],
+  ['win', 'Front wing', true],
+  ['win', 'Windscreen', true],
   [' door ', 'Door', true],
   ['roof#', 'Bonnet', true],
 ])('the search for "%s" in "%s": %s', (typed, text, isFound) => {

@@ -11,9 +11,11 @@ export function readTree(fileTree: string | null | undefined): ManualNode[] {
   return root?.children ?? []
 }
 
-/** The first of the server's terms that holds the input; it also names what means the same. */
-export const termFor = (input: string, terms: readonly string[] | null | undefined): string =>
-  terms?.find((term) => term.toUpperCase().includes(input.toUpperCase())) ?? input
+/** The input, and the first of the server's terms that holds it: that one names what means the same. */
+export function termFor(input: string, terms: readonly string[] | null | undefined): string {
+  const synonyms = terms?.find((term) => term.toUpperCase().includes(input.toUpperCase()))
+  return synonyms ? `${synonyms}#${input.trim()}` : input
+}
 
 export function matchesTerm(text: string, term: string): boolean {
   const words = term.toLowerCase().trim().split('#')

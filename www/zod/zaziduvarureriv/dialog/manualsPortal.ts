@@ -10,7 +10,7 @@ function partNumberOf(dvn: Dvn): string | null {
   return Number(part?.dvnRight) === Number(dvn) ? (part?.partNoRight ?? null) : null
 }
 
-/** The portal looks for the parts that were worked on last. */
+/** The portal looks for the parts that were worked on last. Whether it hears of them is no matter of the user's, whose work is saved. */
 export function tellPortal(entries: GraphicEntry[]): void {
   for (const entry of entries) {
     if (entry.dvn) entry.partNoLeft = partNumberOf(entry.dvn)
@@ -19,7 +19,7 @@ export function tellPortal(entries: GraphicEntry[]): void {
   zavInstance.zavodidudezSelectedData = entries
   zavInstance.ajaxCall(
     { componentName, action: 'rpBuildListOfEntriesToJson', rpListOfEntries: JSON.stringify(entries) },
-    { type: 'POST' },
+    { type: 'POST', global: false, fail: console.warn },
   )
 }
 
@@ -27,7 +27,7 @@ export function countManuals(entry: Maybe<GraphicEntry>, show: (count: string) =
   zavInstance
     .ajaxCall<string | number>(
       { componentName, action: 'rpGetAmountOfFoundRepairManuals', query: JSON.stringify(entry) },
-      { type: 'POST', dataType: 'text', global: false },
+      { type: 'POST', dataType: 'text', global: false, fail: console.warn },
     )
     .done((answer) => show(String(answer).replace('.0', '').replaceAll('"', '')))
 }
