@@ -157,6 +157,9 @@ test('wrong amounts are told together, in the order of the list', () => {
 test('a discount is checked while it is typed, and the empty type takes it away', () => {
   const { updateDiscounts } = standIn('zod.presenter.calcResultPositions', 'updateDiscounts')
   discountDialog.showDiscountDialog()
+  expect(
+    [...document.querySelector<HTMLSelectElement>('#discountType')!.options].map(({ text }) => text).slice(3),
+  ).toEqual(['M – surcharge', 'C – discount'])
   enter({ discountPercentage: '12,555' })
   expect(find('#discountPercentage').classList).toContain('zidAdInputInvalid')
   enter({ discountPercentage: '-5' })

@@ -12,6 +12,12 @@ const [typeId, percentageId] = ['discountType', 'discountPercentage']
 const percentageLabel = 'solvenra.lbl.discountDialog.discountPercentage'
 const decimals = 2
 
+/** The letters are those of the printed calculation. Only one of them adds to the price. */
+function described(type: string): string {
+  const effect = type === enumItaliaDiscountType.M ? 'surcharge' : 'discount'
+  return `${type} – ${message(`solvenra.lbl.discountDialog.${effect}`)}`
+}
+
 /** One discount for the selected rows of the Italian table. It is written into their fields, and saved with the table. */
 class DiscountDialog extends ResultTabDialog {
   showDiscountDialog(): void {
@@ -36,7 +42,7 @@ class DiscountDialog extends ResultTabDialog {
   }
 
   renderDialog(): void {
-    const types = Object.values(enumItaliaDiscountType).map((type): DropdownEntry => [type, type])
+    const types = Object.values(enumItaliaDiscountType).map((type): DropdownEntry => [type, type && described(type)])
     const form = this.fill(
       markup`${inputHelper.createDropdownInput(typeId, 'solvenra.lbl.discountDialog.discountType', { entries: types, value: enumItaliaDiscountType.S })}${inputHelper.createFloatInput(percentageId, percentageLabel, { decimals, unit: '%' })}`,
     )

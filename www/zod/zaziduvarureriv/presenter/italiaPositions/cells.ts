@@ -33,9 +33,9 @@ function control(row: ResultRow, index: number, field: Field, title: string): Ma
   if (kind === 'checkbox')
     return markup`<label class="${names}"${hidden}><input type="checkbox" value="*" ${common}${value === '*' && markup` checked`}></label>`
   if (field === 'discountType')
-    return markup`<select ${common}${hidden}>${Object.values(enumItaliaDiscountType).map(
-      (type) => markup`<option value="${type}"${type === value && markup` selected`}>${type}</option>`,
-    )}</select>`
+    return markup`<select ${common}${hidden} title="${message('solvenra.lbl.discountTypes')}">${Object.values(
+      enumItaliaDiscountType,
+    ).map((type) => markup`<option value="${type}"${type === value && markup` selected`}>${type}</option>`)}</select>`
   const keys = kind !== 'string' && !value.startsWith('-') && commonFields.controls.keyboard('decimal')
   const hint = attribute('placeholder', field === 'description' && title)
   return markup`<input type="text" autocomplete="off" ${common}${keys}${hint} value="${value}">`

@@ -45,7 +45,11 @@ function gridsOf(record: LacqueringRecord): ChapterGrid[] {
       blockId: 'calculationResultCesvimapAmounts',
       tableId: 'tblLacquerCesvimapAmounts',
       title: 'vehicleRepair.lbl.material',
-      rows: listed(record.lacquerMethod === 'CESVIMAP' && record.hasLacquering, record.cesvimapLacquerAmounts),
+      // Not every calculation weighs the material.
+      rows: listed(
+        record.lacquerMethod === 'CESVIMAP' && record.hasLacquering && Boolean(record.cesvimapLacquerAmounts?.length),
+        record.cesvimapLacquerAmounts,
+      ),
       columns: weightColumns(),
     },
     {
