@@ -1,6 +1,7 @@
 import '@ionic/vue/css/core.css'
 import '../styles/theme.css'
 import '../styles/app.css'
+import { App as NativeApp } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
 import { Network } from '@capacitor/network'
 import { Preferences } from '@capacitor/preferences'
@@ -11,6 +12,7 @@ import App from './App.vue'
 import { pageRights } from './case/pageRights.ts'
 import { watchLateUploads } from './calculation/lateUploads.ts'
 import { endOfTyping } from './dialogs/endOfTyping.ts'
+import { followRestoredPhotos } from './media/store/restoredPhotos.ts'
 import { keepAppFiles } from './offline/keepAppFiles.ts'
 import { routes } from './routes.ts'
 import { createServices, provideServices } from './services.ts'
@@ -43,7 +45,7 @@ async function start(): Promise<void> {
   chooseServer(storage.getStorage())
   const services = createServices({ storage, router, translation, dialogs: new IonicDialogKit() })
 
-  services.state.appVersion = __APP_VERSION__
+  services.state.appVersion = isNative ? (await NativeApp.getInfo()).version : __APP_VERSION__
   await followNetwork(Network, services, async () => {
     await endOfTyping()
     if (!services.state.online) await services.messageService.switchToOffline()
@@ -58,6 +60,7 @@ async function start(): Promise<void> {
   keepAppFiles(services)
   tellWhenFull(services)
   followBackKey(services)
+  followRestoredPhotos(services)
   ignoreStrayTaps()
   guardPages(router, {
     state: services.state,

@@ -19,7 +19,7 @@ export const withMedia = areaServices((common) => {
     caseMediaService,
     salvageCopies: createSalvageCopies(caseMediaService, mediaHelper),
     importService: new ImportService(server),
-    devicePhotos: new DevicePhotos(config, common.messageService),
+    devicePhotos: new DevicePhotos(config, common.messageService, common.storage),
     photoEditing: new PhotoEditing(navigation),
   }
 })

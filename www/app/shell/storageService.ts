@@ -1,4 +1,5 @@
 import { nextTick, reactive, shallowReactive, watch } from 'vue'
+import type { PhotoPlace } from '../media/store/restoredPhotos.ts'
 import type { Client, ClientEntry, TimeFormat, User } from './types.ts'
 
 /** The plain key/value store of the device. */
@@ -37,6 +38,8 @@ export interface DeviceStorage {
   contractsOfStoredCases?: number[]
   /** By contract: an upload got no answer, and may arrive after the one that took its place. */
   lateUploads?: Record<string, { caseId: string; userId: string | undefined; at: number }>
+  /** The camera is open: where its photo belongs, and the page that asked for it. */
+  photoUnderway?: PhotoPlace & { page: string }
   language?: string
   [key: string]: unknown
 }

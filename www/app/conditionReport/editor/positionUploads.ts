@@ -2,6 +2,7 @@ import type { OutgoingFiles } from '../../media/grid/outgoingFiles.ts'
 import { createUploads, type Uploads } from '../../media/grid/uploads.ts'
 import type { MediaServices } from '../../media/services.ts'
 import { readLocalFile } from '../../media/store/localFiles.ts'
+import type { PhotoPlace } from '../../media/store/restoredPhotos.ts'
 import { createTurns } from '../../shell/turns.ts'
 import type { CheckPosition } from '../entities/checkPosition.ts'
 import { dataOf, type StateAssessmentService } from '../stateAssessmentService.ts'
@@ -79,6 +80,8 @@ export function createPositionUploads(
 
   return {
     outgoingOf,
+    nextPlace: (position: CheckPosition): PhotoPlace =>
+      uploads.placeOf(placeOf(position), { order: nextOrder(position) }),
 
     /** The unsent photos of positions that exist no more become photos of the case, as the stored ones do. */
     passOnToCase: (caseId: string, existing: CheckPosition[]): Promise<void> =>

@@ -1,6 +1,12 @@
 import type { Texts } from '../../shell/texts.ts'
 
 export default {
+  'case.media.restored.Title': ['Your photo is kept', 'Ihr Foto ist noch da'],
+  'case.media.restored.Text': [
+    'The device closed the app while its camera was open. The photo waits on the page where you took it. Send it from there.',
+    'Das Gerät hat die App beendet, während die Kamera offen war. Das Foto wartet auf der Seite, auf der Sie es aufgenommen haben. Senden Sie es von dort.',
+  ],
+  'case.media.restored.open': ['Go to the photo', 'Zum Foto'],
   'case.media.texts.LoadingImage': ['Loading the photo', 'Foto wird geladen'],
   'case.media.texts.NoImage': ['No preview', 'Keine Vorschau'],
   'case.media.marks.assessment': ['Assessment', 'Gutachten'],

@@ -1,6 +1,7 @@
 import { effectScope, watch } from 'vue'
 import type { MediaServices } from '../services.ts'
 import { readLocalFile } from '../store/localFiles.ts'
+import type { PhotoPlace } from '../store/restoredPhotos.ts'
 import type { FileRecord } from '../store/types.ts'
 import { UnreadablePicture } from '../store/uprightPhoto.ts'
 import { keptFiles, type KeptFile } from './keptFiles.ts'
@@ -88,6 +89,7 @@ export function createUploads(needs: Needs) {
 
   return {
     outgoingFilesOf,
+    placeOf: (caseId: string, metadata: KeptFile['metadata']): PhotoPlace => ({ owner: ownerOf(caseId), metadata }),
     /** For files that are kept by parts of a case, as "case/part": the parts that have some, or had. */
     async partsOf(caseId: string): Promise<string[]> {
       const start = ownerOf(`${caseId}/`)

@@ -7,11 +7,13 @@ import PhotoPicker from './PhotoPicker.vue'
 let page: TestPage
 afterEach(() => page.close())
 
+const place = () => ({ owner: '1/c1', metadata: { order: 1 } })
+
 async function showPicker(device: object = {}) {
   const picker = shallowRef<InstanceType<typeof PhotoPicker>>()
   const [transfer, onFiles] = [vi.fn(async () => {}), vi.fn()]
   page = await showPage(
-    defineComponent(() => () => h(PhotoPicker, { ref: picker, transfer, onFiles })),
+    defineComponent(() => () => h(PhotoPicker, { ref: picker, transfer, place, onFiles })),
     { prepare: (services) => Object.assign(withMedia(services).devicePhotos, device) },
   )
   return { picker: picker.value!, transfer, onFiles }

@@ -2,6 +2,7 @@ import { onScopeDispose } from 'vue'
 import type { OutgoingFile } from '../grid/outgoingFiles.ts'
 import { fitsMask } from '../grid/useDropZone.ts'
 import { readLocalFile } from '../store/localFiles.ts'
+import type { PhotoPlace } from '../store/restoredPhotos.ts'
 import { fileTags, type FileRecord, type UploadMetadata } from '../store/types.ts'
 import type { MediaChanges } from './changes.ts'
 import type { MediaLists } from './lists.ts'
@@ -101,5 +102,7 @@ export function createAdding(
   const retry = (files: readonly OutgoingFile[]): Promise<void> =>
     numberAfter(files.map((file) => outgoing.retry(file)))
 
-  return { transfer, uploadFiles, dropFiles, retry }
+  const nextPlace = (): PhotoPlace => services.placeOf(caseId, metadataOf(lastOrder() + 1))
+
+  return { transfer, uploadFiles, dropFiles, retry, nextPlace }
 }

@@ -58,6 +58,7 @@ export function useSalvagePhotos(services: MediaTabServices, caseId: string) {
     copyFile: changes.copyFile,
     deleteFile: changes.deleteFile,
     transfer: adding.transfer,
+    nextPlace: adding.nextPlace,
     retry: adding.retry,
     uploadFiles,
     getPhotoThumbnailUrl: editing.getPhotoThumbnailUrl,
