@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { openTyres, winterTyre } from '../testing/openTyres.ts'
 import { pictureAddress } from './details.ts'
@@ -50,6 +50,16 @@ test('a title typed over a catalogue tyre replaces it, and an emptied one takes 
     expect((await stored())[0]).toMatchObject({ tire_id: null, tire_title: title || null, price: title ? 115.5 : null })
   }
   expect(axle().price).toBeUndefined()
+})
+
+test('an emptied title takes its price off the screen also where the device answers with nothing', async () => {
+  const { tyres, axle, services } = await openTyres()
+  await tyres.tirePopulateDetails('mounted', winterTyre)
+  vi.spyOn(services.caseService, 'patchAxles').mockResolvedValue({ resultCode: 'OK', responseStatus: 200 })
+  axle().title = ''
+  tyres.tireClearTitle('mounted', 0, true)
+  await tyres.tireSaveTitle('mounted', 0)
+  expect([axle().price, axle().price_calculated]).toEqual([undefined, undefined])
 })
 
 test('typing another size drops the tyre with one request; if that is lost, the save of the size makes up for it', async () => {
