@@ -1,21 +1,48 @@
+/** What the catalogue doesn't list for this vehicle, and nobody has entered: the total lacks it. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { valueOf } from '../costRates/rates.ts'
+import type { Contract } from '../offlineService/contract.ts'
 import { partOf } from './catalogue.ts'
 import type { CostLine, Costs } from './costs.ts'
 import { inputTypes } from './inputTypes.ts'
+import { listedFor } from './modelSeries.ts'
+import { entered } from './work.ts'
 
-const { GRAPHICAL } = inputTypes
+type Rates = Pick<Contract, 'costRateFactors'>
 
 /** A new part for which neither the maker nor the user has named a price. */
-export function isInvalid(position: RepairPosition): boolean {
-  const part = position.type === GRAPHICAL && position.repairCode === 'E' ? partOf(position) : undefined
+export function lacksPrice(position: RepairPosition, rates: Rates): boolean {
+  const part =
+    position.type === inputTypes.GRAPHICAL && position.repairCode === 'E' ? listedFor(position, rates) : undefined
   return part !== undefined && part.price === undefined && valueOf(position.price) === undefined
 }
 
+const ownWork: unknown[] = [entered.totalTime, entered.flatWage, entered.flatWithMaterial]
+
+function isWorkEntered({ repairCode, manualWorkTime, lacquerMaterial }: RepairPosition): boolean {
+  const needsMaterial = repairCode === 'L' || repairCode === 'M'
+  const hasMaterial = manualWorkTime === entered.flatWithMaterial || valueOf(lacquerMaterial) !== undefined
+  return ownWork.includes(manualWorkTime) && (!needsMaterial || hasMaterial)
+}
+
+/** Work or paint that is listed for another model series only. */
+export function lacksTime(position: RepairPosition, rates: Rates): boolean {
+  const part = partOf(position)
+  const code = position.repairCode ?? ''
+  const isListed = part && (code === 'L' || code === 'M' ? part.lacquer : part.hours[code] !== undefined)
+  return Boolean(isListed) && listedFor(position, rates) !== part && !isWorkEntered(position)
+}
+
+export const isInvalid = (position: RepairPosition, rates: Rates): boolean =>
+  lacksPrice(position, rates) || lacksTime(position, rates)
+
 /** An Italian part has further lines for its work, which have no part number. */
-export const lacksPrice = ({ position, partNumber }: CostLine): boolean =>
-  partNumber !== undefined && isInvalid(position)
+export const invalidLinesOf = ({ lines }: Costs, rates: Rates): CostLine[] =>
+  lines.filter(
+    ({ position, partNumber }) =>
+      (partNumber !== undefined || position.repairCode !== 'E') && isInvalid(position, rates),
+  )
 
 /** Each as its process number and repair code. */
-export const invalidProcessesOf = ({ lines }: Costs): string[] =>
-  lines.filter(lacksPrice).map(({ position }) => `${position.processNumber}${position.repairCode}`)
+export const invalidProcessesOf = (costs: Costs, rates: Rates): string[] =>
+  invalidLinesOf(costs, rates).map(({ position }) => `${position.processNumber}${position.repairCode}`)

@@ -12,8 +12,8 @@ import {
 import type { Contract } from '../offlineService/contract.ts'
 import { aquaPremium, aztDatasets, materialShareOf, usualPointPrice } from '../samples/paintMethods.ts'
 import { paintMaterialFor } from '../sampleCar/partWork.ts'
-import { partOf } from './catalogue.ts'
 import type { Amounts } from './costs.ts'
+import { listedFor } from './modelSeries.ts'
 import { cents, percentOf } from './money.ts'
 import { catalogueLevelOf } from './paintLevels.ts'
 import { entered, hoursOf, payFor } from './work.ts'
@@ -108,7 +108,7 @@ export function paintingOf(position: RepairPosition, contract: Contract): Partia
   const rates = paintRatesOf(contract.costRateFactors)
   // Level 0 stands for no paint.
   const level = catalogueLevelOf(position, contract) ?? 4
-  const given = position.repairCode === 'C' ? spotRepairOf(position) : partOf(position)?.lacquer?.[level]
+  const given = position.repairCode === 'C' ? spotRepairOf(position) : listedFor(position, contract)?.lacquer?.[level]
   const paintHours = hoursOf(position, given?.hours)
   const paintLabor = payFor(position, paintHours, rates.wage)
   const flatPrice = valueOf(position.price) ?? (position.manualWorkTime === entered.flatWithMaterial ? 0 : undefined)

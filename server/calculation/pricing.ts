@@ -12,6 +12,7 @@ import type { Amounts, Block, CostLine } from './costs.ts'
 import { dentRepairOf, hailPaintOf } from './hail.ts'
 import { correctionLinesOf } from './italy/corrections.ts'
 import { cents, percentOf } from './money.ts'
+import { listedFor } from './modelSeries.ts'
 import { isPainting, paintingOf } from './paint.ts'
 import { tyreWorkOf } from './tyres.ts'
 import { entered, hoursOf, labourOf } from './work.ts'
@@ -46,7 +47,7 @@ function goodsOf(
 
 function fittedPartOf(position: RepairPosition, contract: Contract) {
   const part = partOf(position)
-  return part && partFor(contract, part)
+  return part && listedFor(position, contract, partFor(contract, part))
 }
 
 const fromCatalogue: Pricing = (position, contract) => {

@@ -38,8 +38,11 @@ function impliedPaint(contract: Implying): RepairPosition[] {
     const work = part?.paint ? workWithPaint(codes, repairCodes(part)) : null
     if (!work) return []
     const parent = { parentProcessNumber: processNumber, parentRepairCode: work }
+    const crossSeries = contract.positions.some(
+      (own) => own.crossSeries && Number(own.processNumber) === processNumber && own.repairCode === work,
+    )
     const paint = { type: inputTypes.AUTOMATIC, processNumber, repairCode: 'L', lacquerLevel: paintLevels[work] }
-    return [{ ...onScaleOf(contract, paint), ...parent }]
+    return [{ ...onScaleOf(contract, paint), ...parent, ...(crossSeries && { crossSeries }) }]
   })
 }
 

@@ -14,11 +14,11 @@ import { protocolOf } from './result/protocol.ts'
 import { summaryBlocks } from './result/summary.ts'
 import { present, writerFor, type Writer } from './result/writer.ts'
 
-function messagesOf(costs: Costs, { say }: Writer): ResultMessages {
-  if (invalidProcessesOf(costs).length === 0) return {}
+function messagesOf(costs: Costs, { say, contract }: Writer): ResultMessages {
+  if (invalidProcessesOf(costs, contract).length === 0) return {}
   const message = say(
-    'The total lacks the price of at least one part.',
-    'In der Summe fehlt der Preis mindestens eines Teils.',
+    'The total lacks the price or the time of at least one part.',
+    'In der Summe fehlt bei mindestens einem Teil der Preis oder die Zeit.',
   )
   return {
     messages: [message],
@@ -49,7 +49,7 @@ export function resultTypesOf(contract: Contract, costs: Costs, language: Langua
     hasCalcResult: common !== null,
     defaultCalculationResult: italian ? 'italyCommon' : 'common',
     messages: null,
-    invalidProcesses: invalidProcessesOf(costs),
+    invalidProcesses: invalidProcessesOf(costs, contract),
     equipment: equipmentListOf(writer),
     protocol: present(protocolOf(standard, writer)),
     common,

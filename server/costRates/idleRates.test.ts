@@ -13,11 +13,12 @@ import { percent } from './standardRates.ts'
 const drawn = (processNumber: number, codes: string, lacquerLevel?: number): RepairPosition[] =>
   [...codes].map((repairCode) => ({ type: 1, processNumber, repairCode, ...(repairCode === 'L' && { lacquerLevel }) }))
 
-/** What no sample repairs: a tyre, both front doors, and paint on the levels between. */
+/** What no sample repairs: a tyre, both front doors, a part of another model series, and paint on the levels between. */
 const further = [
   { ...drawn(12030, 'E')[0]!, price: 100 },
   ...drawn(5010, 'EAL', 4),
   ...drawn(5011, 'EAL', 3),
+  ...drawn(5230, 'E'),
   ...drawn(1010, 'EL', 5),
 ]
 

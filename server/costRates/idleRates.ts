@@ -12,7 +12,7 @@ type Entry = [factors: string[], rates: string[]]
 const describing: Entry[] = [
   // The unit of the wages, which keep their worth in it.
   [['CalculationFactor', 'LabourCostFactor', ...lacquers], rates('timeUnit timeUnitsPerHour')],
-  [['CalculationFactor'], rates('crossSeries showVatRate')],
+  [['CalculationFactor'], rates('showVatRate')],
   // Follows from the price date.
   [['SparePartFactor'], rates('priceSource')],
   [

@@ -13,6 +13,8 @@ export interface PartWork {
   partNumber: string
   /** Euros for a new part; absent where the maker names none. */
   price?: number
+  /** Price and times are those of another model series. */
+  isOtherSeries?: true
   /** Hours by repair code. A repair ("I") has none: it depends on the damage. */
   hours: Partial<Record<RepairCode, number>>
   /** Who does the listed work. Welding needs a body builder of the second level. */
@@ -58,6 +60,7 @@ export function workOn(part: CarPart, group: GroupKey): PartWork[] {
     german: part.german,
     partNumber: partNumber(dvn),
     ...(!part.noPrice && { price: part.price }),
+    ...(part.otherSeries && { isOtherSeries: true as const }),
     hours: {
       E: part.hours,
       ...(part.refit && { A: part.refit }),

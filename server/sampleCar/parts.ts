@@ -43,6 +43,8 @@ export interface CarPart {
   set: boolean
   /** The maker names no price. */
   noPrice: boolean
+  /** The maker lists price and times for another model series only. */
+  otherSeries: boolean
   /** An optional work position goes with its replacement. */
   option: boolean
   /** Comes in its colour, so that no paint goes with it by itself. */
@@ -73,7 +75,7 @@ export interface CarGroup {
   drawn: Placed[]
 }
 
-const flags = ['pair', 'welded', 'rightOnly', 'set', 'noPrice', 'option', 'risk', 'finished'] as const
+const flags = ['pair', 'welded', 'rightOnly', 'set', 'noPrice', 'otherSeries', 'option', 'risk', 'finished'] as const
 const numbers = ['refit', 'paint', 'like'] as const
 
 function partOf(row: string): CarPart {
@@ -94,6 +96,7 @@ function partOf(row: string): CarPart {
     rightOnly: false,
     set: false,
     noPrice: false,
+    otherSeries: false,
     option: false,
     risk: false,
     finished: false,

@@ -123,6 +123,7 @@ export function selectablePart(
     ...(part.noPrice
       ? { noDefPrice: true }
       : { price: part.price, priceLeft: part.price, ...(right && { priceRight: part.price }), noDefPrice: false }),
+    ...(part.otherSeries && { otherSeries: true }),
     ...(part.set && { repairSet: true }),
     ...(part.option && { optPos: true }),
     ...(part.rightOnly && { hideLeft: true }),

@@ -8,7 +8,7 @@ import { nameOf, partOf } from '../catalogue.ts'
 import type { Block, CostLine, Costs } from '../costs.ts'
 import { dentMethodOf } from '../hail.ts'
 import { countedDentsOf, isHailRepair } from '../hail/dentWork.ts'
-import { isInvalid } from '../invalidProcesses.ts'
+import { lacksPrice, lacksTime } from '../invalidProcesses.ts'
 import { sum, sumOfHours } from '../money.ts'
 import { isPainting, materialModes, paintRatesOf } from '../paint.ts'
 import { discountOf } from '../pricing.ts'
@@ -44,7 +44,7 @@ export function discountNote({ position }: CostLine, { number }: Writer): string
 }
 
 function goodsBlock(lines: CostLine[], kind: 'parts' | 'additional', title: string, writer: Writer) {
-  const { money, number, say, table } = writer
+  const { contract, money, number, say, table } = writer
   const own = lines.filter((line) => line[kind] !== 0 || (kind === 'parts' && isPartForNothing(line)))
   const rows = (...blocks: Block[]): ResultRow[] =>
     inBlocks(own, ...blocks).map((line) => {
@@ -59,7 +59,7 @@ function goodsBlock(lines: CostLine[], kind: 'parts' | 'additional', title: stri
         pricePerUnit: line.unitPrice === 0 && line[kind] !== 0 ? undefined : money(line.unitPrice),
         total: money(line[kind]),
         // The app shows no messages, so the row itself says what the total lacks.
-        ...(isInvalid(line.position) && { pricePerUnit: undefined, total: say('No price', 'Preis fehlt') }),
+        ...(lacksPrice(line.position, contract) && { pricePerUnit: undefined, total: say('No price', 'Preis fehlt') }),
       }
     })
   const { maintenance, hail } = subTitles(writer)
@@ -93,12 +93,15 @@ export const isPaintWork = (line: CostLine): boolean =>
 export const isWork = (line: CostLine): boolean =>
   Boolean(line.hours || line.labor) || (totalOf(line) === 0 && !line.unitPrice && !isPaintWork(line))
 
+const workAmount = ({ position }: CostLine, amount: number, { contract, money, say }: Writer): string =>
+  amount === 0 && lacksTime(position, contract) ? say('No time', 'Zeit fehlt') : money(amount)
+
 const workRow = (line: CostLine, writer: Writer): ResultRow => ({
   ...rowOf(line, writer),
   workType: line.hours ? tradeOf(line, writer) : undefined,
   workLevel: line.hours ? String(paidAs(line.position).workLevel) : undefined,
   ...writer.time(line.hours),
-  total: writer.money(line.labor),
+  total: workAmount(line, line.labor, writer),
 })
 
 export function optionalRow(line: CostLine, writer: Writer): ResultRow {
@@ -210,7 +213,7 @@ export function lacquerRow(line: CostLine, writer: Writer): ResultRow {
     wageLacquerAndMaterialHours: money(line.paintWage),
     wageCosts: money(line.paintLabor),
     materialCosts: money(line.paintMaterial),
-    total: money(sum([line.paintLabor, line.paintMaterial])),
+    total: workAmount(line, sum([line.paintLabor, line.paintMaterial]), writer),
   }
 }
 

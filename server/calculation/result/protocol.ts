@@ -7,7 +7,7 @@ import { offeredAdjustmentsOf } from '../adjustments.ts'
 import { nameOf } from '../catalogue.ts'
 import type { Costs } from '../costs.ts'
 import { inputTypes } from '../inputTypes.ts'
-import { isInvalid } from '../invalidProcesses.ts'
+import { isInvalid, lacksPrice } from '../invalidProcesses.ts'
 import { adjustmentLabel, repairCodeNames } from '../reportTables.ts'
 import { dayOf, group, type Writer } from './writer.ts'
 
@@ -117,9 +117,15 @@ function remarks({ lines }: Costs, writer: Writer): ResultBlock | undefined {
         hintsOf({ lines }, writer).map((protocolTips) => ({ protocolTips })),
         { lblSubBlockTitle: say('Notes', 'Hinweise') },
       ),
-      Invalid: list(say('Not fully calculated', 'Nicht vollständig kalkuliert'), counted.filter(isInvalid), () => ({
-        value: say('No price is known for this part.', 'Für dieses Teil ist kein Preis bekannt.'),
-      })),
+      Invalid: list(
+        say('Not fully calculated', 'Nicht vollständig kalkuliert'),
+        counted.filter((position) => isInvalid(position, contract)),
+        (position) => ({
+          value: lacksPrice(position, contract)
+            ? say('No price is known for this part.', 'Für dieses Teil ist kein Preis bekannt.')
+            : say('No time is listed for this vehicle.', 'Für dieses Fahrzeug ist keine Zeit gelistet.'),
+        }),
+      ),
       Added: list(
         say('Added by the calculation', 'Von der Kalkulation ergänzt'),
         counted.filter(({ type }) => type === inputTypes.AUTOMATIC),

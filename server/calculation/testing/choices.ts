@@ -59,9 +59,17 @@ function drawnWork(chance: Chance): RepairPosition[] {
     const codes = offered.includes('L') && chance.isLucky(0.6) ? [code, chance.among(['L', 'L', 'C'])] : [code]
     const processNumber = chance.among(dvnsOf(part))
     const ofCatalogue = dear.includes(part) && { price: null }
+    const ofOtherSeries = part.otherSeries && { crossSeries: chance.isLucky(0.5) }
     return codes.map(
       (repairCode) =>
-        ({ type: 1, processNumber, repairCode, ...details[repairCode]!(chance), ...ofCatalogue }) as const,
+        ({
+          type: 1,
+          processNumber,
+          repairCode,
+          ...details[repairCode]!(chance),
+          ...ofCatalogue,
+          ...ofOtherSeries,
+        }) as const,
     )
   })
 }

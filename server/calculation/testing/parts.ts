@@ -10,6 +10,7 @@ import type {
 import { profileOf } from '../../samples/profiles.ts'
 import { centsOf, sumOfRows } from '../../web/testing/olderResult.ts'
 import { isItalian } from '../calculate.ts'
+import { lacksTime } from '../invalidProcesses.ts'
 import { resultsOf } from '../resultTypes.ts'
 import { askPartSelection, type Desk } from './desk.ts'
 import { rowsIn, type ResultPage } from './rows.ts'
@@ -38,16 +39,19 @@ export async function wrongReplacements(desk: Desk, page: ResultPage): Promise<s
   if (isItalian(contract)) return []
   const found: string[] = []
   const tree = treeOf(page, 'common')
-  const untouched = contract.positions.filter(
-    ({ type, repairCode, price, amount, discountPercentage, manualWorkTime, partNumber }) =>
-      type === 1 &&
-      repairCode === 'E' &&
-      ![price, amount, discountPercentage, manualWorkTime, partNumber].some((entered) => isSet(entered)),
-  )
-  for (const { processNumber } of untouched) {
+  const untouched = contract.positions
+    .filter(
+      ({ type, repairCode, price, amount, discountPercentage, manualWorkTime, partNumber }) =>
+        type === 1 &&
+        repairCode === 'E' &&
+        ![price, amount, discountPercentage, manualWorkTime, partNumber].some((entered) => isSet(entered)),
+    )
+    // The fields keep back the time of another model series.
+    .filter((position) => !lacksTime(position, contract))
+  for (const { processNumber, crossSeries } of untouched) {
     const isMeant = ({ processNo, repairCode }: ResultRow) => processNo === String(processNumber) && repairCode === 'E'
     const [parts, work] = ['Parts', 'Work'].map((name) => rowsIn(asBlock(tree?.[name])).filter(isMeant))
-    const replacement = { type: 1, processNumber, repairCode: 'E' }
+    const replacement = { type: 1, processNumber, repairCode: 'E', crossSeries }
     const costs = await askPartSelection<ReplacementCosts>(desk, 'costComparePrePress', {
       prepressWorkPos: JSON.stringify(replacement),
     })

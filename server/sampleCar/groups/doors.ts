@@ -102,7 +102,7 @@ export const frontDoor: CarGroup = {
     5200 | Mirror cap            | Spiegelkappe           | plastic |  46.80 | 0.2 | pair, paint 6
     5210 | Mirror glass          | Spiegelglas            | glass   |  38.20 | 0.1 | pair
     5220 | Mirror indicator      | Blinkleuchte Spiegel   | other   |  29.60 | 0.3 | pair, electric
-    5230 | Outer door skin       | Türaußenblech          | steel   | 268.00 | 5.8 | pair, paint 86, like 5010
+    5230 | Outer door skin       | Türaußenblech          | steel   | 268.00 | 5.8 | pair, paint 86, like 5010, otherSeries
   `),
   drawn: [
     [
@@ -299,7 +299,7 @@ export const rearDoor: CarGroup = {
     6160 | Door trim panel       | Türverkleidung         | trim    | 264.00 | 0.4 | pair, refit 0.4
     6170 | Loudspeaker           | Lautsprecher           | other   |  46.00 | 0.3 | pair, electric
     6180 | Trim clip             | Clip Türverkleidung    | plastic |   0.65 | 0   | pair
-    6190 | Outer door skin       | Türaußenblech          | steel   | 251.00 | 5.5 | pair, paint 78, like 6010
+    6190 | Outer door skin       | Türaußenblech          | steel   | 251.00 | 5.5 | pair, paint 78, like 6010, otherSeries
   `),
   drawn: [
     [

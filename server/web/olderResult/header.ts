@@ -2,7 +2,7 @@
 import type { ChapterRecords } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
 import { nameOf } from '../../calculation/catalogue.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
-import { lacksPrice } from '../../calculation/invalidProcesses.ts'
+import { invalidLinesOf } from '../../calculation/invalidProcesses.ts'
 import { cents } from '../../calculation/money.ts'
 import type { PartyRole } from '../../offlineService/contract.ts'
 import { damageTypes } from '../../samples/dataCountries.ts'
@@ -16,10 +16,13 @@ export function informationOf(view: ResultView): ChapterRecords['information'] {
   const { costs, results, language, money, say } = view
   // A double request draws this chapter only when its record is there.
   if (view.isRecalcRequired || results.length === 0) return {}
-  const details = costs.lines
-    .filter(lacksPrice)
-    .map(({ position, name }) => `${position.processNumber} ${name[language]}`)
-  const message = say('The total lacks the price of these parts:', 'In der Summe fehlt der Preis dieser Teile:')
+  const details = invalidLinesOf(costs, view.contract).map(
+    ({ position, name }) => `${position.processNumber} ${name[language]}`,
+  )
+  const message = say(
+    'The total lacks the price or the time of these parts:',
+    'In der Summe fehlt der Preis oder die Zeit dieser Teile:',
+  )
   if (details.length > 0) return { protocolWarnings: { message, details } }
   if (view.calcType !== 10) return undefined
   const standard = results[0]!.costs.net

@@ -9,7 +9,7 @@ import type {
 import type { CostLine, Costs } from '../../calculation/costs.ts'
 import { deductedTotalsOf } from '../../calculation/deductions.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
-import { lacksPrice } from '../../calculation/invalidProcesses.ts'
+import { invalidLinesOf } from '../../calculation/invalidProcesses.ts'
 import { equipmentListOf } from '../../calculation/result/equipment.ts'
 import { hintsOf } from '../../calculation/result/protocol.ts'
 import type { TypedResult } from '../../calculation/resultTypes.ts'
@@ -58,6 +58,7 @@ const named = ({ position, name }: CostLine, { language }: ResultView): string =
 
 function tipsOf(costs: Costs, view: ResultView): Tip[] {
   const { money, say } = view
+  const invalid = invalidLinesOf(costs, view.contract)
   const about = (message: string, applies: (line: CostLine) => boolean): Tip[] => {
     const details = costs.lines.filter(applies).map((line) => named(line, view))
     return details.length > 0 ? [{ message, details }] : []
@@ -67,7 +68,7 @@ function tipsOf(costs: Costs, view: ResultView): Tip[] {
   return [
     ...hintsOf(costs, view).map((message) => ({ message })),
     ...(costs.totalDiscount ? [{ message: `${overall}: ${money(costs.totalDiscount)} ${costs.currency}` }] : []),
-    ...about(say('No price is known', 'Kein Preis bekannt'), lacksPrice),
+    ...about(say('No price or no time is known', 'Preis oder Zeit nicht bekannt'), (line) => invalid.includes(line)),
     ...about(
       say('Added by the calculation', 'Von der Kalkulation ergänzt'),
       ({ position }) => position.type === inputTypes.AUTOMATIC,

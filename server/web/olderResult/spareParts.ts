@@ -3,7 +3,7 @@ import type {
   SparePartRow,
 } from '../../../www/zod/mervalo/calculationResult/older/chapters/spareParts/records.ts'
 import type { Block, CostLine } from '../../calculation/costs.ts'
-import { isInvalid } from '../../calculation/invalidProcesses.ts'
+import { lacksPrice } from '../../calculation/invalidProcesses.ts'
 import { sumDeducted } from '../../calculation/lineDeductions.ts'
 import { combinationsOf, discountNote, isPartForNothing } from '../../calculation/result/positions.ts'
 import { isTyre } from '../../calculation/tyres.ts'
@@ -20,7 +20,7 @@ export function sparePartsOf(view: ResultView): SparePartRecord | undefined {
   function rowOf(line: CostLine): SparePartRow {
     const row = positionRowOf(line, view, 'part')
     const wear = line.deductions?.find(({ kind }) => kind === 'wear')
-    const hasPrice = !isInvalid(line.position)
+    const hasPrice = !lacksPrice(line.position, view.contract)
     return {
       ...row,
       cakpBenn: row.cakpBenn + discountNote(line, view),

@@ -2,11 +2,13 @@ import { afterAll, expect, test } from 'vitest'
 import type { ProcessInfoAnswer } from '../../../../www/zod/zaziduvarureriv/dialog/processInfo/types.ts'
 import type { SaveAnswer } from '../../../../www/zod/zaziduvarureriv/controller/calculationController/types.ts'
 import type { EquipmentEntry } from '../../../../www/zod/zaziduvarureriv/controller/neighbours.ts'
-import type { InitialData, SelectablePart } from '../../../../www/zod/zaziduvarureriv/model/records.ts'
+import type { InitialData, RepairPosition, SelectablePart } from '../../../../www/zod/zaziduvarureriv/model/records.ts'
 import { startServer } from '../../../app.ts'
 import { calculate } from '../../../calculation/calculate.ts'
+import { invalidProcessesOf } from '../../../calculation/invalidProcesses.ts'
+import { withRates, type CostRates } from '../../../costRates/rates.ts'
 import { initialData } from '../../../offlineService/contractData.ts'
-import { createContract, findContract } from '../../../offlineService/contracts.ts'
+import { changeContract, createContract, findContract } from '../../../offlineService/contracts.ts'
 import { Visitor } from '../../testing/visitor.ts'
 
 const helper = 'zaziduvarureriv.ZidAdRemoteHelper'
@@ -33,6 +35,35 @@ test.each([
   const shown = { partNoLeft: no, priceLeft: price }
   expect(((await data.json()) as { parts: SelectablePart[] }).parts[0]).toMatchObject(shown)
 })
+
+/** An outer door skin, for which there are data of another model series only. */
+const skin = { lnr: 1, type: 1, processNumber: 5231, repairCode: 'E' } as const
+const paint = { ...skin, lnr: 2, repairCode: 'L', lacquerLevel: 4 }
+const ownTime = { manualWorkTime: 1, time: 2 } as const
+
+test.each<[string, CostRates, RepairPosition[], string[], number[]]>([
+  ['nothing', {}, [skin, paint], ['5231E', '5231L'], [0, 0, 0]],
+  ['the part', {}, [{ ...skin, crossSeries: true }, paint], ['5231L'], [268, 5.8, 0]],
+  ['the calculation', { CalculationFactor: { crossSeries: 1 } }, [skin, paint], [], [268, 5.8, 1.3]],
+  ['own entries', {}, [{ ...skin, price: 200, ...ownTime }], [], [200, 2, 0]],
+  ['an own price alone', {}, [{ ...skin, price: 200 }], ['5231E'], [200, 0, 0]],
+])(
+  'what the part information does not list counts once it is accepted: %s',
+  async (_, rates, positions, invalid, amounts) => {
+    const { id } = createContract(store, 'nordlicht', { positions, lastNumber: 2 })
+    changeContract(store, id, (contract) => (contract.costRateFactors = withRates(contract.costRateFactors, rates)))
+    const anna = await (await new Visitor(server).signIn()).open(id)
+    const answer = await anna.call(helper, 'getProcessInfo', { dvn: '5231', rcsSpecific: '{"E":true,"C":true}' })
+    const information = (await answer.json()) as ProcessInfoAnswer
+    expect(information).toMatchObject({ partSpecific: false, lacquerSpecific: false })
+    // Spot repair is paint, and has no row of its own.
+    expect(information.work).toEqual({ E: { posNo: '5231 E', workTime: 5.8, specific: false } })
+    const contract = findContract(store, id)
+    const costs = calculate(contract)
+    expect(invalidProcessesOf(costs, contract)).toEqual(invalid)
+    expect([costs.parts, costs.hours, costs.paintHours]).toEqual(amounts)
+  },
+)
 
 test('positions carry the names of the language that asks, but for those that a user has given', async () => {
   const [wing, typed] = [{ type: 1, processNumber: 4011, repairCode: 'E' }, { isManualName: true }] as const

@@ -11,10 +11,10 @@ import { nameOf } from '../../../calculation/catalogue.ts'
 import { partFor, type PartInputs } from '../../../calculation/contractParts.ts'
 import { inputTypes } from '../../../calculation/inputTypes.ts'
 import { cents } from '../../../calculation/money.ts'
+import { isPainting } from '../../../calculation/paint.ts'
 import { exact } from '../../../costRates/rates.ts'
 import { equipmentQuestions, updateEquipment } from '../../../offlineService/equipmentCheck.ts'
 import type { SentWork } from '../../../offlineService/work.ts'
-import { carParts } from '../../../sampleCar/groups.ts'
 import { earlierPrice, priceLists } from '../../../sampleCar/priceLists.ts'
 import { carWork, type PartWork } from '../../../sampleCar/sampleCar.ts'
 import { versionOf } from '../../../sampleCar/windscreens.ts'
@@ -74,11 +74,10 @@ function entryIn(call: WebCall, part = partIn(call)): SparePartEntry {
 
 export const processInfoActions: Component = {
   getProcessInfo(call): ProcessInfoAnswer {
-    const { dvn, hours, lacquer } = partIn(call)
+    const { dvn, hours, lacquer, isOtherSeries } = partIn(call)
     const { timeUnitsPerHour } = profileOf(contractOf(call))
     const codes = Object.keys(jsonIn<object>(call, 'rcsSpecific') ?? {})
-    // A variant that has no picture of its own is borrowed from the sister model.
-    const specific = carParts.get(dvn)?.like === undefined
+    const specific = !isOtherSeries
     const workOf = (code: string): WorkEntry => {
       const time = Object.hasOwn(hours, code) ? hours[code] : undefined
       if (time === undefined) return { error: 'none' }
@@ -86,7 +85,11 @@ export const processInfoActions: Component = {
     }
     return {
       ...(codes.includes('E') && { parts: entriesOf(call), partHua2: currentKey, partSpecific: specific }),
-      work: Object.fromEntries(codes.filter((code) => !'LM'.includes(code)).map((code) => [code, workOf(code)])),
+      work: Object.fromEntries(
+        codes
+          .filter((code) => !isPainting({ type: inputTypes.GRAPHICAL, repairCode: code }))
+          .map((code) => [code, workOf(code)]),
+      ),
       ...(lacquer && { lacquerHua: currentKey, lacquerSpecific: specific }),
     }
   },

@@ -68,6 +68,10 @@ export default {
     'The catalogue has no price for this part.',
     'Im Katalog steht für dieses Teil kein Preis.',
   ],
+  'zozavarudu.lbl.otherSeriesOnly': [
+    'The catalogue has data of another model series only. To use them, tick “Across model series”.',
+    'Im Katalog stehen nur Daten einer anderen Baureihe. Um sie zu verwenden, kreuzen Sie „Baureihenübergreifend“ an.',
+  ],
   'mervalo.lbl.Discount': ['Discount', 'Rabatt'],
   'zozavarudu.lbl.nfa': ['New for old', 'Neu für alt'],
   'zozavarudu.lbl.priceCorrection': ['Price correction', 'Preiskorrektur'],

@@ -249,6 +249,8 @@ export interface SelectablePart {
   orderInfoLeft?: Maybe<string | number>
   orderInfoRight?: Maybe<string | number>
   noDefPrice?: Maybe<boolean>
+  /** The catalogue's price and times are those of another model series. */
+  otherSeries?: Maybe<boolean>
   repairSet?: Maybe<boolean>
   unitAttr?: Maybe<string>
   componentType?: Maybe<string | number>

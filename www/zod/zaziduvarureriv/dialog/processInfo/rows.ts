@@ -5,7 +5,8 @@ import { use } from '../../../modules.ts'
 import type { FieldName } from '../../model/fields.ts'
 import type { Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
-import { activePositionOf, defaultEntryOf, isAllCrossSeries, prefixOf } from './subject.ts'
+import { isAllCrossSeries } from '../../model/modelSeries.ts'
+import { activePositionOf, defaultEntryOf, prefixOf } from './subject.ts'
 import { dialog, inputOf, type ProcessInfo } from './types.ts'
 
 interface Row {

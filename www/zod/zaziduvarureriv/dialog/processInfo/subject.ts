@@ -1,13 +1,12 @@
 /** Which repair codes the dialog deals with, and which of the server's data count for them. */
 import { use } from '../../../modules.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
+import { isAllCrossSeries } from '../../model/modelSeries.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import type { PositionsByCode, ProcessInfoAnswer, SparePartEntry, Subject } from './types.ts'
-
-export const isAllCrossSeries = (): boolean => activityRelatedData.CalculationFactor?.crossSeries === 1
 
 export const positionOf = (positions: Maybe<PositionsByCode>, code: RepairCode): RepairPosition | undefined =>
   (code.length === 1 && (positions?.[code] as Maybe<RepairPosition>)) || undefined

@@ -3,7 +3,8 @@ import type { Copies } from '../../controller/positionsController/workingCopies.
 import type { FieldName } from '../../model/fields.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairCode, RepairPosition } from '../../model/records.ts'
-import { isAllCrossSeries, positionOf, prefixOf } from './subject.ts'
+import { isAllCrossSeries } from '../../model/modelSeries.ts'
+import { positionOf, prefixOf } from './subject.ts'
 import { dialog, inputOf, isChanged, type ProcessInfo } from './types.ts'
 
 /** The part's own paint needs no position; another level does, and so do the data of another series. */

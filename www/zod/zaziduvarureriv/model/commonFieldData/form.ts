@@ -1,6 +1,7 @@
 /** What the fields share: values that may be missing, and the inputs of other fields of the same form. */
 import { message } from '../../../global/zavInstance.ts'
 import type { FieldCallback, FieldContext, FieldDescriptor, FieldValue } from '../fields.ts'
+import { isListed } from '../modelSeries.ts'
 import type { Maybe, RepairPosition } from '../records.ts'
 
 /** False for an empty input and for a text that is no number. */
@@ -31,10 +32,14 @@ export function typeInto(form: Form, name: string, text: string): void {
   input.dispatchEvent(new Event('change', { bubbles: true }))
 }
 
+/** What the catalogue says counts for this position. */
+export const hasData = ({ part, getFieldValue }: FieldContext): boolean => isListed(part, getFieldValue('crossSeries'))
+
 /** Says in an empty input that the catalogue's value counts, or no longer does. Table cells have no room for it. */
 export function pointToCatalogue(context: FieldContext, name: string, counts = true): void {
   const input = context.isInTable ? null : inputOf(context, name)
-  if (input instanceof HTMLInputElement) input.placeholder = counts ? message('zozavarudu.lbl.asInCatalogue') : ''
+  if (input instanceof HTMLInputElement)
+    input.placeholder = counts && hasData(context) ? message('zozavarudu.lbl.asInCatalogue') : ''
 }
 
 /** The same for a time. Where it can also be typed in the maker's units, a line below its two short inputs says it. */
@@ -47,7 +52,9 @@ export const timeOfCatalogue = (
   return {
     onInit: (context) => isAlone(context) && counts(context) && pointToCatalogue(context, `${name}Hours`),
     getHint: (context) =>
-      context.isInTable || isAlone(context) || !counts(context) ? null : message('zozavarudu.lbl.emptyAsInCatalogue'),
+      context.isInTable || isAlone(context) || !counts(context) || !hasData(context)
+        ? null
+        : message('zozavarudu.lbl.emptyAsInCatalogue'),
   }
 }
 

@@ -4,6 +4,7 @@ import { message } from '../../../global/zavInstance.ts'
 import type { FieldCatalogue, FieldContext } from '../fields.ts'
 import type { RepairPosition } from '../records.ts'
 import {
+  hasData,
   hasOtherPosition,
   hasPart,
   hasValue,
@@ -30,8 +31,11 @@ export function getDefaultPartNo(context: FieldContext): string | null {
   return replacedPart(context)?.[`partNo${sideOf(context) ?? ''}`] ?? null
 }
 
+const isOfOtherSeries = (context: FieldContext): boolean => replacedPart(context) !== null && !hasData(context)
+
 export function getDefaultPrice(context: FieldContext): number | null {
-  return replacedPart(context)?.[`price${sideOf(context) ?? ''}`] ?? null
+  const price = replacedPart(context)?.[`price${sideOf(context) ?? ''}`] ?? null
+  return isOfOtherSeries(context) ? null : price
 }
 
 const orderNotes: Record<number, string> = {
@@ -98,7 +102,10 @@ function defaultPrice(context: FieldContext): string | null {
   return hasValue(price) ? context.formattingHelper.formatCurrency(price) : null
 }
 
-const hasNoCataloguePrice = (context: FieldContext): boolean => Boolean(replacedPart(context)?.noDefPrice)
+function reasonForNoPrice(context: FieldContext): string | null {
+  if (isOfOtherSeries(context)) return message('zozavarudu.lbl.otherSeriesOnly')
+  return replacedPart(context)?.noDefPrice ? message('zozavarudu.lbl.noDefaultPrice') : null
+}
 
 /** Only where the price in the protocol includes the surcharge. */
 function isPriceCorrected({ activityRelatedData, vehicleDependentData }: FieldContext): boolean {
@@ -166,8 +173,8 @@ export const parts = {
   },
   noDefaultPrice: {
     type: 'hint',
-    checkHidden: (context) => !hasNoCataloguePrice(context),
-    getValue: (context) => (hasNoCataloguePrice(context) ? message('zozavarudu.lbl.noDefaultPrice') : null),
+    checkHidden: (context) => reasonForNoPrice(context) === null,
+    getValue: reasonForNoPrice,
   },
   usedPart: {
     type: 'checkbox',

@@ -2,7 +2,7 @@ import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { DropdownEntry, FieldCatalogue, FieldContext } from '../fields.ts'
 import type { RepairPosition } from '../records.ts'
-import { hasPart, hasValue, storeChoice, timeOfCatalogue } from './form.ts'
+import { hasPart, hasValue, pointToCatalogue, storeChoice, timeOfCatalogue } from './form.ts'
 import { getMeasureData } from './measures.ts'
 import { isPriceDisabled } from './parts.ts'
 import { getWageCosts, isTimeOrFlatRequired, missingPriceOrTime } from './wages.ts'
@@ -163,6 +163,14 @@ export const extensions = {
 
 const crossSeriesTypes: readonly InputType[] = [inputTypes.GRAPHICAL, inputTypes.ADDITIONAL]
 
+/** In the inputs that can stay empty where the catalogue has data. */
+function pointToOtherSeries(context: FieldContext): void {
+  if (!context.part?.otherSeries || !isInCatalogue(context)) return
+  const isPainted = context.pos.repairCode === 'L' || context.pos.repairCode === 'M'
+  for (const name of isPainted ? ['lacquerTimeHours', 'lacquerMaterial'] : ['price', 'partNumber', 'workTimeHours'])
+    pointToCatalogue(context, name)
+}
+
 export const workDetails = {
   workLevel: {
     type: 'intDropdown',
@@ -214,6 +222,10 @@ export const workDetails = {
     type: 'checkbox',
     field: 'crossSeries',
     label: 'vehicleRepair.lbl.crossSeries',
+    changeDependencies: [
+      ...(['defaultPrice', 'noDefaultPrice', 'defaultWorkNumber', 'defaultWorkTime', 'noDefaultWorkTime'] as const),
+    ],
+    onChange: pointToOtherSeries,
     checkRender: ({ pos, activityRelatedData }) =>
       crossSeriesTypes.includes(pos.type) && activityRelatedData.CalculationFactor?.crossSeries !== 1,
   },

@@ -1,7 +1,7 @@
 import { message } from '../../../global/zavInstance.ts'
 import type { FieldCatalogue, FieldContext } from '../fields.ts'
 import type { Maybe, RepairPosition, SelectablePart } from '../records.ts'
-import { typeInto } from './form.ts'
+import { hasData, typeInto } from './form.ts'
 
 /** Outside firms paint all parts of a calculation under one number, which the configuration holds. */
 const sharesNumber = ({ pos }: FieldContext): boolean => ['L', 'M', 'C'].includes(pos.repairCode ?? '')
@@ -69,8 +69,10 @@ export const workNumbers = {
 export const workIdOf = ({ repairCode, processNumber }: RepairPosition, part: Maybe<SelectablePart>): string =>
   `${repairCode}${Number(processNumber) === Number(part?.dvnLeft) ? 'L' : 'R'}`
 
-function workInformation({ pos, part }: FieldContext) {
+function workInformation(context: FieldContext): { state?: string; time?: number; number?: string } {
+  const { pos, part } = context
   const id = workIdOf(pos, part)
+  if (part?.workStates?.[id] === 'ok' && !hasData(context)) return { state: 'noTime' }
   return { state: part?.workStates?.[id], time: part?.workTimes?.[id], number: part?.workNumbers?.[id] }
 }
 
