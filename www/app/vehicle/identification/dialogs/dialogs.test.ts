@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
-import type { KbaData } from '../types.ts'
+import { kbaDataOf, oddVins } from '../../../../../server/vehicleCatalogue/candidates.ts'
+import type { KbaData, KbaEntry } from '../types.ts'
 import { selectionOf, startEntry, type ConstructionTimeEntry } from './constructionTime.ts'
 import { KbaDialogController } from './kbaDialogController.ts'
 
@@ -62,25 +63,58 @@ describe('the choice among candidates', () => {
   test('a submodel that only one model has brings that model along', () => {
     const { dialog } = withModel(-1)
     dialog.selSubmodel = kbaData.submodels[1]
-    dialog.checkSubCount()
+    dialog.checkSubCount('submodel')
     expect([dialog.selModel?.key, dialog.isOkDisabled()]).toEqual([12, false])
   })
 
-  test('keeps the submodel for another model, and refuses the pair', () => {
+  test('another model takes the place of what was filled in, and of what no longer fits', () => {
     const { dialog } = withModel(0)
-    expect(dialog.isOkDisabled()).toBe(false)
-    dialog.selModel = kbaData.models[1]
-    dialog.checkSubCount()
-    expect([dialog.selSubmodel?.key, dialog.isOkDisabled()]).toEqual([21, true])
+    const chooseModel = (index: number): unknown[] => {
+      dialog.selModel = kbaData.models[index]
+      dialog.checkSubCount()
+      return [dialog.selSubmodel?.key, dialog.isOkDisabled()]
+    }
+    expect(chooseModel(1)).toEqual([22, false])
+    dialog.selSubmodel = kbaData.submodels[1]
+    dialog.checkSubCount('submodel')
+    expect(chooseModel(0)).toEqual([21, false])
   })
 
   test.each([
     [{ notAllowedModels: [entry(11)] }, true],
     [{ notAllowedModels: [{ key: 11, value: 'Another' }] }, false],
-    [{ notAllowedEquipments: { 1: [petrol] }, classificationGroup: 3 }, true],
-    [{ notAllowedEquipments: { 1: [petrol] }, classificationGroup: 1 }, false],
+    [{ notAllowedEquipments: { 1: [diesel] }, classificationGroup: 3 }, true],
+    [{ notAllowedEquipments: { 1: [diesel] }, classificationGroup: 1 }, false],
+    // They were filled in.
+    [{ notAllowedSubModels: [small] }, false],
+    [{ notAllowedEquipments: { 7: [entry(71)] }, classificationGroup: 3 }, false],
   ])('%j disables an entry: %s', (rules, isDisabled) => {
-    expect(withModel(0).dialog.isDisabled({ ...entry(99), ...rules })).toBe(isDisabled)
+    const { dialog } = withModel(0)
+    dialog.selEquipment[1] = diesel
+    dialog.checkSubCount('1')
+    expect(dialog.isDisabled({ ...entry(99), ...rules })).toBe(isDisabled)
+  })
+
+  test('of the vehicles of one VIN each can be chosen after a tap on another', () => {
+    const { several } = oddVins
+    const needs = { close: () => {}, translate: String, broadcast: () => {} }
+    const dialog = new KbaDialogController({ kbaData: kbaDataOf(several.fitting, 'en') }, needs)
+    const { submodels, equipments = {} } = dialog.kbaData
+    const engines = equipments[1]!
+    const free = (list: string, entries: KbaEntry[]) => entries.filter((one) => !dialog.isDisabled(one, list))
+    expect(submodels.length).toBeGreaterThan(1)
+    for (const submodel of submodels) {
+      dialog.selSubmodel = submodel
+      dialog.checkSubCount('submodel')
+      expect([free('submodel', submodels), free('1', engines)]).toEqual([submodels, [dialog.selEquipment[1]]])
+    }
+
+    dialog.reset()
+    for (const engine of engines) {
+      dialog.selEquipment[1] = engine
+      dialog.checkSubCount('1')
+      expect([free('1', engines), free('submodel', submodels)]).toEqual([engines, [dialog.selSubmodel]])
+    }
   })
 
   test.each([

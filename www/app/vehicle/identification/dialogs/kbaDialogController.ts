@@ -35,6 +35,16 @@ const isSameEntry = (a: KbaEntry, b: KbaEntry | undefined): boolean => a.key ===
 const isAmong = (entry: KbaEntry | undefined, list: KbaEntry[] = []): boolean =>
   list.some((listed) => isSameEntry(listed, entry))
 
+/** "model", "submodel", "market", or the number of a classification group. */
+type List = string
+
+const notAllowedIn = (list: List, entry: KbaEntry | undefined): KbaEntry[] | undefined =>
+  ({
+    model: entry?.notAllowedModels,
+    submodel: entry?.notAllowedSubModels,
+    market: entry?.notAllowedMarketIndexConstructionTimes,
+  })[list] ?? entry?.notAllowedEquipments?.[list]
+
 function onlyAllowed<Entry extends KbaEntry>(list: Entry[], notAllowed: KbaEntry[] = []): Entry | undefined {
   const allowed = list.filter((entry) => !isAmong(entry, notAllowed))
   return allowed.length === 1 ? allowed[0] : undefined
@@ -68,6 +78,8 @@ export class KbaDialogController {
   /** By the number of the classification group. */
   selEquipment: Record<Code, KbaEntry | undefined> = {}
   modelLengthOne = false
+  /** Where the user has chosen himself, the first one first. All else that is selected was filled in. */
+  chosen: List[] = []
 
   constructor({ events, ...modalData }: KbaDialogParameters, needs: KbaDialogNeeds) {
     this.modalData = modalData
@@ -79,22 +91,45 @@ export class KbaDialogController {
 
   reset(): void {
     this.modelLengthOne = this.kbaData.models.length === 1
-    this.selModel = this.modelLengthOne ? this.kbaData.models[0] : undefined
-    this.selSubmodel = this.selMarketIndex = undefined
-    this.selEquipment = {}
+    this.keepOnly([])
   }
 
-  /** Takes what the picked model or submodel leaves no choice about. Earlier selections stay. */
-  checkSubCount(): void {
+  get selections(): Partial<Record<List, KbaEntry>> {
+    return { ...this.selEquipment, model: this.selModel, submodel: this.selSubmodel, market: this.selMarketIndex }
+  }
+
+  keepOnly(chosen: List[]): void {
+    const [model] = this.modelLengthOne ? this.kbaData.models : []
+    this.chosen = chosen
+    this.selModel = chosen.includes('model') ? this.selModel : model
+    this.selSubmodel = chosen.includes('submodel') ? this.selSubmodel : undefined
+    this.selMarketIndex = chosen.includes('market') ? this.selMarketIndex : undefined
+    const equipment = Object.entries(this.selEquipment).filter(([group]) => chosen.includes(group))
+    this.selEquipment = Object.fromEntries(equipment)
+  }
+
+  /**
+   * After each choice of the user, in the list that is named. Earlier choices stay if they go with it, and what is left without a
+   * choice is filled in anew.
+   */
+  checkSubCount(list: List = 'model'): void {
+    const { selections } = this
+    const goesAlong = (other: List): boolean =>
+      !isAmong(selections[other], notAllowedIn(other, selections[list])) &&
+      !isAmong(selections[list], notAllowedIn(list, selections[other]))
+    this.keepOnly([...new Set([...this.chosen, list])].filter((other) => other === list || goesAlong(other)))
+
     const { models } = this.kbaData
     const excluding = models.filter(({ notAllowedSubModels }) => isAmong(this.selSubmodel, notAllowedSubModels))
     this.selModel ??= this.selSubmodel && onlyAllowed(models, excluding)
     const model = this.selModel
     if (!model) return
-    this.selSubmodel ??= onlyAllowed(this.kbaData.submodels, model.notAllowedSubModels)
+    const free = <Entry extends KbaEntry>(of: List, entries: Entry[]): Entry[] =>
+      entries.filter((entry) => !this.isDisabled(entry, of))
+    this.selSubmodel ??= onlyAllowed(free('submodel', this.kbaData.submodels), model.notAllowedSubModels)
     for (const [group, entries] of Object.entries(this.kbaData.equipments ?? {})) {
       const notAllowed = [model, this.selSubmodel].flatMap((entry) => entry?.notAllowedEquipments?.[group] ?? [])
-      this.selEquipment[group] ??= onlyAllowed(entries, notAllowed)
+      this.selEquipment[group] ??= onlyAllowed(free(group, entries), notAllowed)
     }
   }
 
@@ -115,17 +150,11 @@ export class KbaDialogController {
     return marks.filter(Boolean).join('/')
   }
 
-  isDisabled(entry: KbaEntry): boolean {
-    // The entries of its own group exclude each other anyway.
-    const clashesWithEquipment = Object.entries(entry.notAllowedEquipments ?? {}).some(
-      ([group, list]) => group !== String(entry.classificationGroup) && isAmong(this.selEquipment[group], list),
-    )
-    return (
-      clashesWithEquipment ||
-      isAmong(this.selModel, entry.notAllowedModels) ||
-      isAmong(this.selSubmodel, entry.notAllowedSubModels) ||
-      isAmong(this.selMarketIndex, entry.notAllowedMarketIndexConstructionTimes)
-    )
+  /** A choice narrows those that follow, but never what was chosen before it: there the user can change his mind. */
+  isDisabled(entry: KbaEntry, list = String(entry.classificationGroup)): boolean {
+    const place = this.chosen.indexOf(list)
+    const earlier = place < 0 ? this.chosen : this.chosen.slice(0, place)
+    return earlier.some((other) => isAmong(this.selections[other], notAllowedIn(other, entry)))
   }
 
   getClassGroupHeader(group: Code): string {
